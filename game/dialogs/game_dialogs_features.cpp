@@ -93,6 +93,7 @@ TermsOfServiceDialog& GameDialogs::ShowTermsOfServiceDialog(Callback<void(bool)>
 void GameDialogs::HideSoftResetWarningBox()
 {
     HideDialog<SoftResetWarningDialog>();
+    HideDialog<ConsoleModalMenuDialog>(); // what consoles have in its place
 }
 
 }

@@ -21,6 +21,8 @@ constexpr Color Arrow = Color::FromHex(0xffd765);
 constexpr Color Title = Color::FromHex(0xffff9b);
 constexpr Color Pale = Color::FromHex(0xcdbfe0); // what isn't selected, or matters less
 constexpr Color Value = Color::FromHex(0xffeb04);
+constexpr Color Favor = Color::FromHex(0x00d6ff);
+constexpr Color Growth = Color::FromHex(0x5fd35f); // of what one has, in percent
 
 float Scale(); // of 1920 x 1080 on this screen
 Vector2 ScreenSize(); // by this scale, so at least 1920 x 1080

@@ -62,7 +62,7 @@ struct ConsoleModalMenuDialog::Page {
 std::span<const ConsoleModalMenuDialog::Page> ConsoleModalMenuDialog::Pages()
 {
     static const std::array pages{
-        Page{Mode::Adventure, "adventure"_sym, "Adventure", nullptr},
+        Page{Mode::Adventure, "adventure"_sym, "Adventure", Make<ConsoleModalAdventurePanel>},
         Page{Mode::Blessings, "BLESSINGS_TEXT"_sym, "Blessings", Make<ConsoleModalBlessingPanel>},
         Page{Mode::Buffs, "buffs"_sym, "Buffs", Make<ConsoleModalBuffPanel>},
         Page{Mode::Valdruns, "valdruns"_sym, "Valdruns", Make<ConsoleModalValdrunPanel>},

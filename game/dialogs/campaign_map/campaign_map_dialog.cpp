@@ -56,7 +56,7 @@ CampaignMapDialog::CampaignMapDialog(engine::Drawable* parentClip)
       background(engine::AddPanel(*this, "BGThick")),
       title(engine::AddLabel(*this, game::Text("CAMPAIGNMAPDIALOG_CAMPAIGN_MAP_TEXT"_sym, "Campaign Map"), "Zhavarr30",
           {.outlined = true})),
-      mapDisplay(New<CampaignMapDisplay>(*this)),
+      mapDisplay(New<CampaignMapDisplay>(this)),
       selector(New<CampaignSelector>()),
       currency(New<DivineCurrencyDisplay>())
 {

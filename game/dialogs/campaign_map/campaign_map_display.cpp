@@ -29,7 +29,7 @@ constexpr std::int32_t campaignOfParties = 23; // shows its map as it is drawn
 
 }
 
-CampaignMapDisplay::CampaignMapDisplay(CampaignMapDialog& dialog)
+CampaignMapDisplay::CampaignMapDisplay(CampaignMapDialog* dialog)
     : dialog(dialog),
       mapContainer(New<engine::PanZoomContainer>()),
       mapHolder(New<engine::Drawable>())

@@ -28,7 +28,7 @@ namespace game
 class CampaignMapDisplay : public engine::Drawable
 {
 public:
-    explicit CampaignMapDisplay(CampaignMapDialog& dialog);
+    explicit CampaignMapDisplay(CampaignMapDialog* dialog); // without one there is nothing to reveal
     void Init(QuellaneGameInstance&); // forgets what it still had to reveal
     void ShowMap(CampaignDef&, const MapDef&);
     void RefreshMapLocations(); // ends with the dialog's RevealsDone
@@ -81,7 +81,7 @@ private:
     Place FindPlace(const Unlock&) const;
     bool Reveal(const Unlock&);
 
-    CampaignMapDialog& dialog;
+    CampaignMapDialog* const dialog; // or none
     QuellaneGameInstance* party = nullptr;
     Ref<CampaignDef> campaign;
     const MapDef* map = nullptr;

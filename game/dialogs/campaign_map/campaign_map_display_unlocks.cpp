@@ -76,7 +76,7 @@ void CampaignMapDisplay::ShowNextUnlock()
         doingUnlocks = true;
         const auto [owner, where] = FindPlace(revealQueue.front());
         if (where && (where != map || owner->ID != campaign->ID))
-            return dialog.ShowCampaignMap(*owner, where); // goes on when that map is there
+            return dialog->ShowCampaignMap(*owner, where); // goes on when that map is there
         const Unlock unlock = std::move(revealQueue.front());
         revealQueue.pop_front();
         if (Reveal(unlock))
@@ -84,7 +84,7 @@ void CampaignMapDisplay::ShowNextUnlock()
     }
     doingUnlocks = false;
     ServerRequests::Instance().SetResetDetailsSeen({});
-    dialog.RevealsDone();
+    dialog->RevealsDone();
 }
 
 CampaignMapDisplay::Place CampaignMapDisplay::FindPlace(const Unlock& unlock) const
@@ -94,7 +94,7 @@ CampaignMapDisplay::Place CampaignMapDisplay::FindPlace(const Unlock& unlock) co
         const auto found = std::ranges::find_if(definitions.LocationDefines(),
             [&](const Ref<LocationDef>& location) { return location->MapLocationName == unlock.text; });
         if (found != definitions.LocationDefines().end())
-            return {FindOwner(*campaign, dialog.UserCampaignDefs(),
+            return {FindOwner(*campaign, dialog->UserCampaignDefs(),
                         [id = (*found)->ID](const CampaignDef& of) {
                             return std::ranges::find(of.VisibleLocationIDs, id) != of.VisibleLocationIDs.end();
                         }),
@@ -104,7 +104,7 @@ CampaignMapDisplay::Place CampaignMapDisplay::FindPlace(const Unlock& unlock) co
         const auto found = std::ranges::find_if(
             definitions.MapDefines(), [&](const Ref<MapDef>& each) { return each->PathsOnMap.Contains(path); });
         if (found != definitions.MapDefines().end())
-            return {FindOwner(*campaign, dialog.UserCampaignDefs(),
+            return {FindOwner(*campaign, dialog->UserCampaignDefs(),
                         [&](const CampaignDef& of) { return of.VisiblePathIDs.Contains(path); }),
                 *found};
     }

@@ -67,13 +67,6 @@ void Fit(engine::Drawable& node, std::string_view text, std::string_view font, f
     }
 }
 
-SpecialEventTokenInfo* TokenOf(const AdventureDef& adventure)
-{
-    const SpecialEventHandler* const event
-        = adventure.IsEvent() ? UserData::Instance().SpecialEvents().GetEvent(adventure.EventID) : nullptr;
-    return event ? event->EventToken.Get() : nullptr;
-}
-
 // Parties may play the same adventure under different patrons, and freely as many as like.
 bool IsPlayedByAnother(QuellaneGameInstance& party, const AdventureDef& adventure)
 {
@@ -139,7 +132,9 @@ void CampaignObjectiveDetailsPanel::Init(
     flair->SetVisible(fromTopBar);
     requirements->SetVisible(!fromTopBar);
     SetTitle(adventure);
-    SetRows(adventure);
+    requirements->SetRows(AdventureRows::Requirements(adventure, of));
+    objectives->SetRows(AdventureRows::Objectives(adventure, of));
+    restrictions->SetRows(AdventureRows::Restrictions(adventure, of));
     SetRewards(adventure);
     formation->Init(*adventure.GetGameRules(party), formationWidth);
 
@@ -169,31 +164,6 @@ void CampaignObjectiveDetailsPanel::SetTitle(AdventureDef& adventure)
         engine::Utils::GetFontList("Zhavarr20"), "center");
     freePlay->SetVisible(adventure.IsRepeatable());
     Fit(*description, adventure.Description, "Verdana14", float(width), 45);
-}
-
-// --- Rows
-
-void CampaignObjectiveDetailsPanel::SetRows(AdventureDef& adventure)
-{
-    for (UnderTitledPanel* const panel : {requirements.Get(), objectives.Get(), restrictions.Get()})
-        panel->ClearRows();
-
-    const Dictionary<std::string, bool> needed = adventure.GetRequirements(*party);
-    for (const auto& [text, isMet] : needed)
-        requirements->AddRow(text, isMet ? RowIcon::Complete : RowIcon::Incomplete);
-    if (needed.IsEmpty())
-        requirements->AddRow(game::Text("no_requirements"_sym, "No Requirements"), RowIcon::Complete);
-
-    for (const std::string& text : adventure.GetObjectiveStrings(*party))
-        objectives->AddRow(text, adventure.IsConditionComplete(*party, text) ? RowIcon::Complete : RowIcon::Pending,
-            adventure.GetTextColour(*party, text));
-
-    const std::string own = adventure.GetRestrictionsText(party), patrons = adventure.PatronRestrictionsText(*party);
-    const bool hasOwn = own != AdventureDef::NoRestrictionsString() || patrons.empty();
-    if (hasOwn)
-        restrictions->AddRow(own, RowIcon::Bullet);
-    if (!patrons.empty())
-        restrictions->AddRow(patrons, hasOwn ? RowIcon::None : RowIcon::Bullet, patronColor);
 }
 
 // --- Rewards
@@ -257,6 +227,13 @@ std::string CampaignObjectiveDetailsPanel::GetReplacementText(QuellaneGameInstan
         return {};
     return game::Text(
         "please_complete_current_adventure"_sym, "Please complete your current adventure to do this one!");
+}
+
+SpecialEventTokenInfo* CampaignObjectiveDetailsPanel::TokenOf(const AdventureDef& adventure)
+{
+    const SpecialEventHandler* const event
+        = adventure.IsEvent() ? UserData::Instance().SpecialEvents().GetEvent(adventure.EventID) : nullptr;
+    return event ? event->EventToken.Get() : nullptr;
 }
 
 std::string CampaignObjectiveDetailsPanel::GetEventTokenText(AdventureDef& adventure)

@@ -5,6 +5,7 @@
 #include "game/app/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
+#include "game/user/forward.h"
 #include "game/widgets/hover_tip.h"
 
 namespace engine
@@ -37,11 +38,11 @@ public:
     // Why the party can't begin the adventure now, and what event tokens are missing. Empty: nothing is in the way.
     static std::string GetReplacementText(QuellaneGameInstance&, AdventureDef&);
     static std::string GetEventTokenText(AdventureDef&);
+    static SpecialEventTokenInfo* TokenOf(const AdventureDef&); // that it costs; none where it can't be known
 
 private:
     void StartClicked() { OnStart(); }
     void SetTitle(AdventureDef&);
-    void SetRows(AdventureDef&);
     void SetRewards(AdventureDef&);
     ObjectiveRewardItem& AddRewardItem();
     void SetUpStartButton(AdventureDef&);

@@ -227,7 +227,7 @@ void ObjectiveRewardItem::Layout(float height)
     const float width = std::max(box, std::ceil(text->TextWidth()));
     if (amountOnRight) {
         icon->SetPosition({0, height >= 1 ? (height - box) / 2 : 0});
-        text->SetPosition({box + 10, icon->Y() + (box - textHeight) / 2});
+        text->SetPosition({box + glowMargin + 4, icon->Y() + (box - textHeight) / 2});
         size = {text->X() + text->TextWidth(), std::max(icon->Y() + box, text->Y() + textHeight)};
     } else {
         icon->SetPosition({(width - box) / 2, 0});

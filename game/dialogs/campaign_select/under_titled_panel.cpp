@@ -38,19 +38,17 @@ void UnderTitledPanel::Init(std::string_view text, std::string_view titleFont, s
     rowFont = fontOfRows;
 }
 
-void UnderTitledPanel::AddRow(std::string_view row, RowIcon icon, std::optional<Color> color)
-{
-    rows.push_back({icon == RowIcon::None ? nullptr : engine::AddIcon(*this, GraphicOf(icon), {markSize, markSize}),
-        engine::AddLabel(*this, row, rowFont, {.color = color.value_or(Color::White)})});
-}
-
-void UnderTitledPanel::ClearRows()
+void UnderTitledPanel::SetRows(std::span<const AdventureRow> shown)
 {
     for (const Row& row : std::exchange(rows, {})) {
         if (row.mark)
             row.mark->RemoveFromParent();
         row.text->RemoveFromParent();
     }
+    for (const AdventureRow& row : shown)
+        rows.push_back(
+            {row.Icon == RowIcon::None ? nullptr : engine::AddIcon(*this, GraphicOf(row.Icon), {markSize, markSize}),
+                engine::AddLabel(*this, row.Text, rowFont, {.color = row.Tint.value_or(Color::White)})});
 }
 
 std::int32_t UnderTitledPanel::MinHeight() const

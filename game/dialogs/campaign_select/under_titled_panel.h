@@ -1,12 +1,11 @@
 #pragma once
 
 #include "engine/display/node/drawable.h"
+#include "game/dialogs/campaign_select/adventure_rows.h"
 #include "game/names.h"
 
 namespace game
 {
-
-enum class RowIcon { None, Complete, Bullet, Pending, Incomplete };
 
 // A frame of rows with its small title at the bottom.
 class UnderTitledPanel : public engine::Drawable
@@ -14,8 +13,7 @@ class UnderTitledPanel : public engine::Drawable
 public:
     UnderTitledPanel();
     void Init(std::string_view title, std::string_view titleFont, std::string_view rowFont);
-    void AddRow(std::string_view row, RowIcon icon = RowIcon::None, std::optional<Color> color = {});
-    void ClearRows();
+    void SetRows(std::span<const AdventureRow> shown);
     void Layout(float width, float height = -1); // −1: as high as its rows
     std::int32_t MinHeight() const; // that the title takes
     float Width() const override { return frame->Width() * ScaleX(); }

@@ -25,21 +25,21 @@ void ConsoleBulletList::Clear()
         line.icon->RemoveFromParent();
         line.text->RemoveFromParent();
     }
-    height = 0;
+    size = {};
 }
 
 void ConsoleBulletList::Layout(std::int32_t width, std::string_view font)
 {
-    height = 0;
+    size = {};
     for (const auto& [icon, text] : lines) {
         text->SetText(std::string(text->Text()), font);
         const float side = std::ceil(text->TextLineHeight()), left = side + gap;
         text->SetTextAreaWidth(float(width) - left);
-        const float y = height > 0 ? height + gap : 0;
+        const float y = size.y > 0 ? size.y + gap : 0;
         text->SetPosition({left, y});
         icon->SetSize(side, side); // beside the first line
         icon->SetPosition({0, y});
-        height = y + std::ceil(text->TextHeight());
+        size = {std::max(size.x, left + std::ceil(text->TextWidth())), y + std::ceil(text->TextHeight())};
     }
 }
 

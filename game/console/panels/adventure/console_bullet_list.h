@@ -18,7 +18,8 @@ public:
     void AddItem(std::string_view line, std::string_view iconGraphic, std::optional<Color> color = {});
     void Clear();
     void Layout(std::int32_t width, std::string_view font = "Zhavarr20"); // longer lines are wrapped
-    float Height() const override { return height; }
+    float Width() const override { return size.x; }
+    float Height() const override { return size.y; }
 
 private:
     struct Line {
@@ -27,7 +28,7 @@ private:
     };
 
     std::vector<Line> lines;
-    float height = 0;
+    Vector2 size;
 };
 
 }

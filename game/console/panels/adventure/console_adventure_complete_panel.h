@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/core/simple_tween.h"
+#include "engine/display/node/drawable.h"
+#include "game/battle/forward.h"
+#include "game/names.h"
+
+namespace engine
+{
+class ButtonPressCircle;
+class ConsoleButton;
+enum class GamepadButton : std::int32_t;
+enum class GamepadButtonMode : std::int32_t;
+}
+
+namespace game
+{
+
+class ConsoleAdventureRewardsPanel;
+class ConsoleGoldToBlessingDisplay;
+
+// What it means to complete the adventure now. A does it, held for a second.
+class ConsoleAdventureCompletePanel : public engine::Drawable
+{
+public:
+    ConsoleAdventureCompletePanel();
+    void Init(OstvarsGameController& controller);
+    void SetForced(bool to); // then nothing else is possible
+    void Layout(float width, float height);
+    void Update(); // the gold grows on while it is shown
+    void Stop(); // it is hidden, perhaps with A still held
+    bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode);
+    bool RefusesAll(); // while it is forced; its warning flashes
+
+private:
+    bool MustGoOn() const;
+    void ShowAmounts();
+    void ShowWarning();
+    void Arrange();
+    void Flash();
+    void Complete();
+
+    const Ref<engine::Drawable> glow, frame, title, line, consequences, owned, basedOn;
+    const Ref<ConsoleGoldToBlessingDisplay> conversion;
+    const Ref<engine::Drawable> gain;
+    const Ref<ConsoleAdventureRewardsPanel> rewards;
+    const Ref<engine::Drawable> warning;
+    const Ref<engine::ButtonPressCircle> circle;
+    const Ref<engine::ConsoleButton> complete, viewMap;
+    OstvarsGameController* controller = nullptr;
+    Quad shownGold;
+    Vector2 size;
+    bool isForced = false;
+    engine::SimpleTween flash;
+};
+
+}

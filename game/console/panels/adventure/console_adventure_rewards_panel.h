@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "game/app/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class ObjectiveRewardItem;
+
+// What an adventure gives, in a row; a cross on it tells that the running one hasn't earned it yet.
+class ConsoleAdventureRewardsPanel : public engine::Drawable
+{
+public:
+    void Init(QuellaneGameInstance& party, AdventureDef& adventure);
+    void Layout(float mostWidth); // as wide as it needs
+    float Width() const override { return size.x; }
+    float Height() const override { return size.y; }
+
+private:
+    std::vector<Ref<ObjectiveRewardItem>> items; // those that are shown come first
+    std::size_t shown = 0;
+    Vector2 size;
+};
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/app/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+enum class RowIcon { None, Complete, Bullet, Pending, Incomplete };
+
+struct AdventureRow {
+    std::string Text;
+    RowIcon Icon{};
+    std::optional<Color> Tint;
+};
+
+// What players are told of an adventure, line by line.
+namespace AdventureRows
+{
+
+std::vector<AdventureRow> Requirements(AdventureDef&, QuellaneGameInstance&);
+std::vector<AdventureRow> Objectives(AdventureDef&, QuellaneGameInstance&);
+std::vector<AdventureRow> Restrictions(AdventureDef&, QuellaneGameInstance&); // without any: a row that says so
+
+}
+
+}
