@@ -1,3 +1,5 @@
+#include "engine/foundation/engine_settings.h"
+#include "game/console/panels/adventure/console_location_adventures_dialog.h"
 #include "game/dialogs/adventure/adventure_details_dialog.h"
 #include "game/dialogs/campaign_map/campaign_map_dialog.h"
 #include "game/dialogs/campaign_map/location_adventures_dialog.h"
@@ -27,6 +29,8 @@ void GameDialogs::HideCampaignMap()
 LocationAdventuresDialog& GameDialogs::ShowLocationAdventuresDialog(
     QuellaneGameInstance& party, LocationDef* location, std::vector<AdventureDef*> adventures, bool showScroll)
 {
+    if (engine::IsConsole())
+        return OpenDialog<ConsoleLocationAdventuresDialog>(UseLayer::Dialogs, party, location, adventures, showScroll);
     return OpenDialog<LocationAdventuresDialog>(UseLayer::Dialogs, party, location, adventures, showScroll);
 }
 

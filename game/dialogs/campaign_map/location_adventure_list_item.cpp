@@ -28,6 +28,11 @@ constexpr std::int32_t freePlayFrame = 4;
 
 const Color dim = Color::FromHex(0x8f82a6), pale = Color::FromHex(0xe8dcc8), cream = Color::FromHex(0xfff3d2);
 
+std::int32_t BoxHeight()
+{
+    return engine::IsConsole() ? 140 : 85;
+}
+
 bool HangsBelow(const AdventureDef& adventure)
 {
     return adventure.IsVariant() && !adventure.IsRepeatable();
@@ -37,7 +42,7 @@ bool HangsBelow(const AdventureDef& adventure)
 
 std::int32_t LocationAdventureListItem::HeightOf(const AdventureDef& adventure)
 {
-    return HangsBelow(adventure) ? BoxVariantHeight : BoxHeight;
+    return HangsBelow(adventure) ? BoxHeight() * 3 / 4 : BoxHeight();
 }
 
 LocationAdventureListItem::LocationAdventureListItem()
@@ -105,7 +110,7 @@ void LocationAdventureListItem::ShowDifficulty()
 
 void LocationAdventureListItem::Layout(std::int32_t width, std::int32_t height)
 {
-    const float indent = isVariant ? float(BoxHeight - height) : 0, side = float(height) - 2 * rim;
+    const float indent = isVariant ? float(BoxHeight() - height) : 0, side = float(height) - 2 * rim;
     const Rect box{indent, 0, float(width) - indent, float(height)};
     background->SetPosition(box.Position());
     background->SetWidth(box.width);
@@ -137,14 +142,15 @@ void LocationAdventureListItem::Layout(std::int32_t width, std::int32_t height)
 void LocationAdventureListItem::ShowTexts()
 {
     const std::string name = adventure->IsRepeatable() ? adventure->BaseName() : adventure->Name;
-    const float room = isVariant ? 40 : 56;
-    const std::string_view fonts[]{engine::IsConsole() ? (isVariant ? "Zhavarr20" : "Zhavarr26")
-            : isVariant                                ? "Zhavarr14"
-                                                       : "Zhavarr18",
-        isVariant ? "Zhavarr12" : "Zhavarr16"};
-    nameText->SetText(name, fonts[0], "left", 0.85f);
+    const bool isLarge = engine::IsConsole();
+    const float room = isLarge ? 72 : isVariant ? 40 : 56;
+    const auto [font, smaller] = isLarge && isVariant ? std::pair("Zhavarr20", "Zhavarr16")
+        : isLarge                                     ? std::pair("Zhavarr26", "Zhavarr20")
+        : isVariant                                   ? std::pair("Zhavarr14", "Zhavarr12")
+                                                      : std::pair("Zhavarr18", "Zhavarr16");
+    nameText->SetText(name, font, "left", 0.85f);
     if (nameText->TextHeight() > room)
-        nameText->SetText(name, fonts[1], "left", 0.8f);
+        nameText->SetText(name, smaller, "left", 0.8f);
 }
 
 // --- Look

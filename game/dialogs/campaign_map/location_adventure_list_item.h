@@ -19,9 +19,6 @@ namespace game
 class LocationAdventureListItem : public engine::Drawable, public engine::IGamepadElement
 {
 public:
-    // Consoles change them.
-    static constexpr std::int32_t BoxHeight = 85;
-    static constexpr std::int32_t BoxVariantHeight = 63;
     static std::int32_t HeightOf(const AdventureDef&);
 
     LocationAdventureListItem();

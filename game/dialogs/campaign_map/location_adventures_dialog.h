@@ -49,6 +49,7 @@ protected:
     virtual void Layout(std::int32_t width, std::int32_t height);
     virtual void SetScrollItemSizes();
     void StartSelectedAdventure();
+    void CloseClicked();
     void SetAdventures();
 
     Ref<engine::Drawable> background;
@@ -81,7 +82,6 @@ private:
     void HideCompleteClicked();
     void HideLockedClicked();
     void AdventureStarted();
-    void CloseClicked();
 
     LocationDef* location = nullptr;
     Set<std::int32_t> subsequentVariants; // by id: not the first ones below their adventure

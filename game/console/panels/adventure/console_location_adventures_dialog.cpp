@@ -1,0 +1,222 @@
+#include "game/console/panels/adventure/console_location_adventures_dialog.h"
+
+#include "base/text.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/display/drawable_button.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/ui/gamepad/button_press_circle.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/kit.h"
+#include "engine/ui/scroll/scroll_window.h"
+#include "game/console/menu/console_look.h"
+#include "game/console/panels/adventure/console_details_panel.h"
+#include "game/defs/campaigns/adventure_def.h"
+#include "game/dialogs/campaign_map/location_adventure_list_item.h"
+#include "game/dialogs/campaign_select/campaign_objective_details_panel.h"
+#include "game/dialogs/settings/titled_checkbox.h"
+#include "game/game_text.h"
+#include "game/user/features/special_event_token_info.h"
+
+namespace game
+{
+
+using engine::GamepadButton;
+using engine::GamepadButtonMode;
+
+namespace
+{
+
+// On a screen of 1920 x 1080.
+constexpr Vector2 size{1440, 880};
+constexpr float border = 14, gap = 12, margin = 24, bottomHeight = 90, tokenSize = 48;
+constexpr std::int32_t listWidth = 466, itemGap = 4;
+
+}
+
+ConsoleLocationAdventuresDialog::ConsoleLocationAdventuresDialog(engine::Drawable* parentClip)
+    : LocationAdventuresDialog(parentClip),
+      ground(engine::AddBox(*this, {border, border, size.x - 2 * border, size.y - 2 * border}, Color::FromHex(0x150d24))),
+      detailsFrame(engine::AddPanel(*this, "ConsoleBorder")),
+      details(New<ConsoleDetailsPanel>(ConsoleDetailsPanel::About::Offered)),
+      circle(New<engine::ButtonPressCircle>()),
+      start(New<engine::ConsoleButton>()),
+      token(engine::AddIcon(*this, "", {tokenSize, tokenSize})),
+      tokenCost(engine::AddLabel(*this, "", "Zhavarr36", {.outlined = true})),
+      reason(engine::AddLabel(*this, "", "Zhavarr30", {.width = 1, .align = "center", .outlined = true}))
+{
+    background->LoadFromGraphicName("ConsoleDialogBorder");
+    for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{
+             detailsPanel, divider, horzDivider, close, hideCompleteVariants, hideLockedVariants})
+        part->RemoveFromParent();
+    addChildAt(ground, 0);
+    addChild(details);
+    addChild(circle);
+    addChild(start);
+    start->Init(engine::ConsoleButtonData(
+        GamepadButton::A, base::Concat("$ ", game::Text("start_adventure"_sym, "Start Adventure")), "Zhavarr36"));
+    scrollBoxWidth = listWidth;
+    SetClickBackgroundToClose(false);
+}
+
+void ConsoleLocationAdventuresDialog::SetDetails(AdventureDef* adventure)
+{
+    circle->Reset();
+    for (engine::Drawable* const part :
+        std::initializer_list<engine::Drawable*>{details, detailsFrame, start, token, tokenCost, reason})
+        part->SetVisible(adventure);
+    if (!adventure)
+        return Layout(0, 0);
+    details->Init(*party, *adventure);
+    std::string obstacle = CampaignObjectiveDetailsPanel::GetReplacementText(*party, *adventure);
+    if (obstacle.empty())
+        obstacle = CampaignObjectiveDetailsPanel::GetEventTokenText(*adventure);
+    engine::ChangeText(*reason, obstacle);
+    reason->SetVisible(!obstacle.empty());
+    start->SetVisible(obstacle.empty());
+    const SpecialEventTokenInfo* const cost
+        = adventure->CostsTokens() ? CampaignObjectiveDetailsPanel::TokenOf(*adventure) : nullptr;
+    for (const bool isShown = cost && obstacle.empty();
+         engine::Drawable* const part : std::initializer_list<engine::Drawable*>{token, tokenCost})
+        part->SetVisible(isShown);
+    if (cost) {
+        token->SetGraphicByID(cost->GraphicID);
+        engine::ChangeText(*tokenCost, base::Concat("x", adventure->EventTokenCost));
+    }
+    Layout(0, 0);
+}
+
+void ConsoleLocationAdventuresDialog::Hide(bool instant)
+{
+    circle->Stop();
+    LocationAdventuresDialog::Hide(instant);
+}
+
+// --- Layout
+
+void ConsoleLocationAdventuresDialog::Layout(std::int32_t, std::int32_t)
+{
+    background->SetWidth(size.x);
+    background->SetHeight(size.y);
+    float left = border;
+    if (scrollPanel->Visible()) {
+        scrollPanel->SetPosition({border, border});
+        SetScrollItemSizes();
+        const float listHeight = size.y - 2 * border;
+        scrollPane->Layout(listWidth, std::int32_t(listHeight), 1, {0, itemGap});
+        scrollPane->ShowBarIfNeeded();
+        noAdventuresText->SetTextAreaWidth(listWidth);
+        noAdventuresText->SetPosition({0, listHeight / 2});
+        left += listWidth + gap;
+    }
+    const Rect area{left, border, size.x - border - left, size.y - 2 * border};
+    detailsFrame->SetPosition(area.Position());
+    detailsFrame->SetWidth(area.width);
+    detailsFrame->SetHeight(area.height);
+    const float width = area.width - 2 * margin, room = area.height - bottomHeight - 2 * margin;
+    details->Layout(width);
+    const float scale = std::min(1.f, room / std::max(details->Height(), 1.f)); // patrons may write long restrictions
+    details->SetScale(scale);
+    details->SetPosition({area.x + margin + width * (1 - scale) / 2, area.y + margin});
+    reason->SetTextAreaWidth(width);
+    engine::Row(gap, {start, token, tokenCost, reason})
+        .PlaceInMiddleOf({area.x, area.Bottom() - bottomHeight, area.width, bottomHeight});
+    if (const engine::UniformScaledGraphic* const icon = start->GetEmbed(0))
+        circle->SetPosition(start->Position() + icon->Position() + icon->Size() / 2);
+
+    DialogWidth = std::int32_t(size.x);
+    DialogHeight = std::int32_t(size.y);
+    ShowPrompts();
+    const float screenScale = ConsoleLook::Scale();
+    SetScale(screenScale);
+    scaleAfterTransition = {screenScale, screenScale};
+    DialogWidth = std::int32_t(size.x * screenScale);
+    DialogHeight = std::int32_t(size.y * screenScale);
+}
+
+void ConsoleLocationAdventuresDialog::ShowPrompts()
+{
+    std::vector<engine::ConsoleButtonData> prompts;
+    if (scrollPanel->Visible())
+        prompts = {engine::ConsoleButtonData(GamepadButton::X,
+                       "$"
+                           + (hideLockedVariants->Selected()
+                                   ? game::Text("show_locked_adventures"_sym, "Show Locked Adventures")
+                                   : game::Text("hide_locked_adventures"_sym, "Hide Locked Adventures"))),
+            engine::ConsoleButtonData(GamepadButton::Y,
+                "$"
+                    + (hideCompleteVariants->Selected()
+                            ? game::Text("show_completed_adventures"_sym, "Show Completed Adventures")
+                            : game::Text("hide_completed_adventures"_sym, "Hide Completed Adventures")))};
+    SetBottomContextMenu(prompts, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+    LayoutBottomContextMenu();
+}
+
+void ConsoleLocationAdventuresDialog::ResolutionChanged(std::int32_t width, std::int32_t height)
+{
+    Layout(0, 0);
+    LocationAdventuresDialog::ResolutionChanged(width, height);
+}
+
+// --- Gamepad
+
+engine::IGamepadElement* ConsoleLocationAdventuresDialog::GetDefaultGamepadElement() const
+{
+    for (LocationAdventureListItem* const item : scrollPane->ShownRows())
+        if (item->CurrentDef() == selectedAdventure)
+            return item;
+    return nullptr;
+}
+
+bool ConsoleLocationAdventuresDialog::OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode)
+{
+    if (button == GamepadButton::A) {
+        StartPressed(mode);
+        return true;
+    }
+    if (mode != GamepadButtonMode::Down || engine::GamepadManager::Instance().IsRepeatedButtonHold())
+        return false;
+    if (button == GamepadButton::B)
+        CloseClicked();
+    else if (button == GamepadButton::X && scrollPanel->Visible())
+        ToggleFilter(*hideLockedVariants);
+    else if (button == GamepadButton::Y && scrollPanel->Visible())
+        ToggleFilter(*hideCompleteVariants);
+    else
+        return false;
+    return true;
+}
+
+void ConsoleLocationAdventuresDialog::StartPressed(GamepadButtonMode mode)
+{
+    if (mode == GamepadButtonMode::Up)
+        circle->Stop();
+    if (mode != GamepadButtonMode::Down || !start->Visible()
+        || engine::GamepadManager::Instance().IsRepeatedButtonHold())
+        return;
+    circle->Reset(); // the last try may have come to nothing
+    circle->Start(start->GetEmbed(0)->Width(), Bind<&ConsoleLocationAdventuresDialog::StartSelectedAdventure>(this));
+}
+
+// The rows are others then.
+void ConsoleLocationAdventuresDialog::ToggleFilter(TitledCheckbox& filter)
+{
+    filter.Clicked();
+    engine::GamepadManager::Instance().AddElement(GetDefaultGamepadElement());
+    engine::GamepadManager::Instance().SelectElement(GetDefaultGamepadElement());
+}
+
+bool ConsoleLocationAdventuresDialog::OnGamepadOwnerAxis(
+    engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse)
+        return false;
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    if (gamepads.Moved(stick, false))
+        if (auto* const item = dynamic_cast<LocationAdventureListItem*>(gamepads.SelectedElement()))
+            item->Clicked();
+    return true;
+}
+
+}

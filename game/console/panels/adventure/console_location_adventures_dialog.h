@@ -1,0 +1,46 @@
+#pragma once
+
+#include "game/dialogs/campaign_map/location_adventures_dialog.h"
+#include "game/names.h"
+
+namespace engine
+{
+class ButtonPressCircle;
+class ConsoleButton;
+class UniformScaledGraphic;
+}
+
+namespace game
+{
+
+class ConsoleDetailsPanel;
+
+// The adventures at a place, for a gamepad: the stick selects one, and A, held for a second, begins it. X and Y filter
+// the list.
+class ConsoleLocationAdventuresDialog : public LocationAdventuresDialog
+{
+public:
+    explicit ConsoleLocationAdventuresDialog(engine::Drawable* parentClip);
+    void Hide(bool instant = false) override;
+    void ResolutionChanged(std::int32_t width, std::int32_t height) override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
+    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
+
+private:
+    void SetDetails(AdventureDef*) override;
+    void Layout(std::int32_t width, std::int32_t height) override;
+    void ShowPrompts();
+    void ToggleFilter(TitledCheckbox& filter);
+    void StartPressed(engine::GamepadButtonMode mode);
+
+    const Ref<engine::Drawable> ground, detailsFrame;
+    const Ref<ConsoleDetailsPanel> details;
+    const Ref<engine::ButtonPressCircle> circle;
+    const Ref<engine::ConsoleButton> start;
+    const Ref<engine::UniformScaledGraphic> token; // that it costs
+    const Ref<engine::Drawable> tokenCost;
+    const Ref<engine::Drawable> reason; // in place of the others: why it can't begin
+};
+
+}
