@@ -1,0 +1,152 @@
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/console/menu/console_selector_row.h"
+#include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/campaigns/campaign_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/campaign_map/location_adventures_dialog.h"
+#include "game/dialogs/collections/achievement_row.h"
+#include "game/hud/topbar/active_buff_box.h"
+#include "game/hud/topbar/active_buffs_bar2.h"
+#include "game/hud/topbar/top_bar.h"
+#include "game/hud/ui_controller.h"
+#include "game/rules/game_rules.h"
+#include "game/user/account/user_options.h"
+#include "game/user/party/user_instance_objective_handler.h"
+#include "tests/game/console/console_menu_world.h"
+
+using namespace game;
+using engine::GamepadButton;
+using engine::GamepadButtonMode;
+using engine::GamepadManager;
+using Mode = ConsoleMenuMode;
+
+namespace
+{
+
+class ConsoleAdventure : public ConsoleMenuWorld
+{
+protected:
+    void SetUp() override
+    {
+        Begin(R"({"campaign_defines": [{"id": 50, "name": "Lamps"}], "adventure_defines": [
+                {"id": 51, "campaign_id": 50, "name": "Road", "description": "Long."},
+                {"id": 52, "campaign_id": 50, "name": "Bell", "variant_adventure_id": 51},
+                {"id": 54, "campaign_id": 50, "name": "Bog"}],
+            "achievement_defines": [
+                {"id": 1, "name": "First Boss", "requirements": "BossKills>=10", "properties": {"category": "Road"}},
+                {"id": 2, "name": "First Burr", "requirements": "MonsterKills>=10",
+                    "properties": {"category": "Field"}}]})");
+    }
+    static void Hold(GamepadButton button, float seconds)
+    {
+        GamepadManager::Instance().ButtonPressed(button, GamepadButtonMode::Down);
+        Play(seconds);
+        GamepadManager::Instance().ButtonPressed(button, GamepadButtonMode::Up);
+    }
+    bool WasAsked(std::string_view call)
+    {
+        server.Await([] { Play(0.01f); });
+        return std::exchange(asked, {}).find(call) != std::string::npos;
+    }
+};
+
+}
+
+TEST_F(ConsoleAdventure, IsCompletedByWhoHoldsA)
+{
+    Open(Mode::Adventure);
+    Hold(GamepadButton::A, 0.8f);
+    Play(1);
+    EXPECT_FALSE(WasAsked("saveuserdetails"));
+    Party().Controller()->CurrentRules()->ForceResetArea = 50;
+    Hold(GamepadButton::A, 1.2f);
+    EXPECT_FALSE(WasAsked("saveuserdetails")) << "it has to go on until there";
+    Party().Controller()->CurrentRules()->ForceResetArea.reset();
+    Hold(GamepadButton::A, 1.2f);
+    EXPECT_TRUE(WasAsked("saveuserdetails"));
+}
+
+TEST_F(ConsoleAdventure, CanBeForcedToAnEnd)
+{
+    ConsoleModalMenuDialog& menu = Open(Mode::Adventure);
+    menu.ForceComplete();
+    for (const GamepadButton button :
+        {GamepadButton::B, GamepadButton::Y, GamepadButton::RightBump, GamepadButton::Select})
+        Press(button);
+    Play(1);
+    EXPECT_EQ(engine::DialogManager::Instance().GetTopDialog(), &menu);
+    EXPECT_EQ(menu.CurrentMode(), Mode::Adventure);
+}
+
+TEST_F(ConsoleAdventure, HasMilestonesOnAPageOfTheirOwn)
+{
+    Open(Mode::Milestones);
+    Push({0, -1});
+    Press(GamepadButton::A);
+    EXPECT_TRUE(Selected<ConsoleSelectorRow>()) << "nothing is earned yet";
+    Push({0, -1});
+    Press(GamepadButton::A);
+    ASSERT_TRUE(Selected<AchievementRow>());
+    const auto count = [] { return GamepadManager::Instance().ActiveOwner()->GetAllGamepadElements().size(); };
+    EXPECT_EQ(count(), 4);
+    const float place = Selected<AchievementRow>()->Y();
+    Press(GamepadButton::A); // closes the category
+    EXPECT_EQ(count(), 3);
+    EXPECT_EQ(Selected<AchievementRow>()->Y(), place);
+    Press(GamepadButton::X);
+    EXPECT_EQ(count(), 2);
+    Press(GamepadButton::Y);
+    EXPECT_EQ(count(), 4);
+    Press(GamepadButton::B);
+    EXPECT_TRUE(Selected<ConsoleSelectorRow>());
+}
+
+TEST_F(ConsoleAdventure, ShowsWhatBoostsTheParty)
+{
+    ConsoleModalMenuDialog& menu = Open(Mode::Buffs);
+    EXPECT_TRUE(Shows(menu, "No buffs are currently active."));
+    ActiveBuffsBar2& bar = Party().Screen()->GetUIController()->GetTopBar().ActiveBuffBar();
+    ActiveBuffBox& box = bar.AddBuffBox({}, [](ActiveBuffBox& added) { added.Init({.Name = "Soup"}); });
+    Play(2);
+    EXPECT_TRUE(Shows(menu, "Soup"));
+    bar.RemoveBuffBox(&box);
+    Play(0.1f);
+    EXPECT_FALSE(Shows(menu, "Soup"));
+    EXPECT_TRUE(Shows(menu, "No buffs are currently active."));
+}
+
+TEST_F(ConsoleAdventure, IsChosenAtItsPlace)
+{
+    const Ref<CampaignDef> campaign = OstvarsGameDataSet::Instance().GetCampaignDefByID(50)->Copy();
+    campaign->ReadUserData(*Json::Parse(R"({"available_adventure_ids": [51, 54], "locked_adventure_ids": [52]})"));
+    std::vector<AdventureDef*> here;
+    for (const Ref<AdventureDef>& adventure : campaign->Adventures())
+        here.push_back(adventure);
+    Party().ObjectiveHandler().EndAdventure();
+    LocationAdventuresDialog& dialog
+        = GameDialogs::Instance().ShowLocationAdventuresDialog(Party(), nullptr, here, true);
+    Play(1);
+    EXPECT_EQ(dialog.SelectedAdventure()->Name, "Road");
+    Push({0, -1});
+    EXPECT_EQ(dialog.SelectedAdventure()->Name, "Bell");
+    Hold(GamepadButton::A, 1.2f);
+    EXPECT_FALSE(WasAsked("setcurrentobjective")) << "it is locked";
+    Press(GamepadButton::X);
+    EXPECT_TRUE(UserOptions::Instance().HideLockedVariants);
+    EXPECT_EQ(dialog.SelectedAdventure()->Name, "Road");
+    Push({0, -1});
+    EXPECT_EQ(dialog.SelectedAdventure()->Name, "Bog");
+
+    bool mayClose = false;
+    dialog.CanClose = base::Bind(&dialog, [&mayClose] { return mayClose; });
+    Press(GamepadButton::B);
+    EXPECT_FALSE(dialog.IsHiding());
+    Hold(GamepadButton::A, 1.2f);
+    EXPECT_TRUE(WasAsked("setcurrentobjective"));
+    mayClose = true;
+    Press(GamepadButton::B);
+    Play(1);
+    EXPECT_FALSE(dialog.Active());
+}
