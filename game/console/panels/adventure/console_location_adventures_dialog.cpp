@@ -37,7 +37,8 @@ constexpr std::int32_t listWidth = 466, itemGap = 4;
 
 ConsoleLocationAdventuresDialog::ConsoleLocationAdventuresDialog(engine::Drawable* parentClip)
     : LocationAdventuresDialog(parentClip),
-      ground(engine::AddBox(*this, {border, border, size.x - 2 * border, size.y - 2 * border}, Color::FromHex(0x150d24))),
+      ground(
+          engine::AddBox(*this, {border, border, size.x - 2 * border, size.y - 2 * border}, Color::FromHex(0x150d24))),
       detailsFrame(engine::AddPanel(*this, "ConsoleBorder")),
       details(New<ConsoleDetailsPanel>(ConsoleDetailsPanel::About::Offered)),
       circle(New<engine::ButtonPressCircle>()),
