@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
+#include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/gamepad/button_press_circle.h"
 #include "engine/ui/gamepad/console_button.h"
@@ -98,20 +99,24 @@ void ConsoleLocationAdventuresDialog::Hide(bool instant)
 
 void ConsoleLocationAdventuresDialog::Layout(std::int32_t, std::int32_t)
 {
-    background->SetWidth(size.x);
-    background->SetHeight(size.y);
+    const bool hasList = scrollPanel->Visible();
+    const Vector2 whole{hasList ? size.x : size.x - listWidth - gap, size.y};
+    background->SetWidth(whole.x);
+    background->SetHeight(whole.y);
+    ground->Sprite().SetAsBox(
+        std::int32_t(whole.x - 2 * border), std::int32_t(whole.y - 2 * border), Color::FromHex(0x150d24));
     float left = border;
-    if (scrollPanel->Visible()) {
+    if (hasList) {
         scrollPanel->SetPosition({border, border});
         SetScrollItemSizes();
-        const float listHeight = size.y - 2 * border;
+        const float listHeight = whole.y - 2 * border;
         scrollPane->Layout(listWidth, std::int32_t(listHeight), 1, {0, itemGap});
         scrollPane->ShowBarIfNeeded();
         noAdventuresText->SetTextAreaWidth(listWidth);
         noAdventuresText->SetPosition({0, listHeight / 2});
         left += listWidth + gap;
     }
-    const Rect area{left, border, size.x - border - left, size.y - 2 * border};
+    const Rect area{left, border, whole.x - border - left, whole.y - 2 * border};
     detailsFrame->SetPosition(area.Position());
     detailsFrame->SetWidth(area.width);
     detailsFrame->SetHeight(area.height);
@@ -126,14 +131,14 @@ void ConsoleLocationAdventuresDialog::Layout(std::int32_t, std::int32_t)
     if (const engine::UniformScaledGraphic* const icon = start->GetEmbed(0))
         circle->SetPosition(start->Position() + icon->Position() + icon->Size() / 2);
 
-    DialogWidth = std::int32_t(size.x);
-    DialogHeight = std::int32_t(size.y);
+    DialogWidth = std::int32_t(whole.x);
+    DialogHeight = std::int32_t(whole.y);
     ShowPrompts();
     const float screenScale = ConsoleLook::Scale();
     SetScale(screenScale);
     scaleAfterTransition = {screenScale, screenScale};
-    DialogWidth = std::int32_t(size.x * screenScale);
-    DialogHeight = std::int32_t(size.y * screenScale);
+    DialogWidth = std::int32_t(whole.x * screenScale);
+    DialogHeight = std::int32_t(whole.y * screenScale);
 }
 
 void ConsoleLocationAdventuresDialog::ShowPrompts()
