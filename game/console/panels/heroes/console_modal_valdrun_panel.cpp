@@ -55,7 +55,9 @@ void ConsoleModalValdrunPanel::Show()
     hero = nullptr;
     sections->SetVisible(!heroes.empty());
     List().SetRows(std::int32_t(heroes.size()), Bind<&ConsoleModalValdrunPanel::FillRow>(this));
-    listen(UserData::Instance().EventDispatcher().SeatChanged, Bind<&ConsoleModalValdrunPanel::SeatChanged>(this));
+    UserEventDispatcher& events = UserData::Instance().EventDispatcher();
+    listen(events.SeatChanged, Bind<&ConsoleModalValdrunPanel::SeatChanged>(this));
+    listen(events.HeroSkinUnlocked, Bind<&ConsoleModalValdrunPanel::Refresh>(this));
 }
 
 void ConsoleModalValdrunPanel::Hide()
@@ -139,6 +141,8 @@ void ConsoleModalValdrunPanel::FillSections()
 
 void ConsoleModalValdrunPanel::Refresh()
 {
+    if (!hero)
+        return;
     FillSections();
     sections->Layout(std::int32_t(size.x), std::int32_t(size.y));
     List().Refresh();
@@ -211,7 +215,7 @@ void ConsoleModalValdrunPanel::SwapSkin()
     if (!next)
         return;
     hero->SetHeroSkinDef(next);
-    stats->Init(Controller(), *hero);
+    Refresh();
 }
 
 void ConsoleModalValdrunPanel::ShowSkins()
