@@ -1,7 +1,9 @@
 #include "game/dialogs/hero/hero_feat_slot_select_dialog.h"
 
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
+#include "game/console/panels/heroes/console_hero_feat_item.h"
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/dialogs/hero/hero_feat_display_item.h"
 #include "game/game_text.h"
@@ -41,7 +43,8 @@ void HeroFeatSlotSelectDialog::Show(OstvarsGameController* controller, std::span
     for (std::int32_t slot = 0; slot < std::ssize(feats); ++slot) {
         if (!feats[std::size_t(slot)])
             continue;
-        const auto item = New<HeroFeatDisplayItem>();
+        const Ref<HeroFeatDisplayItem> item
+            = engine::IsConsole() ? New<ConsoleHeroFeatItem>() : New<HeroFeatDisplayItem>();
         item->InitSlotSelect(controller, *feats[std::size_t(slot)], Bind(this, [this, slot] { Select(slot); }));
         addChild(item);
         items.push_back(item);

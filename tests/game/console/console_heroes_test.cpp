@@ -5,6 +5,7 @@
 #include "game/console/panels/heroes/console_hero_info_stats_display.h"
 #include "game/defs/heroes/hero_feat_def.h"
 #include "game/defs/heroes/hero_skin_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_feat_handler.h"
 #include "game/user/features/user_hero_handler.h"
@@ -30,6 +31,7 @@ protected:
                 {"id": 2, "hero_id": 1001, "name": "Sunday Marta"}, {"id": 1, "hero_id": 1001, "name": "Wet Marta"}],
             "hero_feat_defines": [
                 {"id": 1, "hero_id": 1001, "order": 2, "name": "Late", "effects": [{"effect_string": "health_mult,30"}]},
+                {"id": 3, "hero_id": 1001, "order": 3, "name": "Never", "effects": [{"effect_string": "health_mult,9"}]},
                 {"id": 2, "hero_id": 1001, "order": 1, "name": "Soon", "effects": [{"effect_string": "health_mult,50"}]}]})",
             {.heroes = {{.id = 1001, .level = 5}, {.id = 1002}, {.id = 1003}}, .watched = true});
     }
@@ -115,6 +117,25 @@ TEST_F(ConsoleHeroes, ChangesFeats)
     EXPECT_EQ(engine::GamepadManager::Instance().ActiveOwner(), &menu) << "Y shows the card, and swaps nobody";
     Press(GamepadButton::B);
     EXPECT_EQ(SelectedName(), "Marta");
+}
+
+TEST_F(ConsoleHeroes, AsksWhichFeatToReplace)
+{
+    UserFeatHandler& feats = UserData::Instance().FeatHandler();
+    feats.ReadData(*Json::Parse(R"({"heroes": [{"hero_id": 1001, "feat_slots": 2, "feat_slot_unlocks": [1, 1],
+        "unlocked_feats": [1, 2, 3], "active_feats": [1, 2]}]})"));
+    const auto item = New<ConsoleHeroFeatItem>();
+    item->Init(Party().Controller(), OstvarsGameDataSet::Instance().GetHeroFeatDefByID(3), FeatSection::Unlocked, {});
+    item->Layout(600, 100, 1);
+    item->OnGamepadButton(GamepadButton::A, engine::GamepadButtonMode::Down);
+    Play(1);
+    ASSERT_TRUE(Selected<ConsoleHeroFeatItem>());
+    Push({0, -1});
+    Press(GamepadButton::A);
+    Play(1);
+    EXPECT_EQ(feats.GetHeroFeatSlots(1001)[0]->ID, 1);
+    EXPECT_EQ(feats.GetHeroFeatSlots(1001)[1]->ID, 3);
+    EXPECT_FALSE(Selected<ConsoleHeroFeatItem>()) << "it closes";
 }
 
 }
