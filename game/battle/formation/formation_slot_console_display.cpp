@@ -54,6 +54,8 @@ void FormationSlotConsoleDisplay::HeroRemoved()
 
 void FormationSlotConsoleDisplay::HealthChanged(const Hero& hero)
 {
+    if (!healthBar->HasParent()) // the slot's effects reach him before he is shown
+        return;
     if (std::exchange(lastMaxHealth, hero.MaxHealth()) != lastMaxHealth)
         healthBar->SetMaxHealth(lastMaxHealth, hero.Health());
     else

@@ -138,4 +138,25 @@ TEST_F(ConsoleHeroes, AsksWhichFeatToReplace)
     EXPECT_FALSE(Selected<ConsoleHeroFeatItem>()) << "it closes";
 }
 
+// Their upgrades change their health before the formation shows them.
+TEST_F(ConsoleMenuWorld, LeafsThroughTrainedHeroes)
+{
+    UseDemoContent();
+    Start start = TenHeroes(200);
+    start.watched = true;
+    Begin("{}", start);
+    Open(Mode::Valdruns);
+    Set<std::string> seen;
+    for (std::int32_t i = 0; i < 10; ++i) {
+        ASSERT_TRUE(Selected<ConsoleSelectorRow>());
+        seen.Add(Selected<ConsoleSelectorRow>()->Name());
+        Press(GamepadButton::A);
+        Push({0, -1});
+        Press(GamepadButton::B);
+        Push({0, -1});
+        Play(0.3f);
+    }
+    EXPECT_EQ(seen.Count(), 10u);
+}
+
 }
