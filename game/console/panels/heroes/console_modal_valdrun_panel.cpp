@@ -52,7 +52,6 @@ void ConsoleModalValdrunPanel::Show()
     const UserInstanceHeroHandler& handler = Controller().GameInstance().HeroHandler();
     heroes = handler.ShowHeroes();
     std::erase_if(heroes, [&](const Hero* each) { return !handler.IsHeroSeated(*each); });
-    hero = nullptr;
     sections->SetVisible(!heroes.empty());
     List().SetRows(std::int32_t(heroes.size()), Bind<&ConsoleModalValdrunPanel::FillRow>(this));
     UserEventDispatcher& events = UserData::Instance().EventDispatcher();
@@ -68,6 +67,7 @@ void ConsoleModalValdrunPanel::Hide()
     for (const Ref<ConsoleValdrunInfoPanel>& section : others)
         section->Clear();
     List().SetRows(0, {});
+    hero = nullptr; // dialogs that close later find nobody
 }
 
 // The gamepad has selected a feat, and scrolled to it.
