@@ -17,7 +17,7 @@ namespace game
 namespace
 {
 
-constexpr float basePadding = 30;
+constexpr float basePadding = 30, promptScale = 1.6f, itemScale = 1.2f; // at BaseWidth
 constexpr std::int32_t toolTipPadding = 25;
 
 Ref<engine::ConsoleButton> AddPrompt(engine::Drawable& to, engine::GamepadButton button)
@@ -78,7 +78,7 @@ void ConsoleCampaignSelector::Layout(std::int32_t newWidth, std::int32_t newHeig
     height = newHeight;
     const float scale = float(width) / BaseWidth, gap = basePadding * scale;
     for (const Ref<engine::ConsoleButton>& prompt : {leftBump, rightBump}) {
-        prompt->SetScale(scale);
+        prompt->SetScale(promptScale * scale);
         prompt->SetY((float(height) - prompt->Height()) / 2);
     }
     leftBump->SetX(gap);
@@ -92,10 +92,12 @@ void ConsoleCampaignSelector::Layout(std::int32_t newWidth, std::int32_t newHeig
         ConsoleCampaignSelectorItem& item = *items[i];
         item.OnGamepadSelectionChanged(i == selected);
         item.Layout();
-        item.SetPosition({x, (float(height) - item.ActualHeight()) / 2});
+        item.SetScale(itemScale * scale);
+        const Vector2 size = Vector2{item.ActualWidth(), item.ActualHeight()} * item.Scale();
+        item.SetPosition({x, (float(height) - size.y) / 2});
         if (i == selected)
-            middle = x + item.ActualWidth() / 2;
-        x += item.ActualWidth() + gap;
+            middle = x + size.x / 2;
+        x += size.x + gap;
     }
     const float shift = middle >= float(width) / 2 ? float(width) / 2 - middle : left;
     for (const Ref<ConsoleCampaignSelectorItem>& item : items)

@@ -21,7 +21,7 @@ constexpr float padding = 10;
 ConsoleMapEntrance::ConsoleMapEntrance(std::string_view picture, std::string_view title, engine::GamepadButton button)
 {
     engine::AddIcon(*this, picture, {FixedWidth, FixedHeight});
-    engine::AddPanel(*this, "ConsoleBorder", {0, 0, FixedWidth, FixedHeight});
+    engine::AddPanel(*this, "ConsoleBorderThin", {0, 0, FixedWidth, FixedHeight});
     engine::AddLabel(
         *this, title, "Zhavarr26", {.at = {0, padding}, .width = FixedWidth, .align = "center", .outlined = true});
     const auto prompt = New<engine::ConsoleButton>();
