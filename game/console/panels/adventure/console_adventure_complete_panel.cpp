@@ -3,15 +3,13 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/core/sound_player.h"
-#include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/utils_number.h"
-#include "engine/ui/gamepad/button_press_circle.h"
 #include "engine/ui/gamepad/console_button.h"
-#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/console/menu/console_hold_prompt.h"
 #include "game/console/menu/console_look.h"
 #include "game/console/panels/adventure/console_adventure_rewards_panel.h"
 #include "game/console/panels/adventure/console_gold_to_blessing_display.h"
@@ -32,21 +30,13 @@ namespace game
 namespace
 {
 
-constexpr float margin = 14, gap = 6, promptGap = 40, lineWidth = 400, flashTime = 0.5f;
+constexpr float margin = 14, gap = 6, promptGap = 40, lineWidth = 400, shine = 16, flashTime = 0.5f;
 constexpr std::int32_t confirmSound = 62;
-constexpr std::string_view textFont = "Zhavarr20";
+constexpr std::string_view textFont = "Zhavarr20", promptFont = "Zhavarr26";
 
 Ref<engine::Drawable> AddCentred(engine::Drawable& to, std::string_view font, const Color& color = Color::White)
 {
     return engine::AddLabel(to, "", font, {.width = 1, .align = "center", .outlined = true, .color = color});
-}
-
-Ref<engine::ConsoleButton> AddPrompt(engine::Drawable& to, engine::GamepadButton button, std::string_view text)
-{
-    const auto prompt = New<engine::ConsoleButton>();
-    prompt->Init(engine::ConsoleButtonData(button, base::Concat("$ ", text), "Zhavarr26"));
-    to.addChild(prompt);
-    return prompt;
 }
 
 }
@@ -55,7 +45,7 @@ ConsoleAdventureCompletePanel::ConsoleAdventureCompletePanel()
     : glow(engine::AddPanel(*this, "UI_ValdrunBorderGlow")),
       frame(engine::AddPanel(*this, "ConsoleDarkBorder")),
       title(AddCentred(*this, "Zhavarr26", ConsoleLook::Title)),
-      line(engine::AddGraphic(*this, "ConsoleSeperatorLine")),
+      line(engine::AddPanel(*this, "ConsoleSeperatorLine", {0, 0, lineWidth, 0})),
       consequences(AddCentred(*this, "Verdana18")),
       owned(AddCentred(*this, textFont)),
       basedOn(AddCentred(*this, textFont)),
@@ -63,14 +53,18 @@ ConsoleAdventureCompletePanel::ConsoleAdventureCompletePanel()
       gain(AddCentred(*this, textFont)),
       rewards(New<ConsoleAdventureRewardsPanel>()),
       warning(AddCentred(*this, textFont)),
-      circle(New<engine::ButtonPressCircle>()),
-      complete(AddPrompt(*this, engine::GamepadButton::A, game::Text("complete_adventure"_sym, "Complete Adventure"))),
-      viewMap(AddPrompt(*this, engine::GamepadButton::Y, game::Text("view_map"_sym, "View Map")))
+      complete(New<ConsoleHoldPrompt>(
+          engine::GamepadButton::A, game::Text("complete_adventure"_sym, "Complete Adventure"), promptFont)),
+      viewMap(New<engine::ConsoleButton>())
 {
+    glow->SetAlpha(0.25f);
     addChild(conversion);
     addChild(rewards);
-    addChildAt(circle, getChildIndex(complete));
-    line->SetWidth(lineWidth);
+    addChild(complete);
+    addChild(viewMap);
+    complete->OnHeld = Bind<&ConsoleAdventureCompletePanel::Complete>(this);
+    viewMap->Init(engine::ConsoleButtonData(
+        engine::GamepadButton::Y, base::Concat("$ ", game::Text("view_map"_sym, "View Map")), promptFont));
     engine::ChangeText(*title, game::Text("complete_adventure"_sym, "Complete Adventure"));
 }
 
@@ -96,7 +90,6 @@ void ConsoleAdventureCompletePanel::Init(OstvarsGameController& of)
     if (adventure)
         rewards->Init(party, *adventure);
     viewMap->SetVisible(adventure && adventure->LocationID > 0);
-    circle->Reset();
     ShowAmounts();
     ShowWarning();
 }
@@ -175,10 +168,11 @@ void ConsoleAdventureCompletePanel::Flash()
 void ConsoleAdventureCompletePanel::Layout(float width, float height)
 {
     size = {width, height};
-    for (const Ref<engine::Drawable>& panel : {glow, frame}) {
-        panel->SetWidth(width);
-        panel->SetHeight(height);
-    }
+    frame->SetWidth(width);
+    frame->SetHeight(height);
+    glow->SetPosition({-shine, -shine});
+    glow->SetWidth(width + 2 * shine);
+    glow->SetHeight(height + 2 * shine);
     for (const Ref<engine::Drawable>& text : {title, consequences, owned, basedOn, gain, warning})
         text->SetTextAreaWidth(width - 2 * margin);
     rewards->Layout(width - 2 * margin);
@@ -194,8 +188,6 @@ void ConsoleAdventureCompletePanel::Arrange()
             Spring(), warning, engine::Row(promptGap, {complete, viewMap})},
         engine::Across::Middle)
         .PlaceIn({margin, margin, size.x - 2 * margin, size.y - 2 * margin});
-    if (const engine::UniformScaledGraphic* const icon = complete->GetEmbed(0))
-        circle->SetPosition(complete->Position() + icon->Position() + icon->Size() / 2);
 }
 
 // --- Gamepad
@@ -211,23 +203,16 @@ bool ConsoleAdventureCompletePanel::OnGamepadButton(engine::GamepadButton button
 {
     if (button != engine::GamepadButton::A)
         return RefusesAll();
-    if (mode == engine::GamepadButtonMode::Up)
-        circle->Stop();
-    if (mode != engine::GamepadButtonMode::Down || engine::GamepadManager::Instance().IsRepeatedButtonHold())
-        return true;
-    if (MustGoOn()) {
+    if (!MustGoOn())
+        complete->Press(mode);
+    else if (mode == engine::GamepadButtonMode::Down)
         Flash();
-        return true;
-    }
-    if (!controller->GameInstance().ResetHandler().Resetting()) // perhaps the last try has failed
-        circle->Reset();
-    circle->Start(complete->GetEmbed(0)->Width(), Bind<&ConsoleAdventureCompletePanel::Complete>(this));
     return true;
 }
 
 void ConsoleAdventureCompletePanel::Stop()
 {
-    circle->Stop();
+    complete->Stop();
 }
 
 void ConsoleAdventureCompletePanel::Complete()

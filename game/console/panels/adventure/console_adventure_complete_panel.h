@@ -7,7 +7,6 @@
 
 namespace engine
 {
-class ButtonPressCircle;
 class ConsoleButton;
 enum class GamepadButton : std::int32_t;
 enum class GamepadButtonMode : std::int32_t;
@@ -18,6 +17,7 @@ namespace game
 
 class ConsoleAdventureRewardsPanel;
 class ConsoleGoldToBlessingDisplay;
+class ConsoleHoldPrompt;
 
 // What it means to complete the adventure now. A does it, held for a second.
 class ConsoleAdventureCompletePanel : public engine::Drawable
@@ -45,8 +45,8 @@ private:
     const Ref<engine::Drawable> gain;
     const Ref<ConsoleAdventureRewardsPanel> rewards;
     const Ref<engine::Drawable> warning;
-    const Ref<engine::ButtonPressCircle> circle;
-    const Ref<engine::ConsoleButton> complete, viewMap;
+    const Ref<ConsoleHoldPrompt> complete;
+    const Ref<engine::ConsoleButton> viewMap;
     OstvarsGameController* controller = nullptr;
     Quad shownGold;
     Vector2 size;

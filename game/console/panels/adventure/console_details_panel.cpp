@@ -22,7 +22,7 @@ namespace
 {
 
 constexpr float pictureSize = 96, rim = 5, frameSize = pictureSize + 2 * rim, flairHeight = 24;
-constexpr float gap = 20, smallGap = 6, formationWidth = 110, lineShare = 0.6f;
+constexpr float gap = 20, smallGap = 6, formationWidth = 110, lineWidth = 240;
 
 Ref<engine::Drawable> AddCentred(engine::Drawable& to, std::string_view font, const Color& color)
 {
@@ -67,7 +67,7 @@ ConsoleDetailsPanel::Section ConsoleDetailsPanel::AddSection(
     addChild(contents);
     return {
         engine::AddLabel(*this, game::Text(key, english), "Zhavarr26", {.outlined = true, .color = ConsoleLook::Title}),
-        engine::AddGraphic(*this, "ConsoleSeperatorLine"), contents};
+        engine::AddPanel(*this, "ConsoleSeperatorLine", {0, 0, lineWidth, 0}), contents};
 }
 
 void ConsoleDetailsPanel::Section::Show(bool to) const
@@ -125,8 +125,7 @@ void ConsoleDetailsPanel::Layout(float width)
     for (ConsoleBulletList* const list : {requirements.Get(), objectives.Get(), restrictions.Get()})
         list->Layout(std::int32_t(width));
     rewards->Layout(std::floor((width - gap) * 2 / 3));
-    const auto arrange = [width](const Section& section) {
-        section.line->SetWidth(std::min(lineShare * width, 400.f));
+    const auto arrange = [](const Section& section) {
         return engine::Column(
             smallGap, {section.title, section.line, engine::Space({0, 2}), section.contents}, engine::Across::Middle);
     };

@@ -5,12 +5,12 @@
 #include "engine/display/drawable_button.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
-#include "engine/ui/gamepad/button_press_circle.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_window.h"
+#include "game/console/menu/console_hold_prompt.h"
 #include "game/console/menu/console_look.h"
 #include "game/console/panels/adventure/console_details_panel.h"
 #include "game/defs/campaigns/adventure_def.h"
@@ -42,8 +42,8 @@ ConsoleLocationAdventuresDialog::ConsoleLocationAdventuresDialog(engine::Drawabl
           engine::AddBox(*this, {border, border, size.x - 2 * border, size.y - 2 * border}, Color::FromHex(0x150d24))),
       detailsFrame(engine::AddPanel(*this, "ConsoleBorder")),
       details(New<ConsoleDetailsPanel>(ConsoleDetailsPanel::About::Offered)),
-      circle(New<engine::ButtonPressCircle>()),
-      start(New<engine::ConsoleButton>()),
+      start(
+          New<ConsoleHoldPrompt>(GamepadButton::A, game::Text("start_adventure"_sym, "Start Adventure"), "Zhavarr36")),
       token(engine::AddIcon(*this, "", {tokenSize, tokenSize})),
       tokenCost(engine::AddLabel(*this, "", "Zhavarr36", {.outlined = true})),
       reason(engine::AddLabel(*this, "", "Zhavarr30", {.width = 1, .align = "center", .outlined = true}))
@@ -54,17 +54,15 @@ ConsoleLocationAdventuresDialog::ConsoleLocationAdventuresDialog(engine::Drawabl
         part->RemoveFromParent();
     addChildAt(ground, 0);
     addChild(details);
-    addChild(circle);
     addChild(start);
-    start->Init(engine::ConsoleButtonData(
-        GamepadButton::A, base::Concat("$ ", game::Text("start_adventure"_sym, "Start Adventure")), "Zhavarr36"));
+    start->OnHeld = Bind<&ConsoleLocationAdventuresDialog::StartSelectedAdventure>(this);
     scrollBoxWidth = listWidth;
     SetClickBackgroundToClose(false);
 }
 
 void ConsoleLocationAdventuresDialog::SetDetails(AdventureDef* adventure)
 {
-    circle->Reset();
+    start->Stop();
     for (engine::Drawable* const part :
         std::initializer_list<engine::Drawable*>{details, detailsFrame, start, token, tokenCost, reason})
         part->SetVisible(adventure);
@@ -91,7 +89,7 @@ void ConsoleLocationAdventuresDialog::SetDetails(AdventureDef* adventure)
 
 void ConsoleLocationAdventuresDialog::Hide(bool instant)
 {
-    circle->Stop();
+    start->Stop();
     LocationAdventuresDialog::Hide(instant);
 }
 
@@ -128,8 +126,6 @@ void ConsoleLocationAdventuresDialog::Layout(std::int32_t, std::int32_t)
     reason->SetTextAreaWidth(width);
     engine::Row(gap, {start, token, tokenCost, reason})
         .PlaceInMiddleOf({area.x, area.Bottom() - bottomHeight, area.width, bottomHeight});
-    if (const engine::UniformScaledGraphic* const icon = start->GetEmbed(0))
-        circle->SetPosition(start->Position() + icon->Position() + icon->Size() / 2);
 
     DialogWidth = std::int32_t(whole.x);
     DialogHeight = std::int32_t(whole.y);
@@ -178,7 +174,8 @@ engine::IGamepadElement* ConsoleLocationAdventuresDialog::GetDefaultGamepadEleme
 bool ConsoleLocationAdventuresDialog::OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode)
 {
     if (button == GamepadButton::A) {
-        StartPressed(mode);
+        if (start->Visible())
+            start->Press(mode);
         return true;
     }
     if (mode != GamepadButtonMode::Down || engine::GamepadManager::Instance().IsRepeatedButtonHold())
@@ -192,17 +189,6 @@ bool ConsoleLocationAdventuresDialog::OnGamepadOwnerButton(GamepadButton button,
     else
         return false;
     return true;
-}
-
-void ConsoleLocationAdventuresDialog::StartPressed(GamepadButtonMode mode)
-{
-    if (mode == GamepadButtonMode::Up)
-        circle->Stop();
-    if (mode != GamepadButtonMode::Down || !start->Visible()
-        || engine::GamepadManager::Instance().IsRepeatedButtonHold())
-        return;
-    circle->Reset(); // the last try may have come to nothing
-    circle->Start(start->GetEmbed(0)->Width(), Bind<&ConsoleLocationAdventuresDialog::StartSelectedAdventure>(this));
 }
 
 // The rows are others then.

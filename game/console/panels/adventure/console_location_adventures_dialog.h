@@ -5,8 +5,6 @@
 
 namespace engine
 {
-class ButtonPressCircle;
-class ConsoleButton;
 class UniformScaledGraphic;
 }
 
@@ -14,6 +12,7 @@ namespace game
 {
 
 class ConsoleDetailsPanel;
+class ConsoleHoldPrompt;
 
 // The adventures at a place, for a gamepad: the stick selects one, and A, held for a second, begins it. X and Y filter
 // the list.
@@ -32,12 +31,10 @@ private:
     void Layout(std::int32_t width, std::int32_t height) override;
     void ShowPrompts();
     void ToggleFilter(TitledCheckbox& filter);
-    void StartPressed(engine::GamepadButtonMode mode);
 
     const Ref<engine::Drawable> ground, detailsFrame;
     const Ref<ConsoleDetailsPanel> details;
-    const Ref<engine::ButtonPressCircle> circle;
-    const Ref<engine::ConsoleButton> start;
+    const Ref<ConsoleHoldPrompt> start;
     const Ref<engine::UniformScaledGraphic> token; // that it costs
     const Ref<engine::Drawable> tokenCost;
     const Ref<engine::Drawable> reason; // in place of the others: why it can't begin

@@ -38,7 +38,7 @@ ConsoleBuffItem::ConsoleBuffItem()
       picture(engine::AddIcon(*this, "", {pictureSize, pictureSize}, {edge + rim, edge + rim})),
       shade(engine::AddBox(*this, {}, Color::Black)),
       name(AddCentred(*this, "Zhavarr22", ConsoleLook::Title)),
-      line(engine::AddGraphic(*this, "ConsoleSeperatorLine")),
+      line(engine::AddPanel(*this, "ConsoleSeperatorLine", {0, 0, lineWidth, 0})),
       effect(AddCentred(*this, "Zhavarr18", ConsoleLook::Value)),
       timeTitle(AddCentred(*this, "Zhavarr14", ConsoleLook::Pale)),
       time(AddCentred(*this, "Zhavarr18", Color::White))
@@ -47,7 +47,6 @@ ConsoleBuffItem::ConsoleBuffItem()
     picture->SetSize(pictureSize, pictureSize, 3);
     shade->SetAlpha(0.5f);
     shade->SetPosition(picture->Position());
-    line->SetWidth(lineWidth);
     engine::ChangeText(*timeTitle, game::Text("DURATION_TEXT"_sym, "DURATION"));
 }
 
