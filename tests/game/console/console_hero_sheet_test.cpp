@@ -23,7 +23,8 @@ protected:
             "upgrade_defines": [
                 {"id": 901, "hero_id": 1001, "default_enabled": 1, "required_level": 5, "name": "Kettle", "effect": "hero_dps_multiplier_mult,100"},
                 {"id": 902, "hero_id": 1001, "default_enabled": 1, "required_level": 9, "specialization_name": "Soup", "effect": "health_mult,50"},
-                {"id": 903, "hero_id": 1001, "default_enabled": 1, "required_level": 9, "specialization_name": "Tea", "effect": "health_mult,20"}],
+                {"id": 903, "hero_id": 1001, "default_enabled": 1, "required_level": 9, "specialization_name": "Tea", "effect": "health_mult,20"},
+                {"id": 904, "hero_id": 1001, "default_enabled": 1, "required_level": 12, "specialization_name": "Bread", "effect": "health_mult,30"}],
             "loot_defines": [{"id": 91, "hero_id": 1001, "slot_id": 2, "rarity": 1, "name": "Apron",
                 "effects": [{"effect_string": "hero_dps_multiplier_mult,10"}]}]})",
             {.heroes = {{.id = 1001, .level = 5, .upgrades = {901}}, {.id = 1002}, {.id = 1003}},
@@ -68,6 +69,27 @@ TEST_F(ConsoleHeroSheet, FollowsTheSeat)
     Press(GamepadButton::RightTrigger);
     Press(GamepadButton::Y);
     EXPECT_EQ(sheet.GetHero(), &GetHero(1002)) << "nobody else can have his seat";
+}
+
+TEST_F(ConsoleHeroSheet, ShowsSpecializationsInTurn)
+{
+    Hero& marta = GetHero(1001);
+    for (const std::int32_t id : {902, 904})
+        marta.UnlockUpgrade(id, Party());
+    const engine::Dialog& sheet = OpenSheet(1001);
+    const auto shown = [&sheet] {
+        const std::string texts = ShownTexts(sheet);
+        return texts.find("[Soup]") != std::string::npos ? "Soup"
+            : texts.find("[Bread]") != std::string::npos ? "Bread"
+                                                         : "nothing";
+    };
+    EXPECT_EQ(shown(), std::string("Soup"));
+    Play(8);
+    EXPECT_EQ(shown(), std::string("Bread"));
+    Play(7);
+    EXPECT_EQ(shown(), std::string("Bread")) << "each for eight seconds";
+    Play(2);
+    EXPECT_EQ(shown(), std::string("Soup"));
 }
 
 TEST_F(ConsoleHeroSheet, TellsUpgradesAndChoices)

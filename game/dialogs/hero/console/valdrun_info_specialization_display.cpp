@@ -87,6 +87,7 @@ void ValdrunInfoSpecializationDisplay::FadeInNext()
     current = (current + 1) % chosen.size();
     ShowCurrent();
     fading.Init(Bind<&Drawable::SetAlpha>(contents), engine::SimpleTween::EaseLinear, 0, 1, fadeTime);
+    fading.OnFinish = nullptr;
     showing.Start(showTime, Bind<&ValdrunInfoSpecializationDisplay::FadeOut>(this));
 }
 
