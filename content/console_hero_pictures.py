@@ -18,6 +18,7 @@ def pictures():
     made = [
         drawn('ConsoleCard', 40, 40, [[card('plum')], [card('night')], [card(('#241a38', '#241a38'), '#6d5f80')]], sheet='shopUI'),    # usual, calm, empty
         still('ConsoleHeroWindow', 40, 40, window(), sheet='shopUI'),
+        still('ConsoleHeroShade', 208, 44, '<ellipse cx="104" cy="22" rx="104" ry="22" fill="#3b3a5c" opacity=".3"/>', pivot=(104, 22), sheet='shopUI'),
         still('ConsoleStatModBackground', 34, 20, nest(0, 0, 34, 20, 10, (0, INK), (2, 'url(#brass)')), sheet='shopUI'),
         still('ConsoleHealthBarRed', 79, 28, juice('#ff8a6a', '#d8324a'), sheet='shopUI'),
     ]

@@ -19,8 +19,8 @@ namespace
 {
 
 constexpr float rim = 5, gap = 10, barHeight = 34;
-constexpr float feetAboveFloor = 40, figureScale = 2, overlayScale = 2.5f, itemLevelAboveFloor = 32;
-constexpr Vector2 featIconAt{48, -58};
+constexpr float feetAboveFloor = 40, figureScale = 2.2f, overlayScale = 2.5f, itemLevelAboveFloor = 32;
+constexpr Vector2 featIconAt{48, -58}, shadeOffset{16, 0};
 constexpr std::int32_t maskLayer = 61; // none of a list or of a bar in it
 
 }
@@ -30,6 +30,7 @@ ConsoleHeroDisplayBox::ConsoleHeroDisplayBox()
       ground(engine::AddBox(*this, {}, Color::Clear)),
       blush(engine::AddBox(*this, {}, Color::Clear)),
       window(engine::AddBox(*this, {}, Color::Clear)),
+      shade(engine::AddGraphic(*this, "ConsoleHeroShade")),
       figure(engine::AddGraphic(*this, "")),
       overlays(engine::AddGraphic(*this, "")),
       frame(engine::AddPanel(*this, "ConsoleHeroWindow")),
@@ -117,19 +118,20 @@ void ConsoleHeroDisplayBox::Layout(std::int32_t width, std::int32_t height, floa
 
     for (engine::Drawable* const text : {name.Get(), calling.Get(), alignment.Get(), itemLevel.Get()})
         text->SetTextAreaWidth(size.x - 2 * rim);
-    const float textsHeight = engine::Column(0, {name, calling, alignment}).PlaceAt({rim, rim + 2}).y;
+    const float textsHeight = engine::Column(0, {name, calling, alignment}).PlaceAt({rim, rim + 6}).y;
     itemLevel->SetPosition({rim, floor - itemLevelAboveFloor});
 
     const auto fill = [&](engine::Drawable& box, float top, float bottom, const Color& lower, const Color& upper) {
         box.Sprite().SetAsBox(std::int32_t(size.x - 2 * rim), std::int32_t(bottom - top), lower, upper);
         box.SetPosition({rim, top});
     };
-    const float top = std::floor(textsHeight) + 2 * rim + 2, end = floor - rim, middle = std::floor((top + end) / 2);
+    const float top = std::floor(textsHeight) + 2 * rim + 10, end = floor - rim, middle = std::floor((top + end) / 2);
     fill(*nameGround, rim, top, Color::FromHex(0x1d1430), Color::FromHex(0x1d1430));
     fill(*ground, top, middle, Color::White, Color::White);
     fill(*blush, middle, end, Color::FromHex(0xffafaf), Color::White);
     fill(*window, top, end, Color::White, Color::White);
     figure->SetPosition({std::floor(size.x / 2), floor - feetAboveFloor});
+    shade->SetPosition(figure->Position() + shadeOffset);
     overlays->SetPosition({std::floor(size.x / 2), middle});
 }
 

@@ -24,7 +24,7 @@ private:
     void ShowHealth();
     void ShowFigure();
 
-    const Ref<engine::Drawable> nameGround, ground, blush, window, figure, overlays, frame;
+    const Ref<engine::Drawable> nameGround, ground, blush, window, shade, figure, overlays, frame;
     const Ref<engine::Drawable> name, calling, alignment, itemLevel;
     const Ref<engine::ConsoleSplitProgressBar> health;
     const Ref<PortraitHandler> effects; // that show on him

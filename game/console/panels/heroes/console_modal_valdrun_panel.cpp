@@ -181,7 +181,9 @@ bool ConsoleModalValdrunPanel::ContentAxis(engine::GamepadAxis axis, engine::Gam
 // Feats use X and Y themselves.
 bool ConsoleModalValdrunPanel::UsesSwapButtons() const
 {
-    return hero && !(Entered() && UserData::Instance().FeatHandler().IsHeroFeatsEnabled(hero->Def().ID));
+    return hero
+        && !(Entered() && ConsoleValdrunInfoFeatPanel::IsFor(*hero)
+            && UserData::Instance().FeatHandler().IsHeroFeatsEnabled(hero->Def().ID));
 }
 
 bool ConsoleModalValdrunPanel::ContentButton(GamepadButton button, engine::GamepadButtonMode mode)
