@@ -586,17 +586,19 @@ void DrawableButton::PositionPrompt()
     if (background->Visible() && width <= 0)
         return; // its graphic is still to come
     const bool hasText = text && !text->Text().empty();
+    const bool hasBoth = hasText && iconIsSet && background->Visible(); // no room between them
     Drawable* const content = hasText ? static_cast<Drawable*>(text) : iconIsSet ? icon.Get() : nullptr;
     float size = promptSize > 0 ? promptSize
         : hasText               ? text->TextLineHeight()
         : content               ? icon->Height() * 1.4f
                                 : height - float(Padding);
-    if (hasText && width > 0)
+    if (hasText && !hasBoth && width > 0)
         text->LayoutSize(width - size - gap - float(2 * Padding), height, "left");
     const Vector2 room = hasText ? Vector2{text->TextWidth(), text->TextHeight()}
         : content                ? content->Size()
                                  : Vector2{-gap, size};
-    const bool isOver = background->Visible() && (content ? size + gap + room.x > width : promptSize == inCorner);
+    const bool isOver
+        = hasBoth || (background->Visible() && (content ? size + gap + room.x > width : promptSize == inCorner));
     if (isOver)
         size = height / 2;
     size = std::trunc(size);

@@ -65,7 +65,7 @@ public:
 
     // --- Navigation. Only to elements that are shown.
 
-    // Row by row; looks only into elements, owners and nodes with IsGamepadTraversible.
+    // Row by row; looks only into elements, owners and nodes with IsGamepadTraversible, never into hidden ones.
     GamepadElements GetAllChildrenElements(Drawable& root) const;
     // Selects the next element that way; false when nothing changed. With bounding boxes it has to be in the same row
     // or column.

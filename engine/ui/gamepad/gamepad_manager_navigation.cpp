@@ -98,6 +98,8 @@ GamepadElements GamepadManager::GetAllChildrenElements(Drawable& root) const
         children, {}, [](const Drawable* node) { return std::pair(std::int32_t(node->Y()), std::int32_t(node->X())); });
     GamepadElements found;
     for (Drawable* const child : children) {
+        if (!child->Visible())
+            continue;
         if (child->IsGamepadTraversible || dynamic_cast<IGamepadElementOwner*>(child))
             std::ranges::copy(GetAllChildrenElements(*child), std::back_inserter(found));
         if (auto* const element = dynamic_cast<IGamepadElement*>(child))

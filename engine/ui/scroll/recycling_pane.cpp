@@ -106,19 +106,21 @@ void RecyclingPane::UpdateVisible(ScrollEntry& entry)
     const auto top = std::int32_t(currentScrollAmount);
     const auto bottom = std::int32_t(currentScrollAmount + float(visibleHeight));
     const auto start = std::int32_t(Start(entry)), end = start + std::int32_t(Length(entry));
-    if (start >= bottom || end <= top) {
+    if (!ShowsAll && (start >= bottom || end <= top)) {
         if (entry.HasClip())
             entry.Remove();
     } else if (!entry.IsIn(*itemClip))
         entry.AddTo(*itemClip);
 }
 
+std::int32_t RecyclingPane::FullLength() const
+{
+    return scrollItems.empty() ? 0 : std::int32_t(Start(*scrollItems.back()) + Length(*scrollItems.back()));
+}
+
 std::int32_t RecyclingPane::GetScrollHeight()
 {
-    if (scrollItems.empty())
-        return 0;
-    const ScrollEntry& last = *scrollItems.back();
-    return std::max(0, std::int32_t(Start(last) + Length(last) - float(visibleHeight)));
+    return ShowsAll ? 0 : std::max(0, FullLength() - visibleHeight);
 }
 
 // --- To a certain place

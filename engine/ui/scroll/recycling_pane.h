@@ -23,6 +23,8 @@ public:
     std::int32_t ItemCount() const { return std::int32_t(scrollItems.size()); }
     std::int32_t VisibleHeight() const { return visibleHeight; } // a width if it is horizontal
     float CurrentScrollAmount() const { return currentScrollAmount; } // in pixels
+    std::int32_t FullLength() const; // of all entries
+    bool ShowsAll = false; // never scrolls: all entries have nodes
     Vector2 ItemOffset; // of the first entry
 
     std::int32_t GetScrollHeight() override;

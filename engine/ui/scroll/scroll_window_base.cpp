@@ -121,6 +121,15 @@ void ScrollWindowBase::SetMaskLayer(std::int32_t layer)
     pane->SetMaskedBy(mask);
 }
 
+void ScrollWindowBase::ShowWhole()
+{
+    RemoveScrollBar();
+    pane->ShowsAll = true;
+    pane->ClearMasked();
+    mask->ClearMask();
+    mask->SetVisible(false);
+}
+
 void ScrollWindowBase::PlacePaneOnTop()
 {
     setChildIndex(pane, -1);

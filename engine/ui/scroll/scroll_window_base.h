@@ -61,6 +61,8 @@ public:
     void SetMaskLayer(std::int32_t layer);
     void ExpandMask(const Rect& by);
     void PlacePaneOnTop();
+    // For a list inside another that scrolls: all entries are there, without mask and bar.
+    void ShowWhole();
     // The room for the bar changes at the next layout.
     void AddScrollBar();
     void RemoveScrollBar();
