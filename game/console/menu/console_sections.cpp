@@ -2,6 +2,7 @@
 
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
 
 namespace game
 {
@@ -9,7 +10,8 @@ namespace game
 namespace
 {
 
-constexpr float gap = 40, step = 160, scrollSpeed = 0.3f;
+constexpr float gap = 40, scrollSpeed = 0.3f;
+constexpr std::int32_t step = 300;
 
 }
 
@@ -17,6 +19,7 @@ ConsoleSections::ConsoleSections() : list(New<List>())
 {
     list->DisplayItemSource = Bind(this, [](ConsoleSection* const& section) { return Ref(section); });
     list->DisplayItemReturn = Bind(this, [](ConsoleSection*) {}); // they stay what they are
+    list->ScrollPane().OnScroll.Add(Bind<&ConsoleSections::Scrolled>(this));
     addChild(list);
 }
 
@@ -48,6 +51,7 @@ void ConsoleSections::FillList()
         list->AddItem(section, width, std::int32_t(std::ceil(section->Height())));
     }
     list->Refresh();
+    list->ShowBarIfNeeded();
     list->ScrollPane().EnsureScrollPositionValid();
     list->ShowBarIfNeeded();
 }
@@ -73,19 +77,81 @@ engine::GamepadElements ConsoleSections::Elements() const
 {
     engine::GamepadElements all;
     for (const Ref<ConsoleSection>& section : sections)
-        std::ranges::copy(engine::GamepadManager::Instance().GetAllChildrenElements(*section), std::back_inserter(all));
+        if (section->AttachedToRoot())
+            std::ranges::copy(
+                engine::GamepadManager::Instance().GetAllChildrenElements(*section), std::back_inserter(all));
     return all;
 }
 
 bool ConsoleSections::OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    if (axis == engine::GamepadAxis::RightStick && mode == engine::GamepadAxisMode::Sustain)
-        return list->ScrollByGamepad(stick.y * scrollSpeed);
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    if (axis == engine::GamepadAxis::RightStick && mode == engine::GamepadAxisMode::Sustain) {
+        const bool moved = list->ScrollByGamepad(stick.y * scrollSpeed);
+        if (!IsInView(gamepads.SelectedElement()))
+            gamepads.DeselectElement();
+        return moved;
+    }
     if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse)
         return false;
-    if (!engine::GamepadManager::Instance().Moved(stick, false) && std::abs(stick.y) > std::abs(stick.x))
-        list->ScrollPixelAmount(std::int32_t(stick.y > 0 ? -step : step), false);
+    if (std::abs(stick.y) <= std::abs(stick.x))
+        gamepads.Moved(stick, false);
+    else if (const bool down = stick.y < 0; !SelectInNextRow(down))
+        GoOn(down);
     return true;
+}
+
+// However far to the side it is: no row is left out.
+bool ConsoleSections::SelectInNextRow(bool down) const
+{
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    engine::IGamepadElement* const selected = gamepads.SelectedElement();
+    if (!selected)
+        return false;
+    const Rect from = engine::GamepadUtils::GetElementRect(*selected);
+    engine::IGamepadElement* next = nullptr;
+    Rect nextPlace;
+    for (engine::IGamepadElement* const element : Elements()) {
+        const Rect place = engine::GamepadUtils::GetElementRect(*element);
+        const auto way = [&](const Rect& to) { return (to.Center().y - from.Center().y) * (down ? 1.f : -1.f); };
+        const auto aside = [&](const Rect& to) { return std::abs(to.Center().x - from.Center().x); };
+        if (way(place) <= from.height / 2)
+            continue;
+        const bool isSameRow = place.y < nextPlace.Bottom() && nextPlace.y < place.Bottom();
+        if (next && (isSameRow ? aside(place) >= aside(nextPlace) : way(place) >= way(nextPlace)))
+            continue;
+        next = element;
+        nextPlace = place;
+    }
+    gamepads.AddElement(next);
+    return next && gamepads.SelectElement(next);
+}
+
+// Where there is nothing to select, it scrolls until there is something again.
+void ConsoleSections::GoOn(bool down)
+{
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    if (!gamepads.SelectedElement() && SelectInView(down))
+        return;
+    list->ScrollPixelAmount(down ? step : -step, true);
+    if (!IsInView(gamepads.SelectedElement()) && !SelectInView(down))
+        gamepads.DeselectElement();
+}
+
+bool ConsoleSections::SelectInView(bool first)
+{
+    engine::GamepadElements shown = Elements();
+    std::erase_if(shown, [this](engine::IGamepadElement* element) { return !IsInView(element); });
+    if (shown.empty())
+        return false;
+    engine::IGamepadElement* const next = first ? shown.front() : shown.back();
+    engine::GamepadManager::Instance().AddElement(next);
+    return engine::GamepadManager::Instance().SelectElement(next);
+}
+
+bool ConsoleSections::IsInView(engine::IGamepadElement* element) const
+{
+    return element && list->Mask().ScreenBounds().Contains(engine::GamepadUtils::GetElementRect(*element).Center());
 }
 
 }

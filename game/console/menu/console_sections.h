@@ -24,7 +24,8 @@ public:
     void SetSections(std::vector<Ref<ConsoleSection>> sections);
     void Layout(std::int32_t width, std::int32_t height);
     void ScrollTo(ConsoleSection& section, bool instant);
-    engine::GamepadElements Elements() const;
+    engine::GamepadElements Elements() const; // of those sections that are in view
+    Callback<void()> OnScroll; // after it
     bool OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick);
 
 private:
@@ -32,6 +33,11 @@ private:
 
     void FillList();
     void Measure();
+    void Scrolled() { OnScroll(); }
+    bool IsInView(engine::IGamepadElement* element) const;
+    bool SelectInNextRow(bool down) const;
+    void GoOn(bool down);
+    bool SelectInView(bool first); // or the last
 
     const Ref<List> list;
     std::vector<Ref<ConsoleSection>> sections;
