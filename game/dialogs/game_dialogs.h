@@ -223,6 +223,7 @@ public:
         Callback<void(std::int32_t count)> confirm, Callback<void()> cancel, std::int32_t sliderMaxForBuffs,
         std::int32_t sliderInitial);
     engine::Dialog& ShowPatronDialog(OstvarsGameController* controller);
+    void ShowPatronShopItem(OstvarsGameController* controller, PatronShopItemDef& item);
 
     // --- Adventures
 

@@ -1,16 +1,27 @@
 #include "game/dialogs/patron_shop_panel.h"
 
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_bar.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/app/game_settings.h"
+#include "game/console/menu/console_modal_menu_dialog.h"
+#include "game/defs/items/premium_item_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/progress/patron_shop_item_def.h"
+#include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/patrons/patron_price_button.h"
 #include "game/dialogs/patrons/patron_shop_chest_display.h"
 #include "game/dialogs/patrons/patron_shop_chest_item_display.h"
 #include "game/dialogs/patrons/patron_shop_item_display.h"
 #include "game/dialogs/shop_currency_summary_display.h"
+#include "game/user/account/user_data.h"
 #include "game/user/account/user_options.h"
+#include "game/user/features/user_package_deals_handler.h"
+#include "game/user/features/user_patron_handler.h"
 
 namespace game
 {
@@ -44,6 +55,11 @@ bool ComesBefore(const PatronShopItemDef* a, const PatronShopItemDef* b)
     return std::pair(isTaken(*a), a->Order) < std::pair(isTaken(*b), b->Order);
 }
 
+UserPatronHandler& Patrons()
+{
+    return UserData::Instance().PatronHandler();
+}
+
 bool IsUsedUp(const PatronShopItemDef& item)
 {
     return item.AvailableAmount <= 0 && (item.MaxPerWeek > 0 || item.MaxPurchases > 0);
@@ -51,9 +67,8 @@ bool IsUsedUp(const PatronShopItemDef& item)
 
 }
 
-PatronShopPanel::PatronShopPanel(Callback<void(PatronShopItemDef&)> purchase)
-    : purchase(std::move(purchase)),
-      frame(engine::AddPanel(*this, "FancyInnerContainerBox")),
+PatronShopPanel::PatronShopPanel()
+    : frame(engine::AddPanel(*this, "FancyInnerContainerBox")),
       rows(New<Rows>(maskLayer)),
       summary(New<ShopCurrencySummaryDisplay>()),
       firstItems(New<PatronShopChestDisplay>())
@@ -65,6 +80,8 @@ PatronShopPanel::PatronShopPanel(Callback<void(PatronShopItemDef&)> purchase)
     summary->SetPosition({gap, gap});
     addChild(rows);
     addChild(summary);
+    if (engine::IsConsole())
+        rows->ShowWhole();
 }
 
 void PatronShopPanel::Show()
@@ -92,6 +109,11 @@ void PatronShopPanel::Layout(std::int32_t width, std::int32_t height)
     rowWidth = listWidth - rows->ScrollBarWidth() - gap;
     if (patron)
         FillRows();
+}
+
+std::int32_t PatronShopPanel::FullHeight() const
+{
+    return std::int32_t(rows->Y()) + rows->ScrollPane().FullLength() + 2 * gap;
 }
 
 void PatronShopPanel::FillRows()
@@ -123,12 +145,6 @@ void PatronShopPanel::FillRows()
     rows->SetScrollPercent(position, true);
 }
 
-void PatronShopPanel::PurchaseClicked(PatronShopItemDef& item)
-{
-    purchase(item);
-    Refresh();
-}
-
 PatronShopItemDisplay* PatronShopPanel::FindRow(const PatronShopItemDef& item) const
 {
     const auto row = std::ranges::find_if(
@@ -136,25 +152,25 @@ PatronShopItemDisplay* PatronShopPanel::FindRow(const PatronShopItemDef& item) c
     return row == items.end() ? nullptr : row->Get();
 }
 
-void PatronShopPanel::ShowPurchased(PatronShopItemDef& item)
+engine::DrawableButton* PatronShopPanel::FindButton(const PatronShopItemDef& item) const
 {
-    if (item.Effects.empty())
-        return;
-    if (item.Order == 1 && !firstItems->ItemDisplays().empty())
-        firstItems->ItemDisplays().front()->ShowPlusOne();
-    else if (PatronShopItemDisplay* const row = FindRow(item))
-        row->ShowPlusOne();
+    for (const PatronShopChestItemDisplay* const first : firstItems->ItemDisplays())
+        if (first->ShopItem()->ID == item.ID)
+            return &first->PurchaseButton();
+    const PatronShopItemDisplay* const row = FindRow(item);
+    return row ? &row->PurchaseButton() : nullptr;
 }
 
 void PatronShopPanel::ScrollToItem(PatronShopItemDef& item)
 {
-    PatronShopItemDisplay* row = FindRow(item);
-    if (!row && UserOptions::Instance().HideUnavailablePatronItems && IsUsedUp(item)) {
+    if (!FindButton(item) && UserOptions::Instance().HideUnavailablePatronItems && IsUsedUp(item))
         ToggleHidden();
-        row = FindRow(item);
-    }
-    if (row)
+    if (PatronShopItemDisplay* const row = FindRow(item))
         rows->ScrollPane().ScrollToPercent(rows->ScrollPane().GetItemScrollPercent(row, true));
+    if (engine::DrawableButton* const button = FindButton(item)) {
+        engine::GamepadManager::Instance().AddElement(button);
+        engine::GamepadManager::Instance().SelectElement(button);
+    }
 }
 
 void PatronShopPanel::ToggleHidden()
@@ -170,6 +186,65 @@ void PatronShopPanel::ToggleHidden()
 void PatronShopPanel::SliderSliding(bool isSliding)
 {
     rows->GetScrollBar().AllowScroll = !isSliding;
+}
+
+// --- Buying
+
+void PatronShopPanel::PurchaseClicked(PatronShopItemDef& item)
+{
+    if (item.GetCost().IsPremium())
+        BuyForMoney(item);
+    else
+        Patrons().PurchasePatronShopItem(
+            item, Bind(this, [this, bought = Ref(&item)](const ChestLootList& loot) { Bought(*bought, loot); }));
+    Refresh();
+}
+
+void PatronShopPanel::BuyForMoney(PatronShopItemDef& item)
+{
+    constexpr std::string_view chestSource = "patron_dialog_chest_item", packSource = "patron_dialog_premium_item";
+    if (ChestTypeDef* const chest = OstvarsGameDataSet::Instance().GetChestTypeDefByID(item.GetCost().ChestTypeID)) {
+        OnLeaving();
+        GameDialogs::Instance().ShowChestInShopDialog(chestSource, controller, chest);
+        return;
+    }
+    PremiumItemDef* const deal
+        = UserData::Instance().PackageDealsHandler().GetDealByPremiumItem(item.GetCost().PremiumItemID);
+    if (!deal)
+        return;
+    deal->InitPatronShopPackage(item);
+    GameDialogs::Instance().ShowPackInShopDialog(
+        packSource, controller, deal, Bind(this, [this, bought = Ref(&item)] { BoughtForMoney(*bought); }));
+}
+
+void PatronShopPanel::BoughtForMoney(PatronShopItemDef& item)
+{
+    item.Purchase();
+    Refresh();
+    Patrons().GetPatronDetails(Bind<&PatronShopPanel::Refresh>(this));
+    if (auto* const menu = engine::DialogManager::Instance().GetActiveDialog<ConsoleModalMenuDialog>())
+        menu->Hide(); // it shows the store
+}
+
+void PatronShopPanel::Bought(PatronShopItemDef& item, const ChestLootList& loot)
+{
+    Refresh();
+    if (loot.empty()) {
+        ShowPurchased(item);
+        return;
+    }
+    OnLeaving();
+    GameDialogs::Instance().ShowOpenChestDialog(controller, loot);
+}
+
+void PatronShopPanel::ShowPurchased(PatronShopItemDef& item)
+{
+    if (item.Effects.empty())
+        return;
+    if (item.Order == 1 && !firstItems->ItemDisplays().empty())
+        firstItems->ItemDisplays().front()->ShowPlusOne();
+    else if (PatronShopItemDisplay* const row = FindRow(item))
+        row->ShowPlusOne();
 }
 
 }

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/display/forward.h"
 #include "game/defs/forward.h"
+#include "game/defs/items/chest_loot_list.h"
 #include "game/dialogs/forward.h"
 #include "game/dialogs/patrons/patron_dialog_panel.h"
 #include "game/names.h"
@@ -21,26 +23,33 @@ class PatronShopItemDisplay;
 class PatronShopPanel : public PatronDialogPanel
 {
 public:
-    explicit PatronShopPanel(Callback<void(PatronShopItemDef&)> purchase);
+    PatronShopPanel();
     void Show() override;
     void Layout(std::int32_t width, std::int32_t height) override;
+    std::int32_t FullHeight() const override;
     void Refresh(); // after amounts have changed
-    void PurchaseClicked(PatronShopItemDef& item);
-    void ShowPurchased(PatronShopItemDef& item);
-    void ScrollToItem(PatronShopItemDef& item); // shows it even if such ones are hidden
+    void ToggleHidden(); // whether what can't be bought any more is listed
+    void ScrollToItem(PatronShopItemDef& item); // shows it even if such ones are hidden; a gamepad selects it
     void SliderSliding(bool isSliding); // the list stands still meanwhile
     Callback<void()> ScrollToItemOnLoad; // the dialog's, until its data have come
+    Callback<void()> OnLeaving; // chests are opened or the store is shown: the dialog must go
 
 private:
     using Rows = engine::ScrollWindow<engine::Drawable*, engine::Drawable>;
 
     void FillRows();
-    void ToggleHidden();
     PatronShopItemDisplay* FindRow(const PatronShopItemDef& item) const;
+    engine::DrawableButton* FindButton(const PatronShopItemDef& item) const;
+
+    void PurchaseClicked(PatronShopItemDef& item);
+    void BuyForMoney(PatronShopItemDef& item);
+    void BoughtForMoney(PatronShopItemDef& item);
+    void Bought(PatronShopItemDef& item, const ChestLootList& loot);
+    void ShowPurchased(PatronShopItemDef& item);
+
     Ref<engine::Drawable> Lend(engine::Drawable* row) { return row; }
     void TakeBack(engine::Drawable*) { }
 
-    Callback<void(PatronShopItemDef&)> purchase;
     Ref<engine::Drawable> frame;
     Ref<Rows> rows;
     Ref<ShopCurrencySummaryDisplay> summary;

@@ -16,7 +16,6 @@ public:
     PatronSummaryPanel();
     void Show() override;
     void Layout(std::int32_t width, std::int32_t height) override;
-    PatronLockedDisplay& LockedDisplay() const { return *locked; }
 
 private:
     void Unlock();

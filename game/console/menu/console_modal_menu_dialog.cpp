@@ -22,6 +22,7 @@
 #include "game/console/panels/inventory/console_modal_inventory_panel.h"
 #include "game/console/panels/journal/console_modal_journal_panel.h"
 #include "game/console/panels/milestones/console_modal_achievement_panel.h"
+#include "game/console/panels/patrons/console_modal_patron_panel.h"
 #include "game/console/panels/shop/console_modal_shop3_panel.h"
 #include "game/dialogs/collections/console_modal_collection_panel.h"
 #include "game/dialogs/game_dialogs.h"
@@ -70,7 +71,7 @@ std::span<const ConsoleModalMenuDialog::Page> ConsoleModalMenuDialog::Pages()
         Page{Mode::Inventory, "INVENTORY_TEXT"_sym, "Inventory", Make<ConsoleModalInventoryPanel>},
         Page{Mode::Shop, "SHOP_TEXT"_sym, "Shop", Make<ConsoleModalShop3Panel>},
         Page{Mode::Familiars, "FAMILIARS_TEXT"_sym, "Familiars", Make<ConsoleModalFamiliarPanel>},
-        Page{Mode::Patrons, "patrons"_sym, "Patrons", nullptr},
+        Page{Mode::Patrons, "patrons"_sym, "Patrons", Make<ConsoleModalPatronPanel>},
         Page{Mode::Journal, "JOURNAL_TEXT"_sym, "Journal", Make<ConsoleModalJournalPanel>},
         Page{Mode::Event, "event"_sym, "Event", Make<ConsoleModalEventPanel>},
         Page{Mode::Collection, "collections_main_title"_sym, "User Collection", Make<ConsoleModalCollectionPanel>},

@@ -14,7 +14,6 @@
 #include "game/dialogs/collections/data_summary_utils.h"
 #include "game/dialogs/collections/simple_square.h"
 #include "game/dialogs/game_dialogs.h"
-#include "game/dialogs/patrons/patron_dialog.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_package_deals_handler.h"
 #include "game/user/features/user_patron_handler.h"
@@ -128,10 +127,7 @@ void PatronShopItem::Clicked()
 {
     if (!item || isBought)
         return;
-    engine::Dialog& opened
-        = GameDialogs::Instance().ShowPatronDialog(Game::Instance().ActiveValdrunsInstance()->Controller());
-    if (auto* const patrons = dynamic_cast<PatronDialog*>(&opened)) // consoles have a menu
-        patrons->GoToPatronShopItem(*item);
+    GameDialogs::Instance().ShowPatronShopItem(Game::Instance().ActiveValdrunsInstance()->Controller(), *item);
 }
 
 bool PatronShopItem::OnGamepadSelectionChanged(bool selected)

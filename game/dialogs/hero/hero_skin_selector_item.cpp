@@ -22,7 +22,6 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/hero/hero_skin_offer.h"
 #include "game/dialogs/hero/random_skin_game_rule.h"
-#include "game/dialogs/patrons/patron_dialog.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/chest_loot_details.h"
@@ -339,8 +338,9 @@ void HeroSkinSelectorItem::OpenPatronItem(PatronShopItemDef& item)
         pack->InitPatronShopPackage(item);
         GameDialogs::Instance().ShowPackInShopDialog(
             "hero_skin_dialog_patron_item", controller, pack, Bind<&PatronShopItemDef::Purchase>(&item));
-    } else if (auto* const dialog = dynamic_cast<PatronDialog*>(&GameDialogs::Instance().ShowPatronDialog(controller)))
-        dialog->GoToPatronShopItem(item);
+    } else {
+        GameDialogs::Instance().ShowPatronShopItem(controller, item);
+    }
 }
 
 // --- Light

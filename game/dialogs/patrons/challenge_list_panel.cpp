@@ -1,6 +1,7 @@
 #include "game/dialogs/patrons/challenge_list_panel.h"
 
 #include "engine/core/util/utils_time.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/challenge_set_def.h"
@@ -30,12 +31,15 @@ ChallengeListPanel::ChallengeListPanel(bool showBackground)
     : frame(engine::AddPanel(*this, "FancyInnerContainerBox")),
       list(New<engine::ScrollWindow<Row, ChallengeListItem>>())
 {
+    IsGamepadTraversible = true;
     frame->SetVisible(showBackground);
     list->DisplayItemSource = Bind<&ChallengeListPanel::GetRow>(this);
     list->DisplayItemReturn = Bind<&ChallengeListPanel::ReturnRow>(this);
     list->ScrollPane().OnScroll.Add(Bind<&ChallengeListPanel::Scrolled>(this));
     list->SetPosition({border, border});
     addChild(list);
+    if (engine::IsConsole())
+        list->ShowWhole();
     olderNotice = engine::AddLabel(*this,
         game::Text("CHALLENGELISTPANEL_LAST_WEEK_TEXT"_sym, "Last week challenges still\navailable above!"),
         "Verdana12", {.at = {2 * border, 2 * border}, .outlined = true});
@@ -67,6 +71,11 @@ void ChallengeListPanel::Layout(std::int32_t width, std::int32_t height)
         Fill();
         ScrollToStart();
     }
+}
+
+std::int32_t ChallengeListPanel::FullHeight() const
+{
+    return list->ScrollPane().FullLength() + 2 * border;
 }
 
 ChallengeSet* ChallengeListPanel::GetSet() const
@@ -154,6 +163,7 @@ Ref<ChallengeListItem> ChallengeListPanel::GetRow(const Row& row)
         item->SetTrackAllButtonText(TrackAllText());
         titles.push_back(item);
     }
+    item->IsGamepadTraversible = true;
     item->Layout(rowWidth, ChallengeListItem::BoxHeight);
     return item;
 }

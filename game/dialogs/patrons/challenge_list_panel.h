@@ -18,6 +18,7 @@ public:
     explicit ChallengeListPanel(bool showBackground);
     void Init(ChallengeSet& set); // scrolls to the week that lasts longest
     void Layout(std::int32_t width, std::int32_t height);
+    std::int32_t FullHeight() const;
 
 private:
     struct Row {

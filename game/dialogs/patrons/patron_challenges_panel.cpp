@@ -28,6 +28,12 @@ void PatronChallengesPanel::Show()
         list->Init(*set);
 }
 
+std::int32_t PatronChallengesPanel::FullHeight() const
+{
+    constexpr std::int32_t withoutAny = 100;
+    return list->Visible() ? list->FullHeight() : withoutAny;
+}
+
 void PatronChallengesPanel::Layout(std::int32_t width, std::int32_t height)
 {
     list->Layout(width, height);

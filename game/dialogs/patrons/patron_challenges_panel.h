@@ -14,6 +14,7 @@ public:
     PatronChallengesPanel();
     void Show() override;
     void Layout(std::int32_t width, std::int32_t height) override;
+    std::int32_t FullHeight() const override;
 
 private:
     Ref<ChallengeListPanel> list;

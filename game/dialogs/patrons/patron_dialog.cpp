@@ -5,8 +5,6 @@
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/defs/items/premium_item_def.h"
-#include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/progress/patron_shop_item_def.h"
 #include "game/dialogs/game_dialogs.h"
@@ -19,7 +17,6 @@
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
-#include "game/user/features/user_package_deals_handler.h"
 #include "game/user/features/user_patron_handler.h"
 #include "game/user/party/user_instance_patron_handler.h"
 
@@ -55,7 +52,7 @@ PatronDialog::PatronDialog(engine::Drawable* parentClip)
       tabs(New<engine::TabBar>()),
       summary(New<PatronSummaryPanel>()),
       perks(New<PatronPerksPanel>()),
-      shop(New<PatronShopPanel>(Bind<&PatronDialog::BuyShopItem>(this))),
+      shop(New<PatronShopPanel>()),
       challenges(New<PatronChallengesPanel>()),
       panels(New<PanelHolder>())
 {
@@ -66,6 +63,7 @@ PatronDialog::PatronDialog(engine::Drawable* parentClip)
     panels->SetPosition(panelArea.Position() + Vector2{border, border});
     panels->Layout(std::int32_t(panelArea.width - 2 * border), std::int32_t(panelArea.height - 2 * border));
     addChild(panels);
+    shop->OnLeaving = Bind(this, [this] { Hide(); });
     tabs->SetPosition({panelArea.x + 8, listArea.y});
     addChild(tabs);
     const Ref<engine::DrawableButton> faq
@@ -161,47 +159,6 @@ void PatronDialog::GoToPatronShopItem(PatronShopItemDef& item)
         shop->ScrollToItemOnLoad = Bind(this, [this, wanted = Ref(&item)] { shop->ScrollToItem(*wanted); });
     else
         shop->ScrollToItem(item);
-}
-
-void PatronDialog::BuyShopItem(PatronShopItemDef& item)
-{
-    if (item.GetCost().IsPremium()) {
-        BuyForMoney(item);
-        return;
-    }
-    Patrons().PurchasePatronShopItem(
-        item, Bind(this, [this, bought = Ref(&item)](const ChestLootList& loot) { ShopItemBought(*bought, loot); }));
-    shop->Refresh();
-}
-
-void PatronDialog::BuyForMoney(PatronShopItemDef& item)
-{
-    constexpr std::string_view chestSource = "patron_dialog_chest_item", packSource = "patron_dialog_premium_item";
-    if (ChestTypeDef* const chest = OstvarsGameDataSet::Instance().GetChestTypeDefByID(item.GetCost().ChestTypeID)) {
-        Hide();
-        GameDialogs::Instance().ShowChestInShopDialog(chestSource, controller, chest);
-        return;
-    }
-    PremiumItemDef* const deal
-        = UserData::Instance().PackageDealsHandler().GetDealByPremiumItem(item.GetCost().PremiumItemID);
-    if (!deal)
-        return;
-    deal->InitPatronShopPackage(item);
-    GameDialogs::Instance().ShowPackInShopDialog(packSource, controller, deal, Bind(this, [this, bought = Ref(&item)] {
-        bought->Purchase();
-        shop->Refresh();
-    }));
-}
-
-void PatronDialog::ShopItemBought(PatronShopItemDef& item, const ChestLootList& loot)
-{
-    if (loot.empty()) {
-        shop->Refresh();
-        shop->ShowPurchased(item);
-        return;
-    }
-    Hide();
-    GameDialogs::Instance().ShowOpenChestDialog(controller, loot);
 }
 
 }

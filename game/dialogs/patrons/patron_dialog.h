@@ -2,7 +2,6 @@
 
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
-#include "game/defs/items/chest_loot_list.h"
 #include "game/dialogs/forward.h"
 #include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
@@ -36,10 +35,6 @@ private:
     void PatronChanged(std::int32_t id);
     void CurrencyChanged(std::int32_t id);
     void DetailsLoaded();
-
-    void BuyShopItem(PatronShopItemDef& item);
-    void BuyForMoney(PatronShopItemDef& item);
-    void ShopItemBought(PatronShopItemDef& item, const ChestLootList& loot);
 
     Ref<engine::Drawable> panelFrame;
     Ref<PatronListPanel> patrons;

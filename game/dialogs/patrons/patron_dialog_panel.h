@@ -17,6 +17,8 @@ public:
         controller = party;
         patron = &shown;
     }
+    // Consoles show all pages in one column, so there each is as high as its contents. 0: any height will do.
+    virtual std::int32_t FullHeight() const { return 0; }
 
 protected:
     OstvarsGameController* controller = nullptr;

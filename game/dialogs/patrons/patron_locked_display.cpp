@@ -30,6 +30,7 @@ PatronLockedDisplay::PatronLockedDisplay()
 {
     addChild(requirements);
     addChild(costs);
+    IsGamepadTraversible = true;
     if (engine::IsConsole())
         unlockButton->SetConsoleButton(engine::GamepadButton::A, 0, true);
 }
@@ -67,14 +68,6 @@ void PatronLockedDisplay::Layout(std::int32_t width, std::int32_t height)
     costs->SetPosition({border, y});
     y += costsHeight + gap;
     place(unlockButton, 0);
-}
-
-bool PatronLockedDisplay::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
-{
-    const bool isPress = mode == engine::GamepadButtonMode::Down;
-    if (button == engine::GamepadButton::A && (!isPress || unlockButton->Enabled()))
-        return unlockButton->OnGamepadButton(button, mode);
-    return false;
 }
 
 }

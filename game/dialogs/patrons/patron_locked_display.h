@@ -6,12 +6,6 @@
 #include "game/defs/forward.h"
 #include "game/names.h"
 
-namespace engine
-{
-enum class GamepadButton : std::int32_t;
-enum class GamepadButtonMode : std::int32_t;
-}
-
 namespace game
 {
 
@@ -25,8 +19,6 @@ public:
     PatronLockedDisplay();
     void Init(QuellaneGameInstance& party, PatronDef& patron, Callback<void()> onUnlock);
     void Layout(std::int32_t width, std::int32_t height); // after Init
-    bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode);
-    engine::DrawableButton& UnlockButton() const { return *unlockButton; }
 
 private:
     Ref<engine::Drawable> frame;

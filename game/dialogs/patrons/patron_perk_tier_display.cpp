@@ -28,6 +28,7 @@ PatronPerkTierDisplay::PatronPerkTierDisplay()
       globalPerk(New<PatronPerkDisplay>()),
       requirements(New<RequirementsDisplay>(DisplayStyle::Need))
 {
+    IsGamepadTraversible = localPerk->IsGamepadTraversible = globalPerk->IsGamepadTraversible = true;
     setChildIndex(closedFrame, 0);
     closedFrame->SetTint(UIConstants::LightRed);
     addChild(localPerk);
@@ -66,15 +67,6 @@ void PatronPerkTierDisplay::Layout(std::int32_t width)
     localPerk->SetPosition({BaseLeftSideWidth, top});
     globalPerk->Layout(cardWidth, cardHeight);
     globalPerk->SetPosition({BaseLeftSideWidth + float(cardWidth) + gap, top});
-}
-
-engine::GamepadElements PatronPerkTierDisplay::GetAllGamepadElements() const
-{
-    engine::GamepadElements buttons;
-    for (const PatronPerkDisplay* const perk : {localPerk.Get(), globalPerk.Get()})
-        if (perk->Visible())
-            buttons.push_back(&perk->PurchaseButton());
-    return buttons;
 }
 
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/ui/gamepad/i_gamepad_element_owner.h"
 #include "game/dialogs/patrons/patron_perk_display.h"
 
 namespace game
@@ -21,7 +20,6 @@ public:
         PatronPerkDef* global, PatronPerkDisplay::PurchaseCallback onPurchase);
     void Layout(std::int32_t width); // after Init
     float Height() const override { return float(isOpen ? BaseHeight : BaseRestrictedHeight); }
-    engine::GamepadElements GetAllGamepadElements() const;
 
 private:
     Ref<engine::Drawable> header;

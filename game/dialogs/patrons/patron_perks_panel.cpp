@@ -1,5 +1,6 @@
 #include "game/dialogs/patrons/patron_perks_panel.h"
 
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -38,6 +39,8 @@ PatronPerksPanel::PatronPerksPanel()
     list->DisplayItemSource = Bind<&PatronPerksPanel::Lend>(this);
     list->DisplayItemReturn = Bind<&PatronPerksPanel::TakeBack>(this);
     addChild(list);
+    if (engine::IsConsole())
+        list->ShowWhole();
 }
 
 void PatronPerksPanel::Show()
@@ -61,6 +64,11 @@ void PatronPerksPanel::Layout(std::int32_t toWidth, std::int32_t height)
     engine::Arrangement(localHeader).PlaceInMiddleOf({left, top + border, column, headerHeight});
     engine::Arrangement(globalHeader).PlaceInMiddleOf({left + column, top + border, column, headerHeight});
     Refresh();
+}
+
+std::int32_t PatronPerksPanel::FullHeight() const
+{
+    return std::int32_t(list->Y() + border) + list->ScrollPane().FullLength();
 }
 
 void PatronPerksPanel::Refresh()

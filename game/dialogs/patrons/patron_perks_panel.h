@@ -17,6 +17,8 @@ public:
     PatronPerksPanel();
     void Show() override;
     void Layout(std::int32_t width, std::int32_t height) override;
+    std::int32_t FullHeight() const override;
+    InfluenceSummaryDisplay& Summary() const { return *summary; }
 
 private:
     void Refresh();

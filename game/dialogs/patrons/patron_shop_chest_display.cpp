@@ -1,6 +1,5 @@
 #include "game/dialogs/patrons/patron_shop_chest_display.h"
 
-#include "game/dialogs/patrons/patron_price_button.h"
 #include "game/dialogs/patrons/patron_shop_chest_item_display.h"
 
 namespace game
@@ -11,6 +10,11 @@ namespace
 
 constexpr std::int32_t gap = 8;
 
+}
+
+PatronShopChestDisplay::PatronShopChestDisplay()
+{
+    IsGamepadTraversible = true;
 }
 
 void PatronShopChestDisplay::Init(
@@ -39,14 +43,6 @@ void PatronShopChestDisplay::Layout(std::int32_t width, std::int32_t height)
         item.Layout(itemWidth, height - gap);
         item.SetPosition({float(i * (itemWidth + gap)), gap});
     }
-}
-
-engine::GamepadElements PatronShopChestDisplay::GamepadElements() const
-{
-    engine::GamepadElements buttons;
-    for (const PatronShopChestItemDisplay* const item : itemDisplays)
-        buttons.push_back(&item->PurchaseButton());
-    return buttons;
 }
 
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/display/node/drawable.h"
-#include "engine/ui/gamepad/i_gamepad_element_owner.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
 
@@ -14,12 +13,12 @@ class PatronShopChestItemDisplay;
 class PatronShopChestDisplay : public engine::Drawable
 {
 public:
+    PatronShopChestDisplay();
     void Init(
         std::span<PatronShopItemDef* const> items, PatronDef& patron, Callback<void(PatronShopItemDef&)> onButton);
     void Layout(std::int32_t width, std::int32_t height); // after Init
     Callback<void(bool isSliding)> SliderSliding; // set it before Init
     const std::vector<Ref<PatronShopChestItemDisplay>>& ItemDisplays() const { return itemDisplays; }
-    engine::GamepadElements GamepadElements() const;
 
 private:
     std::vector<Ref<PatronShopChestItemDisplay>> itemDisplays;

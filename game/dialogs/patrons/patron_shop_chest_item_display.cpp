@@ -42,6 +42,7 @@ PatronShopChestItemDisplay::PatronShopChestItemDisplay(std::int32_t index)
       purchaseButton(New<PatronPriceButton>(buttonSize)),
       plusText(New<FloatText>())
 {
+    IsGamepadTraversible = true;
     frame->SetVisible(index > 0);
     frame->SetSequence(std::min(index, 4) - 1);
     banner->SetTint(Color::FromHex(0x3f6cae));

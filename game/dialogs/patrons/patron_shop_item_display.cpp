@@ -36,6 +36,7 @@ PatronShopItemDisplay::PatronShopItemDisplay()
       purchaseButton(New<PatronPriceButton>(buttonSize)),
       plusOne(New<FloatText>())
 {
+    IsGamepadTraversible = true;
     addChild(purchaseButton);
     purchaseButton->OnClick = Bind<&PatronShopItemDisplay::PurchaseClicked>(this);
 }

@@ -54,7 +54,7 @@ protected:
     }
 
     Ref<PatronDef> patron = New<PatronDef>();
-    Ref<PatronShopPanel> panel = New<PatronShopPanel>(Callback<void(PatronShopItemDef&)>());
+    Ref<PatronShopPanel> panel = New<PatronShopPanel>();
 
 private:
     static void Collect(const engine::Drawable& in, std::map<float, std::string>& names)

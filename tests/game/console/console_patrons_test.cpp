@@ -1,0 +1,114 @@
+#include "game/app/game_settings.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/console/menu/console_selector_row.h"
+#include "game/defs/progress/patron_def.h"
+#include "game/defs/progress/patron_perk_def.h"
+#include "game/defs/progress/patron_shop_item_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_options.h"
+#include "game/user/features/user_patron_handler.h"
+#include "tests/game/console/console_menu_world.h"
+
+using namespace game;
+using engine::GamepadButton;
+using Mode = ConsoleMenuMode;
+
+namespace
+{
+
+// An account that has won Blot, who sells two perks and seven things, and could win Ink.
+class ConsolePatrons : public ConsoleMenuWorld
+{
+protected:
+    void SetUp() override
+    {
+        std::string wares, amounts;
+        for (std::int32_t id = 1; id <= 7; ++id) {
+            const std::string number = std::to_string(id), comma = id == 1 ? "" : ",";
+            wares += comma + R"({"id": )" + number + R"(, "patron_id": 1, "order": )" + number + R"(, "name": "Ware )"
+                + number + R"(", "cost": {"patron_currency": 10}, "properties": {"max_purchases": 3}})";
+            amounts += comma + "\"" + number + R"(": {"available": )" + (id == 7 ? "0" : "1")
+                + R"(, "available_amount": )" + (id == 7 ? "0}" : "3}");
+        }
+        Begin(R"({"patron_defines": [{"id": 1, "name": "Blot"}, {"id": 2, "name": "Ink"}],
+            "patron_perk_tier_defines": [{"id": 1, "patron_id": 1, "tier_id": 1}],
+            "patron_perk_defines": [
+                {"id": 11, "patron_id": 1, "tier_id": 1, "type": 1, "levels": 5, "name": "Permits",
+                    "cost": {"base_cost": 10, "scaling": 1}},
+                {"id": 12, "patron_id": 1, "tier_id": 1, "type": 2, "levels": 5, "name": "Refunds",
+                    "cost": {"base_cost": 10, "scaling": 1}}],
+            "patron_shop_item_defines": [)"
+            + wares + "]}");
+        GameSettings::Instance().PatronSystemEnabled = true;
+        patrons.ReadData(*Json::Parse(R"({"patrons": [{"patron_id": 1, "unlocked": 1, "influence_current_amount": 70,
+            "currency_current_amount": 70, "shop_items": {)"
+            + amounts + "}}]}"));
+    }
+    void Wait()
+    {
+        server.Await([] { Play(0.01f); });
+    }
+    static std::string SelectedButton()
+    {
+        const auto* const button = Selected<engine::DrawableButton>();
+        return button ? std::string(button->Name()) : "";
+    }
+
+    UserPatronHandler& patrons = UserData::Instance().PatronHandler();
+};
+
+}
+
+TEST_F(ConsolePatrons, ShowWhoTheyAreAndThenWhatTheySell)
+{
+    Open(Mode::Patrons);
+    Wait();
+    Press(GamepadButton::A);
+    EXPECT_EQ(SelectedButton(), "") << "first there is something to read";
+    std::string way;
+    for (std::int32_t i = 0; i < 12; ++i) {
+        Push({0, -1});
+        Play(0.3f);
+        if (const std::string button = SelectedButton(); !button.empty() && !way.ends_with(button + ", "))
+            way += button + ", ";
+    }
+    EXPECT_EQ(way, "buy Permits, buy Ware 3, buy Ware 6, buy Ware 7, ");
+    for (std::int32_t i = 0; i < 12 && SelectedButton() != "buy Refunds"; ++i) {
+        Push({0, 1});
+        Play(0.3f);
+    }
+    asked.clear();
+    Press(GamepadButton::A);
+    Press(GamepadButton::A);
+    EXPECT_EQ(patrons.GetPatronPerks(1).back()->Level, 2);
+    EXPECT_EQ(asked, "");
+    Press(GamepadButton::B);
+    Wait();
+    EXPECT_EQ(asked, "purchasepatronperk ");
+    EXPECT_TRUE(Selected<ConsoleSelectorRow>());
+}
+
+TEST_F(ConsolePatrons, AreWonByHoldingAButton)
+{
+    Open(Mode::Patrons);
+    Push({0, -1});
+    Press(GamepadButton::A);
+    Play(0.1f);
+    engine::GamepadManager::Instance().ButtonPressed(GamepadButton::A, engine::GamepadButtonMode::Down);
+    Play(0.5f);
+    EXPECT_FALSE(patrons.GetPatronByID(2)->Unlocked());
+    Play(1);
+    EXPECT_TRUE(patrons.GetPatronByID(2)->Unlocked());
+}
+
+TEST_F(ConsolePatrons, AreOpenedAtAWare)
+{
+    UserOptions::Instance().HideUnavailablePatronItems = true;
+    for (const std::int32_t id : {7, 2}) {
+        PatronShopItemDef& ware = *patrons.GetPatronByID(1)->ShopItems[std::size_t(id - 1)];
+        GameDialogs::Instance().ShowPatronShopItem(Party().Controller(), ware);
+        Wait();
+        Play(1);
+        EXPECT_EQ(SelectedButton(), "buy " + ware.Name);
+    }
+}
