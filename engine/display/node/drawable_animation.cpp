@@ -323,10 +323,10 @@ bool Drawable::IsAnimPaused() const
     return animPaused;
 }
 
-// Frames until the next event, or to the end if the animation stops there; at most one full cycle.
+// Frames until the next event, or to the end if the animation stops there.
 std::int32_t Drawable::FramesToNextEvent() const
 {
-    std::int32_t least = std::max(sequenceFrames, 1);
+    std::int32_t least = std::numeric_limits<std::int32_t>::max(); // none comes
     const auto consider = [&](std::int32_t at) {
         if (at < 0 || at >= sequenceFrames)
             return;
