@@ -88,7 +88,7 @@ bool EffectKeyCollection::AddEffectKey(EffectKey& key, OstvarsGameController* co
     names.Add(EffectKeyNames::MakeNumber(name));
     SeesName(EffectKeyNames::NumberOf(name));
     count.Change(1);
-    ValuesChanged(name);
+    ValuesChangedHere(name);
     if (keys.size() > 1000)
         ReportTooMany(key);
     TellByName(EventCallbackType::Added, name, *this);
@@ -150,7 +150,7 @@ void EffectKeyCollection::RemoveEffectKey(EffectKey& key)
     const Ref<EffectKey> removed = *found;
     keys.erase(found);
     count.Change(-1);
-    ValuesChanged(name);
+    ValuesChangedHere(name);
     const std::uint32_t number = EffectKeyNames::NumberOf(name);
     if (keys.empty() && !EffectKeyNames::IsShared(number))
         names.Remove(number);
@@ -240,7 +240,7 @@ void EffectKeyCollection::SetActive(bool value)
 void EffectKeyCollection::ForgetKept()
 {
     for (Kept& value : kept)
-        value.changes = ~0ull;
+        value.changes = lost;
     if (!children.IsEmpty())
         ValuesChanged();
 }

@@ -105,6 +105,7 @@ public:
     // keys may have changed, or when something has changed that many depend on, as the state of a hero.
     static void ValuesChanged(Symbol key);
     static void ValuesChanged();
+    void ValuesChangedHere(Symbol key); // only those that this collection holds
     bool SeesMultipliers() const; // keys that change the amounts of others
     bool SeesBonuses() const; // keys that strengthen effects
 
@@ -198,11 +199,13 @@ private:
 
     // What the keys of a group amount to under the controller's usual query. Keys whose amounts may change without a
     // word are left out, and are asked for each time.
+    static constexpr std::uint64_t lost = ~0ull; // no number of changes
     struct Kept {
         const EffectKeyApplicationGroup* group = nullptr;
         std::uint64_t changes = 0;
         std::optional<Quad> value;
         std::vector<std::uint16_t> others; // members of the group
+        std::uint32_t timesLost = 0; // by changes of keys that only this collection sees
     };
     std::optional<Quad> CombineKept(const EffectKeyApplicationGroup&, const EffectKeyQueryParams&) const;
     void Refresh(std::size_t place, const EffectKeyQueryParams&) const;

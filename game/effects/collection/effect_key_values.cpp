@@ -167,6 +167,18 @@ void EffectKeyCollection::ValuesChanged()
     EffectKeyChains::Instance().AllChanged();
 }
 
+void EffectKeyCollection::ValuesChangedHere(Symbol key)
+{
+    const std::uint32_t number = EffectKeyNames::NumberOf(key);
+    if (!children.IsEmpty() || EffectKeyChains::Instance().Multipliers().Contains(number))
+        return ValuesChanged(key);
+    for (Kept& value : kept)
+        if (value.group->Names.Contains(number)) {
+            value.changes = lost;
+            ++value.timesLost;
+        }
+}
+
 std::optional<Quad> EffectKeyCollection::CombineKept(
     const EffectKeyApplicationGroup& group, const EffectKeyQueryParams& query) const
 {
@@ -176,7 +188,7 @@ std::optional<Quad> EffectKeyCollection::CombineKept(
     while (place < kept.size() && kept[place].group != &group)
         ++place;
     if (place == kept.size())
-        kept.push_back({.group = &group, .changes = ~0ull});
+        kept.push_back({.group = &group, .changes = lost});
     if (kept[place].changes != EffectKeyChains::Instance().ChangesOf(group))
         Refresh(place, query);
 
@@ -196,6 +208,7 @@ void EffectKeyCollection::Refresh(std::size_t place, const EffectKeyQueryParams&
 {
     const EffectKeyApplicationGroup& group = *kept[place].group;
     const std::uint64_t changes = EffectKeyChains::Instance().ChangesOf(group); // before: amounts may change others
+    const std::uint32_t timesLost = kept[place].timesLost;
     const std::span<const Member> members = group.EffectKeysWithAmountTags;
     kept[place].others.clear();
     base::SmallList<std::uint16_t, 32> present; // of some sixty names, a hero has a few
@@ -216,7 +229,7 @@ void EffectKeyCollection::Refresh(std::size_t place, const EffectKeyQueryParams&
         if (std::ranges::find(kept[place].others, member) == kept[place].others.end())
             Combine(members[member], combination, query);
     kept[place].value = combination.Result();
-    kept[place].changes = changes;
+    kept[place].changes = kept[place].timesLost == timesLost ? changes : lost;
 }
 
 bool EffectKeyCollection::AreSteady(const Member& member, const EffectKeyQueryParams& query) const

@@ -125,7 +125,12 @@ void EffectKey::TakeBack()
 
 void EffectKey::AmountUpdated()
 {
-    EffectKeyCollection::ValuesChanged(Key());
+    if (isAdded) { // otherwise others may hold it already
+        for (const Weak<IEffectOwner>& owner : collections)
+            if (owner)
+                owner->EffectKeys().ValuesChangedHere(Key());
+    } else
+        EffectKeyCollection::ValuesChanged(Key());
     if (!effect->EffectActive())
         return;
     if (controller && Data().Has("stacks_from_amount_func"_sym))
