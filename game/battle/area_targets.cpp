@@ -1,5 +1,6 @@
 // Which monsters an attack, a click or an effect may mean.
 #include "base/number.h"
+#include "base/small_list.h"
 #include "engine/core/util/utils_random.h"
 #include "game/battle/area.h"
 #include "game/battle/formation/formation.h"
@@ -90,9 +91,21 @@ bool IsOrdinary(const Monster* monster)
     });
 }
 
+// Equal ones keep their order. Asks each for its place once, since most attacks sort all monsters.
 void SortBy(std::int32_t (*placeOf)(const Monster*), std::span<Monster*> monsters)
 {
-    Sort(monsters, [placeOf](const Monster* a, const Monster* b) { return placeOf(a) < placeOf(b); });
+    base::SmallList<std::int32_t, 64> places;
+    for (std::size_t i = 0; i < monsters.size(); ++i) {
+        Monster* const monster = monsters[i];
+        const std::int32_t place = places.Add(placeOf(monster));
+        std::size_t at = i;
+        for (; at > 0 && places[at - 1] > place; --at) {
+            places[at] = places[at - 1];
+            monsters[at] = monsters[at - 1];
+        }
+        places[at] = place;
+        monsters[at] = monster;
+    }
 }
 
 // Those that suit, then the others, each in the order that they had.

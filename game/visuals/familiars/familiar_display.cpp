@@ -311,7 +311,8 @@ void FamiliarDisplay::Clear(bool clearSlots)
 void FamiliarDisplay::Update(float elapsed)
 {
     for (std::size_t i = 0; i < slots.size(); ++i)
-        slots[i]->Update(elapsed);
+        if (!slots[i]->IsEmpty()) // most are
+            slots[i]->Update(elapsed);
     placement->Update();
 }
 
