@@ -38,11 +38,6 @@ OstvarsGameController* ActiveCampaignData::GameController() const
     return gameController;
 }
 
-ActiveCampaignEventDispatcher& ActiveCampaignData::EventDispatcher()
-{
-    return *events;
-}
-
 EffectKeyCollection& ActiveCampaignData::EffectKeys()
 {
     return *effectKeys;

@@ -27,7 +27,7 @@ public:
 
     QuellaneGameInstance& GameInstance() const;
     OstvarsGameController* GameController() const; // none until the party is initialised
-    ActiveCampaignEventDispatcher& EventDispatcher();
+    ActiveCampaignEventDispatcher& EventDispatcher() { return *events; }
     EffectKeyCollection& EffectKeys() override; // every slot and hero of the party sees them
     InstrumentationHandler& GetInstrumentationHandler();
     UserHeroHandler& HeroHandler() const; // the account's

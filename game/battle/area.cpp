@@ -619,11 +619,6 @@ StandardMonsterGenerator& Area::StandardMonsterWaves()
     return *standardGenerator;
 }
 
-ParalaxBackground& Area::GetParalaxBackground()
-{
-    return *background;
-}
-
 engine::Drawable& Area::MonsterLayer() const
 {
     return gameController.GameScreen().CharacterLayer();
@@ -707,16 +702,6 @@ void Area::BasicMonsterSpawned()
 void Area::MonsterWaveSpawned()
 {
     ++wavesSpawned;
-}
-
-BossChestStates Area::BossChestState() const
-{
-    return bossChestState;
-}
-
-bool Area::InCinematic() const
-{
-    return inCinematic;
 }
 
 bool Area::OpeningCinematicPlayed() const

@@ -112,7 +112,7 @@ public:
     std::int32_t MonstersKilledThisAreaOrBoss() const; // a killed boss wave begins it anew
     std::int32_t MonsterWavesSpawnedThisArea() const;
     std::int32_t BasicMonstersSpawnedThisArea() const;
-    BossChestStates BossChestState() const;
+    BossChestStates BossChestState() const { return bossChestState; }
     Event<void(Goober&, const ChestLootList&)> OnBossSackOpened;
     bool NeedsToCheckForAutoBuffs = false;
 
@@ -122,7 +122,7 @@ public:
     Quad GetMonsterDefBaseGoldValue(MonsterDef&) const;
 
     // Cinematics
-    bool InCinematic() const;
+    bool InCinematic() const { return inCinematic; }
     bool OpeningCinematicPlayed() const;
     void CheckCinematic(CinematicSequenceType, Callback<void()> next); // plays it, if there is one, and calls next
     bool WillAutoPlayBossCinematic() const;
@@ -132,7 +132,7 @@ public:
     void QuestPopupDone();
 
     // Scenery
-    ParalaxBackground& GetParalaxBackground();
+    ParalaxBackground& GetParalaxBackground() { return *background; }
     engine::Drawable& MonsterLayer() const;
     engine::Drawable& AreaClickRegion() const;
     DistractionController& GetDistractionController() const;

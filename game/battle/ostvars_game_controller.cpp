@@ -507,11 +507,6 @@ bool OstvarsGameController::PassesBonusShim(EffectKey& key)
     return effectsWithSharedBonus->Contains(key.ParentEffect().Def().ID);
 }
 
-const EffectKeyQueryParams& OstvarsGameController::ControllerQueryParams() const
-{
-    return query;
-}
-
 const EffectKeyQueryParams& OstvarsGameController::ControllerQueryParamsIncludeDeadHeroes() const
 {
     return queryWithDead;
@@ -549,24 +544,9 @@ Area& OstvarsGameController::GetArea() const
     return *area;
 }
 
-Formation& OstvarsGameController::GetFormation() const
-{
-    return *formation;
-}
-
 OstvarsGameScreen& OstvarsGameController::GameScreen() const
 {
     return *gameInstance.Screen();
-}
-
-GamePlayAreaRect& OstvarsGameController::PlayAreaRect() const
-{
-    return *playAreaRect;
-}
-
-QuellaneGameInstance& OstvarsGameController::GameInstance() const
-{
-    return gameInstance;
 }
 
 Game& OstvarsGameController::GetGame() const
@@ -622,11 +602,6 @@ TutorialController* OstvarsGameController::GetTutorialController() const
 TutorialBlocker* OstvarsGameController::GetTutorialBlocker() const
 {
     return tutorialBlocker;
-}
-
-bool OstvarsGameController::Inited() const
-{
-    return inited;
 }
 
 bool OstvarsGameController::Paused() const

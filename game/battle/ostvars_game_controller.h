@@ -36,10 +36,10 @@ public:
     // Always there once the party is initialised
     ActiveCampaignData& ActiveCampaign() const;
     Area& GetArea() const;
-    Formation& GetFormation() const;
+    Formation& GetFormation() const { return *formation; }
     OstvarsGameScreen& GameScreen() const;
-    GamePlayAreaRect& PlayAreaRect() const; // without a screen too
-    QuellaneGameInstance& GameInstance() const;
+    GamePlayAreaRect& PlayAreaRect() const { return *playAreaRect; } // without a screen too
+    QuellaneGameInstance& GameInstance() const { return gameInstance; }
     Game& GetGame() const;
     UserData& GetUserData() const;
     GooberManager& GetGooberManager() const;
@@ -54,7 +54,7 @@ public:
     TutorialBlocker* GetTutorialBlocker() const;
 
     // The usual queries for effect keys. The first leaves out dead and benched heroes.
-    const EffectKeyQueryParams& ControllerQueryParams() const;
+    const EffectKeyQueryParams& ControllerQueryParams() const { return query; }
     const EffectKeyQueryParams& ControllerQueryParamsIncludeDeadHeroes() const;
     const EffectKeyQueryParams& ControllerIncludeBenchedQueryParams() const;
     const EffectKeyQueryParams& ControllerIncludeBenchedAndDeadHeroesQueryParams() const;
@@ -62,7 +62,7 @@ public:
     const EffectKeyQueryParams& ControllerQueryParamsUseUsurpObserveEffectBonusShim() const;
 
     // Whether it runs
-    bool Inited() const;
+    bool Inited() const { return inited; }
     // The play condition of timers and tweens in the battle: false while the party stands still, is paused, changes the
     // area, shows a cinematic or waits for a boss chest.
     bool ShouldGameTimersRun() const;

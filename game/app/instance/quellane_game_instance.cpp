@@ -80,11 +80,6 @@ OfflineProgressHandlerV2* QuellaneGameInstance::OfflineHandler() const
     return offlineHandler;
 }
 
-ActiveCampaignData& QuellaneGameInstance::GetActiveCampaignData() const
-{
-    return *campaign;
-}
-
 ActiveCampaignEventDispatcher& QuellaneGameInstance::Events()
 {
     return campaign->EventDispatcher();

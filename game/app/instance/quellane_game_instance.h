@@ -39,7 +39,7 @@ public:
     OstvarsGameController* Controller() const; // this and the next two: none until Init
     OstvarsGameScreen* Screen() const;
     OfflineProgressHandlerV2* OfflineHandler() const;
-    ActiveCampaignData& GetActiveCampaignData() const; // always there; idle without an adventure
+    ActiveCampaignData& GetActiveCampaignData() const { return *campaign; } // always there; idle without an adventure
     ActiveCampaignEventDispatcher& Events();
     UserInstanceHeroHandler& HeroHandler();
     UserInstanceObjectiveHandler& ObjectiveHandler();

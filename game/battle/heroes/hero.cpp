@@ -83,24 +83,9 @@ HeroDef& Hero::Def() const
     return def;
 }
 
-HeroType Hero::Type() const
-{
-    return type;
-}
-
-bool Hero::IsEscort() const
-{
-    return type != HeroType::Hero;
-}
-
 bool Hero::Inited() const
 {
     return inited;
-}
-
-OstvarsGameController* Hero::Controller() const
-{
-    return controller;
 }
 
 ActiveCampaignData* Hero::ActiveCampaign() const
@@ -111,11 +96,6 @@ ActiveCampaignData* Hero::ActiveCampaign() const
 const EffectKeyQueryParams* Hero::ControllerQueryParams() const
 {
     return controller ? &controller->ControllerQueryParams() : nullptr;
-}
-
-EffectKeyCollection& Hero::EffectKeys()
-{
-    return *effects;
 }
 
 AnimationSequencesDef& Hero::AnimationFrames() const

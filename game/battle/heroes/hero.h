@@ -65,8 +65,8 @@ public:
     explicit Hero(HeroDef&);
 
     HeroDef& Def() const;
-    HeroType Type() const;
-    bool IsEscort() const;
+    HeroType Type() const { return type; }
+    bool IsEscort() const { return type != HeroType::Hero; }
     bool Owned = false; // by the account
     bool Inited() const; // in play
     std::int32_t Level() const; // 0: not bought in this party
@@ -74,7 +74,7 @@ public:
     void SetOverrideHeroName(std::string_view); // empty: its own name again
 
     // Party and place
-    OstvarsGameController* Controller() const; // or none, like the next two
+    OstvarsGameController* Controller() const { return controller; } // or none, like the next two
     ActiveCampaignData* ActiveCampaign() const;
     const EffectKeyQueryParams* ControllerQueryParams() const;
     FormationSlot* Slot() const; // none when benched
@@ -86,7 +86,7 @@ public:
     Event<void(Hero&)> OnStatusChanged; // died, revived, was blocked or freed …
 
     // Effects
-    EffectKeyCollection& EffectKeys() override; // its own; they see its slot's and the campaign's
+    EffectKeyCollection& EffectKeys() override { return *effects; } // its own; they see its slot's and the campaign's
     bool CheckHasEffect(Symbol key, bool includeParents) const;
     const Set<Effect*>& ActiveFormationAbilities() const; // its own
     const Set<Effect*>& ActivePositionalFormationAbilities() const; // those that reach it
@@ -104,7 +104,7 @@ public:
     double HealthPercent() const; // 0 to 1
     double GetMaxHealthIfAlive() const; // also when it is dead
     double TemporaryHP() const;
-    bool Alive() const;
+    bool Alive() const { return health > 0 || type == HeroType::InvincibleEscort; }
     bool IsInvincible() const;
     bool ShouldAppearDead() const;
     double HPAtLevel(std::int32_t level, HPOptions = {}) const;
@@ -137,8 +137,8 @@ public:
     Event<void(Hero& target, double amount, double counted)> OnPerformedHeal;
 
     // Attacks
-    AttackDef* BaseAttack() const;
-    AttackDef* UltimateAttack() const;
+    AttackDef* BaseAttack() const { return baseAttack; }
+    AttackDef* UltimateAttack() const { return ultimateAttack; }
     AttackDef* OwnAttack(std::int32_t id); // its copy of any attack, which play may change; none for an unknown id
     AttackDef* ReadyAttack() const; // a queued ultimate before the base attack, or none
     bool AttackReady() const;
@@ -149,8 +149,8 @@ public:
     bool HasAttackDamageType(Symbol tag, Symbol attack) const; // `attack`: "ult", else the base attack
     std::uint32_t PauseAttacks(AttacksPausedFlags); // the result ends the pause
     void ResumeAttacks(std::uint32_t token);
-    bool BaseAttacksPaused() const;
-    bool UltAttacksPaused() const;
+    bool BaseAttacksPaused() const { return !baseAttackPauseTokens.IsEmpty(); }
+    bool UltAttacksPaused() const { return !ultAttackPauseTokens.IsEmpty(); }
     bool AttacksEnabled() const;
     bool ForceAttackNext = false; // attacks before all others, once
     Event<void(HeroAttackInstance&, StartParams&)> OnAttackStarted;

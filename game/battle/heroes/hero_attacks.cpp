@@ -77,16 +77,6 @@ AttackDef* Hero::OwnAttack(std::int32_t id)
     return attack ? (attacks[id] = attack->Copy()) : nullptr;
 }
 
-AttackDef* Hero::BaseAttack() const
-{
-    return baseAttack;
-}
-
-AttackDef* Hero::UltimateAttack() const
-{
-    return ultimateAttack;
-}
-
 void Hero::UpdateBaseAttackDamageTypes()
 {
     baseAttackDamageTypes = DamageTypesOfChain(baseAttack);

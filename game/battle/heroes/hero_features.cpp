@@ -226,14 +226,4 @@ void Hero::ResumeAttacks(std::uint32_t token)
     ultAttackPauseTokens.Remove(token);
 }
 
-bool Hero::BaseAttacksPaused() const
-{
-    return !baseAttackPauseTokens.IsEmpty();
-}
-
-bool Hero::UltAttacksPaused() const
-{
-    return !ultAttackPauseTokens.IsEmpty();
-}
-
 }

@@ -67,11 +67,6 @@ double Hero::Health() const
     return health;
 }
 
-bool Hero::Alive() const
-{
-    return health > 0 || type == HeroType::InvincibleEscort;
-}
-
 double Hero::HealthPercent() const
 {
     const double max = MaxHealth();

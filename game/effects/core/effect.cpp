@@ -118,11 +118,6 @@ void Effect::UpdateSource(IEffectSource* value)
     SetSource(value);
 }
 
-EffectDef& Effect::Def() const
-{
-    return *def;
-}
-
 IEffectSource* Effect::Source() const
 {
     return source;
@@ -152,11 +147,6 @@ Formation* Effect::GetFormation() const
 Symbol Effect::PoolName() const
 {
     return poolName;
-}
-
-Hero* Effect::Owner() const
-{
-    return owner;
 }
 
 void Effect::SetOwner(Hero* hero)

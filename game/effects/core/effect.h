@@ -83,11 +83,11 @@ public:
     bool OverrideRequirementChecks = false; // requirements always hold
     bool BlockedFromDuplication = false; // not copied when formation abilities are
 
-    EffectDef& Def() const;
+    EffectDef& Def() const { return *def; }
     IEffectSource* Source() const;
     void UpdateSource(IEffectSource*); // refused while its keys are applied
     bool IsEffectFromUpgrade() const;
-    Hero* Owner() const; // the hero whose ability it is, or none
+    Hero* Owner() const { return owner; } // the hero whose ability it is, or none
     void SetOwner(Hero*);
     FormationSlot* GetOwnerFormationSlot() const; // the owner's, else the default target if it is a slot, else none
     IEffectOwner* DefaultTarget() const;

@@ -117,19 +117,9 @@ Effect& EffectKeyHandler::Parent() const
     return parent;
 }
 
-EffectKeyDef& EffectKeyHandler::Def() const
-{
-    return *def;
-}
-
 std::int32_t EffectKeyHandler::EffectHandlerIndex() const
 {
     return effectHandlerIndex;
-}
-
-EffectKeyParams& EffectKeyHandler::GetEffectKeyParams() const
-{
-    return *params;
 }
 
 const Json& EffectKeyHandler::EffectData() const

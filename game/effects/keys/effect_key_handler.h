@@ -55,7 +55,7 @@ public:
 
     Symbol Key() const;
     Effect& Parent() const;
-    EffectKeyDef& Def() const;
+    EffectKeyDef& Def() const { return *def; }
     std::int32_t EffectHandlerIndex() const; // within the effect
     bool IsUserActionEffect = false;
 
@@ -75,7 +75,7 @@ public:
     EffectKeyData& WritableEffectData();
     void EnsureCopiedEffectData();
     Event<void()> OnEffectDataChanged; // raise it after changing the values from outside
-    EffectKeyParams& GetEffectKeyParams() const; // the party's copy, may be changed
+    EffectKeyParams& GetEffectKeyParams() const { return *params; } // the party's copy, may be changed
 
     // Amounts
     Quad GetSampleEffectAmount(HeroMultipliers = HeroMultipliers::Included) const; // of the first key, else of the data
