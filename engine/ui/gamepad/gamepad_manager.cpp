@@ -185,6 +185,10 @@ void GamepadManager::SelectStartingElement()
 {
     IGamepadElementOwner* const owner = ActiveOwner();
     IGamepadElement* start = owner->GetDefaultGamepadElement();
+    if (start && !IsShown(*start))
+        if (const auto shown = std::ranges::find_if(elements, [](const auto& e) { return e && IsShown(*e); });
+            shown != elements.end())
+            start = *shown;
     if (IGamepadElement* const remembered = SelectedElement(); remembered && IsListed(remembered))
         start = remembered;
     for (const Weak<IGamepadElement>& element : std::vector(elements))
