@@ -49,6 +49,10 @@ TrialsCampaignDialog::TrialsCampaignDialog(engine::Drawable* parentClip)
     faqButton->OnClick = Bind<&TrialsCampaignDialog::ShowFAQ>(this);
     closeButton->SetName("close the trials");
     closeButton->OnClick = Bind<&TrialsCampaignDialog::Close>(this);
+    if (engine::IsConsole()) {
+        faqButton->SetConsoleButton(engine::GamepadButton::Y);
+        closeButton->SetConsoleButton(engine::GamepadButton::B);
+    }
     SetButtonAction(engine::GamepadButton::Y, Bind<&TrialsCampaignDialog::ShowFAQ>(this));
 }
 
@@ -151,7 +155,8 @@ void TrialsCampaignDialog::Refreshed()
         return;
     const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     const AdventureDef* const adventure = party ? party->GetActiveCampaignData().CurrentObjective() : nullptr;
-    if (party && party->State() != InstanceState::WorldMap && adventure && adventure->IsTrials())
+    const bool playsOther = party && party->State() == InstanceState::Running && adventure && !adventure->IsTrials();
+    if (party && party->State() != InstanceState::WorldMap && !playsOther)
         return;
     GameDialogs::Instance().ShowPrettyMessageBox(game::Text("trials_campaign_campaign_ended_will_close"_sym,
                                                      "The campaign has ended, this screen will now close"),
@@ -173,16 +178,25 @@ void TrialsCampaignDialog::ShowFAQ()
 
 // --- Gamepad
 
+engine::GamepadElements TrialsCampaignDialog::GetAllGamepadElements() const
+{
+    return panel->GetAllGamepadElements();
+}
+
+engine::IGamepadElement* TrialsCampaignDialog::GetDefaultGamepadElement() const
+{
+    engine::IGamepadElement* const ofPanel = panel->GetDefaultGamepadElement();
+    return ofPanel ? ofPanel : Dialog::GetDefaultGamepadElement();
+}
+
 bool TrialsCampaignDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
-    if (button != engine::GamepadButton::R3 || mode != engine::GamepadButtonMode::Down)
-        return Dialog::OnGamepadOwnerButton(button, mode);
-    TrialsMessages& messages = panel->Messages();
-    if (messages.IsOpen())
-        messages.Close();
-    else
-        messages.Open();
-    return true;
+    return panel->OnGamepadOwnerButton(button, mode) || Dialog::OnGamepadOwnerButton(button, mode);
+}
+
+bool TrialsCampaignDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    return panel->OnGamepadOwnerAxis(axis, mode, stick);
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/display/mouse_updater.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/defs/campaigns/trials_role_def.h"
@@ -14,7 +15,7 @@ namespace game
 namespace
 {
 
-constexpr float padding = 14, step = 34, width = 230;
+constexpr float padding = 14, step = 34, width = 230, promptWidth = 70;
 constexpr float reach = 50; // how far away the pointer may be
 
 }
@@ -37,7 +38,7 @@ void TrialsCampaignFiltersPanel::Init(const UserTrialsHandler& handler)
         box->SetPosition({padding, padding + step * float(boxes.size())});
         boxes.emplace_back(role, box);
     }
-    frame->SetWidth(width);
+    frame->SetWidth(width + (engine::IsConsole() ? promptWidth : 0));
     frame->SetHeight(2 * padding + step * float(boxes.size()) - 6);
 }
 
@@ -54,6 +55,7 @@ void TrialsCampaignFiltersPanel::SetOpen(bool to)
     if (to == Visible())
         return;
     SetVisible(to);
+    engine::GamepadManager::Instance().RefreshOwner();
     pointer.Clear();
     if (to && !engine::IsConsole())
         pointer(engine::MouseUpdater::Instance().MouseMove, Bind<&TrialsCampaignFiltersPanel::PointerMoved>(this));

@@ -3,8 +3,11 @@
 #include "base/text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_button.h"
+#include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/utils_number.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/defs/campaigns/trials_difficulty_def.h"
@@ -80,8 +83,9 @@ TrialsCampaignPanel::TrialsCampaignPanel()
     : picture(New<engine::UniformScaledGraphic>()),
       smoke(New<ParticleSystem>()),
       pointsIcon(New<engine::UniformScaledGraphic>()),
+      pointsArea(New<engine::Drawable>()),
       pointsDetails(New<TrialsDetails>(PointsTitles())),
-      pointsTip(*pointsIcon)
+      pointsTip(*pointsArea)
 {
     addChild(picture);
     MakeSmoke(*smoke);
@@ -116,6 +120,8 @@ TrialsCampaignPanel::TrialsCampaignPanel()
     pointsIcon->SetSize(42, 42);
     points = engine::AddLabel(*this, "", "Zhavarr14", {.color = TrialsLook::Butter});
     pointsName = engine::AddLabel(*this, "", "Verdana10", {.color = TrialsLook::Pale});
+    addChild(pointsArea);
+    pointsArea->SetAlpha(0);
     pointsTip.OnShow = Bind<&TrialsCampaignPanel::ShowPoints>(this);
     health = New<TrialsHealthBar>();
     addChild(health);
@@ -145,16 +151,14 @@ void TrialsCampaignPanel::Init(TrialsCampaignDef& of)
     pointsIcon->SetGraphicByID(UserLegendaryHandler::PointsGraphicID);
     engine::ChangeText(*points, TrialsLook::Amount(campaign->PointsMax));
     engine::ChangeText(*pointsName, UserData::Instance().LegendaryHandler().PointsName());
-    TrialsCampaignDef* const unclaimed = campaign->Handler->PendingUnclaimedCampaign();
-    previous->SetVisible(unclaimed);
-    if (unclaimed)
-        previous->Init(*unclaimed);
+    ShowPrevious();
 
     news(campaign->OnTotalDamageUpdated, Bind<&TrialsCampaignPanel::DamageChanged>(this));
     news(campaign->OnTodayTimerUpdated, Bind<&TrialsCampaignPanel::ShowTodayLeft>(this));
     news(campaign->OnWeekTimerUpdated, Bind<&TrialsCampaignPanel::ShowWeekLeft>(this));
     if (campaign->ActivePlayer)
         news(campaign->ActivePlayer->OnDPSUpdated, Bind<&TrialsCampaignPanel::DPSChanged>(this));
+    news(UserData::Instance().EventDispatcher().TrialsRewardClaimed, Bind<&TrialsCampaignPanel::ShowPrevious>(this));
     DamageChanged();
     DPSChanged();
     ShowTodayLeft();
@@ -183,7 +187,6 @@ void TrialsCampaignPanel::ShowRules()
     rules->Clear();
     for (const std::string& rule : campaign->GameRulesStrings)
         rules->AddLine(rule, "Verdana12");
-    breakdown->Init(*campaign);
 }
 
 void TrialsCampaignPanel::ShowRoles()
@@ -204,13 +207,25 @@ void TrialsCampaignPanel::ShowRoles()
 
 void TrialsCampaignPanel::ShowPoints(ToolTipData& data) const
 {
-    pointsDetails->Set(Base, TrialsLook::Amount(campaign->PointsBase));
+    const std::string name = UserData::Instance().LegendaryHandler().PointsName();
+    const std::vector<std::string> titles = PointsTitles();
+    for (const PointsLine line : {Base, Most})
+        pointsDetails->SetTitle(line, titles[line] + " " + name);
+    pointsDetails->Set(Base, TrialsLook::Amount(campaign->PointsBase), UserLegendaryHandler::PointsGraphicID);
     pointsDetails->Set(VictoryBonus, Percent(campaign->PointsVictoryMultiplier));
     pointsDetails->Set(HeroBonus, Percent(campaign->PointsServerHeroMultiplier));
     pointsDetails->SetShown(HeroBonus, campaign->PointsServerHeroMultiplier > 1);
-    pointsDetails->Set(Most, TrialsLook::Amount(campaign->PointsMax));
+    pointsDetails->Set(Most, TrialsLook::Amount(campaign->PointsMax), UserLegendaryHandler::PointsGraphicID);
     pointsDetails->Layout();
     data.BuildFrom(*pointsDetails);
+}
+
+void TrialsCampaignPanel::ShowPrevious()
+{
+    TrialsCampaignDef* const unclaimed = campaign->Handler->PendingUnclaimedCampaign();
+    previous->SetVisible(unclaimed);
+    if (unclaimed)
+        previous->Init(*unclaimed);
 }
 
 void TrialsCampaignPanel::DamageChanged()
@@ -221,7 +236,10 @@ void TrialsCampaignPanel::DamageChanged()
 
 void TrialsCampaignPanel::DPSChanged()
 {
+    const float height = breakdown->Height();
     breakdown->Init(*campaign);
+    if (breakdown->Height() != height) // a bonus has come or gone
+        PlaceUpperLeft();
     engine::ChangeText(*partyTotal,
         base::Concat(game::Text("trials_campaign_party_total"_sym, "Party Total"), ": ", campaign->TotalCurrentDPS(),
             " ", game::Text("DPS_TEXT"_sym, "DPS")));
@@ -317,6 +335,8 @@ void TrialsCampaignPanel::PlaceBottom()
     SetArea(*bossFrame, boss);
     pointsIcon->SetPosition({boss.x + 8, boss.y + 7});
     const engine::Arrangement amount = engine::Column(0, {points, pointsName});
+    pointsArea->SetPosition(boss.Position());
+    pointsArea->Sprite().SetAsBox(std::int32_t(56 + amount.Size().x), std::int32_t(boss.height), Color::White);
     amount.PlaceAt({boss.x + 56, boss.y + std::floor((boss.height - amount.Size().y) / 2)});
     const float barLeft = std::ceil(boss.x + 56 + amount.Size().x + padding);
     health->SetPosition({barLeft, boss.y + 8});
@@ -330,6 +350,42 @@ void TrialsCampaignPanel::PlaceBottom()
         row.PlaceAt({boss.x + 8, y + std::floor((clockHeight - row.Size().y) / 2)});
         y += clockStep;
     }
+}
+
+// --- Gamepad
+
+engine::GamepadElements TrialsCampaignPanel::GetAllGamepadElements() const
+{
+    return engine::GamepadManager::Instance().GetAllChildrenElements(const_cast<TrialsCampaignPanel&>(*this));
+}
+
+engine::IGamepadElement* TrialsCampaignPanel::GetDefaultGamepadElement() const
+{
+    for (const auto& [role, marker] : markers)
+        if (marker->Visible() && marker->StartButton().Visible())
+            return &marker->StartButton();
+    return nullptr;
+}
+
+bool TrialsCampaignPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    if (previous->Visible() && previous->OnGamepadButton(button, mode))
+        return true;
+    if (mode != engine::GamepadButtonMode::Down)
+        return false;
+    if (messages->IsOpen() && (button == engine::GamepadButton::R3 || button == engine::GamepadButton::B))
+        messages->Close();
+    else if (button == engine::GamepadButton::R3)
+        messages->Open();
+    else
+        return false;
+    return true;
+}
+
+bool TrialsCampaignPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    return axis == engine::GamepadAxis::RightStick && mode == engine::GamepadAxisMode::Sustain && messages->IsOpen()
+        && messages->ScrollByGamepad(stick.y);
 }
 
 }

@@ -3,6 +3,7 @@
 #include "base/subscriptions.h"
 #include "engine/display/forward.h"
 #include "engine/display/node/display_tree.h"
+#include "engine/ui/gamepad/i_gamepad_element_owner.h"
 #include "game/defs/forward.h"
 #include "game/dialogs/forward.h"
 #include "game/names.h"
@@ -26,10 +27,11 @@ class TrialsRoleMarker;
 class TrialsSupplies;
 
 // A campaign that runs: the map of the mountain with everybody's place, and round it all that counts.
-class TrialsCampaignPanel : public engine::Drawable
+class TrialsCampaignPanel : public engine::Drawable, public engine::IGamepadElementOwner
 {
 public:
     TrialsCampaignPanel();
+    base::Object& AsObject() override { return *this; }
     Callback<void()> OnStartClicked; // the adventure of the player's trial
 
     void Init(TrialsCampaignDef& of);
@@ -37,12 +39,18 @@ public:
     void Layout(std::int32_t width, std::int32_t height);
     TrialsMessages& Messages() const { return *messages; }
 
+    engine::GamepadElements GetAllGamepadElements() const override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override; // the way to the player's trial, or none
+    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
+
 private:
     void ShowName();
     void ShowRules();
     void ShowRoles();
     void ShowPoints(ToolTipData& data) const;
     void DamageChanged();
+    void ShowPrevious();
     void DPSChanged();
     void ShowTodayLeft();
     void ShowWeekLeft();
@@ -79,6 +87,7 @@ private:
     Ref<engine::UniformScaledGraphic> pointsIcon;
     Ref<engine::Drawable> points;
     Ref<engine::Drawable> pointsName;
+    Ref<engine::Drawable> pointsArea; // all three, for the pointer
     Ref<TrialsDetails> pointsDetails; // of the tooltip
     HoverTip pointsTip;
     Ref<TrialsHealthBar> health;

@@ -15,6 +15,7 @@ TrialsCostButton::TrialsCostButton(std::string_view labelText)
       amount(engine::AddLabel(*this, "", "Zhavarr14", {.outlined = true})),
       label(engine::AddLabel(*this, labelText, "Zhavarr14", {.outlined = true}))
 {
+    IsGamepadTraversible = true;
     icon->SetMouseEnabled(false);
     icon->SetMouseChildren(false);
     label->SetVisible(!labelText.empty());

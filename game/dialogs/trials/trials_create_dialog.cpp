@@ -3,7 +3,9 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
 #include "game/defs/campaigns/adventure_reward_data.h"
@@ -71,6 +73,11 @@ TrialsCreateDialog::TrialsCreateDialog(engine::Drawable* parentClip)
     autoStart->Init(
         game::Text("trials_start_when_ready_checkbox"_sym, "Start the campaign when the party is ready"), "Verdana14");
     isPrivate->Init(game::Text("trials_create_campaign_private_campaign"_sym, "Create private campaign"), "Verdana14");
+    if (engine::IsConsole()) {
+        difficultyPrompt = New<engine::ConsoleButton>();
+        difficultyPrompt->Init(engine::ConsoleButtonData("[LB] [RB]", "Zhavarr14"));
+        addChild(difficultyPrompt);
+    }
     freeButton->OnClick = Bind(this, [this] { Start(nullptr); });
     for (Ref<LegendaryNumberDisplay>& kind : vials) {
         kind = New<LegendaryNumberDisplay>();
@@ -144,6 +151,8 @@ void TrialsCreateDialog::Layout()
     };
     float y = PlaceLines(*explanation, Frame().BottomOfTitleBar() + padding, padding);
     difficultyHeading->SetPosition({margin, y});
+    if (difficultyPrompt)
+        difficultyPrompt->SetPosition({width - margin - difficultyPrompt->Width(), y});
     y += std::ceil(difficultyHeading->TextHeight()) + 2;
     selector->SetPosition({margin + padding, y + padding});
     const float boxTop = y;
@@ -183,6 +192,13 @@ void TrialsCreateDialog::Start(Cost* cost)
     campaign->Private = isPrivate->Selected();
     Hide();
     OnStart(*campaign, cost, autoStart->Visible() && autoStart->Selected());
+}
+
+engine::IGamepadElement* TrialsCreateDialog::GetDefaultGamepadElement() const
+{
+    const auto payable
+        = std::ranges::find_if(prices, [](const TrialsCostButton* price) { return price->Button().Enabled(); });
+    return payable != prices.end() ? &(*payable)->Button() : freeButton.Get();
 }
 
 bool TrialsCreateDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/display/forward.h"
+#include "engine/ui/forward.h"
 #include "game/defs/forward.h"
 #include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
@@ -23,6 +24,7 @@ public:
     // Set it after Show. The cost is of the difficulty, or none where nothing has to be paid; nothing is paid here.
     Callback<void(TrialsCampaignDef&, Cost*, bool autoStart)> OnStart;
 
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
@@ -34,6 +36,7 @@ private:
 
     Ref<engine::Drawable> explanation;
     Ref<engine::Drawable> difficultyHeading;
+    Ref<engine::ConsoleButton> difficultyPrompt; // on consoles
     Ref<engine::Drawable> difficultyBox;
     Ref<TrialsDifficultySelector> selector;
     Ref<engine::Drawable> difficultyName;

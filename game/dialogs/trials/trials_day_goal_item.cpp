@@ -30,12 +30,12 @@ TrialsDayGoalItem::TrialsDayGoalItem()
 void TrialsDayGoalItem::Init(std::int32_t day, std::int32_t today, std::int32_t bonus, bool completed)
 {
     const bool isToday = day == today, isLater = day > today;
-    const Color tone = completed ? done : isLater ? TrialsLook::Grey : isToday ? Color::White : missed;
+    const Color tone = isLater ? TrialsLook::Grey : completed ? done : isToday ? Color::White : missed;
     border->SetTint(isToday ? TrialsLook::Honey : tone);
     amount->SetTint(tone);
     engine::ChangeText(*number, base::Concat(day));
     engine::ChangeText(*amount, base::Concat(bonus));
-    mark->SetVisible(!isLater || completed);
+    mark->SetVisible(!isLater);
     mark->SetGraphicByName(completed ? "AdventureCompleteIcon" : isToday ? "AdventureQuestIcon" : "FormationX");
     engine::Row(2, {number, mark}).PlaceInMiddleOf({0, 2, width, 20});
     engine::Arrangement(amount).PlaceInMiddleOf({0, 21, width, 19});

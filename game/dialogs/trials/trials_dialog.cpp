@@ -2,6 +2,7 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
@@ -53,6 +54,8 @@ TrialsDialog::TrialsDialog(engine::Drawable* parentClip)
     lobby->OnNoCampaign = Bind<&TrialsDialog::ShowStart>(this);
     lobby->OnStart = Bind<&TrialsDialog::CampaignStarted>(this);
     faqButton->OnClick = Bind<&TrialsDialog::ShowFAQ>(this);
+    if (engine::IsConsole())
+        faqButton->SetConsoleButton(engine::GamepadButton::Y);
     SetButtonAction(engine::GamepadButton::Y, Bind<&TrialsDialog::ShowFAQ>(this));
 }
 
@@ -195,6 +198,12 @@ void TrialsDialog::ShowFAQ()
 engine::GamepadElements TrialsDialog::GetAllGamepadElements() const
 {
     return pages->GetAllGamepadElements();
+}
+
+engine::IGamepadElement* TrialsDialog::GetDefaultGamepadElement() const
+{
+    engine::IGamepadElement* const ofPage = pages->GetDefaultGamepadElement();
+    return ofPage ? ofPage : FramedDialog::GetDefaultGamepadElement();
 }
 
 bool TrialsDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

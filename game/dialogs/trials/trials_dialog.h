@@ -27,6 +27,7 @@ public:
     void Hide(bool instant = false) override;
     void FinishHide() override;
     engine::GamepadElements GetAllGamepadElements() const override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:

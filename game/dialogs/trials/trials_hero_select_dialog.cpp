@@ -2,6 +2,7 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
@@ -36,6 +37,8 @@ TrialsHeroSelectDialog::TrialsHeroSelectDialog(engine::Drawable* parentClip)
 {
     sortButton->SetIcon("Icon_UI_ArrowHorz");
     sortButton->OnClick = Bind<&TrialsHeroSelectDialog::FlipSort>(this);
+    if (engine::IsConsole())
+        sortButton->SetConsoleButton(engine::GamepadButton::RightTrigger);
     list->LendFromPool(Bind<&TrialsHeroSelectDialog::FillItem>(this));
     addChild(list);
     SetButtonAction(engine::GamepadButton::RightTrigger, Bind<&TrialsHeroSelectDialog::FlipSort>(this));
@@ -79,6 +82,12 @@ void TrialsHeroSelectDialog::FlipSort()
 {
     weakestFirst = !weakestFirst;
     FillList();
+}
+
+// Sorting has a button of its own.
+engine::GamepadElements TrialsHeroSelectDialog::GetAllGamepadElements() const
+{
+    return engine::GamepadManager::Instance().GetAllChildrenElements(*list);
 }
 
 void TrialsHeroSelectDialog::Select(Hero& hero)

@@ -18,6 +18,8 @@ public:
     void Show(std::vector<Hero*> offered);
     Callback<void(Hero&)> OnHeroSelected; // set it after Show
 
+    engine::GamepadElements GetAllGamepadElements() const override;
+
 private:
     void FillList();
     void FillItem(TrialsHeroSelectItem& item, Hero* const& hero);

@@ -4,6 +4,7 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/text_field.h"
@@ -122,6 +123,8 @@ TrialsJoinPanel::TrialsJoinPanel()
     codeButton->OnClick = Bind<&TrialsJoinPanel::JoinByCode>(this);
     refreshButton->OnClick = Bind<&TrialsJoinPanel::Refresh>(this);
     joinButton->OnClick = Bind<&TrialsJoinPanel::JoinSelected>(this);
+    if (engine::IsConsole())
+        ShowPrompts();
 }
 
 std::string TrialsJoinPanel::Title() const
@@ -317,34 +320,70 @@ void TrialsJoinPanel::ShowAge()
 
 // --- Gamepad
 
+void TrialsJoinPanel::ShowPrompts() const
+{
+    using enum engine::GamepadButton;
+    const std::pair<engine::DrawableButton*, engine::GamepadButton> prompts[]{{backButton, X},
+        {sortButton, LeftTrigger}, {filterButton, RightTrigger}, {codeButton, LeftBump}, {refreshButton, RightBump},
+        {joinButton, A}};
+    for (const auto& [button, answering] : prompts)
+        button->SetConsoleButton(answering);
+}
+
+// All else has a button of its own.
+engine::GamepadElements TrialsJoinPanel::GetAllGamepadElements() const
+{
+    engine::Drawable& shown = filters->IsOpen() ? static_cast<engine::Drawable&>(*filters) : *list;
+    return engine::GamepadManager::Instance().GetAllChildrenElements(shown);
+}
+
+engine::IGamepadElement* TrialsJoinPanel::GetDefaultGamepadElement() const
+{
+    const engine::GamepadElements elements = GetAllGamepadElements();
+    return elements.empty() ? nullptr : elements.front();
+}
+
 bool TrialsJoinPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
+    using enum engine::GamepadButton;
     if (mode != engine::GamepadButtonMode::Down)
         return false;
-    switch (button) {
-    case engine::GamepadButton::B:
-        if (!filters->IsOpen())
-            return false;
-        filters->SetOpen(false);
+    if (filters->IsOpen()) {
+        if (button == B || button == RightTrigger)
+            ToggleFilters();
         return true;
-    case engine::GamepadButton::X:
+    }
+    switch (button) {
+    case X:
         GoBack();
         return true;
-    case engine::GamepadButton::A:
+    case A:
         joinButton->Clicked();
         return true;
-    case engine::GamepadButton::LeftTrigger:
+    case LeftTrigger:
         FlipSort();
         return true;
-    case engine::GamepadButton::RightTrigger:
+    case RightTrigger:
         ToggleFilters();
         return true;
-    case engine::GamepadButton::RightBump:
+    case LeftBump:
+        TypeCode();
+        return true;
+    case RightBump:
         refreshButton->Clicked();
         return true;
     default:
         return false;
     }
+}
+
+// On a keyboard: first the code, then whether to join with it.
+void TrialsJoinPanel::TypeCode()
+{
+    if (code->InFocus())
+        JoinByCode();
+    else
+        code->Activate();
 }
 
 }

@@ -28,6 +28,8 @@ public:
     void Hide() override;
     void Layout(std::int32_t width, std::int32_t height) override;
     std::string Title() const override;
+    engine::GamepadElements GetAllGamepadElements() const override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
@@ -41,6 +43,8 @@ private:
     void ToggleFilters();
     void JoinSelected();
     void JoinByCode();
+    void TypeCode();
+    void ShowPrompts() const;
     void Refresh();
     void ShowAge();
 

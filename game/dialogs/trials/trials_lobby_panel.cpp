@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
@@ -99,6 +100,8 @@ TrialsLobbyPanel::TrialsLobbyPanel()
 
     backButton->OnClick = Bind<&TrialsLobbyPanel::AskToLeave>(this);
     startButton->OnClick = Bind<&TrialsLobbyPanel::AskToStart>(this);
+    if (engine::IsConsole())
+        backButton->SetConsoleButton(engine::GamepadButton::X);
 }
 
 std::string TrialsLobbyPanel::Title() const
@@ -338,6 +341,25 @@ void TrialsLobbyPanel::Start()
 }
 
 // --- Gamepad
+
+// Leaving and giving a trial back have buttons of their own.
+engine::GamepadElements TrialsLobbyPanel::GetAllGamepadElements() const
+{
+    std::vector<engine::DrawableButton*> buttons;
+    for (const Ref<TrialsLobbyRoleDisplay>& role : roles)
+        buttons.push_back(&role->ChooseButton());
+    buttons.push_back(startButton);
+    for (const Ref<TrialsLobbyPlayerDisplay>& seat : seats)
+        buttons.push_back(&seat->KickButton());
+    std::erase_if(buttons, [](const engine::DrawableButton* button) { return !button->Visible(); });
+    return {buttons.begin(), buttons.end()};
+}
+
+engine::IGamepadElement* TrialsLobbyPanel::GetDefaultGamepadElement() const
+{
+    const engine::GamepadElements elements = GetAllGamepadElements();
+    return elements.empty() ? nullptr : elements.front();
+}
 
 bool TrialsLobbyPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {

@@ -21,6 +21,7 @@ public:
     void Init(TrialsPlayerDef& shown);
     void Layout(std::int32_t width, std::int32_t height);
     Callback<void(TrialsPlayerDef&)> OnKick;
+    engine::DrawableButton& KickButton() const { return *kickButton; }
 
 private:
     void AskToKick();

@@ -1,6 +1,7 @@
 #include "game/dialogs/trials/trials_lobby_role_display.h"
 
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
 #include "game/defs/campaigns/adventure_reward_data.h"
@@ -32,6 +33,8 @@ TrialsLobbyRoleDisplay::TrialsLobbyRoleDisplay()
       reward(engine::AddIcon(*this, "", {})),
       unchooseButton(engine::AddButton(*this, "UI_CloseButton", "", {unchooseSize, unchooseSize}))
 {
+    if (engine::IsConsole())
+        unchooseButton->SetConsoleButton(engine::GamepadButton::RightBump);
     rewardGround->SetNineRect(CenterNineRect);
     rewardGround->SetTint(Color::FromHex(0x241A38));
     chooseButton->OnClick = Bind<&TrialsLobbyRoleDisplay::ChooseClicked>(this);
@@ -55,6 +58,7 @@ void TrialsLobbyRoleDisplay::Init(TrialsCampaignDef& of, TrialsRoleDef& shown)
     SetLook(isOwn ? Look::Own : player ? Look::Taken : Look::Free);
     unchooseButton->SetVisible(isOwn);
     chooseButton->SetVisible(canChoose);
+    chooseButton->SetEnabled(canChoose); // a gamepad may still have it selected
     second->SetVisible(!canChoose);
     third->SetVisible(!canChoose);
     const std::vector<Ref<AdventureRewardData>>& rewards = campaign->Handler->GetRoleRewards(shown);

@@ -15,6 +15,7 @@ public:
     void Layout(std::int32_t width, std::int32_t height);
     Callback<void(TrialsRoleDef&)> OnChoose; // also with how to pay, if guests have to
     Callback<void()> OnUnchoose;
+    engine::DrawableButton& ChooseButton() const { return *chooseButton; }
 
 private:
     void ChooseClicked();

@@ -2,6 +2,7 @@
 
 #include "engine/display/drawable_button.h"
 #include "engine/display/mouse_updater.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/defs/campaigns/trials_sending_stone_def.h"
@@ -30,12 +31,14 @@ TrialsMessages::TrialsMessages()
       list(New<engine::ScrollWindow<std::int32_t, TrialsStatusItem>>(maskLayer)),
       measure(New<TrialsStatusItem>())
 {
+    if (engine::IsConsole())
+        button->SetConsoleButton(engine::GamepadButton::R3);
     button->SetName("messages");
     button->SetIcon(UserTrialsHandler::SendingStoneGraphicID, 8);
     button->OnClick = Bind<&TrialsMessages::Open>(this);
     addChild(notification);
     notification->SetPosition({-4, 4 - ButtonSize});
-    notification->Pulse(0.4f, 0.6f, 1);
+    notification->Pulse(0.8f, 1.1f, 1);
     addChild(panel);
     panel->addChild(frame);
     frame->Layout(std::int32_t(side), std::int32_t(side));

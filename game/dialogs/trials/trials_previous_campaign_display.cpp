@@ -2,6 +2,7 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/defs/campaigns/trials_player_def.h"
@@ -24,6 +25,8 @@ TrialsPreviousCampaignDisplay::TrialsPreviousCampaignDisplay()
       claimButton(engine::AddButton(*this, "Button_SimpleYellow",
           game::Text("trials_previous_campaign_claim_rewards"_sym, "Claim Rewards"), buttonSize))
 {
+    if (engine::IsConsole())
+        claimButton->SetConsoleButton(engine::GamepadButton::RightTrigger);
     claimButton->OnClick = Bind<&TrialsPreviousCampaignDisplay::Claim>(this);
 }
 

@@ -10,17 +10,17 @@ namespace game
 {
 
 // A campaign that is over: whom it still waits for, or that its rewards can be claimed.
-class TrialsPreviousCampaignDisplay : public engine::Drawable, public engine::IGamepadElement
+class TrialsPreviousCampaignDisplay : public engine::Drawable
 {
 public:
     TrialsPreviousCampaignDisplay();
-    base::Object& AsObject() override { return *this; }
     void Init(TrialsCampaignDef& shown);
     void Layout(std::int32_t width);
     float Height() const override { return height; }
     Callback<void(TrialsCampaignDef&)> OnClaim;
 
-    bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    // Its owner hands it all buttons while it is shown: the right trigger claims.
+    bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode);
 
 private:
     std::string Describe() const;

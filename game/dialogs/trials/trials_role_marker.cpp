@@ -43,6 +43,7 @@ TrialsRoleMarker::TrialsRoleMarker()
       dps(engine::AddLabel(*this, "", "Verdana12", {.color = TrialsLook::Butter})),
       startButton(engine::AddButton(*this, "Button_SimpleGreen", "", startSize))
 {
+    IsGamepadTraversible = true;
     startButton->SetButtonText(game::Text("start"_sym, "Start"), "Zhavarr16");
     mask->SetMask(maskLayer);
     portrait->SetMaskedBy(mask);

@@ -47,6 +47,7 @@ TrialsSupplies::TrialsSupplies()
       chestButton(engine::AddButton(*this, "Button_SimpleBlue", game::Text("chests"_sym, "Chests"), buttonSize)),
       shopButton(engine::AddButton(*this, "Button_SimpleBlue", game::Text("SHOP_TEXT"_sym, "Shop"), buttonSize))
 {
+    IsGamepadTraversible = true;
     chestButton->OnClick = Bind<&TrialsSupplies::OpenChests>(this);
     shopButton->OnClick = Bind<&TrialsSupplies::GoShopping>(this);
 }

@@ -1,16 +1,21 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
+#include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/foundation/engine_settings.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/defs/campaigns/trials_player_def.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/trials/trials_campaign_dialog.h"
 #include "game/dialogs/trials/trials_complete_dialog.h"
+#include "game/dialogs/trials/trials_create_dialog.h"
 #include "game/dialogs/trials/trials_dialog.h"
 #include "game/dialogs/trials/trials_hero_select_dialog.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/features/user_trials_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
@@ -138,6 +143,44 @@ TEST_F(TrialsDialogs, AskBeforeSomebodyLeavesTheParty)
     Click("Yes");
     Await();
     EXPECT_EQ(Asked(), "trialspickrolehero ");
+}
+
+TEST_F(TrialsDialogs, LeadAGamepadToTheSummit)
+{
+    engine::EngineSettings::Instance().IsConsole = true;
+    trials.RefreshDataOnDialogOpen = false;
+    const auto first = [](const engine::Dialog& dialog) -> std::string {
+        const auto* const button = dynamic_cast<engine::DrawableButton*>(dialog.GetDefaultGamepadElement());
+        return !button ? "" : button->Name().starts_with("pay") ? button->Name() : button->GetText()->Text();
+    };
+    const auto press = [](engine::Dialog& dialog, engine::GamepadButton button) {
+        return dialog.OnGamepadOwnerButton(button, engine::GamepadButtonMode::Down);
+    };
+    EXPECT_EQ(first(GameDialogs::Instance().ShowTrialsCreateDialog(trials)), "pay normal");
+    Read(InCampaign(R"({"name": "Eve"})"));
+    EXPECT_EQ(first(GameDialogs::Instance().ShowTrialsDialog()), "Choose");
+
+    Read(Data(R"("active_campaign_id": 7, "pending_unclaimed_campaign": 8, "campaigns": [
+        {"campaign_id": 7, "difficulty_id": 1, "started": true, "ends_in": 60, "active_player_index": 0,
+            "players": [{"name": "Eve", "role_id": 2, "hero_id": 1002}]},
+        {"campaign_id": 8, "difficulty_id": 1, "started": true, "rewards_locked": true, "players": [{"name": "Eve"}]}])"));
+    answer = "{\"success\": true, \"campaign_defines\": []}";
+    TrialsCampaignDialog& campaign = GameDialogs::Instance().ShowTrialsCampaignDialog(trials);
+    Await();
+    EXPECT_EQ(first(campaign), "Start");
+    EXPECT_TRUE(FindButton(campaign, "messages"));
+    EXPECT_TRUE(press(campaign, engine::GamepadButton::R3));
+    EXPECT_FALSE(FindButton(campaign, "messages"));
+    EXPECT_TRUE(press(campaign, engine::GamepadButton::B)); // closes them, not the dialog
+    EXPECT_TRUE(FindButton(campaign, "messages"));
+    EXPECT_FALSE(campaign.IsHiding());
+
+    // Rewards of the last campaign can be claimed from here, once.
+    EXPECT_TRUE(press(campaign, engine::GamepadButton::RightTrigger));
+    EXPECT_TRUE(engine::DialogManager::Instance().IsOpen("TrialsCompleteDialog"_sym));
+    Read(InCampaign(R"({"name": "Eve", "role_id": 2, "hero_id": 1002})", R"("started": true, "ends_in": 60, )"));
+    UserData::Instance().EventDispatcher().FireTrialsRewardClaimed(*trials.ActiveCampaign());
+    EXPECT_FALSE(FindButton(campaign, "Claim Rewards"));
 }
 
 TEST_F(TrialsDialogs, ForgetDamageOfRunsThatHaveEnded)
