@@ -1,5 +1,8 @@
 #include "game/dialogs/new_adventure_notification.h"
 
+#include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "game/app/game_settings.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/dialogs/fancy_icon_display.h"
@@ -16,6 +19,9 @@ NewAdventureNotification::NewAdventureNotification(engine::Drawable* parentClip)
     card->SetFonts("Zhavarr16", "Zhavarr16", "Zhavarr10");
     card->SetColors(Color::FromHex(0xFFCF06), Color::FromHex(0xFFAA00), Color::White);
     SetClickBackgroundToClose(true);
+    SetButtonAction(engine::GamepadButton::A, Bind<&NewAdventureNotification::Close>(this));
+    if (engine::IsConsole())
+        SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
 }
 
 void NewAdventureNotification::Show(const AdventureDef& adventure, Callback<void()> closed)
@@ -27,6 +33,8 @@ void NewAdventureNotification::Show(const AdventureDef& adventure, Callback<void
     card->Layout();
     DialogWidth = std::int32_t(card->Width());
     DialogHeight = std::int32_t(card->Height());
+    if (engine::IsConsole())
+        LayoutBottomContextMenu();
     ShowDialog();
     if (GameSettings::Instance().IsTwitchPlays)
         dismissTimer.Start(secondsForChat, Bind<&NewAdventureNotification::Close>(this));

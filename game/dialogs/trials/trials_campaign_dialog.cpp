@@ -70,8 +70,12 @@ void TrialsCampaignDialog::Show(UserTrialsHandler& trials)
 // Adventures are known once their campaign has been asked for.
 void TrialsCampaignDialog::Open()
 {
-    if (Active() || !handler->ActiveCampaign())
+    if (Active())
         return;
+    if (!handler->ActiveCampaign()) { // it has ended meanwhile
+        GameDialogs::Instance().ShowTrialsDialog();
+        return;
+    }
     QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     const auto open = [this] {
         if (ShowCampaign())

@@ -110,6 +110,7 @@ TrialsCampaignPanel::TrialsCampaignPanel()
         {.width = leftWidth - 2 * padding - 26, .color = TrialsLook::Honey});
 
     supplies = New<TrialsSupplies>();
+    supplies->OnPotionUsed = Bind<&TrialsCampaignPanel::Refill>(this);
     addChild(supplies);
     for (Clock& clock : clocks)
         clock = {engine::AddPanel(*this, "Trials_Shade"), engine::AddIcon(*this, "Icon_Prestige", {28, 28}),
@@ -131,6 +132,7 @@ TrialsCampaignPanel::TrialsCampaignPanel()
     previous->OnClaim = Bind<&TrialsCampaignPanel::ShowResults>(this);
     addChild(previous);
     messages = New<TrialsMessages>();
+    messages->OnRead = Bind<&TrialsCampaignPanel::Refill>(this);
     addChild(messages);
 }
 
@@ -171,6 +173,13 @@ void TrialsCampaignPanel::Clear()
     for (const auto& [role, marker] : markers)
         marker->Clear();
     smoke->Deactivate();
+}
+
+// The answer may come when the dialog has left.
+void TrialsCampaignPanel::Refill()
+{
+    if (AttachedToRoot())
+        Init(*campaign);
 }
 
 void TrialsCampaignPanel::ShowName()

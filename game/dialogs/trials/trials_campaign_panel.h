@@ -45,6 +45,7 @@ public:
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
+    void Refill();
     void ShowName();
     void ShowRules();
     void ShowRoles();

@@ -104,7 +104,7 @@ void TrialsMessages::Close(bool instant)
         growth.Init(Bind<&TrialsMessages::Grow>(this), engine::SimpleTween::EaseLinear, grown, 0, grown * growTime);
     if (!campaign->NewSendingStones.empty())
         campaign->Handler->SetLastSendingStoneSeen(
-            *campaign->NewSendingStones.front(), Bind(this, [this] { Init(*campaign); }));
+            *campaign->NewSendingStones.front(), Bind(this, [this] { OnRead(); }));
 }
 
 void TrialsMessages::Pressed(Vector2 place)

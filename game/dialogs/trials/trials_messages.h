@@ -23,6 +23,7 @@ public:
 
     TrialsMessages();
     void Init(TrialsCampaignDef& of);
+    Callback<void()> OnRead; // the server knows of it, and has told the campaign anew
     void Open();
     void Close(bool instant = false);
     bool IsOpen() const { return isOpen; }

@@ -71,6 +71,7 @@ void TrialsSupplies::ShowPotions()
             item = New<InventoryItem>();
             item->OnUse = Bind<&TrialsSupplies::PotionUsed>(this);
             item->TooltipPosition = ToolTipPosition::Left;
+            item->TooltipAlignment = ToolTipAlignment::Top;
             addChild(item);
         }
         item->Init(Controller(), {InventoryItemType::Buff, kind, double(inventory.GetInventoryAmount(kind->ID))});
@@ -128,11 +129,6 @@ void TrialsSupplies::AddBonus(const ActiveBuffBoxInfo& info, std::size_t row)
     addChild(box);
     constexpr float step = ActiveBuffBox::FixedSize + gap;
     box->SetPosition({gap - step * float(bonuses[row].size()), itemSize + 2 * padding + gap + step * float(row)});
-}
-
-void TrialsSupplies::PotionUsed()
-{
-    Init(*campaign);
 }
 
 // --- More of them

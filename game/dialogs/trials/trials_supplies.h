@@ -19,12 +19,13 @@ class TrialsSupplies : public engine::Drawable
 public:
     TrialsSupplies();
     void Init(TrialsCampaignDef& of);
+    Callback<void()> OnPotionUsed; // the campaign has changed
 
 private:
     void ShowPotions();
     void ShowBonuses();
     void AddBonus(const ActiveBuffBoxInfo& info, std::size_t row);
-    void PotionUsed();
+    void PotionUsed() { OnPotionUsed(); }
     void OpenChests();
     void GoShopping();
 

@@ -183,6 +183,17 @@ TEST_F(TrialsDialogs, LeadAGamepadToTheSummit)
     EXPECT_FALSE(FindButton(campaign, "Claim Rewards"));
 }
 
+TEST_F(TrialsDialogs, BeginAnewWhenTheCampaignHasEndedUnnoticed)
+{
+    Read(InCampaign(R"({"name": "Eve", "role_id": 2, "hero_id": 1002})", R"("started": true, "ends_in": 60, )"));
+    trials.RefreshDataOnDialogOpen = true;
+    answer = "{\"success\": true, \"okay\": true, " + Open() + "}";
+    GameDialogs::Instance().ShowTrialsDialog();
+    Await();
+    EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("TrialsCampaignDialog"_sym));
+    EXPECT_TRUE(FindButton(*root, "Join a Campaign"));
+}
+
 TEST_F(TrialsDialogs, ForgetDamageOfRunsThatHaveEnded)
 {
     const std::string seat = R"({"name": "Eve", "role_id": 2, "hero_id": 1002})";
