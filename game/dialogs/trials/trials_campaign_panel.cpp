@@ -178,8 +178,10 @@ void TrialsCampaignPanel::Clear()
 // The answer may come when the dialog has left.
 void TrialsCampaignPanel::Refill()
 {
-    if (AttachedToRoot())
-        Init(*campaign);
+    if (!AttachedToRoot())
+        return;
+    Init(*campaign);
+    Layout(std::int32_t(size.x), std::int32_t(size.y));
 }
 
 void TrialsCampaignPanel::ShowName()
@@ -286,12 +288,13 @@ void TrialsCampaignPanel::ShowResults(TrialsCampaignDef& ended)
 
 void TrialsCampaignPanel::Layout(std::int32_t width, std::int32_t height)
 {
+    size = {float(width), float(height)};
     const float shrunk = std::min(1.f, float(height) / leastHeight);
     SetScale(shrunk);
     const Vector2 room{float(width) / shrunk, float(height) / shrunk};
     const float scale = std::min(room.x / mapSize.x, room.y / mapSize.y);
-    const Vector2 size{std::floor(mapSize.x * scale), std::floor(mapSize.y * scale)};
-    map = {std::floor((room.x - size.x) / 2), std::floor((room.y - size.y) / 2), size.x, size.y};
+    const Vector2 fitted{std::floor(mapSize.x * scale), std::floor(mapSize.y * scale)};
+    map = {std::floor((room.x - fitted.x) / 2), std::floor((room.y - fitted.y) / 2), fitted.x, fitted.y};
     picture->SetSize(map.width, map.height, 2);
     picture->SetPosition(map.Position());
     const auto place = [&](Vector2 at) { return map.Position() + at * scale; };

@@ -99,6 +99,7 @@ private:
     Dictionary<TrialsRoleDef*, Ref<TrialsRoleMarker>> markers;
     TrialsCampaignDef* campaign = nullptr;
     base::Subscriptions news;
+    Vector2 size; // of the last layout
     Rect map; // where the picture stands
 };
 
