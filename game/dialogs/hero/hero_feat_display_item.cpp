@@ -110,7 +110,7 @@ void HeroFeatDisplayItem::ShowFeat()
         return;
     picture->SetGraphicByID(feat->GraphicID);
     engine::ChangeText(*name, feat->Name);
-    engine::ChangeText(*description, feat->GetEffectDescription(controller));
+    engine::ChangeText(*description, base::Trim(feat->GetEffectDescription(controller)));
 }
 
 void HeroFeatDisplayItem::ShowNoFeat(std::int32_t heroID)
