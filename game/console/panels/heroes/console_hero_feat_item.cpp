@@ -6,6 +6,7 @@
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/console/menu/console_look.h"
+#include "game/defs/heroes/hero_feat_def.h"
 
 namespace game
 {
@@ -15,13 +16,14 @@ using engine::GamepadButton;
 namespace
 {
 
-constexpr float edge = 12, textGap = 16, side = 24, rim = 9;
+constexpr float edge = 12, textEdge = 4, textGap = 16, side = 24, rim = 9;
 constexpr std::int32_t iconSize = 34;
 
 }
 
 ConsoleHeroFeatItem::ConsoleHeroFeatItem()
-    : action(New<engine::ConsoleButton>()),
+    : story(engine::AddLabel(*this, "", "Verdana17", {.color = ConsoleLook::Pale})),
+      action(New<engine::ConsoleButton>()),
       shop(New<engine::ConsoleButton>()),
       info(New<engine::ConsoleButton>())
 {
@@ -54,13 +56,16 @@ void ConsoleHeroFeatItem::Layout(std::int32_t width, std::int32_t height, float)
     const bool wasSelected = std::exchange(isSelected, true); // so the texts leave room for all prompts
     ShowPrompts();
     const float right = std::min({action->X(), shop->X(), sourceIcon->Visible() ? sourceIcon->X() : size.x});
-    for (engine::Drawable* const text : {name.Get(), description.Get()})
+    for (engine::Drawable* const text : {name.Get(), story.Get(), description.Get()})
         text->SetTextAreaWidth(right - textGap - textX);
     name->SetText(std::string(name->Text()), feat ? "Zhavarr22" : "Verdana18");
-    const float textHeight = std::ceil(name->TextHeight()) + (feat ? std::ceil(description->TextHeight()) : 0);
-    name->SetPosition({textX, std::max(edge, std::floor((size.y - textHeight) / 2))});
-    description->SetPosition({textX, name->Y() + std::ceil(name->TextHeight())});
-    fullHeight = std::max(size.y, textHeight + 2 * edge);
+    engine::ChangeText(*story, feat ? feat->Description : "");
+    story->SetVisible(feat);
+    description->SetVisible(feat);
+    const engine::Arrangement texts = engine::Column(0, {name, story, description});
+    const float textHeight = texts.Size().y;
+    texts.PlaceAt({textX, std::max(textEdge, std::floor((size.y - textHeight) / 2))});
+    fullHeight = std::max(size.y, textHeight + 2 * textEdge);
     background->SetSequence(feat ? 0 : 1);
     background->SetWidth(size.x);
     background->SetHeight(fullHeight);
@@ -73,8 +78,10 @@ void ConsoleHeroFeatItem::ShowPrompts()
     const auto show = [this](engine::ConsoleButton& prompt, const engine::DrawableButton& button, std::string_view key,
                           std::string_view icon) {
         prompt.SetVisible(button.Visible());
-        if (!button.Visible())
+        if (!button.Visible()) {
+            prompt.Clear();
             return;
+        }
         const std::string words = base::Concat(icon, button.GetText()->Text());
         prompt.Init(engine::ConsoleButtonData(
             isSelected && button.Enabled() ? base::Concat(key, " ", words) : words, "Zhavarr20", iconSize));

@@ -29,6 +29,7 @@ private:
     void ShowPrompts();
     void ToggleTip(Tip wanted);
 
+    const Ref<engine::Drawable> story;
     const Ref<engine::ConsoleButton> action, shop, info;
     bool isSelected = false;
     Tip tip{};

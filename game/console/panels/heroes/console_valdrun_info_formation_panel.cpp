@@ -37,6 +37,7 @@ ConsoleValdrunInfoFormationPanel::Category ConsoleValdrunInfoFormationPanel::Mak
 
 void ConsoleValdrunInfoFormationPanel::Init(OstvarsGameController& controller, Hero& hero)
 {
+    Clear();
     generator.Init(controller, hero);
     generator.GenerateItems();
     Fill(incoming, controller, hero);

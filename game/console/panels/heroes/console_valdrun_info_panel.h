@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/foundation/object_pool.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/console/menu/console_sections.h"

@@ -182,7 +182,7 @@ void ConsoleValdrunInfoStatsPanel::FillSwaps()
             .Prompt = i == 1 ? "[X] " + swap : ""});
         skinRows[i]->Layout(rowWidth, skinRowHeight);
     }
-    ShowPrompts(showsPrompts);
+    ShowOffers();
 }
 
 HeroSkinDef* ConsoleValdrunInfoStatsPanel::NextSkin() const
@@ -192,8 +192,13 @@ HeroSkinDef* ConsoleValdrunInfoStatsPanel::NextSkin() const
 
 void ConsoleValdrunInfoStatsPanel::ShowPrompts(bool to)
 {
+    if (std::exchange(showsPrompts, to) != to)
+        ShowOffers();
+}
+
+void ConsoleValdrunInfoStatsPanel::ShowOffers()
+{
     using State = ConsoleSelectorRow::State;
-    showsPrompts = to;
     seated->SetState(showsPrompts && canSwap ? State::Selected : State::Plain);
     skinRows[1]->SetState(showsPrompts && NextSkin() ? State::Selected : State::Plain);
 }

@@ -31,6 +31,7 @@ private:
     void FillFacts();
     void FillAttacks();
     void FillSwaps();
+    void ShowOffers();
     void AddFrame(std::string_view title, float y, float frameHeight);
 
     const Ref<ConsoleHeroInfoStatsDisplay> scores;
