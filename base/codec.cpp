@@ -30,6 +30,19 @@ std::string Digest(const EVP_MD* kind, Bytes data)
     return ToHex({digest, size});
 }
 
+constexpr std::size_t saltSize = 16;
+
+std::string SlowDigest(std::string_view password, std::string_view salt)
+{
+    constexpr std::uint64_t rounds = 1 << 15, blocks = 8, lanes = 1, mostMemory = 64 << 20;
+    std::string key(32, '\0');
+    if (EVP_PBE_scrypt(password.data(), password.size(), AsBytes(salt).data(), salt.size(), rounds, blocks, lanes,
+            mostMemory, reinterpret_cast<std::uint8_t*>(key.data()), key.size())
+        != 1)
+        throw std::bad_alloc();
+    return key;
+}
+
 }
 
 std::string Deflate(Bytes data, int level, Wrapping wrapping)
@@ -158,6 +171,30 @@ std::string Md5(Bytes data)
 std::string Sha256(Bytes data)
 {
     return Digest(EVP_sha256(), data);
+}
+
+std::string PasswordDigest(std::string_view password)
+{
+    const std::string salt = RandomBytes(saltSize);
+    return ToHex(AsBytes(salt + SlowDigest(password, salt)));
+}
+
+bool IsPassword(std::string_view given, std::string_view digest)
+{
+    const std::string kept = FromHex(digest).value_or("");
+    if (kept.size() <= saltSize)
+        return false;
+    const std::string_view all = kept;
+    return SameSecret(SlowDigest(given, all.substr(0, saltSize)), all.substr(saltSize));
+}
+
+bool IsSigned(Bytes data, Bytes signature, Bytes publicKey)
+{
+    const std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)> key(
+        EVP_PKEY_new_raw_public_key(EVP_PKEY_ED25519, nullptr, publicKey.data(), publicKey.size()), &EVP_PKEY_free);
+    const std::unique_ptr<EVP_MD_CTX, void (*)(EVP_MD_CTX*)> context(EVP_MD_CTX_new(), &EVP_MD_CTX_free);
+    return key && context && EVP_DigestVerifyInit(context.get(), nullptr, nullptr, nullptr, key.get()) == 1
+        && EVP_DigestVerify(context.get(), signature.data(), signature.size(), data.data(), data.size()) == 1;
 }
 
 std::string RandomBytes(std::size_t count)

@@ -31,6 +31,13 @@ std::optional<std::string> FromHex(std::string_view text);
 std::string Md5(Bytes data);
 std::string Sha256(Bytes data);
 
+// What may be stored of a password: a digest that takes long to guess, with its salt.
+std::string PasswordDigest(std::string_view password);
+bool IsPassword(std::string_view given, std::string_view digest);
+
+// Whether the owner of this public key signed the data (Ed25519: 32 bytes of key, 64 of signature).
+bool IsSigned(Bytes data, Bytes signature, Bytes publicKey);
+
 // Cryptographically secure random bytes, for keys, tokens and ids.
 std::string RandomBytes(std::size_t count);
 std::string NewGuid(); // "0f8fad5b-d9cb-469f-a165-70867728950e"

@@ -235,4 +235,23 @@ TEST(Codec, ComesBackOrIsRefused)
     EXPECT_EQ(NewGuid().size(), 36u);
 }
 
+TEST(Codec, KnowsPasswordsAndSignatures)
+{
+    const std::string digest = PasswordDigest("lamp oil");
+    EXPECT_EQ(digest.find("lamp"), std::string::npos);
+    EXPECT_NE(digest, PasswordDigest("lamp oil"));
+    EXPECT_TRUE(IsPassword("lamp oil", digest));
+    EXPECT_FALSE(IsPassword("Lamp oil", digest));
+    EXPECT_FALSE(IsPassword("", ""));
+
+    // The second example of RFC 8032.
+    const std::string key = *FromHex("3d4017c3e843895a92b70aa74d1b7ebc9c982ccf2ec4968cc0cd55f12af4660c"),
+                      signature = *FromHex("92a009a9f0d4cab8720e820b5f642540a2b27b5416503f8fb3762223ebdb69da"
+                                           "085ac1e43e15996e458f3613d0f11d8c387b2eaeb4302aeeb00d291612bb0c00");
+    EXPECT_TRUE(IsSigned(AsBytes("r"), AsBytes(signature), AsBytes(key)));
+    EXPECT_FALSE(IsSigned(AsBytes("s"), AsBytes(signature), AsBytes(key)));
+    EXPECT_FALSE(IsSigned(AsBytes("r"), {}, AsBytes(key)));
+    EXPECT_FALSE(IsSigned(AsBytes("r"), AsBytes(signature), {}));
+}
+
 }
