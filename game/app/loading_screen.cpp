@@ -18,6 +18,7 @@
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/app/loading_texts.h"
+#include "game/app/splash_screen.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area_level.h"
 #include "game/defs/battle/area_def.h"
@@ -28,6 +29,8 @@
 #include "game/user/account/user_analytics_handler.h"
 #include "game/user/account/user_data.h"
 #include "platform/app/application.h"
+#include "platform/files/files.h"
+#include "platform/files/resources.h"
 
 namespace game
 {
@@ -54,7 +57,8 @@ LoadingScreen::LoadingScreen(Game& game, engine::ScreenController& screens)
       makerLogo(engine::AddGraphic(*this, "BrindlewickLogo")),
       brandLogo(engine::AddGraphic(*this, "HexcairnLogo")),
       loadingText(engine::AddLabel(*this, "", "Zhavarr16", {.align = "center", .outlined = true})),
-      progressBar(New<engine::LoadingScreenProgressBar>(barWidth))
+      progressBar(New<engine::LoadingScreenProgressBar>(barWidth)),
+      splash(New<SplashScreen>())
 {
     SetName("Loading Screen");
     addChild(progressBar);
@@ -62,6 +66,7 @@ LoadingScreen::LoadingScreen(Game& game, engine::ScreenController& screens)
         engine::AddLabel(*this,
             base::Concat(EngineSettings::Instance().WebRoot, "\n***** GAME POINTS AT DEV - DO NOT SHIP! *****"),
             "Zhavarr14", {.at = {0, 20}, .width = float(EngineSettings::Instance().ScreenWidth), .align = "center"});
+    addChild(splash);
 }
 
 // --- The way to play
@@ -77,6 +82,7 @@ void LoadingScreen::BeginLoading(engine::GameUser& user, Callback<void()> done)
         GameDialogs::Instance().ShowPrettyMessageBox(
             texts.NoGamepadDetected, texts.Recheck, texts.DisableGamepad, Bind<&LoadingScreen::RecheckGamepad>(this));
     }
+    ShowSplashScreens();
     LoadDefinitions();
 }
 
@@ -155,9 +161,16 @@ void LoadingScreen::PreloadGraphics()
 
 void LoadingScreen::GraphicPreloaded()
 {
-    completeLater = phoneWarningShown;
-    if (!completeLater)
+    completeLater = true;
+    CompleteIfNothingHolds();
+}
+
+void LoadingScreen::CompleteIfNothingHolds()
+{
+    if (completeLater && !phoneWarningShown && !ShowingSplashScreen()) {
+        completeLater = false;
         Complete();
+    }
 }
 
 void LoadingScreen::Complete()
@@ -198,7 +211,7 @@ void LoadingScreen::RecheckGamepad(bool recheck)
                 "gamepad_still_not_detected"_sym, "Gamepad still not detected. Connect a Gamepad and press Recheck."),
             game::Text("recheck"_sym, "Recheck"), game::Text("disable_gamepad"_sym, "Disable Gamepad"),
             Bind<&LoadingScreen::RecheckGamepad>(this));
-    else if (completeLater)
+    else if (completeLater && !ShowingSplashScreen())
         MakeCallback();
 }
 
@@ -221,8 +234,7 @@ void LoadingScreen::ShowPhoneWarning()
 void LoadingScreen::PhoneWarningDismissed()
 {
     phoneWarningShown = false;
-    if (std::exchange(completeLater, false))
-        Complete();
+    CompleteIfNothingHolds();
 }
 
 void LoadingScreen::TogglePause(bool pause)
@@ -235,6 +247,28 @@ void LoadingScreen::ShowEngagementScreen()
 {
     definitionsProgress = definitionsPoints;
     LoadGameUser();
+}
+
+// --- Films that are packaged with the game, shown while it loads
+
+void LoadingScreen::ShowSplashScreens()
+{
+    std::vector<std::string> names;
+    for (const std::string& path : platform::ListFiles(platform::Resources::Root() + "/Video", ""))
+        names.push_back(path.substr(path.rfind('/') + 1));
+    splash->OnFinished = Bind<&LoadingScreen::CompleteIfNothingHolds>(this);
+    if (!names.empty())
+        splash->Play(names);
+}
+
+bool LoadingScreen::ShowingSplashScreen() const
+{
+    return splash->IsActive();
+}
+
+void LoadingScreen::SkipSplashScreen()
+{
+    splash->Skip();
 }
 
 // --- What is seen
@@ -282,6 +316,7 @@ void LoadingScreen::Resize(std::int32_t width, std::int32_t height)
     progressBar->SetPosition({(screen.x - barWidth) / 2, screen.y - 160});
     loadingText->SetPosition({0, progressBar->Y() - 32});
     loadingText->SetTextAreaWidth(screen.x);
+    splash->Layout(screen);
     PlaceCorners();
 }
 

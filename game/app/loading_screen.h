@@ -11,6 +11,7 @@
 namespace game
 {
 
+class SplashScreen;
 struct LoadingTexts;
 
 // The first screen, and the way to play: server, definitions, login, account, first pictures. Its first texts are its
@@ -22,8 +23,8 @@ public:
     void BeginLoading(engine::GameUser&, Callback<void()> done);
     void ShowEngagementScreen();
     void TogglePause(bool pause);
-    bool ShowingSplashScreen() const { return false; } // there is no film
-    void SkipSplashScreen() { }
+    bool ShowingSplashScreen() const;
+    void SkipSplashScreen();
     void UnloadGraphics(); // once the battle is on the screen
     Callback<void(float)> ProgressUpdated;
 
@@ -40,6 +41,8 @@ private:
     void LoadUser();
     void PreloadGraphics();
     void GraphicPreloaded();
+    void ShowSplashScreens();
+    void CompleteIfNothingHolds();
     void Complete();
     void MakeCallback();
     void RecheckGamepad(bool recheck);
@@ -54,6 +57,7 @@ private:
     const LoadingTexts& texts;
     const Ref<Drawable> background, title, makerLogo, brandLogo, loadingText;
     const Ref<engine::LoadingScreenProgressBar> progressBar;
+    const Ref<SplashScreen> splash;
     Ref<Drawable> userID, version;
     Callback<void()> loadingComplete;
     engine::GameUser* gameUser = nullptr;
@@ -65,7 +69,7 @@ private:
     bool loadingGameUser = false;
     bool waitingForGamepad = false;
     bool phoneWarningShown = false;
-    bool completeLater = false; // when the player has closed what is in the way
+    bool completeLater = false; // once nothing is in the way any more
 };
 
 }

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "platform/app/worker.h"
+#include "platform/files/files.h"
 #include "platform/graphics/texture_2d.h"
 #include "platform/web/web_request.h"
 
@@ -25,12 +26,23 @@ VideoPlayer::~VideoPlayer()
         request->Abort();
 }
 
-void VideoPlayer::Open(const std::string& url)
+void VideoPlayer::Begin(std::string from)
 {
     Close();
     playing = true;
     sound.SetPaused(false);
-    address = url.substr(0, url.find('?'));
+    address = std::move(from);
+}
+
+void VideoPlayer::OpenFile(const std::string& path)
+{
+    Begin(path);
+    Decode([path] { return ReadFile(path); });
+}
+
+void VideoPlayer::Open(const std::string& url)
+{
+    Begin(url.substr(0, url.find('?')));
     request = WebRequest::Get(url, {.mostBytes = mostBytes});
     request->OnDone = base::Bind<&VideoPlayer::Received>(this);
 }
@@ -54,8 +66,16 @@ void VideoPlayer::Received(WebRequest& answer)
 {
     if (!answer.Succeeded())
         return Fail(answer.Error().empty() ? base::Concat("code ", answer.Code()) : answer.Error());
-    const std::function<File()> open
-        = [bytes = std::make_shared<std::string>(answer.TakeData())] { return VideoFile::Open(std::move(*bytes)); };
+    Decode([bytes = std::make_shared<std::string>(answer.TakeData())] { return std::optional(std::move(*bytes)); });
+}
+
+// On a worker.
+void VideoPlayer::Decode(std::function<std::optional<std::string>()> read)
+{
+    const std::function<File()> open = [read = std::move(read)] {
+        std::optional<std::string> bytes = read();
+        return bytes ? VideoFile::Open(std::move(*bytes)) : nullptr;
+    };
     Worker::Run<File>(open, base::Bind(this, [this, which = opening](const File& opened) {
         if (which == opening)
             Opened(opened);

@@ -12,8 +12,8 @@ namespace platform
 
 class WebRequest;
 
-// Fetches a video from a web address, and shows it on a texture with its sound. Workers decode it while it plays, a few
-// pictures ahead. Its owner calls Update in each frame while a video is open.
+// Takes a video from a web address or a file, and shows it on a texture with its sound. Workers decode it while it
+// plays, a few pictures ahead. Its owner calls Update in each frame while a video is open.
 class VideoPlayer : public base::Object
 {
 public:
@@ -21,6 +21,7 @@ public:
     ~VideoPlayer() override;
 
     void Open(const std::string& url); // http or https; plays from its start
+    void OpenFile(const std::string& path); // of this machine
     void Close();
     void Update(float seconds);
 
@@ -45,7 +46,9 @@ public:
 private:
     using File = std::shared_ptr<VideoFile>;
 
+    void Begin(std::string from);
     void Received(WebRequest& answer);
+    void Decode(std::function<std::optional<std::string>()> read);
     void Opened(File opened);
     void Fail(std::string_view why);
     void ReadMore();
