@@ -29,6 +29,8 @@ Json Write(const Account& account)
     file.Set("id"_sym, account.id);
     file.Set("device"_sym, account.device);
     file.Set("linked"_sym, Json::List(account.linked.begin(), account.linked.end()));
+    file.Set("email"_sym, account.email);
+    file.Set("password"_sym, account.password);
     file.Set("keys"_sym, Json::List(account.keys.begin(), account.keys.end()));
     file.Set("issued_instance"_sym, account.session.issued);
     file.Set("current_instance"_sym, account.session.current);
@@ -61,6 +63,8 @@ std::optional<Account> Read(const Json& file)
     account.device = file.Read("device"_sym, account.device);
     for (const Json& linked : Items(file["linked"_sym]))
         account.linked.push_back(linked.To<std::string>({}));
+    account.email = file.Read("email"_sym, account.email);
+    account.password = file.Read("password"_sym, account.password);
     for (const Json& key : Items(file["keys"_sym]))
         account.keys.push_back(key.To<std::string>({}));
     account.session.issued = file.Read("issued_instance"_sym, std::int64_t(0));
@@ -240,6 +244,12 @@ const Account* Accounts::FindByDevice(std::string_view deviceId) const
         accounts, [&](const Account& a) { return std::ranges::find(a.linked, digest) != a.linked.end(); });
     if (found == accounts.end())
         found = std::ranges::find(accounts, digest, &Account::device);
+    return found == accounts.end() ? nullptr : &*found;
+}
+
+const Account* Accounts::FindByEmail(std::string_view email) const
+{
+    const auto found = email.empty() ? accounts.end() : std::ranges::find(accounts, email, &Account::email);
     return found == accounts.end() ? nullptr : &*found;
 }
 

@@ -34,6 +34,8 @@ struct Account {
     std::int64_t id = 0;
     std::string device; // digest of the id that the client made up when it was installed
     std::vector<std::string> linked; // digests of the ids of other installations, which play this account too
+    std::string email; // in small letters, for players who log in by themselves; others have none
+    std::string password; // base::PasswordDigest
     std::vector<std::string> keys; // digests of the keys that open the account, newest first
     Session session;
     std::int64_t saved = 0;
@@ -71,6 +73,7 @@ public:
     const std::vector<Account>& All() const { return accounts; }
     const Account* Find(std::int64_t id) const;
     const Account* FindByDevice(std::string_view deviceId) const;
+    const Account* FindByEmail(std::string_view email) const;
     Account Make(std::string_view deviceId); // a new one, without details; it counts once it is kept
 
     // Writes the account and puts it in the place of the one with its number. False when the disk refuses or what was

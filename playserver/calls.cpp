@@ -10,7 +10,7 @@ Handler Noted; // rest.cpp
 // calls/start.cpp: from the first question to the running game, and other ways to sign in
 Handler GetPlayServerForDefinitions, GetDefinitions, GetUserDetailsFromPlatformId, InitializeMobileSession,
     GetUserDetails, GetUserGameInstance, GetLinkCode, ValidateLinkCode, LinkAccount, ResetExternalIdLookup,
-    AccountTransferIn, OtherSignIn;
+    AccountTransferIn, LoginBrwGamesUser, GetBrwClientDetails, OtherSignIn;
 constexpr Call start[] = {
     {"getPlayServerForDefinitions", GetPlayServerForDefinitions, Needs::Nobody},
     {"getDefinitions", GetDefinitions, Needs::Nobody},
@@ -23,8 +23,8 @@ constexpr Call start[] = {
     {"authenticateswitchuser", OtherSignIn, Needs::Nobody},
     {"getkartridgeuserdetails", OtherSignIn, Needs::Nobody},
     {"unlinkps4user", OtherSignIn, Needs::Nobody},
-    {"loginbrwgamesuser", OtherSignIn, Needs::Nobody},
-    {"getbrwclientdetails", OtherSignIn, Needs::Nobody},
+    {"loginbrwgamesuser", LoginBrwGamesUser, Needs::Nobody},
+    {"getbrwclientdetails", GetBrwClientDetails, Needs::Nobody},
     {"getbrwuserdetails", OtherSignIn, Needs::Nobody},
     {"getkongdetails", OtherSignIn, Needs::Nobody},
     {"getkongaccountformobile", OtherSignIn, Needs::Nobody},

@@ -1,6 +1,7 @@
 #include "base/codec.h"
 #include "base/number.h"
 #include "base/text.h"
+#include "platform/files/files.h"
 #include "playserver/calls.h"
 #include "playserver/challenges.h"
 #include "playserver/details.h"
@@ -209,6 +210,47 @@ Json ResetExternalIdLookup(Visit& visit)
 Json AccountTransferIn(Visit&)
 {
     throw Denial("No account waits under this code");
+}
+
+// --- The launcher
+
+// The first login with an address begins an account, as the first start of an installation does.
+Json LoginBrwGamesUser(Visit& visit)
+{
+    World& world = visit.world;
+    const std::string email = base::ToLower(base::Trim(visit.request.Text("email")));
+    const std::string password = visit.request.Text("password");
+    const Account* const known = world.accounts.FindByEmail(email);
+    const std::string mistake = email.find('@') == email.npos   ? "This is no email address"
+        : password.empty()                                      ? "Please enter a password"
+        : known && !base::IsPassword(password, known->password) ? "This is not the password of this account"
+                                                                : "";
+    Json answer = Accept();
+    answer.Set("okay"_sym, mistake.empty());
+    if (!mistake.empty()) {
+        answer.Set("login_error"_sym, mistake);
+        return answer;
+    }
+    visit.ChangeTo(known ? *known : NewAccount(world, base::RandomBytes(16)));
+    Account& own = visit.Change();
+    if (!known) {
+        own.email = email;
+        own.password = base::PasswordDigest(password);
+    }
+    answer.Set("user_id"_sym, own.id);
+    answer.Set("hash"_sym, own.GiveKey());
+    return answer;
+}
+
+// What tools/release has packed.
+Json GetBrwClientDetails(Visit& visit)
+{
+    const std::string folder = "mobile_assets/Game/";
+    const auto version = platform::ReadFile(base::Concat(visit.world.settings.content, "/", folder, "version"));
+    Json answer = Accept();
+    answer.Set("version"_sym, version ? base::ParseInteger(base::Trim(*version)).value_or(0) : 0);
+    answer.Set("download_url"_sym, version ? base::Concat(visit.world.address, folder, "Quellane.zip") : "");
+    return answer;
 }
 
 // Shops and consoles with accounts of their own.

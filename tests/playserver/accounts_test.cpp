@@ -1,5 +1,6 @@
 #include "base/log.h"
 #include "base/text.h"
+#include "platform/files/files.h"
 #include "playserver/parent.h"
 #include "tests/playserver/client.h"
 
@@ -147,6 +148,30 @@ TEST(EndWithParent, EndsHoweverTheParentDoes)
     EXPECT_EQ(read(line[0], &answer, 1), 0); // nobody holds the other end any more
     close(line[0]);
     waitpid(parent, nullptr, 0);
+}
+
+TEST_F(Accounts, OpenByEmailAndPassword)
+{
+    const auto logIn = [&](const std::string& email, const std::string& password) {
+        return Client(port).Tell("loginbrwgamesuser", {{"email", email}, {"password", password}});
+    };
+    const Json first = logIn("Wren@lamps.example", "lamp oil");
+    Client game(port);
+    game.userId = first.Read("user_id"_sym, std::string());
+    game.hash = first.Read("hash"_sym, std::string());
+    const std::string own = game.userId;
+    game.Play();
+    EXPECT_EQ(game.userId, own);
+    EXPECT_EQ(platform::ReadFile(File(own + ".json")).value().find("lamp oil"), std::string::npos);
+
+    Restart();
+    const Json wrong = logIn("wren@lamps.example", "Lamp oil");
+    EXPECT_EQ(wrong["okay"_sym], Json(false));
+    EXPECT_FALSE(wrong.Has("hash"_sym));
+    EXPECT_EQ(wrong["login_error"_sym], Json("This is not the password of this account"));
+    EXPECT_EQ(logIn("wren@lamps.example", "lamp oil").Read("user_id"_sym, std::string()), own);
+    EXPECT_NE(logIn("other@lamps.example", "lamp oil").Read("user_id"_sym, std::string()), own);
+    EXPECT_EQ(logIn("", "lamp oil")["okay"_sym], Json(false));
 }
 
 }
