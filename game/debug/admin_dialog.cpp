@@ -11,6 +11,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area_level.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/debug/screen_facts.h"
 #include "game/dialogs/widgets/slider.h"
 #include "game/rules/game_rules.h"
 #include "game/tutorial/tutorial_controller.h"
@@ -43,7 +44,9 @@ float Below(const Drawable& node)
 
 }
 
-AdminDialog::AdminDialog(Drawable* parentClip) : FramedDialog(parentClip, "Admin", {width, height})
+AdminDialog::AdminDialog(Drawable* parentClip)
+    : FramedDialog(parentClip, "Admin", {width, height}),
+      screenFacts(New<ScreenFacts>())
 {
     SetName("Admin Dialog");
     engine::AddLabel(*this, base::Concat("UserID:", GameSettings::Instance().UserID), "Verdana12", {.at = {20, 10}});

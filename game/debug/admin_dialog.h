@@ -8,6 +8,8 @@
 namespace game
 {
 
+class ScreenFacts;
+
 // What administrators change about the running game. It acts on the party on the screen, and opens the developers'
 // other tools. What is switched stays so until the game ends.
 //
@@ -55,6 +57,7 @@ private:
     Ref<engine::Drawable> monsterHealth;
     Ref<engine::Drawable> nodeCounts;
 
+    const Ref<ScreenFacts> screenFacts;
     OstvarsGameController* controller = nullptr;
     bool pausesTutorial = false;
     Quad goldToAdd;

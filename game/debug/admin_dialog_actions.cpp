@@ -12,6 +12,7 @@
 #include "game/app/game_manager.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/app/sticker_screen.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area_level.h"
@@ -32,6 +33,7 @@
 #include "game/debug/loot_debug.h"
 #include "game/debug/monster_tester.h"
 #include "game/debug/projectile_designer.h"
+#include "game/debug/screen_facts.h"
 #include "game/debug/test_graphic_box_contents.h"
 #include "game/debug/test_screen.h"
 #include "game/debug/weather_box_contents.h"
@@ -201,6 +203,12 @@ std::span<const AdminDialog::Tool> AdminDialog::Tools()
         {"Test Screen",
             [](Self& self, Button&) {
                 TestScreen::Show(*self.controller);
+                self.Hide();
+            }},
+        {"Screen Facts", [](Self& self, Button&) { self.screenFacts->Toggle(); }},
+        {"Encounter Creater",
+            [](Self& self, Button&) {
+                StickerScreen::Toggle(*self.controller);
                 self.Hide();
             }},
         {"Test Dialog", [](Self& self, Button&) { GameDialogs::Instance().ShowTestingDialog(self.controller); }},
