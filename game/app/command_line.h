@@ -15,7 +15,7 @@ struct CommandLine {
     bool admin; // developers' tools, if the server calls the account an admin
     bool gamepad; // the consoles' interface
     std::string server; // the play server's address, with a slash at its end
-    std::string scene; // "gallery", "widgets" or "console"; else the game
+    std::string scene; // "launcher", "gallery", "widgets" or "console"; else the game
     std::string journey; // a file to play
     std::string pictures; // where a journey's pictures go
     std::string shot; // a picture that is taken before the end

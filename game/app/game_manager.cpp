@@ -96,6 +96,14 @@ void GameManager::Awake()
     engine::MouseUpdater::Instance().SetCamera(camera);
 }
 
+void GameManager::LoadSettings(const std::string& server)
+{
+    GameSettings& settings = GameSettings::Instance();
+    settings.Load();
+    if (!server.empty())
+        EngineSettings::Instance().WebRoot = settings.WebRootFallback = server;
+}
+
 void GameManager::Start()
 {
     StartGame();

@@ -139,6 +139,10 @@ void GameSettings::ReadSettings(const Json& settings)
 
 void GameSettings::CheckCommandLine(std::span<const std::string> arguments)
 {
+    if (const char* const hash = std::getenv("OSTVARS_HASH")) { // the launcher has set it
+        Hash = hash;
+        unsetenv("OSTVARS_HASH");
+    }
     for (std::size_t i = 1; i + 1 < arguments.size(); ++i)
         if (arguments[i] == "-hash")
             Hash = arguments[i + 1];

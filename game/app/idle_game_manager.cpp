@@ -28,9 +28,7 @@ constexpr float speedStep = 0.1f;
 
 void IdleGameManager::Awake()
 {
-    GameSettings::Instance().Load();
-    if (!server.empty())
-        engine::EngineSettings::Instance().WebRoot = GameSettings::Instance().WebRootFallback = server;
+    LoadSettings(server);
     loadsSheets = false;
     GameManager::Awake();
 }

@@ -3,6 +3,7 @@
 #include "game/app/command_line.h"
 #include "game/app/game_settings.h"
 #include "game/app/idle_game_manager.h"
+#include "game/app/launcher_manager.h"
 #include "game/debug/gallery.h"
 #include "game/debug/journey.h"
 #include "game/debug/widget_sheet.h"
@@ -26,6 +27,8 @@ public:
             game = base::New<game::Gallery>(line.server);
         else if (line.scene == "widgets" || line.scene == "console")
             game = base::New<game::WidgetSheet>(line.server, line.scene == "console");
+        else if (line.scene == "launcher")
+            game = base::New<game::LauncherManager>(line.server);
         else
             game = base::New<game::IdleGameManager>(line.server);
         game::GameSettings::Instance().StartedForAdmin = line.admin;

@@ -85,6 +85,8 @@ void ServerRequests::AuthenticateSwitchUser(std::string_view token, RequestRespo
 void ServerRequests::LoginBrwGames(std::string_view email, std::string_view password, RequestResponse done)
 {
     ServerCall("loginbrwgamesuser", ServerCall::From::Anonymous)
+        .AsForm() // whoever logs addresses doesn't learn the password
+        .AlwaysCallsBack()
         .With("email", email)
         .With("password", password)
         .Waits("brw_login"_sym, "Logging In!", 1.5f)

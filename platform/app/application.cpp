@@ -20,6 +20,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <malloc.h>
+#include <unistd.h>
 
 namespace platform
 {
@@ -39,6 +40,7 @@ struct State {
     bool quitAsked = false;
     bool beingAsked = false;
     bool refused = false;
+    std::vector<std::string> nextProgram;
 
     struct Fact {
         bool now = false;
@@ -98,6 +100,18 @@ bool Guarded(F code)
 bool Call(void (Program::*method)())
 {
     return Guarded([method] { (All().program->*method)(); });
+}
+
+// Returns only if it fails.
+int Become(std::vector<std::string>& program)
+{
+    std::vector<char*> arguments;
+    for (std::string& argument : program)
+        arguments.push_back(argument.data());
+    arguments.push_back(nullptr);
+    execv(arguments[0], arguments.data());
+    base::Log::Error(base::Concat(program[0], " can't be started: ", std::strerror(errno)));
+    return 1;
 }
 
 bool OpenDevices(const Application::Options& options)
@@ -169,8 +183,9 @@ int Application::Run(const Options& options, Program& program)
     if (!Open(options, program))
         return 1;
     while (Step()) { }
+    std::vector<std::string> next = std::move(All().nextProgram);
     Close();
-    return 0;
+    return next.empty() ? 0 : Become(next);
 }
 
 bool Application::Open(const Options& options, Program& program)
@@ -253,6 +268,17 @@ void Application::Close()
 void Application::Quit()
 {
     All().quitAsked = true;
+}
+
+void Application::QuitInto(std::vector<std::string> program)
+{
+    All().nextProgram = std::move(program);
+    Quit();
+}
+
+const std::vector<std::string>& Application::NextProgram()
+{
+    return All().nextProgram;
 }
 
 void Application::CancelQuit()

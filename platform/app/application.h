@@ -65,6 +65,10 @@ public:
 
     // Ends the loop after this frame, if WantsToQuit agrees.
     static void Quit();
+    // The same; then this process becomes another program: its path and arguments. Run doesn't return, unless that
+    // fails.
+    static void QuitInto(std::vector<std::string> program);
+    static const std::vector<std::string>& NextProgram(); // usually empty
     // Cancels a Quit of this frame, also from within WantsToQuit.
     static void CancelQuit();
     // Asked before quitting, also when the player closes the window. Return false to refuse, and call Quit later.

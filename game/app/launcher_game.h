@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/app/game_base.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class LauncherScreen;
+
+// What the launcher shows instead of the game.
+class LauncherGame : public engine::GameBase
+{
+public:
+    explicit LauncherGame(engine::Drawable& root);
+
+private:
+    Ref<LauncherScreen> screen;
+};
+
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
+#include "game/names.h"
+
+namespace platform
+{
+class WebRequest;
+}
+
+namespace game
+{
+
+class DownloadedGame;
+class TitledCheckbox;
+
+// Where the launcher's player logs in, and then starts the game. A newer one is fetched before.
+class LoginBox : public engine::Drawable
+{
+public:
+    static constexpr Vector2 Size{600, 365};
+
+    LoginBox();
+    void Init(); // once there are dialogs
+
+private:
+    void LoginClicked();
+    void LoginComplete(const Json& answer);
+    void LogoutClicked();
+    void RememberClicked();
+    void CreateClicked();
+    void ForgotClicked();
+    void TextChanged();
+    void UpdateRememberedValues();
+    bool CanLogIn() const;
+    void ShowLoginView();
+    void ShowLoggedInView();
+    void Show(bool loggedIn);
+    void Place();
+
+    void ClientDetailsReceived(const Json& answer);
+    void LaunchClicked();
+    bool AttemptLaunch(); // whether there is a program
+    void LoadFromURL();
+    void WebDataLoaded(platform::WebRequest&);
+    void Unpacked(bool whole);
+    void EnableLaunch(bool);
+    void LaunchFailed(std::string_view why);
+
+    const Ref<engine::Drawable> background, title, instruction;
+    const Ref<engine::Drawable> emailTitle, passwordTitle;
+    const Ref<engine::TextField> email, password;
+    const Ref<engine::Drawable> createAccount, forgotPassword; // links, hidden if the settings name no page
+    const Ref<TitledCheckbox> rememberMe;
+    const Ref<engine::Drawable> loggedInAs;
+    const Ref<engine::DrawableButton> login, logout, launch;
+
+    std::int32_t userID = -1; // whose login it is; below 1: nobody's
+    std::string hash; // secret
+    std::string userEmail;
+
+    const Ref<DownloadedGame> downloadedGame;
+    std::string downloadURL;
+    std::int32_t newestVersion = 0;
+};
+
+}

@@ -1,0 +1,146 @@
+#include "base/codec.h"
+#include "base/log.h"
+#include "base/text.h"
+#include "engine/app/game_base.h"
+#include "engine/ui/kit.h"
+#include "game/app/game_settings.h"
+#include "game/app/login_box.h"
+#include "platform/app/application.h"
+#include "platform/files/files.h"
+#include "platform/files/resources.h"
+#include "tests/game/dialogs/dialog_screen.h"
+#include "tests/support/server_answers.h"
+#include "tests/support/temporary_folder.h"
+
+#include <filesystem>
+#include <gmock/gmock.h>
+#include <openssl/evp.h>
+
+namespace game
+{
+
+namespace
+{
+
+using platform::Application;
+using testing::ElementsAre;
+
+// Files that aren't compressed, all of them programs.
+std::string Zip(const std::vector<std::pair<std::string, std::string>>& files)
+{
+    const auto number = [](std::size_t value, int bytes = 4) {
+        std::string text;
+        for (; bytes > 0; --bytes, value >>= 8)
+            text += char(value);
+        return text;
+    };
+    std::string archive, list;
+    for (const auto& [name, contents] : files) {
+        std::uint32_t sum = ~0u;
+        for (const char letter : contents) {
+            sum ^= std::uint8_t(letter);
+            for (int bit = 0; bit < 8; ++bit)
+                sum = sum >> 1 ^ (sum & 1 ? 0xedb88320 : 0);
+        }
+        const std::string about = std::string(8, '\0') + number(~sum) + number(contents.size())
+            + number(contents.size()) + number(name.size(), 2) + number(0, 2);
+        list += "PK\1\2" + number(0, 4) + about + std::string(6, '\0') + number(std::size_t(0100755) << 16)
+            + number(archive.size()) + name;
+        archive += "PK\3\4" + number(0, 2) + about + name + contents;
+    }
+    return archive + list + "PK\5\6" + number(0) + number(files.size(), 2) + number(files.size(), 2)
+        + number(list.size()) + number(archive.size()) + number(0, 2);
+}
+
+struct Launcher : DialogScreen {
+    Launcher() : key(EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519"), &EVP_PKEY_free)
+    {
+        Application::SetPersistentDataPath(folder.Path() + "/data");
+        std::filesystem::create_directories(folder.Path() + "/content");
+        platform::Resources::SetRoot(folder.Path() + "/content");
+        std::size_t size = 32;
+        std::string signer(size, '\0');
+        EVP_PKEY_get_raw_public_key(key.get(), reinterpret_cast<std::uint8_t*>(signer.data()), &size);
+        platform::WriteFile(folder.Path() + "/content/game_signer.txt", base::ToHex(base::AsBytes(signer)) + "\n");
+    }
+    ~Launcher() override
+    {
+        Application::QuitInto({});
+        Application::CancelQuit();
+        Application::SetPersistentDataPath({});
+        platform::Resources::SetRoot({});
+    }
+
+    std::string Sign(const std::string& text) const
+    {
+        const std::unique_ptr<EVP_MD_CTX, void (*)(EVP_MD_CTX*)> context(EVP_MD_CTX_new(), &EVP_MD_CTX_free);
+        std::size_t size = 64;
+        std::string signature(size, '\0');
+        EVP_DigestSignInit(context.get(), nullptr, nullptr, nullptr, key.get());
+        EVP_DigestSign(context.get(), reinterpret_cast<std::uint8_t*>(signature.data()), &size,
+            base::AsBytes(text).data(), text.size());
+        return signature;
+    }
+
+    // Presses Launch, and waits for what comes of it.
+    void Launch(engine::Drawable& box, std::string_view failure)
+    {
+        Click(box, "Launch");
+        for (int i = 0; i < 500 && Application::NextProgram().empty() && !FindText(*root, failure); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            Play(0.1f);
+        }
+    }
+
+    TemporaryFolder folder;
+    const std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)> key;
+    std::string archive;
+    int downloads = 0;
+    tests::ServerAnswers server{[this](std::string_view call) -> std::string {
+        if (!call.ends_with("game.zip"))
+            return R"({"success": true, "version": 3, "download_url": "https://web/game.zip"})";
+        ++downloads;
+        return archive;
+    }};
+};
+
+TEST_F(Launcher, StartsOnlyWhatIsSigned)
+{
+    GameSettings& settings = GameSettings::Instance();
+    MakeGraphics({"UI_TextField", "GameList_PopUpBg", "Button_Green", "Button_Red"});
+    settings.LoggedInBrwID = 7;
+    settings.LoggedInBrwHash = "key";
+    settings.LastBrwEmail = "wren@lamps.example";
+    const Ref<LoginBox> box = New<LoginBox>();
+    root->addChildAt(box, 0);
+    box->Init();
+    server.Await([] { Play(0.1f); });
+    EXPECT_TRUE(FindText(*box, "Logged in as wren@lamps.example"));
+
+    const std::string program = "#!/bin/sh\n";
+    const std::string path = folder.Path() + "/data/Quellane/Pellmora.exe";
+    archive = Zip({{"Quellane/Pellmora.exe", program}, {"Quellane/Pellmora.exe.sig", Sign("another program")},
+        {"../outside", "here"}});
+    const std::string why = "The game's program wasn't signed by its maker, so it isn't started.";
+    Launch(*box, why);
+    base::Log::TakeWarnings({"isn't signed by the game's maker", "would lie outside its folder"});
+    EXPECT_TRUE(FindText(*root, why));
+    EXPECT_THAT(Application::NextProgram(), ElementsAre());
+    EXPECT_EQ(platform::ReadFile(path), program);
+    EXPECT_FALSE(std::filesystem::exists(folder.Path() + "/outside"));
+    Click(*root, "OK");
+    Play(1);
+
+    std::filesystem::remove(path); // so it is fetched again
+    archive = Zip({{"Quellane/Pellmora.exe", program}, {"Quellane/Pellmora.exe.sig", Sign(program)}});
+    Launch(*box, "The downloaded game is damaged, or there is no room for it.");
+    EXPECT_THAT(Application::NextProgram(), ElementsAre(path, "-user_id", "7"));
+    GameSettings::Instance().Load(); // as the game does that begins now
+    EXPECT_EQ(GameSettings::Instance().Hash, "key");
+    EXPECT_EQ(access(path.c_str(), X_OK), 0);
+    EXPECT_EQ(downloads, 2);
+}
+
+}
+
+}
