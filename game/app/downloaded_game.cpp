@@ -88,21 +88,21 @@ void DownloadedGame::Unpack(std::string archive, std::int32_t version, Callback<
     }));
 }
 
-DownloadedGame::Start DownloadedGame::BeginAs(std::int32_t userID, std::string_view hash) const
+bool DownloadedGame::BeginAs(std::int32_t userID, std::string_view hash) const
 {
     const std::string path = base::Concat(folder, program);
     if (!LocalFiles::Instance().FileExists(program, folder))
-        return Start::NoProgram;
+        return false;
     if (!IsSigned(path)) {
         base::Log::Error(base::Concat(path, " isn't signed by the game's maker, and isn't started"));
-        return Start::NotSigned;
+        return false;
     }
     base::Log::Info("Launching: " + path);
     std::vector<std::string> line{path, "-user_id", base::Concat(userID)};
     setenv("OSTVARS_HASH", std::string(hash).c_str(), true); // other users of this machine can read command lines
     AddOwnSwitches(line);
     Application::QuitInto(std::move(line));
-    return Start::Begun;
+    return true;
 }
 
 }

@@ -16,9 +16,8 @@ public:
     // On a worker, over what is there. `done` hears whether all of the zip archive was written.
     void Unpack(std::string archive, std::int32_t version, Callback<void(bool)> done);
 
-    enum class Start : std::uint8_t { Begun, NoProgram, NotSigned };
-    // This process becomes the game when its frame has ended.
-    Start BeginAs(std::int32_t userID, std::string_view hash) const;
+    // This process becomes the game when its frame has ended. False if there is no program, or none that was signed.
+    bool BeginAs(std::int32_t userID, std::string_view hash) const;
 
 private:
     const std::string folder;

@@ -239,16 +239,8 @@ void LoginBox::ClientDetailsReceived(const Json& answer)
 void LoginBox::LaunchClicked()
 {
     EnableLaunch(false);
-    if (downloadedGame->Version() != newestVersion || !AttemptLaunch())
+    if (downloadedGame->Version() != newestVersion || !downloadedGame->BeginAs(userID, hash))
         LoadFromURL();
-}
-
-bool LoginBox::AttemptLaunch()
-{
-    const DownloadedGame::Start start = downloadedGame->BeginAs(userID, hash);
-    if (start == DownloadedGame::Start::NotSigned)
-        LaunchFailed("The game's program wasn't signed by its maker, so it isn't started.");
-    return start != DownloadedGame::Start::NoProgram;
 }
 
 void LoginBox::LoadFromURL()
@@ -269,8 +261,10 @@ void LoginBox::WebDataLoaded(platform::WebRequest& request)
 
 void LoginBox::Unpacked(bool whole)
 {
-    if (!whole || !AttemptLaunch())
+    if (!whole)
         LaunchFailed("The downloaded game is damaged, or there is no room for it.");
+    else if (!downloadedGame->BeginAs(userID, hash))
+        LaunchFailed("The downloaded game wasn't signed by its maker, so it isn't started.");
 }
 
 void LoginBox::EnableLaunch(bool to)

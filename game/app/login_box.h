@@ -41,7 +41,6 @@ private:
 
     void ClientDetailsReceived(const Json& answer);
     void LaunchClicked();
-    bool AttemptLaunch(); // whether there is a program
     void LoadFromURL();
     void WebDataLoaded(platform::WebRequest&);
     void Unpacked(bool whole);

@@ -36,6 +36,8 @@ SplashScreen::SplashScreen()
 
 void SplashScreen::Play(std::span<const std::string> names)
 {
+    if (std::exchange(played, true))
+        return;
     for (const std::string& name : names) {
         const std::optional<std::string> path
             = platform::Resources::Find("Video/" + name, {"", ".avi", ".mp4", ".webm"});

@@ -41,6 +41,7 @@ private:
     engine::SimpleTimer timer; // nothing is skipped while it runs
     engine::SimpleTween fade;
     Vector2 size;
+    bool played = false;
     bool isActive = false;
 };
 

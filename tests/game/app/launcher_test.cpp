@@ -121,9 +121,8 @@ TEST_F(Launcher, StartsOnlyWhatIsSigned)
     const std::string path = folder.Path() + "/data/Quellane/Pellmora.exe";
     archive = Zip({{"Quellane/Pellmora.exe", program}, {"Quellane/Pellmora.exe.sig", Sign("another program")},
         {"../outside", "here"}});
-    const std::string why = "The game's program wasn't signed by its maker, so it isn't started.";
+    const std::string why = "The downloaded game wasn't signed by its maker, so it isn't started.";
     Launch(*box, why);
-    base::Log::TakeWarnings({"isn't signed by the game's maker", "would lie outside its folder"});
     EXPECT_TRUE(FindText(*root, why));
     EXPECT_THAT(Application::NextProgram(), ElementsAre());
     EXPECT_EQ(platform::ReadFile(path), program);
@@ -131,9 +130,9 @@ TEST_F(Launcher, StartsOnlyWhatIsSigned)
     Click(*root, "OK");
     Play(1);
 
-    std::filesystem::remove(path); // so it is fetched again
     archive = Zip({{"Quellane/Pellmora.exe", program}, {"Quellane/Pellmora.exe.sig", Sign(program)}});
     Launch(*box, "The downloaded game is damaged, or there is no room for it.");
+    base::Log::TakeWarnings({"isn't signed by the game's maker", "would lie outside its folder"});
     EXPECT_THAT(Application::NextProgram(), ElementsAre(path, "-user_id", "7"));
     GameSettings::Instance().Load(); // as the game does that begins now
     EXPECT_EQ(GameSettings::Instance().Hash, "key");
