@@ -284,6 +284,7 @@ const std::vector<std::string>& Application::NextProgram()
 void Application::CancelQuit()
 {
     State& state = All();
+    state.nextProgram.clear();
     if (state.beingAsked)
         state.refused = true;
     else

@@ -10,6 +10,8 @@
 #include <ctime>
 #include <gtest/gtest.h>
 #include <stdexcept>
+#include <sys/wait.h>
+#include <unistd.h>
 
 using namespace platform;
 using base::New;
@@ -87,6 +89,18 @@ TEST_F(ApplicationTest, ARefusedQuitWaitsForTheNextOne)
     Application::Quit();
     EXPECT_TRUE(Application::Step()) << "taken back while it was asked about";
     EXPECT_FALSE(Application::Step()) << "the quit of the finished save";
+}
+
+TEST_F(ApplicationTest, BecomesAnotherProgram)
+{
+    program->onUpdate = [] { Application::QuitInto({"/bin/sh", "-c", "exit 7"}); };
+    const pid_t process = fork();
+    if (process == 0)
+        _exit(Application::Run(options, *program));
+    int status = 0;
+    EXPECT_EQ(waitpid(process, &status, 0), process);
+    EXPECT_TRUE(WIFEXITED(status));
+    EXPECT_EQ(WEXITSTATUS(status), 7);
 }
 
 TEST_F(ApplicationTest, TellsOnlyChanges)

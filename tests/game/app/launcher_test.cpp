@@ -65,7 +65,6 @@ struct Launcher : DialogScreen {
     }
     ~Launcher() override
     {
-        Application::QuitInto({});
         Application::CancelQuit();
         Application::SetPersistentDataPath({});
         platform::Resources::SetRoot({});
