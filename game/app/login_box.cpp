@@ -239,7 +239,8 @@ void LoginBox::ClientDetailsReceived(const Json& answer)
 void LoginBox::LaunchClicked()
 {
     EnableLaunch(false);
-    if (downloadedGame->Version() != newestVersion || !downloadedGame->BeginAs(userID, hash))
+    const bool isNewest = downloadURL.empty() || downloadedGame->Version() == newestVersion; // as far as one knows
+    if (!isNewest || !downloadedGame->BeginAs(userID, hash))
         LoadFromURL();
 }
 

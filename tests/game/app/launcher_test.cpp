@@ -1,8 +1,6 @@
 #include "base/codec.h"
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/app/game_base.h"
-#include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
 #include "game/app/login_box.h"
 #include "platform/app/application.h"
@@ -81,6 +79,21 @@ struct Launcher : DialogScreen {
         return signature;
     }
 
+    // Somebody has logged in before.
+    Ref<LoginBox> MakeBox()
+    {
+        MakeGraphics({"UI_TextField", "GameList_PopUpBg", "Button_Green", "Button_Red"});
+        GameSettings& settings = GameSettings::Instance();
+        settings.LoggedInBrwID = 7;
+        settings.LoggedInBrwHash = "key";
+        settings.LastBrwEmail = "wren@lamps.example";
+        const Ref<LoginBox> box = New<LoginBox>();
+        root->addChildAt(box, 0);
+        box->Init();
+        server.Await([] { Play(0.1f); });
+        return box;
+    }
+
     // Presses Launch, and waits for what comes of it.
     void Launch(engine::Drawable& box, std::string_view failure)
     {
@@ -93,11 +106,13 @@ struct Launcher : DialogScreen {
 
     TemporaryFolder folder;
     const std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)> key;
+    std::string details = R"({"success": true, "version": 3, "download_url": "https://web/game.zip"})";
     std::string archive;
+    const std::string program = "#!/bin/sh\n", path = folder.Path() + "/data/Quellane/Pellmora.exe";
     int downloads = 0;
     tests::ServerAnswers server{[this](std::string_view call) -> std::string {
         if (!call.ends_with("game.zip"))
-            return R"({"success": true, "version": 3, "download_url": "https://web/game.zip"})";
+            return details;
         ++downloads;
         return archive;
     }};
@@ -105,19 +120,8 @@ struct Launcher : DialogScreen {
 
 TEST_F(Launcher, StartsOnlyWhatIsSigned)
 {
-    GameSettings& settings = GameSettings::Instance();
-    MakeGraphics({"UI_TextField", "GameList_PopUpBg", "Button_Green", "Button_Red"});
-    settings.LoggedInBrwID = 7;
-    settings.LoggedInBrwHash = "key";
-    settings.LastBrwEmail = "wren@lamps.example";
-    const Ref<LoginBox> box = New<LoginBox>();
-    root->addChildAt(box, 0);
-    box->Init();
-    server.Await([] { Play(0.1f); });
+    const Ref<LoginBox> box = MakeBox();
     EXPECT_TRUE(FindText(*box, "Logged in as wren@lamps.example"));
-
-    const std::string program = "#!/bin/sh\n";
-    const std::string path = folder.Path() + "/data/Quellane/Pellmora.exe";
     archive = Zip({{"Quellane/Pellmora.exe", program}, {"Quellane/Pellmora.exe.sig", Sign("another program")},
         {"../outside", "here"}});
     const std::string why = "The downloaded game wasn't signed by its maker, so it isn't started.";
@@ -137,6 +141,18 @@ TEST_F(Launcher, StartsOnlyWhatIsSigned)
     EXPECT_EQ(GameSettings::Instance().Hash, "key");
     EXPECT_EQ(access(path.c_str(), X_OK), 0);
     EXPECT_EQ(downloads, 2);
+}
+
+TEST_F(Launcher, StartsWhatIsThereWhenTheServerOffersNone)
+{
+    details = R"({"success": true})";
+    std::filesystem::create_directories(folder.Path() + "/data/Quellane");
+    platform::WriteFile(path, program);
+    platform::WriteFile(path + ".sig", Sign(program));
+    platform::WriteFile(folder.Path() + "/data/Quellane.zip.json", R"({"version": 2})");
+    Launch(*MakeBox(), "The server has no game to download.");
+    EXPECT_THAT(Application::NextProgram(), ElementsAre(path, "-user_id", "7"));
+    EXPECT_EQ(downloads, 0);
 }
 
 }
