@@ -163,6 +163,7 @@ void EffectKey::SetBonusAdditive(Quad value)
 
 void EffectKey::SetBonus(Quad mult, Quad additive)
 {
+    const bool same = mult == bonusMult && additive == bonusAdditive;
     bonusMult = mult;
     bonusAdditive = additive;
     if (matchingEffect) {
@@ -171,7 +172,8 @@ void EffectKey::SetBonus(Quad mult, Quad additive)
     }
     for (const Ref<ActiveEffectKeyHandler>& active : std::vector(activeHandlers))
         active->UpdateEffectAmount(GetDefaultComputedAmount());
-    AmountUpdated();
+    if (!same)
+        AmountUpdated();
     RefreshIncomingFormationAbilities();
 }
 
