@@ -24,9 +24,12 @@ endif()
 add_link_options(-Wl,--as-needed)
 find_program(MOLD mold)
 if(OSTVARS_RELEASE)
-    add_link_options(-flto=auto) # which mold can't
+    add_link_options(-flto=auto -fprofile-use -w) # which mold can't
 elseif(MOLD)
     add_link_options(-fuse-ld=mold)
+endif()
+if(OSTVARS_RECORD)
+    add_link_options(-fprofile-generate)
 endif()
 
 find_program(CCACHE ccache)

@@ -17,13 +17,26 @@ function(ostvars_share_precompiled_header target)
 endfunction()
 
 # What each pass of a battle runs through consists of small functions that call one another across sources, so in a release
-# the compiler sees all of it at once. An option of the sources, not of the target: else it would change the precompiled
-# header, and nothing could come from the cache.
-function(ostvars_optimize_as_one target)
-    if(OSTVARS_RELEASE AND target MATCHES "^(base|engine|game_battle|game_effects)$")
-        get_target_property(sources ${target} SOURCES)
-        set_source_files_properties(${sources} PROPERTIES COMPILE_OPTIONS -flto)
-    endif()
+# the compiler sees all of it at once, and how often each was called in a recorded battle. The record has a part for each
+# source that battles run through; tools/record makes these parts anew. What is set here are options of the sources, not of
+# the target: else they would change the precompiled header, and nothing could come from the cache.
+if(OSTVARS_RELEASE OR OSTVARS_RECORD)
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/cmake/battle_record.tar.xz)
+    file(ARCHIVE_EXTRACT INPUT ${CMAKE_SOURCE_DIR}/cmake/battle_record.tar.xz DESTINATION ${CMAKE_BINARY_DIR})
+endif()
+function(ostvars_optimize_battle target)
+    get_target_property(sources ${target} SOURCES)
+    foreach(source ${sources})
+        file(RELATIVE_PATH part ${CMAKE_SOURCE_DIR} ${source})
+        set(part ${CMAKE_BINARY_DIR}/CMakeFiles/${target}.dir/${part}.gcda)
+        if(OSTVARS_RECORD AND EXISTS ${part})
+            set_source_files_properties(${source} PROPERTIES COMPILE_OPTIONS "-fprofile-generate;-w")
+        elseif(OSTVARS_RELEASE AND EXISTS ${part})
+            # The record may be older than the source. The other builds warn of what is wrong.
+            set_source_files_properties(${source} PROPERTIES
+                COMPILE_OPTIONS "-flto;-fprofile-use;-fprofile-partial-training;-w" OBJECT_DEPENDS ${part})
+        endif()
+    endforeach()
 endfunction()
 
 # ostvars_library(FOLDER USES library…)
@@ -38,7 +51,7 @@ function(ostvars_library folder)
     add_library(${folder} STATIC ${sources})
     target_link_libraries(${folder} PUBLIC ${arg_USES})
     ostvars_share_precompiled_header(${folder})
-    ostvars_optimize_as_one(${folder})
+    ostvars_optimize_battle(${folder})
 endfunction()
 
 # The folders of game/ use one another, so they are linked as one group.
@@ -52,7 +65,7 @@ function(ostvars_game)
             add_library(game_${folder} STATIC ${sources})
             target_link_libraries(game_${folder} PUBLIC ${arg_USES})
             ostvars_share_precompiled_header(game_${folder})
-            ostvars_optimize_as_one(game_${folder})
+            ostvars_optimize_battle(game_${folder})
             list(APPEND group game_${folder})
         endif()
     endforeach()
