@@ -168,6 +168,11 @@ std::string Md5(Bytes data)
     return Digest(EVP_md5(), data);
 }
 
+std::string Sha1(Bytes data)
+{
+    return Digest(EVP_sha1(), data);
+}
+
 std::string Sha256(Bytes data)
 {
     return Digest(EVP_sha256(), data);

@@ -29,6 +29,7 @@ std::optional<std::string> FromHex(std::string_view text);
 
 // As lower-case hex digits.
 std::string Md5(Bytes data);
+std::string Sha1(Bytes data); // only where a protocol wants it
 std::string Sha256(Bytes data);
 
 // What may be stored of a password: a digest that takes long to guess, with its salt.

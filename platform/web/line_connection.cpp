@@ -1,9 +1,8 @@
 #include "platform/web/line_connection.h"
 
 #include "base/text.h"
+#include "platform/web/server_stream.h"
 
-#include <atomic>
-#include <curl/curl.h>
 #include <mutex>
 #include <thread>
 
@@ -17,11 +16,6 @@ constexpr std::size_t longestLine = 64 << 10;
 constexpr std::size_t mostLines = 10'000; // that wait to be taken; then the server waits
 constexpr std::chrono::milliseconds pause{50};
 
-int StopIfClosed(void* closed, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
-{
-    return *static_cast<const std::atomic<bool>*>(closed) ? 1 : 0;
-}
-
 }
 
 struct LineConnection::Line {
@@ -34,15 +28,13 @@ struct LineConnection::Line {
     std::vector<std::string> lines;
     std::optional<std::string> failure;
 
-    // For the thread. Each returns CURLE_AGAIN when nothing is left to do.
-    CURLcode Send(CURL* curl);
-    CURLcode Receive(CURL* curl, std::string& begun);
+    // For the thread. Each returns the number of bytes, and nothing once the connection has ended.
+    std::optional<std::size_t> Send(ServerStream& stream);
+    std::optional<std::size_t> Receive(ServerStream& stream, std::string& begun);
 };
 
 LineConnection::LineConnection(std::string_view address) : line(std::make_shared<Line>())
 {
-    curl_global_init(CURL_GLOBAL_DEFAULT); // counted
-    // Only the handshake of the web's scheme is used, never its protocol.
     line->url = base::Replace(base::Replace(address, "tls://", "https://"), "tcp://", "http://");
     line->thread = std::thread(&Carry, std::ref(*line));
 }
@@ -51,7 +43,6 @@ LineConnection::~LineConnection()
 {
     line->closed = true;
     line->thread.join();
-    curl_global_cleanup();
 }
 
 void LineConnection::Write(std::string_view text)
@@ -74,62 +65,40 @@ std::optional<std::string> LineConnection::Failure() const
 
 void LineConnection::Carry(Line& line)
 {
-    CURL* const curl = curl_easy_init();
-    char reason[CURL_ERROR_SIZE] = {};
-    const auto set = [curl](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
-    set(CURLOPT_URL, line.url.c_str());
-    set(CURLOPT_CONNECT_ONLY, 1L);
-    set(CURLOPT_HTTPPROXYTUNNEL, 1L);
-    set(CURLOPT_SSL_ENABLE_ALPN, 0L);
-    set(CURLOPT_CONNECTTIMEOUT, 15L);
-    set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_QUICK_EXIT, 1L); // the game closes without waiting for a name server
-    set(CURLOPT_XFERINFOFUNCTION, &StopIfClosed);
-    set(CURLOPT_XFERINFODATA, &line.closed);
-    set(CURLOPT_NOPROGRESS, 0L);
-    set(CURLOPT_ERRORBUFFER, reason);
-
-    CURLcode result = curl_easy_perform(curl);
-    for (std::string begun; result == CURLE_OK && !line.closed;) {
-        result = line.Send(curl);
-        if (result == CURLE_OK || result == CURLE_AGAIN)
-            result = line.Receive(curl, begun);
-        if (result == CURLE_AGAIN) {
+    ServerStream stream(line.url, line.closed);
+    std::string begun;
+    for (bool lives = stream.Connect(); lives && !line.closed;) {
+        const std::optional<std::size_t> sent = line.Send(stream);
+        const std::optional<std::size_t> received = sent ? line.Receive(stream, begun) : std::nullopt;
+        lives = received && begun.size() <= longestLine;
+        if (received == 0u)
             std::this_thread::sleep_for(pause);
-            result = CURLE_OK;
-        }
     }
-    curl_easy_cleanup(curl);
     const std::lock_guard guard(line.lock);
-    line.failure = reason[0] ? reason : curl_easy_strerror(result);
+    line.failure = stream.Failure().empty() ? "a line is too long" : stream.Failure();
 }
 
-CURLcode LineConnection::Line::Send(CURL* curl)
+std::optional<std::size_t> LineConnection::Line::Send(ServerStream& stream)
 {
     const std::lock_guard guard(lock);
     if (unsent.empty())
-        return CURLE_AGAIN;
-    std::size_t sent = 0;
-    const CURLcode result = curl_easy_send(curl, unsent.data(), unsent.size(), &sent);
-    unsent.erase(0, sent);
-    return result;
+        return 0;
+    const std::optional<std::size_t> sent = stream.Send(unsent);
+    unsent.erase(0, sent.value_or(0));
+    return sent;
 }
 
-CURLcode LineConnection::Line::Receive(CURL* curl, std::string& begun)
+std::optional<std::size_t> LineConnection::Line::Receive(ServerStream& stream, std::string& begun)
 {
     const auto isFull = [this] {
         const std::lock_guard guard(lock);
         return lines.size() >= mostLines;
     };
     if (isFull())
-        return CURLE_AGAIN;
+        return 0;
     std::array<char, 4096> buffer;
-    std::size_t count = 0;
-    if (const CURLcode result = curl_easy_recv(curl, buffer.data(), buffer.size(), &count); result != CURLE_OK)
-        return result;
-    if (count == 0)
-        return CURLE_GOT_NOTHING; // the server has closed it
-    begun.append(buffer.data(), count);
+    const std::optional<std::size_t> count = stream.Receive(buffer);
+    begun.append(buffer.data(), count.value_or(0));
     std::size_t from = 0;
     for (std::size_t end; (end = begun.find('\n', from)) != begun.npos; from = end + 1) {
         std::string text = begun.substr(from, end - from);
@@ -139,7 +108,7 @@ CURLcode LineConnection::Line::Receive(CURL* curl, std::string& begun)
         lines.push_back(std::move(text));
     }
     begun.erase(0, from);
-    return begun.size() > longestLine ? CURLE_RECV_ERROR : CURLE_OK;
+    return count;
 }
 
 }

@@ -1,0 +1,78 @@
+#include "platform/web/server_stream.h"
+
+#include <curl/curl.h>
+
+namespace platform
+{
+
+namespace
+{
+
+int StopIfClosed(void* closed, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
+{
+    return *static_cast<const std::atomic<bool>*>(closed) ? 1 : 0;
+}
+
+}
+
+ServerStream::ServerStream(const std::string& url, const std::atomic<bool>& closed, const std::string& authorities)
+{
+    curl_global_init(CURL_GLOBAL_DEFAULT); // counted
+    curl = curl_easy_init();
+    const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
+    set(CURLOPT_URL, url.c_str());
+    set(CURLOPT_CONNECT_ONLY, 1L);
+    set(CURLOPT_HTTPPROXYTUNNEL, 1L);
+    set(CURLOPT_SSL_ENABLE_ALPN, 0L);
+    set(CURLOPT_CONNECTTIMEOUT, 15L);
+    set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_QUICK_EXIT, 1L); // the game closes without waiting for a name server
+    set(CURLOPT_XFERINFOFUNCTION, &StopIfClosed);
+    set(CURLOPT_XFERINFODATA, &closed);
+    set(CURLOPT_NOPROGRESS, 0L);
+    if (!authorities.empty())
+        set(CURLOPT_CAINFO, authorities.c_str());
+}
+
+ServerStream::~ServerStream()
+{
+    curl_easy_cleanup(curl);
+    curl_global_cleanup();
+}
+
+bool ServerStream::Connect()
+{
+    char reason[CURL_ERROR_SIZE] = {};
+    curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, reason);
+    const CURLcode result = curl_easy_perform(curl);
+    curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, nullptr);
+    if (result != CURLE_OK)
+        failure = reason[0] ? reason : curl_easy_strerror(result);
+    return result == CURLE_OK;
+}
+
+std::optional<std::size_t> ServerStream::Send(std::string_view bytes)
+{
+    std::size_t count = 0;
+    const CURLcode result = curl_easy_send(curl, bytes.data(), bytes.size(), &count);
+    return Count(result, count);
+}
+
+std::optional<std::size_t> ServerStream::Receive(std::span<char> room)
+{
+    std::size_t count = 0;
+    const CURLcode result = curl_easy_recv(curl, room.data(), room.size(), &count);
+    return Count(result == CURLE_OK && count == 0 ? CURLE_GOT_NOTHING : result, count);
+}
+
+std::optional<std::size_t> ServerStream::Count(int result, std::size_t count)
+{
+    if (result == CURLE_AGAIN)
+        return 0;
+    if (result == CURLE_OK)
+        return count;
+    failure = result == CURLE_GOT_NOTHING ? "the server has closed it" : curl_easy_strerror(CURLcode(result));
+    return {};
+}
+
+}
