@@ -5,7 +5,7 @@
 #include "engine/core/util/utils_time.h"
 #include "game/app/game_settings.h"
 #include "game/server/chat_settings.h"
-#include "game/server/web_socket.h"
+#include "game/server/server_web_socket.h"
 #include "game/server/web_socket_handler.h"
 #include "game/server/web_socket_message.h"
 
@@ -13,6 +13,11 @@ namespace game
 {
 
 // --- The connection
+
+void ChatServerRequests::Connect(Callback<void()> opened, Callback<void(std::uint16_t)> closed)
+{
+    Connect(New<ServerWebSocket>(ChatSettings::Instance().SocketServer), std::move(opened), std::move(closed));
+}
 
 void ChatServerRequests::Connect(
     Ref<WebSocket> connection, Callback<void()> opened, Callback<void(std::uint16_t)> closed)

@@ -13,7 +13,8 @@ class ChatServerRequests : public base::Object
 public:
     using Answered = Callback<void(WebSocketMessage&)>;
 
-    // To the server of the chat's settings; `connection` is one to its address.
+    // To the server of the chat's settings, or over another connection.
+    void Connect(Callback<void()> connected, Callback<void(std::uint16_t code)> disconnected);
     void Connect(
         Ref<WebSocket> connection, Callback<void()> connected, Callback<void(std::uint16_t code)> disconnected);
     void Disconnect();
