@@ -103,7 +103,11 @@ public:
 
 protected:
     virtual Ref<TClip> GetItem(const TData& data) { return DisplayItemSource(data); }
-    virtual void ReturnItem(TClip* lent) { DisplayItemReturn(lent); }
+    virtual void ReturnItem(TClip* lent)
+    {
+        lent->SetHighlight(false); // the gamepad may have selected it; its next entry isn't
+        DisplayItemReturn(lent);
+    }
 
 private:
     // Plain nodes come back reset.

@@ -25,7 +25,6 @@ Ref<AchievementHeader> AchievementRow::LendHeader()
 
 void AchievementRow::Return(AchievementRow* row)
 {
-    row->SetHighlight(false); // the gamepad may have had it
     if (auto* const box = dynamic_cast<AchievementBox*>(row))
         Boxes::Instance().ReturnObject(box);
     else

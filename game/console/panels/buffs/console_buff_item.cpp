@@ -22,7 +22,7 @@ namespace
 
 constexpr float edge = 12, side = ConsoleBuffItem::FixedHeight - 2 * edge, rim = 5, pictureSize = side - 2 * rim;
 constexpr float textX = edge + side + edge, textWidth = ConsoleBuffItem::FixedWidth - textX - edge;
-constexpr float lineWidth = 270, gap = 4, mostEffect = 74;
+constexpr float lineWidth = 270, gap = 8, mostEffect = 70;
 constexpr std::int32_t hour = 3600;
 
 Ref<engine::Drawable> AddCentred(engine::Drawable& to, std::string_view font, const Color& color)
