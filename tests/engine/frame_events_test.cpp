@@ -109,6 +109,20 @@ TEST_F(FrameEvents, EndsAreTold)
     EXPECT_EQ(node->CurrentFrame(), 0);
 }
 
+TEST_F(FrameEvents, ASinglePictureEndsToo)
+{
+    const auto node = New<Drawable>(Graphic(1).Get());
+    node->SetName("a");
+    root->addChild(node);
+    node->SetStopAtEnd(true);
+    node->AnimationCompleted = base::Bind<&Notes::Completed>(notes);
+    node->gotoAndPlay(0);
+    for (int i = 0; i < 6; ++i)
+        Pass(1 / 60.f, false);
+    EXPECT_EQ(Told(), "a! ");
+    EXPECT_FALSE(node->isPlaying());
+}
+
 TEST_F(FrameEvents, OneThatFailsDoesNotHoldUpTheOthers)
 {
     const auto a = Playing("a"), b = Playing("b"), c = Playing("c");

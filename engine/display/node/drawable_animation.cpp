@@ -389,7 +389,8 @@ void Drawable::UpdateAnimation(const Pass& pass)
         }
         if (withoutGraphic && sequenceFrames > 1)
             frameToCome = frame; // continue from this frame
-        if (Loaded() && sequenceFrames <= 1) {
+        const bool endIsAwaited = sequenceFrames == 1 && stopAtEnd && AnimationCompleted;
+        if (Loaded() && sequenceFrames <= 1 && !endIsAwaited) {
             // A sequence that the avatar is still loading will play later.
             playing = false;
             SetLively();
