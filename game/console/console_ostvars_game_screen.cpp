@@ -48,7 +48,7 @@ using engine::GamepadManager;
 namespace
 {
 
-constexpr float timeBetweenClicks = 0.25f, carriedAbove = 20, scrollSpeed = 0.3f;
+constexpr float timeBetweenClicks = 0.25f, carriedAbove = 20;
 
 }
 
@@ -290,7 +290,7 @@ bool ConsoleOstvarsGameScreen::OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisM
     else if (axisMode == GamepadAxisMode::Sustain) {
         areaChange->Release();
         if (QuestLog* const log = GetUIController()->GetQuestLog())
-            log->ScrollByGamepad(stick.y * scrollSpeed);
+            log->ScrollByGamepad(stick.y);
     }
     return false;
 }

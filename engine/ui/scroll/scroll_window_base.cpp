@@ -227,9 +227,10 @@ void ScrollWindowBase::WheelTurned(Drawable&, float velocity)
         scrollBar->MouseWheel(velocity);
 }
 
-bool ScrollWindowBase::ScrollByGamepad(float velocity)
+bool ScrollWindowBase::ScrollByGamepad(float stick)
 {
-    return enabled && scrollBar->MouseWheel(velocity / 20);
+    constexpr float wheelPart = 0.015f; // 10 pixels, while a turned wheel moves the pane by 660
+    return enabled && scrollBar->MouseWheel(stick * wheelPart);
 }
 
 bool ScrollWindowBase::KeyPressed(platform::KeyCode key)

@@ -47,7 +47,7 @@ public:
     float GetScrollPercent() const;
     void SetScrollPercent(float percent, bool instant);
     void ScrollPixelAmount(std::int32_t pixels, bool instant); // downwards
-    bool ScrollByGamepad(float velocity); // up is positive; whether it moved
+    bool ScrollByGamepad(float stick); // in each pass while it is held; up is positive; whether it moved
     // Pointer, wheel and stick scroll it; follows by itself whether the window is shown.
     bool Enabled() const { return enabled; }
     void SetEnabled(bool to);

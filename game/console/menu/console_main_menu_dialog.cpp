@@ -41,7 +41,7 @@ namespace
 {
 
 constexpr float columnWidth = 560, edgeWidth = 3, logoMiddle = 160, logoScale = 0.55f, entriesY = 280, entryGap = 22;
-constexpr float pageGap = 54, newsScale = 1.33f, scrollSpeed = 0.3f;
+constexpr float pageGap = 54, newsScale = 1.33f;
 
 }
 
@@ -352,9 +352,9 @@ bool ConsoleMainMenuDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine:
     if (page == Page::News && axis != engine::GamepadAxis::RightStick)
         return false;
     if (mode == engine::GamepadAxisMode::Sustain && page == Page::News)
-        news->ScrollByGamepad(stick.y * scrollSpeed);
+        news->ScrollByGamepad(stick.y);
     else if (mode == engine::GamepadAxisMode::Sustain)
-        changelog->ScrollByGamepad(stick.y * scrollSpeed);
+        changelog->ScrollByGamepad(stick.y);
     return true;
 }
 

@@ -34,7 +34,6 @@ namespace
 
 constexpr float baseHeight = 1080, gap = 20, padding = 8, sideButton = 44;
 constexpr std::int32_t questLogWidth = 282, questLogHeight = 367, patronsHeight = 340;
-constexpr float scrollSpeed = 0.3f;
 
 Ref<engine::ConsoleButton> AddPrompt(engine::Drawable& to, GamepadButton button, std::string_view text)
 {
@@ -220,8 +219,7 @@ bool CampaignMapDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::Gam
     const AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
     const bool isUp = direction == AxisDirection::Up;
     const bool scrolls = (isUp || direction == AxisDirection::Down) && questLog && questLog->Visible()
-        && questLog->QuestLogShowing()
-        && questLog->ScrollByGamepad(scrollSpeed * (isUp ? stick.Length() : -stick.Length()));
+        && questLog->QuestLogShowing() && questLog->ScrollByGamepad(isUp ? stick.Length() : -stick.Length());
     if (!scrolls)
         mapDisplay->MapContainer().MoveByGamepad(stick);
     return true;

@@ -15,7 +15,6 @@ namespace
 {
 
 constexpr std::int32_t width = 620, edge = 16, top = 60;
-constexpr float scrollSpeed = 0.3f;
 
 }
 
@@ -52,7 +51,7 @@ bool NewsDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxi
 {
     if (axis != engine::GamepadAxis::RightStick || mode != engine::GamepadAxisMode::Sustain)
         return FramedDialog::OnGamepadOwnerAxis(axis, mode, stick);
-    panel->ScrollByGamepad(stick.y * scrollSpeed);
+    panel->ScrollByGamepad(stick.y);
     return true;
 }
 
