@@ -175,6 +175,7 @@ bool HeroAttackInstance::StartInternal(std::optional<Quad> given)
         return false;
     }
 
+    const bool isSeated = !hero->Benched();
     if (attackDef == originalAttackDef && isRegularHeroAttack) {
         StartParams params{damage};
         hero->AttackStarted(*this, params);
@@ -187,6 +188,10 @@ bool HeroAttackInstance::StartInternal(std::optional<Quad> given)
     }
     calculatedDamage = damage;
     events.FireHeroAttackDamageCalculated(*hero, *this);
+    if (isSeated && hero->Benched()) { // by a listener
+        attackDef->Deactivate();
+        return false;
+    }
     character->StartAttackAnimation(animation,
         {.Sequences = &GetAnimationSequences(),
             .Attack = this,

@@ -3,6 +3,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
+#include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/attack_source.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
@@ -12,6 +13,12 @@
 #include "game/defs/heroes/attack_def.h"
 #include "game/effects/core/effect.h"
 #include "tests/game/battle/battle_party.h"
+
+// Benches whoever stands on the slot when an event comes.
+struct Bencher : base::Object {
+    game::FormationSlot* from;
+    void Bench() const { from->Init(nullptr); }
+};
 
 // A hero with what his record defines, beside two others. Nobody attacks, and monsters come, only when a test says so.
 //

@@ -1,3 +1,4 @@
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/visuals/characters/formation_character.h"
 #include "tests/game/heroes/hero_arena.h"
@@ -62,6 +63,19 @@ TEST_P(Semparra, CallsUrchins)
         EXPECT_NEAR(Dealt(*monster, urchins), 1, 1e-9) << "one after the other";
     Run(10);
     EXPECT_EQ(Helpers(), 0);
+}
+
+TEST_P(Semparra, MayBeBenchedAsHerUltimateBegins)
+{
+    const auto bencher = New<Bencher>();
+    bencher->from = &Place();
+    Party().Events().HeroAttackDamageCalculated.Add(Bind<&Bencher::Bench>(bencher));
+    for (const std::int32_t attack : {guardian, urchins}) {
+        Strike(attack, 3);
+        EXPECT_TRUE(hero.Benched());
+        Place().Init(&hero);
+        EXPECT_EQ(Helpers(), 0);
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(SeenAndUnseen, Semparra, testing::Bool());

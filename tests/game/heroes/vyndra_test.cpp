@@ -94,6 +94,17 @@ TEST_F(Vyndra, KillsStrengthenAPartnerWhoStandsElsewhere)
     ability->UnApplyDestroy();
 }
 
+TEST_F(Vyndra, MayBeBenchedAsHerUltimateBegins)
+{
+    const auto bencher = New<Bencher>();
+    bencher->from = &Place();
+    Party().Events().ThingsTransformed.Add(Bind<&Bencher::Bench>(bencher));
+    Monster& monster = Come({700, 500});
+    Strike(368, 3);
+    EXPECT_TRUE(hero.Benched());
+    EXPECT_EQ(monster.Health(), 1e9);
+}
+
 TEST_P(VyndraSeenOrNot, RingOfLightStrikesEachMonsterWhenItComesThere)
 {
     Monster &near = Come({700, 500}), &far = Come({1500, 500});

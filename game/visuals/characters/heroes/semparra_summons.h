@@ -42,9 +42,9 @@ public:
 
 protected:
     void Deactivate(bool finished) override; // they leave if she was interrupted
-    void Play(std::int32_t sequence);
-    const Json& Data() const;
     void Summon(SemparraSummon&);
+    void Play(std::int32_t sequence); // last: the attack may be over afterwards
+    const Json& Data() const;
 
 private:
     std::vector<Weak<SemparraSummon>> summons;

@@ -48,9 +48,9 @@ void FormationCharacterAnimationSemparraUltimateShieldGuardian::Start(const Atta
 {
     FormationCharacterAnimationAttack::Start(run);
     const float middle = character->GameController().PlayAreaRect().PlayArea().Center().y;
-    Play(sequencesDef->Ultimate());
     Summon(*New<ShieldGuardian>(SemparraSummon::Call{
         *attackInstance, Data()["shield_guardian"_sym], "guardian_graphic_id"_sym, {-50, middle}, dmg}));
+    Play(sequencesDef->Ultimate());
 }
 
 ShieldGuardian::ShieldGuardian(const Call& call)

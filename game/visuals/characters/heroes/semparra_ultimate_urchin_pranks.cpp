@@ -18,13 +18,13 @@ namespace game
 void FormationCharacterAnimationSemparraUltimateUrchinPranks::Start(const AttackRun& run)
 {
     FormationCharacterAnimationAttack::Start(run);
-    Play(sequencesDef->Special());
     const Rect field = character->GameController().PlayAreaRect().PlayArea();
     const auto victims = New<Urchin::Victims>();
     for (const auto& [name, skinGraphic, y] : {std::tuple("lumm"_sym, "lumm_graphic_id"_sym, field.y + 100),
              {"mizzet"_sym, "mizzet_graphic_id"_sym, field.Center().y},
              {"wobbert"_sym, "wobbert_graphic_id"_sym, field.Bottom() - 100}})
         Summon(*New<Urchin>(SemparraSummon::Call{*attackInstance, Data()[name], skinGraphic, {20, y}, dmg}, *victims));
+    Play(sequencesDef->Special());
 }
 
 Urchin::Urchin(const Call& call, Victims& victims)

@@ -97,6 +97,8 @@ void FormationCharacterAnimationVyndraUltimate::Start(const AttackRun& run)
 {
     FormationCharacterAnimationAttack::Start(run);
     SpreadWings();
+    if (!Active())
+        return;
     const Json& data = attackDef->AnimationInfo()->AllData;
     const Vector2 center = character->Position()
         + Vector2{SafeRead::Float(data, "shoot_offsets_x"_sym), SafeRead::Float(data, "shoot_offsets_y"_sym, -100)};
@@ -111,6 +113,8 @@ void FormationCharacterAnimationVyndraUltimate::SpreadWings()
     if (wings)
         wings->End();
     Transformed(character->GameController());
+    if (!Active())
+        return; // a listener has benched her
     if (auto* const burning = ActiveEffectKeyHandler::GetHandler<VyndraFlamingWingsHandler>(attackInstance->GetHero()))
         return burning->SpreadWings();
     const auto spread = New<PlainWings>(*attackInstance);
