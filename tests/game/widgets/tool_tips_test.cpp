@@ -99,4 +99,22 @@ TEST_F(ToolTips, StayOnTheScreenAndPointAtTheirSource)
     EXPECT_FALSE(tip->HasParent());
 }
 
+using ToolTipsWithoutGraphics = DisplayScene;
+
+TEST_F(ToolTipsWithoutGraphics, ShowTheirTexts)
+{
+    const auto tip = New<ColoredGameToolTip>();
+    for (const bool onConsole : {false, true}) {
+        engine::EngineSettings::Instance().IsConsole = onConsole;
+        ToolTipData data;
+        data.BuildFrom("Honey", "Sticks to the reins", 5, Rarity::Rare, "Health");
+        data.BuildWithFancyGraphic(77, "Honey");
+        tip->Init(data, {.showArrow = true});
+        tip->Show(*root, {100, 100, 40, 20}, ToolTipPosition::Below, 5, ToolTipAlignment::Center);
+        Pass(0.1f);
+        EXPECT_TRUE(tip->Active());
+    }
+    EXPECT_FALSE(base::Log::TakeWarnings().empty()); // they are missing
+}
+
 }
