@@ -96,7 +96,8 @@ void TrialsDialog::Refreshed()
 void TrialsDialog::ShowPage(TrialsDialogPanel& page)
 {
     awaited = &page;
-    if (!handler->RefreshDataOnDialogOpen) {
+    const bool mustBeNew = &page == join; // a campaign of the last half minute is the one that friends look for
+    if (!handler->RefreshDataOnDialogOpen && !mustBeNew) {
         ShowPageNow(page);
         return;
     }
@@ -105,7 +106,7 @@ void TrialsDialog::ShowPage(TrialsDialogPanel& page)
                                  if (awaited == &page)
                                      ShowPageNow(page);
                              }),
-        false);
+        mustBeNew);
 }
 
 void TrialsDialog::ShowPageNow(TrialsDialogPanel& page)

@@ -100,7 +100,12 @@ protected:
 TEST_F(TrialsDialogs, JoinOnceAndWaitInTheLobby)
 {
     GameDialogs::Instance().ShowTrialsDialog();
+    trials.RefreshDataOnDialogOpen = false;
+    Read(Data(R"("campaigns": [])"));
+    answer = "{\"success\": true, \"okay\": true, " + Open() + "}";
     Click("Join a Campaign");
+    Await();
+    EXPECT_EQ(Asked(), "trialsrefreshdata "); // others may have begun one since the last answer
     EXPECT_FALSE(CanClick("join the selected campaign")); // nothing is selected
     engine::Drawable* const annas = FindText(*root, "Anna");
     ASSERT_TRUE(annas && FindText(*root, "Bert"));
