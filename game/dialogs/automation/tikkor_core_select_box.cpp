@@ -236,6 +236,11 @@ engine::GamepadElements TikkorCoreSelectBox::GetAllGamepadElements() const
     return engine::GamepadElements(choices.begin(), choices.end());
 }
 
+engine::IGamepadElement* TikkorCoreSelectBox::GetDefaultGamepadElement() const
+{
+    return choices.empty() ? nullptr : choices.front().Get();
+}
+
 // What is chosen stays with the box: the dialog below hears nothing.
 bool TikkorCoreSelectBox::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {

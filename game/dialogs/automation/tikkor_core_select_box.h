@@ -34,6 +34,7 @@ public:
 
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     engine::GamepadElements GetAllGamepadElements() const override; // the choices
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 protected:

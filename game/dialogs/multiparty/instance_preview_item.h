@@ -10,7 +10,9 @@
 
 namespace engine
 {
+class IGamepadElement;
 class TextField;
+struct ConsoleButtonData;
 class UniformScaledGraphic;
 }
 
@@ -39,6 +41,8 @@ public:
     void Clear(); // ends typing
     void Update(float elapsed); // each pass while it is shown
     void UpdateContent();
+    // What the gamepad does with the selected part of the card. None for those that tell it themselves.
+    std::vector<engine::ConsoleButtonData> PromptsFor(const engine::IGamepadElement* selected) const;
 
     Callback<void(UserInstanceData&)> OnSwitchClicked;
     Callback<void()> OnUnlockClicked;

@@ -1,11 +1,14 @@
 #include "base/text.h"
+#include "engine/core/gamepad_button.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_button.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/text_field.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/campaigns/adventure_def.h"
+#include "game/dialogs/automation/tikkor_automation_display_box.h"
 #include "game/dialogs/automation/tikkor_core_select_box.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/multiparty/instance_preview_item.h"
@@ -47,6 +50,33 @@ void InstancePreviewItem::OpenGrid()
 void InstancePreviewItem::OpenSettings()
 {
     GameDialogs::Instance().ShowTikkorAutoDialog(Controller(), coreBox->CoreID());
+}
+
+// --- Gamepad
+
+std::vector<engine::ConsoleButtonData> InstancePreviewItem::PromptsFor(const engine::IGamepadElement* selected) const
+{
+    using engine::ConsoleButtonData;
+    using engine::GamepadButton;
+    const auto pressA = [](std::string_view does) {
+        return std::vector{ConsoleButtonData(GamepadButton::A, base::Concat("$", does))};
+    };
+    if (selected == mainButton)
+        return pressA(
+            party ? game::Text("switch_party"_sym, "Switch Party") : game::Text("unlock_party"_sym, "Unlock Party"));
+    const std::string modify = game::Text("modify_core"_sym, "Modify Core"),
+                      swap = game::Text("swap_core"_sym, "Swap Core");
+    if (selected == coreBox && coreBox->CoreID() > 0)
+        return {ConsoleButtonData(GamepadButton::A, "$" + modify), ConsoleButtonData(GamepadButton::Y, "$" + swap)};
+    if (selected == coreBox)
+        return {ConsoleButtonData("[A] / [Y] " + swap)};
+    if (selected == viewCoreButton)
+        return pressA(modify);
+    if (selected == automationBox || selected == automationButton)
+        return pressA(game::Text("modify_automation"_sym, "Modify Automation"));
+    if (selected == renameButton)
+        return pressA(game::Text("rename"_sym, "Rename"));
+    return {};
 }
 
 // --- A new name

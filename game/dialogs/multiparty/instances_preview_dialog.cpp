@@ -7,6 +7,7 @@
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "engine/ui/widgets/left_right_buttons.h"
@@ -15,6 +16,8 @@
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/automation/tikkor_core_choice.h"
+#include "game/dialogs/automation/tikkor_core_select_box.h"
 #include "game/dialogs/campaign_map/campaign_map_dialog.h"
 #include "game/dialogs/campaign_map/location_adventures_dialog.h"
 #include "game/dialogs/game_dialogs.h"
@@ -34,7 +37,7 @@ namespace
 {
 
 constexpr std::int32_t gap = 4, cardStep = InstancePreviewItem::ItemWidth + 2 * gap, edge = 60, besideDialog = 150;
-constexpr std::int32_t height = InstancePreviewItem::ItemHeight + 2 * edge;
+constexpr std::int32_t shopHeight = 36; // of the lower edge; on consoles the prompts below the dialog need it
 constexpr std::int32_t specialCampaign = 23; // with the adventures that bring parties
 constexpr Vector2 shopSize{240, 42}, arrowSize{30, 60};
 
@@ -46,7 +49,8 @@ QuellaneGameInstance& CurrentParty()
 }
 
 InstancesPreviewDialog::InstancesPreviewDialog(engine::Drawable* parentClip)
-    : FramedDialog(parentClip, game::Text("current_parties"_sym, "Current Parties"), {3 * cardStep + 2 * edge, height}),
+    : FramedDialog(parentClip, game::Text("current_parties"_sym, "Current Parties"),
+        {3 * cardStep + 2 * edge, InstancePreviewItem::ItemHeight + 2 * edge}),
       cards(New<engine::ScrollWindow<UserInstanceData*, InstancePreviewItem>>()),
       arrows(New<engine::LeftRightButtons>()),
       shopButton(engine::AddButton(
@@ -65,10 +69,6 @@ InstancesPreviewDialog::InstancesPreviewDialog(engine::Drawable* parentClip)
     arrows->OnButtonClicked = Bind<&InstancesPreviewDialog::Turn>(this);
     shopButton->OnClick = Bind<&InstancesPreviewDialog::OpenShop>(this);
     SetButtonAction(engine::GamepadButton::Y, Bind<&InstancesPreviewDialog::OpenShop>(this));
-    if (engine::IsConsole())
-        SetBottomContextMenu({{engine::ConsoleButtonData(engine::GamepadButton::Y,
-                                 base::Concat("$", game::Text("tikkor_core_shop"_sym, "Tikkor Core Shop")))}},
-            true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
 }
 
 void InstancesPreviewDialog::Show()
@@ -81,7 +81,8 @@ void InstancesPreviewDialog::Show()
     const std::int32_t shown
         = std::clamp((engine::EngineSettings::Instance().ScreenWidth - besideDialog) / cardStep, 1, count);
     const float width = float(shown * cardStep + 2 * edge);
-    Resize({width, float(height)});
+    const float height = float(InstancePreviewItem::ItemHeight + 2 * edge - (engine::IsConsole() ? shopHeight : 0));
+    Resize({width, height});
     unlockCampaign = nullptr;
     unlockAdventure = nullptr;
     cards->SetPosition({float(edge), float(edge)});
@@ -95,8 +96,11 @@ void InstancesPreviewDialog::Show()
     shopButton->SetVisible(!UserData::Instance().TikkorHandler().TikkorSaves().empty() && !engine::IsConsole()
         && base::IsBuilt(&GameDialogs::ShowTikkorShopDialog));
     shopButton->SetPosition({(width - shopSize.x) / 2, height - 10 - shopSize.y});
-    if (engine::IsConsole())
-        LayoutBottomContextMenu();
+    if (engine::IsConsole()) {
+        SelectionChanged(this, nullptr, nullptr);
+        engine::GamepadManager::Instance().EventDispatcher.OnSelectedElementChanged.Add(
+            Bind<&InstancesPreviewDialog::SelectionChanged>(this));
+    }
     ShowDialog();
     ServerRequests::Instance().GetCampaignDetails(
         CurrentParty().GameInstanceId(), Bind<&InstancesPreviewDialog::CampaignLoaded>(this), specialCampaign);
@@ -104,8 +108,29 @@ void InstancesPreviewDialog::Show()
 
 void InstancesPreviewDialog::Hide(bool instant)
 {
+    engine::GamepadManager::Instance().EventDispatcher.OnSelectedElementChanged.Remove(
+        Bind<&InstancesPreviewDialog::SelectionChanged>(this));
     cards->Clear();
     FramedDialog::Hide(instant);
+}
+
+// Tells what the buttons do with it.
+void InstancesPreviewDialog::SelectionChanged(
+    engine::IGamepadElementOwner*, engine::IGamepadElement*, engine::IGamepadElement* to)
+{
+    using engine::ConsoleButtonData;
+    using engine::GamepadButton;
+    const bool choosesCore = dynamic_cast<const TikkorCoreChoice*>(to);
+    std::vector<ConsoleButtonData> prompts;
+    for (const InstancePreviewItem* const item : cards->ShownRows())
+        std::ranges::copy(item->PromptsFor(to), std::back_inserter(prompts));
+    if (choosesCore)
+        prompts = {ConsoleButtonData(GamepadButton::A, "$" + game::Text("choose_core"_sym, "Choose Core")),
+            ConsoleButtonData(GamepadButton::B, "$" + game::Text("back"_sym, "Back"))};
+    else if (!dynamic_cast<const TikkorCoreSelectBox*>(to)) // it takes Y for itself
+        prompts.emplace_back(GamepadButton::Y, "$" + game::Text("tikkor_core_shop"_sym, "Tikkor Core Shop"));
+    SetBottomContextMenu(prompts, !choosesCore, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+    LayoutBottomContextMenu();
 }
 
 void InstancesPreviewDialog::Update(float elapsed)

@@ -34,6 +34,7 @@ private:
     void ShowUnlockAdventure();
     void AdventureStarted();
     void OpenShop();
+    void SelectionChanged(engine::IGamepadElementOwner*, engine::IGamepadElement* from, engine::IGamepadElement* to);
     void Turn(bool right);
     void Scrolled();
 
