@@ -187,7 +187,7 @@ void OpenChestDialog::SetLocked(bool to)
 {
     AllowClose = !to;
     closeButton->SetEnabled(!to);
-    codeLockboxButton->SetMouseEnabled(!to);
+    UpdateLockedChestVisibility(); // it would stand behind the cards
 }
 
 void OpenChestDialog::ExpectBurstAndLoot()

@@ -167,7 +167,7 @@ void OpenChestDialog::TutorialOptionChanged(Symbol option)
 
 void OpenChestDialog::UpdateLockedChestVisibility()
 {
-    if (inOpenLockboxProcess)
+    if (inOpenLockboxProcess || openingLockbox)
         return;
     bool show = base::IsBuilt(&GameDialogs::ShowCodeRedemptionLockbox);
     if (show && controller) {
@@ -175,7 +175,7 @@ void OpenChestDialog::UpdateLockedChestVisibility()
             = controller->TutorialActive() ? controller->GetTutorialController() : nullptr;
         show = controller->HasOpenedAChest() && !(tutorial && tutorial->Option("no_chest_codes"_sym));
     }
-    codeLockboxButton->SetVisible(show);
+    codeLockboxButton->SetVisible(show && AllowClose);
     codeLockboxChest->SetVisible(false);
     if (inventoryPanel)
         inventoryPanel->CodeRedemptionButton().SetVisible(show && GameSettings::Instance().NewCodeRedemption);
@@ -227,6 +227,7 @@ void OpenChestDialog::OpenCodeLockbox(const ChestLootList& loot)
     openingLockbox = true;
     state = State::Waiting;
     SetLocked(true);
+    codeLockboxButton->SetVisible(false);
     codeLockboxChest->Init(controller ? &controller->GameInstance() : nullptr, loot, {}, 1);
     codeLockboxChest->SetVisible(true);
     waitingOnData = waitingOnAnimation = true;
