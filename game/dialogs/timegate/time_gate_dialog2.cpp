@@ -16,11 +16,10 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/ostvars_game_data_set.h"
-#include "game/dialogs/campaign_map/divine_currency_display.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/dialogs/timegate/time_gate_item.h"
-#include "game/dialogs/timegate/time_gate_piece_display.h"
+#include "game/dialogs/timegate/time_gate_keeper.h"
 #include "game/dialogs/timegate/time_gate_recent_valdrun.h"
 #include "game/dialogs/timegate/time_gate_valdrun_select.h"
 #include "game/game_text.h"
@@ -37,13 +36,9 @@ namespace
 {
 
 constexpr Vector2 size{1040, 670};
-constexpr float margin = 25, padding = 15, top = 40;
-constexpr std::int32_t piecesForGate = 6;
-constexpr Vector2 piecesSize{230, 230};
-constexpr Rect bubble{margin + piecesSize.x + padding, 120, 445, 150};
-constexpr float speechHeight = 84;
-constexpr Rect lower{margin, top + piecesSize.y + padding, size.x - 2 * margin, 370}; // the gate
-constexpr float keeperX = 755, recentLeft = 815;
+constexpr float margin = TimeGateKeeper::Margin, padding = TimeGateKeeper::Padding;
+constexpr Rect lower{margin, TimeGateKeeper::FixedHeight, size.x - 2 * margin, 370}; // the gate
+constexpr float recentLeft = 815, recentTop = 28;
 constexpr Rect besideGate{
     lower.x + TimeGateItem::FixedSize.x + 2 * padding, lower.y + 10, 605, lower.height - 20}; // of the open gate
 constexpr std::int32_t shineMaskLayer = 37;
@@ -62,13 +57,14 @@ std::string TimeText(std::int32_t seconds)
 TimeGateDialog2::TimeGateDialog2(engine::Drawable* parentClip)
     : FramedDialog(parentClip, game::Text("time_gates"_sym, "Time Gates"), size),
       mainPage(New<engine::Drawable>()),
+      keeper(New<TimeGateKeeper>()),
       openGate(New<engine::Drawable>()),
       closedGate(New<engine::Drawable>()),
       recentValdruns(New<engine::Drawable>()),
       valdrunSelect(New<TimeGateValdrunSelect>(size))
 {
     addChild(mainPage);
-    AddKeeper();
+    mainPage->addChild(keeper);
     engine::AddPanel(*mainPage, engine::IsConsole() ? "ConsoleBorder" : "ContainerBox2", lower);
     for (const Ref<Drawable>& part : {openGate, closedGate, recentValdruns})
         mainPage->addChild(part);
@@ -82,8 +78,8 @@ TimeGateDialog2::TimeGateDialog2(engine::Drawable* parentClip)
     valdrunSelect->IsGamepadTraversible = true;
     valdrunSelect->OnSelected = Bind<&TimeGateDialog2::TimeGateClicked>(this);
     valdrunSelect->OnBack = Bind<&TimeGateDialog2::HideValdrunSelect>(this);
-    valdrunSelect->OnFAQ = Bind<&TimeGateDialog2::ShowFAQ>(this);
-    SetButtonAction(engine::GamepadButton::Y, Bind<&TimeGateDialog2::ShowFAQ>(this));
+    valdrunSelect->OnFAQ = &TimeGateKeeper::ShowFAQ;
+    SetButtonAction(engine::GamepadButton::Y, &TimeGateKeeper::ShowFAQ);
     SetButtonAction(engine::GamepadButton::X, Bind<&TimeGateDialog2::ShowVariantTerms>(this));
     if (engine::IsConsole())
         Frame().SetTitle(""); // it would stand where the contents begin
@@ -107,28 +103,6 @@ void TimeGateDialog2::ResolutionChanged(std::int32_t width, std::int32_t height)
     if (engine::IsConsole())
         FitOnConsole();
     FramedDialog::ResolutionChanged(width, height);
-}
-
-void TimeGateDialog2::AddKeeper()
-{
-    pieces = New<TimeGatePieceDisplay>();
-    mainPage->addChild(pieces);
-    pieces->SetPosition({margin, top});
-    pieces->Layout(piecesSize);
-    currency = New<DivineCurrencyDisplay>();
-    mainPage->addChild(currency);
-    currency->SetPosition({bubble.x, top});
-    if (!engine::IsConsole())
-        engine::AddButton(*mainPage, "Button_SimpleBlue", game::Text("faq"_sym, "FAQ"), {90, 36},
-            {bubble.x + float(currency->FixedWidth) + padding, top + 18})
-            ->OnClick
-            = Bind<&TimeGateDialog2::ShowFAQ>(this);
-    engine::AddPanel(*mainPage, "TimeGate_SpeechBubble", bubble);
-    const Color ink = Color::FromHex(0x3a2440);
-    speech = engine::AddLabel(*mainPage, "", "Zhavarr16",
-        {.at = bubble.Position() + Vector2{padding, padding}, .width = bubble.width - 2 * padding, .color = ink});
-    countdown = engine::AddLabel(*mainPage, "", "Zhavarr16", {.color = Color::FromHex(0x8a3a5a)});
-    engine::AddGraphic(*mainPage, "Icon_TimeGate_Orvannis", {keeperX, lower.y + 4});
 }
 
 void TimeGateDialog2::AddOpenGate()
@@ -183,7 +157,7 @@ void TimeGateDialog2::AddRecentValdruns()
     const float width = TimeGateRecentValdrun::FixedSize.x;
     const auto heading = engine::AddLabel(*recentValdruns,
         game::Text("CONSOLETIMEGATEDIALOG2_BUY_RECENT_TEXT"_sym, "BUY RECENT VALDRUN CHESTS"), "Zhavarr14",
-        {.at = {recentLeft, top - 12}, .width = width - 24, .align = "center", .outlined = true});
+        {.at = {recentLeft, recentTop}, .width = width - 24, .align = "center", .outlined = true});
     float y = heading->Y() + heading->TextHeight() + 6;
     for (Ref<TimeGateRecentValdrun>& item : recentItems) {
         item = New<TimeGateRecentValdrun>();
@@ -213,9 +187,7 @@ void TimeGateDialog2::FinishHide()
 
 void TimeGateDialog2::UpdateDisplay()
 {
-    pieces->Init(handler->GatePieces, piecesForGate);
-    currency->Init(handler->ResetCurrency(), nullptr);
-    speech->SetText(Speech(), {}, speechHeight, engine::Utils::GetFontList("Zhavarr16"), "left");
+    keeper->Init(*handler, Speech());
     const bool isOpen = handler->ActiveTimeGate();
     openGate->SetVisible(isOpen);
     closedGate->SetVisible(!isOpen);
@@ -345,7 +317,15 @@ void TimeGateDialog2::ShowValdrunSelect()
     valdrunSelect->SetVisible(true);
     valdrunSelect->Init(*handler);
     ShowPrompts();
-    engine::GamepadManager::Instance().SelectElement(GetDefaultGamepadElement());
+    SelectDefaultElement();
+}
+
+// Also while a question lies over the dialog.
+void TimeGateDialog2::SelectDefaultElement()
+{
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    if (!gamepads.SelectElement(GetDefaultGamepadElement()))
+        gamepads.SetOwnerSelectedElement(*this, GetDefaultGamepadElement());
 }
 
 void TimeGateDialog2::HideValdrunSelect()
@@ -353,7 +333,7 @@ void TimeGateDialog2::HideValdrunSelect()
     valdrunSelect->SetVisible(false);
     mainPage->SetVisible(true);
     UpdateDisplay();
-    engine::GamepadManager::Instance().SelectElement(GetDefaultGamepadElement());
+    SelectDefaultElement();
 }
 
 void TimeGateDialog2::ShowPrompts()
@@ -402,12 +382,6 @@ bool TimeGateDialog2::OnGamepadOwnerButton(engine::GamepadButton button, engine:
     return true;
 }
 
-void TimeGateDialog2::ShowFAQ()
-{
-    GameDialogs::Instance().ShowFAQDialog(
-        game::Text("time_gate_faq_title"_sym, "Time Gate FAQ"), game::Text("time_gate_faq"_sym));
-}
-
 // --- Time
 
 void TimeGateDialog2::Update(float elapsed)
@@ -427,18 +401,15 @@ void TimeGateDialog2::ShowTime()
     if (handler->ActiveTimeGate()) {
         gateItem->SetText(game::Text("gate_closes_in"_sym, "Gate closes in $timeRemaining",
             {{"$timeRemaining", TimeText(handler->TimeToClose.TimeRemaining())}}));
-        engine::ChangeText(*countdown, "");
-        speech->SetY(bubble.y + std::floor((bubble.height - speech->TextHeight()) / 2));
-        return;
+        return keeper->ShowTime("");
     }
-    speech->SetY(bubble.y + padding);
     const bool isFree = !handler->TimeToOpen.Active();
     const std::int32_t left = (isFree ? handler->TimeToFreeEnd : handler->TimeToOpen).TimeRemaining();
-    engine::ChangeText(*countdown,
-        base::Concat(isFree ? game::Text("free_gates_unavailable_in"_sym, "Free Gates unavailable in")
-                            : game::Text("CONSOLETIMEGATEDIALOG2_FREE_GATES_TEXT"_sym, "Free Gates available in"),
-            ": ", TimeText(left)));
-    countdown->SetPosition({bubble.x + padding, bubble.y + bubble.height - countdown->TextHeight() - 12});
+    const std::string title = isFree
+        ? game::Text("free_gates_unavailable_in"_sym, "Free Gates unavailable in")
+        : game::Text("CONSOLETIMEGATEDIALOG2_FREE_GATES_TEXT"_sym, "Free Gates available in");
+    const bool stressed = isFree && engine::IsConsole(); // from afar it looks like the other one
+    keeper->ShowTime(base::Concat(stressed ? "{" : "", title, stressed ? ":} " : ": ", TimeText(left)));
 }
 
 // The server has something else to tell.

@@ -11,9 +11,8 @@
 namespace game
 {
 
-class DivineCurrencyDisplay;
 class TimeGateItem;
-class TimeGatePieceDisplay;
+class TimeGateKeeper;
 class TimeGateRecentValdrun;
 class TimeGateValdrunSelect;
 
@@ -35,7 +34,6 @@ public:
 
 private:
     // Building it
-    void AddKeeper();
     void AddOpenGate();
     void AddClosedGate();
     void AddRecentValdruns();
@@ -50,10 +48,10 @@ private:
     std::string Speech() const;
     void ShowValdrunSelect();
     void HideValdrunSelect();
+    void SelectDefaultElement();
     void ShowPrompts(); // on consoles
     std::string VariantTerms() const; // empty: none, or no gate is open
     void ShowVariantTerms(); // with a gamepad; the pointer has a tooltip
-    void ShowFAQ();
 
     // Time
     void ShowTime();
@@ -76,10 +74,7 @@ private:
     UserTimeGateHandler* handler = nullptr;
     OstvarsGameController* controller = nullptr;
     Ref<engine::Drawable> mainPage;
-    Ref<TimeGatePieceDisplay> pieces;
-    Ref<DivineCurrencyDisplay> currency;
-    Ref<engine::Drawable> speech;
-    Ref<engine::Drawable> countdown;
+    Ref<TimeGateKeeper> keeper;
 
     Ref<engine::Drawable> openGate; // this or the next one is shown
     Ref<TimeGateItem> gateItem;
@@ -101,7 +96,6 @@ private:
     float sinceTick = 0; // seconds
     bool refreshing = false;
     bool opening = false; // the server hasn't answered yet
-    bool skipPatronWarning = false; // ticked in the box that is open
 };
 
 }

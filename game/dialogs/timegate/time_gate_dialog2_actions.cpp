@@ -1,15 +1,14 @@
 #include "base/text.h"
 #include "engine/foundation/engine_settings.h"
-#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/timegate/time_gate_dialog2.h"
+#include "game/dialogs/timegate/time_gate_questions.h"
 #include "game/game_text.h"
 #include "game/user/features/time_gate_data.h"
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
-#include "game/user/party/user_instance_patron_handler.h"
 
 // What the player can do in the dialog of the time gates.
 namespace game
@@ -139,23 +138,7 @@ void TimeGateDialog2::CloseGate()
 
 void TimeGateDialog2::StartAdventure(std::int32_t adventure)
 {
-    QuellaneGameInstance& party = controller->GameInstance();
-    if (party.ObjectiveHandler().CurrentAdventure())
-        return ShowMessage(game::Text("LOCATIONADVENTURESDIALOG_YOU_WILL_TEXT"_sym,
-            "You will need to complete your current adventure before you can start this adventure."));
-    skipPatronWarning = GameSettings::Instance().DontShowTimeGatePatronWarning;
-    if (skipPatronWarning || !party.PatronHandler().HasPatronActive())
-        return Start(adventure);
-    const auto answered = [this, adventure](bool yes) {
-        if (yes)
-            Start(adventure);
-    };
-    GameDialogs::Instance().ShowShopSoftPurchaseWarningDialog(
-        game::Text("TIMEGATEDIALOG_WARNING_PATRONS_TEXT"_sym,
-            "Warning: Patrons are not compatible with Time Gate Adventures. Would you like to start this Time Gate "
-            "adventure with no Active Patron? If you do, we'll return you to your current Active Patron after you "
-            "finish the adventure."),
-        {}, {}, Bind(this, answered), Bind(this, [this](bool checked) { skipPatronWarning = checked; }));
+    AskToEnterTimeGate(controller->GameInstance(), Bind(this, [this, adventure] { Start(adventure); }));
 }
 
 void TimeGateDialog2::Start(std::int32_t adventure)
@@ -164,8 +147,6 @@ void TimeGateDialog2::Start(std::int32_t adventure)
     AdventureDef* const def = gate ? gate->GetAdventureDef() : nullptr;
     if (!def) // the gate has closed meanwhile
         return UpdateDisplay();
-    GameSettings::Instance().DontShowTimeGatePatronWarning = skipPatronWarning;
-    GameSettings::Instance().SaveLocalSettings();
     controller->GameInstance().ObjectiveHandler().SelectAdventureTimeGate(*def, {}, adventure);
     OnAdventureStarted();
     Hide();

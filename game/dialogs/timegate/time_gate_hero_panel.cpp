@@ -30,6 +30,7 @@ TimeGateHeroPanel::TimeGateHeroPanel()
         addChild(box);
     }
     addChild(swapHeroes);
+    IsGamepadTraversible = swapHeroes->IsGamepadTraversible = true;
 }
 
 void TimeGateHeroPanel::Layout(float width)

@@ -1,8 +1,10 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/timegate/time_gate_dialog.h"
 #include "game/dialogs/timegate/time_gate_dialog2.h"
 #include "game/dialogs/timegate/time_gate_scroll_panel.h"
 #include "game/user/account/user_data.h"
@@ -166,9 +168,31 @@ std::string Listed(engine::Drawable& panel)
 {
     std::string names;
     for (engine::Drawable* const child : panel.GetAllChildren())
-        if (child->Name().starts_with("gate of "))
+        if (child->Visible() && child->Name().starts_with("gate of "))
             names += child->Name().substr(8) + " ";
     return names;
+}
+
+TEST_F(TimeGateDialogs, ThePlainOneOffersThreeAndStartsTheirAdventure)
+{
+    handler.ReadData(*Json::Parse(Details(R"("time_gate_key_pieces": 6)")));
+    auto& dialog = engine::DialogManager::Instance().GetDialog<TimeGateDialog>();
+    int closed = 0;
+    dialog.Show(UserData::Instance(), Party().Controller(), Bind(&handler, [&closed] { ++closed; }));
+    const std::string second = handler.AvailableGates()[1]->ValdrunName();
+    EXPECT_EQ(Listed(dialog),
+        base::Concat(handler.AvailableGates()[0]->ValdrunName(), " ", second, " ",
+            handler.AvailableGates()[2]->ValdrunName(), " "));
+    answer = OpenGate("[true, false, false]");
+    dialog.childByName("gate of " + second)->getChildAt(0)->Events().FireMouseClick();
+    Click("Open");
+    EXPECT_EQ(asked, "opentimegate ");
+    EXPECT_EQ(Listed(dialog), "");
+    EXPECT_EQ(Playable(), "Complete Area 75, ") << "one after the other";
+    EXPECT_EQ(closed, 0);
+    Click("play Complete Area 75");
+    EXPECT_EQ(asked, "opentimegate setcurrentobjective getuserdetails ");
+    EXPECT_EQ(closed, 1);
 }
 
 TEST_F(TimeGateDialogs, ListHeroesByWhatIsChosen)
