@@ -4,7 +4,6 @@
 #include "engine/core/util/utils_geometry.h"
 #include "engine/display/gui_manager.h"
 #include "engine/foundation/engine_settings.h"
-#include "engine/foundation/safe_read.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/dialogs/dialog_transitioner_expand.h"
 #include "engine/ui/gamepad/gamepad_button.h"
@@ -13,14 +12,10 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/coderedemption/code_redemption_spin_wheel.h"
+#include "game/dialogs/coderedemption/redeem_code.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
-#include "game/server/server_requests.h"
-#include "game/user/account/server_message.h"
-#include "game/user/account/user_analytics_handler.h"
-#include "game/user/account/user_data.h"
 #include "game/user/features/chest_loot_details.h"
-#include "game/user/features/user_loot_handler.h"
 #include "platform/app/system.h"
 #include "platform/input/gui.h"
 
@@ -307,22 +302,15 @@ void CodeRedemptionLockbox::Submit()
     if (opening || !unlockButton->Enabled())
         return;
     unlockButton->SetEnabled(false);
-    ServerRequests::Instance().RedeemCode(Code(), Bind<&CodeRedemptionLockbox::Answered>(this));
+    RedeemCode(Code(), controller, Bind<&CodeRedemptionLockbox::Answered>(this));
 }
 
-void CodeRedemptionLockbox::Answered(const Json& answer)
+void CodeRedemptionLockbox::Answered(const std::optional<ChestLootList>& won)
 {
     unlockButton->SetEnabled(true);
-    if (answer.IsNothing() || !SafeRead::Bool(answer, "okay"_sym, true)) {
-        const std::string reason = SafeRead::GetString(answer, "fail_message"_sym);
-        ShowServerMessage(
-            reason.empty() ? "CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT" : reason, "Something went wrong");
+    if (!won)
         return;
-    }
-    UserData& user = UserData::Instance();
-    loot = user.LootHandler().ProcessChestLoot(
-        controller ? &controller->GameInstance() : nullptr, answer, false, LootSourceType::Promotion);
-    user.AnalyticsHandler().SendRedeemCouponEvent();
+    loot = *won;
     if (Active() && !IsHiding())
         DropChains();
     else if (!loot.empty()) // the player didn't wait for the answer

@@ -48,7 +48,7 @@ private:
     void ShowFAQ();
 
     void Submit();
-    void Answered(const Json& answer);
+    void Answered(const std::optional<ChestLootList>& won);
     void DropChains();
     void MoveChains(float way);
     void MoveBox(float y);

@@ -1,0 +1,33 @@
+#include "game/dialogs/coderedemption/redeem_code.h"
+
+#include "engine/foundation/safe_read.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/server/server_requests.h"
+#include "game/user/account/server_message.h"
+#include "game/user/account/user_analytics_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/chest_loot_details.h"
+#include "game/user/features/user_loot_handler.h"
+
+namespace game
+{
+
+void RedeemCode(std::string_view code, OstvarsGameController* controller,
+    Callback<void(const std::optional<ChestLootList>& loot)> done)
+{
+    UserData& user = UserData::Instance();
+    ServerRequests::Instance().RedeemCode(code, Bind(&user, [&user, controller, done](const Json& answer) {
+        if (answer.IsNothing() || !SafeRead::Bool(answer, "okay"_sym, true)) {
+            const std::string reason = SafeRead::GetString(answer, "fail_message"_sym);
+            ShowServerMessage(
+                reason.empty() ? "CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT" : reason, "Something went wrong");
+            return done(std::nullopt);
+        }
+        const ChestLootList loot = user.LootHandler().ProcessChestLoot(
+            controller ? &controller->GameInstance() : nullptr, answer, false, LootSourceType::Promotion);
+        user.AnalyticsHandler().SendRedeemCouponEvent();
+        done(loot);
+    }));
+}
+
+}

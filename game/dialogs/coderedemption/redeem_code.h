@@ -1,0 +1,15 @@
+#pragma once
+
+#include "game/battle/forward.h"
+#include "game/defs/items/chest_loot_list.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// Sends a code to the server. Whoever asked gets what it brings, to show and credit it; none after a refusal, which a
+// box explains.
+void RedeemCode(std::string_view code, OstvarsGameController* controller,
+    Callback<void(const std::optional<ChestLootList>& loot)> done);
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "game/battle/forward.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+class ChestCard;
+
+// A loot card that comes with an offer, and a text that says so. What stands in braces is highlighted.
+class CardOffer : public engine::Drawable
+{
+public:
+    enum class TextAt : std::uint8_t { Below, Left, Right };
+
+    CardOffer();
+    ~CardOffer() override;
+    void Init(OstvarsGameController* controller, ChestCardDef& card, std::string_view text);
+    void Layout(TextAt side);
+    float Width() const override;
+    float Height() const override;
+
+private:
+    Ref<engine::Drawable> frame;
+    Ref<ChestCard> card;
+    Ref<engine::Drawable> text;
+};
+
+}

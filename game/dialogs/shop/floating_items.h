@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/display/node/drawable.h"
+#include "game/defs/forward.h"
+#include "game/names.h"
+
+namespace game
+{
+
+// What else is in an offer: small cards in a row that rise and sink a little, each at its own pace.
+class FloatingItems : public engine::Drawable
+{
+public:
+    ~FloatingItems() override;
+    void Add(std::int32_t graphicID);
+    void Add(ChestCardDef& card); // its tooltip is the card
+    void Layout(float scale);
+    void Clear();
+
+private:
+    class Item;
+
+    std::vector<Ref<Item>> items;
+};
+
+}
