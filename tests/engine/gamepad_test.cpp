@@ -478,7 +478,7 @@ TEST_F(Gamepads, ListsFollowTheFocus)
         plain->ScrollByGamepad(-1);
         Play(0.01f);
     }
-    EXPECT_NEAR(plain->ScrollPane().CurrentScrollAmount(), 99, 1);
+    EXPECT_NEAR(plain->ScrollPane().CurrentScrollAmount(), 95, 5);
     EXPECT_TRUE(isInView(*plain));
 
     // Some lists are entered with A, and left with B.

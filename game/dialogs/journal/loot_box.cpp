@@ -67,7 +67,7 @@ void LootBox::Describe(ToolTipData& toolTip)
         toolTip.BuildFrom(*item);
     else if (BuffDef* const buff
         = definitions.GetBuffDefByID(loot->AddActiveBuffID > 0 ? loot->AddActiveBuffID : loot->AddBuffID))
-        toolTip.BuildFrom(*buff, false, false, false);
+        toolTip.BuildFrom(*buff, loot->AddActiveBuffID > 0, false, false); // one that began at once is a card
     else
         toolTip.BuildFrom(loot->CardName, loot->CardDescription);
 }

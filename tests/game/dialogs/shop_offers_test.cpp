@@ -9,6 +9,7 @@
 #include "game/dialogs/shop/chest_pack_picker.h"
 #include "game/dialogs/shop/floating_items.h"
 #include "game/dialogs/shop/hero_fan.h"
+#include "game/dialogs/shop/offer_badge.h"
 #include "game/dialogs/shop/price_range.h"
 #include "game/dialogs/shop/redeem_code_box.h"
 #include "game/dialogs/shop/sale_notice.h"
@@ -152,6 +153,12 @@ TEST_F(ShopOffers, StandWhereTheyAreSeen)
     items->Layout(0.5f);
     EXPECT_EQ(items->getChildAt(2)->X(), 58);
     items->Clear();
+
+    const auto badge = New<OfferBadge>();
+    badge->InitShinyCards(3);
+    EXPECT_TRUE(Shows(*badge, "Shinies!") && Shows(*badge, "x3"));
+    badge->InitShinyCards(1);
+    EXPECT_TRUE(Shows(*badge, "Shiny!"));
 
     const auto notice = New<SaleNotice>();
     root->addChild(notice);
