@@ -62,6 +62,7 @@ void ChestPackButton::Init(const ChestPackData& shown, std::int32_t bonusChests)
     const Ref<Cost> cost = PriceOf(*pack);
     price->Init(cost, nullptr, false);
     SetEnabled(type && cost->Met());
+    banner->SetGreyscale(!Enabled());
     SetName(base::Concat("buy ", pack->RareChestCount, " of chest ", pack->ChestTypeID));
     PlaceContents();
 }

@@ -61,9 +61,9 @@ void OfferBadge::Init(BuffDef& buff)
 void OfferBadge::InitShinyCards(std::int32_t count)
 {
     card = nullptr;
-    Show(ChestCardDef::ShinyDef().CardGraphic,
-        count == 1 ? game::Text("SHINY_TEXT"_sym, "Shiny!") : game::Text("SHINIES_TEXT"_sym, "Shinies!"),
+    Show(0, count == 1 ? game::Text("SHINY_TEXT"_sym, "Shiny!") : game::Text("SHINIES_TEXT"_sym, "Shinies!"),
         base::Concat("x", count));
+    picture->SetGraphicByName("CardBack");
     tip.SetText(count == 1
             ? game::Text("pack_guaranteed_1_shiny"_sym, "This pack of chests is guaranteed to contain 1 shiny card!")
             : game::Text("pack_guaranteed_amount_shinies"_sym,
