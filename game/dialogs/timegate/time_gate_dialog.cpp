@@ -4,12 +4,14 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/generic_dialog_background.h"
 #include "game/dialogs/timegate/time_gate_adventure_item.h"
 #include "game/dialogs/timegate/time_gate_item.h"
 #include "game/dialogs/timegate/time_gate_keeper.h"
@@ -89,6 +91,13 @@ TimeGateDialog::TimeGateDialog(engine::Drawable* parentClip)
     rules->SetPosition({adventuresLeft, lower.y + padding});
     completeFirst->SetPosition({adventuresLeft, lower.y + lower.height - 26});
     SetButtonAction(engine::GamepadButton::Y, &TimeGateKeeper::ShowFAQ);
+    if (!engine::IsConsole())
+        return;
+    Frame().SetTitle(""); // it would stand where the contents begin
+    SetBottomContextMenu(
+        std::array{engine::ConsoleButtonData(engine::GamepadButton::Y, "$" + game::Text("faq"_sym, "FAQ"))}, true,
+        "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+    LayoutBottomContextMenu();
 }
 
 void TimeGateDialog::Show(UserData& user, OstvarsGameController* of, Callback<void()> whenClosed)
