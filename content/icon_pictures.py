@@ -63,6 +63,8 @@ def pictures():
         yield still(name, 192, 192, icon(drawing, 0, 0, 192), pivot=(96, 96), sheet='IconPack')
     yield still('Icon_KillMonster', 64, 64, tile('beast'), sheet='IconPack')
     yield still('Icon_KillBoss', 64, 64, tile('skull'), sheet='IconPack')
+    corner = 'M20,6L36,34H4Z'
+    yield still('Warning_Icon', 40, 40, path(corner, INK, 9) + path(corner, '#ffc845', 4) + path('M18,13H22L21.300,25H18.700ZM18.300,28H21.700V31.500H18.300Z', INK), sheet='IconPack')
     yield still('no_potion', 64, 64, f'<g opacity=".5">{icon("potion", 0, 0, 64, "#8d8ca3")}</g>', sheet='IconPack')
     for name, colour in (('red', '#f0525a'), ('blue', '#5cc8ff'), ('green', '#8ed04f'), ('violet', '#c58af0'), ('gold', '#ffc845')):
         yield still(f'potion_{name}', 64, 64, icon('potion', 0, 0, 64, colour), sheet='IconPack')
