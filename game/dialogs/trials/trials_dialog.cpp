@@ -1,6 +1,7 @@
 #include "game/dialogs/trials/trials_dialog.h"
 
 #include "engine/core/gamepad_button.h"
+#include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
@@ -96,7 +97,8 @@ void TrialsDialog::Refreshed()
 void TrialsDialog::ShowPage(TrialsDialogPanel& page)
 {
     awaited = &page;
-    const bool mustBeNew = &page == join; // a campaign of the last half minute is the one that friends look for
+    constexpr std::uint32_t fresh = 3; // seconds: a campaign that has just begun is the one that friends look for
+    const bool mustBeNew = &page == join && engine::Utils::NowTime() > handler->ReadTime + fresh;
     if (!handler->RefreshDataOnDialogOpen && !mustBeNew) {
         ShowPageNow(page);
         return;

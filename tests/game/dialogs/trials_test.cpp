@@ -102,6 +102,7 @@ TEST_F(TrialsDialogs, JoinOnceAndWaitInTheLobby)
     GameDialogs::Instance().ShowTrialsDialog();
     trials.RefreshDataOnDialogOpen = false;
     Read(Data(R"("campaigns": [])"));
+    trials.ReadTime = 0; // long ago
     answer = "{\"success\": true, \"okay\": true, " + Open() + "}";
     Click("Join a Campaign");
     Await();
