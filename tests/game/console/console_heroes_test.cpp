@@ -9,6 +9,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_feat_handler.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/features/user_redistribute_handler.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "tests/game/console/console_menu_world.h"
 #include "tests/game/hud/shown_texts.h"
@@ -90,6 +91,21 @@ TEST_F(ConsoleHeroes, SwapsHeroesAndSkins)
     Press(GamepadButton::B);
     Play(1);
     EXPECT_FALSE(menu.Active());
+}
+
+TEST_F(ConsoleHeroes, OffersToTakeBackFeats)
+{
+    UserData::Instance().RedistributeHandler().ReadData(
+        *Json::Parse(R"({"redistribute_hero": {"1002": {"redistribute_id": 1, "hero_id": 1002}}})"));
+    Open(Mode::Valdruns);
+    asked.clear();
+    Press(GamepadButton::LeftTrigger);
+    EXPECT_EQ(asked, "") << "nobody offers anything for the first one";
+    Push({0, -1});
+    EXPECT_EQ(SelectedName(), "Ivo");
+    Press(GamepadButton::LeftTrigger);
+    Play(0.2f);
+    EXPECT_NE(asked, "");
 }
 
 TEST_F(ConsoleHeroes, ChangesFeats)
