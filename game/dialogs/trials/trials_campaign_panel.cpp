@@ -299,7 +299,7 @@ void TrialsCampaignPanel::Layout(std::int32_t width, std::int32_t height)
     picture->SetPosition(map.Position());
     const auto place = [&](Vector2 at) { return map.Position() + at * scale; };
     smoke->SetPosition(place(kettle));
-    smoke->SetBaseScale(scale / 2);
+    smoke->SetBaseScale(1.1f * scale);
     smoke->InitialVelocity = {0, -12 * scale};
     smoke->VelocityJitter = {4 * scale, 6 * scale};
     for (const auto& [role, marker] : markers)
