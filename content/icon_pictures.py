@@ -33,7 +33,7 @@ NAMED = {   # what the tables call it: drawing
     'gem': 'gem', 'lamp_oil': 'oil', 'wick': 'wick', 'shield_heart': 'heart',
     'influence': 'seal', 'receipt': 'receipt', 'acorn': 'acorn', 'ladleful': 'ladle',
     'token_spoon': 't-spoon', 'token_lace': 'lace', 'gem_dark': 'gem-dark', 'chest_soup': 'chest-soup', 'chest_boots': 'chest-boots', 'chest_works': 'chest-works', 'chest_resin': 'chest-resin', 'click_honey': 'u-honey', 'click_lamp': 'a-lamp', 'crouton': 'crouton', 'buckle': 'buckle', 'ticket_stub': 'ticket', 'resin': 'resin', 'resin_flask': 'potion', 'chestnut': 'chestnut', 'ember': 'ember',
-    'trials_door': 'u-door', 'trials_kettle': 'kettle', 'trials_ladder': 'ladder', 'trials_purse': 'bag', 'trials_way': 'signpost', 'weather_drizzle': 'drizzle', 'weather_hail': 'hail', 'weather_thunder': 'thunder', 'weather_washing': 'washing', 'season_nights': 'moon', 'season_windows': 'window', 'petal': 'petal', 'breeze': 'breeze',
+    'trials_scale': 'cone-scale', 'trials_door': 'u-door', 'trials_kettle': 'kettle', 'trials_ladder': 'ladder', 'trials_purse': 'bag', 'trials_way': 'signpost', 'weather_drizzle': 'drizzle', 'weather_hail': 'hail', 'weather_thunder': 'thunder', 'weather_washing': 'washing', 'season_nights': 'moon', 'season_windows': 'window', 'petal': 'petal', 'breeze': 'breeze',
 }
 
 

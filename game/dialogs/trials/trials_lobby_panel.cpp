@@ -158,10 +158,11 @@ void TrialsLobbyPanel::ShowDetails(const TrialsCampaignDef& campaign)
 
 void TrialsLobbyPanel::ShowBonuses(const TrialsCampaignDef& campaign)
 {
-    std::string text;
-    for (const Ref<TrialsPlayerDef>& player : campaign.Players)
-        if (const EffectDef* const effect = player->GetEffectDef())
-            text += (text.empty() ? "" : "\n") + effect->GetEffectDescription(nullptr, player);
+    std::string text; // a line for each seat, so that one sees who still has to choose
+    for (const Ref<TrialsPlayerDef>& player : campaign.Players) {
+        const EffectDef* const effect = player->GetEffectDef();
+        text += (text.empty() ? "" : "\n") + (effect ? effect->GetEffectDescription(nullptr, player) : std::string());
+    }
     engine::ChangeText(*bonuses, text);
 }
 
