@@ -4,6 +4,8 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
@@ -187,6 +189,32 @@ TEST_F(TrialsDialogs, LeadAGamepadToTheSummit)
     Read(InCampaign(R"({"name": "Eve", "role_id": 2, "hero_id": 1002})", R"("started": true, "ends_in": 60, )"));
     UserData::Instance().EventDispatcher().FireTrialsRewardClaimed(*trials.ActiveCampaign());
     EXPECT_FALSE(FindButton(campaign, "Claim Rewards"));
+}
+
+TEST_F(TrialsDialogs, JoinWithAGamepad)
+{
+    engine::EngineSettings::Instance().IsConsole = true;
+    engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
+    const auto press
+        = [&](engine::GamepadButton button) { gamepad.ButtonPressed(button, engine::GamepadButtonMode::Down); };
+    trials.RefreshDataOnDialogOpen = false;
+    auto& dialog = GameDialogs::Instance().ShowTrialsDialog();
+    gamepad.PushOwner(dialog);
+    dialog.FinishSlide(); // nobody gets input before
+    Click("Join a Campaign");
+    EXPECT_TRUE(FindText(dialog, "BERT")); // the hardest is selected first
+    gamepad.AxisEngaged(engine::GamepadAxis::LeftStick, engine::GamepadAxisMode::Impulse, {0, -1});
+    EXPECT_TRUE(FindText(dialog, "ANNA"));
+
+    press(engine::GamepadButton::RightTrigger); // A ticks boxes there, and joins nothing
+    press(engine::GamepadButton::A);
+    press(engine::GamepadButton::RightTrigger);
+    EXPECT_EQ(Asked(), "");
+    answer = "{\"success\": true, \"okay\": true, " + InCampaign(R"({"name": "Eve"})") + "}";
+    press(engine::GamepadButton::A);
+    Await();
+    EXPECT_EQ(Asked(), "trialsjoincampaign ");
+    EXPECT_TRUE(FindText(dialog, "Assault Front"));
 }
 
 TEST_F(TrialsDialogs, BeginAnewWhenTheCampaignHasEndedUnnoticed)
