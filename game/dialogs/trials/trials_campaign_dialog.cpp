@@ -102,10 +102,16 @@ void TrialsCampaignDialog::Hide(bool instant)
 {
     OnRefreshClose = {};
     panel->Messages().Close(true);
-    panel->Clear();
     if (adventureDialog)
         adventureDialog->Hide(instant);
     Dialog::Hide(instant);
+}
+
+// Until now an answer may have filled the page anew.
+void TrialsCampaignDialog::FinishHide()
+{
+    Dialog::FinishHide();
+    panel->Clear();
 }
 
 void TrialsCampaignDialog::ResolutionChanged(std::int32_t width, std::int32_t height)

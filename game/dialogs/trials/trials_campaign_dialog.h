@@ -23,6 +23,7 @@ public:
     Callback<void()> OnRefreshClose; // it closes because the campaign has ended; forgotten when it hides
 
     void Hide(bool instant = false) override;
+    void FinishHide() override;
     void ResolutionChanged(std::int32_t width, std::int32_t height) override;
     engine::GamepadElements GetAllGamepadElements() const override;
     engine::IGamepadElement* GetDefaultGamepadElement() const override;

@@ -39,6 +39,12 @@ void TrialsCostButton::Layout(std::int32_t width, std::int32_t height)
         .PlaceInMiddleOf({0, 0, float(width), float(button->FaceHeight())});
 }
 
+engine::DrawableButton* TrialsCostButton::FirstPayable(std::span<const Ref<TrialsCostButton>> prices)
+{
+    const auto found = std::ranges::find_if(prices, [](const auto& price) { return price->button->Enabled(); });
+    return found != prices.end() ? (*found)->button.Get() : nullptr;
+}
+
 void TrialsCostButton::Click()
 {
     if (button->Enabled())

@@ -22,7 +22,8 @@ public:
     void Layout(std::int32_t width, std::int32_t height);
     void Click(); // nothing while it is disabled
     Callback<void(Cost&)> OnClick;
-    engine::DrawableButton& Button() const { return *button; }
+    // The first that the player can pay, or none.
+    static engine::DrawableButton* FirstPayable(std::span<const Ref<TrialsCostButton>> prices);
 
 private:
     Ref<engine::DrawableButton> button;

@@ -1,6 +1,7 @@
 #include "game/dialogs/trials/trials_cost_select_dialog.h"
 
 #include "engine/core/gamepad_button.h"
+#include "engine/display/drawable_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/campaigns/trials_difficulty_def.h"
 #include "game/dialogs/generic_dialog_background.h"
@@ -62,6 +63,11 @@ void TrialsCostSelectDialog::Show(
     TrialsLook::ShowVials(vials, {0, y, width, 40});
     Resize({width, y + 40 + margin});
     ShowDialog();
+}
+
+engine::IGamepadElement* TrialsCostSelectDialog::GetDefaultGamepadElement() const
+{
+    return TrialsCostButton::FirstPayable(buttons);
 }
 
 void TrialsCostSelectDialog::Select(Cost& cost)

@@ -17,6 +17,7 @@ class TrialsCostSelectDialog : public FramedDialog
 public:
     explicit TrialsCostSelectDialog(engine::Drawable* parentClip);
     void Show(TrialsDifficultyDef& difficulty, std::string_view message, Callback<void(Cost&)> selected);
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
 
 private:
     void Select(Cost& cost);

@@ -196,9 +196,8 @@ void TrialsCreateDialog::Start(Cost* cost)
 
 engine::IGamepadElement* TrialsCreateDialog::GetDefaultGamepadElement() const
 {
-    const auto payable
-        = std::ranges::find_if(prices, [](const TrialsCostButton* price) { return price->Button().Enabled(); });
-    return payable != prices.end() ? &(*payable)->Button() : freeButton.Get();
+    engine::DrawableButton* const payable = TrialsCostButton::FirstPayable(prices);
+    return payable ? payable : freeButton.Get();
 }
 
 bool TrialsCreateDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
