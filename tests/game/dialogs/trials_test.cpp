@@ -201,7 +201,10 @@ TEST_F(TrialsDialogs, JoinWithAGamepad)
     auto& dialog = GameDialogs::Instance().ShowTrialsDialog();
     gamepad.PushOwner(dialog);
     dialog.FinishSlide(); // nobody gets input before
+    answer = "{\"success\": true, \"okay\": true, " + Open() + "}"; // the list may be asked for anew
     Click("Join a Campaign");
+    Await();
+    Asked();
     EXPECT_TRUE(FindText(dialog, "BERT")); // the hardest is selected first
     gamepad.AxisEngaged(engine::GamepadAxis::LeftStick, engine::GamepadAxisMode::Impulse, {0, -1});
     EXPECT_TRUE(FindText(dialog, "ANNA"));
