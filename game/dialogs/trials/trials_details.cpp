@@ -11,7 +11,7 @@ namespace
 {
 
 constexpr std::string_view font = "Verdana12";
-constexpr float iconSize = 20;
+constexpr float iconSize = 20, lettersBelow = 2; // the middle of their line
 
 }
 
@@ -57,7 +57,7 @@ void TrialsDetails::Layout(float gap)
         const float high = std::ceil(line.title->TextHeight());
         const float x = std::ceil(line.title->TextWidth()) + 8;
         line.title->SetPosition({0, height});
-        line.icon->SetPosition({x, height + std::floor((high - iconSize) / 2)});
+        line.icon->SetPosition({x, height + std::floor((high - iconSize) / 2) + lettersBelow});
         line.value->SetPosition({x + (line.icon->Visible() ? iconSize + 4 : 0), height});
         height += high + gap;
     }
