@@ -174,6 +174,7 @@ void Game::RestartGame(bool console)
         engine::GamepadManager::Instance().Initialize();
     else
         engine::GamepadManager::Instance().Clear();
+    engine::DialogManager::Instance().ForgetClosedDialogs();
     ReRequestUser();
 }
 

@@ -83,6 +83,11 @@ void DialogManager::HideAllActiveDialogs()
         dialog->Hide(true);
 }
 
+void DialogManager::ForgetClosedDialogs()
+{
+    std::erase_if(dialogs, [](const Dialog* dialog) { return !dialog->Active(); });
+}
+
 void DialogManager::DismissReloadDialogs()
 {
     for (Dialog* dialog : ActiveDialogs())

@@ -47,6 +47,7 @@ public:
     std::int32_t ActiveDialogCount() const;
     Dialog* GetTopDialog() const; // not on the tutorial layer
     void HideAllActiveDialogs(); // at once
+    void ForgetClosedDialogs(); // the next ones are made anew, for the desktop or consoles
     void DismissReloadDialogs(); // those that allow it
 
     Event<void()> ActiveDialogsChanged;
