@@ -154,6 +154,15 @@ void ConsoleModalMenuDialog::TabSelected(std::int32_t index)
     ShowPanel(mode);
 }
 
+void ConsoleModalMenuDialog::LeavePage()
+{
+    const auto page = std::ranges::find(modes, currentMode);
+    if (IsHiding() || modes.size() < 2)
+        return Hide();
+    ShowPanel(page == modes.begin() ? page[1] : page[-1]);
+    ShowTabs();
+}
+
 void ConsoleModalMenuDialog::RefreshActiveEvents()
 {
     if (IsHiding())

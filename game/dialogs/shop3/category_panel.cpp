@@ -1,6 +1,7 @@
 #include "game/dialogs/shop3/category_panel.h"
 
 #include "engine/display/scaling_text.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/dialogs/shop3/item_display.h"
 #include "game/game_text.h"
 #include "game/user/account/shop_display_item_def.h"
@@ -92,6 +93,13 @@ void CategoryPanel::ClickFirstItem()
     if (items.empty() || !items.front().Display)
         return;
     OnItemClick(*items.front().Data->Item);
+}
+
+void CategoryPanel::SelectItem(std::string_view key)
+{
+    for (const Carousel::Item& item : scroll->Items())
+        if (item.Display && item.Data->Item->Key() == key)
+            engine::GamepadManager::Instance().SelectElement(item.Display);
 }
 
 void CategoryPanel::Layout(float width, float height, float toScale)

@@ -27,6 +27,7 @@ public:
     Callback<void(ShopItemDef&)> OnItemClick;
     Callback<void(const ChestLootList&)> OnClaimed;
     void ClickFirstItem(); // if its page is shown
+    void SelectItem(std::string_view key); // for a gamepad, if its page is shown
     void Layout(float width, float height, float scale);
     void Clear();
     static void ForgetPages();

@@ -76,7 +76,7 @@ private:
     void ZoomPicture(float part);
 
     void LayoutTop();
-    void LayoutTexts();
+    float LayoutTexts(); // returns how much room they miss above the price
     void LayoutCorners();
     void PlaceTitle();
     template <class T>

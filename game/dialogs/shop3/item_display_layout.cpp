@@ -55,7 +55,11 @@ void ItemDisplay::Layout(float toWidth, float toHeight, float toScale)
         bottomHeight = innerHeight - titleHeight - topHeight;
     }
     LayoutTop();
-    LayoutTexts();
+    if (const float missing = LayoutTexts(); missing > 0) {
+        topHeight = std::max(0.f, topHeight - missing);
+        LayoutTop();
+        LayoutTexts();
+    }
     if (shown->DynamicHeight)
         Box::Layout(width, topHeight + titleHeight + bottomHeight + height - ContentHeight, scale);
     fadeDown->Sprite().SetAsBox(std::int32_t(ContentWidth), std::int32_t(ContentHeight), Color::White, {1, 1, 1, 0});
@@ -142,7 +146,7 @@ void ItemDisplay::LayoutCorners()
 
 // --- Below the title
 
-void ItemDisplay::LayoutTexts()
+float ItemDisplay::LayoutTexts()
 {
     const float top = topHeight + titleHeight + gap / 2;
     float y = top;
@@ -177,12 +181,15 @@ void ItemDisplay::LayoutTexts()
         place(*abilities, margin);
     }
     // On a card of fixed height the price stands at the bottom, whether the title is lifted or not.
+    float end = ContentHeight - gap;
     const auto placePrice = [&](engine::Drawable& part) {
         const float x = (ContentWidth - part.Width()) / 2;
-        if (shown->DynamicHeight)
+        if (shown->DynamicHeight) {
             place(part, x);
-        else
-            part.SetPosition({x, ContentHeight - gap - part.Height()});
+            return;
+        }
+        end -= part.Height();
+        part.SetPosition({x, end});
     };
     if (price) {
         price->Layout(scale);
@@ -198,6 +205,7 @@ void ItemDisplay::LayoutTexts()
     }
     if (shown->DynamicHeight)
         bottomHeight = y > top ? y + margin - top : 0;
+    return !shown->DynamicHeight && y > top ? y + gap / 2 - end : 0;
 }
 
 }

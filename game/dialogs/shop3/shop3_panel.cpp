@@ -53,6 +53,8 @@ Ref<engine::DrawableButton> AddTopButton(engine::Drawable& to, std::string_view 
 {
     const Ref<engine::DrawableButton> button = engine::AddButton(to, "Button_Blue", text, {160, 48});
     button->SetName(std::string(text));
+    if (engine::IsConsole())
+        button->SetButtonText(text, "Zhavarr20");
     return button;
 }
 
@@ -148,8 +150,12 @@ void Shop3Panel::RefreshShop()
 
 void Shop3Panel::ShopLoaded(bool success)
 {
-    if (!success || state != State::Loading)
+    if (state != State::Loading)
         return; // the shop was closed meanwhile
+    if (!success) {
+        OnLoadFailed();
+        return;
+    }
     state = State::Loaded;
     loadingGraphic->stop();
     loadingGraphic->RemoveFromParent();
@@ -325,8 +331,9 @@ void Shop3Panel::ShowPurchasePanel(std::string_view key, Redraw redraw)
 
 void Shop3Panel::BackClicked()
 {
-    itemKey.clear();
+    const std::string left = std::exchange(itemKey, {});
     ShowCategory(category.IsEmpty() ? usualCategory : category, shownKeys, Redraw::Always);
+    categoryPanel->SelectItem(left);
 }
 
 void Shop3Panel::Leave()

@@ -43,6 +43,7 @@ public:
     // For who holds it.
     Callback<void()> ColorModeChanged;
     Callback<void()> OnShopLoaded;
+    Callback<void()> OnLoadFailed; // the player has been told
     Callback<void(ShopCategoryDef*)> OnCategoryChanged;
     Callback<void(bool instant, Callback<void()> hidden)> HideParentDialog;
 

@@ -1,3 +1,4 @@
+#include "base/log.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/kit.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -257,4 +258,15 @@ TEST_F(ConsoleMenu, OpensChests)
     GamepadManager::Instance().RemoveOwner(*page);
     page->Hide();
     page->RemoveFromParent();
+}
+
+TEST_F(ConsoleMenu, LeavesAShopThatDoesNotLoad)
+{
+    answer = "no";
+    const ConsoleModalMenuDialog& menu = Open(Mode::Shop);
+    server.Await([] { Play(0.01f); });
+    Play(1);
+    EXPECT_TRUE(FindText(*root, "Something went wrong"));
+    EXPECT_EQ(menu.CurrentMode(), Mode::Inventory);
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 2u);
 }

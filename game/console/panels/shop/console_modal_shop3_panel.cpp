@@ -23,6 +23,7 @@ ConsoleModalShop3Panel::ConsoleModalShop3Panel(ConsoleModalMenuDialog& menu)
 {
     addChild(shop);
     shop->HideParentDialog = Bind<&ConsoleModalShop3Panel::HideMenu>(this);
+    shop->OnLoadFailed = Bind(this, [this] { Menu().LeavePage(); });
 }
 
 engine::IGamepadElementOwner& ConsoleModalShop3Panel::Hosted() const
