@@ -102,6 +102,8 @@ void ConsoleModalInventoryPanel::Fill()
         items.insert(items.begin(), codes);
     list->SetItems(items, cellWidth, cellHeight);
     list->Refresh();
+    if (items.empty()) // nothing else will be described
+        description->SetVisible(false);
 }
 
 bool ConsoleModalInventoryPanel::OffersCodes() const
