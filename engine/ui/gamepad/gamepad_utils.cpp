@@ -129,6 +129,26 @@ Rect GetRingedRect(IGamepadElement& element)
     return part ? part->ScreenBounds() : GetElementRect(element);
 }
 
+IGamepadElement* FindInNextRow(std::span<IGamepadElement* const> elements, IGamepadElement& from, bool down)
+{
+    const Rect start = GetElementRect(from);
+    const auto away = [&](const Rect& place) { return (place.Center().y - start.Center().y) * (down ? 1.f : -1.f); };
+    const auto aside = [&](const Rect& place) { return std::abs(place.Center().x - start.Center().x); };
+    IGamepadElement* next = nullptr;
+    Rect nextPlace;
+    for (IGamepadElement* const element : elements) {
+        const Rect place = GetElementRect(*element);
+        if (away(place) <= start.height / 2)
+            continue;
+        const bool isSameRow = place.y < nextPlace.Bottom() && nextPlace.y < place.Bottom();
+        if (next && (isSameRow ? aside(place) >= aside(nextPlace) : away(place) >= away(nextPlace)))
+            continue;
+        next = element;
+        nextPlace = place;
+    }
+    return next;
+}
+
 // --- Icons and names
 
 std::string GetGamepadButtonIconsGraphic(GamepadDevice device)

@@ -9,6 +9,7 @@
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
@@ -260,7 +261,7 @@ void ConsoleMainMenuDialog::LayoutPage(const Rect& area)
         node.SetPosition(
             {std::floor(area.x + (area.width - size.x) / 2), std::floor(area.y + (area.height - size.y) * down)});
     };
-    const auto width = std::int32_t(area.width), height = std::int32_t(area.height);
+    const auto width = std::int32_t(area.width / newsScale), height = std::int32_t(area.height / newsScale);
     switch (page) {
     case Page::News:
         news->SetScale(newsScale);
@@ -271,6 +272,7 @@ void ConsoleMainMenuDialog::LayoutPage(const Rect& area)
         center(*controls, controls->Size());
         break;
     case Page::Changelog:
+        changelog->SetScale(newsScale);
         changelog->SetPosition(area.Position());
         changelog->Layout(width, height);
         break;
@@ -286,6 +288,7 @@ void ConsoleMainMenuDialog::LayoutPage(const Rect& area)
         center(*newsletter, Vector2{newsletter->Width(), newsletter->Height()} * newsScale);
         break;
     case Page::Credits:
+        credits->SetScale(newsScale);
         credits->SetPosition(area.Position());
         credits->Layout(width, height);
         break;
@@ -345,8 +348,24 @@ bool ConsoleMainMenuDialog::OnGamepadOwnerButton(GamepadButton button, engine::G
     }
 }
 
+// Boxes stand far to the right of sliders.
+bool ConsoleMainMenuDialog::SelectNextSetting(bool down)
+{
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    engine::IGamepadElement* const selected = gamepads.SelectedElement();
+    if (!selected)
+        return false;
+    if (engine::IGamepadElement* const next
+        = engine::GamepadUtils::FindInNextRow(GetAllGamepadElements(), *selected, down))
+        gamepads.SelectElement(next);
+    return true;
+}
+
 bool ConsoleMainMenuDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
+    if (page == Page::Settings && axis == engine::GamepadAxis::LeftStick && mode == engine::GamepadAxisMode::Impulse
+        && std::abs(stick.y) > std::abs(stick.x))
+        return SelectNextSetting(stick.y < 0);
     if (page != Page::News && page != Page::Changelog)
         return false;
     if (page == Page::News && axis != engine::GamepadAxis::RightStick)

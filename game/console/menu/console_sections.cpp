@@ -101,28 +101,12 @@ bool ConsoleSections::OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode m
     return true;
 }
 
-// However far to the side it is: no row is left out.
 bool ConsoleSections::SelectInNextRow(bool down) const
 {
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
     engine::IGamepadElement* const selected = gamepads.SelectedElement();
-    if (!selected)
-        return false;
-    const Rect from = engine::GamepadUtils::GetElementRect(*selected);
-    engine::IGamepadElement* next = nullptr;
-    Rect nextPlace;
-    for (engine::IGamepadElement* const element : Elements()) {
-        const Rect place = engine::GamepadUtils::GetElementRect(*element);
-        const auto way = [&](const Rect& to) { return (to.Center().y - from.Center().y) * (down ? 1.f : -1.f); };
-        const auto aside = [&](const Rect& to) { return std::abs(to.Center().x - from.Center().x); };
-        if (way(place) <= from.height / 2)
-            continue;
-        const bool isSameRow = place.y < nextPlace.Bottom() && nextPlace.y < place.Bottom();
-        if (next && (isSameRow ? aside(place) >= aside(nextPlace) : way(place) >= way(nextPlace)))
-            continue;
-        next = element;
-        nextPlace = place;
-    }
+    engine::IGamepadElement* const next
+        = selected ? engine::GamepadUtils::FindInNextRow(Elements(), *selected, down) : nullptr;
     gamepads.AddElement(next);
     return next && gamepads.SelectElement(next);
 }

@@ -24,9 +24,11 @@ void ConsoleModalJournalPanel::Show()
 
 void ConsoleModalJournalPanel::Layout(std::int32_t width, std::int32_t height)
 {
-    constexpr std::int32_t margin = 10; // at the left and above
+    constexpr float margin = 10; // at the left and above
+    constexpr float scale = 1.25f; // it is measured for the desktop
+    journal->SetScale(scale);
     journal->SetPosition({margin, margin});
-    journal->Layout(width - margin, height - margin);
+    journal->Layout(std::int32_t((float(width) - margin) / scale), std::int32_t((float(height) - margin) / scale));
 }
 
 void ConsoleModalJournalPanel::Update(float elapsed)
