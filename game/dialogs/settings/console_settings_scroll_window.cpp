@@ -22,10 +22,10 @@ void ConsoleSettingsScrollWindow::Init()
 
 void ConsoleSettingsScrollWindow::Layout(std::int32_t width, std::int32_t height)
 {
-    constexpr float linesOfDesign = 720;
+    constexpr float linesOfDesign = 720, promptRoom = 110; // "Toggle" beside the boxes
     const float scale = float(engine::EngineSettings::Instance().ScreenHeight) / linesOfDesign;
     ScrollWindow::Layout(width, height);
-    const std::int32_t room = width - ScrollBarWidth();
+    const std::int32_t room = width - ScrollBarWidth() - std::int32_t(promptRoom * scale);
     panel->Layout(std::int32_t(float(room) / scale));
     panel->SetScale(scale);
     Clear();
