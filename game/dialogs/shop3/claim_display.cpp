@@ -42,8 +42,11 @@ ClaimDisplay::ClaimDisplay()
     text->SetTint(gold);
     claimButton->SetName("claim");
     claimButton->OnClick = Bind<&ClaimDisplay::ClaimClicked>(this);
-    if (engine::IsConsole())
+    if (engine::IsConsole()) {
+        claimButton->SetDimensions(160, 48); // the most that its text may take
+        claimButton->SetButtonText(claimButton->GetText()->Text(), "Zhavarr26");
         claimButton->SetConsoleButton(engine::GamepadButton::A, 0, false, false);
+    }
     Reset();
 }
 
@@ -109,13 +112,18 @@ void ClaimDisplay::Layout(float height, float toScale)
     };
     gift->SetSize(icon, icon, 4);
     check->SetSize(icon, icon, 4);
-    const float wide = buttonWidth * scale * (engine::IsConsole() ? 2 : 1);
-    claimButton->SetDimensions(std::int32_t(wide), std::int32_t(icon));
+    Vector2 button{buttonWidth * scale, icon};
+    if (engine::IsConsole()) { // only its text
+        claimButton->SetScale(scale);
+        button = claimButton->Size() * scale;
+    } else {
+        claimButton->SetDimensions(std::int32_t(button.x), std::int32_t(button.y));
+    }
     if (text->Visible())
         text->LayoutLine(0, scale, 1);
     place(*gift, icon, icon);
     place(*text, text->TextWidth(), text->TextHeight());
-    place(*claimButton, wide, icon);
+    place(*claimButton, button.x, button.y);
     place(*check, icon, icon);
     size = {x - gap + margin, height};
     background->SetWidth(size.x);
@@ -201,9 +209,7 @@ void ClaimDisplay::FadeReward()
 
 bool ClaimDisplay::OnGamepadSelectionChanged(bool selected)
 {
-    const bool mayClaim = pack ? pack->BonusAvailable() : UserData::Instance().ShopHandler().FreeClaimAvailable();
-    claimButton->SetVisible(selected && mayClaim);
-    return true;
+    return claimButton->OnGamepadSelectionChanged(selected);
 }
 
 bool ClaimDisplay::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
