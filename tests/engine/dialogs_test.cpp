@@ -146,6 +146,8 @@ TEST_F(Dialogs, AreReusedByClassAndLayer)
     EXPECT_EQ(manager.ActiveDialogCount(), 0);
     EXPECT_EQ(&manager.GetDialog<NewsDialog>(), &first);
     EXPECT_EQ(&manager.GetDialog<NewsDialog>(UseLayer::DialogsOver), &over);
+    manager.ForgetClosedDialogs();
+    EXPECT_NE(&manager.GetDialog<NewsDialog>(), &first);
 }
 
 TEST_F(Dialogs, HaveOneBlockerForEachColour)

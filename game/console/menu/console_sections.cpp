@@ -94,6 +94,8 @@ bool ConsoleSections::OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode m
     }
     if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse)
         return false;
+    if (const engine::GamepadElements all = Elements(); std::ranges::find(all, gamepads.SelectedElement()) == all.end())
+        gamepads.DeselectElement(); // it was hidden
     if (std::abs(stick.y) <= std::abs(stick.x))
         gamepads.Moved(stick, false);
     else if (const bool down = stick.y < 0; !SelectInNextRow(down))

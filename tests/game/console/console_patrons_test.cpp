@@ -31,16 +31,20 @@ protected:
                 + R"(, "available_amount": )" + (id == 7 ? "0}" : "3}");
         }
         Begin(R"({"patron_defines": [{"id": 1, "name": "Blot"}, {"id": 2, "name": "Ink"}],
-            "patron_perk_tier_defines": [{"id": 1, "patron_id": 1, "tier_id": 1}],
+            "patron_perk_tier_defines": [
+                {"id": 1, "patron_id": 1, "tier_id": 1}, {"id": 2, "patron_id": 2, "tier_id": 1}],
             "patron_perk_defines": [
                 {"id": 11, "patron_id": 1, "tier_id": 1, "type": 1, "levels": 5, "name": "Permits",
+                    "cost": {"base_cost": 10, "scaling": 1}},
+                {"id": 21, "patron_id": 2, "tier_id": 1, "type": 1, "levels": 5, "name": "Stamps",
                     "cost": {"base_cost": 10, "scaling": 1}},
                 {"id": 12, "patron_id": 1, "tier_id": 1, "type": 2, "levels": 5, "name": "Refunds",
                     "cost": {"base_cost": 10, "scaling": 1}}],
             "patron_shop_item_defines": [)"
             + wares + "]}");
         GameSettings::Instance().PatronSystemEnabled = true;
-        patrons.ReadData(*Json::Parse(R"({"patrons": [{"patron_id": 1, "unlocked": 1, "influence_current_amount": 70,
+        patrons.ReadData(*Json::Parse(
+            R"({"patrons": [{"patron_id": 2}, {"patron_id": 1, "unlocked": 1, "influence_current_amount": 70,
             "currency_current_amount": 70, "shop_items": {)"
             + amounts + "}}]}"));
     }
@@ -99,6 +103,12 @@ TEST_F(ConsolePatrons, AreWonByHoldingAButton)
     EXPECT_FALSE(patrons.GetPatronByID(2)->Unlocked());
     Play(1);
     EXPECT_TRUE(patrons.GetPatronByID(2)->Unlocked());
+    Wait();
+    for (std::int32_t i = 0; i < 12 && SelectedButton() != "buy Stamps"; ++i) {
+        Push({0, -1});
+        Play(0.3f);
+    }
+    EXPECT_EQ(SelectedButton(), "buy Stamps");
 }
 
 TEST_F(ConsolePatrons, AreOpenedAtAWare)
