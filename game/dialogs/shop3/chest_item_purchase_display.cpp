@@ -204,7 +204,8 @@ void ChestOptionRow::Layout(float width, float height, float scale)
     if (!MoreChestsOptionShowing())
         return;
     showMore->Layout();
-    showMore->SetPosition({(ContentWidth - showMore->Width()) / 2, ContentHeight - showMore->Height() - 5});
+    const float middle = (ContentWidth - showMore->Width()) / 2, beside = PurchaseButton().X() - showMore->Width() - 5;
+    showMore->SetPosition({std::min(middle, beside), ContentHeight - showMore->Height() - 5});
 }
 
 void ChestOptionRow::Clear()

@@ -23,7 +23,7 @@ const Color paper = Color::FromHex(0xfff3d2);
 
 float ColumnWidth(float scale)
 {
-    return buttonSize.x * scale * (engine::IsConsole() ? 2 : 1);
+    return buttonSize.x * scale * (engine::IsConsole() ? 1.5f : 1); // the slider needs room, too
 }
 
 }
@@ -111,7 +111,7 @@ Slider& OptionRow::ShowSlider()
     if (!slider) {
         slider = New<Slider>();
         slider->SetShowValue(false);
-        slider->SetShowButtons(true);
+        slider->SetShowButtons(!engine::IsConsole());
         slider->OnChange = Bind(this, [this](std::int32_t to) { SliderChanged(to); });
     }
     MouseContent().addChild(slider);
