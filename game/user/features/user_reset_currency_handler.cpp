@@ -17,6 +17,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_seasons_handler.h"
+#include "game/user/features/user_reset_upgrade_handler.h"
 
 namespace game
 {
@@ -91,7 +92,9 @@ bool UserResetCurrencyHandler::MustConvert(const ResetCurrencyDef& currency, con
         return false;
     if (currency.HardForceConvert)
         return true;
-    if (!currency.ForceConvert && (currency.PowerMultiplier == 0 || currency.GetTimeUntilForceConvert() > 0))
+    if (!currency.ForceConvert
+        && (currency.PowerMultiplier == 0 || currency.GetTimeUntilForceConvert() > 0
+            || currency.GetTimeUntilCanConvert() > 0))
         return false;
     const AdventureDef* const adventure = party.GetActiveCampaignData().CurrentObjective();
     const CampaignDef* const campaign
@@ -136,8 +139,14 @@ void UserResetCurrencyHandler::ConversionAnswered(const Json& answer, const std:
         base::Log::Warning("A favor could not be converted");
         return;
     }
-    if (answer.Has("reset_currencies"_sym))
+    if (answer.Has("reset_currencies"_sym)) {
         ReadData(answer);
+        for (ResetCurrencyDef* const currency : currencies) {
+            const double since = ParentUser().ResetUpgradeHandler().CostOfNewLevels(currency->ID);
+            currency->CurrentAmount -= since;
+            currency->AmountSpent += since;
+        }
+    }
     for (const Conversion& conversion : conversions)
         ParentUser().EventDispatcher().FireResetCurrencyConverted(
             conversion.from, conversion.to, conversion.paid, conversion.received);

@@ -267,14 +267,27 @@ void UserResetUpgradeHandler::RequestPurchaseResetUpgrades(Callback<void(bool su
     }));
 }
 
+double UserResetUpgradeHandler::CostOfNewLevels(std::int32_t resetCurrencyID) const
+{
+    double cost = 0;
+    Dictionary<const ResetUpgradeDef*, std::int32_t> levels;
+    for (const ResetUpgradeDef* const upgrade : newLevels)
+        if (upgrade->ResetCurrencyID == resetCurrencyID)
+            cost += upgrade->GetCost().GetLevelCost(upgrade->Progress - ++levels[upgrade]);
+    return cost;
+}
+
 void UserResetUpgradeHandler::ReadBalances(const Json& answer) const
 {
     if (!answer.Has("reset_currencies"_sym))
         return;
     for (const auto& [id, balance] : SafeRead::DictIntObj(answer, "reset_currencies"_sym))
         if (ResetCurrencyDef* const currency = ParentUser().ResetCurrencyHandler().GetResetCurrencyByID(id)) {
-            currency->CurrentAmount = SafeRead::Double(balance, "reset_currency_amount"_sym, currency->CurrentAmount);
-            currency->AmountSpent = SafeRead::Double(balance, "reset_currency_spent"_sym, currency->AmountSpent);
+            const double since = CostOfNewLevels(id); // bought while the server answered
+            currency->CurrentAmount
+                = SafeRead::Double(balance, "reset_currency_amount"_sym, currency->CurrentAmount + since) - since;
+            currency->AmountSpent
+                = SafeRead::Double(balance, "reset_currency_spent"_sym, currency->AmountSpent - since) + since;
         }
 }
 

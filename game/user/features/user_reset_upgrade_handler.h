@@ -25,6 +25,7 @@ public:
     // What was bought is sent first.
     void ResetResetUpgrades(
         std::int32_t resetCurrencyID, Callback<void(bool success, std::int32_t resetCurrencyID)> done);
+    double CostOfNewLevels(std::int32_t resetCurrencyID) const; // of those that no balance of the server's counts yet
     void CheckAndApplyNewEffect(ResetUpgradeDef&); // after its Progress has changed
     static void ReapplyCurrencyEffects(); // of all parties, after the amount of a favor has changed
     std::string GetResetUpgradeDescription(const ResetUpgradeDef&, QuellaneGameInstance&) const;

@@ -77,6 +77,22 @@ TEST_F(ConsoleBlessings, SendsWhatWasBoughtOnEveryWayOut)
     }
 }
 
+TEST_F(ConsoleBlessings, TakesMoreOrdersWhileTheServerAnswers)
+{
+    answer = R"({"success": true, "okay": true,
+        "reset_currencies": {"1": {"reset_currency_amount": 990, "reset_currency_spent": 10}}})";
+    Open(Mode::Blessings);
+    for (const GamepadButton button : {GamepadButton::A, GamepadButton::A, GamepadButton::B}) // enter, buy, leave
+        Press(button);
+    for (const GamepadButton button : {GamepadButton::A, GamepadButton::A})
+        Press(button);
+    EXPECT_EQ(Favor(1).CurrentAmount, 970);
+    Wait();
+    EXPECT_EQ(Blessing(0).Progress, 2);
+    EXPECT_EQ(Favor(1).CurrentAmount, 970);
+    EXPECT_EQ(Favor(1).AmountSpent, 30);
+}
+
 TEST_F(ConsoleBlessings, OpensTheNextTier)
 {
     Open(Mode::Blessings);
