@@ -10,7 +10,7 @@ namespace game
 namespace
 {
 
-constexpr float gap = 40, scrollSpeed = 0.3f;
+constexpr float gap = 40;
 constexpr std::int32_t step = 300;
 
 }
@@ -87,7 +87,7 @@ bool ConsoleSections::OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode m
 {
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
     if (axis == engine::GamepadAxis::RightStick && mode == engine::GamepadAxisMode::Sustain) {
-        const bool moved = list->ScrollByGamepad(stick.y * scrollSpeed);
+        const bool moved = list->ScrollByGamepad(stick.y);
         if (!IsInView(gamepads.SelectedElement()))
             gamepads.DeselectElement();
         return moved;

@@ -22,7 +22,7 @@ namespace
 {
 
 constexpr std::int32_t columns = 3;
-constexpr float gap = 20, top = 60, scrollSpeed = 0.3f;
+constexpr float gap = 20, top = 60;
 constexpr float listWidth = columns * (ConsoleBuffItem::FixedWidth + gap) - gap;
 
 }
@@ -100,7 +100,7 @@ void ConsoleModalBuffPanel::Layout(std::int32_t width, std::int32_t height)
 bool ConsoleModalBuffPanel::OnGamepadOwnerAxis(engine::GamepadAxis, engine::GamepadAxisMode mode, Vector2 stick)
 {
     return mode == engine::GamepadAxisMode::Sustain && std::abs(stick.y) > std::abs(stick.x)
-        && list->ScrollByGamepad(stick.y * scrollSpeed);
+        && list->ScrollByGamepad(stick.y);
 }
 
 }

@@ -34,7 +34,7 @@ std::span<const Kind> Kinds()
 }
 
 constexpr std::int32_t columnWidth = 412, barHeight = 34;
-constexpr float summaryY = 480, gap = 10, margin = 12, scrollSpeed = 0.3f;
+constexpr float summaryY = 480, gap = 10, margin = 12;
 constexpr float larger = 1.3f; // the achievements are measured for who sits close to the screen
 
 Ref<engine::ConsoleButton> AddPrompt(engine::Drawable& to, engine::GamepadButton button, std::string_view text)
@@ -132,7 +132,7 @@ bool ConsoleModalAchievementPanel::ContentButton(engine::GamepadButton button, e
 bool ConsoleModalAchievementPanel::ContentAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
     return axis == engine::GamepadAxis::RightStick && mode == engine::GamepadAxisMode::Sustain
-        && achievements->ScrollByGamepad(stick.y * scrollSpeed);
+        && achievements->ScrollByGamepad(stick.y);
 }
 
 }
