@@ -21,15 +21,12 @@
 #include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "platform/app/time.h"
-#include "platform/input/input.h"
 
 namespace game
 {
 
 using engine::Drawable;
 using engine::EngineSettings;
-using platform::Input;
-using platform::InputEvent;
 
 float GameManager::AdminTimeScale = 1;
 bool GameManager::DrawableUpdatePaused = false;
@@ -208,14 +205,6 @@ void GameManager::EnterFrameException(const std::exception_ptr& exception)
         base::Log::Error(base::Concat("exception in a callback: ", text));
     if (isNew && GameSettings::Instance().ADMIN())
         GameDialogs::Instance().ShowLoadingError(text);
-    // The player wants a dialog that nobody has built, or a part of one. Goes together with tools/link-tests.
-    const bool asked = std::ranges::any_of(Input::Events(), [](const InputEvent& event) {
-        return event.kind == InputEvent::Kind::PointerUp || event.kind == InputEvent::Kind::KeyDown;
-    });
-    const bool isDialog = text.find("not built yet: game::GameDialogs::") != std::string::npos;
-    if (asked && (isDialog || (isNew && text.find("not built yet: ") != std::string::npos)))
-        GameDialogs::Instance().ShowPrettyMessageBox(
-            Text("not_open_yet"_sym, "This part of the game isn't open yet."), Text("OK_TEXT"_sym, "OK"));
     OnFrameException();
 }
 

@@ -1,4 +1,3 @@
-#include "base/built.h"
 #include "engine/app/game_user.h"
 #include "engine/app/screen_controller.h"
 #include "engine/app/screen_transition_fade.h"
@@ -63,7 +62,7 @@ void Game::Init(engine::Drawable& root)
 
 void Game::CheckForTermsOfServiceDialog()
 {
-    if (UserData::Instance().ShouldShowToS() && base::IsBuilt(&GameDialogs::ShowTermsOfServiceDialog))
+    if (UserData::Instance().ShouldShowToS())
         GameDialogs::Instance().ShowTermsOfServiceDialog(Bind<&Game::TermsOfServiceSubmited>(this));
     else
         StartGame();

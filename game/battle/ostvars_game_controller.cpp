@@ -1,6 +1,5 @@
 #include "game/battle/ostvars_game_controller.h"
 
-#include "base/built.h"
 #include "base/log.h"
 #include "base/scoped.h"
 #include "base/text.h"
@@ -343,11 +342,9 @@ void OstvarsGameController::ShowOnLoadDialogs()
     user.TimeGateHandler().AllowForceResetDialog();
     user.TrialsHandler().AllowForceResetDialog();
     SpecialEventHandler* const event = user.SpecialEvents().GetActiveEvent();
-    if (!engine::IsConsole() && event && event->ShouldShowSpotlightDialog()
-        && base::IsBuilt(&GameDialogs::ShowHeroSpotlightDialog))
+    if (!engine::IsConsole() && event && event->ShouldShowSpotlightDialog())
         GameDialogs::Instance().ShowHeroSpotlightDialog(this, *event);
-    if (!user.ShopSpotlightData.IsNothing() && user.StatHandler().Resets > 1
-        && base::IsBuilt(&GameDialogs::ShowShopSpotlightDialog))
+    if (!user.ShopSpotlightData.IsNothing() && user.StatHandler().Resets > 1)
         GameDialogs::Instance().ShowShopSpotlightDialog(this, user.ShopSpotlightData);
 }
 

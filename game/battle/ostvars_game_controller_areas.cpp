@@ -1,5 +1,4 @@
 // A party's way from area to area.
-#include "base/built.h"
 #include "engine/core/simple_timer.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -233,8 +232,7 @@ bool OstvarsGameController::CanAutoReset(std::int32_t level) const
 void OstvarsGameController::AutoReset()
 {
     gameInstance.ResetHandler().ForceResetCurrent();
-    if (base::IsBuilt(&GameDialogs::ShowTikkorResetWarningDialog))
-        GameDialogs::Instance().ShowTikkorResetWarningDialog(gameInstance.GameInstanceId());
+    GameDialogs::Instance().ShowTikkorResetWarningDialog(gameInstance.GameInstanceId());
 }
 
 // --- Buffs that the automation core uses by itself

@@ -1,6 +1,5 @@
 #include "game/console/console_ostvars_game_screen.h"
 
-#include "base/built.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -241,7 +240,7 @@ bool ConsoleOstvarsGameScreen::Pressed(GamepadButton button)
             return true;
         if (!detailsShown)
             GetUIController()->ToggleQuestLog(false);
-        else if (base::IsBuilt(&GameDialogs::ShowConsoleFormationDialog)) {
+        else {
             ShowDetails(false);
             StopDragHero(); // another formation may come
             GameDialogs::Instance().ShowConsoleFormationDialog(controller);

@@ -1,6 +1,5 @@
 #include "game/console/menu/console_menu_display.h"
 
-#include "base/built.h"
 #include "base/text.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -69,39 +68,25 @@ std::span<const ConsoleMenuDisplay::Feature> ConsoleMenuDisplay::Features()
                 dialogs().ShowConsoleModalMenuDialog(&party, ConsoleMenuMode::Familiars);
             }},
         Feature{Type::Timegate, "UI_TimeGateIcon", "TIMEGATE_TEXT"_sym, "Timegate",
-            [] {
-                return UserData::Instance().TimeGateHandler().TimeGatesEnabled()
-                    && base::IsBuilt(&GameDialogs::ShowTimeGateDialog);
-            },
+            [] { return UserData::Instance().TimeGateHandler().TimeGatesEnabled(); },
             [](OstvarsGameController& party) {
                 dialogs().ShowCampaignMapDialog(&party, &party.GameInstance().ObjectiveHandler(), {}, true, true);
             }},
-        Feature{Type::Patron, "Icon_Patron", "patrons"_sym, "Patrons",
-            [] { return settings().PatronSystemEnabled && base::IsBuilt(&GameDialogs::ShowPatronDialog); },
+        Feature{Type::Patron, "Icon_Patron", "patrons"_sym, "Patrons", [] { return settings().PatronSystemEnabled; },
             [](OstvarsGameController& party) { dialogs().ShowPatronDialog(&party); }},
         Feature{Type::MultiParty, "Icon_BottomBar_MultiParty", "parties"_sym, "Parties",
-            [] { return settings().MultiInstance && base::IsBuilt(&GameDialogs::ShowInstancesPreviewDialog); },
+            [] { return settings().MultiInstance; },
             [](OstvarsGameController&) { dialogs().ShowInstancesPreviewDialog(); }},
         Feature{Type::Trials, "Icon_TrialsofZhavarr", "trials"_sym, "Trials",
-            [] {
-                return settings().TrialsSystemEnabled && settings().TrialsSystemUnlocked
-                    && base::IsBuilt(&GameDialogs::ShowTrialsDialog);
-            },
+            [] { return settings().TrialsSystemEnabled && settings().TrialsSystemUnlocked; },
             [](OstvarsGameController&) { dialogs().ShowTrialsDialog(); }},
         Feature{Type::Forge, "Icon_LegendaryForge", "forge"_sym, "Forge",
-            [] {
-                return settings().LegendarySystemEnabled && settings().TrialsSystemUnlocked
-                    && base::IsBuilt(&GameDialogs::ShowLegendaryDialog);
-            },
+            [] { return settings().LegendarySystemEnabled && settings().TrialsSystemUnlocked; },
             [](OstvarsGameController&) { dialogs().ShowLegendaryDialog(nullptr); }},
-        Feature{Type::Jukebox, "Icon_MusicPlayer", "JUKEBOX_TEXT"_sym, "Jukebox",
-            [] { return settings().ShowJukebox && base::IsBuilt(&GameDialogs::ShowConsoleJukeboxDialog); },
+        Feature{Type::Jukebox, "Icon_MusicPlayer", "JUKEBOX_TEXT"_sym, "Jukebox", [] { return settings().ShowJukebox; },
             [](OstvarsGameController&) { dialogs().ShowConsoleJukeboxDialog(); }},
         Feature{Type::Seasons, "Icon_Achieve", {}, "",
-            [] {
-                return UserData::Instance().SeasonsHandler().IsSeasonsDialogAccessible()
-                    && base::IsBuilt(&GameDialogs::ShowSeasonsDialog);
-            },
+            [] { return UserData::Instance().SeasonsHandler().IsSeasonsDialogAccessible(); },
             [](OstvarsGameController&) { dialogs().ShowSeasonsDialog(false); }},
     };
     return features;

@@ -12,7 +12,7 @@ class IChestCardSource : public base::Interface
 {
 public:
     virtual ChestCardDef* GetChestCardDef() const = 0;
-    virtual ChestLootDetails* GetChestLootDetails() const; // none for some
+    virtual ChestLootDetails* GetChestLootDetails() const { return nullptr; } // none for some
 };
 
 }

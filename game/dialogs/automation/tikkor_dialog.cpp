@@ -1,6 +1,5 @@
 #include "game/dialogs/automation/tikkor_dialog.h"
 
-#include "base/built.h"
 #include "base/text.h"
 #include "engine/display/pan_zoom_container.h"
 #include "engine/foundation/engine_settings.h"
@@ -397,7 +396,7 @@ void TikkorDialog::OnAutoUpdate(bool automates)
     automationBox->SetVisible(automates);
     if (automates && Record())
         automationBox->UpdateElements();
-    autoButton->SetEnabled(automates && base::IsBuilt(&GameDialogs::ShowTikkorAutoDialog));
+    autoButton->SetEnabled(automates);
     ShowHints();
 }
 

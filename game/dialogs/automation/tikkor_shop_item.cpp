@@ -1,6 +1,5 @@
 #include "game/dialogs/automation/tikkor_shop_item.h"
 
-#include "base/built.h"
 #include "base/text.h"
 #include "engine/core/util/utils_font.h"
 #include "engine/display/drawable_button.h"
@@ -59,7 +58,6 @@ TikkorShopItem::TikkorShopItem()
     purchaseButton->OnClick = Bind<&TikkorShopItem::AskToPurchase>(this);
     previewButton = engine::AddButton(
         *this, "Button_SimpleBlue", game::Text("preview"_sym, "Preview"), buttonSize, {x, height - 24 - buttonSize.y});
-    previewButton->SetEnabled(base::IsBuilt(&GameDialogs::ShowTikkorShopPreviewDialog));
     previewButton->OnClick = Bind(this, [this] { OnPreview(*core); });
 }
 

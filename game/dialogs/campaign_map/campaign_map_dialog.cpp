@@ -1,6 +1,5 @@
 #include "game/dialogs/campaign_map/campaign_map_dialog.h"
 
-#include "base/built.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/pan_zoom_container.h"
 #include "engine/foundation/engine_settings.h"
@@ -191,11 +190,11 @@ void CampaignMapDialog::ShowParts(bool show)
         : nullptr;
     selector->SetVisible(show);
     currency->SetVisible(show);
-    parties->SetVisible(show && settings.MultiInstance && base::IsBuilt(&GameDialogs::ShowInstancesPreviewDialog));
-    seasons->SetVisible(show && season && base::IsBuilt(&GameDialogs::ShowSeasonsDialog));
+    parties->SetVisible(show && settings.MultiInstance);
+    seasons->SetVisible(show && season);
     if (season)
         seasons->SetIcon(season->IconGraphicID, 7);
-    collections->SetVisible(show && settings.CollectionsEnabled && base::IsBuilt(&GameDialogs::ShowCollectionDialog));
+    collections->SetVisible(show && settings.CollectionsEnabled);
     for (const Ref<AlternateMapDisplay>& other : alternateMaps)
         other->SetVisible(false);
     patrons->SetVisible(false);
@@ -382,16 +381,14 @@ void CampaignMapDialog::ShowAdventuresAtLocation(LocationDef& location)
 
 void CampaignMapDialog::ShowTimeGate()
 {
-    if (base::IsBuilt(&GameDialogs::ShowTimeGateDialog))
-        GameDialogs::Instance().ShowTimeGateDialog(UserData::Instance(), controller).OnAdventureStarted
-            = Bind<&CampaignMapDialog::NewObjectiveStarted>(this);
+    GameDialogs::Instance().ShowTimeGateDialog(UserData::Instance(), controller).OnAdventureStarted
+        = Bind<&CampaignMapDialog::NewObjectiveStarted>(this);
 }
 
 void CampaignMapDialog::ShowTrials()
 {
     if (GameSettings::Instance().TrialsSystemUnlocked) {
-        if (base::IsBuilt(&GameDialogs::ShowTrialsDialog))
-            GameDialogs::Instance().ShowTrialsDialog();
+        GameDialogs::Instance().ShowTrialsDialog();
         return;
     }
     AdventureDef* const unlocks
@@ -427,7 +424,6 @@ void CampaignMapDialog::ShowExtraDialogs(bool showTimeGates, bool showTrials)
     ShowTrials();
     const UserTrialsHandler& trials = user.TrialsHandler();
     if (GameSettings::Instance().TrialsSystemUnlocked && trials.PendingUnclaimedCampaign()
-        && base::IsBuilt(&GameDialogs::ShowTrialsCompleteDialog)
         && (trials.PendingUnclaimedCampaignIsWinner() || trials.PendingUnclaimedCampaignAllPlayersCheckedIn()))
         GameDialogs::Instance().ShowTrialsCompleteDialog(*trials.PendingUnclaimedCampaign(), false);
 }

@@ -1,6 +1,5 @@
 #include "game/dialogs/campaign_map/campaign_selector.h"
 
-#include "base/built.h"
 #include "engine/core/util/utils_font.h"
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/engine_settings.h"
@@ -140,10 +139,9 @@ void CampaignSelector::ShowEntrances()
     const auto found = std::ranges::find(
         campaigns, UserTrialsHandler::CampaignID, [](const Ref<CampaignDef>& campaign) { return campaign->ID; });
     trialsCampaign = found == campaigns.end() ? nullptr : *found;
-    const bool hasTrials = hasGates && GameSettings::Instance().TrialsSystemEnabled
-        && (!GameSettings::Instance().TrialsSystemUnlocked || base::IsBuilt(&GameDialogs::ShowTrialsDialog));
+    const bool hasTrials = hasGates && GameSettings::Instance().TrialsSystemEnabled;
     const bool isLocked = trialsCampaign && trialsCampaign->IsLocked;
-    timeGates->SetVisible(hasGates && base::IsBuilt(&GameDialogs::ShowTimeGateDialog));
+    timeGates->SetVisible(hasGates);
     trials->SetVisible(hasTrials);
     trials->SetEnabled(trialsCampaign && !isLocked);
     trialsLock->SetVisible(hasTrials && isLocked);

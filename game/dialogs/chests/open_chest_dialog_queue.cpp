@@ -1,4 +1,3 @@
-#include "base/built.h"
 #include "engine/core/util/utils_input.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/play_with_callback.h"
@@ -169,8 +168,8 @@ void OpenChestDialog::UpdateLockedChestVisibility()
 {
     if (inOpenLockboxProcess || openingLockbox)
         return;
-    bool show = base::IsBuilt(&GameDialogs::ShowCodeRedemptionLockbox);
-    if (show && controller) {
+    bool show = true;
+    if (controller) {
         TutorialController* const tutorial
             = controller->TutorialActive() ? controller->GetTutorialController() : nullptr;
         show = controller->HasOpenedAChest() && !(tutorial && tutorial->Option("no_chest_codes"_sym));
@@ -189,7 +188,7 @@ void OpenChestDialog::EnableHotkeys(bool to) const
 
 void OpenChestDialog::CodeLockboxClicked()
 {
-    if (!IsIdle() || openingLockbox || inOpenLockboxProcess || !base::IsBuilt(&GameDialogs::ShowCodeRedemptionLockbox))
+    if (!IsIdle() || openingLockbox || inOpenLockboxProcess)
         return;
     if (engine::Utils::ControlKeyPressed())
         lockboxMoveTime = 0;

@@ -1,6 +1,5 @@
 #include "game/dialogs/hero/hero_info_box.h"
 
-#include "base/built.h"
 #include "base/text.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
@@ -142,7 +141,6 @@ void HeroInfoBox::ShowGraphic()
 
 void HeroInfoBox::ShowSkinButton()
 {
-    skinButton->SetVisible(base::IsBuilt(&GameDialogs::ShowHeroSkinSelectorDialog));
     skinButton->SetEnabled(HeroSkinSelectorDialog::IsFor(*hero));
 }
 

@@ -1,6 +1,5 @@
 #include "game/dialogs/hero/hero_info_equipment_box.h"
 
-#include "base/built.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/effects/effect_def.h"
@@ -43,8 +42,7 @@ void HeroInfoEquipmentBox::Init(LootDef* worn, Hero& hero)
     loot = worn;
     box->Init(loot, true, true);
     description->SetVisible(loot && !loot->Effects.empty());
-    craftingShortcut->SetVisible(
-        loot && loot->RarityValue() >= Rarity::Epic && base::IsBuilt(&GameDialogs::ShowLegendaryDialog));
+    craftingShortcut->SetVisible(loot && loot->RarityValue() >= Rarity::Epic);
     SetAlpha(loot ? 1 : 0.6f);
     if (!loot) {
         name->SetText(game::Text("empty_equipment_slot"_sym, "Empty Equipment Slot"), "Zhavarr18");

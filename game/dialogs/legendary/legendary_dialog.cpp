@@ -1,6 +1,5 @@
 #include "game/dialogs/legendary/legendary_dialog.h"
 
-#include "base/built.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
@@ -42,15 +41,11 @@ LegendaryDialog::LegendaryDialog(engine::Drawable* parentClip)
     panels->SetPosition({margin, top});
     panels->Layout(std::int32_t(width - 2 * margin), std::int32_t(height - top - margin));
     addChild(panels);
-    using Show
-        = EventFAQDialog& (GameDialogs::*)(std::string_view, std::string_view, Callback<void()>, engine::UseLayer);
-    if (base::IsBuilt(Show(&GameDialogs::ShowFAQDialog))) {
-        const Ref<engine::DrawableButton> faq
-            = engine::AddButton(*this, "Button_SimpleGreen", game::Text("how_to_play_faq"_sym, "How to Play/FAQ"),
-                faqSize, {Frame().CloseButtonLeft() - faqSize.x - 8, Frame().CloseButtonBottom() - faqSize.y});
-        faq->OnClick = Bind<&LegendaryDialog::ShowFAQ>(this);
-        SetButtonAction(engine::GamepadButton::Y, Bind<&LegendaryDialog::ShowFAQ>(this));
-    }
+    const Ref<engine::DrawableButton> faq
+        = engine::AddButton(*this, "Button_SimpleGreen", game::Text("how_to_play_faq"_sym, "How to Play/FAQ"), faqSize,
+            {Frame().CloseButtonLeft() - faqSize.x - 8, Frame().CloseButtonBottom() - faqSize.y});
+    faq->OnClick = Bind<&LegendaryDialog::ShowFAQ>(this);
+    SetButtonAction(engine::GamepadButton::Y, Bind<&LegendaryDialog::ShowFAQ>(this));
     UserData::Instance().LegendaryHandler().OnCostReduced.Add(Bind<&LegendaryDialog::Refresh>(this));
 }
 

@@ -1,6 +1,5 @@
 #include "game/dialogs/multiparty/instance_preview_item.h"
 
-#include "base/built.h"
 #include "base/text.h"
 #include "engine/core/util/utils_font.h"
 #include "engine/core/util/utils_time.h"
@@ -276,7 +275,7 @@ void InstancePreviewItem::ShowCore()
     if (core)
         automationBox->Init(*core);
     automationBox->SetVisible(isAutomated);
-    viewCoreButton->SetVisible(core && base::IsBuilt(&GameDialogs::ShowTikkorDialog));
+    viewCoreButton->SetVisible(core);
     automationButton->SetVisible(isAutomated);
 
     const float top = core ? boxTop : boxTop + 10;

@@ -1,6 +1,5 @@
 #include "game/dialogs/multiparty/instances_preview_dialog.h"
 
-#include "base/built.h"
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
@@ -93,8 +92,7 @@ void InstancesPreviewDialog::Show()
     arrows->Layout(width - 2 * 16);
     arrows->SetPosition({16, (height - arrowSize.y) / 2});
     Scrolled();
-    shopButton->SetVisible(!UserData::Instance().TikkorHandler().TikkorSaves().empty() && !engine::IsConsole()
-        && base::IsBuilt(&GameDialogs::ShowTikkorShopDialog));
+    shopButton->SetVisible(!UserData::Instance().TikkorHandler().TikkorSaves().empty() && !engine::IsConsole());
     shopButton->SetPosition({(width - shopSize.x) / 2, height - 10 - shopSize.y});
     if (engine::IsConsole()) {
         SelectionChanged(this, nullptr, nullptr);

@@ -1,6 +1,5 @@
 #include "game/dialogs/seasons/season_reward_preview_box.h"
 
-#include "base/built.h"
 #include "engine/core/util/utils_font.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/safe_read.h"
@@ -70,8 +69,7 @@ void SeasonRewardPreviewBox::Init(const SeasonRewardDef* shown, const SeasonRewa
     name->SetVisible(look.ShowName);
     name->SetText(shown->Name, isCompact ? "Zhavarr16" : "Zhavarr22", "center", isCompact ? 0.8f : 1);
     repeatable->SetVisible(shown->IsRepeatable);
-    coreButton->SetVisible(look.ShowPreviewCoreButton && shown->Type == SeasonRewardType::TikkorCore
-        && base::IsBuilt(&GameDialogs::ShowTikkorShopPreviewDialog));
+    coreButton->SetVisible(look.ShowPreviewCoreButton && shown->Type == SeasonRewardType::TikkorCore);
     if (look.ShowRequirements)
         ShowRequirements(
             !look.IsOpenOnCampaignMap && UserData::Instance().SeasonsHandler().ActiveSeasonID == shown->SeasonID);

@@ -1,6 +1,5 @@
 #include "game/dialogs/shop3/shop3_panel.h"
 
-#include "base/built.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/display/scaling_text.h"
 #include "engine/foundation/engine_settings.h"
@@ -95,8 +94,6 @@ Shop3Panel::Shop3Panel()
     unlockButton->OnClick = Bind<&Shop3Panel::UnlockClicked>(this);
     oddsButton = AddTopButton(*this, game::Text("odds_info"_sym, "Odds Info"));
     oddsButton->OnClick = Bind<&Shop3Panel::ShowOdds>(this);
-    oddsButton->SetVisible(base::IsBuilt(&GameDialogs::ShowCustomMessageDialog));
-    unlockButton->SetVisible(base::IsBuilt(&GameDialogs::ShowCodeRedemptionLockbox));
     if (console) {
         modeButton->SetConsoleButton(GamepadButton::R3);
         unlockButton->SetConsoleButton(GamepadButton::Y);

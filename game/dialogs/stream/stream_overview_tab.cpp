@@ -1,6 +1,5 @@
 #include "game/dialogs/stream/stream_overview_tab.h"
 
-#include "base/built.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
@@ -46,14 +45,10 @@ StreamOverviewTab::StreamOverviewTab()
     countdown.Format = [](std::int32_t seconds) {
         return engine::Utils::FormatTime(seconds, seconds < engine::Utils::OneHourInSeconds);
     };
-    if (base::IsBuilt(&StreamNewsPanel::Init)) {
-        news = New<StreamNewsPanel>();
-        addChild(news);
-    }
-    if (base::IsBuilt(&StreamFeaturedClipsPanel::Init)) {
-        clips = New<StreamFeaturedClipsPanel>();
-        addChild(clips);
-    }
+    news = New<StreamNewsPanel>();
+    addChild(news);
+    clips = New<StreamFeaturedClipsPanel>();
+    addChild(clips);
 }
 
 void StreamOverviewTab::AddStep(Symbol key, std::string_view english)
@@ -84,19 +79,15 @@ void StreamOverviewTab::Show()
         today ? today->Question
               : game::Text("STREAMCURRENTVOTEPANEL_NO_CURRENT_TEXT"_sym, "No current vote available"));
     voteButton->SetEnabled(today != nullptr);
-    if (news)
-        news->Init(*stream);
-    if (clips)
-        clips->Init(*stream);
+    news->Init(*stream);
+    clips->Init(*stream);
 }
 
 void StreamOverviewTab::Hide()
 {
     countdown.Stop();
-    if (news)
-        news->Clear();
-    if (clips)
-        clips->Clear();
+    news->Clear();
+    clips->Clear();
 }
 
 void StreamOverviewTab::Layout(std::int32_t width, std::int32_t height)
@@ -107,11 +98,9 @@ void StreamOverviewTab::Layout(std::int32_t width, std::int32_t height)
     logo->SetPosition({edge, edge});
     description->SetTextAreaWidth(left);
     description->SetPosition({edge, edge + std::floor(high * 0.3f) + gap});
-    if (news) {
-        const float top = description->Y() + description->TextHeight() + gap;
-        news->SetPosition({edge, top});
-        news->Layout(std::int32_t(left), std::int32_t(float(height) - top - edge));
-    }
+    const float top = description->Y() + description->TextHeight() + gap;
+    news->SetPosition({edge, top});
+    news->Layout(std::int32_t(left), std::int32_t(float(height) - top - edge));
 
     welcome->SetTextAreaWidth(room);
     welcome->SetPosition({x, edge});
@@ -137,10 +126,8 @@ void StreamOverviewTab::Layout(std::int32_t width, std::int32_t height)
     question->SetTextAreaWidth(room);
     engine::Column(gap, {question, voteButton}, engine::Across::Middle).PlaceInMiddleOf(voteArea);
     question->SetX(x);
-    if (clips) {
-        clips->SetPosition({x, y});
-        clips->Layout(std::int32_t(room), std::int32_t(float(height) - y - edge));
-    }
+    clips->SetPosition({x, y});
+    clips->Layout(std::int32_t(room), std::int32_t(float(height) - y - edge));
 }
 
 }

@@ -1,6 +1,5 @@
 #include "game/hud/bottombar/inventory_button.h"
 
-#include "base/built.h"
 #include "base/text.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
@@ -87,7 +86,7 @@ void InventoryButton::Init()
     const UserData& user = UserData::Instance();
     const GameSettings& settings = GameSettings::Instance();
     ShowButton(Familiars, FamiliarButton().HasParent() || user.FamiliarHandler().Discovered());
-    ShowButton(Parties, settings.MultiInstance && base::IsBuilt(&GameDialogs::ShowInstancesPreviewDialog));
+    ShowButton(Parties, settings.MultiInstance);
     ShowButton(Jukebox, settings.ShowJukebox);
     if (settings.SeasonsEnabled && user.SeasonsHandler().IsSeasonsDialogAccessible())
         ShowSeasonButton();
@@ -161,8 +160,6 @@ void InventoryButton::ShowButton(Place place, bool show)
 
 void InventoryButton::ShowSeasonButton()
 {
-    if (!base::IsBuilt(&GameDialogs::ShowSeasonsDialog))
-        return;
     RefreshSeasonButtonGraphic();
     ShowButton(Season, true);
 }

@@ -1,6 +1,5 @@
 #include "game/hud/notices/familiar_popup_familiar_item2.h"
 
-#include "base/built.h"
 #include "base/text.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
@@ -74,8 +73,7 @@ void FamiliarPopupFamiliarItem2::Show()
     lock->SetVisible(!isOwned);
     otherParty->SetVisible(isOwned && IsElsewhere());
     familiar->SetGreyscale(!isOwned || IsElsewhere());
-    swapIcon->SetVisible(isOwned && !UserData::Instance().FamiliarHandler().GetAvailableSkins(def->ID).empty()
-        && base::IsBuilt(&GameDialogs::ShowFamiliarSkinSelectorDialog));
+    swapIcon->SetVisible(isOwned && !UserData::Instance().FamiliarHandler().GetAvailableSkins(def->ID).empty());
 }
 
 void FamiliarPopupFamiliarItem2::ShowSkin()

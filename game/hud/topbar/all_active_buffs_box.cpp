@@ -1,6 +1,5 @@
 #include "game/hud/topbar/all_active_buffs_box.h"
 
-#include "base/built.h"
 #include "base/text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
@@ -35,7 +34,7 @@ AllActiveBuffsBox::AllActiveBuffsBox(OstvarsGameController& controller)
       hint(&controller)
 {
     Key = {BuffBoxType::Potions, "all"_sym};
-    if (!engine::IsConsole() && base::IsBuilt(&GameDialogs::ShowPotionManagerDialog)) {
+    if (!engine::IsConsole()) {
         hint.BuildFromDescription(game::Text("open_buffs_manager"_sym, "Open Potion Manager"));
         CustomMouseEnter = Bind<&AllActiveBuffsBox::ShowHint>(this);
         CustomMouseExit = Bind<&AllActiveBuffsBox::HideHint>(this);

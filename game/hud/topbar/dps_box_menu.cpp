@@ -1,6 +1,5 @@
 #include "game/hud/topbar/dps_box_menu.h"
 
-#include "base/built.h"
 #include "engine/app/screen_controller.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_event_dispatcher.h"
@@ -94,13 +93,10 @@ void DPSBoxMenu::Init(ActiveCampaignData& campaign)
     const GameSettings& settings = GameSettings::Instance();
     const UserData& user = controller.GetUserData();
     const bool mayLeave = !campaign.CurrentRules() || !campaign.CurrentRules()->NoAbandon;
-    timeGateButton->SetVisible(
-        user.TimeGateHandler().TimeGatesEnabled() && base::IsBuilt(&GameDialogs::ShowTimeGateDialog));
+    timeGateButton->SetVisible(user.TimeGateHandler().TimeGatesEnabled());
     patronButton->SetVisible(settings.PatronSystemEnabled && mayLeave);
-    trialsButton->SetVisible(
-        settings.TrialsSystemEnabled && settings.TrialsSystemUnlocked && base::IsBuilt(&GameDialogs::ShowTrialsDialog));
-    forgeButton->SetVisible(settings.LegendarySystemEnabled && settings.TrialsSystemUnlocked
-        && base::IsBuilt(&GameDialogs::ShowLegendaryDialog));
+    trialsButton->SetVisible(settings.TrialsSystemEnabled && settings.TrialsSystemUnlocked);
+    forgeButton->SetVisible(settings.LegendarySystemEnabled && settings.TrialsSystemUnlocked);
     resetButton->SetVisible(mayLeave);
     blessingsButton->SetVisible(user.StatHandler().Resets != 0);
     chestButton->SetVisible(chestObtained || controller.HasOpenedAChest() || controller.HasHadAChest());

@@ -1,6 +1,5 @@
 #include "game/hud/topbar/dps_box_sub_menu.h"
 
-#include "base/built.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -42,14 +41,11 @@ DPSBoxSubMenu::DPSBoxSubMenu(OstvarsGameController& controller)
     SetName("DPS box sub menu");
     addChild(panel);
     SetVisible(false);
-    const bool hasPages = base::IsBuilt(&GameDialogs::ShowCollectionDialog);
-    if (HasCollections() ? hasPages : base::IsBuilt(&GameDialogs::ShowAchievementsDialog))
-        AddItem("Icon_Achieve", game::Text("achievement_dialog_title"_sym, "Achievements"),
-            &DPSBoxSubMenu::AchievementsClicked);
-    if (HasCollections() ? hasPages : base::IsBuilt(&GameDialogs::ShowHeroEquipment))
-        AddItem(HasCollections() ? "ButtonIcon_Collections" : "Icon_Collection",
-            game::Text("COLLECTIONS_TEXT"_sym, "Collections"), &DPSBoxSubMenu::CollectionsClicked);
-    if (HasCollections() && hasPages)
+    AddItem("Icon_Achieve", game::Text("achievement_dialog_title"_sym, "Achievements"),
+        &DPSBoxSubMenu::AchievementsClicked);
+    AddItem(HasCollections() ? "ButtonIcon_Collections" : "Icon_Collection",
+        game::Text("COLLECTIONS_TEXT"_sym, "Collections"), &DPSBoxSubMenu::CollectionsClicked);
+    if (HasCollections())
         AddItem("ButtonIcon_GuideQuests", game::Text("QUESTS_TEXT"_sym, "Quests"), &DPSBoxSubMenu::QuestsClicked);
     AddItem("Icon_Book", game::Text("JOURNAL_TEXT"_sym, "Journal"), &DPSBoxSubMenu::JournalClicked);
 }

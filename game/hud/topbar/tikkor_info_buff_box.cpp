@@ -1,6 +1,5 @@
 #include "game/hud/topbar/tikkor_info_buff_box.h"
 
-#include "base/built.h"
 #include "base/text.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
@@ -55,8 +54,7 @@ TikkorInfoBuffBox::TikkorInfoBuffBox(OstvarsGameController& controller)
     pointer.MouseDown.Add(Bind<&TikkorInfoBuffBox::ShowToolTip>(this));
     pointer.MouseEnter.Add(Bind<&TikkorInfoBuffBox::ShowToolTip>(this));
     pointer.MouseExit.Add(Bind<&TikkorInfoBuffBox::HideToolTip>(this));
-    if (base::IsBuilt(&GameDialogs::ShowTikkorAutoDialog))
-        pointer.MouseClick.Add(Bind<&TikkorInfoBuffBox::Clicked>(this));
+    pointer.MouseClick.Add(Bind<&TikkorInfoBuffBox::Clicked>(this));
 }
 
 void TikkorInfoBuffBox::Init(TikkorCoreData& shown)

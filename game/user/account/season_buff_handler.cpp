@@ -1,6 +1,5 @@
 #include "game/user/account/season_buff_handler.h"
 
-#include "base/built.h"
 #include "base/number.h"
 #include "base/text.h"
 #include "engine/foundation/engine_settings.h"
@@ -204,7 +203,7 @@ void SeasonBuffHandler::AddBox(OstvarsGameController* controller)
     info.TooltipPanel = tooltip;
     ActiveBuffBox& box = bar->AddBuffBox({BuffBoxType::Seasons, {}}, {}, this);
     box.Init(info);
-    if (!engine::IsConsole() && base::IsBuilt(&GameDialogs::ShowSeasonsDialog)) {
+    if (!engine::IsConsole()) {
         box.OnClicked = [] { GameDialogs::Instance().ShowSeasonsDialog(false); };
         box.ShowHoverHighlight = true;
     }

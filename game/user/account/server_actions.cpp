@@ -1,6 +1,5 @@
 #include "game/user/account/server_actions.h"
 
-#include "base/built.h"
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/core/util/utils_text.h"
@@ -313,8 +312,7 @@ void ShowAutoCreditCoupon(const Action& action)
 
 void ShowCustomMessage(const Action& action)
 {
-    if (GameSettings::Instance().IsTwitchPlays || !action.party || !action.party->Controller()
-        || !base::IsBuilt(&GameDialogs::ShowCustomMessageDialog))
+    if (GameSettings::Instance().IsTwitchPlays || !action.party || !action.party->Controller())
         return;
     const Json& message = action.data["message_data"_sym];
     const Ref<LayoutDef> layout = New<LayoutDef>();

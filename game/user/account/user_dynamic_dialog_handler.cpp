@@ -1,6 +1,5 @@
 #include "game/user/account/user_dynamic_dialog_handler.h"
 
-#include "base/built.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
@@ -36,7 +35,7 @@ void UserDynamicDialogHandler::ReadData(const Json& details)
 
 void UserDynamicDialogHandler::InstanceActivated(QuellaneGameInstance& party)
 {
-    if (!party.FullUI() || !base::IsBuilt(&GameDialogs::ShowCustomMessageDialog))
+    if (!party.FullUI())
         return;
     notices.Clear();
     shown.clear();

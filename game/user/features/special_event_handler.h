@@ -132,7 +132,6 @@ private:
     void LoadNotification(QuellaneGameInstance&);
     void ClearNotification();
     void DescribeNotification();
-    bool HasDialog() const;
     bool HasNotification() const;
     void DynamicDialogArrived(const Json& answer) const;
     void RefreshConsoleMenu() const;

@@ -1,4 +1,3 @@
-#include "base/built.h"
 #include "base/text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
@@ -169,18 +168,9 @@ void SpecialEventHandler::RefreshOfferBuff(QuellaneGameInstance& party, std::opt
 
 // --- The notice at the top, and what it opens
 
-bool SpecialEventHandler::HasDialog() const
-{
-    if (!dynamicDialog.empty())
-        return base::IsBuilt(&GameDialogs::ShowCustomMessageDialog);
-    if (IsMiniEvent || IsUserOffer)
-        return base::IsBuilt(&GameDialogs::ShowPromoDialog);
-    return IsEmergenceEvent || base::IsBuilt(&GameDialogs::ShowSpecialEventDialog);
-}
-
 bool SpecialEventHandler::HasNotification() const
 {
-    if (notificationBackground == 0 || !HasDialog())
+    if (notificationBackground == 0)
         return false;
     if (notificationType == "offer")
         return !OfferDetails.IsNothing();

@@ -1,6 +1,5 @@
 #include "game/user/features/user_referral_handler.h"
 
-#include "base/built.h"
 #include "base/log.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
@@ -98,8 +97,7 @@ void UserReferralHandler::InstanceDeactivated(QuellaneGameInstance& party)
 void UserReferralHandler::ShowNotice(ReferralRewardDef& programme)
 {
     QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
-    if (notices.AnyOnScreen() || !party || !party->FullUI() || !programme.Notification
-        || !base::IsBuilt(&GameDialogs::ShowReferralsDialog))
+    if (notices.AnyOnScreen() || !party || !party->FullUI() || !programme.Notification)
         return;
     notices.Clear();
     const Ref<ReferralRewardDef> kept = &programme;

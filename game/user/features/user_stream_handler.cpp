@@ -1,6 +1,5 @@
 #include "game/user/features/user_stream_handler.h"
 
-#include "base/built.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -103,8 +102,7 @@ void UserStreamHandler::ChallengeCompleted(ChallengeDef& challenge)
 
 void UserStreamHandler::InstanceActivated(QuellaneGameInstance& party)
 {
-    if (!party.IsActiveInstance() || party.State() != InstanceState::Running || !def || !def->Active()
-        || !base::IsBuilt(&GameDialogs::ShowStreamDialog))
+    if (!party.IsActiveInstance() || party.State() != InstanceState::Running || !def || !def->Active())
         return;
     const Callback<void()> clicked = Bind<&UserStreamHandler::OpenDialog>(this);
     if (engine::IsConsole())

@@ -1,6 +1,5 @@
 #include "game/console/panels/inventory/console_modal_inventory_panel.h"
 
-#include "base/built.h"
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/ui/gamepad/console_button.h"
@@ -108,7 +107,7 @@ void ConsoleModalInventoryPanel::Fill()
 
 bool ConsoleModalInventoryPanel::OffersCodes() const
 {
-    if (!GameSettings::Instance().NewCodeRedemption || !base::IsBuilt(&GameDialogs::ShowCodeRedemptionLockbox))
+    if (!GameSettings::Instance().NewCodeRedemption)
         return false;
     return !Controller().TutorialActive() || !Controller().GetTutorialController()->Option("no_chest_codes"_sym);
 }
