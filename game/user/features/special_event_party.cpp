@@ -266,8 +266,8 @@ void SpecialEventHandler::CheckStopEvent()
 
 void SpecialEventHandler::StopActiveEvent()
 {
+    Active = false; // first: the menu asks for it
     ResetActiveEvent();
-    Active = false;
     UserData::Instance().EventDispatcher().FireEventEnded();
     reopenTimer.Start(5, Bind<&SpecialEventHandler::ReopenMap>(this));
 }

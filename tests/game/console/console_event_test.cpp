@@ -83,3 +83,12 @@ TEST_F(ConsoleEvent, UnlocksAnEarlierYear)
     EXPECT_FALSE(Shows("Year Locked"));
     EXPECT_EQ(Selected<ConsoleSelectorRow>()->Name(), "Year 1");
 }
+
+TEST_F(ConsoleEvent, LeavesTheMenuWhenItEnds)
+{
+    const ConsoleModalMenuDialog& menu = Open(ConsoleMenuMode::Event);
+    ASSERT_EQ(menu.CurrentMode(), ConsoleMenuMode::Event);
+    UserData::Instance().SpecialEvents().GetEvent(1)->StopActiveEvent();
+    EXPECT_NE(menu.CurrentMode(), ConsoleMenuMode::Event);
+    EXPECT_FALSE(Shows("EVENT"));
+}
