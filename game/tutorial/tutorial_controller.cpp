@@ -210,11 +210,11 @@ void TutorialController::Update(float elapsed)
             UpdateStateUI(*hud);
         }
     }
+    for (const auto& [name, handler] : handlers)
+        handler->BeginCheck();
     const auto holds = [this](const NameAndParams& condition) { return CheckCondition(condition).value_or(false); };
     if (std::exchange(mustCheck, false) || std::ranges::any_of(polled, holds))
         CheckActiveState();
-    for (const auto& [name, handler] : handlers)
-        handler->AllConditionsChecked();
 }
 
 void TutorialController::CheckActiveState()

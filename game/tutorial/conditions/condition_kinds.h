@@ -60,7 +60,8 @@ private:
     const Question question;
 };
 
-// True from an event until the next pass. What the event tells can be asked for: "hero_recruited,1002".
+// True from an event until the controller has checked all conditions after it. What the event tells can be asked for:
+// "hero_recruited,1002".
 template <auto Event>
 class Once final : public TutorialConditionHandler
 {
@@ -71,10 +72,13 @@ public:
 
     bool CheckCondition(const NameAndParams& condition) override
     {
-        return happened && condition.Params.size() <= told.size()
-            && std::equal(condition.Params.begin(), condition.Params.end(), told.begin());
+        const auto fits = [&condition](const Words& told) {
+            return condition.Params.size() <= told.size()
+                && std::equal(condition.Params.begin(), condition.Params.end(), told.begin());
+        };
+        return std::ranges::any_of(before, fits) || std::ranges::any_of(since, fits);
     }
-    void AllConditionsChecked() override { happened = false; }
+    void BeginCheck() override { before = std::exchange(since, {}); }
 
 private:
     void Listen(bool to) override { Subscribe(Event, to); }
@@ -87,15 +91,15 @@ private:
     template <class... A>
     void Heard(A... arguments)
     {
-        told.clear();
-        (Add(arguments), ...);
+        Words told;
+        (Add(told, arguments), ...);
         if (filter && !filter(told))
             return;
-        happened = true;
+        since.push_back(std::move(told));
         Changed();
     }
     template <class T>
-    void Add(const T& argument)
+    static void Add([[maybe_unused]] Words& told, [[maybe_unused]] const T& argument)
     {
         if constexpr (std::is_same_v<T, Hero>)
             told.push_back(base::Concat(argument.Def().ID));
@@ -108,8 +112,7 @@ private:
     }
 
     const Filter filter;
-    Words told;
-    bool happened = false;
+    std::vector<Words> before, since; // what the events told before the last check began, and since
 };
 
 // Remembers of which heroes it has heard, or that it has heard at all, while somebody waited.

@@ -10,7 +10,6 @@
 #include "game/tutorial/conditions/condition_table.h"
 #include "game/tutorial/conditions/tutorial_condition_handler.h"
 #include "game/tutorial/tutorial_blocker.h"
-#include "game/tutorial/tutorial_events.h"
 #include "game/tutorial/tutorial_state_def.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -54,7 +53,6 @@ protected:
         handler->StopWaitOnCondition();
         return holds;
     }
-    TutorialEvents& Events() { return Party().Controller()->GetTutorialEvents(); }
 
     Asked asked;
 };
@@ -97,16 +95,20 @@ TEST_F(TutorialCondition, HearsWhatHappensUntilTheNextPass)
     EXPECT_EQ(asked.times, 1);
     EXPECT_TRUE(holds("hero_recruited,1002") && holds("hero_recruited"));
     EXPECT_FALSE(holds("hero_recruited,1001"));
-    recruited->AllConditionsChecked();
+    UserData::Instance().EventDispatcher().FireHeroPurchased(GetHero(1001));
+    EXPECT_TRUE(holds("hero_recruited,1001") && holds("hero_recruited,1002"));
+    recruited->BeginCheck();
+    EXPECT_TRUE(holds("hero_recruited,1002"));
+    recruited->BeginCheck();
     EXPECT_FALSE(holds("hero_recruited,1002"));
 
     recruited->WaitOnCondition();
     recruited->StopWaitOnCondition(); // one still waits
     UserData::Instance().EventDispatcher().FireHeroPurchased(GetHero(1002));
-    EXPECT_EQ(asked.times, 2);
+    EXPECT_EQ(asked.times, 3);
     recruited->StopWaitOnCondition();
     UserData::Instance().EventDispatcher().FireHeroPurchased(GetHero(1002));
-    EXPECT_EQ(asked.times, 2);
+    EXPECT_EQ(asked.times, 3);
 }
 
 TEST_F(TutorialCondition, RemembersLootUntilItIsToldToForget)
@@ -144,7 +146,6 @@ TEST_F(TutorialCondition, BlockerLetsThroughWhatItsCutOutsCover)
     EXPECT_TRUE(takes({99, 110}) && takes({150, 110}));
     EXPECT_FALSE(takes({100, 110}));
     button->SetPosition({200, 0});
-    Events().FireTutorialClipChanged("button");
     EXPECT_TRUE(takes({100, 110}));
     EXPECT_FALSE(takes({300, 110}));
     blocker.SetPaused(true);

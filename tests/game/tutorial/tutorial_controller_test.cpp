@@ -91,6 +91,18 @@ TEST_F(Tutorial, OffersEachStepWhenItFitsAndRemembersThoseThatAreDone)
     EXPECT_TRUE(Account().StatHandler().ForcedTutorialDone);
 }
 
+TEST_F(Tutorial, GoesOnWithWhatFollowsTheStepJustDone)
+{
+    Play(R"([
+        {"id": 1, "order": 1, "name": "first", "details": {"start_conditions": [], "pause": false,
+            "done_conditions": ["wait,1"]}},
+        {"id": 2, "order": 2, "name": "second", "details": {"start_conditions": ["tutorial_state_just_completed,first"],
+            "pause": false, "done_conditions": ["gold,1e9"]}}])");
+    EXPECT_FALSE(tutorial->AtOrPastState("second"));
+    Run(1.5);
+    EXPECT_TRUE(tutorial->AtOrPastState("second"));
+}
+
 TEST_F(Tutorial, IsOverOnceTheProgramWasStartedAgain)
 {
     Play(R"([{"id": 1, "order": 1, "name": "rich", "details": {"start_conditions": ["gold,1000"], "pause": false,
