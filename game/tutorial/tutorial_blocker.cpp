@@ -128,9 +128,14 @@ void TutorialBlocker::AddCutoutFromClip(std::string_view clip, engine::Drawable&
     PointerMoved(MouseUpdater::Instance().MousePos);
 }
 
+bool TutorialBlocker::LetsThrough(const engine::Drawable& node) const
+{
+    return std::ranges::any_of(cutouts, [&node](const Cutout& cutout) { return cutout.node == &node; });
+}
+
 void TutorialBlocker::UpdateCutout(Cutout& cutout)
 {
-    if (!cutout.node)
+    if (!cutout.node || !cutout.node->AttachedToRoot())
         cutout.region->Rectangle = {};
     else
         cutout.region->Rectangle
@@ -162,9 +167,11 @@ void TutorialBlocker::ClearCutouts()
 
 // --- The pointer
 
-// Comes before the press of the same pass.
+// Comes before the press of the same pass. What is left usable may have moved since, as dialogs do.
 void TutorialBlocker::PointerMoved(Vector2 to)
 {
+    for (Cutout& cutout : cutouts)
+        UpdateCutout(cutout);
     inCutout
         = std::ranges::any_of(cutouts, [to](const Cutout& cutout) { return cutout.region->Rectangle.Contains(to); });
     UpdateMouse();

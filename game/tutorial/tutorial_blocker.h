@@ -22,6 +22,7 @@ public:
     void SetPaused(bool to); // lets everything through
     // Follows the node; the part is in its own coordinates. Only for the party on the screen.
     void AddCutoutFromClip(std::string_view clip, engine::Drawable& node, const std::optional<Rect>& part);
+    bool LetsThrough(const engine::Drawable& node) const; // it has a cut-out
 
 private:
     struct Cutout {

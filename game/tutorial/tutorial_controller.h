@@ -141,7 +141,6 @@ private:
     const Ref<ChatAvoidRegion> arrowRegion;
     Weak<engine::Drawable> pointedAt;
     engine::SimpleTimer blockerTimer;
-    std::vector<const NameAndParams*> notYetAllowed; // what the blocker will leave usable once it is there
     bool shown = false; // the active state's interface
 };
 

@@ -47,12 +47,9 @@ void TutorialController::ShowStateUI(UIController& hud)
         blockerTimer.Start(*state.BlockerDelay, Bind<&TutorialController::ActivateBlocker>(this));
     else if (!state.Blockers.empty())
         ActivateBlocker();
-    notYetAllowed.clear();
     for (const NameAndParams& clip : state.AllowedUI)
         if (clip.Name == "force_hero_drag"_sym)
             controller.GetFormation().SetForcedDrag(clip.Int(0), clip.Int(1));
-        else
-            notYetAllowed.push_back(&clip);
     if (!state.FormationArrows.empty())
         ShowFormationArrows();
 }
@@ -62,7 +59,6 @@ void TutorialController::HideStateUI()
     if (!std::exchange(shown, false))
         return;
     blockerTimer.Stop();
-    notYetAllowed.clear();
     controller.GetFormation().ClearForcedDrag();
     if (TutorialBlocker* const blocker = controller.GetTutorialBlocker()) {
         blocker->Events().ContainerMouseClick.Remove(Bind<&TutorialController::BlockerClicked>(this));
@@ -127,13 +123,10 @@ void TutorialController::ActivateBlocker()
 
 void TutorialController::UpdateStateUI(UIController& hud)
 {
-    TutorialBlocker* const blocker = controller.GetTutorialBlocker();
-    std::erase_if(notYetAllowed, [&](const NameAndParams* name) {
-        const TutorialClip clip = FindTutorialClip(hud, *name);
-        if (clip.Node && blocker)
-            blocker->AddCutoutFromClip(name->Name.Text(), *clip.Node, clip.Part);
-        return clip.Node != nullptr;
-    });
+    if (TutorialBlocker* const blocker = controller.GetTutorialBlocker())
+        for (const NameAndParams& name : activeState->AllowedUI) // dialogs make theirs anew
+            if (const TutorialClip clip = FindTutorialClip(hud, name); clip.Node && !blocker->LetsThrough(*clip.Node))
+                blocker->AddCutoutFromClip(name.Name.Text(), *clip.Node, clip.Part);
 
     const TutorialClip clip
         = activeState->ArrowTarget ? FindTutorialClip(hud, *activeState->ArrowTarget) : TutorialClip();
