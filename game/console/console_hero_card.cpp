@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/console_button.h"
@@ -72,6 +73,7 @@ ConsoleHeroCard::ConsoleHeroCard(OstvarsGameController* controller)
     Inside().addChild(overlays);
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{equipment, levelBar})
         Above().addChild(part);
+    Frame().Events().MouseClick.Add(Bind<&ConsoleHeroCard::PortraitClicked>(this));
     levelBar->Init(0.2f, 0.6f, 0.5f, true);
     levelBar->SetPosition({barArea.x, barArea.y});
     levelBar->Layout(std::int32_t(barArea.width), std::int32_t(barArea.height));
@@ -96,6 +98,7 @@ void ConsoleHeroCard::Init(Hero* to)
     Listen();
     AddListeners();
     SetName(base::Concat("card of ", hero->Def().Name()));
+    portrait->SetName(base::Concat("portrait of ", hero->Def().Name()));
     SetTitle(hero->Def().Name());
     portraitHandler->Init(&controller->GameInstance(), hero);
     familiarSlot->SetAssignment(AssignmentType::Seat, hero->Def().SeatID, Bind(this, [this] {
@@ -334,14 +337,14 @@ bool ConsoleHeroCard::OnGamepadButton(GamepadButton button, engine::GamepadButto
 {
     if (!hero || button != GamepadButton::Y || mode != engine::GamepadButtonMode::Down)
         return false;
-    GameDialogs& dialogs = GameDialogs::Instance();
-    if (ConsoleModalMenuDialog::Has(ConsoleMenuMode::Valdruns))
-        dialogs.ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Valdruns, hero);
-    else {
-        const Vector2 middle = ScreenBounds().Center();
-        dialogs.ShowHeroInfoPanelDialog(hero, controller, middle.x, middle.y);
-    }
+    GameDialogs::Instance().ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Valdruns, hero);
     return true;
+}
+
+void ConsoleHeroCard::PortraitClicked()
+{
+    const Vector2 middle = ScreenBounds().Center();
+    GameDialogs::Instance().ShowHeroInfoPanelDialog(hero, controller, middle.x, middle.y);
 }
 
 }

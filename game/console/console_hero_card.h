@@ -16,7 +16,8 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// The hero of a seat. X recruits or levels him, Y opens his menu, and the screen lets A pick him up.
+// The hero of a seat. X recruits or levels him, Y opens his menu, and the screen lets A pick him up. Who clicks or
+// touches his portrait gets his sheet.
 class ConsoleHeroCard : public ConsoleCard
 {
 public:
@@ -48,6 +49,7 @@ private:
     bool WaitsForChoice() const; // of a specialization, or of an upgrade whose level is reached
     std::vector<UpgradeDef*> NextUpgrades() const;
     void FamiliarClick();
+    void PortraitClicked();
     void TellUpgrades(std::int32_t fromLevel);
 
     Hero* hero = nullptr;

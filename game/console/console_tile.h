@@ -29,6 +29,7 @@ protected:
     ConsoleTile(Vector2 size, float wide, float growth);
     virtual void Arrange() = 0; // after each change of its state
     engine::Drawable& Inside() const { return *inside; } // below the frame
+    engine::Drawable& Frame() const { return *frame; } // gets the pointer
     engine::Drawable& Above() const { return *above; }
     void ShowFrame(bool);
     void SetHighlighted(bool); // green instead of brass, also its glow
