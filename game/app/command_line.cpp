@@ -8,6 +8,7 @@ namespace game
 CommandLine::CommandLine(platform::Switches& line)
     : admin(line.Has("--admin")),
       gamepad(line.Has("--gamepad")),
+      lighting(line.Has("--lighting")),
       server(line.Text("--server")),
       scene(line.Text("--scene")),
       journey(line.Text("--journey")),

@@ -11,6 +11,7 @@
 #include "game/app/hot_key_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/app/loading_screen.h"
+#include "game/app/platform/razer_manager.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area_level.h"
 #include "game/battle/formation/formation.h"
@@ -157,6 +158,9 @@ void Game::Update(float elapsed)
     if (GameSettings::Instance().IsTwitchPlays && twitchPlaysHandler)
         twitchPlaysHandler->Update(elapsed);
     GameBase::Update(elapsed);
+    if (RazerManager* const lighting = RazerManager::Existing();
+        lighting && ActiveValdrunsInstance() && !ActiveValdrunsInstance()->IsHeadless())
+        lighting->Update(elapsed);
     UpdateGamepad(elapsed);
     if (gameStarted)
         UserData::Instance().Update(elapsed, paused);

@@ -13,6 +13,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/app/loading_screen.h"
 #include "game/app/platform/device_user.h"
+#include "game/app/platform/razer_manager.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/ostvars_game_screen.h"
@@ -44,6 +45,8 @@ void Game::Init(engine::Drawable& root)
     ClearGameInstances();
     loadingScreen = New<LoadingScreen>(*this, GetScreenController());
     loadingScreen->Show();
+    if (RazerManager* const lighting = RazerManager::Existing())
+        loadingScreen->ProgressUpdated = Bind<&RazerManager::LoadingScreenUpdate>(lighting);
     if (GameSettings::Instance().IsTwitchPlays) {
         twitchPlaysHandler = New<TwitchPlaysHandler>();
         twitchPlaysHandler->Init();
@@ -189,6 +192,8 @@ void Game::StartGameMainScreen()
         party.Screen()->Resize(settings.ScreenWidth, settings.ScreenHeight);
     else
         party.Screen()->Show();
+    if (RazerManager* const lighting = RazerManager::Existing())
+        lighting->Init(*party.Controller());
     gameStarted = true;
     paused = false;
     user.StartGame();

@@ -4,6 +4,7 @@
 #include "game/app/game_settings.h"
 #include "game/app/idle_game_manager.h"
 #include "game/app/launcher_manager.h"
+#include "game/app/platform/razer_manager.h"
 #include "game/debug/gallery.h"
 #include "game/debug/journey.h"
 #include "game/debug/widget_sheet.h"
@@ -33,6 +34,8 @@ public:
             game = base::New<game::IdleGameManager>(line.server);
         game::GameSettings::Instance().StartedForAdmin = line.admin;
         game::GameSettings::Instance().StartedForGamepad = line.gamepad;
+        if (line.lighting)
+            game::RazerManager::Install(base::New<game::RazerManager>(base::New<game::LoggedLighting>()));
     }
 
     void Awake() override

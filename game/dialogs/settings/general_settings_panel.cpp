@@ -2,6 +2,7 @@
 
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
+#include "game/app/platform/razer_manager.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
 
@@ -23,6 +24,10 @@ GeneralSettingsPanel::GeneralSettingsPanel()
         game::Text("random_familiars"_sym, "Choose Familiars at Random"),
         [] { return GameSettings::Instance().RandomFamiliars(); },
         [](bool on) { GameSettings::Instance().SetRandomFamiliars(on); });
+    if (const RazerManager* const lighting = RazerManager::Existing(); lighting && lighting->ShowInSettingsPanel())
+        AddSwitch(
+            game::Text("razer_support"_sym, "Razer Support"), [] { return GameSettings::Instance().RazerSupport(); },
+            [](bool on) { GameSettings::Instance().SetRazerSupport(on); });
     AddSwitch(
         game::Text("reduce_texture_memory"_sym, "Reduce Texture Memory Usage"),
         [] { return GameSettings::Instance().LowMemoryTextureResolution(); },

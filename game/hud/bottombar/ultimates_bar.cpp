@@ -72,14 +72,20 @@ void UltimatesBar::Update(float elapsed)
 
 // --- Heroes
 
-void UltimatesBar::Init(Hero* only)
+std::vector<Hero*> UltimatesBar::HeroesWithUltimates(const Formation& formation)
 {
-    Listen();
     std::vector<Hero*> heroes;
-    for (const FormationSlot* const slot : controller->GetFormation().Slots())
+    for (const FormationSlot* const slot : formation.Slots())
         if (Hero* const hero = slot->GetHero(); hero && !hero->IsEscort() && hero->UltimateAttack())
             heroes.push_back(hero);
     std::ranges::stable_sort(heroes, {}, [](const Hero* hero) { return hero->Def().SeatID; });
+    return heroes;
+}
+
+void UltimatesBar::Init(Hero* only)
+{
+    Listen();
+    const std::vector<Hero*> heroes = HeroesWithUltimates(controller->GetFormation());
 
     const std::int32_t countBefore = CountUltimateItems();
     for (const Ref<UltimatesBarItem>& item : std::exchange(items, {})) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/display/node/drawable.h"
+#include "game/battle/formation/forward.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
@@ -27,6 +28,7 @@ public:
     void Update(float elapsed);
     void AdventureReset();
 
+    static std::vector<Hero*> HeroesWithUltimates(const Formation&); // as they stand in the bar
     UltimatesBarItem* GetHeroUltimate(std::int32_t heroID) const; // or none
     UltimatesBarItem* GetRandomAvailableUltimate() const; // or none
     void HeroUltimateAttackChanged(ActiveCampaignData&, Hero&, AttackDef*);
