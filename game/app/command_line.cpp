@@ -9,6 +9,7 @@ CommandLine::CommandLine(platform::Switches& line)
     : admin(line.Has("--admin")),
       gamepad(line.Has("--gamepad")),
       lighting(line.Has("--lighting")),
+      olderCatchUp(line.Has("--older-catch-up")),
       server(line.Text("--server")),
       scene(line.Text("--scene")),
       journey(line.Text("--journey")),

@@ -15,6 +15,7 @@ struct CommandLine {
     bool admin; // developers' tools, if the server calls the account an admin
     bool gamepad; // the consoles' interface
     bool lighting; // writes into the log what coloured lights would show
+    bool olderCatchUp; // parties catch up by the older rules
     std::string server; // the play server's address, with a slash at its end
     std::string scene; // "launcher", "gallery", "widgets" or "console"; else the game
     std::string journey; // a file to play

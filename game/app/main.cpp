@@ -5,6 +5,7 @@
 #include "game/app/idle_game_manager.h"
 #include "game/app/launcher_manager.h"
 #include "game/app/platform/razer_manager.h"
+#include "game/battle/offline/offline_progress_handler_old.h"
 #include "game/debug/gallery.h"
 #include "game/debug/journey.h"
 #include "game/debug/widget_sheet.h"
@@ -34,6 +35,7 @@ public:
             game = base::New<game::IdleGameManager>(line.server);
         game::GameSettings::Instance().StartedForAdmin = line.admin;
         game::GameSettings::Instance().StartedForGamepad = line.gamepad;
+        game::OfflineProgressHandlerOLD::IsChosen = line.olderCatchUp;
         if (line.lighting)
             game::RazerManager::Install(base::New<game::RazerManager>(base::New<game::LoggedLighting>()));
     }

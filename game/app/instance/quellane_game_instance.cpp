@@ -6,7 +6,7 @@
 #include "game/app/instance/time_scale_data.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
-#include "game/battle/offline/offline_progress_handler_v2.h"
+#include "game/battle/offline/offline_progress_handler_old.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/console/console_ostvars_game_screen.h"
@@ -51,7 +51,7 @@ void QuellaneGameInstance::Init(Game& game, engine::ScreenController& screens)
     else
         screen = New<OstvarsGameScreen>(game, *this, screens);
     controller = New<OstvarsGameController>(*this);
-    offlineHandler = New<OfflineProgressHandlerV2>(*this);
+    offlineHandler = OfflineProgressHandlerOLD::MakeChosen(*this);
     screen->Init();
     controller->Init();
     if (withGamepad)

@@ -275,12 +275,17 @@ bool OfflineProgressHandlerV2::GoForward(OfflineAreaChangeResult& change)
     return true;
 }
 
-void OfflineProgressHandlerV2::SkipAhead(OfflineAreaChangeResult& change, std::int32_t areaTime)
+std::int32_t OfflineProgressHandlerV2::SkipGoal()
 {
     const auto goal = [this] { return run.AreaFloor + areasPerBoss * run.BossSkips - 1; };
     while (run.BossSkips <= mostBossSkips && IsTooEasy(goal()))
         ++run.BossSkips;
-    const std::int32_t wanted = goal() - change.AttemptedArea;
+    return goal();
+}
+
+void OfflineProgressHandlerV2::SkipAhead(OfflineAreaChangeResult& change, std::int32_t areaTime)
+{
+    const std::int32_t wanted = SkipGoal() - change.AttemptedArea;
     const std::int32_t possible = areaTime > 0 ? TimeLeft() / areaTime : 0;
     Log(base::Concat("    OfflineTimeSimulated=", run.Simulated, "\n    highestAreaCompleted=", highestCompletedArea,
         "\n    areaFloor=", run.AreaFloor, "\n    wantedSkipAreas=", wanted, "\n    furtherAreasCanGo=", possible));

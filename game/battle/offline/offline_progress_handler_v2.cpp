@@ -239,6 +239,7 @@ bool OfflineProgressHandlerV2::Stop(StopReason reason)
         CatchUp(reason, area - 1);
         if (reason == StopReason::Reset)
             HandleReset();
+        Credited(reason);
     }
     run.Stats.Clear();
     if (state != State::Stopping)

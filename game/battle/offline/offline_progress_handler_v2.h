@@ -61,7 +61,7 @@ public:
     void ReadData(const Json&);
     void OLD_SetupBGProgress(std::int32_t seconds);
     void SkipUpcomingProgress();
-    bool Start();
+    virtual bool Start();
     void PostStart();
     bool Stop(StopReason);
     void GameInstanceCleared();
@@ -79,6 +79,8 @@ public:
     void EndTemporaryRestoreFastFrames();
 
 private:
+    friend class OfflineProgressHandlerOLD;
+
     enum class State { Inactive, Active, Stopping };
 
     ActiveCampaignData& Campaign() const;
@@ -103,12 +105,13 @@ private:
     std::int32_t AreaTime() const;
     std::int32_t AreaTimeWithoutBuffs() const;
     void UpdateAreaFloor();
+    virtual std::int32_t SkipGoal(); // the area that it skips to while there is time
     std::int32_t ShrinkBossSkip(std::int32_t attemptedArea);
     bool GoForward(OfflineAreaChangeResult&);
     void GoBackward(OfflineAreaChangeResult&);
     void SkipAhead(OfflineAreaChangeResult&, std::int32_t areaTime);
     void AvoidFailedArea(OfflineAreaChangeResult&);
-    void CoolDown();
+    virtual void CoolDown(); // areas that took too long cost less again
     void LogSlowdown();
     void ResetBeyondTarget(OfflineAreaChangeResult&, std::int32_t reachedArea);
 
@@ -117,6 +120,7 @@ private:
     void CreditKills(std::int32_t areas);
     void CreditSeatFamiliars(std::int32_t seconds);
     void CatchUp(StopReason, std::int32_t finalArea);
+    virtual void Credited(StopReason) { } // all that the run has brought
     Quad IdleGold(StopReason);
     void CreditIdleKills();
     void CatchUpAbilities(const OfflineSpan&);

@@ -16,7 +16,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/monsters/monster.h"
-#include "game/battle/offline/offline_progress_handler_v2.h"
+#include "game/battle/offline/offline_progress_handler_old.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/attack_def.h"
@@ -352,7 +352,7 @@ void BattleRunner::SetUpParty(const Start& start)
     party->SetupInstance(false);
     if (!isWatched) { // a catch-up that nobody ends
         party->mode = GameInstanceMode::OfflineProgress;
-        party->offlineHandler = New<OfflineProgressHandlerV2>(*party);
+        party->offlineHandler = OfflineProgressHandlerOLD::MakeChosen(*party);
         party->offlineHandler->Setup();
     }
     if (!drawn && start.blind)

@@ -2,7 +2,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
-#include "game/battle/offline/offline_progress_handler_v2.h"
+#include "game/battle/offline/offline_progress_handler_old.h"
 #include "game/battle/offline/offline_progress_rules.h"
 #include "game/battle/offline/offline_results.h"
 #include "game/battle/offline/offline_types.h"
@@ -88,6 +88,39 @@ TEST_F(BattleParty, CatchesUp)
     EXPECT_EQ(handler.OfflineTimeSimulated(), 3600);
     EXPECT_GT(handler.HighestCompletedArea(), 20);
     EXPECT_GT(Party().GetActiveCampaignData().Gold(), gold);
+}
+
+TEST_F(BattleParty, TheOlderCatchUpGoesFromBossToBoss)
+{
+    const base::Scoped chosen(OfflineProgressHandlerOLD::IsChosen, true);
+    Begin({.heroes = {{.id = 1001, .level = 500}, {.id = 1002}, {.id = 1003}}});
+    const auto& handler = dynamic_cast<OfflineProgressHandlerOLD&>(*Party().OfflineHandler());
+    const OfflineProgressionDetails& details = handler.Details();
+    BeginCatchUp(1200);
+    Run(600, 0.2);
+    ASSERT_GT(details.DebugNotes.size(), 1u);
+    EXPECT_EQ(details.DebugNotes[0] + ", " + details.DebugNotes[1], "goto 1+4=5, goto 5+5=10");
+    EXPECT_EQ(details.OfflineSeconds, 1200);
+    EXPECT_EQ(details.AreasCompleted, handler.HighestCompletedArea());
+    EXPECT_GT(details.GoldEarnedOffline, Quad(0));
+}
+
+TEST(OfflineProgressionDetails, TellTheLastRunApart)
+{
+    OfflineProgressionDetails details;
+    details.OfflineSeconds = 1200;
+    details.AreasCompleted = 10;
+    details.GoldEarnedOffline = 500;
+    details.Continue(700, 11, 600);
+    details.AreasCompleted += 4;
+    details.GoldEarnedOffline += 50;
+    const Json save = details.GetDataForSave(), last = save["incremental"_sym];
+    const auto read = [](const Json& record) {
+        return base::Concat(record["offline_time"_sym].Write(), " ", record["start_area"_sym].Write(), " ",
+            record["areas_completed"_sym].Write(), " ", record["gold_earned_offline"_sym].Write());
+    };
+    EXPECT_EQ(read(save), R"(1800 1 14 "550")");
+    EXPECT_EQ(read(last), R"(600 11 4 "50")");
 }
 
 TEST_F(BattleParty, AbilitiesCountAreasThatWereCaughtUp)
