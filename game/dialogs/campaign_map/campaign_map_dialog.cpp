@@ -208,6 +208,16 @@ CampaignDef* CampaignMapDialog::FindCampaign(std::int32_t id) const
     return found == campaigns.end() ? nullptr : found->Get();
 }
 
+// Only these know whether they are locked.
+AdventureDef* CampaignMapDialog::FindAdventure(std::int32_t id) const
+{
+    for (const Ref<CampaignDef>& campaign : campaigns)
+        for (const Ref<AdventureDef>& adventure : campaign->Adventures())
+            if (adventure->ID == id)
+                return adventure;
+    return nullptr;
+}
+
 // Where the party plays or was last.
 std::pair<CampaignDef*, const MapDef*> CampaignMapDialog::ChooseMap() const
 {
@@ -391,9 +401,7 @@ void CampaignMapDialog::ShowTrials()
         GameDialogs::Instance().ShowTrialsDialog();
         return;
     }
-    AdventureDef* const unlocks
-        = OstvarsGameDataSet::Instance().GetAdventureDefByID(UserTrialsHandler::UnlockAdventureID);
-    if (unlocks)
+    if (AdventureDef* const unlocks = FindAdventure(UserTrialsHandler::UnlockAdventureID))
         GameDialogs::Instance().ShowLocationAdventuresDialog(*party, nullptr, {unlocks}, false).OnNewObjectiveStarted
             = Bind<&CampaignMapDialog::NewObjectiveStarted>(this);
 }

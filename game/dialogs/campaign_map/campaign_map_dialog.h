@@ -66,6 +66,7 @@ private:
     void ShowParts(bool show);
     std::pair<CampaignDef*, const MapDef*> ChooseMap() const;
     CampaignDef* FindCampaign(std::int32_t id) const;
+    AdventureDef* FindAdventure(std::int32_t id) const;
     void LocationsLoaded();
     void CountCompletedAdventures() const;
 

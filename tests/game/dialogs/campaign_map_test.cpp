@@ -132,7 +132,8 @@ protected:
                 {"id": 62, "map_location_name": "location_b", "map_id": 2}],
             "campaign_defines": [{"id": 50, "name": "Lamps"}, {"id": 60, "name": "Soup", "properties": {"is_event": true}}],
             "adventure_defines": [{"id": 51, "campaign_id": 50, "location_id": 61, "name": "Road"},
-                {"id": 52, "campaign_id": 50, "location_id": 62, "name": "Stairs"}]})");
+                {"id": 52, "campaign_id": 50, "location_id": 62, "name": "Stairs"},
+                {"id": 912, "campaign_id": 50, "name": "To the Trials"}]})");
         Begin({.heroes = {{.id = 1001}}});
         engine::EngineSettings::Instance().IsConsole = GetParam();
         MakeDialogLayers(*root);
@@ -154,7 +155,8 @@ protected:
     tests::ServerAnswers server{[this](std::string_view call) {
         asked += std::string(call) + " ";
         return std::string(R"({"success": true, "okay": true, "campaigns": [
-            {"campaign_id": 50, "available_adventure_ids": [51, 52], "visible_location_ids": [61, 62]},
+            {"campaign_id": 50, "available_adventure_ids": [51, 52], "locked_adventure_ids": [912],
+                "visible_location_ids": [61, 62]},
             {"campaign_id": 60, "locked": true}])")
             + lastReset + "}";
     }};
@@ -190,6 +192,19 @@ TEST_P(CampaignMap, LetsThePlayerChooseOnceItHasShownWhatIsNew)
     Play(1);
     EXPECT_FALSE(map.Active());
     EXPECT_FALSE(closed);
+}
+
+TEST_P(CampaignMap, DoesNotOfferTheTrialsBeforeTheyAreOpen)
+{
+    CampaignMapDialog& map
+        = GameDialogs::Instance().ShowCampaignMapDialog(Party().Controller(), &Party().ObjectiveHandler());
+    server.Await([] { Pass(); });
+    map.ShowExtraDialogs(false, true);
+    const auto* const trials
+        = dynamic_cast<LocationAdventuresDialog*>(engine::DialogManager::Instance().GetTopDialog());
+    ASSERT_TRUE(trials);
+    EXPECT_EQ(trials->SelectedAdventure()->Name, "To the Trials");
+    EXPECT_TRUE(trials->SelectedAdventure()->Locked(Party()));
 }
 
 TEST_P(CampaignMap, GoesOnHoweverANewCampaignIsDismissed)
