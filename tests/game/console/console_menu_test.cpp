@@ -141,9 +141,14 @@ TEST_F(ConsoleMenu, WalksThroughTheInventoryRowByRow)
         Play(0.05f);
     }
     EXPECT_EQ(seen.Count(), UserData::Instance().GetInventoryItems().size());
-    UserData::Instance().BuffHandler().SetBuffInventoryCount(40, 0);
+    Push({-1, 0});
+    const std::string next = SelectedItem();
+    Push({-1, 0});
+    const std::string used = SelectedItem();
+    EXPECT_NE(used, first);
+    UserData::Instance().BuffHandler().SetBuffInventoryCount(std::stoi(used.substr(4)), 0); // "Tea 39"
     Play(0.1f);
-    EXPECT_NE(SelectedItem(), "") << "another one when it is used up";
+    EXPECT_EQ(SelectedItem(), next) << "it takes the place of what is used up";
 }
 
 TEST_F(ConsoleMenu, EntersWhatTheListSelects)

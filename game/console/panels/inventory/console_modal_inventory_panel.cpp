@@ -9,6 +9,7 @@
 #include "game/app/game_settings.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/console/menu/console_look.h"
+#include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/defs/items/chest_type_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/inventory/inventory_dialog_shortcut_info.h"
@@ -63,6 +64,7 @@ void ConsoleModalInventoryPanel::Show()
         Controller().GetTutorialEvents().OnTutorialOptionAdded.Add(
             Bind<&ConsoleModalInventoryPanel::TutorialOptionAdded>(this));
     description->SetVisible(false);
+    selected = 0;
     Fill();
     list->SetScrollPercent(0, true);
 }
@@ -94,15 +96,22 @@ void ConsoleModalInventoryPanel::Layout(std::int32_t width, std::int32_t height)
 
 // --- Tiles
 
+// The tiles are others then. What takes the place of the selected one is selected, so that its neighbours can be used
+// up one after the other.
 void ConsoleModalInventoryPanel::Fill()
 {
+    const std::size_t place = selected;
     std::vector<InventoryItemData> items = UserData::Instance().GetInventoryItems();
     if (OffersCodes())
         items.insert(items.begin(), codes);
     list->SetItems(items, cellWidth, cellHeight);
     list->Refresh();
     if (items.empty()) // nothing else will be described
-        description->SetVisible(false);
+        return description->SetVisible(false);
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    gamepads.SetOwnerSelectedElement(Menu(), list->ScrollPane().Items()[std::min(place, items.size() - 1)]->Clip());
+    if (gamepads.ActiveOwner() == &Menu())
+        gamepads.RefreshOwner();
 }
 
 bool ConsoleModalInventoryPanel::OffersCodes() const
@@ -129,7 +138,7 @@ Ref<InventoryItem> ConsoleModalInventoryPanel::Lend(const InventoryItemData& ite
             = counters.Get(base::Concat("forced_win_counter_", item.ChestDef->ID), item.ChestDef->FirstForcedWin);
     }
     tile->OnDeplete = tile->OnChestDialogClose = Bind<&ConsoleModalInventoryPanel::Fill>(this);
-    tile->ShowTooltipOverride = Bind<&ConsoleModalInventoryPanel::Describe>(this);
+    tile->ShowTooltipOverride = Bind(this, [this, shown = tile.Get()](ToolTipData& data) { Describe(*shown, data); });
     tile->Layout(tileSize, tileSize);
     return tile;
 }
@@ -143,8 +152,12 @@ void ConsoleModalInventoryPanel::TakeBack(InventoryItem* tile)
 }
 
 // In the screen's pixels, since the texts of tooltips depend on its size.
-void ConsoleModalInventoryPanel::Describe(ToolTipData& data)
+void ConsoleModalInventoryPanel::Describe(const InventoryItem& tile, ToolTipData& data)
 {
+    const auto items = list->ScrollPane().Items();
+    if (const auto item = std::ranges::find(items, &tile, [](const auto* each) { return each->Clip(); });
+        item != items.end())
+        selected = std::size_t(item - items.begin());
     const float scale = ConsoleLook::Scale();
     description->Init(
         data, {.width = boxWidth * scale, .height = boxHeight * scale, .hideBackground = true, .reduceSpacing = true});

@@ -34,7 +34,7 @@ private:
     void TakeBack(InventoryItem* tile);
     bool OffersCodes() const;
     void TutorialOptionAdded(Symbol option);
-    void Describe(ToolTipData& data);
+    void Describe(const InventoryItem& tile, ToolTipData& data);
 
     const Ref<engine::Drawable> title;
     const Ref<engine::ConsoleButton> potions;
@@ -43,6 +43,7 @@ private:
     const Ref<ColoredGameToolTip> description;
     engine::ObjectPool<InventoryItem> tiles;
     const InventoryItemData codes; // opens the dialog for codes
+    std::size_t selected = 0; // its place in the list
 };
 
 }
