@@ -56,7 +56,7 @@ protected:
 
 TEST_F(ConsoleAdventure, IsCompletedByWhoHoldsA)
 {
-    Open(Mode::Adventure);
+    const ConsoleModalMenuDialog& menu = Open(Mode::Adventure);
     Hold(GamepadButton::A, 0.8f);
     Play(1);
     EXPECT_FALSE(WasAsked("saveuserdetails"));
@@ -65,6 +65,9 @@ TEST_F(ConsoleAdventure, IsCompletedByWhoHoldsA)
     EXPECT_FALSE(WasAsked("saveuserdetails")) << "it has to go on until there";
     Party().Controller()->CurrentRules()->ForceResetArea.reset();
     Hold(GamepadButton::A, 1.2f);
+    for (const GamepadButton button : {GamepadButton::Y, GamepadButton::B})
+        Press(button);
+    EXPECT_EQ(engine::DialogManager::Instance().GetTopDialog(), &menu) << "the results are on their way";
     EXPECT_TRUE(WasAsked("saveuserdetails"));
 }
 
@@ -78,6 +81,9 @@ TEST_F(ConsoleAdventure, CanBeForcedToAnEnd)
     Play(1);
     EXPECT_EQ(engine::DialogManager::Instance().GetTopDialog(), &menu);
     EXPECT_EQ(menu.CurrentMode(), Mode::Adventure);
+    Party().Controller()->CurrentRules()->ForceResetArea = 50;
+    Hold(GamepadButton::A, 1.2f);
+    EXPECT_TRUE(WasAsked("saveuserdetails")) << "there is no other way out";
 }
 
 TEST_F(ConsoleAdventure, HasMilestonesOnAPageOfTheirOwn)

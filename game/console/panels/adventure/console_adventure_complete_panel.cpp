@@ -130,11 +130,11 @@ void ConsoleAdventureCompletePanel::Update()
 
 // --- When it may not be completed, or must be
 
-// Some adventures end only in a certain area.
+// Some adventures end only in a certain area. Whoever is forced to end one would have no way out.
 bool ConsoleAdventureCompletePanel::MustGoOn() const
 {
     const GameRules* const rules = controller ? controller->CurrentRules() : nullptr;
-    return rules && rules->ForceResetArea && !rules->AllowEarlyForceReset
+    return !isForced && rules && rules->ForceResetArea && !rules->AllowEarlyForceReset
         && controller->ActiveCampaign().HighestAvailableAreaLevel() - 1 < *rules->ForceResetArea;
 }
 

@@ -10,6 +10,7 @@
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/user/party/user_instance_objective_handler.h"
+#include "game/user/party/user_instance_reset_handler.h"
 
 namespace game
 {
@@ -86,6 +87,9 @@ void ConsoleModalAdventurePanel::Layout(std::int32_t width, std::int32_t height)
 
 bool ConsoleModalAdventurePanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
+    // Until the server has answered. The map, opened now, would be in the way of the results.
+    if (adventure && Controller().GameInstance().ResetHandler().Resetting())
+        return true;
     if (complete->OnGamepadButton(button, mode))
         return true;
     if (button != engine::GamepadButton::Y || mode != engine::GamepadButtonMode::Down
