@@ -3,6 +3,7 @@
 #include "engine/core/util/utils_geometry.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 
 namespace game
@@ -30,6 +31,14 @@ Ref<engine::Drawable> ConsoleLook::AddSectionTitle(engine::Drawable& to, std::st
     const auto text = engine::AddLabel(*line, title, "Zhavarr34", {.outlined = true, .color = Title});
     engine::Row(gap, {arrow, text}).PlaceAt({});
     return line;
+}
+
+Ref<engine::ConsoleButton> ConsoleLook::AddPrompt(engine::Drawable& to, const engine::ConsoleButtonData& shown)
+{
+    const auto prompt = New<engine::ConsoleButton>();
+    prompt->Init(shown);
+    to.addChild(prompt);
+    return prompt;
 }
 
 Ref<engine::UniformScaledGraphic> ConsoleLook::AddPicture(engine::Drawable& to, const Rect& area)

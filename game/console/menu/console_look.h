@@ -5,7 +5,9 @@
 
 namespace engine
 {
+class ConsoleButton;
 class UniformScaledGraphic;
+struct ConsoleButtonData;
 }
 
 namespace game
@@ -29,6 +31,8 @@ Vector2 ScreenSize(); // by this scale, so at least 1920 x 1080
 
 // Yellow, behind the arrow of sections; as high as both.
 Ref<engine::Drawable> AddSectionTitle(engine::Drawable& to, std::string_view title, Vector2 at = {});
+
+Ref<engine::ConsoleButton> AddPrompt(engine::Drawable& to, const engine::ConsoleButtonData& shown);
 
 // In a brass frame, which is as large as the area.
 Ref<engine::UniformScaledGraphic> AddPicture(engine::Drawable& to, const Rect& area);

@@ -5,6 +5,7 @@
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/console/menu/console_hover_button.h"
+#include "game/console/menu/console_look.h"
 
 namespace game
 {
@@ -17,12 +18,9 @@ namespace
 constexpr float edge = 10, bumpHeight = 48, overlap = 20, leastStep = 40, slideTime = 0.2f, fade = 110;
 constexpr std::int32_t maskLayer = 3;
 
-Ref<engine::ConsoleButton> AddPrompt(engine::Drawable& to, GamepadButton button)
+engine::ConsoleButtonData PromptOf(GamepadButton button)
 {
-    const auto prompt = New<engine::ConsoleButton>();
-    prompt->Init(engine::ConsoleButtonData(button, "$", "Zhavarr20", std::int32_t(bumpHeight)));
-    to.addChild(prompt);
-    return prompt;
+    return engine::ConsoleButtonData(button, "$", "Zhavarr20", std::int32_t(bumpHeight));
 }
 
 }
@@ -32,8 +30,8 @@ ConsoleModalMenuSelector::ConsoleModalMenuSelector()
       strip(New<engine::Drawable>()),
       leftFade(engine::AddBox(*this, {}, Color::Clear)),
       rightFade(engine::AddBox(*this, {}, Color::Clear)),
-      leftBump(AddPrompt(*this, GamepadButton::LeftBump)),
-      rightBump(AddPrompt(*this, GamepadButton::RightBump))
+      leftBump(ConsoleLook::AddPrompt(*this, PromptOf(GamepadButton::LeftBump))),
+      rightBump(ConsoleLook::AddPrompt(*this, PromptOf(GamepadButton::RightBump)))
 {
     addChildAt(strip, 1);
     window->SetMouseEnabled(false);

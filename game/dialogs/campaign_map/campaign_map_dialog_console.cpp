@@ -9,6 +9,7 @@
 #include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
+#include "game/console/menu/console_look.h"
 #include "game/dialogs/campaign_map/alternate_map_display.h"
 #include "game/dialogs/campaign_map/campaign_map_dialog.h"
 #include "game/dialogs/campaign_map/campaign_map_display.h"
@@ -34,18 +35,12 @@ namespace
 
 constexpr float baseHeight = 1080, gap = 20, padding = 8, sideButton = 44;
 constexpr std::int32_t questLogWidth = 282, questLogHeight = 367, patronsHeight = 340;
-
-Ref<engine::ConsoleButton> AddPrompt(engine::Drawable& to, GamepadButton button, std::string_view text)
-{
-    const auto prompt = New<engine::ConsoleButton>();
-    prompt->Init(engine::ConsoleButtonData(button, text));
-    to.addChild(prompt);
-    return prompt;
-}
+constexpr Color ground = Color::FromHex(0x150d24);
 
 }
 
 struct CampaignMapDialog::ConsoleParts : base::Object {
+    Ref<engine::Drawable> column; // behind the entrances
     Ref<engine::Drawable> band; // behind the campaigns
     Ref<ConsoleCampaignSelector> campaigns;
     Ref<ConsoleTimeGateIndicator> timeGates;
@@ -63,7 +58,9 @@ void CampaignMapDialog::BecomeConsoleMap()
     removeChild(close);
     removeChild(collections);
     removeChild(selector);
+    using engine::ConsoleButtonData;
     console = New<ConsoleParts>();
+    console->column = engine::AddBox(*this, {}, ground);
     console->band = engine::AddPanel(*this, "ConsoleModalSelectorBackground");
     console->campaigns = New<ConsoleCampaignSelector>();
     selector = console->campaigns;
@@ -73,11 +70,10 @@ void CampaignMapDialog::BecomeConsoleMap()
     addChild(console->timeGates);
     console->trials = New<ConsoleTrialsIndicator>();
     addChild(console->trials);
-    console->partiesPrompt
-        = AddPrompt(*this, GamepadButton::LeftTrigger, "$ " + game::Text("open_multi_party"_sym, "Open Multi Party"));
-    console->seasonsPrompt = AddPrompt(*this, GamepadButton::R3, "$ Open Season");
-    console->questLogPrompt = AddPrompt(*this, GamepadButton::L3, "$");
-    using engine::ConsoleButtonData;
+    console->partiesPrompt = ConsoleLook::AddPrompt(*this,
+        ConsoleButtonData(GamepadButton::LeftTrigger, "$ " + game::Text("open_multi_party"_sym, "Open Multi Party")));
+    console->seasonsPrompt = ConsoleLook::AddPrompt(*this, ConsoleButtonData(GamepadButton::R3, "$ Open Season"));
+    console->questLogPrompt = ConsoleLook::AddPrompt(*this, ConsoleButtonData(GamepadButton::L3));
     const std::array hints{ConsoleButtonData(GamepadButton::R3, "$" + game::Text("pan"_sym, "Pan"), "Zhavarr22"),
         ConsoleButtonData(GamepadButton::A, "$" + game::Text("SELECT_TEXT"_sym, "Select"), "Zhavarr22")};
     SetBottomContextMenu(hints, true, "ConsoleDialogBanner", false, game::Text("CLOSE_TEXT"_sym, "Close"));
@@ -98,11 +94,14 @@ void CampaignMapDialog::LayoutOnConsole(std::int32_t width, std::int32_t height)
     const auto side = float(GameSettings::Instance().UnsafeSpaceSide());
     const auto end = float(GameSettings::Instance().UnsafeSpaceEnd());
     const float stripHeight = scale * ConsoleCampaignSelector::BaseHeight;
-    const Rect map{0, end + stripHeight, float(width), float(height) - end - stripHeight};
+    // Beside the entrances, since places at its edge can't be moved out from below them.
+    const float left = std::floor(side + scale * (ConsoleMapEntrance::FixedWidth + gap));
+    const Rect map{left, end + stripHeight, float(width) - left, float(height) - end - stripHeight};
     mapDisplay->SetPosition(map.Position());
-    mapDisplay->Layout(width, std::int32_t(map.height));
+    mapDisplay->Layout(std::int32_t(map.width), std::int32_t(map.height));
     cover->SetPosition({});
     cover->Sprite().SetAsBox(width, height, Color::Black);
+    console->column->Sprite().SetAsBox(std::int32_t(left), height, ground);
     console->band->SetWidth(float(width));
     console->band->SetHeight(map.y + scale * 10);
     console->campaigns->SetPosition({side, end});

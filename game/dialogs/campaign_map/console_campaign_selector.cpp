@@ -5,6 +5,7 @@
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_window.h"
+#include "game/console/menu/console_look.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/dialogs/campaign_map/console_campaign_selector_item.h"
 #include "game/dialogs/campaign_map/trials_waiting_notification.h"
@@ -20,14 +21,6 @@ namespace
 constexpr float basePadding = 30, promptScale = 1.6f, itemScale = 1.2f; // at BaseWidth
 constexpr std::int32_t toolTipPadding = 25;
 
-Ref<engine::ConsoleButton> AddPrompt(engine::Drawable& to, engine::GamepadButton button)
-{
-    const auto prompt = New<engine::ConsoleButton>();
-    prompt->Init(engine::ConsoleButtonData(button));
-    to.addChild(prompt);
-    return prompt;
-}
-
 }
 
 ConsoleCampaignSelector::ConsoleCampaignSelector() : conditions(New<ToolTipData>())
@@ -35,8 +28,8 @@ ConsoleCampaignSelector::ConsoleCampaignSelector() : conditions(New<ToolTipData>
     RemoveAllChildren(); // the banners
     mask = engine::AddBox(*this, {}, Color::Black);
     mask->SetMask(1);
-    leftBump = AddPrompt(*this, engine::GamepadButton::LeftBump);
-    rightBump = AddPrompt(*this, engine::GamepadButton::RightBump);
+    leftBump = ConsoleLook::AddPrompt(*this, engine::ConsoleButtonData(engine::GamepadButton::LeftBump));
+    rightBump = ConsoleLook::AddPrompt(*this, engine::ConsoleButtonData(engine::GamepadButton::RightBump));
 }
 
 void ConsoleCampaignSelector::Init(const Campaigns& all)

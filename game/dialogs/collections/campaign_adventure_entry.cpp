@@ -5,6 +5,7 @@
 #include "engine/core/util/utils_font.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
+#include "game/console/menu/console_look.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/dialogs/collections/collection_colors.h"
 #include "game/dialogs/collections/data_summary_utils.h"
@@ -58,18 +59,10 @@ CampaignAdventureEntry::CampaignAdventureEntry()
     variantsTitle->LineColour = CollectionColors::Line;
     variantsTitle->FaceUp = true;
     variantsTitle->SetTitle(game::Text("collections_label_variants"_sym, "Variants"));
-    journalPrompt = AddPrompt(engine::GamepadButton::A);
-    monstersPrompt = AddPrompt(engine::GamepadButton::X);
-}
-
-Ref<engine::ConsoleButton> CampaignAdventureEntry::AddPrompt(engine::GamepadButton button)
-{
-    const auto prompt = New<engine::ConsoleButton>();
-    prompt->Init(engine::ConsoleButtonData(button));
-    prompt->Layout();
-    prompt->SetVisible(false);
-    addChild(prompt);
-    return prompt;
+    journalPrompt = ConsoleLook::AddPrompt(*this, engine::ConsoleButtonData(engine::GamepadButton::A));
+    monstersPrompt = ConsoleLook::AddPrompt(*this, engine::ConsoleButtonData(engine::GamepadButton::X));
+    journalPrompt->SetVisible(false);
+    monstersPrompt->SetVisible(false);
 }
 
 // --- Contents

@@ -37,7 +37,6 @@ private:
     void ShowVariants(const AdventureDef& adventure, const CampaignSummaryHandler& campaign, bool isComplete);
     void ShowReward(const AdventureDef& adventure, const CampaignSummaryHandler& campaign);
     void ShowPage(SummaryBoxItem& box, HoverTip& tip, DataSummaryHandler& page);
-    Ref<engine::ConsoleButton> AddPrompt(engine::GamepadButton button);
 
     Ref<SimpleSquare> background;
     Ref<VariantBox> picture;

@@ -6,6 +6,7 @@
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
+#include "game/console/menu/console_look.h"
 #include "game/dialogs/flair_container.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/widgets/response_buttons_holder.h"
@@ -47,24 +48,18 @@ ConsoleSoftResetReminderDialog::ConsoleSoftResetReminderDialog(engine::Drawable*
     headline->SetTint(UIConstants::LightYellow);
     for (Ref<engine::Drawable>& line : lines)
         line = engine::AddGraphic(*this, "ConsoleSeperatorLine");
-    complete = AddPrompt(engine::ConsoleButtonData(
-        GamepadButton::A, base::Concat("$ ", game::Text("COMPLETE_TEXT"_sym, "Complete")), "Zhavarr26"));
-    close = AddPrompt(engine::ConsoleButtonData(
-        GamepadButton::B, base::Concat("$ ", game::Text("CLOSE_TEXT"_sym, "Close")), "Zhavarr26"));
-    menuHint = AddPrompt(engine::ConsoleButtonData(
-        game::Text("complete_this_adventure_anytime"_sym, "Complete this adventure at any time from the $button menu",
-            {{"$button", "[SEL]"}}),
-        "Zhavarr14"));
+    complete = ConsoleLook::AddPrompt(*this,
+        engine::ConsoleButtonData(
+            GamepadButton::A, base::Concat("$ ", game::Text("COMPLETE_TEXT"_sym, "Complete")), "Zhavarr26"));
+    close = ConsoleLook::AddPrompt(*this,
+        engine::ConsoleButtonData(
+            GamepadButton::B, base::Concat("$ ", game::Text("CLOSE_TEXT"_sym, "Close")), "Zhavarr26"));
+    menuHint = ConsoleLook::AddPrompt(*this,
+        engine::ConsoleButtonData(
+            game::Text("complete_this_adventure_anytime"_sym,
+                "Complete this adventure at any time from the $button menu", {{"$button", "[SEL]"}}),
+            "Zhavarr14"));
     SetButtonAction(GamepadButton::A, Bind<&ConsoleSoftResetReminderDialog::OpenMenu>(this));
-}
-
-Ref<engine::ConsoleButton> ConsoleSoftResetReminderDialog::AddPrompt(const engine::ConsoleButtonData& shown)
-{
-    const auto prompt = New<engine::ConsoleButton>();
-    prompt->Init(shown);
-    prompt->Layout();
-    addChild(prompt);
-    return prompt;
 }
 
 void ConsoleSoftResetReminderDialog::OpenMenu()

@@ -22,7 +22,6 @@ protected:
 
 private:
     void OpenMenu();
-    Ref<engine::ConsoleButton> AddPrompt(const engine::ConsoleButtonData& shown);
 
     Ref<engine::Drawable> darkness;
     Ref<engine::Drawable> glow;

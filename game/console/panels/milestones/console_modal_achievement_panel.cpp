@@ -37,14 +37,6 @@ constexpr std::int32_t columnWidth = 412, barHeight = 34;
 constexpr float summaryY = 480, gap = 10, margin = 12;
 constexpr float larger = 1.3f; // the achievements are measured for who sits close to the screen
 
-Ref<engine::ConsoleButton> AddPrompt(engine::Drawable& to, engine::GamepadButton button, std::string_view text)
-{
-    const auto prompt = New<engine::ConsoleButton>();
-    prompt->Init(engine::ConsoleButtonData(button, base::Concat("$ ", text)));
-    to.addChild(prompt);
-    return prompt;
-}
-
 }
 
 ConsoleModalAchievementPanel::ConsoleModalAchievementPanel(ConsoleModalMenuDialog& menu)
@@ -56,8 +48,10 @@ ConsoleModalAchievementPanel::ConsoleModalAchievementPanel(ConsoleModalMenuDialo
           "MainScreen_AreaBG", "MainScreen_ProgressBar_Yellow", "MainScreen_AreaBorder")),
       bonusText(engine::AddLabel(*this, "", "Verdana18",
           {.width = columnWidth, .align = "center", .outlined = true, .color = ConsoleLook::Value})),
-      collapse(AddPrompt(*this, engine::GamepadButton::X, game::Text("collapse_all"_sym, "Collapse All"))),
-      expand(AddPrompt(*this, engine::GamepadButton::Y, game::Text("expand_all"_sym, "Expand All")))
+      collapse(ConsoleLook::AddPrompt(*this,
+          engine::ConsoleButtonData(engine::GamepadButton::X, "$ " + game::Text("collapse_all"_sym, "Collapse All")))),
+      expand(ConsoleLook::AddPrompt(*this,
+          engine::ConsoleButtonData(engine::GamepadButton::Y, "$ " + game::Text("expand_all"_sym, "Expand All"))))
 {
     addChild(achievements);
     addChild(completedBar);

@@ -73,8 +73,12 @@ ValdrunInfoDialog::ValdrunInfoDialog(engine::Drawable* parentClip)
     AddPage("EQUIPMENT_TEXT"_sym, "Equipment", New<ValdrunInfoEquipmentPanel>(*this));
     AddPage("BIOGRAPHY_TEXT"_sym, "Biography", New<ValdrunInfoBiographyPanel>(*this));
     AddPage("UPGRADES_TEXT"_sym, "Upgrades", New<ValdrunInfoUpgradesPanel>(*this));
-    const Ref<engine::ConsoleButton> previous = AddPrompt(GamepadButton::LeftBump);
-    const Ref<engine::ConsoleButton> next = AddPrompt(GamepadButton::RightBump);
+    const auto addPrompt = [this](GamepadButton button) {
+        return ConsoleLook::AddPrompt(
+            *body, engine::ConsoleButtonData(button, "$", "Zhavarr20", std::int32_t(promptSize)));
+    };
+    const Ref<engine::ConsoleButton> previous = addPrompt(GamepadButton::LeftBump);
+    const Ref<engine::ConsoleButton> next = addPrompt(GamepadButton::RightBump);
     tabs->Layout(tabWidth, std::int32_t(tabHeight), std::int32_t(gap));
     const float promptY = padding + std::floor((tabHeight - previous->Height()) / 2) - 2;
     previous->SetPosition({pagesX + pageEdge, promptY});
@@ -85,9 +89,9 @@ ValdrunInfoDialog::ValdrunInfoDialog(engine::Drawable* parentClip)
     const auto placeOnRail = [&](engine::ConsoleButton& prompt, float x) {
         prompt.SetPosition({portraits->X() + x * railScale, std::floor((-railHeight - prompt.Height()) / 2)});
     };
-    const Ref<engine::ConsoleButton> previousHero = AddPrompt(GamepadButton::LeftTrigger);
+    const Ref<engine::ConsoleButton> previousHero = addPrompt(GamepadButton::LeftTrigger);
     placeOnRail(*previousHero, portraitsLeft - gap - previousHero->Width() / railScale);
-    placeOnRail(*AddPrompt(GamepadButton::RightTrigger), portraitsRight);
+    placeOnRail(*addPrompt(GamepadButton::RightTrigger), portraitsRight);
     body->addChild(pages); // a selected card reaches over the prompts
     SetBottomContextMenu({}, true, "ConsoleDialogBanner", false, game::Text("CLOSE_TEXT"_sym, "Close"));
     body->addChildAt(BottomContextMenu(), 0);
@@ -112,14 +116,6 @@ void ValdrunInfoDialog::AddPage(Symbol key, std::string_view english, Ref<Dialog
         if (Active())
             engine::GamepadManager::Instance().RefreshOwner();
     }));
-}
-
-Ref<engine::ConsoleButton> ValdrunInfoDialog::AddPrompt(GamepadButton button)
-{
-    const auto prompt = New<engine::ConsoleButton>();
-    prompt->Init(engine::ConsoleButtonData(button, "$", "Zhavarr20", std::int32_t(promptSize)));
-    body->addChild(prompt);
-    return prompt;
 }
 
 // --- Showing

@@ -29,7 +29,6 @@ private:
     void ShowHero() override;
     void Layout() override;
     void AddPage(Symbol key, std::string_view english, Ref<DialogPanel> page);
-    Ref<engine::ConsoleButton> AddPrompt(engine::GamepadButton button);
     void ShiftHero(std::int32_t by);
 
     const Ref<engine::Drawable> body;
