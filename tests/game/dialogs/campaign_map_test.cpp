@@ -201,7 +201,8 @@ TEST_P(CampaignMap, DoesNotOfferTheTrialsBeforeTheyAreOpen)
     server.Await([] { Pass(); });
     map.ShowExtraDialogs(false, true);
     const auto* const trials
-        = dynamic_cast<LocationAdventuresDialog*>(engine::DialogManager::Instance().GetTopDialog());
+        = dynamic_cast<LocationAdventuresDialog*>(engine::DialogManager::Instance().GetActiveDialog(
+            GetParam() ? "ConsoleLocationAdventuresDialog"_sym : "LocationAdventuresDialog"_sym));
     ASSERT_TRUE(trials);
     EXPECT_EQ(trials->SelectedAdventure()->Name, "To the Trials");
     EXPECT_TRUE(trials->SelectedAdventure()->Locked(Party()));
