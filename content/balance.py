@@ -2,10 +2,11 @@
 """Plays the road by its formulas: buys the best damage for its gold and says when each area is done.
 
     balance.py            the table, for three shares of the party's damage that land
-    balance.py --check    fails unless area 50 is reached in 10 to 20 minutes, the first upgrade within the first, and
-                          no area takes much longer than those around it
+    balance.py --check    fails unless half the damage leads to area 50 in 30 to 60 minutes, the first upgrade comes within
+                          two, and no area takes much longer than those around it
 
-A change to heroes, upgrades, monsters or rules shows here before anybody plays it."""
+A change to heroes, upgrades, monsters or rules shows here at once. `tools/bench road` plays the same road in real battles,
+and is right where the two differ."""
 import json
 import math
 import sys
@@ -139,7 +140,10 @@ class Party:
 
 def healths(rule, count):
     """By level: the level after a boss is as easy as the one before it."""
-    plain = [math.ceil(rule['base_health'] * rule['health_growth_rate'] ** (i - 1)) for i in range(count + 1)]
+    growth = {int(level): rate for level, rate in rule['health_growth_rate_curve'].items()}
+    plain = [1.0, float(rule['base_health'])]
+    for i in range(1, count):
+        plain.append(plain[-1] * growth[max(level for level in growth if level <= i)])
     result = [1]
     for i in range(1, count + 1):
         if i % 5 == 0:
@@ -155,7 +159,8 @@ def healths(rule, count):
 
 def play(landing):
     """Yields (area, seconds, health of a monster, damage a second) for each area done."""
-    rule = next(r['rule'] for r in table('game_rule') if r['rule_name'] == 'monster_base_stats')
+    rules = {r['rule_name']: r['rule'] for r in table('game_rule')}
+    rule, share = rules['monster_base_stats'], rules['gold_adjustment']['mult']
     monsters, quests = by_id('monster'), by_id('quest')
     areas = sorted(table('adventure_area'), key=lambda area: area['id'])
     health = healths(rule, AREAS)
@@ -172,15 +177,16 @@ def play(landing):
             damage, more = party.strength()
             # What one monster has left over is lost, so each takes one blow at least.
             clock += REACH + BETWEEN * (len(wave) - 1) + sum(max(0.3, health[level] * m.get('health_modifier', 1) / (damage * landing)) for m in wave)
-            gold += sum(max(1, health[level] ** rule['health_gold_ratio'] * m.get('gold_modifier', 1) * more) for m in wave)
+            each = share * rule['gold_overrides'].get(str(level), health[level] ** rule['health_gold_ratio'])
+            gold += sum(max(1, each * m.get('gold_modifier', 1) * more) for m in wave)
             gold = party.spend(gold)
         clock += AREA_CHANGE
         yield level, clock, health[level], party.strength()[0], [hero.level for hero in party.heroes]
 
 
 def main():
-    runs = {landing: list(play(landing)) for landing in (0.5, 0.25, 0.12)}
-    print('area   health   damage/s     50 %    25 %    12 %   levels')
+    runs = {landing: list(play(landing)) for landing in (1, 0.5, 0.25)}
+    print('area   health   damage/s    100 %    50 %    25 %   levels')
     for rows in zip(*runs.values()):
         level, _, health, damage, levels = rows[0]
         if level % 5 == 0 or level == 1:
@@ -191,17 +197,18 @@ def main():
     if '--check' not in sys.argv:
         return 0
     faults = []
-    for landing, rows in runs.items():
-        minutes = rows[-1][1] / 60
-        if not 10 <= minutes <= 20:
-            faults.append(f'area {AREAS} is done after {minutes:.1f} minutes when {landing:.0%} of the damage lands: 10 to 20 were meant')
-        times = [row[1] - before for row, before in zip(rows, [0] + [row[1] for row in rows])]
-        for i in range(5, AREAS - 5):
-            usual = sorted(times[i - 5:i + 6])[5]
-            if times[i] > 4 * usual:
-                faults.append(f'area {i + 1} takes {times[i]:.0f} s, those around it {usual:.0f}')
-    if max(runs[0.25][0][4]) < min(u['required_level'] for u in table('upgrade')) and runs[0.25][1][1] > 60:
-        faults.append('no upgrade within the first minute')
+    rows = runs[0.5]
+    minutes = rows[-1][1] / 60
+    if not 30 <= minutes <= 60:
+        faults.append(f'area {AREAS} is done after {minutes:.1f} minutes: 30 to 60 were meant')
+    times = [row[1] - before for row, before in zip(rows, [0] + [row[1] for row in rows])]
+    for i in range(5, AREAS - 5):
+        usual = sorted(times[i - 5:i + 6])[5]
+        if times[i] > 4 * usual:
+            faults.append(f'area {i + 1} takes {times[i]:.0f} s, those around it {usual:.0f}')
+    first = min(u['required_level'] for u in table('upgrade'))
+    if next(clock for _, clock, _, _, levels in rows if max(levels) >= first) > 120:
+        faults.append('no upgrade within the first two minutes')
     for fault in faults:
         print(fault)
     return 1 if faults else 0

@@ -31,11 +31,13 @@ protected:
     void PlayUntilArea(std::int32_t area)
     {
         const ActiveCampaignData& campaign = Party().GetActiveCampaignData();
-        for (int i = 0; i < 300 && campaign.CurrentAreaID() < area; ++i) {
+        for (int i = 0; i < 1000 && campaign.CurrentAreaID() < area; ++i) {
             Run(5, 0.2);
             for (std::int32_t id = last; id >= first; --id)
                 for (int levels = 0; levels < 10; ++levels)
                     GetHero(id).BulkLevelUp(Party(), 1, true, true, false);
+            if (i % 12 == 11) // a party that failed stays where it has won before
+                Party().Controller()->SetActiveAreaByID(campaign.HighestAvailableAreaLevel(), true);
         }
         ASSERT_GE(campaign.CurrentAreaID(), area) << "after " << Now() << " seconds";
     }
@@ -71,9 +73,8 @@ TEST_F(Road, LeadsThroughFiftyAreas)
             slot->GetHero()->KillHero(false);
     Run(20, 0.2);
     EXPECT_THAT(TakeLog(), HasSubstr("area 15 failed"));
-    Party().Controller()->SetActiveAreaByID(15, true); // a party that failed stays where it has won before
     PlayUntilArea(51);
-    EXPECT_LT(Now(), 25 * 60);
+    EXPECT_LT(Now(), 80 * 60); // somebody who never clicks, nor saves for an upgrade
     for (const std::string& warning : base::Log::TakeWarnings())
         EXPECT_TRUE(warning.starts_with("Graphic Failed to Load")) << warning; // there are no pictures
 }
