@@ -1,6 +1,10 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/gui_manager.h"
+#include "engine/display/ortho_camera.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/widgets/text_field.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/features/tikkor_core_def.h"
 #include "game/dialogs/automation/settings/tikkor_auto_config_dialog.h"
@@ -12,6 +16,7 @@
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_data.h"
+#include "platform/input/gui.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/support/server_answers.h"
@@ -30,7 +35,8 @@ protected:
         Logs = false;
         Define(
             R"({"tikkor_core_defines": [{"id": 1, "core_id": 1, "properties": {"name": "Egg"}, "cost": {"chests": 3}},
-            {"id": 2, "core_id": 2, "properties": {"name": "Clock"}, "cost": {"gems": 400}}]})");
+            {"id": 2, "core_id": 2, "properties": {"name": "Clock"}, "cost": {"gems": 400}}],
+            "buff_defines": [{"id": 7, "name": "Ale", "duration": 600}]})");
         Begin({.heroes = {{.id = 1001}}});
         MakeDialogLayers(*root);
         handler.ReadData(
@@ -100,6 +106,32 @@ TEST_F(Cores, AreSavedWhenTheirSettingsClose)
     settings.Hide(true);
     AwaitAnswers();
     EXPECT_EQ(asked, "savetikkor ");
+}
+
+TEST_F(Cores, ForgetAPotionWhoseAreaWasJustWritten)
+{
+    engine::EngineSettings::Instance().Default2DCamera = New<engine::OrthoCamera>();
+    const auto& potions = handler.GetTikkorCoreData(1)->Buffs;
+    handler.GetTikkorCoreData(1)->Buffs[7] = 33;
+    GameDialogs::Instance().ShowTikkorAutoDialog(Party().Controller(), 1);
+    engine::Drawable* const number = FindText(*root, "33");
+    ASSERT_TRUE(number);
+    const auto write = [](engine::TextField& field, std::string_view area) {
+        field.Activate();
+        platform::Gui::Run([] { engine::GUIManager::Instance().GUIEvent(); });
+        field.SetText(area);
+    };
+    engine::TextField* field = nullptr;
+    for (engine::Drawable* node = number; node && !field; node = node->Parent())
+        field = dynamic_cast<engine::TextField*>(node);
+    ASSERT_TRUE(field);
+    write(*field, "45");
+    field->Deactivate();
+    EXPECT_EQ(potions.Get(7), 45);
+    write(*field, "60");
+    Click("remove Ale"); // the button hears of the click before the field does
+    field->Deactivate();
+    EXPECT_TRUE(potions.IsEmpty());
 }
 
 TEST_F(Cores, AreChosenForAParty)

@@ -69,7 +69,10 @@ void TikkorAutoConfigBuffPanel::FillItem(TikkorBuffItem& item, const std::int32_
         UserData::Instance().BuffHandler().GetInventoryAmount(buffID) > 0);
     item.Layout(float(list->GetScrollWidth() - list->ScrollBarWidth()));
     item.OnRemove = Bind<&TikkorAutoConfigBuffPanel::RemovePotion>(this);
-    item.OnAreaChanged = Bind(this, [this](std::int32_t id, std::int32_t to) { core->Buffs[id] = to; });
+    item.OnAreaChanged = Bind(this, [this](std::int32_t id, std::int32_t to) {
+        if (std::int32_t* const at = core->Buffs.Find(id)) // a row that was just removed ends its typing late
+            *at = to;
+    });
 }
 
 // One that is there already keeps its area.

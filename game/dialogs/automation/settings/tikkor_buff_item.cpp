@@ -1,5 +1,6 @@
 #include "game/dialogs/automation/settings/tikkor_buff_item.h"
 
+#include "base/text.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/kit.h"
@@ -43,6 +44,7 @@ void TikkorBuffItem::Init(const BuffDef& buff, std::int32_t at, bool isHeld)
     icon->Clear();
     icon->SetGraphicByID(buff.Graphic);
     engine::ChangeText(*name, buff.Name);
+    removeButton->SetName(base::Concat("remove ", buff.Name));
     noneAvailable->SetVisible(!isHeld);
     area->Init(at, 1, mostArea);
 }
