@@ -18,6 +18,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/chatplay/twitch_plays_handler.h"
 #include "game/defs/campaigns/adventure_def.h"
+#include "game/dialogs/game_dialogs.h"
 #include "game/resetscreen/soft_reset_screen.h"
 #include "game/rules/byarea/presentation_changes_by_area.h"
 #include "game/rules/game_rules.h"
@@ -227,6 +228,7 @@ void Game::Closing()
     if (twitchPlaysHandler)
         twitchPlaysHandler->Stop();
     Application::CancelQuit();
+    GameDialogs::Instance().DismissReloadDialogs(); // some save what the player changed there
     // By the player's clock: a party that catches up plays a minute in a moment.
     quitTimer.Start(longestClosing, Bind(this, &Game::QuitSaveComplete), engine::Repeat::Loop, engine::FrameTime::Real);
     const auto saved = Bind(this, [](bool) { QuitSaveComplete(); });

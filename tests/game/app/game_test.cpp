@@ -9,8 +9,10 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/debug/journey.h"
+#include "game/dialogs/game_dialogs.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_buff_handler.h"
 #include "platform/app/time.h"
 #include "tests/game/battle/battle_world.h"
@@ -261,11 +263,15 @@ TEST_F(WholeGame, SavesBeforeItCloses)
 {
     Begin();
     Pass(3);
+    UserData::Instance().TikkorHandler().UnlockCore(1);
+    GameDialogs::Instance().ShowTikkorAutoDialog(game.ActiveValdrunsInstance()->Controller(), 1);
     saves = 0;
+    calls.clear();
     game.Closing();
     game.Closing();
     Pass(1);
     EXPECT_EQ(saves, 1);
+    EXPECT_TRUE(calls.find("savetikkor") != std::string::npos) << "what was changed in a dialog";
 }
 
 // The last run was closed while it caught up.
