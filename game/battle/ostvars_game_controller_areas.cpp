@@ -231,8 +231,9 @@ bool OstvarsGameController::CanAutoReset(std::int32_t level) const
 
 void OstvarsGameController::AutoReset()
 {
+    if (!gameInstance.ResetHandler().Resetting())
+        GameDialogs::Instance().ShowTikkorResetWarningDialog(gameInstance.GameInstanceId());
     gameInstance.ResetHandler().ForceResetCurrent();
-    GameDialogs::Instance().ShowTikkorResetWarningDialog(gameInstance.GameInstanceId());
 }
 
 // --- Buffs that the automation core uses by itself

@@ -20,9 +20,11 @@
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/items/familiar_def.h"
 #include "game/defs/progress/reset_currency_def.h"
+#include "game/dialogs/automation/tikkor_reset_warning_dialog.h"
 #include "game/dialogs/features/soft_reset_warning_dialog.h"
 #include "game/dialogs/flash_screen_to_color.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/open_dialog.h"
 #include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_data.h"
@@ -226,6 +228,7 @@ void UserInstanceResetHandler::GiveUp()
     if (!GameInstance().IsActiveInstance())
         return;
     Game::Instance().GetHotKeyManager().Enabled = true;
+    HideDialog<TikkorResetWarningDialog>(); // it has no button
     if (auto* const question = engine::DialogManager::Instance().GetActiveDialog<SoftResetWarningDialog>())
         question->ResetFailed();
 }

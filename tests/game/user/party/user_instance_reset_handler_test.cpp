@@ -5,13 +5,17 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/campaigns/adventure_def.h"
+#include "game/dialogs/automation/tikkor_reset_warning_dialog.h"
+#include "game/dialogs/game_dialogs.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_save_handler.h"
+#include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/reset_info.h"
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
 #include "tests/support/server_answers.h"
 
 using namespace game;
@@ -26,6 +30,7 @@ protected:
     void SetUp() override
     {
         Logs = false;
+        Define(R"({"tikkor_core_defines": [{"core_id": 2}]})");
         const Start start{.heroes = {{.id = 1001, .level = 5}}};
         Begin(start);
         Party().ObjectiveHandler().ReadData(Account(start)["details"_sym]["game_instances"_sym].Items().front());
@@ -81,6 +86,23 @@ TEST_F(PartyReset, PlaysTheSameAdventureAgain)
     EXPECT_EQ(GetHero(1001).ActiveGameInstanceId, 0);
     EXPECT_FALSE(Party().ObjectiveHandler().CurrentAdventure());
     EXPECT_TRUE(Reset().WasLastResetObjectiveComplete());
+}
+
+// Whose notice has no button.
+TEST_F(PartyReset, GivesUpWhenTheRunCantBeSaved)
+{
+    MakeDialogLayers(*root);
+    UserData::Instance().TikkorHandler().ReadData(
+        *Json::Parse(R"({"tikkor_saves": {"a": {"core_id": 2, "instance_id": 1}}})"));
+    answers["saveuserdetails"] = R"({"success": false, "failure_reason": "no"})";
+    const engine::Dialog& notice = GameDialogs::Instance().ShowTikkorResetWarningDialog(1);
+    EXPECT_TRUE(notice.Active());
+    Reset().ForceResetCurrent();
+    Answer();
+    Run(5);
+    EXPECT_FALSE(Reset().Resetting());
+    EXPECT_FALSE(notice.Active());
+    EXPECT_FALSE(base::Log::TakeWarnings().empty());
 }
 
 TEST_F(PartyReset, LetsOthersSaveWhenItFails)
