@@ -241,11 +241,12 @@ void TikkorGrid::Pressed(TikkorGridSquare& square)
     if (piece.RarityValue == Rarity::Epic || !square.CanUpgrade())
         return;
     HideToolTip();
-    const Weak<TikkorGridSquare> pressed = &square;
-    GameDialogs::Instance().ShowTikkorUpgradeConfirmDialog(
-        piece, *square.UpgradeDef(), piece.UpgradeCost, Bind(this, [this, pressed](bool yes) {
-            if (yes && pressed)
-                dialog->Inventory().TryUpgradeSquare(*pressed);
+    // By its place: a new level of the core makes the squares anew.
+    GameDialogs::Instance().ShowTikkorUpgradeConfirmDialog(piece, *square.UpgradeDef(), piece.UpgradeCost,
+        Bind(this, [this, &piece, column = square.GridX(), row = square.GridY()](bool yes) {
+            TikkorGridSquare* const asked = GetSquareAt(column, row);
+            if (yes && asked && asked->PieceDef() == &piece)
+                dialog->Inventory().TryUpgradeSquare(*asked);
         }));
 }
 

@@ -87,6 +87,7 @@ void TikkorLayoutManagerDialog::Show(TikkorLayoutManagerMode wanted, std::int32_
     ShowLayout(present);
     ShowSaves({});
     noSaves->SetVisible(false); // nobody knows yet
+    saveButton->SetEnabled(false);
     Reload();
     ShowDialog();
 }
@@ -131,8 +132,10 @@ void TikkorLayoutManagerDialog::Reload()
 {
     Cores().LayoutManagerGetSavesByCoreId(
         present->CoreId, Bind(this, [this, asked = present](const std::vector<Saved>& loaded) {
-            if (present == asked && Active())
-                ShowSaves(loaded);
+            if (present != asked || !Active())
+                return;
+            ShowSaves(loaded);
+            saveButton->SetEnabled(true);
         }));
 }
 
@@ -182,6 +185,7 @@ void TikkorLayoutManagerDialog::Save()
     }
     nameField->Deactivate();
     present->Name = nameField->Text();
+    saveButton->SetEnabled(false); // until the list tells of it
     Cores().LayoutManagerCreateSave(*present, Bind<&TikkorLayoutManagerDialog::Reload>(this));
 }
 

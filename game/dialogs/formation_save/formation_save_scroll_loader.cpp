@@ -79,7 +79,10 @@ void FormationSaveScrollLoader::FillItem(Item& item, const Ref<FormationSaveV2De
     item.OnSelected = Bind<&FormationSaveScrollLoader::Selected>(this);
     item.OnRemove = Bind<&FormationSaveScrollLoader::Remove>(this);
     item.OnFavorite = Bind<&FormationSaveScrollLoader::FavouriteChanged>(this);
-    item.OnRename = Bind<&FormationSaveScrollLoader::ShowCurrentSaves>(this);
+    item.OnRename = Bind(this, [this] {
+        if (mode != FormationSaveMode::Select) // those may be of another campaign
+            ShowCurrentSaves();
+    });
     item.Init(controller, save, mode, formation);
 }
 

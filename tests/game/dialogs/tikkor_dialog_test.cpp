@@ -149,6 +149,18 @@ TEST_F(TikkorWorks, ALayoutTakesOnlyWhatIsThere)
     EXPECT_TRUE(PieceAt(1) == 0 && inventory.FreeCount(betterRod) == 1);
 }
 
+TEST_F(TikkorWorks, ANewLevelDoesntEndTheQuestionOfAnUpgrade)
+{
+    EXPECT_TRUE(dialog->GetTikkorGrid().ToggleUpgradeMode());
+    dialog->GetTikkorGrid().Pressed(Square(1, 0));
+    Account().AddTikkorExpToCore(1, 10);
+    engine::DrawableButton* const upgrade = FindButton(*root, "Upgrade");
+    ASSERT_TRUE(upgrade && upgrade->Enabled());
+    upgrade->Clicked();
+    EXPECT_NE(Asked().find("upgradetikkorpiece"), std::string::npos);
+    EXPECT_EQ(PieceAt(1), betterRod);
+}
+
 // The player needn't wait for the answer.
 TEST_F(TikkorWorks, AnUpgradeReachesItsCoreWhateverIsShown)
 {
