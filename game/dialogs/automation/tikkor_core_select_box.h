@@ -49,6 +49,7 @@ protected:
     Ref<engine::UniformScaledGraphic> swapSign;
     Ref<engine::Drawable> noCore;
     Ref<engine::ProgressBar> levelBar;
+    HoverTip tip;
 
 private:
     void ShowLevel();
@@ -60,7 +61,6 @@ private:
 
     UserInstanceData* party = nullptr;
     std::vector<Ref<TikkorCoreChoice>> choices; // while they are shown
-    HoverTip tip;
 };
 
 }

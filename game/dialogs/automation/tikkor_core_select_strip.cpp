@@ -31,6 +31,7 @@ TikkorCoreSelectStrip::TikkorCoreSelectStrip()
 void TikkorCoreSelectStrip::UpdateCoreID(std::int32_t coreID)
 {
     TikkorCoreSelectBox::UpdateCoreID(coreID);
+    tip.SetText("");
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{glow, noCore, levelBar})
         part->SetVisible(false);
     const TikkorCoreDef* const core = OstvarsGameDataSet::Instance().GetTikkorCoreDefByID(currentCoreID);
