@@ -42,7 +42,7 @@ void ConsoleFormationItem::Init(OstvarsGameController& controller)
     hasFormation = save;
     badge->SetGreyscale(!hasFormation);
     engine::ChangeText(*summary, save ? Summary(*save) : game::Text("OPEN_TEXT"_sym, "Open"));
-    SetConsoleButton(engine::GamepadButton::A, 0, hasFormation);
+    SetHold(hasFormation);
 }
 
 std::string ConsoleFormationItem::Summary(const FormationSaveV2Def& save)

@@ -2,6 +2,9 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/tab_bar.h"
 #include "game/defs/battle/formation_save_v2_def.h"
@@ -63,6 +66,7 @@ FormationSaveEditDialog::FormationSaveEditDialog(engine::Drawable* parentClip)
     tabs->SetPosition({margin + 8, top - 30});
     SetButtonAction(engine::GamepadButton::LeftBump, Bind(this, [this] { tabs->ShiftSelectedTab(-1); }));
     SetButtonAction(engine::GamepadButton::RightBump, Bind(this, [this] { tabs->ShiftSelectedTab(1); }));
+    SetButtonAction(engine::GamepadButton::X, Bind(this, [this] { clearPressed(); }));
     SetButtonAction(engine::GamepadButton::Y, Bind<&FormationSaveEditDialog::SaveClicked>(this));
     saveButton = engine::AddButton(*this, "Button_SimpleGreen", game::Text("SAVE_TEXT"_sym, "Save"), {110, 38});
     saveButton->OnClick = Bind<&FormationSaveEditDialog::SaveClicked>(this);
@@ -70,6 +74,8 @@ FormationSaveEditDialog::FormationSaveEditDialog(engine::Drawable* parentClip)
     cancelButton->OnClick = Bind<&FormationSaveEditDialog::Close>(this);
     engine::Row(margin, {engine::Spring(), saveButton, cancelButton})
         .PlaceIn({margin, height - bottom, width - 2 * margin, bottom - 8});
+    saveButton->SetVisible(!engine::IsConsole());
+    cancelButton->SetVisible(!engine::IsConsole());
 }
 
 void FormationSaveEditDialog::Show(
@@ -88,19 +94,44 @@ void FormationSaveEditDialog::ShowCards(bool feats)
 {
     for (const Ref<engine::Drawable>& old : std::exchange(cards, {}))
         page->removeChild(old);
+    clearPressed.Clear();
     for (const std::int32_t id : save->Formation) {
         HeroDef* const hero = OstvarsGameDataSet::Instance().GetHeroDefByID(id);
         if (!hero)
             continue;
         const auto place = std::int32_t(cards.size());
-        if (feats)
-            cards.push_back(New<FormationSaveHeroFeatsChooser>(*hero, choices, cardSize));
-        else
-            cards.push_back(New<FormationSaveSpecBox>(controller, *hero, choices));
+        if (feats) {
+            const auto card = New<FormationSaveHeroFeatsChooser>(*hero, choices, cardSize);
+            clearPressed.Add(Bind<&FormationSaveHeroFeatsChooser::ClearSelected>(card));
+            cards.push_back(card);
+        } else {
+            const auto card = New<FormationSaveSpecBox>(controller, *hero, choices);
+            clearPressed.Add(Bind<&FormationSaveSpecBox::ClearSelected>(card));
+            cards.push_back(card);
+        }
         cards.back()->SetPosition({padding + float(place % columns) * (cardSize.x + padding),
             padding + float(place / columns) * (cardSize.y + padding)});
         page->addChild(cards.back());
     }
+    if (engine::IsConsole())
+        ShowPrompts(feats);
+}
+
+// They stand in place of the buttons.
+void FormationSaveEditDialog::ShowPrompts(bool feats)
+{
+    using engine::ConsoleButtonData;
+    using engine::GamepadButton;
+    const std::string change = feats ? game::Text("change_feat"_sym, "Change Feat")
+                                     : game::Text("change_specialization"_sym, "Change Specialization");
+    const std::string turn = game::Text("switch_between_panels"_sym, "Switch between panels");
+    SetBottomContextMenu(
+        std::array{ConsoleButtonData("[LB]/[RB] " + turn), ConsoleButtonData(GamepadButton::A, "$" + change),
+            ConsoleButtonData(GamepadButton::X, "$" + game::Text("clear"_sym, "Clear")),
+            ConsoleButtonData(GamepadButton::Y, "$" + game::Text("SAVE_TEXT"_sym, "Save"))},
+        true, "", false, game::Text("CANCEL_TEXT"_sym, "Cancel"));
+    BottomContextMenu()->Layout(0, std::int32_t(margin));
+    BottomContextMenu()->SetPosition({std::floor((width - BottomContextMenu()->Width()) / 2), height - bottom + 14});
 }
 
 bool FormationSaveEditDialog::HasUnsavedChanges() const

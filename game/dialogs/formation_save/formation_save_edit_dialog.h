@@ -28,6 +28,7 @@ public:
 private:
     bool HasUnsavedChanges() const;
     void ShowCards(bool feats);
+    void ShowPrompts(bool feats);
     void SaveClicked();
     void HideForReal() { FramedDialog::Hide(); }
 
@@ -39,6 +40,7 @@ private:
     Ref<FormationSaveV2Def> save;
     FormationSaveEditData choices;
     std::vector<Ref<engine::Drawable>> cards;
+    Event<void()> clearPressed; // the card with the selected choice drops it
     Callback<void(const FormationSaveEditData&, bool)> onConfirmed;
 };
 

@@ -1,6 +1,7 @@
 #include "game/dialogs/formation_save/formation_save_hero_feats_chooser.h"
 
 #include "engine/display/drawable_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
@@ -74,6 +75,14 @@ void FormationSaveHeroFeatsChooser::Clicked(std::size_t slot)
     GameDialogs::Instance().ShowFormationSaveChooseFeatDialog(hero.ID, used,
         Bind(this, [this, slot](HeroFeatDef* feat) { Choose(slot, feat); }),
         OstvarsGameDataSet::Instance().GetHeroFeatDefByID(FeatIn(slot)));
+}
+
+void FormationSaveHeroFeatsChooser::ClearSelected()
+{
+    const engine::IGamepadElement* const selected = engine::GamepadManager::Instance().SelectedElement();
+    for (std::size_t slot = 0; slot < slots.size(); ++slot)
+        if (slots[slot] == selected)
+            Choose(slot, nullptr);
 }
 
 void FormationSaveHeroFeatsChooser::Choose(std::size_t slot, HeroFeatDef* feat)

@@ -17,6 +17,7 @@ public:
 
     // The choices outlive it.
     FormationSaveHeroFeatsChooser(HeroDef& hero, FormationSaveEditData& choices, Vector2 size);
+    void ClearSelected(); // what the gamepad has selected
 
 private:
     std::int32_t FeatIn(std::size_t slot) const; // -1: none

@@ -1,6 +1,7 @@
 #include "game/dialogs/formation_save/formation_save_spec_box.h"
 
 #include "engine/display/drawable_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
@@ -127,6 +128,14 @@ void FormationSaveSpecBox::Choose(std::size_t index, UpgradeDef* upgrade)
     Clear(index);
     Show(levels[index], upgrade);
     choices.Specs[hero.ID].push_back(upgrade->ID);
+}
+
+void FormationSaveSpecBox::ClearSelected()
+{
+    const engine::IGamepadElement* const selected = engine::GamepadManager::Instance().SelectedElement();
+    for (std::size_t i = 0; i < levels.size(); ++i)
+        if (levels[i].button == selected)
+            Clear(i);
 }
 
 // Choices that depend on it are gone, too.

@@ -17,6 +17,7 @@ class FormationSaveSpecBox : public engine::Drawable
 public:
     // The choices outlive it.
     FormationSaveSpecBox(OstvarsGameController* controller, HeroDef& hero, FormationSaveEditData& choices);
+    void ClearSelected(); // what the gamepad has selected
 
 private:
     struct Level {
