@@ -129,6 +129,9 @@ void GameSettings::ReadSettings(const Json& settings)
     text("boss_chest_phrase"_sym, bossChestPhrase);
     text("event_phrase"_sym, eventPhrase);
     text("chat_status_phrase"_sym, chatStatusPhrase);
+    text("forum_url"_sym, ForumURL);
+    text("feedback_url"_sym, FeedbackURL);
+    text("newsletter_url"_sym, NewsletterURL);
     text("privacy_url"_sym, PrivacyURL);
     text("signup_url"_sym, BrwSignupURL);
     text("forgot_url"_sym, BrwForgotURL);

@@ -223,10 +223,10 @@ public:
 
     std::string SupportLinkURL;
     std::string SurveyLinkURL;
-    std::string ForumURL;
+    std::string ForumURL; // this one and the next five: by the settings
     std::string FeedbackURL;
     std::string NewsletterURL;
-    std::string PrivacyURL; // this one and the next two: by the settings
+    std::string PrivacyURL;
     std::string BrwSignupURL;
     std::string BrwForgotURL;
     std::string TwitchLinkURL;

@@ -1,7 +1,11 @@
 #include "game/dialogs/info/newsletter_panel.h"
 
+#include "base/text.h"
 #include "engine/core/util/utils_text.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
+#include "game/app/game.h"
+#include "game/app/game_settings.h"
 #include "game/dialogs/fancy_icon_display.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
@@ -82,10 +86,24 @@ void NewsletterPanel::Init()
 
 void NewsletterPanel::AskForAddress()
 {
-    Show(game::Text("sign_up_to_get_dakkel"_sym, "Keep up to date with exciting new content, events, and get Dakkel!"),
-        game::Text("please_enter_email_below"_sym, "Please enter your email below"), Field::Address,
+    const std::string invitation
+        = game::Text("sign_up_to_get_dakkel"_sym, "Keep up to date with exciting new content, events, and get Dakkel!");
+    if (engine::IsConsole() && !GameSettings::Instance().NewsletterURL.empty())
+        return ShowSignUpPage(invitation);
+    Show(invitation, game::Text("please_enter_email_below"_sym, "Please enter your email below"), Field::Address,
         {{game::Text("SUBMIT_TEXT"_sym, "Submit"), Bind(this, [this] { Submit(Goal::SignUp); })},
             {game::Text("CANCEL_TEXT"_sym, "Cancel"), Bind<&NewsletterPanel::Close>(this)}});
+}
+
+// Who holds a gamepad needn't type: the page knows the account by its code.
+void NewsletterPanel::ShowSignUpPage(std::string_view invitation)
+{
+    const std::string page = base::Concat(
+        GameSettings::Instance().NewsletterURL, "?page=newsletter&link=", UserData::Instance().NewsletterLinkCode());
+    Show(base::Concat(invitation, " ", game::Text("sign_up_at_link_below"_sym, "Sign-up at the link below!")), page,
+        Field::None, {{game::Text("open_link_in_browser"_sym, "Open Link In Browser"), Bind(this, [page] {
+                           Game::Instance().OpenURL(page);
+                       })}});
 }
 
 void NewsletterPanel::AskForNewAddress()

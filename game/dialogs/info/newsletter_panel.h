@@ -26,6 +26,7 @@ private:
 
     void Show(std::string_view what, std::string_view more, Field, const Choices&);
     void AskForAddress();
+    void ShowSignUpPage(std::string_view invitation);
     void AskForNewAddress();
     void AskWhetherToLeave();
     void Submit(Goal);

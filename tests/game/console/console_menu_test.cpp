@@ -1,6 +1,8 @@
 #include "base/log.h"
+#include "engine/display/drawable_button.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/kit.h"
+#include "game/app/game_settings.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/console/menu/console_sections.h"
 #include "game/console/menu/console_selector.h"
@@ -125,6 +127,20 @@ TEST_F(ConsoleMenu, PausesAndLeadsBack)
     Press(GamepadButton::Start);
     Play(1);
     EXPECT_FALSE(menu.Active());
+}
+
+// Nobody types an address with a gamepad.
+TEST_F(ConsoleMenu, LeadsToThePageOfTheNewsletter)
+{
+    GameSettings::Instance().NewsletterURL = "https://news.test/";
+    GameDialogs::Instance().ShowMainMenuDialog(Party().Controller());
+    Play(1);
+    Press(GamepadButton::Y);
+    Play(0.5);
+    EXPECT_TRUE(FindText(*root, "https://news.test/?page=newsletter&link="));
+    auto* const open = Selected<engine::DrawableButton>();
+    ASSERT_TRUE(open);
+    EXPECT_EQ(open->GetText()->Text(), "Open Link In Browser");
 }
 
 TEST_F(ConsoleMenu, WalksThroughTheInventoryRowByRow)
