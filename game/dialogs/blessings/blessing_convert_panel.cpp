@@ -1,5 +1,6 @@
 #include "game/dialogs/blessings/blessing_convert_panel.h"
 
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/blessings/divine_favor_scroll.h"
@@ -18,6 +19,18 @@ constexpr float iconsTop = 175;
 constexpr Vector2 buttonSize{192, 56};
 constexpr float noteWidth = 270, margin = 14;
 
+std::string Origin(const ResetCurrencyDef& favor)
+{
+    if (favor.IsSeasons)
+        return game::Text("season_favor_was_limited"_sym, "$favorName was a limited time favor during a Season",
+            {{"$favorName", favor.Name}});
+    if (favor.CampaignName.empty())
+        return {};
+    return game::Text("favor_was_limited_time"_sym,
+        "$favorName was a limited time favor during the $campaignName event.",
+        {{"$favorName", favor.Name}, {"$campaignName", favor.CampaignName}});
+}
+
 }
 
 BlessingConvertPanel::BlessingConvertPanel(Vector2 size)
@@ -33,6 +46,7 @@ BlessingConvertPanel::BlessingConvertPanel(Vector2 size)
     addChild(choice);
     title = engine::AddLabel(*this, "", "Zhavarr18", centred);
     title->SetY(iconsTop - 36);
+    origin = engine::AddLabel(*this, "", "Zhavarr18", {.at = {0, iconsTop - 84}, .width = size.x, .align = "center"});
     fromIcon = engine::AddIcon(*this, "", {iconSize, iconSize});
     arrow = engine::AddGraphic(*this, "BlessingsDialog_Convert_Arrow");
     arrow->SetTint(UIConstants::LightBlue);
@@ -56,6 +70,7 @@ void BlessingConvertPanel::ShowChoice(ResetCurrencyDef& favor)
             targets.push_back(target);
     if (std::ranges::find(targets, to) == targets.end())
         to = targets.empty() ? nullptr : targets.front();
+    origin->SetVisible(false);
     choiceTitle->SetVisible(!favor.ConvertToAll);
     choice->SetVisible(!favor.ConvertToAll);
     owned->SetVisible(!favor.ConvertToAll);
@@ -101,6 +116,8 @@ void BlessingConvertPanel::ShowRecord(const ResetCurrencyDef& favor, const Conve
     for (engine::Drawable* const part :
         std::initializer_list<engine::Drawable*>{choiceTitle, choice, owned, convertButton})
         part->SetVisible(false);
+    origin->SetVisible(engine::IsConsole());
+    engine::ChangeText(*origin, Origin(favor));
     SetNote("", "");
     Clear();
     for (const auto& [id, amount] : record.EarnedByCurrencyID)

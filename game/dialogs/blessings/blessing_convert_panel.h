@@ -43,6 +43,7 @@ private:
     Ref<engine::Drawable> choiceTitle;
     Ref<DivineFavorScroll> choice;
     Ref<engine::Drawable> title;
+    Ref<engine::Drawable> origin; // on consoles: when a converted favor was to be had
     Ref<engine::UniformScaledGraphic> fromIcon;
     Ref<engine::Drawable> arrow;
     std::vector<Ref<engine::Drawable>> tiles; // what it becomes

@@ -25,7 +25,7 @@ protected:
     void SetUp() override
     {
         Begin(R"({"reset_currency_defines": [
-                {"id": 1, "name": "Wicks", "properties": {"can_convert_to": true}}, {"id": 22, "name": "Buckles"}],
+                {"id": 1, "name": "Wicks", "properties": {"can_convert_to": true}}, {"id": 22, "name": "Buckles", "properties": {"campaign_name": "Boot Fair"}}],
             "reset_tier_defines": [{"id": 1, "reset_currency_id": 1, "tier_id": 1, "requirements": []},
                 {"id": 2, "reset_currency_id": 1, "tier_id": 2, "requirements": [
                     {"type": "reset_upgrades_purchased", "reset_currency_id": 1, "amount": 2}]}],
@@ -136,6 +136,7 @@ TEST_F(ConsoleBlessings, StaysUntilAFavorIsConverted)
     Wait();
     EXPECT_EQ(Favor(1).CurrentAmount, 1044);
     EXPECT_TRUE(Selected<ConsoleSelectorRow>());
+    EXPECT_TRUE(FindText(*root, "Buckles was a limited time favor during the Boot Fair event."));
     Press(GamepadButton::B);
     Play(1);
     EXPECT_FALSE(menu.Active());
