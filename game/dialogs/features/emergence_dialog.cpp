@@ -156,8 +156,9 @@ void EmergenceDialog::ShowCounts()
     };
     engine::ChangeText(*gemCount, "x" + Written(gems->InventoryCount()));
     engine::ChangeText(*statistics,
-        base::Concat(write("emergence_event_gem_progress"_sym, "x$amount from drops", "$amount",
-                         Written(gems->CorruptedGemsEarnedFromThisEvent)),
+        base::Concat(game::Text("emergence_stats"_sym, "Emergence stats"), ":\n",
+            write("emergence_event_gem_progress"_sym, "x$amount from drops", "$amount",
+                Written(gems->CorruptedGemsEarnedFromThisEvent)),
             " (",
             base::Replace(write("emergence_max_progress"_sym, "$max/$eventMax maximum", "$max", Written(expected)),
                 "$eventMax", Written(gems->TotalExpectedEventGems)),

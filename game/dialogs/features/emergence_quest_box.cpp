@@ -47,7 +47,8 @@ EmergenceQuestBox::EmergenceQuestBox()
     bar->SetPosition({edge, 104});
     tracker = New<TrackChallengeToggle>();
     addChild(tracker);
-    tracker->SetPosition({size.x - edge - 30, 56});
+    tracker->SetScale(0.6f);
+    tracker->SetPosition({size.x - edge - 34, 56});
 }
 
 void EmergenceQuestBox::Init(SpecialEventHandler& event)
