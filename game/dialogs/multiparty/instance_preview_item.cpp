@@ -5,6 +5,7 @@
 #include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/text_field.h"
 #include "game/app/game_settings.h"
@@ -112,6 +113,7 @@ InstancePreviewItem::InstancePreviewItem()
     resetButton->SetIcon("Icon_Refresh", 9);
     resetButton->SetIconOffset(0, -6);
     resetButton->OnClick = Bind<&InstancePreviewItem::AskToReset>(this);
+    resetButton->SetHold(engine::IsConsole());
     engine::AddLabel(*resetButton, "RESET", "Verdana7", {.at = {0, 30}, .width = resetSize.x, .align = "center"});
     coreBox->OnCoreSwapped
         = Bind(this, [this](std::int32_t partyID, std::int32_t coreID) { OnCoreSwapped(partyID, coreID); });

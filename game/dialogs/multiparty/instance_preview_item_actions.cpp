@@ -76,6 +76,8 @@ std::vector<engine::ConsoleButtonData> InstancePreviewItem::PromptsFor(const eng
         return pressA(game::Text("modify_automation"_sym, "Modify Automation"));
     if (selected == renameButton)
         return pressA(game::Text("rename"_sym, "Rename"));
+    if (selected == resetButton)
+        return pressA("Hold to Reset Manually");
     return {};
 }
 
