@@ -10,6 +10,7 @@
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
+#include "game/defs/campaigns/adventure_reward_data.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -36,6 +37,23 @@ constexpr float tallCard = 250, figureScale = 0.92f; // in a card of that height
 constexpr float pityHeight = 10, costHeight = 28;
 const Color costColor = Color::FromHex(0xffeb04), costTextColor = Color::FromHex(0x2a1740);
 
+// A line for each adventure.
+std::string Goals(const TimeGateData& gate)
+{
+    std::string lines;
+    for (std::size_t i = 0; i < std::min(gate.ObjectiveLevels.size(), gate.Rewards.size()); ++i) {
+        if (gate.Rewards[i].empty())
+            continue;
+        const bool isHero = gate.Rewards[i].front()->Type == RewardType::Ostvar;
+        lines += base::Concat(lines.empty() ? "" : "\n",
+            game::Text(isHero ? "reach_area_to_unlock_highlighted"_sym : "reach_area_to_get_chest_highlighted"_sym,
+                isHero ? "Reach {Area $area} to unlock {$hero}" : "Reach {Area $area} to get a {Gold $hero Chest}",
+                {{"$area", gate.ObjectiveLevels[i]}, {"$hero", gate.ValdrunName()}}));
+    }
+    std::erase_if(lines, [](char letter) { return letter == '{' || letter == '}'; }); // tooltips have no highlights
+    return lines;
+}
+
 }
 
 TimeGateScrollPanelItem::TimeGateScrollPanelItem()
@@ -51,7 +69,8 @@ TimeGateScrollPanelItem::TimeGateScrollPanelItem()
       equipment(New<HeroEquipmentCompactDisplay>()),
       pityTimer(New<ChestPityTimerDisplay>()),
       swapHeroes(New<SwapHeroDisplay>()),
-      name(engine::AddLabel(*this, "", "Zhavarr18", {.align = "center", .outlined = true}))
+      name(engine::AddLabel(*this, "", "Zhavarr18", {.align = "center", .outlined = true})),
+      goalTip(*background)
 {
     figure->UseRealTime = true;
     for (const Ref<Drawable>& part : {figure, light, levelGround, costGround, costIcon}) {
@@ -82,6 +101,7 @@ void TimeGateScrollPanelItem::Init(TimeGateData& shown, Vector2 size)
     for (const std::int32_t level : gate->ObjectiveLevels)
         areas.push_back(base::Concat(level));
     engine::ChangeText(*levels, base::Join(areas, "\n"));
+    goalTip.SetText(Goals(*gate));
     const Hero* const hero = UserData::Instance().HeroHandler().GetHeroByID(gate->ValdrunID);
     for (Drawable* const part : std::initializer_list<Drawable*>{figure, caption, equipment, pityTimer, swapHeroes})
         part->SetVisible(hero);
@@ -156,10 +176,13 @@ void TimeGateScrollPanelItem::Clicked()
 
 bool TimeGateScrollPanelItem::OnGamepadSelectionChanged(bool selected)
 {
-    if (selected)
+    if (selected) {
         Light();
-    else
+        goalTip.Show();
+    } else {
         Unlight();
+        goalTip.Hide();
+    }
     if (insidePrompt)
         insidePrompt->RemoveFromParent();
     insidePrompt = nullptr;

@@ -6,6 +6,7 @@
 #include "game/battle/heroes/forward.h"
 #include "game/names.h"
 #include "game/user/forward.h"
+#include "game/widgets/hover_tip.h"
 
 namespace engine
 {
@@ -62,6 +63,7 @@ private:
     Ref<SwapHeroDisplay> swapHeroes;
     Ref<engine::Drawable> name;
     Ref<engine::ConsoleButton> insidePrompt; // on consoles, while it is selected
+    HoverTip goalTip; // what the levels bring
 };
 
 }
