@@ -61,6 +61,7 @@ void CampaignMapDialog::BecomeConsoleMap()
     using engine::ConsoleButtonData;
     console = New<ConsoleParts>();
     console->column = engine::AddBox(*this, {}, ground);
+    addChildAt(console->column, getChildIndex(mapDisplay) + 1);
     console->band = engine::AddPanel(*this, "ConsoleModalSelectorBackground");
     console->campaigns = New<ConsoleCampaignSelector>();
     selector = console->campaigns;
