@@ -110,6 +110,8 @@ void CampaignMapDialog::Show(OstvarsGameController* by, UserInstanceObjectiveHan
     showTrialsOnLoad = campaignsLoaded = finishedSlide = waiting = false;
     mapDisplay->Init(*party);
     close->SetVisible(allowClose);
+    if (console)
+        ShowConsoleHints();
     ShowParts(false);
     cover->SetAlpha(1);
     const engine::EngineSettings& screen = engine::EngineSettings::Instance();

@@ -110,6 +110,7 @@ private:
     // campaign_map_dialog_console.cpp
     struct ConsoleParts;
     void BecomeConsoleMap();
+    void ShowConsoleHints();
     void InitConsoleParts();
     void LayoutOnConsole(std::int32_t width, std::int32_t height);
     void LayoutConsoleButtons(const Rect& map, float scale);

@@ -75,9 +75,14 @@ void CampaignMapDialog::BecomeConsoleMap()
         ConsoleButtonData(GamepadButton::LeftTrigger, "$ " + game::Text("open_multi_party"_sym, "Open Multi Party")));
     console->seasonsPrompt = ConsoleLook::AddPrompt(*this, ConsoleButtonData(GamepadButton::R3, "$ Open Season"));
     console->questLogPrompt = ConsoleLook::AddPrompt(*this, ConsoleButtonData(GamepadButton::L3));
+}
+
+void CampaignMapDialog::ShowConsoleHints()
+{
+    using engine::ConsoleButtonData;
     const std::array hints{ConsoleButtonData(GamepadButton::R3, "$" + game::Text("pan"_sym, "Pan"), "Zhavarr22"),
         ConsoleButtonData(GamepadButton::A, "$" + game::Text("SELECT_TEXT"_sym, "Select"), "Zhavarr22")};
-    SetBottomContextMenu(hints, true, "ConsoleDialogBanner", false, game::Text("CLOSE_TEXT"_sym, "Close"));
+    SetBottomContextMenu(hints, AllowClose, "ConsoleDialogBanner", false, game::Text("CLOSE_TEXT"_sym, "Close"));
 }
 
 void CampaignMapDialog::InitConsoleParts()
