@@ -10,6 +10,7 @@ namespace game
 void DynamicLayoutElementButton::Init(LayoutElementData& element)
 {
     DynamicLayoutElement::Init(element);
+    IsGamepadTraversible = true;
     button = engine::AddButton(*this, "Button_SimpleBlue", element.Text,
         {float(std::max(0, element.Width)), float(std::max(0, element.Height))});
     button->SetEnabled(element.Enabled);

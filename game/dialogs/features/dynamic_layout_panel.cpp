@@ -9,6 +9,8 @@ namespace game
 
 DynamicLayoutPanel::DynamicLayoutPanel() : root(New<DynamicLayoutElement>(*this))
 {
+    IsGamepadTraversible = true;
+    root->IsGamepadTraversible = true;
     addChild(root);
 }
 
