@@ -6,7 +6,7 @@
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/campaign_map/location_adventures_dialog.h"
-#include "game/dialogs/collections/achievement_row.h"
+#include "game/dialogs/collections/achievement_box.h"
 #include "game/hud/topbar/active_buff_box.h"
 #include "game/hud/topbar/active_buffs_bar2.h"
 #include "game/hud/topbar/top_bar.h"
@@ -97,6 +97,14 @@ TEST_F(ConsoleAdventure, HasMilestonesOnAPageOfTheirOwn)
     ASSERT_TRUE(Selected<AchievementRow>());
     const auto count = [] { return GamepadManager::Instance().ActiveOwner()->GetAllGamepadElements().size(); };
     EXPECT_EQ(count(), 4);
+    const engine::IGamepadElement* const category = Selected<AchievementRow>();
+    Push({0, -1});
+    EXPECT_TRUE(Selected<AchievementBox>()) << "it stands below its category, at the side";
+    Push({0, -1});
+    EXPECT_FALSE(Selected<AchievementBox>());
+    Push({0, 1});
+    Push({0, 1});
+    EXPECT_EQ(Selected<AchievementRow>(), category);
     const float place = Selected<AchievementRow>()->Y();
     Press(GamepadButton::A); // closes the category
     EXPECT_EQ(count(), 3);

@@ -5,6 +5,8 @@
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/console_progress_bar.h"
 #include "game/console/menu/console_look.h"
@@ -125,6 +127,11 @@ bool ConsoleModalAchievementPanel::ContentButton(engine::GamepadButton button, e
 
 bool ConsoleModalAchievementPanel::ContentAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
+    if (axis == engine::GamepadAxis::LeftStick && mode == engine::GamepadAxisMode::Impulse) {
+        // By their edges, since categories are wider than what stands below them.
+        engine::GamepadManager::Instance().Moved(engine::GamepadUtils::SnapVector(stick), true);
+        return true;
+    }
     return axis == engine::GamepadAxis::RightStick && mode == engine::GamepadAxisMode::Sustain
         && achievements->ScrollByGamepad(stick.y);
 }
