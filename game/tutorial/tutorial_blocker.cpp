@@ -57,6 +57,7 @@ void TutorialBlocker::Activate(std::span<const BlockerMode> modes)
 
 void TutorialBlocker::Deactivate()
 {
+    ClearCutouts(); // a step may end before its blocker has come
     if (!std::exchange(active, false))
         return;
     Listen(false);
@@ -65,7 +66,6 @@ void TutorialBlocker::Deactivate()
     const bool wasAll
         = std::ranges::any_of(regions, [](const auto& region) { return region.first == BlockerMode::All; });
     regions.clear();
-    ClearCutouts();
     if (TutorialController* const tutorial = wasAll ? controller.GetTutorialController() : nullptr)
         tutorial->RemoveOption("no_area_clicks"_sym);
 }

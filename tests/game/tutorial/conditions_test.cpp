@@ -153,4 +153,7 @@ TEST_F(TutorialCondition, BlockerLetsThroughWhatItsCutOutsCover)
     blocker.SetPaused(false);
     blocker.Deactivate();
     EXPECT_FALSE(blocker.Active() || blocker.HasParent());
+    blocker.AddCutoutFromClip("button", *button, Rect{100, 100, 50, 20});
+    blocker.Deactivate();
+    EXPECT_FALSE(blocker.LetsThrough(*button));
 }
