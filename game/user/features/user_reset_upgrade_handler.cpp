@@ -220,7 +220,8 @@ bool UserResetUpgradeHandler::PurchaseResetUpgrade(ResetUpgradeDef& upgrade)
     ResetCurrencyDef* const currency
         = ParentUser().ResetCurrencyHandler().GetResetCurrencyByID(upgrade.ResetCurrencyID);
     const double cost = upgrade.GetCost().GetLevelCost(upgrade.Progress);
-    if (!currency || cost > currency->CurrentAmount || upgrade.Progress >= upgrade.Levels)
+    if (!currency || cost > currency->CurrentAmount || upgrade.Progress >= upgrade.Levels
+        || takenBack.Contains(currency->ID))
         return false;
     currency->CurrentAmount -= cost;
     currency->AmountSpent += cost;
@@ -299,10 +300,13 @@ void UserResetUpgradeHandler::ResetResetUpgrades(
             Bind(this, [this, resetCurrencyID, done] { ResetResetUpgrades(resetCurrencyID, done); }));
         return;
     }
+    if (!takenBack.Add(resetCurrencyID))
+        return done(false, resetCurrencyID);
     ForEachUpgrade(resetCurrencyID, [this](ResetUpgradeDef& upgrade) { RemoveEffects(upgrade); });
     ServerRequests::Instance().ResetResetUpgrade(
         resetCurrencyID, Bind(this, [this, resetCurrencyID, done](const Json& answer) {
             const bool success = Succeeded(answer);
+            takenBack.Remove(resetCurrencyID);
             if (success) {
                 if (ResetCurrencyDef* const currency
                     = ParentUser().ResetCurrencyHandler().GetResetCurrencyByID(resetCurrencyID)) {

@@ -22,7 +22,7 @@ public:
     // refuses is given back before `done`, which isn't called when there is nothing to send.
     bool PurchaseResetUpgrade(ResetUpgradeDef&);
     void RequestPurchaseResetUpgrades(Callback<void(bool success)> done);
-    // What was bought is sent first.
+    // What was bought is sent first. Until the server has answered, nothing of that currency can be had.
     void ResetResetUpgrades(
         std::int32_t resetCurrencyID, Callback<void(bool success, std::int32_t resetCurrencyID)> done);
     double CostOfNewLevels(std::int32_t resetCurrencyID) const; // of those that no balance of the server's counts yet
@@ -51,6 +51,7 @@ private:
     void ReadBalances(const Json& answer) const;
 
     std::vector<Ref<ResetTierDef>> tiers;
+    Set<std::int32_t> takenBack; // currencies whose blessings the server takes back just now
     std::vector<ResetUpgradeDef*> newLevels; // one entry for each level that the server hasn't heard of
     Dictionary<const ResetEffect*, Dictionary<const QuellaneGameInstance*, Ref<Effect>>> effects;
 };

@@ -93,6 +93,25 @@ TEST_F(ConsoleBlessings, TakesMoreOrdersWhileTheServerAnswers)
     EXPECT_EQ(Favor(1).AmountSpent, 30);
 }
 
+TEST_F(ConsoleBlessings, SellsNothingWhileBlessingsAreTakenBack)
+{
+    Blessing(0).Progress = 1;
+    Open(Mode::Blessings);
+    Press(GamepadButton::A);
+    Press(GamepadButton::X);
+    Play(1);
+    Press(GamepadButton::A); // yep
+    Play(1);
+    Press(GamepadButton::A);
+    Wait();
+    Press(GamepadButton::B);
+    Wait();
+    EXPECT_EQ(asked, "resetresetupgrades ");
+    Press(GamepadButton::A);
+    Press(GamepadButton::A);
+    EXPECT_EQ(Blessing(0).Progress, 1);
+}
+
 TEST_F(ConsoleBlessings, OpensTheNextTier)
 {
     Open(Mode::Blessings);
