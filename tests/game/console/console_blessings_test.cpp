@@ -96,6 +96,7 @@ TEST_F(ConsoleBlessings, TakesMoreOrdersWhileTheServerAnswers)
 TEST_F(ConsoleBlessings, SellsNothingWhileBlessingsAreTakenBack)
 {
     Blessing(0).Progress = 1;
+    Favor(1).AmountSpent = 10;
     Open(Mode::Blessings);
     Press(GamepadButton::A);
     Press(GamepadButton::X);
@@ -108,6 +109,7 @@ TEST_F(ConsoleBlessings, SellsNothingWhileBlessingsAreTakenBack)
     Wait();
     EXPECT_EQ(asked, "resetresetupgrades ");
     Press(GamepadButton::A);
+    Press(GamepadButton::X); // there is nothing left to take back
     Press(GamepadButton::A);
     EXPECT_EQ(Blessing(0).Progress, 1);
 }

@@ -128,6 +128,7 @@ void ConsoleModalBlessingPanel::ShowAmounts()
     };
     show(*available, game::Text("available"_sym, "Available"), current->CurrentAmount);
     show(*spent, game::Text("SPENT_TEXT"_sym, "Spent"), current->AmountSpent);
+    resetPrompt->SetEnabled(current->AmountSpent > 0);
     PlaceHeader();
     List().Refresh();
     for (const Ref<ConsoleBlessingTier>& tier : tiers)
@@ -204,7 +205,7 @@ bool ConsoleModalBlessingPanel::ContentButton(GamepadButton button, engine::Game
         return true;
     if (button != GamepadButton::X || mode != engine::GamepadButtonMode::Down || !current || !current->IsPermanent)
         return false;
-    if (!engine::GamepadManager::Instance().IsRepeatedButtonHold())
+    if (!engine::GamepadManager::Instance().IsRepeatedButtonHold() && resetPrompt->Enabled())
         deals->TakeBack(*current);
     return true;
 }
