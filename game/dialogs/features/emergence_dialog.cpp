@@ -7,6 +7,7 @@
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
@@ -50,13 +51,20 @@ EmergenceDialog::EmergenceDialog(engine::Drawable* parentClip)
     timeLeft = engine::AddLabel(*this, "", "Zhavarr16", {.at = {edge, questEnd + 42}});
     shopBanner = engine::AddIcon(*this, "", bannerSize, {(width - bannerSize.x) / 2, questEnd + 16});
     shopBanner->Events().MouseClick.Add(Bind<&EmergenceDialog::OpenShop>(this));
-    constexpr Vector2 faqSize{220, 40};
-    const auto faq
-        = engine::AddButton(*this, "Button_SimpleGreen", game::Text("learn_more_faq"_sym, "Learn More (FAQ)"), faqSize,
-            {float(width) - edge - faqSize.x, questEnd + 32});
-    faq->OnClick = Bind<&EmergenceDialog::ShowFAQ>(this);
-    if (engine::IsConsole())
-        faq->SetConsoleButton(engine::GamepadButton::X);
+    const std::string learnMore = game::Text("learn_more_faq"_sym, "Learn More (FAQ)");
+    if (engine::IsConsole()) {
+        const std::string track = game::Text("toggle_daily_tracking"_sym, "Toggle Quest Tracking");
+        SetBottomContextMenu(std::array{engine::ConsoleButtonData(engine::GamepadButton::X, "$" + learnMore),
+                                 engine::ConsoleButtonData(engine::GamepadButton::A, "$" + track)},
+            true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+        LayoutBottomContextMenu();
+    } else {
+        constexpr Vector2 faqSize{220, 40};
+        engine::AddButton(
+            *this, "Button_SimpleGreen", learnMore, faqSize, {float(width) - edge - faqSize.x, questEnd + 32})
+            ->OnClick
+            = Bind<&EmergenceDialog::ShowFAQ>(this);
+    }
     SetButtonAction(engine::GamepadButton::A, Bind<&EmergenceQuestBox::ToggleTracked>(quest));
     SetButtonAction(engine::GamepadButton::X, Bind<&EmergenceDialog::ShowFAQ>(this));
     SetButtonAction(engine::GamepadButton::Y, Bind<&EmergenceDialog::OpenShop>(this));
