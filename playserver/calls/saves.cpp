@@ -264,7 +264,7 @@ std::string BossGold(const Party& party)
     return base::GeneralText(std::max(50.0, std::floor(digits)));
 }
 
-// Gold, which the client brings back with its next save, gems, and the first time a chest.
+// Gold, which the client brings back with its next save, gems, and a chest from each boss who is new to the account.
 Json::List BossLoot(const World& world, Account& account, const Party& party, Json::List& actions)
 {
     constexpr std::int64_t gemsOfBoss = 10;
@@ -275,13 +275,14 @@ Json::List BossLoot(const World& world, Account& account, const Party& party, Js
     Json::List loot{std::move(gold)};
     std::ranges::move(Award(world, account, Json::List{gems}), std::back_inserter(loot));
     Json& searched = At(account.details, "bosses_searched"_sym);
-    if (searched.To(std::int64_t(0)) == 0) {
+    const std::int64_t area = AreaOf(party.details, "current_area"_sym);
+    if (area > searched.To(std::int64_t(0))) {
         Json chest;
         chest.Set("chest_type_id"_sym, silver);
         chest.Set("count"_sym, 1);
         std::ranges::move(Award(world, account, Json::List{std::move(chest)}), std::back_inserter(loot));
         std::ranges::move(AmountsAfter(account, loot, Added::AllButChests), std::back_inserter(actions));
-        searched = AreaOf(party.details, "current_area"_sym);
+        searched = area;
     }
     gems.Set("after"_sym, account.details["red_rubies"_sym]);
     Json info;

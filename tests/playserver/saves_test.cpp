@@ -208,6 +208,21 @@ TEST_F(Save, BringsTheBossChest)
     EXPECT_EQ(Items((*award)["loot"_sym]).at(0)["add_gold_amount"_sym], Json("0.2e400"));
 }
 
+TEST_F(Save, BringsAChestFromEachNewBoss)
+{
+    Client game(port);
+    game.Play();
+    std::string chests;
+    for (const char* const area : {"5", "10", "10", "5", "15"}) {
+        const Json answer = game.Save(base::Concat(
+            R"({"game_instances": [{"game_instance_id": 1, "expect_boss_loot": true, "current_area": )", area, "}]}"));
+        const Json loot = (*Action(answer, "award_boss_loot"))["loot"_sym];
+        chests += std::ranges::any_of(loot.Items(), [](const Json& one) { return one.Has("chest_type_id"_sym); }) ? '+'
+                                                                                                                  : '-';
+    }
+    EXPECT_EQ(chests, "++--+");
+}
+
 TEST_F(Save, TellsHowLongAPartyWasAway)
 {
     Client game(port);
