@@ -1,10 +1,12 @@
 // The first hours of a new player, who looks at the gold every 15 seconds and buys sensibly. Prints minute by minute
-// how far the party is, what opened, how long bosses took, and how much of the damage came from clicks.
+// how far the party is, what opened, how long bosses took, and how much of the damage came from clicks; at the end,
+// what a night away brings.
 //
 //     bench_road [MINUTES] [CLICKS A SECOND]
 #include "base/bind.h"
 #include "base/number.h"
 #include "base/text.h"
+#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -12,6 +14,7 @@
 #include "game/battle/area_level.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
+#include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/hero_def.h"
@@ -176,6 +179,22 @@ void Click(BattleRunner& battle)
             return area.MonsterClicked(*monster, false);
 }
 
+void SleepEightHours(BattleRunner& battle)
+{
+    constexpr std::int32_t hours = 8;
+    const ActiveCampaignData& campaign = battle.Party().GetActiveCampaignData();
+    const std::int32_t area = campaign.HighestAvailableAreaLevel();
+    const Quad before = battle.Party().StatHandler().GoldGained;
+    battle.BeginCatchUp(hours * 3600);
+    const OfflineProgressHandlerV2& handler = *battle.Party().OfflineHandler();
+    while (handler.OfflineTimeSimulated() < handler.OfflineTimeRequested())
+        battle.Run(10, 0.2);
+    battle.Run(1, 0.2);
+    std::printf("%d hours away bring %.1f times the gold of all that was played, and lead from area %d to %d\n", hours,
+        double((battle.Party().StatHandler().GoldGained - before) / before), area,
+        campaign.HighestAvailableAreaLevel());
+}
+
 }
 
 int main(int count, char** arguments)
@@ -187,10 +206,14 @@ int main(int count, char** arguments)
     BattleRunner battle;
     battle.Logs = false;
     battle.UseDemoContent();
+    // A catch-up may take so many real seconds for an area. Here the clock runs with the game.
+    battle.Define(R"({"game_rule_defines": [{"id": 6, "rule": {"use": true, "max_ticks_per_step": 24000000}}]})");
     BattleRunner::Start start{.watched = true, .blind = true};
     for (std::int32_t id = firstHero; id <= lastHero; ++id)
         start.heroes.push_back({.id = id, .level = id == firstHero ? 1 : 0});
     battle.Begin(start);
+    GameSettings::Instance().BetterOfflineGold = true; // as the start of the game reads it
+    battle.Party().StatHandler().InitActive();
     const auto watcher = base::New<Watcher>(battle);
     Player player(battle, *watcher);
     std::printf("minute area       gold  click's share\n");
@@ -209,4 +232,5 @@ int main(int count, char** arguments)
                 campaign.Gold().ToString().c_str(), 100 * watcher->TakeShareOfClicks(), watcher->TakeNews().c_str());
         }
     }
+    SleepEightHours(battle);
 }
