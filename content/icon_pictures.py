@@ -17,7 +17,7 @@ LARGE = {   # fitted into a box by the client
 }
 SMALL = {   # shown as large as they are: name: (drawing, size, centred)
     'Icon_GoldButton': ('coin', 24, True), 'Icon_General_GoldBG': ('coin', 24, False), 'Icon_TikkorCore': ('works', 40, False), 'Icon_Hotkey': ('key', 30, False), 'SingleCheckIcon': ('tick', 36, True), 'Icon_ValdrunCombineUpgrades': ('up', 26, False),
-    'NewIconLarge': ('bud', 48, True), 'Shop2Exclamation': ('bolt', 32, False),
+    'NewIconLarge': ('bud', 48, True),
 }
 NAMED = {   # what the tables call it: drawing
     'newsletter': 'news', 'ultimate_hedda': 'u-door', 'ultimate_tamsin': 'u-needles', 'ultimate_orlo': 'u-flame', 'ultimate_marta': 'u-honey', 'ultimate_flick': 'u-smoke', 'ultimate_bodo': 'u-bell', 'ultimate_nils': 'u-anchor', 'ultimate_bramble': 'u-fork', 'ultimate_ilse': 'u-pin',
@@ -65,6 +65,7 @@ def pictures():
     yield still('Icon_KillBoss', 64, 64, tile('skull'), sheet='IconPack')
     corner = 'M20,6L36,34H4Z'
     yield still('Warning_Icon', 40, 40, path(corner, INK, 9) + path(corner, '#ffc845', 4) + path('M18,13H22L21.300,25H18.700ZM18.300,28H21.700V31.500H18.300Z', INK), sheet='IconPack')
+    yield still('Shop2Exclamation', 32, 32, f'<circle cx="16" cy="16" r="16" fill="{INK}"/><circle cx="16" cy="16" r="13.500" fill="#ee5a44"/>' + path('M13.700,6.500H18.300L17.500,18.500H14.500Z', '#fff') + '<circle cx="16" cy="23" r="2.500" fill="#fff"/>', sheet='IconPack')
     yield still('no_potion', 64, 64, f'<g opacity=".5">{icon("potion", 0, 0, 64, "#8d8ca3")}</g>', sheet='IconPack')
     for name, colour in (('red', '#f0525a'), ('blue', '#5cc8ff'), ('green', '#8ed04f'), ('violet', '#c58af0'), ('gold', '#ffc845')):
         yield still(f'potion_{name}', 64, 64, icon('potion', 0, 0, 64, colour), sheet='IconPack')
