@@ -87,8 +87,10 @@ bool ConsoleSections::OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode m
 {
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
     if (axis == engine::GamepadAxis::RightStick && mode == engine::GamepadAxisMode::Sustain) {
+        const engine::GamepadElements own = Elements(); // the selected one may stand beside the column
         const bool moved = list->ScrollByGamepad(stick.y);
-        if (!IsInView(gamepads.SelectedElement()))
+        engine::IGamepadElement* const selected = gamepads.SelectedElement();
+        if (std::ranges::find(own, selected) != own.end() && !IsInView(selected))
             gamepads.DeselectElement();
         return moved;
     }

@@ -53,13 +53,15 @@ TEST_F(ConsoleHeroes, TellsHealthAndScores)
     card->Layout(340, 540, 1);
     hero.ActivateTemporaryHP(0.2, nullptr);
     EXPECT_NE(ShownTexts(*card).find(" +1 Shield"), std::string::npos) << ShownTexts(*card);
+    card->RemoveFromParent();
+    hero.ActivateTemporaryHP(2, nullptr);
+    EXPECT_NE(ShownTexts(*card).find(" +2 Shield"), std::string::npos) << "also while it is scrolled out of view";
 
     scores->Init(hero);
     scores->Layout(62, 540, 1);
     const float whole = scores->GetBounds().height;
     scores->Init(hero, true);
     EXPECT_LT(scores->GetBounds().height, whole) << "the sum isn't told";
-    card->RemoveFromParent();
 }
 
 TEST_F(ConsoleHeroes, SwapsHeroesAndSkins)
@@ -106,6 +108,15 @@ TEST_F(ConsoleHeroes, OffersToTakeBackFeats)
     Press(GamepadButton::LeftTrigger);
     Play(0.2f);
     EXPECT_NE(asked, "");
+}
+
+TEST_F(ConsoleHeroes, KeepsTheirRowWhileTheRightStickScrolls)
+{
+    Open(Mode::Valdruns);
+    engine::GamepadManager::Instance().AxisEngaged(
+        engine::GamepadAxis::RightStick, engine::GamepadAxisMode::Sustain, {0, -1});
+    Push({0, -1});
+    EXPECT_EQ(SelectedName(), "Ivo");
 }
 
 TEST_F(ConsoleHeroes, ChangesFeats)

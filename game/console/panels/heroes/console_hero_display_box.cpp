@@ -69,14 +69,13 @@ void ConsoleHeroDisplayBox::Init(Hero& shown, bool isEvent)
     engine::ChangeText(*itemLevel,
         game::Text("average_item_level"_sym, "Avg Item Lvl $i_levels", {{"$i_levels", hero->GetAverageILevels()}}));
 
-    listen.Clear();
-    effects->ClearHero();
+    Clear();
     if (inEventDialog)
         return;
     effects->Init(hero->Controller() ? &hero->Controller()->GameInstance() : nullptr, hero);
-    listen(hero->HealthChanged, Bind<&ConsoleHeroDisplayBox::HealthChanged>(this));
-    listen(hero->TempHPChanged, Bind<&ConsoleHeroDisplayBox::HealthChanged>(this));
-    listen(hero->OnMaxHealthUpdated, Bind<&ConsoleHeroDisplayBox::HealthChanged>(this));
+    listen(hero->HealthChanged, Bind<&ConsoleHeroDisplayBox::ShowHealth>(this));
+    listen(hero->TempHPChanged, Bind<&ConsoleHeroDisplayBox::ShowHealth>(this));
+    listen(hero->OnMaxHealthUpdated, Bind<&ConsoleHeroDisplayBox::ShowHealth>(this));
     listen(hero->OnHeroGraphicChanged, Bind<&ConsoleHeroDisplayBox::ShowFigure>(this));
 }
 
@@ -90,11 +89,10 @@ void ConsoleHeroDisplayBox::ShowFigure()
     figure->gotoAndPlay(0);
 }
 
-// A page that is closed stays as it was until it is filled anew.
-void ConsoleHeroDisplayBox::HealthChanged()
+void ConsoleHeroDisplayBox::Clear()
 {
-    if (AttachedToRoot())
-        ShowHealth();
+    listen.Clear();
+    effects->ClearHero();
 }
 
 void ConsoleHeroDisplayBox::ShowHealth()

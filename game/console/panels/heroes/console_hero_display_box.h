@@ -15,12 +15,12 @@ class ConsoleHeroDisplayBox : public engine::Drawable
 {
 public:
     ConsoleHeroDisplayBox();
-    // Follows him until the next one. Events show him as the tables have him, and follow nothing.
+    // Follows him until the next one or Clear. Events show him as the tables have him, and follow nothing.
     void Init(Hero& hero, bool inEventDialog = false);
+    void Clear();
     void Layout(std::int32_t width, std::int32_t height, float scale); // the scale is that of its texts and the hero
 
 private:
-    void HealthChanged();
     void ShowHealth();
     void ShowFigure();
 

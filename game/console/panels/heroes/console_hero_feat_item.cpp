@@ -137,8 +137,10 @@ bool ConsoleHeroFeatItem::OnGamepadButton(GamepadButton button, engine::GamepadB
             ShopButtonPress();
     } else if (sourceIcon->Visible())
         ToggleTip(Tip::Source);
-    else if (actionButton->Visible() && actionButton->Enabled())
+    else if (actionButton->Visible() && actionButton->Enabled()) {
+        ToggleTip(tip); // the row may show another feat after that
         ButtonPress();
+    }
     return true;
 }
 

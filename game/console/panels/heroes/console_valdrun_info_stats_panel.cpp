@@ -123,6 +123,7 @@ void ConsoleValdrunInfoStatsPanel::Init(OstvarsGameController& party, Hero& show
 void ConsoleValdrunInfoStatsPanel::Clear()
 {
     listen.Clear();
+    card->Clear();
 }
 
 void ConsoleValdrunInfoStatsPanel::FillFacts()
