@@ -46,11 +46,12 @@ std::string TitleOf(UpgradeType type)
     return {};
 }
 
+// One that is still to be chosen stands for all of its choices.
 std::string NameOf(const UpgradeDef& upgrade)
 {
-    std::string name = upgrade.SpecializationName();
-    if (name.empty())
-        name = upgrade.Name();
+    if (upgrade.IsSpecialization())
+        return upgrade.IsPurchased ? upgrade.SpecializationName() : TitleOf(UpgradeType::Specialization);
+    const std::string name = upgrade.Name();
     return name.empty() ? TitleOf(upgrade.Type()) : name;
 }
 

@@ -104,7 +104,10 @@ TEST_F(ConsoleHeroSheet, TellsUpgradesAndChoices)
     Press(GamepadButton::X);
     ASSERT_TRUE(Selected<TitledCheckbox>());
     EXPECT_TRUE(Selected<TitledCheckbox>()->Selected());
-    EXPECT_NE(ShownTexts(sheet).find("[Kettle]"), std::string::npos);
+    const std::string together = ShownTexts(sheet);
+    EXPECT_NE(together.find("[Kettle]"), std::string::npos);
+    EXPECT_NE(together.find("[Specialization]"), std::string::npos) << together;
+    EXPECT_EQ(together.find("Soup"), std::string::npos) << together;
 }
 
 }
