@@ -51,9 +51,8 @@ void ValdrunInfoBiographyPanel::Layout(std::int32_t width, std::int32_t height)
 
 bool ValdrunInfoBiographyPanel::OnGamepadOwnerAxis(engine::GamepadAxis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    constexpr float speed = 0.3f;
     if (mode == engine::GamepadAxisMode::Sustain)
-        backstory->ScrollByGamepad(stick.y * speed);
+        backstory->ScrollByGamepad(stick.y);
     return true;
 }
 

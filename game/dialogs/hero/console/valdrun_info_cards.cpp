@@ -110,12 +110,11 @@ void ValdrunInfoCards::Scrolled()
 
 bool ValdrunInfoCards::OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    constexpr float speed = 0.3f;
     const engine::AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
     const bool isSideways = direction == engine::AxisDirection::Left || direction == engine::AxisDirection::Right;
     if (mode != engine::GamepadAxisMode::Sustain || axis == engine::GamepadAxis::None || !isSideways)
         return false;
-    list->ScrollByGamepad(-stick.x * speed);
+    list->ScrollByGamepad(-stick.x);
     return true;
 }
 
