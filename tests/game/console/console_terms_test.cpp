@@ -1,0 +1,27 @@
+#include "game/dialogs/features/terms_of_service_dialog.h"
+#include "tests/game/console/console_menu_world.h"
+
+using namespace game;
+using engine::GamepadButton;
+
+TEST_F(ConsoleMenuWorld, TheTermsCanBeAcceptedWithAGamepad)
+{
+    Begin("{}");
+    std::int32_t accepted = 0;
+    const TermsOfServiceDialog& terms = GameDialogs::Instance().ShowTermsOfServiceDialog(
+        Bind(&GameDialogs::Instance(), [&accepted](bool isOldEnough) { accepted += isOldEnough; }));
+    Play(1);
+    Press(GamepadButton::A); // they are read
+    Push({0, -1}); // to the birthday
+    Push({1, 0});
+    Push({1, 0});
+    Press(GamepadButton::A); // the year
+    for (std::int32_t i = 0; i < 30; ++i)
+        Push({0, 1});
+    Press(GamepadButton::A);
+    Push({0, -1});
+    Press(GamepadButton::A);
+    Play(1);
+    EXPECT_EQ(accepted, 1);
+    EXPECT_FALSE(terms.Active());
+}
