@@ -1,6 +1,8 @@
 #include "game/dialogs/load_formation_recall_message_box.h"
 
 #include "engine/core/gamepad_button.h"
+#include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/game_text.h"
 
@@ -25,6 +27,11 @@ LoadFormationRecallMessageBox::LoadFormationRecallMessageBox(engine::Drawable* p
     recallButton->OnClick = Bind<&LoadFormationRecallMessageBox::ClickedRecall>(this);
     skipButton->OnClick = Bind<&LoadFormationRecallMessageBox::ClickedSkip>(this);
     cancelButton->OnClick = Bind<&LoadFormationRecallMessageBox::ClickedCancel>(this);
+    if (engine::IsConsole()) {
+        recallButton->SetConsoleButton(engine::GamepadButton::A);
+        skipButton->SetConsoleButton(engine::GamepadButton::X);
+        cancelButton->SetConsoleButton(engine::GamepadButton::B);
+    }
     SetButtonAction(engine::GamepadButton::A, Bind<&LoadFormationRecallMessageBox::ClickedRecall>(this));
     SetButtonAction(engine::GamepadButton::X, Bind<&LoadFormationRecallMessageBox::ClickedSkip>(this));
     SetButtonAction(engine::GamepadButton::B, Bind<&LoadFormationRecallMessageBox::ClickedCancel>(this));

@@ -70,6 +70,7 @@ public:
     // Selects the next element that way; false when nothing changed. With bounding boxes it has to be in the same row
     // or column.
     bool Moved(Vector2 stick, bool useBoundingBoxes);
+    bool SelectInNextRow(std::span<IGamepadElement* const> among, bool down); // however far to the side it is
     void ShiftElement(std::int32_t shift, bool canLoop); // by places in the list
 
     // --- Input

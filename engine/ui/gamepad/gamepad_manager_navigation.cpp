@@ -183,6 +183,14 @@ bool GamepadManager::Moved(Vector2 stick, bool useBoundingBoxes)
     return next && next != SelectedElement() && SelectElement(next);
 }
 
+bool GamepadManager::SelectInNextRow(std::span<IGamepadElement* const> among, bool down)
+{
+    IGamepadElement* const selected = SelectedElement();
+    IGamepadElement* const next = selected ? GamepadUtils::FindInNextRow(among, *selected, down) : nullptr;
+    AddElement(next);
+    return next && SelectElement(next);
+}
+
 // The direction has y down, like places on the screen. So its "up" is further down.
 IGamepadElement* GamepadManager::FindNextAlongDirection(Vector2 onScreen, bool useBoundingBoxes)
 {

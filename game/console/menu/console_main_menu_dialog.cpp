@@ -9,7 +9,6 @@
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
-#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
@@ -348,24 +347,14 @@ bool ConsoleMainMenuDialog::OnGamepadOwnerButton(GamepadButton button, engine::G
     }
 }
 
-// Boxes stand far to the right of sliders.
-bool ConsoleMainMenuDialog::SelectNextSetting(bool down)
-{
-    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
-    engine::IGamepadElement* const selected = gamepads.SelectedElement();
-    if (!selected)
-        return false;
-    if (engine::IGamepadElement* const next
-        = engine::GamepadUtils::FindInNextRow(GetAllGamepadElements(), *selected, down))
-        gamepads.SelectElement(next);
-    return true;
-}
-
 bool ConsoleMainMenuDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
     if (page == Page::Settings && axis == engine::GamepadAxis::LeftStick && mode == engine::GamepadAxisMode::Impulse
-        && std::abs(stick.y) > std::abs(stick.x))
-        return SelectNextSetting(stick.y < 0);
+        && std::abs(stick.y) > std::abs(stick.x)) {
+        // Boxes stand far to the right of sliders.
+        engine::GamepadManager::Instance().SelectInNextRow(GetAllGamepadElements(), stick.y < 0);
+        return true;
+    }
     if (page != Page::News && page != Page::Changelog)
         return false;
     if (page == Page::News && axis != engine::GamepadAxis::RightStick)

@@ -38,7 +38,6 @@ private:
     void ShowPage(Page page);
     void LeavePage();
     void Back();
-    bool SelectNextSetting(bool down);
     void Layout();
     void LayoutPage(const Rect& area);
     void Ask(std::string_view question, std::string_view yes, std::string_view no, void (*answeredYes)());

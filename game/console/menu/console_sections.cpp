@@ -100,19 +100,9 @@ bool ConsoleSections::OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode m
         gamepads.DeselectElement(); // it was hidden
     if (std::abs(stick.y) <= std::abs(stick.x))
         gamepads.Moved(stick, false);
-    else if (const bool down = stick.y < 0; !SelectInNextRow(down))
+    else if (const bool down = stick.y < 0; !gamepads.SelectInNextRow(Elements(), down))
         GoOn(down);
     return true;
-}
-
-bool ConsoleSections::SelectInNextRow(bool down) const
-{
-    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
-    engine::IGamepadElement* const selected = gamepads.SelectedElement();
-    engine::IGamepadElement* const next
-        = selected ? engine::GamepadUtils::FindInNextRow(Elements(), *selected, down) : nullptr;
-    gamepads.AddElement(next);
-    return next && gamepads.SelectElement(next);
 }
 
 // Where there is nothing to select, it scrolls until there is something again.

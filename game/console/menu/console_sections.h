@@ -35,7 +35,6 @@ private:
     void Measure();
     void Scrolled() { OnScroll(); }
     bool IsInView(engine::IGamepadElement* element) const;
-    bool SelectInNextRow(bool down) const;
     void GoOn(bool down);
     bool SelectInView(bool first); // or the last
 

@@ -7,7 +7,6 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
-#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/dropdown_box.h"
 #include "game/dialogs/generic_dialog_background.h"
@@ -171,25 +170,15 @@ bool TermsOfServiceDialog::OnGamepadOwnerButton(engine::GamepadButton button, en
     return true;
 }
 
-// The button stands far to the side of the year.
-bool TermsOfServiceDialog::MoveToNextRow(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) const
-{
-    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
-    engine::IGamepadElement* const selected = gamepads.SelectedElement();
-    if (!selected || axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse
-        || std::abs(stick.y) <= std::abs(stick.x))
-        return false;
-    if (engine::IGamepadElement* const next
-        = engine::GamepadUtils::FindInNextRow(GetAllGamepadElements(), *selected, stick.y < 0))
-        gamepads.SelectElement(next);
-    return true;
-}
-
 bool TermsOfServiceDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 value)
 {
-    if (consoleState == ConsoleState::EntersBirthday)
-        return MoveToNextRow(axis, mode, value) || Dialog::OnGamepadOwnerAxis(axis, mode, value);
-    if (mode != engine::GamepadAxisMode::Sustain)
+    if (consoleState == ConsoleState::EntersBirthday && axis == engine::GamepadAxis::LeftStick
+        && mode == engine::GamepadAxisMode::Impulse && std::abs(value.y) > std::abs(value.x)) {
+        // The button stands far to the side of the year.
+        engine::GamepadManager::Instance().SelectInNextRow(GetAllGamepadElements(), value.y < 0);
+        return true;
+    }
+    if (consoleState != ConsoleState::ReadsTerms || mode != engine::GamepadAxisMode::Sustain)
         return Dialog::OnGamepadOwnerAxis(axis, mode, value);
     terms->ScrollByGamepad(value.y);
     return true;

@@ -37,7 +37,6 @@ private:
 
     Ref<Picker> AddPicker(std::int32_t first, std::int32_t last, float width, std::string (*text)(const std::int32_t&));
     void GoTo(ConsoleState step);
-    bool MoveToNextRow(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) const;
     void AcceptClicked();
     void ShowError(engine::Drawable& error, engine::SimpleTween& fade);
 
