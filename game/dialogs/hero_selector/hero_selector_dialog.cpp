@@ -2,8 +2,12 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/filter_box.h"
 #include "game/app/game.h"
@@ -31,6 +35,7 @@ namespace game
 {
 
 using base::Replace;
+using engine::GamepadButton;
 
 namespace
 {
@@ -108,6 +113,10 @@ HeroSelectorDialog::HeroSelectorDialog(engine::Drawable* parentClip)
     addChild(list);
     addChild(filters);
     list->LendFromPool(Bind<&HeroSelectorDialog::FillItem>(this));
+    if (engine::IsConsole())
+        SetBottomContextMenu(std::array{engine::ConsoleButtonData(
+                                 GamepadButton::RightBump, "$ " + game::Text("filters"_sym, "Filters"))},
+            true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
 }
 
 void HeroSelectorDialog::Show(HeroSelectType selectType, std::string_view description, std::vector<Hero*> offered,
@@ -115,6 +124,7 @@ void HeroSelectorDialog::Show(HeroSelectType selectType, std::string_view descri
     std::uint32_t pigmentBits)
 {
     type = selectType;
+    isFiltering = false;
     heroes = std::move(offered);
     onSelected = std::move(selected);
     shown = {.mode = mode, .loot = showLoot, .specializations = showSpecializations, .pigments = pigmentBits};
@@ -155,6 +165,8 @@ void HeroSelectorDialog::Layout(std::int32_t columns, std::int32_t rows)
     list->SetPosition({std::floor(float(DialogWidth - listWidth) / 2), y});
     DialogHeight = std::int32_t(y + float(listHeight) + margin);
     frame->Layout(DialogWidth, DialogHeight);
+    if (engine::IsConsole())
+        LayoutBottomContextMenu();
 }
 
 void HeroSelectorDialog::Refill()
@@ -186,6 +198,30 @@ void HeroSelectorDialog::Hide(bool instant)
         return;
     std::exchange(onSelected, {})(nullptr);
     Dialog::Hide(instant);
+}
+
+// --- Gamepad. A picker keeps the stick, so the bumpers lead to the filters, and B back to the heroes.
+
+void HeroSelectorDialog::SetFiltering(bool to)
+{
+    isFiltering = to;
+    engine::GamepadManager::Instance().RefreshOwner();
+}
+
+engine::GamepadElements HeroSelectorDialog::GetAllGamepadElements() const
+{
+    return isFiltering ? filters->GetAllGamepadElements()
+                       : engine::GamepadManager::Instance().GetAllChildrenElements(*list);
+}
+
+bool HeroSelectorDialog::OnGamepadOwnerButton(GamepadButton button, engine::GamepadButtonMode mode)
+{
+    const bool isBumper = button == GamepadButton::LeftBump || button == GamepadButton::RightBump;
+    if (mode != engine::GamepadButtonMode::Down || (isFiltering ? button != GamepadButton::B : !isBumper))
+        return (isFiltering && filters->OnGamepadOwnerButton(button, mode))
+            || Dialog::OnGamepadOwnerButton(button, mode);
+    SetFiltering(!isFiltering);
+    return true;
 }
 
 // --- Potions

@@ -29,6 +29,9 @@ public:
     void Show(BuffDef& buff);
     void Hide(bool instant = false) override;
 
+    engine::GamepadElements GetAllGamepadElements() const override;
+    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+
 private:
     using Item = HeroSelectorItem;
 
@@ -37,6 +40,7 @@ private:
     void FillItem(Item& item, Hero* const& hero);
     void HeroSelected(Hero& hero);
     void Close() { Hide(); }
+    void SetFiltering(bool to);
 
     // For potions
     bool MayUseOn(const Hero& hero) const;
@@ -49,6 +53,7 @@ private:
     Ref<engine::FilterBox> filters;
     Ref<engine::ScrollWindow<Hero*, Item>> list;
     std::vector<Hero*> heroes; // that passed the opener's test
+    bool isFiltering = false; // with a gamepad; else it selects heroes
     HeroSelectType type{};
     HeroSelectorShown shown;
     Dictionary<std::int32_t, float> scrollPercents; // by type
