@@ -60,27 +60,28 @@ GamepadElements FilterBox::GetAllGamepadElements() const
     return all;
 }
 
-IGamepadElement* FilterBox::GetDefaultGamepadElement() const
+void FilterBox::SetInUse(bool to)
 {
-    const GamepadElements all = GetAllGamepadElements();
-    return all.empty() ? nullptr : all.front();
+    inUse = to;
+    GamepadManager::Instance().RefreshOwner();
 }
 
 bool FilterBox::OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode)
 {
-    if (mode != GamepadButtonMode::Down || (button != GamepadButton::LeftBump && button != GamepadButton::RightBump))
+    const bool isBumper = button == GamepadButton::LeftBump || button == GamepadButton::RightBump;
+    if (mode != GamepadButtonMode::Down || (!isBumper && !(inUse && button == GamepadButton::B)))
         return false;
+    if (!inUse || !isBumper) {
+        SetInUse(!inUse);
+        return true;
+    }
     const GamepadElements all = GetAllGamepadElements();
     GamepadManager& gamepad = GamepadManager::Instance();
-    const auto now = std::ranges::find(all, gamepad.SelectedElement());
-    if (now == all.end()) {
-        gamepad.SelectElement(GetDefaultGamepadElement());
-        return false;
-    }
-    const auto to = (now - all.begin()) + (button == GamepadButton::RightBump ? 1 : -1);
+    const auto to = std::ranges::find(all, gamepad.SelectedElement()) - all.begin()
+        + (button == GamepadButton::RightBump ? 1 : -1);
     if (to >= 0 && std::size_t(to) < all.size())
         gamepad.SelectElement(all[std::size_t(to)]);
-    return false;
+    return true;
 }
 
 }

@@ -124,7 +124,7 @@ void HeroSelectorDialog::Show(HeroSelectType selectType, std::string_view descri
     std::uint32_t pigmentBits)
 {
     type = selectType;
-    isFiltering = false;
+    filters->Leave();
     heroes = std::move(offered);
     onSelected = std::move(selected);
     shown = {.mode = mode, .loot = showLoot, .specializations = showSpecializations, .pigments = pigmentBits};
@@ -200,28 +200,17 @@ void HeroSelectorDialog::Hide(bool instant)
     Dialog::Hide(instant);
 }
 
-// --- Gamepad. A picker keeps the stick, so the bumpers lead to the filters, and B back to the heroes.
-
-void HeroSelectorDialog::SetFiltering(bool to)
-{
-    isFiltering = to;
-    engine::GamepadManager::Instance().RefreshOwner();
-}
+// --- Gamepad
 
 engine::GamepadElements HeroSelectorDialog::GetAllGamepadElements() const
 {
-    return isFiltering ? filters->GetAllGamepadElements()
-                       : engine::GamepadManager::Instance().GetAllChildrenElements(*list);
+    return filters->InUse() ? filters->GetAllGamepadElements()
+                            : engine::GamepadManager::Instance().GetAllChildrenElements(*list);
 }
 
 bool HeroSelectorDialog::OnGamepadOwnerButton(GamepadButton button, engine::GamepadButtonMode mode)
 {
-    const bool isBumper = button == GamepadButton::LeftBump || button == GamepadButton::RightBump;
-    if (mode != engine::GamepadButtonMode::Down || (isFiltering ? button != GamepadButton::B : !isBumper))
-        return (isFiltering && filters->OnGamepadOwnerButton(button, mode))
-            || Dialog::OnGamepadOwnerButton(button, mode);
-    SetFiltering(!isFiltering);
-    return true;
+    return filters->OnGamepadOwnerButton(button, mode) || Dialog::OnGamepadOwnerButton(button, mode);
 }
 
 // --- Potions

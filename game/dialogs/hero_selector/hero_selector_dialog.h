@@ -40,7 +40,6 @@ private:
     void FillItem(Item& item, Hero* const& hero);
     void HeroSelected(Hero& hero);
     void Close() { Hide(); }
-    void SetFiltering(bool to);
 
     // For potions
     bool MayUseOn(const Hero& hero) const;
@@ -53,7 +52,6 @@ private:
     Ref<engine::FilterBox> filters;
     Ref<engine::ScrollWindow<Hero*, Item>> list;
     std::vector<Hero*> heroes; // that passed the opener's test
-    bool isFiltering = false; // with a gamepad; else it selects heroes
     HeroSelectType type{};
     HeroSelectorShown shown;
     Dictionary<std::int32_t, float> scrollPercents; // by type

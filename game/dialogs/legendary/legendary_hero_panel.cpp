@@ -83,6 +83,7 @@ LegendaryHeroPanel::LegendaryHeroPanel()
 
 void LegendaryHeroPanel::Show()
 {
+    filter->Leave();
     HeroEquipmentBox::ShowLegendaryLevel = showLevels->Selected();
     points->Init(
         UserLegendaryHandler::PointsGraphicID, UserLegendaryHandler::PointsName(), LegendaryAmount(Forge().Points()));
@@ -195,6 +196,17 @@ void LegendaryHeroPanel::Layout(std::int32_t width, std::int32_t height)
     showLevels->Layout();
     showLevels->SetPosition(
         {left + pageWidth + padding - showLevels->Width(), size.y - (pointsSize.y + showLevels->Height()) / 2});
+}
+
+engine::GamepadElements LegendaryHeroPanel::GetAllGamepadElements() const
+{
+    const engine::GamepadElements pickers = filter->GetAllGamepadElements();
+    if (filter->InUse())
+        return pickers;
+    engine::GamepadElements all = DialogPanel::GetAllGamepadElements();
+    std::erase_if(all,
+        [&pickers](engine::IGamepadElement* element) { return std::ranges::find(pickers, element) != pickers.end(); });
+    return all;
 }
 
 bool LegendaryHeroPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

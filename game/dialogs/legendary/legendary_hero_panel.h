@@ -30,6 +30,7 @@ public:
     void Hide() override;
     void Layout(std::int32_t width, std::int32_t height) override;
     // X ticks the levels, and the shoulder buttons go along the filters.
+    engine::GamepadElements GetAllGamepadElements() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 

@@ -1,0 +1,17 @@
+#include "engine/ui/lists/titled_filter_item.h"
+#include "game/dialogs/legendary/legendary_dialog.h"
+#include "tests/game/console/console_menu_world.h"
+
+using namespace game;
+
+TEST_F(ConsoleMenuWorld, TheForgeBeginsWithHeroes)
+{
+    Begin(R"({"loot_defines": [{"id": 91, "hero_id": 1001, "slot_id": 2, "rarity": 4, "name": "Apron"}]})",
+        {.heroes = {{.id = 1001}},
+            .watched = true,
+            .account = R"({"loot": [{"hero_id": 1001, "slot_id": 2, "rarity": 4, "gild": 0, "enchant": 0}]})"});
+    GameDialogs::Instance().ShowLegendaryDialog(nullptr);
+    Play(1);
+    ASSERT_TRUE(engine::GamepadManager::Instance().SelectedElement());
+    EXPECT_FALSE(Selected<engine::TitledFilterItem>()) << "it keeps the stick";
+}
