@@ -82,6 +82,19 @@ void UserTikkorHandler::ReadData(const Json& answer)
     TikkorComponentPieces = SafeRead::Int(answer, "tikkor_components"_sym);
 }
 
+void UserTikkorHandler::ReadInPlay(const Json& answer)
+{
+    Dictionary<std::int32_t, std::int32_t> learned;
+    for (const Ref<TikkorCoreData>& core : cores)
+        learned[core->CoreID] = core->ExpTotal;
+    ReadData(answer);
+    for (const Ref<TikkorCoreData>& core : cores) {
+        core->ExpTotal = std::max(core->ExpTotal, learned.Get(core->CoreID));
+        if (core->InstanceID > 0)
+            ClearAndReapplyEffectsOnCore(core->CoreID);
+    }
+}
+
 void UserTikkorHandler::ResetData(bool)
 {
     pieces.Clear();
@@ -234,16 +247,7 @@ void UserTikkorHandler::PurchaseAnswered(
         TakePayment(cost, -amount);
         return;
     }
-    // All cores come along. Those that work go on, and keep what they learned since the last save.
-    Dictionary<std::int32_t, std::int32_t> learned;
-    for (const Ref<TikkorCoreData>& core : cores)
-        learned[core->CoreID] = core->ExpTotal;
-    ReadData(answer);
-    for (const Ref<TikkorCoreData>& core : cores) {
-        core->ExpTotal = std::max(core->ExpTotal, learned.Get(core->CoreID));
-        if (core->InstanceID > 0)
-            ClearAndReapplyEffectsOnCore(core->CoreID);
-    }
+    ReadInPlay(answer);
     ParentUser().EventDispatcher().FireTikkorCorePurchased(coreID);
 }
 

@@ -23,6 +23,9 @@ class UserTikkorHandler : public UserDataHandler
 public:
     using UserDataHandler::UserDataHandler;
 
+    // While parties play: cores go on working, and keep what they learned since the last save.
+    void ReadInPlay(const Json& answer);
+
     // --- Cores
 
     const std::vector<Ref<TikkorCoreData>>& TikkorSaves() const { return cores; } // owned cores

@@ -274,7 +274,7 @@ void UserInstanceObjectiveHandler::ReadCampaigns(const Json& answer, bool ignore
         GameInstance().PatronHandler().ReadData(answer["patrons"_sym]);
     }
     if (answer.Has("tikkor"_sym) && !ignoreTikkorData)
-        user.TikkorHandler().ReadData(answer["tikkor"_sym]);
+        user.TikkorHandler().ReadInPlay(answer["tikkor"_sym]);
 }
 
 }

@@ -10,6 +10,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_tikkor_handler.h"
+#include "game/user/party/user_instance_objective_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/support/server_answers.h"
@@ -77,9 +78,10 @@ protected:
 
     TikkorDialog* dialog;
     std::string asked;
+    std::string answer = R"({"success": true, "okay": 10, "upgrade_id": 102})";
     tests::ServerAnswers server{[this](std::string_view call) {
         asked += std::string(call) + " ";
-        return std::string(R"({"success": true, "okay": 10, "upgrade_id": 102})");
+        return answer;
     }};
 };
 
@@ -135,6 +137,24 @@ TEST_F(TikkorWorks, ANewLevelOpensSquares)
     EXPECT_TRUE(Square(1, 1).CanPlace());
     EXPECT_FALSE(Square(0, 1).CanPlace()); // never
     EXPECT_EQ(PieceAt(1), rod);
+}
+
+// Another party may be at the map while the core's plays.
+TEST_F(TikkorWorks, GoOnWhenTheMapReadsThemAnew)
+{
+    dialog->Hide(true);
+    const TikkorCoreData& core = *Account().GetTikkorCoreData(1);
+    Account().SaveTikkorCoreData(1, {{0, rod, rod, 0}, {0, 0, 0, 0}});
+    Account().ClearAndReapplyEffectsOnCore(1);
+    Account().AddTikkorExpToCore(1, 5);
+    EXPECT_TRUE(core.HasActiveTask(TikkorAutoTask::Reset));
+    answer = R"({"success": true, "tikkor": {"tikkor_saves": {
+        "1": {"core_id": 1, "instance_id": 1, "grid": [[0, 101, 101, 0], [0, 0, 0, 0]]}}}})";
+    Party().ObjectiveHandler().EndAdventure();
+    Party().ObjectiveHandler().GetCampaignDetails({});
+    Asked();
+    EXPECT_TRUE(core.HasActiveTask(TikkorAutoTask::Reset));
+    EXPECT_EQ(core.ExpTotal, 5);
 }
 
 TEST_F(TikkorWorks, ALayoutTakesOnlyWhatIsThere)
