@@ -1,6 +1,7 @@
 #include "game/dialogs/legendary/legendary_dialog.h"
 
 #include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/defs/items/loot_def.h"
@@ -45,6 +46,8 @@ LegendaryDialog::LegendaryDialog(engine::Drawable* parentClip)
         = engine::AddButton(*this, "Button_SimpleGreen", game::Text("how_to_play_faq"_sym, "How to Play/FAQ"), faqSize,
             {Frame().CloseButtonLeft() - faqSize.x - 8, Frame().CloseButtonBottom() - faqSize.y});
     faq->OnClick = Bind<&LegendaryDialog::ShowFAQ>(this);
+    if (engine::IsConsole())
+        faq->SetConsoleButton(engine::GamepadButton::Y);
     SetButtonAction(engine::GamepadButton::Y, Bind<&LegendaryDialog::ShowFAQ>(this));
     UserData::Instance().LegendaryHandler().OnCostReduced.Add(Bind<&LegendaryDialog::Refresh>(this));
 }
