@@ -49,7 +49,7 @@ TikkorAutoConfigFormationPanel::TikkorAutoConfigFormationPanel()
         game::Text("pick_formation_to_be_loaded"_sym,
             "Pick a formation to be automatically loaded during adventures on the selected campaign.")),
       campaigns(New<engine::DropdownBox<std::int32_t>>()),
-      preview(New<FormationSavePreviewPortrait>()),
+      preview(New<FormationSavePreviewPortrait>(false)),
       info(engine::AddLabel(*this, "", "Verdana12", {.width = 1, .align = "center"})),
       chooseButton(engine::AddButton(*this, "Button_SimpleGreen", game::Text("choose"_sym, "Choose"), buttonSize)),
       editButton(engine::AddButton(
@@ -142,6 +142,8 @@ void TikkorAutoConfigFormationPanel::CampaignSelected(const std::int32_t& id)
             game::Text("FAMILIARS_TEXT"_sym, "Familiars")));
     preview->Init(controller, formation->Formation, 0, (*places)->Formation);
     preview->Layout(std::int32_t(picture.width), std::int32_t(picture.height));
+    preview->SetPosition({picture.x + std::floor((picture.width - preview->FormationBoundsWidth()) / 2),
+        picture.y + std::floor((picture.height - preview->FormationBoundsHeight()) / 2)});
 }
 
 // --- The formation
@@ -176,7 +178,6 @@ void TikkorAutoConfigFormationPanel::Place(const Rect& room)
     const float buttonsTop = room.Bottom() - buttonSize.y, infoTop = buttonsTop - gap - infoHeight;
     const float top = room.y + boxHeight + gap;
     picture = {room.x, top, room.width, infoTop - gap - top};
-    preview->SetPosition(picture.Position());
     info->SetTextAreaWidth(room.width);
     info->SetPosition({room.x, infoTop});
     engine::Spread({chooseButton, editButton}).PlaceIn({room.x, buttonsTop, room.width, buttonSize.y});
