@@ -69,10 +69,12 @@ void FormationSavePreviewPortrait::Layout(std::int32_t width, std::int32_t heigh
         last = {std::max(last.x, place.location.x), std::max(last.y, place.location.y)};
     }
     const Vector2 extent = last - first + Vector2{spotSize, spotSize};
-    const float scale = std::min({room.x / extent.x, room.y / extent.y, largestScale});
+    const float inset = background ? 2 * edge : 0;
+    const float scale = std::min({(room.x - 2 * inset) / extent.x, (room.y - 2 * inset) / extent.y, largestScale});
     const float size = std::floor(spotSize * scale);
+    const Vector2 corner = background ? (room - extent * scale) / 2 : Vector2(); // others place the whole
     for (const Place& place : places) {
-        const Vector2 at = (place.location - first) * scale;
+        const Vector2 at = corner + (place.location - first) * scale;
         place.spot->SetPosition(at);
         place.spot->SetWidth(size);
         place.spot->SetHeight(size);
