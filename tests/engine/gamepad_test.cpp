@@ -242,7 +242,7 @@ TEST_F(Gamepads, SticksMoveTheFocus)
              {"b", {-1, 0.1f}, false, "a"},
              {"a", {0, 1}, false, "a"}, // nothing is there
              {"a", {}, false, "a"},
-             {"a", {0, -1}, false, "a"}, // the middle of the wide one is too far aside
+             {"a", {0, -1}, false, "wide"}, // though its middle is far aside
              {"a", {0, -1}, true, "wide"},
              {"wide", {0, 1}, true, "a"}, // all are as good
              {"wide", {1, 0}, true, "small"},

@@ -29,6 +29,13 @@ Vector2 EdgeTowards(const Rect& rect, Vector2 from)
     return point;
 }
 
+// Whether one stands before the other, seen in the direction. If one is much wider, their middles are far apart.
+bool ShareLane(const Rect& a, const Rect& b, Vector2 direction)
+{
+    return std::abs(direction.y) > std::abs(direction.x) ? a.x < b.Right() && b.x < a.Right() && !a.Overlaps(b)
+                                                         : a.y < b.Bottom() && b.y < a.Bottom() && !a.Overlaps(b);
+}
+
 struct Relation {
     AxisDirection direction = AxisDirection::None; // of a vector with y up
     float extent = 0; // from the far edge of one to the far edge of the other
@@ -217,12 +224,12 @@ IGamepadElement* GamepadManager::FindNextAlongDirection(Vector2 onScreen, bool u
         }
         const Vector2 way = area.Center() - middle;
         const float angle = GamepadUtils::GetDegreesBetween(onScreen, way);
-        if (angle > widestAngle)
+        if (angle > widestAngle && (angle >= 90 || !ShareLane(from, area, onScreen)))
             continue;
         const float distance = Distance(EdgeTowards(area, middle), middle);
         farthest = std::max(farthest, distance);
         // Those above count as twice as well aligned.
-        candidates.push_back({element, area, distance, way.y < 0 ? angle / 2 : angle});
+        candidates.push_back({element, area, distance, std::min(angle, widestAngle) / (way.y < 0 ? 2 : 1)});
     }
 
     IGamepadElement* best = selected;
