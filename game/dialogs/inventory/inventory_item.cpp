@@ -354,7 +354,7 @@ bool InventoryItem::OnGamepadSelectionChanged(bool selected)
         ShowToolTip();
     else
         HideToolTip();
-    ShowPrompt(selected && CanBeUsed());
+    ShowPrompt(selected && CanBeUsed() && !IsUsedElsewhere());
     return false;
 }
 

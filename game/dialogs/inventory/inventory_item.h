@@ -107,6 +107,10 @@ public:
 
 private:
     bool CanBeUsed() const { return data && data->Amount > 0; }
+    bool IsUsedElsewhere() const // so a click does nothing
+    {
+        return data->Type == InventoryItemType::DifficultyTokens || data->Type == InventoryItemType::MultiplayerPoints;
+    }
     void SetAmount(double to);
     void ShowAmount();
     void PlaceTexts();

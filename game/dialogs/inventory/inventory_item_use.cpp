@@ -33,7 +33,7 @@ constexpr std::int32_t bountiesAtOnce = 50;
 
 void InventoryItem::OnClick(std::int32_t sliderMax, std::int32_t sliderInitial)
 {
-    if (!data || data->Type == Type::DifficultyTokens || data->Type == Type::MultiplayerPoints)
+    if (!data || IsUsedElsewhere())
         return;
     if (data->Type == Type::ChestPack) {
         Use(InventoryItemData(*data), 0);
