@@ -124,7 +124,7 @@ TEST_F(Events, LeaveAFavorThatIsConverted)
     EXPECT_EQ(convert("1", "21")["okay"_sym], Json(false)); // wicks stay wicks
     EXPECT_EQ(convert("21", "1")["okay"_sym], Json(true));
     EXPECT_EQ(convert("21", "1")["okay"_sym], Json(false));
-    EXPECT_EQ(favor(1).Read("current_amount"_sym, 0), 152);
+    EXPECT_EQ(favor(1).Read("current_amount"_sym, 0), 10 + 152); // the first adventure brought ten
     EXPECT_EQ(favor(21)["converted_currency"_sym].Items()[0]["earned"_sym]["1"].To(0), 152);
     EXPECT_EQ(game.Ask("resetresetupgrades", {{"reset_currency_id", "21"}})["okay"_sym], Json(false)); // nor comes back
     EXPECT_EQ(favor(21).Read("current_amount"_sym, -1), 0);

@@ -61,7 +61,7 @@ TEST_F(Adventure, EndsWithItsRewardsAndOpensTheNext)
     EXPECT_EQ(answer["new_resets_number"_sym], Json(1));
     const Json& details = answer["reset_details"_sym];
     EXPECT_EQ(details["objective_completed"_sym], Json(true));
-    EXPECT_EQ(details["rewards"_sym].Read("reset_currency"_sym, 0), 16);
+    EXPECT_EQ(details["rewards"_sym].Read("reset_currency"_sym, 0), 26);
     EXPECT_EQ(details["rewards"_sym]["adventure_rewards"_sym]["red_rubies"_sym], Json(250));
     const Json::List& opened = Items(details["unlocks"_sym]["adventures_unlocked"_sym]);
     EXPECT_NE(std::find(opened.begin(), opened.end(), Json(9002)), opened.end());
@@ -94,7 +94,7 @@ TEST_F(Adventure, EndsWithItsRewardsAndOpensTheNext)
     EXPECT_EQ((*hero)["level"_sym], Json(1));
     EXPECT_TRUE(Items((*hero)["upgrades"_sym]).empty());
     EXPECT_EQ(account["red_rubies"_sym], Json(250));
-    EXPECT_EQ(Items(account["reset_currencies"_sym]).at(0).Read("current_amount"_sym, 0), 16);
+    EXPECT_EQ(Items(account["reset_currencies"_sym]).at(0).Read("current_amount"_sym, 0), 26);
     EXPECT_EQ(account["stats"_sym]["resets"_sym], Json(1));
 
     // The next one ends with a new hero.
@@ -109,7 +109,7 @@ TEST_F(Adventure, BroughtToAnEarlyEndGivesNoReward)
 {
     Client game(port);
     game.Play();
-    ASSERT_TRUE(IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 50}]})")));
+    ASSERT_TRUE(IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 25}]})")));
     const Json details = Reset(game, 0)["reset_details"_sym];
     EXPECT_EQ(details["objective_completed"_sym], Json(false));
     EXPECT_FALSE(IsAccepted(Reset(game, 1))); // on no adventure
