@@ -271,7 +271,8 @@ Json Reset(const World& world, Account& account, Party& party)
     const std::vector<std::int64_t> before = unlocked();
 
     // 1. What the run earned.
-    double earned = ResetCurrency(party.details["stats"_sym]["gold_gained"_sym]);
+    const double earned = ResetCurrency(party.details["stats"_sym]["gold_gained"_sym]);
+    double bonus = 0; // the client adds it to what it is told
     Json given = Json::Dictionary();
     if (met) {
         const Json& rewards = patron ? ForPatron(adventure, "patron_rewards"_sym, party)
@@ -279,7 +280,7 @@ Json Reset(const World& world, Account& account, Party& party)
         for (const Json& reward : Items(rewards)) {
             GiveReward(world, patron && again ? WithinLimit(world, account, reward) : reward, account, given);
             if (reward["reward"_sym].To<std::string>({}) == "reset_currency")
-                earned += reward.Read("amount"_sym, 1.0);
+                bonus += reward.Read("amount"_sym, 1.0);
         }
         if (gateObjective > 0) {
             ClaimGateObjective(account, gateObjective);
@@ -294,7 +295,7 @@ Json Reset(const World& world, Account& account, Party& party)
     if (account.Resets() + 1 == resetsBeforeGates)
         GiveFirstPieces(account, given);
     const Json& campaign = world.definitions.Find("campaign", adventure.Read("campaign_id"_sym, std::int64_t(0)));
-    EarnFavor(account, campaign.Read("reset_currency_id"_sym, std::int64_t(0)), earned);
+    EarnFavor(account, campaign.Read("reset_currency_id"_sym, std::int64_t(0)), earned + bonus);
 
     // 2. What the player is told.
     Json details;

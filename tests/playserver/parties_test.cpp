@@ -61,7 +61,7 @@ TEST_F(Adventure, EndsWithItsRewardsAndOpensTheNext)
     EXPECT_EQ(answer["new_resets_number"_sym], Json(1));
     const Json& details = answer["reset_details"_sym];
     EXPECT_EQ(details["objective_completed"_sym], Json(true));
-    EXPECT_EQ(details["rewards"_sym].Read("reset_currency"_sym, 0), 26);
+    EXPECT_EQ(details["rewards"_sym].Read("reset_currency"_sym, 0), 16);
     EXPECT_EQ(details["rewards"_sym]["adventure_rewards"_sym]["red_rubies"_sym], Json(250));
     const Json::List& opened = Items(details["unlocks"_sym]["adventures_unlocked"_sym]);
     EXPECT_NE(std::find(opened.begin(), opened.end(), Json(9002)), opened.end());

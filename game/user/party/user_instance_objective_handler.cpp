@@ -163,7 +163,7 @@ ResetCurrencyDef* UserInstanceObjectiveHandler::ResetCurrency() const
 Quad UserInstanceObjectiveHandler::ResetCurrencyEarnedThisReset() const
 {
     const Quad earned = ResetCurrencyEarnedThisReset(GameInstance().StatHandler().GoldGained);
-    return currentAdventure ? earned + currentAdventure->GetResetCurrencyBonus() : earned;
+    return currentAdventure && objectiveCompletedLocal ? earned + currentAdventure->GetResetCurrencyBonus() : earned;
 }
 
 Quad UserInstanceObjectiveHandler::ResetCurrencyEarnedThisReset(Quad gold) const

@@ -288,7 +288,8 @@ void UserInstanceResetHandler::ApplyReset(const Json& answer)
     lastReset.emplace(answer);
     ParentUser().StatHandler().UpdateResets(answer);
     currentReset->ResetCurrency = lastReset->ResetCurrencyAmount;
-    if (const AdventureDef* const adventure = GameInstance().ObjectiveHandler().CurrentAdventure())
+    if (const AdventureDef* const adventure = GameInstance().ObjectiveHandler().CurrentAdventure();
+        adventure && lastReset->ObjectiveCompleted)
         currentReset->ResetCurrency += adventure->GetResetCurrencyBonus();
     GiveRewards();
     GameInstance().AnalyticsHandler().SendResetEvent(answer);
