@@ -21,13 +21,13 @@ using platform::Application;
 namespace
 {
 
-constexpr std::string_view archiveName = "Quellane.zip", program = "Quellane/Pellmora.exe";
+constexpr std::string_view archiveName = "Quellane.zip", ownFolder = "Quellane/", program = "Quellane/Pellmora.exe";
 constexpr std::size_t largestFile = 1 << 30;
 
 bool Write(const std::string& folder, const base::ZipEntry& entry)
 {
-    const std::filesystem::path name(entry.name);
-    if (name.is_absolute() || std::ranges::find(name, "..") != name.end()) {
+    const std::filesystem::path name = std::filesystem::path(entry.name).lexically_normal();
+    if (!name.native().starts_with(ownFolder)) { // beside it are the player's settings and login
         base::Log::Warning("a file of the downloaded game would lie outside its folder, and is left out");
         return true;
     }
@@ -41,6 +41,20 @@ bool Write(const std::string& folder, const base::ZipEntry& entry)
     if (entry.isProgram)
         std::filesystem::permissions(path, std::filesystem::perms::owner_all, error);
     return !error;
+}
+
+// A damaged archive changes nothing. The program comes last: a game that is only half there can't be started.
+bool WriteAll(const std::string& folder, const std::string& archive)
+{
+    const auto read = [&](const std::function<bool(base::ZipEntry)>& take) {
+        return base::ReadZip(base::AsBytes(archive), largestFile, take);
+    };
+    if (!read([](const base::ZipEntry&) { return true; }))
+        return false;
+    std::error_code error;
+    std::filesystem::remove(base::Concat(folder, program), error);
+    return !error && read([&](const base::ZipEntry& entry) { return entry.name == program || Write(folder, entry); })
+        && read([&](const base::ZipEntry& entry) { return entry.name != program || Write(folder, entry); });
 }
 
 // The game goes on in the same window and with the same server.
@@ -74,10 +88,8 @@ std::int32_t DownloadedGame::Version() const
 
 void DownloadedGame::Unpack(std::string archive, std::int32_t version, Callback<void(bool)> done)
 {
-    const std::function<bool()> unpack = [archive = std::make_shared<std::string>(std::move(archive)), to = folder] {
-        return base::ReadZip(
-            base::AsBytes(*archive), largestFile, [&](const base::ZipEntry& entry) { return Write(to, entry); });
-    };
+    const std::function<bool()> unpack
+        = [archive = std::make_shared<std::string>(std::move(archive)), to = folder] { return WriteAll(to, *archive); };
     platform::Worker::Run<bool>(unpack, Bind(this, [this, version, done = std::move(done)](bool whole) {
         if (whole) {
             Json data;

@@ -123,13 +123,14 @@ TEST_F(Launcher, StartsOnlyWhatIsSigned)
     const Ref<LoginBox> box = MakeBox();
     EXPECT_TRUE(FindText(*box, "Logged in as wren@lamps.example"));
     archive = Zip({{"Quellane/Pellmora.exe", program}, {"Quellane/Pellmora.exe.sig", Sign("another program")},
-        {"../outside", "here"}});
+        {"../outside", "here"}, {"Quellane/../credential", "here"}, {"credential", "here"}});
     const std::string why = "The downloaded game wasn't signed by its maker, so it isn't started.";
     Launch(*box, why);
     EXPECT_TRUE(FindText(*root, why));
     EXPECT_THAT(Application::NextProgram(), ElementsAre());
     EXPECT_EQ(platform::ReadFile(path), program);
     EXPECT_FALSE(std::filesystem::exists(folder.Path() + "/outside"));
+    EXPECT_FALSE(std::filesystem::exists(folder.Path() + "/data/credential"));
     Click(*root, "OK");
     Play(1);
 
@@ -153,6 +154,27 @@ TEST_F(Launcher, StartsWhatIsThereWhenTheServerOffersNone)
     Launch(*MakeBox(), "The server has no game to download.");
     EXPECT_THAT(Application::NextProgram(), ElementsAre(path, "-user_id", "7"));
     EXPECT_EQ(downloads, 0);
+}
+
+TEST_F(Launcher, NeverStartsAGameThatIsHalfWritten)
+{
+    std::filesystem::create_directories(folder.Path() + "/data/Quellane");
+    platform::WriteFile(path, "older");
+    const Ref<LoginBox> box = MakeBox();
+    const std::string why = "The downloaded game is damaged, or there is no room for it.";
+    const std::pair<std::string, std::string> game{"Quellane/Pellmora.exe", program}, file{"Quellane/content", "text"};
+    archive = Zip({game, file});
+    archive[archive.find("text")] = 'n';
+    Launch(*box, why);
+    EXPECT_TRUE(FindText(*root, why));
+    EXPECT_EQ(platform::ReadFile(path), "older");
+    Click(*root, "OK");
+    Play(1);
+
+    archive = Zip({game, file, {"Quellane/content/more", "text"}}); // no folder can be made where a file is
+    Launch(*box, why);
+    EXPECT_TRUE(FindText(*root, why));
+    EXPECT_FALSE(std::filesystem::exists(path));
 }
 
 }
