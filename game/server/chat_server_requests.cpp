@@ -30,6 +30,7 @@ void ChatServerRequests::Connect(
     if (!server.starts_with("wss://"))
         return base::Log::Error("not connected to a chat server that would get the player's key in the open");
     base::Log::Info("Connecting to " + server);
+    connected = validated = false; // an earlier connection no longer counts
     network = New<WebSocketHandler>(std::move(connection));
     network->OnConnected = Bind<&ChatServerRequests::Connected>(this);
     network->OnDisconnected = Bind<&ChatServerRequests::ConnectionClosed>(this);

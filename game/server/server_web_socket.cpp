@@ -34,6 +34,8 @@ void ServerWebSocket::Update(float)
 {
     using Kind = platform::WebSocketConnection::News::Kind;
     constexpr int mostInAFrame = 50; // the others wait, so that a flood doesn't stop the game
+    if (OnMessage.IsReceiverGone())
+        Close(); // nobody else would
     for (int i = 0; i < mostInAFrame && connection; ++i) {
         const auto news = connection->TakeNews();
         if (!news)

@@ -89,6 +89,12 @@ TEST(ChatServerRequests, AnswerWhoeverAsked)
     chat->Disconnect();
     EXPECT_FALSE(chat->CheckConnected(false));
     EXPECT_EQ(log, "ok chat 1000");
+
+    chat->Connect(socket, {}, {});
+    socket->OnOpen();
+    EXPECT_TRUE(chat->CheckConnected(false));
+    chat->Connect(New<Socket>("wss://other.test/"), {}, {});
+    EXPECT_FALSE(chat->CheckConnected(false));
 }
 
 }

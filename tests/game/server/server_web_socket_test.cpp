@@ -228,6 +228,21 @@ TEST(ServerWebSocket, AFloodIsTakenInPortions)
     EXPECT_THAT(listener->heard, testing::HasSubstr("closed 1006"));
 }
 
+TEST(ServerWebSocket, EndsWhenNobodyListensAnyMore)
+{
+    std::atomic<bool> ended = false;
+    SmallServer server([&](Visitor& v) {
+        v.Agree();
+        v.Read();
+        ended = true;
+    });
+    Ref<Listener> listener = New<Listener>(server.address);
+    PlayUntil([&] { return listener->socket->IsOpen(); });
+    listener = nullptr;
+    base::Object::Sweep();
+    PlayUntil([&] { return ended.load(); });
+}
+
 TEST(ServerWebSocket, OnlyATrustedServerGetsThePlayersKey)
 {
     const TemporaryFolder folder;
