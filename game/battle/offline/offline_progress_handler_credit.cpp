@@ -139,7 +139,8 @@ void OfflineProgressHandlerV2::CatchUp(StopReason reason, std::int32_t finalArea
     if (adventure && finalArea > run.InitialCompletedArea)
         events.FireAreaCompleted(*adventure->GetAreaByLevel(campaign, campaign.CurrentAreaID() - 1));
     const std::int32_t area = finalArea + 1;
-    campaign.SetHighestAvailableAreaLevel(area);
+    // The party may be on an earlier area than it had reached.
+    campaign.SetHighestAvailableAreaLevel(std::max(area, campaign.HighestAvailableAreaLevel()));
     campaign.SetCurrentAreaID(area);
 
     campaign.AddGold(IdleGold(reason), true);

@@ -90,6 +90,17 @@ TEST_F(BattleParty, CatchesUp)
     EXPECT_GT(Party().GetActiveCampaignData().Gold(), gold);
 }
 
+TEST_F(BattleParty, ACatchUpThatEndsOnAnEarlierAreaKeepsTheHighest)
+{
+    Begin({.heroes = {{.id = 1001}}, .area = 2});
+    ActiveCampaignData& campaign = Party().GetActiveCampaignData();
+    campaign.SetHighestAvailableAreaLevel(5);
+    BeginCatchUp(3600);
+    Party().OfflineHandler()->Stop(StopReason::Skip);
+    EXPECT_EQ(campaign.CurrentAreaID(), 2);
+    EXPECT_EQ(campaign.HighestAvailableAreaLevel(), 5);
+}
+
 TEST_F(BattleParty, TheOlderCatchUpGoesFromBossToBoss)
 {
     const base::Scoped chosen(OfflineProgressHandlerOLD::IsChosen, true);
