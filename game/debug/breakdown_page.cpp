@@ -51,7 +51,8 @@ function withoutLetters(text) {
 function withLetters(number) {
     const power = Math.floor(Math.log10(Math.abs(number)) / 3 + 1e-12);
     if (!(power >= 1) || power > letters.length) return +number.toPrecision(4) + '';
-    return (number / 10 ** (3 * power)).toPrecision(3) + letters[power - 1];
+    const amount = number / 10 ** (3 * power), digits = 3 - Math.trunc(Math.abs(amount)).toString().length;
+    return (Math.trunc(amount * 10 ** digits * (1 + 1e-12)) / 10 ** digits).toFixed(digits) + letters[power - 1];
 }
 function calculate(input) {
     const result = document.getElementById('result');
