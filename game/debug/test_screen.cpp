@@ -1,5 +1,6 @@
 #include "game/debug/test_screen.h"
 
+#include "engine/app/screen_controller.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
@@ -11,6 +12,8 @@ namespace game
 
 void TestScreen::Show(OstvarsGameController& controller)
 {
+    if (dynamic_cast<TestScreen*>(controller.GetGame().GetScreenController().ActiveScreen()))
+        return; // a second one would leave the first one's test running below it
     const auto screen = New<TestScreen>(controller);
     controller.Lingering().Add(screen); // until it is hidden
     screen->GameScreen::Show();

@@ -1,3 +1,4 @@
+#include "engine/app/screen_controller.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/local_files.h"
 #include "engine/foundation/quad.h"
@@ -20,6 +21,8 @@
 #include "game/debug/effect_breakdown.h"
 #include "game/debug/effect_description_list.h"
 #include "game/debug/projectile_designer.h"
+#include "game/debug/screen_test.h"
+#include "game/debug/test_screen.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/hero_feat_def.h"
 #include "game/defs/items/loot_def.h"
@@ -239,6 +242,22 @@ TEST_F(AdminTools, SwitchTheBattle)
     Party().Controller()->GetArea().KillAllMonsters();
     Run(20);
     EXPECT_TRUE(Party().Controller()->GetArea().ActiveMonsters().empty());
+}
+
+TEST_F(AdminTools, TestWholeScreens)
+{
+    const engine::ScreenController& screens = Game::Instance().GetScreenController();
+    TestScreen::Show(*Party().Controller());
+    const Ref<engine::GameScreen> screen = screens.ActiveScreen();
+    for (const ScreenTestInfo& test : ScreenTests()) {
+        FindButton(*screen, test.Label)->Clicked();
+        screen->Update(1.5f);
+        Run(1);
+    }
+    TestScreen::Show(*Party().Controller());
+    EXPECT_EQ(screens.ActiveScreen(), screen);
+    FindButton(*screen, "X")->Clicked();
+    EXPECT_NE(screens.ActiveScreen(), screen);
 }
 
 TEST_F(AdminTools, ClaimChestsOnceADay)
