@@ -43,6 +43,7 @@ input { width: 500px }
 // Numbers may have the game's letters: 1.5M * 3
 const letters = [$letters];
 function withoutLetters(text) {
+    if (!/\w\(/.test(text)) text = text.replace(/,(?=\d{3})/g, ''); // 4,545; a function's arguments have commas too
     return text.replace(/([\d.])([a-z]+)/gi, (all, digit, letter) => {
         const same = letters.indexOf(letter), power = same >= 0 ? same : letters.findIndex(l => l.toLowerCase() == letter.toLowerCase());
         return power >= 0 ? `${digit}e${3 * (power + 1)}` : all;
