@@ -160,9 +160,9 @@ def healths(rule, count):
 def play(landing):
     """Yields (area, seconds, health of a monster, damage a second) for each area done."""
     rules = {r['rule_name']: r['rule'] for r in table('game_rule')}
-    rule, share = rules['monster_base_stats'], rules['gold_adjustment']['mult']
+    rule, share = rules['monster_base_stats'], rules['gold_adjustment']['mult'] * rules['gold_adjustment_by_area']['by_area'][0]['mult']
     monsters, quests = by_id('monster'), by_id('quest')
-    areas = sorted(table('adventure_area'), key=lambda area: area['id'])
+    areas = sorted((area for area in table('adventure_area') if area['area_set_id'] == 1), key=lambda area: area['area_id'])
     health = healths(rule, AREAS)
     party, gold, clock = Party(), 0.0, 0.0
     for level in range(1, AREAS + 1):
