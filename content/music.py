@@ -227,7 +227,7 @@ def lamp_road():
     for side in sides:
         for i in range(fade):
             side[-1 - i] *= math.sin(math.pi / 2 * i / fade) ** 2
-    return [[v * .8 / top for v in s] for s in sides], Tune.RATE
+    return [[v * .5 / top for v in s] for s in sides], Tune.RATE
 
 
 MUSIC = {'lamp_road': lamp_road}
