@@ -108,8 +108,9 @@ void UserSeasonsHandler::ReadSeason(const Json& entry)
     const std::int32_t id = SafeRead::Int(entry, "id"_sym);
     if (UserSeasonData* const season = GetUserSeasonData(id))
         season->ReadData(entry);
-    if (ResetCurrencyDef* const favor = GetSeasonResetCurrencyDef(id))
-        favor->ReadUserData(entry["reset_currency_user_data"_sym]);
+    const Json& balance = entry["reset_currency_user_data"_sym];
+    if (ResetCurrencyDef* const favor = GetSeasonResetCurrencyDef(id); favor && !balance.IsNothing())
+        favor->ReadUserData(balance);
     ReadLockedRewardTiers(entry["reward_tiers_locked"_sym]);
     ReadRewards(entry["reward_items_locked"_sym], entry["reward_item_warnings"_sym]);
     if (GameSettings::Instance().SeasonsEnabled && id == ActiveSeasonID)

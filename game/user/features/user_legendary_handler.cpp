@@ -15,6 +15,7 @@
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_loot_handler.h"
 #include "game/user/features/user_reset_currency_handler.h"
+#include "game/user/features/user_reset_upgrade_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 
 namespace game
@@ -141,7 +142,8 @@ bool UserLegendaryHandler::Answered(const Json& answer)
     if (answer.Has("favor_id"_sym) && answer.Has("favor"_sym))
         if (ResetCurrencyDef* const currency
             = ParentUser().ResetCurrencyHandler().GetResetCurrencyByID(SafeRead::Int(answer, "favor_id"_sym)))
-            currency->CurrentAmount = SafeRead::Double(answer, "favor"_sym);
+            currency->CurrentAmount = SafeRead::Double(answer, "favor"_sym)
+                - ParentUser().ResetUpgradeHandler().CostOfNewLevels(currency->ID);
     if (SafeRead::Bool(answer, "success"_sym) && SafeRead::Bool(answer, "okay"_sym, true))
         return true;
     ShowServerMessage(SafeRead::GetString(answer, "fail_message"_sym));

@@ -57,6 +57,24 @@ void TellRefusal(const Json& answer)
         ShowServerMessage("CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT", "Something went wrong");
 }
 
+void TakeLevel(PatronPerkDef& perk, PatronDef& patron)
+{
+    const double cost = perk.PurchaseCost();
+    patron.InfluenceCurrentAmount -= cost;
+    patron.InfluenceTotalSpent += cost;
+    ++perk.Level;
+    patron.PerkPurchased();
+}
+
+void GiveBackLevel(PatronPerkDef& perk, PatronDef& patron)
+{
+    --perk.Level;
+    const double cost = perk.PurchaseCost(); // what that level did cost
+    patron.InfluenceCurrentAmount += cost;
+    patron.InfluenceTotalSpent -= cost;
+    patron.PerkRefunded();
+}
+
 // One of the patron's rules: {"by_tags": {"tags": …}} or {"by_stat": {"stats": [{"stat": …, "comp": …, "value": …}]}}.
 bool Refuses(const Json& rule, const Hero& hero)
 {
@@ -75,6 +93,33 @@ bool Refuses(const Json& rule, const Hero& hero)
 
 void UserPatronHandler::ReadData(const Json& answer)
 {
+    newPerkLevels.Clear(); // they are neither paid nor bought any more
+    savedPerkLevels.clear();
+    if (answer.Has("patron_perks"_sym))
+        for (const Ref<PatronPerkDef>& perk : perks)
+            perk->Level = 0;
+    ReadAnswer(answer);
+    ParentUser().StatHandler().RunPatronChecks();
+}
+
+void UserPatronHandler::ReadInPlay(const Json& answer)
+{
+    Dictionary<PatronPerkDef*, std::int32_t> held;
+    for (const Ref<PatronPerkDef>& perk : perks)
+        if (std::int32_t unsent = newPerkLevels.Count(perk->ID); unsent > 0) {
+            held[perk] = perk->Level;
+            for (; unsent > 0; --unsent)
+                GiveBackLevel(*perk, *GetPatronByID(perk->PatronID));
+        }
+    ReadAnswer(answer);
+    for (const auto& [perk, level] : held)
+        for (std::int32_t missing = newPerkLevels.Missing(perk->ID, level, perk->Level); missing > 0; --missing)
+            TakeLevel(*perk, *GetPatronByID(perk->PatronID));
+    ParentUser().StatHandler().RunPatronChecks();
+}
+
+void UserPatronHandler::ReadAnswer(const Json& answer)
+{
     ParentUser().ReadDefines(answer);
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
     if (patrons.empty())
@@ -83,7 +128,6 @@ void UserPatronHandler::ReadData(const Json& answer)
     if (perks.empty())
         for (const Ref<PatronPerkDef>& def : definitions.PatronPerkDefines())
             perks.push_back(def->Copy());
-    CountUnsentPerkLevels(-1);
     for (const Json& record : answer["patrons"_sym].Items()) {
         const std::int32_t id = SafeRead::Int(record, "patron_id"_sym);
         if (PatronDef* const patron = GetPatronByID(id))
@@ -98,47 +142,31 @@ void UserPatronHandler::ReadData(const Json& answer)
         else
             base::Log::Error(base::Concat("The account has patron perk ", id, ", which isn't defined"));
     }
-    CountUnsentPerkLevels(1);
-    ParentUser().StatHandler().RunPatronChecks();
-}
-
-void UserPatronHandler::CountUnsentPerkLevels(std::int32_t sign)
-{
-    for (const std::int32_t id : newPerkLevels) {
-        PatronPerkDef* const perk = FindPerk(id);
-        PatronDef* const patron = perk ? GetPatronByID(perk->PatronID) : nullptr;
-        if (!patron)
-            continue;
-        if (sign < 0)
-            --perk->Level;
-        const double cost = perk->PurchaseCost();
-        if (sign > 0)
-            ++perk->Level;
-        patron->InfluenceCurrentAmount -= sign * cost;
-        patron->InfluenceTotalSpent += sign * cost;
-        sign > 0 ? patron->PerkPurchased() : patron->PerkRefunded();
-    }
 }
 
 void UserPatronHandler::GetPatronDetails(Callback<void()> done)
 {
     ServerRequests::Instance().GetPatronDetails(Bind(this, [this, done](const Json& answer) {
         if (!answer.IsNothing())
-            ReadData(answer);
+            ReadInPlay(answer);
         done();
     }));
 }
 
 void UserPatronHandler::AddSaveData(Json& save, bool)
 {
-    savedPerkLevels = std::exchange(newPerkLevels, {});
+    savedPerkLevels = newPerkLevels.Send();
     save.Set("purchase_patron_perk_ids"_sym, Json::List(savedPerkLevels.begin(), savedPerkLevels.end()));
+}
+
+void UserPatronHandler::SaveFinished(const Json&)
+{
+    newPerkLevels.Answered(std::exchange(savedPerkLevels, {}));
 }
 
 void UserPatronHandler::SaveFailed()
 {
-    newPerkLevels.insert(newPerkLevels.begin(), savedPerkLevels.begin(), savedPerkLevels.end());
-    savedPerkLevels.clear();
+    newPerkLevels.SendAgain(std::exchange(savedPerkLevels, {}));
 }
 
 // --- Patrons
@@ -222,7 +250,7 @@ bool UserPatronHandler::UnlockPatron(PatronDef& patron, Callback<void()> done)
                 TellRefusal(answer);
             return;
         }
-        ReadData(answer);
+        ReadInPlay(answer);
         PatronUnlocked(answer, *unlocked);
         done();
     }));
@@ -302,7 +330,7 @@ void UserPatronHandler::InstanceDeactivated(QuellaneGameInstance& party)
 void UserPatronHandler::PurchasePatronPerk(PatronPerkDef& perk)
 {
     if (PurchasePerkLevel(perk))
-        newPerkLevels.push_back(perk.ID);
+        newPerkLevels.Add(perk.ID);
 }
 
 bool UserPatronHandler::PurchasePerkLevel(PatronPerkDef& perk)
@@ -312,11 +340,7 @@ bool UserPatronHandler::PurchasePerkLevel(PatronPerkDef& perk)
         base::Log::Error(base::Concat("Patron perk ", perk.ID, " can't be bought now"));
         return false;
     }
-    const double cost = perk.PurchaseCost();
-    patron->InfluenceCurrentAmount -= cost;
-    patron->InfluenceTotalSpent += cost;
-    ++perk.Level;
-    patron->PerkPurchased();
+    TakeLevel(perk, *patron);
     PerkLevelChanged(perk, *patron);
     return true;
 }
@@ -326,11 +350,7 @@ void UserPatronHandler::RefundPerkLevel(PatronPerkDef& perk)
     PatronDef* const patron = GetPatronByID(perk.PatronID);
     if (!patron || perk.Level <= 0)
         return;
-    --perk.Level;
-    const double cost = perk.PurchaseCost(); // what that level did cost
-    patron->InfluenceCurrentAmount += cost;
-    patron->InfluenceTotalSpent -= cost;
-    patron->PerkRefunded();
+    GiveBackLevel(perk, *patron);
     PerkLevelChanged(perk, *patron);
 }
 
@@ -345,12 +365,13 @@ void UserPatronHandler::PerkLevelChanged(PatronPerkDef& perk, PatronDef& patron)
 
 void UserPatronHandler::RequestPurchasePatronPerks()
 {
-    if (newPerkLevels.empty())
+    if (newPerkLevels.Waiting().empty())
         return;
-    const std::vector<std::int32_t> sent = std::exchange(newPerkLevels, {});
+    const UnsentLevels::Batch sent = newPerkLevels.Send();
     ServerRequests::Instance().PurchasePatronPerks(sent, Bind(this, [this, sent](const Json& answer) {
+        const UnsentLevels::Batch known = newPerkLevels.Answered(sent);
         if (!Succeeded(answer))
-            for (const std::int32_t id : sent)
+            for (const std::int32_t id : known)
                 if (PatronPerkDef* const perk = FindPerk(id))
                     RefundPerkLevel(*perk);
     }));
@@ -361,8 +382,7 @@ void UserPatronHandler::ResetPatronPerks(PatronDef& patron)
     for (PatronPerkDef* const perk : GetPatronPerks(patron.ID)) {
         for (std::int32_t levels = perk->Level; levels > 0; --levels)
             RefundPerkLevel(*perk);
-        std::erase(newPerkLevels, perk->ID);
-        std::erase(savedPerkLevels, perk->ID);
+        newPerkLevels.Forget(perk->ID);
     }
     ServerRequests::Instance().ResetPatronPerks(patron.ID, {});
 }
@@ -406,7 +426,7 @@ bool UserPatronHandler::PurchasePatronShopItem(PatronShopItemDef& item, LootCall
 void UserPatronHandler::ShopItemPurchased(const Json& answer, PatronShopItemDef& item, const LootCallback& done)
 {
     QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
-    ReadData(answer);
+    ReadInPlay(answer);
     item.Purchase();
     ParentUser().EventDispatcher().FirePatronShopItemPurchased(item.PatronID, item.ID);
     ParentUser().ReadActions(party, answer);

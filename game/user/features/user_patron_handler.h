@@ -5,6 +5,7 @@
 #include "game/defs/items/chest_loot_list.h"
 #include "game/names.h"
 #include "game/user/account/user_data_handler.h"
+#include "game/user/features/unsent_levels.h"
 
 namespace game
 {
@@ -38,19 +39,21 @@ public:
     bool UnlockPatron(PatronDef&, Callback<void()> done);
     bool PurchasePatronShopItem(PatronShopItemDef&, LootCallback done); // loot as of ProcessChestLoot
 
+    // Starts over. ReadInPlay keeps perks that an answer doesn't know yet.
     void ReadData(const Json& answer) override;
+    void ReadInPlay(const Json& answer);
     void Setup() override;
     void InitActive() override;
     void ResetActive() override;
     void AddSaveData(Json& save, bool includeAll) override;
+    void SaveFinished(const Json& answer) override;
     void SaveFailed() override;
     void InstanceActivated(QuellaneGameInstance&) override;
     void InstanceDeactivated(QuellaneGameInstance&) override;
 
 private:
     PatronPerkDef* FindPerk(std::int32_t id) const;
-    // Answers don't know of them yet: they are taken out (-1) before one is read, and put back (1) afterwards.
-    void CountUnsentPerkLevels(std::int32_t sign);
+    void ReadAnswer(const Json& answer);
     bool PurchasePerkLevel(PatronPerkDef&);
     void RefundPerkLevel(PatronPerkDef&);
     void PerkLevelChanged(PatronPerkDef&, PatronDef&) const;
@@ -60,8 +63,8 @@ private:
 
     std::vector<Ref<PatronDef>> patrons;
     std::vector<Ref<PatronPerkDef>> perks;
-    std::vector<std::int32_t> newPerkLevels; // perk ids, one entry for each level the server hasn't heard of
-    std::vector<std::int32_t> savedPerkLevels; // those of the last save
+    UnsentLevels newPerkLevels;
+    UnsentLevels::Batch savedPerkLevels; // by the last save
 };
 
 }

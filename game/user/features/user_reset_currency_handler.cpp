@@ -32,27 +32,29 @@ constexpr std::int32_t allTargets = -1;
 void UserResetCurrencyHandler::ReadData(const Json& answer)
 {
     currencies.clear();
-    records = SafeRead::ListObject(answer, "reset_currencies"_sym);
-    for (const Json& record : records)
-        if (ResetCurrencyDef* const currency
-            = OstvarsGameDataSet::Instance().GetResetCurrencyDefByID(SafeRead::Int(record, "currency_id"_sym))) {
-            currency->ReadUserData(record);
-            currencies.push_back(currency);
-        }
+    unread = SafeRead::ListObject(answer, "reset_currencies"_sym);
+    ReadDefined();
 }
 
-ResetCurrencyDef* UserResetCurrencyHandler::GetResetCurrencyByID(std::int32_t id) const
+void UserResetCurrencyHandler::ReadDefined()
 {
+    std::erase_if(unread, [this](const Json& record) {
+        ResetCurrencyDef* const currency
+            = OstvarsGameDataSet::Instance().GetResetCurrencyDefByID(SafeRead::Int(record, "currency_id"_sym));
+        if (!currency)
+            return false;
+        currency->ReadUserData(record);
+        currencies.push_back(currency);
+        return true;
+    });
+}
+
+ResetCurrencyDef* UserResetCurrencyHandler::GetResetCurrencyByID(std::int32_t id)
+{
+    if (!unread.empty())
+        ReadDefined();
     const auto found = std::ranges::find(currencies, id, &ResetCurrencyDef::ID);
-    if (found != currencies.end())
-        return *found;
-    // Its definition may have come after the account was read.
-    ResetCurrencyDef* const currency = OstvarsGameDataSet::Instance().GetResetCurrencyDefByID(id);
-    if (currency)
-        for (const Json& record : records)
-            if (SafeRead::Int(record, "currency_id"_sym) == id)
-                currency->ReadUserData(record);
-    return currency;
+    return found != currencies.end() ? *found : OstvarsGameDataSet::Instance().GetResetCurrencyDefByID(id);
 }
 
 // --- Currencies that must be converted
@@ -139,14 +141,7 @@ void UserResetCurrencyHandler::ConversionAnswered(const Json& answer, const std:
         base::Log::Warning("A favor could not be converted");
         return;
     }
-    if (answer.Has("reset_currencies"_sym)) {
-        ReadData(answer);
-        for (ResetCurrencyDef* const currency : currencies) {
-            const double since = ParentUser().ResetUpgradeHandler().CostOfNewLevels(currency->ID);
-            currency->CurrentAmount -= since;
-            currency->AmountSpent += since;
-        }
-    }
+    ParentUser().ResetUpgradeHandler().ReadInPlay(answer);
     for (const Conversion& conversion : conversions)
         ParentUser().EventDispatcher().FireResetCurrencyConverted(
             conversion.from, conversion.to, conversion.paid, conversion.received);

@@ -14,14 +14,14 @@ class UserResetCurrencyHandler : public UserDataHandler
 public:
     using UserDataHandler::UserDataHandler;
 
-    ResetCurrencyDef* GetResetCurrencyByID(std::int32_t) const; // none without a definition
+    ResetCurrencyDef* GetResetCurrencyByID(std::int32_t); // none without a definition
     const std::vector<ResetCurrencyDef*>& ResetCurrencyDefs() const { return currencies; } // those the account has
     // All of it, at once; −1 into all its targets.
     void ConvertResetCurrency(std::int32_t fromID, std::int32_t toID);
     // Opens the store when a currency must be converted; whether it did.
     bool CheckForForceResets(QuellaneGameInstance&);
 
-    void ReadData(const Json& answer) override;
+    void ReadData(const Json& answer) override; // during play: UserResetUpgradeHandler::ReadInPlay
     void InstanceActivated(QuellaneGameInstance&) override;
     void Update(float elapsed, bool paused) override;
 
@@ -33,11 +33,12 @@ private:
         double received = 0;
     };
 
+    void ReadDefined();
     static bool MustConvert(const ResetCurrencyDef&, const QuellaneGameInstance&);
     void ConversionAnswered(const Json& answer, const std::vector<Conversion>&);
 
     std::vector<ResetCurrencyDef*> currencies;
-    Json::List records; // as last read
+    Json::List unread; // records whose definitions haven't come yet
     bool isForceConverting = false; // the store was opened for it, and it hasn't succeeded yet
 };
 

@@ -38,6 +38,12 @@ bool Succeeded(const Json& answer)
     return SafeRead::Bool(answer, "success"_sym) && SafeRead::Bool(answer, "okay"_sym);
 }
 
+Dictionary<std::int32_t, std::int32_t> ReadLevels(const Json& answer)
+{
+    return answer.Has("reset_upgrade_levels"_sym) ? SafeRead::DictIntInt(answer, "reset_upgrade_levels"_sym)
+                                                  : Dictionary<std::int32_t, std::int32_t>();
+}
+
 // Of the stacks that the effect's first key counts.
 std::int32_t CurrentCount(const Effect& effect, QuellaneGameInstance& party)
 {
@@ -70,15 +76,50 @@ void UserResetUpgradeHandler::ForEachUpgrade(std::int32_t resetCurrencyID, const
 
 void UserResetUpgradeHandler::ReadData(const Json& answer)
 {
+    MakeTiers();
+    newLevels.Clear(); // they are neither paid nor bought any more
+    const Dictionary<std::int32_t, std::int32_t> levels
+        = ReadLevels(answer.Has("reset_upgrade_levels"_sym) ? answer : answer["adventure_data"_sym]);
+    ForEachUpgrade([&](ResetUpgradeDef& upgrade) { upgrade.Progress = levels.Get(upgrade.ID); });
+}
+
+void UserResetUpgradeHandler::ReadInPlay(const Json& answer)
+{
+    MakeTiers();
+    UserResetCurrencyHandler& currencies = ParentUser().ResetCurrencyHandler();
+    const bool hasBalances = answer.Has("reset_currencies"_sym), hasLevels = answer.Has("reset_upgrade_levels"_sym);
+    if (hasBalances)
+        currencies.ReadData(answer);
+    const Dictionary<std::int32_t, std::int32_t> levels = ReadLevels(answer);
+    ForEachUpgrade([&](ResetUpgradeDef& upgrade) {
+        std::int32_t missing = newLevels.CountWaiting(upgrade.ID);
+        if (hasLevels) {
+            const std::int32_t told = levels.Get(upgrade.ID);
+            missing = newLevels.Missing(upgrade.ID, upgrade.Progress, told);
+            upgrade.Progress = told + missing;
+        }
+        if (hasBalances)
+            Pay(upgrade, missing);
+    });
+    if (hasLevels)
+        InitActive();
+}
+
+void UserResetUpgradeHandler::MakeTiers()
+{
     for (const Ref<ResetTierDef>& def : OstvarsGameDataSet::Instance().ResetTierDefines())
         if (std::ranges::find(tiers, def->ID, [](const Ref<ResetTierDef>& tier) { return tier->ID; }) == tiers.end())
             tiers.push_back(def->Copy());
-    newLevels.clear(); // they are neither paid nor bought any more
-    const Json& source = answer.Has("reset_upgrade_levels"_sym) ? answer : answer["adventure_data"_sym];
-    Dictionary<std::int32_t, std::int32_t> levels;
-    if (source.Has("reset_upgrade_levels"_sym))
-        levels = SafeRead::DictIntInt(source, "reset_upgrade_levels"_sym);
-    ForEachUpgrade([&](ResetUpgradeDef& upgrade) { upgrade.Progress = levels.Get(upgrade.ID); });
+}
+
+ResetUpgradeDef* UserResetUpgradeHandler::FindUpgrade(std::int32_t id) const
+{
+    ResetUpgradeDef* found = nullptr;
+    ForEachUpgrade([&](ResetUpgradeDef& upgrade) {
+        if (upgrade.ID == id)
+            found = &upgrade;
+    });
+    return found;
 }
 
 std::int32_t UserResetUpgradeHandler::ResetUpgradesPurchased(std::int32_t resetCurrencyID) const
@@ -226,16 +267,27 @@ bool UserResetUpgradeHandler::PurchaseResetUpgrade(ResetUpgradeDef& upgrade)
     currency->CurrentAmount -= cost;
     currency->AmountSpent += cost;
     ++upgrade.Progress;
-    newLevels.push_back(&upgrade);
+    newLevels.Add(upgrade.ID);
     CheckAndApplyNewEffect(upgrade);
     ParentUser().EventDispatcher().FireResetUpgradePurchased();
     ReapplyCurrencyEffects();
     return true;
 }
 
+void UserResetUpgradeHandler::Pay(const ResetUpgradeDef& upgrade, std::int32_t levels) const
+{
+    ResetCurrencyDef* const currency
+        = ParentUser().ResetCurrencyHandler().GetResetCurrencyByID(upgrade.ResetCurrencyID);
+    for (std::int32_t level = upgrade.Progress - levels; currency && level < upgrade.Progress; ++level) {
+        const double cost = upgrade.GetCost().GetLevelCost(level);
+        currency->CurrentAmount -= cost;
+        currency->AmountSpent += cost;
+    }
+}
+
 void UserResetUpgradeHandler::Refund(ResetUpgradeDef& upgrade)
 {
-    if (upgrade.Progress <= 0) // the account was read anew, without the purchase
+    if (upgrade.Progress <= 0)
         return;
     const double cost = upgrade.GetCost().GetLevelCost(--upgrade.Progress);
     if (ResetCurrencyDef* const currency
@@ -248,19 +300,18 @@ void UserResetUpgradeHandler::Refund(ResetUpgradeDef& upgrade)
 
 void UserResetUpgradeHandler::RequestPurchaseResetUpgrades(Callback<void(bool success)> done)
 {
-    if (newLevels.empty())
+    if (newLevels.Waiting().empty())
         return;
-    const std::vector<ResetUpgradeDef*> sent = std::exchange(newLevels, {});
-    std::vector<std::int32_t> ids;
-    for (const ResetUpgradeDef* const upgrade : sent)
-        ids.push_back(upgrade->ID);
-    ServerRequests::Instance().PurchaseResetUpgrades(ids, Bind(this, [this, sent, done](const Json& answer) {
+    const UnsentLevels::Batch sent = newLevels.Send();
+    ServerRequests::Instance().PurchaseResetUpgrades(sent, Bind(this, [this, sent, done](const Json& answer) {
+        const UnsentLevels::Batch known = newLevels.Answered(sent); // none if the account was read anew
         const bool success = Succeeded(answer);
         if (success)
             ReadBalances(answer);
         else {
-            for (ResetUpgradeDef* const upgrade : sent)
-                Refund(*upgrade);
+            for (const std::int32_t id : known)
+                if (ResetUpgradeDef* const upgrade = FindUpgrade(id))
+                    Refund(*upgrade);
             ParentUser().EventDispatcher().FireResetUpgradePurchased();
         }
         ReapplyCurrencyEffects();
@@ -271,10 +322,10 @@ void UserResetUpgradeHandler::RequestPurchaseResetUpgrades(Callback<void(bool su
 double UserResetUpgradeHandler::CostOfNewLevels(std::int32_t resetCurrencyID) const
 {
     double cost = 0;
-    Dictionary<const ResetUpgradeDef*, std::int32_t> levels;
-    for (const ResetUpgradeDef* const upgrade : newLevels)
-        if (upgrade->ResetCurrencyID == resetCurrencyID)
-            cost += upgrade->GetCost().GetLevelCost(upgrade->Progress - ++levels[upgrade]);
+    ForEachUpgrade(resetCurrencyID, [&](const ResetUpgradeDef& upgrade) {
+        for (std::int32_t i = newLevels.CountWaiting(upgrade.ID); i > 0; --i)
+            cost += upgrade.GetCost().GetLevelCost(upgrade.Progress - i);
+    });
     return cost;
 }
 
@@ -295,7 +346,7 @@ void UserResetUpgradeHandler::ReadBalances(const Json& answer) const
 void UserResetUpgradeHandler::ResetResetUpgrades(
     std::int32_t resetCurrencyID, Callback<void(bool success, std::int32_t resetCurrencyID)> done)
 {
-    if (!newLevels.empty()) {
+    if (!newLevels.Waiting().empty()) {
         RequestPurchaseResetUpgrades(
             Bind(this, [this, resetCurrencyID, done] { ResetResetUpgrades(resetCurrencyID, done); }));
         return;

@@ -5,6 +5,7 @@
 #include "game/effects/forward.h"
 #include "game/names.h"
 #include "game/user/account/user_data_handler.h"
+#include "game/user/features/unsent_levels.h"
 
 namespace game
 {
@@ -25,12 +26,15 @@ public:
     // What was bought is sent first. Until the server has answered, nothing of that currency can be had.
     void ResetResetUpgrades(
         std::int32_t resetCurrencyID, Callback<void(bool success, std::int32_t resetCurrencyID)> done);
-    double CostOfNewLevels(std::int32_t resetCurrencyID) const; // of those that no balance of the server's counts yet
+    double CostOfNewLevels(std::int32_t resetCurrencyID) const; // no balance of the server's counts them yet
     void CheckAndApplyNewEffect(ResetUpgradeDef&); // after its Progress has changed
     static void ReapplyCurrencyEffects(); // of all parties, after the amount of a favor has changed
     std::string GetResetUpgradeDescription(const ResetUpgradeDef&, QuellaneGameInstance&) const;
 
+    // Starts over. During play ReadInPlay reads what an answer tells of favors and blessings: levels that it doesn't
+    // know yet stay bought and paid.
     void ReadData(const Json& answer) override;
+    void ReadInPlay(const Json& answer);
     void InitActive() override;
     void ResetActive() override;
     void InstanceActivated(QuellaneGameInstance&) override;
@@ -47,12 +51,15 @@ private:
     void RemoveEffects(ResetUpgradeDef&); // from all parties
     void RemoveEffect(QuellaneGameInstance&, ResetEffect&);
     Effect* FindActiveEffect(const ResetEffect&, const QuellaneGameInstance&) const;
+    void MakeTiers();
+    ResetUpgradeDef* FindUpgrade(std::int32_t id) const;
+    void Pay(const ResetUpgradeDef&, std::int32_t levels) const; // its last ones
     void Refund(ResetUpgradeDef&);
     void ReadBalances(const Json& answer) const;
 
     std::vector<Ref<ResetTierDef>> tiers;
     Set<std::int32_t> takenBack; // currencies whose blessings the server takes back just now
-    std::vector<ResetUpgradeDef*> newLevels; // one entry for each level that the server hasn't heard of
+    UnsentLevels newLevels;
     Dictionary<const ResetEffect*, Dictionary<const QuellaneGameInstance*, Ref<Effect>>> effects;
 };
 

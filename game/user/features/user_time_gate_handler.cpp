@@ -14,6 +14,7 @@
 #include "game/user/features/forced_reset.h"
 #include "game/user/features/time_gate_data.h"
 #include "game/user/features/user_reset_currency_handler.h"
+#include "game/user/features/user_reset_upgrade_handler.h"
 #include "game/user/party/user_instance_data.h"
 #include "game/user/stats/user_stat_handler.h"
 
@@ -144,10 +145,9 @@ void UserTimeGateHandler::CloseTimeGate(Callback<void()> done)
             ReadData(answer);
             ParentUser().ReadDefines(answer);
             if (answer.Has("reset_currencies"_sym)) {
-                UserResetCurrencyHandler& currencies = ParentUser().ResetCurrencyHandler();
-                currencies.ReadData(answer);
+                ParentUser().ResetUpgradeHandler().ReadInPlay(answer);
                 if (party)
-                    currencies.CheckForForceResets(*party);
+                    ParentUser().ResetCurrencyHandler().CheckForForceResets(*party);
             }
         }
         done();

@@ -261,16 +261,11 @@ void UserInstanceObjectiveHandler::ReadCampaigns(const Json& answer, bool ignore
         user.TimeGateHandler().ReadData(answer);
     if (answer.Has("trials_data"_sym))
         user.TrialsHandler().ReadData(answer);
-    if (answer.Has("reset_currencies"_sym))
-        user.ResetCurrencyHandler().ReadData(answer);
-    if (answer.Has("reset_upgrade_levels"_sym)) {
-        user.ResetUpgradeHandler().ReadData(answer);
-        user.ResetUpgradeHandler().InitActive();
-    }
+    user.ResetUpgradeHandler().ReadInPlay(answer);
     if (currentAdventure)
         return;
     if (answer.Has("patrons"_sym) && !ignorePatronData) {
-        user.PatronHandler().ReadData(answer["patrons"_sym]);
+        user.PatronHandler().ReadInPlay(answer["patrons"_sym]);
         GameInstance().PatronHandler().ReadData(answer["patrons"_sym]);
     }
     if (answer.Has("tikkor"_sym) && !ignoreTikkorData)

@@ -168,6 +168,31 @@ TEST_F(BlessingsStore, SendsAllPurchasesWhenItCloses)
     EXPECT_TRUE(FindButton(*root, "Ok")); // says that it failed
 }
 
+// An answer may have been written before the server heard of them, or afterwards.
+TEST_F(BlessingsStore, KeepsNewBlessingsWhenDataComesAnew)
+{
+    UserResetUpgradeHandler& blessings = user.ResetUpgradeHandler();
+    const auto expectTwoLevelsAfter = [&](std::string_view told) {
+        blessings.ReadInPlay(*Json::Parse(told));
+        EXPECT_EQ(soup.Progress, 2) << told;
+        EXPECT_EQ(wicks.CurrentAmount, 970) << told;
+        EXPECT_EQ(wicks.AmountSpent, 30) << told;
+    };
+    constexpr std::string_view before = R"({"reset_currencies": [{"currency_id": 1, "current_amount": 1000}],
+        "reset_upgrade_levels": {"5": 0}})";
+    EXPECT_TRUE(blessings.PurchaseResetUpgrade(soup) && blessings.PurchaseResetUpgrade(soup));
+    expectTwoLevelsAfter(before);
+    expectTwoLevelsAfter(R"({"reset_currencies": [{"currency_id": 1, "current_amount": 1000}]})");
+    answer = R"({"success": true, "okay": false})";
+    blessings.RequestPurchaseResetUpgrades({});
+    expectTwoLevelsAfter(R"({"reset_currencies": [{"currency_id": 1, "current_amount": 970, "total_spent": 30}],
+        "reset_upgrade_levels": {"5": 2}})");
+    expectTwoLevelsAfter(before);
+    Wait();
+    EXPECT_EQ(soup.Progress, 0);
+    EXPECT_EQ(wicks.CurrentAmount, 1000);
+}
+
 TEST_F(BlessingsStore, RefundsNothingThatTheAccountNoLongerHas)
 {
     answer = R"({"success": true, "okay": false})";

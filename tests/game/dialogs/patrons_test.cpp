@@ -100,10 +100,25 @@ TEST_F(Patrons, KeepPerksThatTheServerHasNotHeardOf)
     PatronPerkDef* const permits = user.GetPatronPerks(1).at(1);
     user.PurchasePatronPerk(*permits);
     user.PurchasePatronPerk(*permits);
-    user.ReadData(*Json::Parse(R"({"patrons": [{"patron_id": 1, "unlocked": 1, "influence_current_amount": 70}],
-        "patron_perks": [{"patron_perk_id": 11, "level": 0}]})")); // as after buying in the shop
-    EXPECT_EQ(permits->Level, 2);
-    EXPECT_EQ(user.GetPatronByID(1)->InfluenceCurrentAmount, 40);
+    const auto expectTwoLevels = [&](std::string_view when) {
+        user.ReadInPlay(*Json::Parse(R"({"patrons": [{"patron_id": 1, "unlocked": 1, "influence_current_amount": 70}],
+            "patron_perks": [{"patron_perk_id": 11, "level": 0}]})")); // as after buying in the shop
+        EXPECT_EQ(permits->Level, 2) << when;
+        EXPECT_EQ(user.GetPatronByID(1)->InfluenceCurrentAmount, 40) << when;
+    };
+    const auto sent = [this] {
+        Json save;
+        user.AddSaveData(save, false);
+        return save["purchase_patron_perk_ids"_sym].Write();
+    };
+    expectTwoLevels("before they are sent");
+    EXPECT_EQ(sent(), "[11,11]");
+    expectTwoLevels("while a save is on its way");
+    user.SaveFailed();
+    expectTwoLevels("after it has failed");
+    EXPECT_EQ(sent(), "[11,11]");
+    user.SaveFinished({});
+    EXPECT_EQ(sent(), "[]");
 }
 
 TEST_F(Patrons, TellWhenTheServerRefusesToUnlockThem)

@@ -66,6 +66,8 @@ TEST(UserResetCurrencyHandler, FindsFavorsWhoseDefinitionsCameLater)
     OstvarsGameDataSet::Instance().ReadData(Read(R"({"reset_currency_defines": [{"id": 3}, {"id": 4}]})"), true);
     EXPECT_EQ(handler->GetResetCurrencyByID(3)->CurrentAmount, 5);
     EXPECT_EQ(handler->GetResetCurrencyByID(4)->CurrentAmount, 7);
+    handler->GetResetCurrencyByID(4)->CurrentAmount -= 2;
+    EXPECT_EQ(handler->GetResetCurrencyByID(4)->CurrentAmount, 5) << "what was spent isn't read anew";
 }
 
 }

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/names.h"
+
+namespace game
+{
+
+// Levels bought here, paid and in force, that the server may not know yet: of blessings, of patron perks.
+//
+// Bought ones wait until Send. What was sent is on its way until Answered or SendAgain. An answer that the server wrote
+// before it heard of them lacks them; Missing says how many to add to what it tells.
+class UnsentLevels
+{
+public:
+    using Batch = std::vector<std::int32_t>; // ids, one entry for each level
+
+    void Add(std::int32_t id) { waiting.push_back(id); }
+    const Batch& Waiting() const { return waiting; }
+    std::int32_t CountWaiting(std::int32_t id) const;
+    std::int32_t Count(std::int32_t id) const; // also those on their way
+    // How many of the `held` levels an answer doesn't know that tells of `told`.
+    std::int32_t Missing(std::int32_t id, std::int32_t held, std::int32_t told) const;
+
+    Batch Send();
+    Batch Answered(const Batch&); // those of them that weren't forgotten meanwhile: refund them after a refusal
+    void SendAgain(const Batch&); // they haven't arrived
+
+    void Forget(std::int32_t id);
+    void Clear();
+
+private:
+    Batch waiting;
+    Batch sent;
+};
+
+}
