@@ -3,8 +3,6 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "base/zip.h"
-#include "engine/core/util/local_files.h"
-#include "engine/foundation/safe_read.h"
 #include "platform/app/application.h"
 #include "platform/app/worker.h"
 #include "platform/files/files.h"
@@ -15,46 +13,112 @@
 namespace game
 {
 
-using engine::LocalFiles;
 using platform::Application;
 
 namespace
 {
 
-constexpr std::string_view archiveName = "Quellane.zip", ownFolder = "Quellane/", program = "Quellane/Pellmora.exe";
+constexpr std::string_view ownFolder = "Quellane/", program = "Pellmora.exe", listName = "contents.txt",
+                           signatureName = "contents.txt.sig";
 constexpr std::size_t largestFile = 1 << 30;
 
-bool Write(const std::string& folder, const base::ZipEntry& entry)
+using Result = DownloadedGame::Result;
+
+struct Contents {
+    std::int32_t version = 0; // 0: the list isn't signed
+    Dictionary<std::string, std::string> digests; // by file
+};
+
+std::string SignerKey()
 {
-    const std::filesystem::path name = std::filesystem::path(entry.name).lexically_normal();
-    if (!name.native().starts_with(ownFolder)) { // beside it are the player's settings and login
-        base::Log::Warning("a file of the downloaded game would lie outside its folder, and is left out");
-        return true;
-    }
-    const std::filesystem::path path = folder / name;
+    return base::FromHex(base::Trim(platform::Resources::ReadText("game_signer").value_or(""))).value_or("");
+}
+
+// "version 12", then a line for each file: its digest, two blanks, its name.
+Contents ReadContents(std::string_view list, std::string_view signature, std::string_view key)
+{
+    constexpr std::string_view begin = "version ";
+    constexpr std::size_t digestLength = 64, nameFrom = digestLength + 2;
+    Contents contents;
+    if (!base::IsSigned(base::AsBytes(list), base::AsBytes(signature), base::AsBytes(key)) || !list.starts_with(begin))
+        return contents;
+    const std::vector<std::string_view> lines = base::Split(list, "\n");
+    contents.version = Json(lines.front().substr(begin.size())).To<std::int32_t>(0);
+    for (const std::string_view line : lines)
+        if (line.size() > nameFrom)
+            contents.digests[std::string(line.substr(nameFrom))] = line.substr(0, digestLength);
+    return contents;
+}
+
+Contents ReadInstalled(const std::string& folder, std::string_view key)
+{
+    const std::string path = base::Concat(folder, ownFolder);
+    return ReadContents(platform::ReadFile(base::Concat(path, listName)).value_or(""),
+        platform::ReadFile(base::Concat(path, signatureName)).value_or(""), key);
+}
+
+bool Matches(const Contents& contents, std::string_view name, std::string_view bytes)
+{
+    const std::string* const digest = contents.digests.Find(name);
+    return digest && *digest == base::Sha256(base::AsBytes(bytes));
+}
+
+bool Write(const std::string& path, const base::ZipEntry& entry)
+{
     std::error_code error;
-    std::filesystem::create_directories(path.parent_path(), error);
-    if (error || entry.name.ends_with('/'))
-        return !error;
-    if (!platform::WriteFile(path, entry.contents, platform::Flush::No))
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), error);
+    if (error || !platform::WriteFile(path, entry.contents, platform::Flush::No))
         return false;
     if (entry.isProgram)
         std::filesystem::permissions(path, std::filesystem::perms::owner_all, error);
     return !error;
 }
 
-// A damaged archive changes nothing. The program comes last: a game that is only half there can't be started.
-bool WriteAll(const std::string& folder, const std::string& archive)
+// An archive that isn't as it was signed changes nothing. The program comes last: a game that is only half there can't
+// be started.
+Result UnpackAll(const std::string& folder, const std::string& archive, const std::string& key)
 {
-    const auto read = [&](const std::function<bool(base::ZipEntry)>& take) {
-        return base::ReadZip(base::AsBytes(archive), largestFile, take);
+    const auto read = [&](const std::function<bool(std::string_view name, const base::ZipEntry&)>& take) {
+        return base::ReadZip(base::AsBytes(archive), largestFile, [&](const base::ZipEntry& entry) {
+            return !entry.name.starts_with(ownFolder) || take(entry.name.substr(ownFolder.size()), entry);
+        });
     };
-    if (!read([](const base::ZipEntry&) { return true; }))
-        return false;
+    std::string list, signature;
+    const bool isWhole = read([&](std::string_view name, const base::ZipEntry& entry) {
+        if (name == listName || name == signatureName)
+            (name == listName ? list : signature) = entry.contents;
+        return true;
+    });
+    if (!isWhole)
+        return Result::Damaged;
+    const Contents contents = ReadContents(list, signature, key);
+    if (contents.version <= 0)
+        return Result::NotSigned;
+    if (const std::int32_t installed = ReadInstalled(folder, key).version; contents.version < installed) {
+        base::Log::Warning(base::Concat(
+            "the server offers version ", contents.version, " of the game, and the newer ", installed, " stays"));
+        return Result::Unpacked;
+    }
+    Set<std::string> found;
+    const bool isAsSigned = read([&](std::string_view name, const base::ZipEntry& entry) {
+        if (!contents.digests.Contains(name))
+            return true; // isn't unpacked
+        found.Add(std::string(name));
+        return Matches(contents, name, entry.contents);
+    });
+    if (!isAsSigned || found.Count() != contents.digests.Count())
+        return Result::NotSigned;
+
+    const std::string path = base::Concat(folder, ownFolder);
     std::error_code error;
-    std::filesystem::remove(base::Concat(folder, program), error);
-    return !error && read([&](const base::ZipEntry& entry) { return entry.name == program || Write(folder, entry); })
-        && read([&](const base::ZipEntry& entry) { return entry.name != program || Write(folder, entry); });
+    std::filesystem::remove(base::Concat(path, program), error);
+    const auto write = [&](bool isProgram) {
+        return read([&](std::string_view name, const base::ZipEntry& entry) {
+            const bool isWanted = name == listName || name == signatureName || contents.digests.Contains(name);
+            return !isWanted || (name == program) != isProgram || Write(base::Concat(path, name), entry);
+        });
+    };
+    return !error && write(false) && write(true) ? Result::Unpacked : Result::Damaged;
 }
 
 // The game goes on in the same window and with the same server.
@@ -68,44 +132,29 @@ void AddOwnSwitches(std::vector<std::string>& line)
             line.insert(line.end(), {own[i], own[i + 1]});
 }
 
-bool IsSigned(const std::string& path)
-{
-    const std::string signer = platform::Resources::ReadText("game_signer").value_or("");
-    const std::optional<std::string> bytes = platform::ReadFile(path), signature = platform::ReadFile(path + ".sig"),
-                                     key = base::FromHex(base::Trim(signer));
-    return bytes && signature && key
-        && base::IsSigned(base::AsBytes(*bytes), base::AsBytes(*signature), base::AsBytes(*key));
-}
-
 }
 
 DownloadedGame::DownloadedGame(std::string folder) : folder(std::move(folder)) { }
 
 std::int32_t DownloadedGame::Version() const
 {
-    return SafeRead::Int(LocalFiles::Instance().GetCachedFileMetaData(archiveName, folder), "version"_sym);
+    return ReadInstalled(folder, SignerKey()).version;
 }
 
-void DownloadedGame::Unpack(std::string archive, std::int32_t version, Callback<void(bool)> done)
+void DownloadedGame::Unpack(std::string archive, Callback<void(Result)> done)
 {
-    const std::function<bool()> unpack
-        = [archive = std::make_shared<std::string>(std::move(archive)), to = folder] { return WriteAll(to, *archive); };
-    platform::Worker::Run<bool>(unpack, Bind(this, [this, version, done = std::move(done)](bool whole) {
-        if (whole) {
-            Json data;
-            data.Set("version"_sym, version);
-            LocalFiles::Instance().SaveCachedFileMetaData(archiveName, data, folder);
-        }
-        done(whole);
-    }));
+    const std::function<Result()> unpack = [archive = std::make_shared<std::string>(std::move(archive)), to = folder,
+                                               key = SignerKey()] { return UnpackAll(to, *archive, key); };
+    platform::Worker::Run<Result>(unpack, Bind(this, [done = std::move(done)](Result result) { done(result); }));
 }
 
 bool DownloadedGame::BeginAs(std::int32_t userID, std::string_view hash) const
 {
-    const std::string path = base::Concat(folder, program);
-    if (!LocalFiles::Instance().FileExists(program, folder))
+    const std::string path = base::Concat(folder, ownFolder, program);
+    const std::optional<std::string> bytes = platform::ReadFile(path);
+    if (!bytes)
         return false;
-    if (!IsSigned(path)) {
+    if (!Matches(ReadInstalled(folder, SignerKey()), program, *bytes)) {
         base::Log::Error(base::Concat(path, " isn't signed by the game's maker, and isn't started"));
         return false;
     }

@@ -5,16 +5,19 @@
 namespace game
 {
 
-// The game that the launcher fetches and starts, unpacked in a folder. Its program only starts if "Pellmora.exe.sig"
-// beside it is a signature by the key that is packaged with the launcher, "game_signer.txt". tools/release makes both.
+// The game that the launcher fetches and starts, unpacked in a folder. Its list "contents.txt" names its version and
+// the digest of each file. Beside it lies a signature by the key that is packaged with the launcher, "game_signer.txt":
+// nothing else is unpacked or started. tools/release makes all of them.
 class DownloadedGame : public base::Object
 {
 public:
+    enum class Result { Unpacked, Damaged, NotSigned };
+
     explicit DownloadedGame(std::string folder); // with a slash at its end
 
-    std::int32_t Version() const; // 0: there is none, or nobody knows
-    // On a worker, over what is there. `done` hears whether all of the zip archive was written.
-    void Unpack(std::string archive, std::int32_t version, Callback<void(bool)> done);
+    std::int32_t Version() const; // 0: there is none
+    // A zip archive, on a worker, over what is there. An older game leaves a newer one as it is.
+    void Unpack(std::string archive, Callback<void(Result)> done);
 
     // This process becomes the game when its frame has ended. False if there is no program, or none that was signed.
     bool BeginAs(std::int32_t userID, std::string_view hash) const;

@@ -7,7 +7,6 @@
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/text_field.h"
-#include "game/app/downloaded_game.h"
 #include "game/app/game_settings.h"
 #include "game/dialogs/settings/titled_checkbox.h"
 #include "game/server/server_requests.h"
@@ -239,7 +238,7 @@ void LoginBox::ClientDetailsReceived(const Json& answer)
 void LoginBox::LaunchClicked()
 {
     EnableLaunch(false);
-    const bool isNewest = downloadURL.empty() || downloadedGame->Version() == newestVersion; // as far as one knows
+    const bool isNewest = downloadURL.empty() || downloadedGame->Version() >= newestVersion; // as far as one knows
     if (!isNewest || !downloadedGame->BeginAs(userID, hash))
         LoadFromURL();
 }
@@ -257,14 +256,14 @@ void LoginBox::WebDataLoaded(platform::WebRequest& request)
 {
     if (!request.Succeeded())
         return LaunchFailed("The game couldn't be downloaded.");
-    downloadedGame->Unpack(request.TakeData(), newestVersion, Bind<&LoginBox::Unpacked>(this));
+    downloadedGame->Unpack(request.TakeData(), Bind<&LoginBox::Unpacked>(this));
 }
 
-void LoginBox::Unpacked(bool whole)
+void LoginBox::Unpacked(DownloadedGame::Result result)
 {
-    if (!whole)
+    if (result == DownloadedGame::Result::Damaged)
         LaunchFailed("The downloaded game is damaged, or there is no room for it.");
-    else if (!downloadedGame->BeginAs(userID, hash))
+    else if (result == DownloadedGame::Result::NotSigned || !downloadedGame->BeginAs(userID, hash))
         LaunchFailed("The downloaded game wasn't signed by its maker, so it isn't started.");
 }
 

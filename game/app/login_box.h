@@ -2,6 +2,7 @@
 
 #include "engine/display/node/drawable.h"
 #include "engine/ui/forward.h"
+#include "game/app/downloaded_game.h"
 #include "game/names.h"
 
 namespace platform
@@ -12,7 +13,6 @@ class WebRequest;
 namespace game
 {
 
-class DownloadedGame;
 class TitledCheckbox;
 
 // Where the launcher's player logs in, and then starts the game. A newer one is fetched before.
@@ -43,7 +43,7 @@ private:
     void LaunchClicked();
     void LoadFromURL();
     void WebDataLoaded(platform::WebRequest&);
-    void Unpacked(bool whole);
+    void Unpacked(DownloadedGame::Result);
     void EnableLaunch(bool);
     void LaunchFailed(std::string_view why);
 

@@ -16,7 +16,7 @@ struct WebOptions {
 
 // A request to a web server that runs in the background. Poll Done each frame or set OnDone. Only http and https;
 // certificates are verified. A running request keeps itself alive. Requests with a body or own headers never follow
-// redirects, since they may contain the player's key.
+// redirects, since they may contain the player's key; others follow them, but never from https to http.
 class WebRequest : public base::Object
 {
 public:

@@ -23,8 +23,10 @@ namespace
 using platform::Application;
 using testing::ElementsAre;
 
+using Files = std::vector<std::pair<std::string, std::string>>;
+
 // Files that aren't compressed, all of them programs.
-std::string Zip(const std::vector<std::pair<std::string, std::string>>& files)
+std::string Zip(const Files& files)
 {
     const auto number = [](std::size_t value, int bytes = 4) {
         std::string text;
@@ -79,6 +81,24 @@ struct Launcher : DialogScreen {
         return signature;
     }
 
+    // As tools/release makes it: the files with their list, and its signature.
+    Files Release(int version, const Files& files) const
+    {
+        std::string list = base::Concat("version ", version, "\n");
+        for (const auto& [name, contents] : files)
+            list += base::Concat(base::Sha256(base::AsBytes(contents)), "  ", name.substr(name.find('/') + 1), "\n");
+        Files all = files;
+        all.emplace_back("Quellane/contents.txt", list);
+        all.emplace_back("Quellane/contents.txt.sig", Sign(list));
+        return all;
+    }
+    void Install(int version)
+    {
+        std::filesystem::create_directories(folder.Path() + "/data/Quellane");
+        for (const auto& [name, contents] : Release(version, {{"Quellane/Pellmora.exe", program}}))
+            platform::WriteFile(folder.Path() + "/data/" + name, contents);
+    }
+
     // Somebody has logged in before.
     Ref<LoginBox> MakeBox()
     {
@@ -122,38 +142,58 @@ TEST_F(Launcher, StartsOnlyWhatIsSigned)
 {
     const Ref<LoginBox> box = MakeBox();
     EXPECT_TRUE(FindText(*box, "Logged in as wren@lamps.example"));
-    archive = Zip({{"Quellane/Pellmora.exe", program}, {"Quellane/Pellmora.exe.sig", Sign("another program")},
-        {"../outside", "here"}, {"Quellane/../credential", "here"}, {"credential", "here"}});
+    const Files game{{"Quellane/Pellmora.exe", program}, {"Quellane/content/texts", "text"}};
+    const Files signedGame = Release(3, game);
+    const auto with = [&signedGame](std::size_t file, std::string_view contents) {
+        Files changed = signedGame;
+        changed[file].second = contents;
+        return changed;
+    };
     const std::string why = "The downloaded game wasn't signed by its maker, so it isn't started.";
-    Launch(*box, why);
-    EXPECT_TRUE(FindText(*root, why));
-    EXPECT_THAT(Application::NextProgram(), ElementsAre());
-    EXPECT_EQ(platform::ReadFile(path), program);
-    EXPECT_FALSE(std::filesystem::exists(folder.Path() + "/outside"));
-    EXPECT_FALSE(std::filesystem::exists(folder.Path() + "/data/credential"));
-    Click(*root, "OK");
-    Play(1);
+    for (const Files& offered : {game, with(0, "another program"), with(1, "another text"),
+             with(2, base::Replace(signedGame[2].second, "version 3", "version 4")),
+             Files(signedGame.begin() + 1, signedGame.end())}) {
+        archive = Zip(offered);
+        Launch(*box, why);
+        EXPECT_TRUE(FindText(*root, why));
+        EXPECT_THAT(Application::NextProgram(), ElementsAre());
+        EXPECT_FALSE(std::filesystem::exists(folder.Path() + "/data/Quellane"));
+        Click(*root, "OK");
+        Play(1);
+    }
 
-    archive = Zip({{"Quellane/Pellmora.exe", program}, {"Quellane/Pellmora.exe.sig", Sign(program)}});
+    Files more = signedGame;
+    for (const char* name : {"../outside", "Quellane/../credential", "credential", "Quellane/content/more"})
+        more.emplace_back(name, "here");
+    archive = Zip(more);
     Launch(*box, "The downloaded game is damaged, or there is no room for it.");
-    base::Log::TakeWarnings({"isn't signed by the game's maker", "would lie outside its folder"});
     EXPECT_THAT(Application::NextProgram(), ElementsAre(path, "-user_id", "7"));
+    for (const char* name : {"/outside", "/data/credential", "/data/Quellane/content/more"})
+        EXPECT_FALSE(std::filesystem::exists(folder.Path() + name)) << name;
     GameSettings::Instance().Load(); // as the game does that begins now
     EXPECT_EQ(GameSettings::Instance().Hash, "key");
     EXPECT_EQ(access(path.c_str(), X_OK), 0);
-    EXPECT_EQ(downloads, 2);
 }
 
 TEST_F(Launcher, StartsWhatIsThereWhenTheServerOffersNone)
 {
     details = R"({"success": true})";
-    std::filesystem::create_directories(folder.Path() + "/data/Quellane");
-    platform::WriteFile(path, program);
-    platform::WriteFile(path + ".sig", Sign(program));
-    platform::WriteFile(folder.Path() + "/data/Quellane.zip.json", R"({"version": 2})");
+    Install(2);
     Launch(*MakeBox(), "The server has no game to download.");
     EXPECT_THAT(Application::NextProgram(), ElementsAre(path, "-user_id", "7"));
     EXPECT_EQ(downloads, 0);
+}
+
+// Its faults are known by now.
+TEST_F(Launcher, NeverPutsAnOlderGameInPlaceOfANewerOne)
+{
+    Install(2);
+    archive = Zip(Release(1, {{"Quellane/Pellmora.exe", "older"}})); // though the server calls it the third
+    Launch(*MakeBox(), "The downloaded game is damaged, or there is no room for it.");
+    base::Log::TakeWarnings({"and the newer 2 stays"});
+    EXPECT_THAT(Application::NextProgram(), ElementsAre(path, "-user_id", "7"));
+    EXPECT_EQ(downloads, 1);
+    EXPECT_EQ(platform::ReadFile(path), program);
 }
 
 TEST_F(Launcher, NeverStartsAGameThatIsHalfWritten)
@@ -163,7 +203,7 @@ TEST_F(Launcher, NeverStartsAGameThatIsHalfWritten)
     const Ref<LoginBox> box = MakeBox();
     const std::string why = "The downloaded game is damaged, or there is no room for it.";
     const std::pair<std::string, std::string> game{"Quellane/Pellmora.exe", program}, file{"Quellane/content", "text"};
-    archive = Zip({game, file});
+    archive = Zip(Release(3, {game, file}));
     archive[archive.find("text")] = 'n';
     Launch(*box, why);
     EXPECT_TRUE(FindText(*root, why));
@@ -171,7 +211,7 @@ TEST_F(Launcher, NeverStartsAGameThatIsHalfWritten)
     Click(*root, "OK");
     Play(1);
 
-    archive = Zip({game, file, {"Quellane/content/more", "text"}}); // no folder can be made where a file is
+    archive = Zip(Release(3, {game, file, {"Quellane/content/more", "text"}})); // a file is where a folder is needed
     Launch(*box, why);
     EXPECT_TRUE(FindText(*root, why));
     EXPECT_FALSE(std::filesystem::exists(path));
