@@ -33,13 +33,17 @@ void ServerWebSocket::Close()
 void ServerWebSocket::Update(float)
 {
     using Kind = platform::WebSocketConnection::News::Kind;
-    constexpr int mostInAFrame = 50; // the others wait, so that a flood doesn't stop the game
+    // The others wait, so that a flood doesn't stop the game.
+    constexpr int mostInAFrame = 50;
+    constexpr std::size_t mostBytesInAFrame = 64 << 10; // a longer message comes alone
     if (OnMessage.IsReceiverGone())
         Close(); // nobody else would
-    for (int i = 0; i < mostInAFrame && connection; ++i) {
+    std::size_t taken = 0;
+    for (int i = 0; i < mostInAFrame && taken < mostBytesInAFrame && connection; ++i) {
         const auto news = connection->TakeNews();
         if (!news)
             return;
+        taken += news->text.size();
         isOpen = news->kind != Kind::Closed && news->kind != Kind::Failed;
         if (!isOpen) {
             connection = nullptr;

@@ -228,6 +228,29 @@ TEST(ServerWebSocket, AFloodIsTakenInPortions)
     EXPECT_THAT(listener->heard, testing::HasSubstr("closed 1006"));
 }
 
+TEST(ServerWebSocket, LongMessagesComeOneByOne)
+{
+    SmallServer server([](Visitor& v) {
+        v.Agree();
+        const std::string text(100'000, 'x');
+        const std::string frame = std::string("\x81\x7F\0\0\0\0\0\x01\x86\xA0", 10) + text;
+        for (int i = 0; i < 4; ++i)
+            v.Write(frame);
+        v.Read();
+    });
+    const Ref<Listener> listener = New<Listener>(server.address);
+    PlayUntil([&] { return listener->socket->IsOpen(); });
+    std::this_thread::sleep_for(std::chrono::milliseconds(100)); // so that several wait
+    int before = 0;
+    PlayUntil([&] {
+        EXPECT_LE(listener->messages, before + 1);
+        before = listener->messages;
+        return before == 4;
+    });
+    listener->socket->Close();
+    PlayUntil([&] { return listener->ended; });
+}
+
 TEST(ServerWebSocket, EndsWhenNobodyListensAnyMore)
 {
     std::atomic<bool> ended = false;
