@@ -20,6 +20,7 @@ public:
     virtual std::string Title() const { return {}; } // for the frame while it is shown; empty: the frame keeps its own
 
     engine::GamepadElements GetAllGamepadElements() const override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override; // the first
 };
 
 }

@@ -1,8 +1,10 @@
 #include "game/resetscreen/reset_adventure_complete_panel.h"
 
 #include "base/text.h"
+#include "engine/core/gamepad_button.h"
 #include "engine/core/sound_player.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
@@ -149,6 +151,8 @@ void ResetAdventureCompletePanel::RevealStats()
 void ResetAdventureCompletePanel::Finished()
 {
     continueButton->SetVisible(true);
+    if (engine::IsConsole())
+        continueButton->SetConsoleButton(engine::GamepadButton::A); // the screen hears it
     Layout(width, height);
     if (GameSettings::Instance().IsTwitchPlays)
         next.Start(secondsForChat, Bind<&ResetAdventureCompletePanel::Continue>(this));

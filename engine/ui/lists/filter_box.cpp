@@ -1,6 +1,7 @@
 #include "engine/ui/lists/filter_box.h"
 
 #include "engine/core/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/titled_filter_sort_item.h"
@@ -81,6 +82,14 @@ bool FilterBox::OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mod
         + (button == GamepadButton::RightBump ? 1 : -1);
     if (to >= 0 && std::size_t(to) < all.size())
         gamepad.SelectElement(all[std::size_t(to)]);
+    return true;
+}
+
+bool FilterBox::OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2)
+{
+    if (!inUse || axis != GamepadAxis::LeftStick || mode != GamepadAxisMode::Impulse)
+        return false;
+    SetInUse(false);
     return true;
 }
 

@@ -16,12 +16,14 @@ public:
     void SetBackgroundColour(const Color& to);
     void Layout(std::int32_t width, std::int32_t height = 0) override;
 
-    // For the owner to pass on. The pickers keep the stick, so the shoulder buttons lead to them and along the row, and
-    // B back. While they are in use they are the owner's only elements, else none of them is.
+    // For the owner to pass on. The pickers step with the stick, so the shoulder buttons lead to them and along the
+    // row, and B back, or up and down where the picker has no use for it. While they are in use they are the owner's
+    // only elements, else none of them is.
     bool InUse() const { return inUse; }
     void Leave() { inUse = false; } // when the owner is shown again
     GamepadElements GetAllGamepadElements() const;
     bool OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode);
+    bool OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 stick);
 
 private:
     void SetInUse(bool to);

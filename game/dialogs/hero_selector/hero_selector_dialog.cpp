@@ -213,6 +213,11 @@ bool HeroSelectorDialog::OnGamepadOwnerButton(GamepadButton button, engine::Game
     return filters->OnGamepadOwnerButton(button, mode) || Dialog::OnGamepadOwnerButton(button, mode);
 }
 
+bool HeroSelectorDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    return filters->OnGamepadOwnerAxis(axis, mode, stick);
+}
+
 // --- Potions
 
 void HeroSelectorDialog::Show(BuffDef& used)

@@ -2,6 +2,7 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/defs/items/loot_def.h"
@@ -58,7 +59,7 @@ void LegendaryDialog::Show(LootDef* item)
     if (isAboutOneItem)
         ShowItem(*item);
     else
-        panels->Show(*heroes);
+        ShowPage(*heroes);
     ShowDialog();
 }
 
@@ -70,21 +71,32 @@ void LegendaryDialog::FinishHide()
 
 // --- Pages
 
+void LegendaryDialog::ShowPage(DialogPanel& page)
+{
+    panels->Show(page);
+    engine::GamepadManager::Instance().RefreshOwner();
+    if (!engine::IsConsole())
+        return;
+    const engine::ConsoleButtonData filters(
+        engine::GamepadButton::RightBump, "$ " + game::Text("filters"_sym, "Filters"));
+    SetBottomContextMenu(std::span(&filters, &page == heroes.Get()), true, "ConsoleContextBG", true,
+        game::Text("CLOSE_TEXT"_sym, "Close"));
+    LayoutBottomContextMenu();
+}
+
 void LegendaryDialog::ShowItem(LootDef& item)
 {
     LegendaryCardPanel* const page
         = item.RarityValue() == Rarity::Legendary ? static_cast<LegendaryCardPanel*>(upgrade.Get()) : forge.Get();
     page->SetItem(item);
-    panels->Show(*page);
-    engine::GamepadManager::Instance().RefreshOwner();
+    ShowPage(*page);
 }
 
 void LegendaryDialog::GoBack()
 {
     if (isAboutOneItem)
         return Hide();
-    panels->Show(*heroes);
-    engine::GamepadManager::Instance().RefreshOwner();
+    ShowPage(*heroes);
 }
 
 // Levels, bonuses or costs have changed.

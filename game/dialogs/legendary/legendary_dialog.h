@@ -25,6 +25,7 @@ public:
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
+    void ShowPage(DialogPanel& page);
     void ShowItem(LootDef& item);
     void GoBack();
     void Refresh();

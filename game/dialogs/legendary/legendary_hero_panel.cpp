@@ -216,7 +216,7 @@ bool LegendaryHeroPanel::OnGamepadOwnerButton(engine::GamepadButton button, engi
 
 bool LegendaryHeroPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    return heroes->OnGamepadOwnerAxis(axis, mode, stick);
+    return filter->OnGamepadOwnerAxis(axis, mode, stick) || heroes->OnGamepadOwnerAxis(axis, mode, stick);
 }
 
 }

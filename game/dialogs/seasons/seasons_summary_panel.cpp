@@ -211,12 +211,6 @@ engine::GamepadElements SeasonsSummaryPanel::GetAllGamepadElements() const
     return elements;
 }
 
-engine::IGamepadElement* SeasonsSummaryPanel::GetDefaultGamepadElement() const
-{
-    const engine::GamepadElements elements = GetAllGamepadElements();
-    return elements.empty() ? nullptr : elements.front();
-}
-
 bool SeasonsSummaryPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
     if (button != engine::GamepadButton::X || mode != engine::GamepadButtonMode::Down || !ended->Visible())

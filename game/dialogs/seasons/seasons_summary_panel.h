@@ -23,7 +23,6 @@ public:
     void Layout(std::int32_t width, std::int32_t height) override;
     void Hide() override;
     engine::GamepadElements GetAllGamepadElements() const override;
-    engine::IGamepadElement* GetDefaultGamepadElement() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:

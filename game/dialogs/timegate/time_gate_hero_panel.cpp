@@ -23,12 +23,12 @@ constexpr float padding = 6, titleTop = 2, boxesTop = 22, boxSize = 37;
 TimeGateHeroPanel::TimeGateHeroPanel()
     : background(engine::AddPanel(*this, engine::IsConsole() ? "ConsoleBorder" : "ContainerBox1")),
       title(engine::AddLabel(*this, "", "Zhavarr14", {.at = {0, titleTop}, .width = 1, .align = "center"})),
+      emptySlots(New<engine::Drawable>()),
       swapHeroes(New<SwapHeroDisplayScroll>())
 {
-    for (Ref<HeroEquipmentBox>& box : equipment) {
+    for (Ref<HeroEquipmentBox>& box : equipment)
         box = New<HeroEquipmentBox>();
-        addChild(box);
-    }
+    addChild(emptySlots);
     addChild(swapHeroes);
     IsGamepadTraversible = swapHeroes->IsGamepadTraversible = true;
 }
@@ -54,14 +54,18 @@ void TimeGateHeroPanel::Init(const Hero& hero)
                    : game::Text("SWAPHEROPANEL_SWAPS_WITH_TEXT"_sym, "Swaps with:"));
     swapHeroes->SetVisible(!hero.Owned);
     for (const Ref<HeroEquipmentBox>& box : equipment) {
+        emptySlots->addChild(box);
         box->SetVisible(hero.Owned);
         box->Init(nullptr);
     }
     if (!hero.Owned)
         return swapHeroes->Init(UserData::Instance().HeroHandler().GetSwapHeroes(hero));
     for (LootDef* const item : hero.Loot())
-        if (item->SlotID >= 1 && std::size_t(item->SlotID) <= equipment.size())
-            equipment[std::size_t(item->SlotID) - 1]->Init(item);
+        if (item->SlotID >= 1 && std::size_t(item->SlotID) <= equipment.size()) {
+            HeroEquipmentBox& box = *equipment[std::size_t(item->SlotID) - 1];
+            box.Init(item);
+            addChild(&box);
+        }
 }
 
 }

@@ -23,6 +23,7 @@ public:
 private:
     Ref<engine::Drawable> background;
     Ref<engine::Drawable> title;
+    Ref<engine::Drawable> emptySlots; // holds the boxes that a gamepad passes by
     std::array<Ref<HeroEquipmentBox>, 6> equipment; // of slot 1 and on
     Ref<SwapHeroDisplayScroll> swapHeroes;
 };

@@ -337,12 +337,6 @@ engine::GamepadElements TrialsJoinPanel::GetAllGamepadElements() const
     return engine::GamepadManager::Instance().GetAllChildrenElements(shown);
 }
 
-engine::IGamepadElement* TrialsJoinPanel::GetDefaultGamepadElement() const
-{
-    const engine::GamepadElements elements = GetAllGamepadElements();
-    return elements.empty() ? nullptr : elements.front();
-}
-
 bool TrialsJoinPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
     using enum engine::GamepadButton;

@@ -356,12 +356,6 @@ engine::GamepadElements TrialsLobbyPanel::GetAllGamepadElements() const
     return {buttons.begin(), buttons.end()};
 }
 
-engine::IGamepadElement* TrialsLobbyPanel::GetDefaultGamepadElement() const
-{
-    const engine::GamepadElements elements = GetAllGamepadElements();
-    return elements.empty() ? nullptr : elements.front();
-}
-
 bool TrialsLobbyPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
     const TrialsCampaignDef* const campaign = handler->ActiveCampaign();

@@ -83,6 +83,19 @@ TEST_F(ConsoleFamiliars, GivesThemWork)
     EXPECT_FALSE(Mine(2).IsAssigned());
 }
 
+TEST_F(ConsoleFamiliars, OffersThoseThatComeMeanwhile)
+{
+    Own(R"({"familiars": [{"familiar_id": 1}]})");
+    Open(Mode::Familiars);
+    Push({0, -1});
+    Press(GamepadButton::A);
+    Play(1);
+    UserData::Instance().FamiliarHandler().AddFamiliar(2);
+    Play(0.1f);
+    Push({1, 0});
+    EXPECT_EQ(Chosen(), "Latch");
+}
+
 TEST_F(ConsoleFamiliars, ChangesSkins)
 {
     Own(R"({"familiars": [{"familiar_id": 1}], "unlocked_familiar_skins": [7, 8]})");

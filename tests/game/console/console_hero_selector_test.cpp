@@ -18,6 +18,11 @@ TEST_F(ConsoleMenuWorld, ChoosesAHeroWithAGamepad)
     EXPECT_TRUE(Selected<engine::TitledFilterSortItem>());
     Press(GamepadButton::B);
     ASSERT_TRUE(Selected<HeroSelectorItem>()) << "back from the filters";
+    Press(GamepadButton::RightBump);
+    Press(GamepadButton::RightBump);
+    EXPECT_TRUE(Selected<engine::TitledFilterItem>());
+    Push({0, -1});
+    ASSERT_TRUE(Selected<HeroSelectorItem>()) << "a filter has no use for up and down";
     Push({1, 0});
     Press(GamepadButton::A);
     EXPECT_EQ(chosen, &GetHero(1002));

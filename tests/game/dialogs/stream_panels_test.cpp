@@ -185,7 +185,6 @@ TEST_F(StreamPanels, GamepadsReachAndPlayClips)
         part.Layout(670, 200);
         WaitForPictures();
         gamepad.RefreshOwner();
-        gamepad.ShiftElement(1, false);
     };
     const auto played = [&] {
         const std::string before = platform::System::LastOpenedUrl();

@@ -19,6 +19,7 @@
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_familiar_handler.h"
 #include "game/visuals/familiars/familiar_display.h"
 #include "game/visuals/familiars/familiar_slot.h"
@@ -81,6 +82,7 @@ ConsoleFamiliarSelector::ConsoleFamiliarSelector(engine::Drawable* parentClip)
     addChild(list);
     addChild(notes);
     SetBottomContextMenu({}, true, "ConsoleContextBG", true, " " + game::Text("CLOSE_TEXT"_sym, "Close"));
+    UserData::Instance().EventDispatcher().FamiliarUnlocked.Add(Bind<&ConsoleFamiliarSelector::FamiliarUnlocked>(this));
 }
 
 void ConsoleFamiliarSelector::Show(OstvarsGameController& of, FamiliarSlot& at, std::string_view placeName)
@@ -93,6 +95,15 @@ void ConsoleFamiliarSelector::Show(OstvarsGameController& of, FamiliarSlot& at, 
     Explain();
     Layout();
     ShowDialog();
+}
+
+// Another party may win one while this is open.
+void ConsoleFamiliarSelector::FamiliarUnlocked()
+{
+    if (!Active() || IsHiding())
+        return;
+    ListFamiliars();
+    Layout();
 }
 
 // Those without work first.

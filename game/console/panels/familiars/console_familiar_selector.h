@@ -22,6 +22,7 @@ public:
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
+    void FamiliarUnlocked();
     void ListFamiliars();
     void Explain();
     void Layout();

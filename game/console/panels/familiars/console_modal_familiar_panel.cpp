@@ -230,12 +230,6 @@ engine::GamepadElements ConsoleModalFamiliarPanel::GetAllGamepadElements() const
     return sections->Visible() ? sections->Elements() : engine::GamepadElements();
 }
 
-engine::IGamepadElement* ConsoleModalFamiliarPanel::GetDefaultGamepadElement() const
-{
-    const engine::GamepadElements elements = GetAllGamepadElements();
-    return elements.empty() ? nullptr : elements.front();
-}
-
 bool ConsoleModalFamiliarPanel::OnGamepadOwnerAxis(
     engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {

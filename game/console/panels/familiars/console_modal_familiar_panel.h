@@ -24,7 +24,6 @@ public:
     void Update(float elapsed) override;
     void Layout(std::int32_t width, std::int32_t height) override;
     engine::GamepadElements GetAllGamepadElements() const override;
-    engine::IGamepadElement* GetDefaultGamepadElement() const override;
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
