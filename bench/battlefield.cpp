@@ -25,6 +25,7 @@
 #include "game/effects/core/effect.h"
 #include "game/visuals/drops/goober_manager.h"
 #include "platform/files/files.h"
+#include "platform/graphics/renderer.h"
 #include "playserver/server.h"
 #include "tests/support/battle/battle_runner.h"
 
@@ -74,6 +75,7 @@ public:
     }
     void Draw() override
     {
+        platform::Renderer::TakeCounts();
         Measure(drawings, [this] { GameManager::Draw(); });
         if (wish.between > 0 && !wish.picture.empty() && battle->Now() > warmUp + wish.between * pictures)
             game::TakePicture(base::Concat(wish.picture, ++pictures, ".png"));
@@ -89,6 +91,9 @@ public:
             std::printf("%zu monsters, %d drops: %.2f ms a frame, and %.2f ms to hand it to the graphics\n",
                 party.GetArea().ActiveMonsters().size(), party.GetGooberManager().ActiveGooberCount(), median(updates),
                 median(drawings));
+        const platform::Renderer::Counts& last = platform::Renderer::GetCounts();
+        std::printf("the last frame: %d objects, %d triangles, %d draw calls, %d cameras, %d blits\n", last.objects,
+            last.triangles, last.drawCalls, last.cameras, last.blits);
         if (!wish.picture.empty())
             game::TakePicture(wish.picture);
     }

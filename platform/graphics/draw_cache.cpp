@@ -65,11 +65,13 @@ bool DrawnShape::IsCurrent(const SceneObject& object, std::uint32_t newVersion, 
     return false;
 }
 
-void DrawnShape::FindBounds()
+void DrawnShape::Summarize()
 {
     left = bottom = std::numeric_limits<float>::max();
     right = top = std::numeric_limits<float>::lowest();
+    transparent = true;
     for (const Vertex& v : vertices) {
+        transparent &= v.r == 0 && v.g == 0 && v.b == 0 && v.a == 0;
         left = std::min(left, v.x);
         right = std::max(right, v.x);
         bottom = std::min(bottom, v.y);
@@ -119,7 +121,7 @@ void DrawnMesh::Update(const SceneObject& object, std::uint32_t mode, bool addit
     if (highest <= 0 && lowest < 0 && lowest >= -1)
         for (Vertex& vertex : vertices)
             vertex.v += 1;
-    FindBounds();
+    Summarize();
     shownPart = 0;
     if (count >= 3) { // constant except in stretched middles of nine-slices
         const Vertex &a = vertices[0], &b = vertices[1], &c = vertices[2];
@@ -219,7 +221,7 @@ void DrawnText::Update(const SceneObject& object)
                 add(columns[column + 1], rows[row + 1]);
             }
     }
-    FindBounds();
+    Summarize();
 }
 
 }

@@ -12,6 +12,7 @@ struct DrawnShape {
     std::vector<Vertex> vertices;
     std::vector<std::uint32_t> indices; // empty if all are quads
     bool white = false; // all vertices are white
+    bool transparent = false; // all vertices are
     float left = 0, bottom = 0, right = 0, top = 0;
     float shownPart = 0; // share of the texture shown per square unit
 
@@ -21,7 +22,7 @@ struct DrawnShape {
 protected:
     // Returns whether the cached vertices are up to date, and stores the new state.
     bool IsCurrent(const SceneObject& object, std::uint32_t version, std::uint32_t flags);
-    void FindBounds();
+    void Summarize(); // finds the bounds, and whether anything shows
 
 private:
     float place[6] = {};

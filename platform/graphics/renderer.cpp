@@ -76,11 +76,22 @@ public:
     {
         if (seen.isText)
             AddText(seen);
+        else if (seen.object->GetMaterial()->GetShader()->GetKind() == Shader::Kind::Mask)
+            masks.push_back(seen);
         else
             AddMesh(seen);
     }
 
 private:
+    // Masks are only added in front of something that they may mask, since they cost more than what they hide.
+    void AddMasksFor(const StencilState& masked)
+    {
+        if (masked.compare == Compare::Always)
+            return;
+        for (const Seen& mask : std::exchange(masks, {}))
+            AddMesh(mask);
+    }
+
     void AddMesh(const Seen& seen)
     {
         SceneObject& object = *seen.object;
@@ -99,6 +110,11 @@ private:
         if (kind != Shader::Kind::Sprite && kind != Shader::Kind::Effect) {
             drawn.stencil = state.stencil;
             drawn.isMask = kind == Shader::Kind::Mask;
+        }
+        if (!drawn.isMask) {
+            if (shape.transparent && kind != Shader::Kind::Effect)
+                return;
+            AddMasksFor(drawn.stencil);
         }
         Texture* texture = material.MainTexture();
         std::uint32_t features = 0;
@@ -134,8 +150,9 @@ private:
             text.Prepare();
         DrawnText& shape = CacheOf(object).text;
         shape.Update(object);
-        if (shape.runs.empty() || !view.Shows(shape))
+        if (shape.runs.empty() || shape.transparent || !view.Shows(shape))
             return;
+        AddMasksFor(text.Stencil());
         const TextLook& look = text.Look();
         DrawState drawn;
         drawn.depth = seen.depth ? DrawState::Depth::Cover : DrawState::Depth::Off;
@@ -201,6 +218,7 @@ private:
 
     Batches& batches;
     const View& view;
+    std::vector<Seen> masks; // not added yet
 };
 
 // Only sprites that must not cover others of their sort key need the depth buffer, together with these others.

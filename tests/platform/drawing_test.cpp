@@ -85,6 +85,20 @@ TEST_F(Drawing, MasksLimitWhatTheyMask)
     }
 }
 
+// Two sprites on the same texture are one draw call, whatever stands hidden between them.
+TEST_F(Drawing, HiddenSpritesAndTheirMasksCostNothing)
+{
+    Add({0, 0, 8, 8}, base::Color::White);
+    Add({0, 0, 8, 8}, base::Color::White, nullptr, "Materials/MaskMat").GetMaterial()->SetInt("_StencilRef"_sym, 5);
+    SceneObject& hidden = Add({0, 0, 8, 8}, {0, 1, 0, 0}, nullptr, "Materials/DrawInMaskMat");
+    hidden.GetMaterial()->SetInt("_StencilRef"_sym, 5);
+    hidden.GetMaterial()->SetInt("_CompOp"_sym, 3);
+    Add({8, 0, 8, 8}, base::Color::White);
+    Renderer::TakeCounts();
+    DrawScene(16, 8);
+    EXPECT_EQ(Renderer::TakeCounts().drawCalls, 1);
+}
+
 TEST_F(Drawing, AMaskTakesTheShapeOfItsTexture)
 {
     const auto left = base::New<Texture2D>(Picture{2, 1, {{0, 0, 0, 255}, {0, 0, 0, 0}}});
