@@ -61,10 +61,12 @@ void PanZoomContainer::SetContents(Drawable* to, Drawable* background, const Fit
 
 void PanZoomContainer::SetSize(std::int32_t width, std::int32_t height)
 {
+    const Vector2 middle = WindowCenter();
     window = {float(width), float(height)};
     mask->Sprite().SetAsBox(width, height);
     CapZoomLevels();
     ScaleToFit();
+    CenterCameraOnPosition(middle.x, middle.y);
 }
 
 // --- Zoom

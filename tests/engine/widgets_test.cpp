@@ -423,6 +423,20 @@ TEST_F(Widgets, MapsShowThePointThatIsAskedFor)
     EXPECT_NEAR(land->GlobalToLocal({50, 50}).x, 160 + 20 * 300.f / 256, 1);
 }
 
+TEST_F(Widgets, MapsFillAWindowThatGrows)
+{
+    const auto map = New<PanZoomContainer>();
+    root->addChild(map);
+    map->SetSize(100, 100);
+    const auto land = Box(0, 0, 300, 300, green);
+    map->SetContents(land, nullptr, {.useOriginalScale = true});
+    map->CenterCameraOnPosition(300, 300); // its lower right corner
+    map->SetSize(200, 150);
+    EXPECT_GE(land->GlobalToLocal({0, 0}).x, 0);
+    EXPECT_LE(land->GlobalToLocal({200, 150}).x, 300);
+    EXPECT_LE(land->GlobalToLocal({200, 150}).y, 300);
+}
+
 // A frame with many passes has one turn of the wheel.
 TEST_F(Widgets, MapsZoomOnceAFrame)
 {

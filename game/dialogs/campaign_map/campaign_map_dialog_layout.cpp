@@ -39,8 +39,8 @@ CampaignMapDialog::Button CampaignMapDialog::AddSideButton(std::string_view name
 
 void CampaignMapDialog::ResolutionChanged(std::int32_t width, std::int32_t height)
 {
-    Dialog::ResolutionChanged(width, height);
     Layout(width, height);
+    Dialog::ResolutionChanged(width, height);
 }
 
 void CampaignMapDialog::Layout(std::int32_t width, std::int32_t height)

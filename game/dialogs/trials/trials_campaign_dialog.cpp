@@ -116,8 +116,8 @@ void TrialsCampaignDialog::FinishHide()
 
 void TrialsCampaignDialog::ResolutionChanged(std::int32_t width, std::int32_t height)
 {
-    Dialog::ResolutionChanged(width, height);
     Layout(width, height);
+    Dialog::ResolutionChanged(width, height);
 }
 
 void TrialsCampaignDialog::Layout(std::int32_t width, std::int32_t height)

@@ -239,6 +239,20 @@ TEST_P(CampaignMap, LeavesNoOtherBelowIt)
     EXPECT_TRUE(now.Active());
 }
 
+TEST_P(CampaignMap, CoversTheScreenWhenTheWindowChanges)
+{
+    const CampaignMapDialog& map
+        = GameDialogs::Instance().ShowCampaignMapDialog(Party().Controller(), &Party().ObjectiveHandler(), {}, false);
+    server.Await([] { Pass(); });
+    Play(1);
+    engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    screen.ScreenWidth = 1600;
+    screen.ScreenHeight = 1000;
+    engine::DialogManager::Instance().ResolutionChanged(1600, 1000);
+    EXPECT_EQ(map.Position(), (base::Vector2{0, 0}));
+    EXPECT_EQ(map.DialogHeight, 1000);
+}
+
 TEST_P(CampaignMap, AsksForAnAdventureOnceThoughClickedTwice)
 {
     AdventureDef& road = *OstvarsGameDataSet::Instance().GetAdventureDefByID(51);
