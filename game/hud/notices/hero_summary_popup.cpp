@@ -113,8 +113,9 @@ void HeroSummaryPopup::Layout(std::int32_t width, std::int32_t height)
 void HeroSummaryPopup::PlaceTips()
 {
     float y = baseAttack->Y() + attackHeight + tipGap;
+    const float room = size.y - margin - y;
     for (UpgradeTip* const tip : tips) {
-        tip->Layout(std::int32_t(size.x - 2 * margin), -1);
+        tip->Layout(std::int32_t(size.x - 2 * margin), std::int32_t((room + tipGap) / float(tips.size()) - tipGap));
         tip->SetPosition({margin, y});
         y += float(tip->GetHeight()) + tipGap;
     }

@@ -11,7 +11,7 @@ namespace game
 namespace
 {
 
-constexpr float height = 85, textLeft = 50, textMargin = 67, iconX = 10, iconSize = 32;
+constexpr float tallest = 85, textLeft = 50, textMargin = 67, iconX = 10, iconSize = 32;
 
 UpgradeTip::Choice ChoiceOf(std::span<UpgradeDef* const> sameLevel, const Hero& hero)
 {
@@ -78,8 +78,9 @@ void UpgradeTip::Init(UpgradeDef& upgrade, Hero* hero, bool specialization, bool
     descriptionText->SetTint({light, light, light, 1});
 }
 
-void UpgradeTip::Layout(std::int32_t width, std::int32_t)
+void UpgradeTip::Layout(std::int32_t width, std::int32_t most)
 {
+    const float height = most < 0 ? tallest : std::min(tallest, float(most));
     background->SetWidth(float(width));
     background->SetHeight(height);
     for (engine::Drawable* const text : {requirementText.Get(), descriptionText.Get()})
