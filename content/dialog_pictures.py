@@ -179,7 +179,7 @@ def pictures():
     yield shop('FancyInnerContainerBox', 40, 40, box(0, 0, 40, 40, 9, INK) + box(1.8, 1.8, 36.4, 36.4, 7.5, '#a8662f') + box(3.4, 3.4, 33.2, 33.2, 6, '#2b1f44'))
     for name in ('TimeGate_ContainerBorder', 'AchievementIcon_Container'):
         yield shop(name, 40, 40, frame())
-    yield shop('NPCDialogPortrait', 40, 40, box(3, 3, 34, 34, 8, '#5b4272') + frame())    # seen above and below the picture
+    yield shop('NPCDialogPortrait', 40, 40, box(3, 3, 34, 34, 8, '#5b4272') + frame())
     yield shop('UI_BorderGreenSelect', 40, 40, frame('#a6e05e', 1.5, 3))
     for name, thick in (('ShopBorder2px', 2), ('ShopBorder4px', 4), ('ShopBorderHighlight', 2), ('RoundBorderGold', 2), ('FormationCircle', 3), ('CollectionsGildLevel', 3)):
         yield shop(name, 40, 40, line(thick, r=0 if name.startswith('Shop') else 9))

@@ -42,8 +42,11 @@ TutorialHighlight::TutorialHighlight() : window(New<engine::Drawable>())
 
 void TutorialHighlight::Layout(Vector2 middle, float radius, float alpha)
 {
-    const Vector2 at = {std::trunc(middle.x), std::trunc(middle.y)};
-    const float size = std::trunc(radius);
+    // Edges between two pixels of the screen, whatever the interface's scale: else a bright line stays between the
+    // parts.
+    constexpr float step = 4;
+    const Vector2 at = {step * std::round(middle.x / step), step * std::round(middle.y / step)};
+    const float size = step * std::ceil(radius / step);
     window->SetPosition(at);
     if (const float cornerSize = corners[0]->OriginalWidth(); cornerSize > 0)
         window->SetScale(size / cornerSize);

@@ -85,13 +85,14 @@ void PortraitWithText::Layout(std::int32_t toWidth, std::int32_t toHeight, std::
     fullWidth = w + extra - inset;
 
     const float frameX = isPortraitOnLeft ? 0 : w - frameWidth;
-    frame->SetPosition({frameX, 0});
+    const float frameTop = (h - frameWidth) / 2; // a square, like the picture
+    frame->SetPosition({frameX, frameTop});
     frame->SetWidth(frameWidth);
-    frame->SetHeight(h);
+    frame->SetHeight(frameWidth);
     portrait->SetSize(picture, picture, 2);
     portrait->SetPosition({frameX + frameMargin / 2, (h - picture) / 2});
     for (std::size_t i = 0; i < flairs.size(); ++i)
-        flairs[i]->SetPosition({i % 2 == 0 ? frameX : frameX + frameWidth, i < 2 ? 0 : h});
+        flairs[i]->SetPosition({i % 2 == 0 ? frameX : frameX + frameWidth, i < 2 ? frameTop : h - frameTop});
     const float textX = isPortraitOnLeft ? frameWidth + inset : inset;
     title->SetPosition({textX, panelTop + 5});
     body->SetPosition({textX, title->Y() + title->TextHeight() + textGap});
