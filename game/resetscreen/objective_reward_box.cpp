@@ -25,6 +25,8 @@ void ObjectiveRewardBox::Show(std::span<const Ref<AdventureRewardData>> rewards,
     items.clear();
     std::vector<engine::Arrangement> columns;
     for (const Ref<AdventureRewardData>& reward : rewards) {
+        if (!reward->ShowInDisplay)
+            continue;
         const auto icon = engine::AddIcon(*this, "", {iconSize, iconSize});
         icon->SetGraphicByID(reward->GraphicID);
         const Quad amount = reward->GetAmount(&party);
