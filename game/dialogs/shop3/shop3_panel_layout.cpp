@@ -44,7 +44,11 @@ void Shop3Panel::Layout(float width, float height, float toScale)
         button->SetPosition({right - buttonSize, 0});
         right -= buttonSize + gap;
     };
-    placeRight(closeButton, row);
+    if (closeButton) { // not stretched, for its cross would suffer
+        closeButton->SetScale(scale);
+        closeButton->SetPosition({right - row, 0});
+        right -= row + gap;
+    }
     placeRight(unlockButton, wide);
     placeRight(oddsButton, wide);
     for (engine::DrawableButton* const button : {chestButton.Get(), modeButton.Get()})
