@@ -59,10 +59,12 @@ def pictures():
     yield sheet('UI_CharacterScreen_NameBoxBackground', 60, 60, paper())
     yield sheet('UI_CharacterScreen_Stat', 60, 59, score())
     yield sheet('UI_EquipmentBox_TextBackground', 40, 40, box(0, 0, 40, 40, 10, INK) + box(2, 2, 36, 36, 8.5, '#4a3866'))
+    bag = ''.join(f'<g transform="translate({22+k},{23+k}) scale(.7)"><path d="M-26,-14H26L30,20Q30,28 22,28H-22Q-30,28 -30,20Z" fill="{c}"/><path d="M-14,-14Q-14,-30 0,-30T14,-14" fill="none" stroke="{c}" stroke-width="6"/></g>' for k, c in ((1.5, '#6b5890'), (0, '#1f1632')))
+    yield sheet('EmptyEquipment', 46, 46, bag, pivot=(23, 23))
     yield sheet('HealthBarFill', 30, 23, bar('#ff8a6a', '#d8324a'))
     yield sheet('ShieldBarFill', 30, 23, bar('#8fdcff', '#3a7fd0'))
     for name, drawing in (('Melee', 'sword'), ('Ranged', 'u-needles'), ('Magic', 'wand')):
-        yield sheet(f'Icon_DamageType_{name}', 26, 26, damage_type(drawing))
+        yield sheet(f'Icon_DamageType_{name}', 26, 26, damage_type(drawing), pivot=(13, 13))    # sits on the corner of its box
     yield sheet('UIPhone_BuffGreenArrow', 32, 32, arrow('#c9f58a', '#4da84a'))
     yield sheet('UIPhone_BuffRedArrow', 32, 32, arrow('#ff9a7a', '#c23a4a', 180))
     yield sheet('Icon_ValdrunBio', 64, 64, icon('book', 0, 0, 64))

@@ -26,6 +26,7 @@ HeroInfoEquipmentBox::HeroInfoEquipmentBox()
     : background(engine::AddPanel(*this, "UI_EquipmentBox_TextBackground")),
       ground(engine::AddBox(*this, {4, 4, size - 8, size - 8}, dark)),
       box(New<HeroEquipmentBox>()),
+      emptyBag(engine::AddGraphic(*this, "EmptyEquipment", {size / 2, size / 2})),
       name(engine::AddLabel(*this, "", "Verdana13", {.at = {textX, nameY}})),
       description(engine::AddLabel(*this, "", "Verdana12", {.color = gilt})),
       craftingShortcut(engine::AddButton(*this, "Button_SimpleBlue", "", {shortcutSize, shortcutSize}))
@@ -41,6 +42,7 @@ void HeroInfoEquipmentBox::Init(LootDef* worn, Hero& hero)
 {
     loot = worn;
     box->Init(loot, true, true);
+    emptyBag->SetVisible(!loot);
     description->SetVisible(loot && !loot->Effects.empty());
     craftingShortcut->SetVisible(loot && loot->RarityValue() >= Rarity::Epic);
     SetAlpha(loot ? 1 : 0.6f);

@@ -28,6 +28,7 @@ private:
     Ref<engine::Drawable> background;
     Ref<engine::Drawable> ground;
     Ref<HeroEquipmentBox> box;
+    Ref<engine::Drawable> emptyBag;
     Ref<engine::Drawable> name;
     Ref<engine::Drawable> description;
     Ref<engine::DrawableButton> craftingShortcut;
