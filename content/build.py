@@ -102,12 +102,13 @@ def squeeze(image):
     return kept.read_bytes()
 
 
-def pack(pictures, pool):
-    """The pages as PNGs, and for each picture its sequences of frames (page, x, y, w, h, pivot x, pivot y)."""
+def pack(pictures, pool, unit=1):
+    """The pages as PNGs, their sides multiples of the unit, and for each picture its sequences of frames (page, x, y, w, h, pivot x, pivot y)."""
     drawn = [(p, p.sequences()) for p in pictures]
     frames = list({f: None for _, sequences in drawn for s in sequences for f in s})
     pixels = [(left, top, Image.open(io.BytesIO(png))) for left, top, png in pool.map(render, frames)]
     places, sizes = place([image.size for _, _, image in pixels])
+    sizes = [[-(-side // unit) * unit for side in size] for size in sizes]
     pages = [Image.new('RGBA', size) for size in sizes]
     at = {}
     for frame, (left, top, image), (page, x, y) in zip(frames, pixels, places):
@@ -121,13 +122,13 @@ def pack(pictures, pool):
 def as_json(name, pages, graphics):
     files = [f'{name}_{i}.png' for i in range(len(pages))]
     keys = 'texture', 'tx', 'ty', 'tw', 'th', 'x', 'y'
-    sheet = {'files': files, 'graphics': [{'name': p.name, **({'texture_scale': p.scale} if p.scale != 1 else {}), 'sequences': [[dict(zip(keys, f)) for f in s] for s in sequences]} for p, sequences in graphics]}
+    sheet = {'files': files, 'graphics': [{'name': p.name, 'sequences': [[dict(zip(keys, f)) for f in s] for s in sequences]} for p, sequences in graphics]}
     return {f'Textures/{name}.json': json.dumps(sheet, separators=(',', ':')).encode(), **{f'Textures/{f}': png for f, png in zip(files, pages)}}
 
 
 def as_binary(pages, sizes, graphics):
     more = {p.name: p.more for p, _ in graphics if p.more}
-    return formats.sheet(pages, sizes, [(p.name, sequences) for p, sequences in graphics], json.dumps(more) if more else None)
+    return formats.sheet(pages, sizes, [(p.name, sequences) for p, sequences in graphics], json.dumps(more) if more else None, graphics[0][0].scale)
 
 
 def build(sheet, pictures, folder, pool, hashes):
@@ -142,7 +143,7 @@ def build(sheet, pictures, folder, pool, hashes):
     if kept.exists():
         files = pickle.loads(kept.read_bytes())
     else:
-        pages, sizes, graphics = pack(pictures, pool)
+        pages, sizes, graphics = pack(pictures, pool, pictures[0].scale)
         if '/' in sheet:
             files = {f'mobile_assets/{sheet}': as_binary(pages, sizes, graphics)}
         elif sheet in BINARY:

@@ -58,6 +58,9 @@ def pictures():
     """Whoever the tables name and somebody has drawn."""
     for record in json.loads((HERE / 'tables/graphic.json').read_text()):
         folder, _, name = record['graphic'].rpartition('/')
+        if folder == 'Familiars':       # as large as the others, but sharp where they are looked at
+            yield Picture(name, record['graphic'], (f'art/figures/{name}.svg', *TOOLS), lambda name=name: poses(name, .54), 3)
+            continue
         source = f'art/figures/{name.removeprefix("portrait_").removeprefix("familiar_").removeprefix("bust_")}.svg'
         if not (HERE / source).exists():
             continue

@@ -23,17 +23,19 @@ def track(frames):
     return b''.join(b'\0' if f is None else struct.pack('<?I5d', True, *f) for f in frames)
 
 
-def sheet(pages, sizes, graphics, more=None):
-    """Pictures cut into frames. graphics: (name, sequences of bitmaps); more: what else a graphic brings along, by name."""
-    out = [struct.pack('<3i', -1, 2, len(pages))]
+def sheet(pages, sizes, graphics, more=None, scale=1):
+    """Pictures cut into frames. graphics: (name, sequences of bitmaps); more: what else a graphic brings along, by name.
+
+    scale: pixels for each one that the client counts."""
+    out = [struct.pack('<4if', -1, 2, -2, len(pages), scale)]
     for png, size in zip(pages, sizes):
-        out += [struct.pack('<3i', *size, len(png)), png]
+        out += [struct.pack('<3i', *(side // scale for side in size), len(png)), png]
     out.append(number(len(graphics)))
     for name, sequences in graphics:
         out += [text(name, '<i'), b'\0', number(len(sequences))]
         for s in sequences:
             out.append(number(len(s)))
-            out += [struct.pack('<i6f', *f) for f in s]
+            out += [struct.pack('<i6f', f[0], *(x / scale for x in f[1:])) for f in s]
     return b''.join(out) + (text(more, '<i') if more else b'')
 
 

@@ -59,8 +59,6 @@ def pictures():
         yield still(name, 64, 64, icon(drawing, 0, 0, 64), sheet='IconPack')
     for name, drawing, ground in (('patron_blot', 'p-blot', '#a9c8ee'), ('patron_ladle', 'p-ladle', '#f7d98a')):     # as large as a hero's portrait
         yield still(name, 170, 160, box(0, 0, 170, 160, 0, ground) + '<circle cx="61" cy="48" r="120" fill="#fff" opacity=".3"/>' + icon(drawing, 10, 18, 150), sheet='IconPack')
-    for name, drawing in (('shop_chest_silver', 'chest-silver'), ('shop_chest_gold', 'chest'), ('shop_chest_resin', 'chest-resin'), ('shop_chest_works', 'chest-works'), ('shop_chest_soup', 'chest-soup'), ('shop_chest_boots', 'chest-boots'), ('shop_basket', 'basket')):     # on the shelves, where they are large
-        yield still(name, 192, 192, icon(drawing, 0, 0, 192), pivot=(96, 96), sheet='IconPack')
     yield still('Icon_KillMonster', 64, 64, tile('beast'), sheet='IconPack')
     yield still('Icon_KillBoss', 64, 64, tile('skull'), sheet='IconPack')
     corner = 'M20,6L36,34H4Z'

@@ -22,7 +22,8 @@ class Picture(NamedTuple):
     sources    files below content/ whose change draws it anew
     sequences  gives the frames of each sequence, 30 a second; called only when something has changed. A drawing that is
                held for two frames stands twice in the list and once in the sheet.
-    scale      pixels of the picture for each of the screen's at 1920 x 1080
+    scale      pixels of the picture for each one that the client counts; only downloaded sheets have that, one for all
+               their pictures
     more       what else it brings along; only binary sheets have that
     """
     name: str

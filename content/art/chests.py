@@ -48,12 +48,12 @@ class Sheet:
             o += body if kind == 'none' else f'<g filter="url(#{self.ink(kind, px)})">{body}</g>'
         return o
 
-    def thing(self, name, x, y, size):
+    def thing(self, name, x, y, size, *colour):
         """An icon as a picture: as large as wanted, with a line of two pixels. x, y: its middle."""
         ref = f't{round(size)}'
         line = max(1.4, 210 / size)
         self.defs[ref] = light(ref, size / 72, line, (3.2, 4.2), (1.6, 2.1), 7, 'filterUnits="userSpaceOnUse" x="-20" y="-20" width="104" height="104" color-interpolation-filters="sRGB"')
-        drawn = icon(name, x - size / 2, y - size / 2, size)
+        drawn = icon(name, x - size / 2, y - size / 2, size, *colour)
         for ink in ('icon-huge', 'icon-large', 'icon'):
             drawn = drawn.replace(f'url(#{ink})', f'url(#{ref})')
         return drawn
