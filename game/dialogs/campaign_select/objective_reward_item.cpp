@@ -179,8 +179,9 @@ ObjectiveRewardItem::Contents ObjectiveRewardItem::Describe(
     case RewardType::ResetCurrency:
         return {.text = "+" + engine::Utils::FormatBigNumber(reward.GetAmount(party)),
             .font = "Zhavarr20",
+            .graphicID = reward.GraphicID,
             .graphic = "GemIcon",
-            .glow = Tints::Gem};
+            .glow = reward.GraphicID > 0 ? Tints::DivineFavor : Tints::Gem};
     case RewardType::CorruptedGems:
         return {.text = base::Concat(TimesGems(reward.GetAmount(party)), reward.Name.empty() ? "" : " ", reward.Name),
             .font = "Zhavarr20",
