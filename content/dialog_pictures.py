@@ -1,4 +1,6 @@
 """Frames, marks and small buttons of dialogs and of the shop."""
+import math
+
 from effect_pictures import star
 from interface import CONTROL, CREAM, INK, PANEL, RARITY, SMALL, TONES, box, button, flair, icon, inset, panel
 from interface_pictures import STATES, drawn, felt, page_dot, path, plate, still
@@ -132,12 +134,19 @@ def pointed():
 
 
 def card_back(tone):
-    """The back of a card: what it holds is only hinted at."""
+    """The back of a card: felt with a sewn edge, and a lantern. What it holds is only hinted at."""
     w, h = CARD
     a, b = TONES[tone]
+    x, y = w / 2, h / 2
     o = box(0, 0, w, h, 16, INK) + box(3, 3, w - 6, h - 6, 13, 'url(#brass)') + box(8, 8, w - 16, h - 16, 9, INK) + box(10, 10, w - 20, h - 20, 8, b)
-    o += f'<clipPath id="in"><rect x="10" y="10" width="{w-20}" height="{h-20}" rx="8"/></clipPath><g clip-path="url(#in)">' + ''.join(f'<path d="M{x},0L{x-150},{h}" stroke="{a}" stroke-width="9" opacity=".34"/>' for x in range(0, 420, 34)) + '</g>'
-    return o + f'<circle cx="{w/2}" cy="{h/2}" r="52" fill="{INK}"/><circle cx="{w/2}" cy="{h/2}" r="48" fill="url(#brass)"/><circle cx="{w/2}" cy="{h/2}" r="42" fill="{a}"/>' + icon('a-lamp', w / 2 - 34, h / 2 - 36, 68)
+    rays = ''.join(f'<path d="M{x},{y}L{x+260*math.cos(t):.1f},{y+260*math.sin(t):.1f}L{x+260*math.cos(t+.196):.1f},{y+260*math.sin(t+.196):.1f}Z" fill="{a}" opacity=".3"/>' for t in (i * math.pi / 8 for i in range(16)))
+    o += f'<clipPath id="in"><rect x="10" y="10" width="{w-20}" height="{h-20}" rx="8"/></clipPath><g clip-path="url(#in)">{rays}</g>'
+    thread = '#ffe0a0'
+    o += f'<rect x="20" y="20" width="{w-40}" height="{h-40}" rx="8" fill="none" stroke="{thread}" stroke-width="2.500" stroke-dasharray="8 6" stroke-linecap="round" opacity=".85"/>'
+    for sx, sy in ((1, 1), (-1, 1), (1, -1), (-1, -1)):     # a sprig in each corner
+        leaves = ''.join(f'<path d="M0,0Q{size*.5},{-size*.34} {size},0Q{size*.5},{size*.34} 0,0Z" transform="rotate({turn})" fill="{thread}"/>' for turn, size in ((180, 20), (225, 24), (270, 20)))
+        o += f'<g transform="translate({x+sx*(x-36)},{y+sy*(y-36)}) scale({sx},{sy})" opacity=".85">{leaves}<circle r="3.500" fill="{thread}"/></g>'
+    return o + f'<circle cx="{x}" cy="{y}" r="52" fill="{INK}"/><circle cx="{x}" cy="{y}" r="48" fill="url(#brass)"/><circle cx="{x}" cy="{y}" r="42" fill="{a}"/>' + icon('a-lamp', x - 34, y - 36, 68)
 
 
 def card_front():
@@ -264,7 +273,7 @@ def pictures():
     yield shop('CardFront_Border', 208, 288, '<rect x="4" y="4" width="200" height="280" rx="15" fill="none" stroke="#fff" stroke-width="7"/>', pivot=(4, 4))
     yield shop('CardFront_IconMask', *CARD, box(*WINDOW, 6, '#fff'))
     yield shop('CardFront_ShineMask', *CARD, box(0, 0, *CARD, 14, '#fff'))
-    yield shop('CardChevron', 16, 12, path('M1,10L8,2L15,10H11L8,6.500L5,10Z', INK, 2.5) + path('M1,10L8,2L15,10H11L8,6.500L5,10Z', '#ffc845'))
+    yield shop('CardChevron', 16, 12, path('M8,1L13,6L8,11L3,6Z', '#fff'))      # the client colours it
     for name, colour, light in (('Bronze', '#b5562f', '#e79a6a'), ('Silver', '#8d8ca3', '#dfe8f5'), ('Gold', '#e08f2c', '#ffe07a'), ('Feat', '#7d56a6', '#d0a8f4')):
         yield shop(f'CardRarityGem_{name}', 30, 32, jewel(colour, light), pivot=(-85, -177))      # on the edge of the foot
     yield shop('CardShine_Line', 140, 18, glow(140, 18), pivot=(70, 9))

@@ -10,7 +10,7 @@ def attack_box(right):
     """For the texts of an attack; its name's label hangs from the upper edge, so far from the right."""
     end = 100 - right
     label = f'M24,2H{end + 4}L{end},12Q{end - 1},15 {end - 5},15H33Q29,15 28,12Z'
-    return inset(0, 0, 100, 40, fill='#241a38') + f'<path d="{label}" fill="#43335f" stroke="#6d5590" stroke-width="1.500"/>'
+    return inset(0, 0, 100, 60, fill='#241a38') + f'<path d="{label}" fill="#43335f" stroke="#6d5590" stroke-width="1.500"/>'
 
 
 def pictures():
@@ -31,7 +31,7 @@ def pictures():
     for name in ('FormationAbilityLeftTop', 'FormationAbilityLeftBottom', 'FormationAbilityRight'):
         yield notice(name, 40, 40, plate('plum', r=CONTROL, rim=2))
     for name in ('HeroAttackDetailsContainer', 'HeroAttackDetailsContainer_TallTitle'):
-        yield drawn(name, 100, 40, [[attack_box(28)]] + [[attack_box(20)]] * 3, sheet='shopUI')
+        yield drawn(name, 100, 60, [[attack_box(28)]] + [[attack_box(20)]] * 3, sheet='shopUI')
     # worn equipment: plain, shiny and golden boxes of each rarity
     yield drawn('BottomBar_TinyEquipBox', 24, 24, [[box(0, 0, 24, 24, SMALL, rim) + box(2, 2, 20, 20, SMALL - 1, colour) for colour in ('#33264d', *(RARITY[g] for g in GRADES[:5]))] for rim in (INK, '#dfe8f5', '#ffd34a')], sheet='shopUI')
     yield notice('Loot_UIPigmentMarker', 40, 6, '<rect width="40" height="6" rx="3" fill="#fff"/>', pivot=(20, 3))
