@@ -13,6 +13,7 @@ TOOLS = 'art/kit.py', 'art/pose.py'
 PORTRAITS = {'hedda': (0, -430, '#e9b87a'), 'hedda_off_duty': (20, -440, '#f3c9d6'), 'orlo_good_hat': (16, -440, '#d9e3a4'), 'tamsin': (6, -440, '#f0a9b8'), 'orlo': (16, -430, '#8fb0dd'), 'marta': (6, -430, '#f7d98a'),
              'flick': (10, -420, '#b7a5dd'), 'bodo': (20, -440, '#a9cf8c'), 'nils': (10, -460, '#9ad6e6'), 'bramble': (40, -390, '#f2b98f'), 'ilse': (6, -440, '#c9b2e6'),
              'pelle': (30, -450, '#a9c8ee'), 'greta': (10, -440, '#f2b49a'), 'fenn': (16, -440, '#f7bfd0'),
+             'blot': (0, -450, '#a9c8ee', .42), 'ladle': (24, -430, '#f7d98a', .42),
              'knurr': (0, -600, '#a9cf8c', .2)}     # from further away
 
 
@@ -61,7 +62,7 @@ def pictures():
         if folder == 'Familiars':       # as large as the others, but sharp where they are looked at
             yield Picture(name, record['graphic'], (f'art/figures/{name}.svg', *TOOLS), lambda name=name: poses(name, .54), 3)
             continue
-        source = f'art/figures/{name.removeprefix("portrait_").removeprefix("familiar_").removeprefix("bust_")}.svg'
+        source = f'art/figures/{name.removeprefix("portrait_").removeprefix("familiar_").removeprefix("bust_").removeprefix("patron_")}.svg'
         if not (HERE / source).exists():
             continue
         if folder and record['type'] == 1:      # the others move by their pieces: skeletons.py
@@ -70,5 +71,7 @@ def pictures():
             yield Picture(name, 'IconPack', (source, *TOOLS), lambda name=name.removeprefix('familiar_'): poses(name, .18))     # they hang 100 apart
         elif name.startswith('bust_'):
             yield Picture(name, 'PortraitPack', (source, *TOOLS), lambda name=name: portrait(name.removeprefix('bust_'), large=True))
+        elif name.startswith('patron_'):        # sharp, since they are shown large
+            yield Picture(name, 'IconPack', (source, *TOOLS), lambda name=name: portrait(name.removeprefix('patron_')))
         elif not folder and name.removeprefix('portrait_') in PORTRAITS:
             yield Picture(name, 'PortraitPack', (source, *TOOLS), lambda name=name: portrait(name.removeprefix('portrait_')))

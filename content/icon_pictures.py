@@ -57,8 +57,6 @@ def pictures():
         yield still(name, size, size, icon(drawing, 0, 0, size), pivot=(size / 2, size / 2) if centred else (0, 0), sheet='IconPack')
     for name, drawing in NAMED.items():
         yield still(name, 64, 64, icon(drawing, 0, 0, 64), sheet='IconPack')
-    for name, drawing, ground in (('patron_blot', 'p-blot', '#a9c8ee'), ('patron_ladle', 'p-ladle', '#f7d98a')):     # as large as a hero's portrait
-        yield still(name, 170, 160, box(0, 0, 170, 160, 0, ground) + '<circle cx="61" cy="48" r="120" fill="#fff" opacity=".3"/>' + icon(drawing, 10, 18, 150), sheet='IconPack')
     yield still('Icon_KillMonster', 64, 64, tile('beast'), sheet='IconPack')
     yield still('Icon_KillBoss', 64, 64, tile('skull'), sheet='IconPack')
     corner = 'M20,6L36,34H4Z'
@@ -86,7 +84,7 @@ def pictures():
     yield still('nothing_to_read', 2, 2, '', sheet='valdrunsUI_NoText')           # pictures with lettering are texts in other languages
     dusk, night, snow = (('#8cc3c2', '#ffefb4'), ('#b5ca71', '#7da353')), (('#374382', '#fff4cf'), ('#547aa6', '#3d628f')), (('#a9c3e6', '#fff3e0'), ('#dfe4f1', '#bfd1e8'))
     for name, (sky, ground), mark in (('adventure_road', dusk, 'a-lamp'), ('adventure_bog', (('#7fa6a8', '#f6ee9a'), ('#6f8f6a', '#4f7358')), 'beast'), ('adventure_bell', snow, 'u-bell'), ('adventure_stroll', dusk, 'bag'), ('campaign_lanterns', night, 'a-lamp'),
-                                     ('event_soup', dusk, 'pot'), ('event_boots', snow, 'g-boots'), ('event_cellar', night, 'cellar'), ('adventure_soup', dusk, 't-spoon'), ('adventure_boots', snow, 'lace'), ('campaign_gates', night, 'gate'), ('campaign_trials', night, 'torch'), ('notice_evening', night, 'news'), ('notice_votes', dusk, 'quill')):
+                                     ('event_soup', dusk, 'pot'), ('event_boots', snow, 'g-boots'), ('event_cellar', night, 'cellar'), ('adventure_soup', dusk, 't-spoon'), ('adventure_boots', snow, 'lace'), ('adventure_ladle', dusk, 'ladle'), ('adventure_recipe', dusk, 'diary'), ('adventure_glass', snow, 'glass'), ('adventure_tape', snow, 'a-tape'), ('adventure_sheets', dusk, 'washing'), ('campaign_gates', night, 'gate'), ('campaign_trials', night, 'torch'), ('notice_evening', night, 'news'), ('notice_votes', dusk, 'quill')):
         yield still(name, 96, 96, scene(sky, ground, mark), sheet='IconPack')
     # the head of nobody in particular: for whoever has no portrait
     yield still('portrait_nobody', 170, 160, '<rect width="170" height="160" fill="#b9b2c8"/><circle cx="61" cy="48" r="120" fill="#fff" opacity=".3"/><circle cx="61" cy="48" r="67" fill="#fff" opacity=".3"/>' + icon('nobody', 25, 30, 120), sheet='PortraitPack')
