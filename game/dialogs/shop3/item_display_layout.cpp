@@ -204,7 +204,7 @@ float ItemDisplay::LayoutTexts()
         placePrice(*purchased);
     }
     if (shown->DynamicHeight)
-        bottomHeight = y > top ? y + margin - top : 0;
+        bottomHeight = y > top ? y + 2 * margin - top : 0;
     return !shown->DynamicHeight && y > top ? y + gap / 2 - end : 0;
 }
 

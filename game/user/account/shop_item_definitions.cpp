@@ -176,10 +176,10 @@ void ShopItemDef::InitFromDefinition()
         init(definitions.GetHeroSkinDefByID(TypeID));
     else if (Type == "familiar") {
         if (FamiliarDef* const familiar = definitions.GetFamiliarDefByID(TypeID))
-            InitBought(*familiar, familiar->XLGraphicID(), familiar->GraphicID);
+            InitBought(*familiar, familiar->XLGraphicID(), familiar->XLGraphicID());
     } else if (Type == "familiar_skin") {
         if (FamiliarSkinDef* const skin = definitions.GetFamiliarSkinDefByID(TypeID))
-            InitBought(*skin, skin->XLGraphicID(), skin->GraphicID);
+            InitBought(*skin, skin->XLGraphicID(), skin->XLGraphicID());
     } else if (Type == "click_skin") {
         if (ClickSkinDef* const skin = definitions.GetClickSkinDefByID(TypeID))
             InitBought(*skin, skin->GraphicID, skin->IconID);
