@@ -275,7 +275,7 @@ def pictures():
     yield shop('CardFront_ShineMask', *CARD, box(0, 0, *CARD, 14, '#fff'))
     yield shop('CardChevron', 16, 12, path('M8,1L13,6L8,11L3,6Z', '#fff'))      # the client colours it
     for name, colour, light in (('Bronze', '#b5562f', '#e79a6a'), ('Silver', '#8d8ca3', '#dfe8f5'), ('Gold', '#e08f2c', '#ffe07a'), ('Feat', '#7d56a6', '#d0a8f4')):
-        yield shop(f'CardRarityGem_{name}', 30, 32, jewel(colour, light), pivot=(-85, -177))      # on the edge of the foot
+        yield shop(f'CardRarityGem_{name}', 24, 26, f'<g transform="scale(.8)">{jewel(colour, light)}</g>', pivot=(-88, -175))      # on the edge of the foot, above its words
     yield shop('CardShine_Line', 140, 18, glow(140, 18), pivot=(70, 9))
     yield shop('Card_EnchantGlow', 250, 325, f'<filter id="soft" x="-20%" y="-20%" width="140%" height="140%"><feGaussianBlur stdDeviation="10"/></filter><rect x="30" y="30" width="{CARD[0]}" height="{CARD[1]}" rx="16" fill="#c9a6ff" filter="url(#soft)"/>')
 

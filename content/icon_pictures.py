@@ -28,13 +28,16 @@ NAMED = {   # what the tables call it: drawing
     'ability_nils_2': 'ticket', 'ability_nils_3': 'a-oars', 'ability_bramble_2': 'a-quills', 'ability_bramble_3': 'a-ball', 'ability_ilse_2': 'a-dough', 'ability_ilse_3': 'basket',
     'ability_pelle_2': 'signpost', 'ability_pelle_3': 'receipt', 'ability_greta_2': 'nobody', 'ability_greta_3': 'a-roll', 'ability_fenn_2': 'note', 'ability_fenn_3': 'star',
     'gear_hat': 'g-hat', 'gear_coat': 'g-coat', 'gear_gloves': 'g-gloves', 'gear_boots': 'g-boots', 'gear_charm': 'g-charm', 'chest_silver': 'chest-silver', 'chest_gold': 'chest',
-    'basket': 'basket', 'click_spoon': 'wooden-spoon', 'click_mitten': 'mitten', 'smith_voucher': 'hammer', 'polish': 'polish', 'potions_damage': 'swords', 'potions_gold': 'coins', 'potions_health': 'heart', 'potions_clicks': 'fist', 'potions_haste': 'hourglass', 'potions_cores': 'clock', 'potions_gems': 'gem',
+    'basket': 'basket', 'potions_damage': 'swords', 'potions_gold': 'coins', 'potions_health': 'heart', 'potions_clicks': 'fist', 'potions_haste': 'hourglass', 'potions_cores': 'clock', 'potions_gems': 'gem',
     'core_egg': 'egg', 'core_kitchen': 'clock', 'core_cuckoo': 'cuckoo', 'core_longcase': 'longcase',
     'gem': 'gem', 'lamp_oil': 'oil', 'wick': 'wick', 'shield_heart': 'heart',
     'influence': 'seal', 'receipt': 'receipt', 'acorn': 'acorn', 'ladleful': 'ladle',
-    'token_spoon': 't-spoon', 'token_lace': 'lace', 'gem_dark': 'gem-dark', 'chest_soup': 'chest-soup', 'chest_boots': 'chest-boots', 'chest_works': 'chest-works', 'chest_resin': 'chest-resin', 'click_honey': 'u-honey', 'click_lamp': 'a-lamp', 'crouton': 'crouton', 'buckle': 'buckle', 'ticket_stub': 'ticket', 'resin': 'resin', 'resin_flask': 'potion', 'chestnut': 'chestnut', 'ember': 'ember',
+    'token_spoon': 't-spoon', 'token_lace': 'lace', 'gem_dark': 'gem-dark', 'chest_soup': 'chest-soup', 'chest_boots': 'chest-boots', 'chest_works': 'chest-works', 'chest_resin': 'chest-resin', 'crouton': 'crouton', 'buckle': 'buckle', 'ticket_stub': 'ticket', 'resin_flask': 'potion', 'chestnut': 'chestnut', 'ember': 'ember',
     'trials_scale': 'cone-scale', 'trials_door': 'u-door', 'trials_kettle': 'kettle', 'trials_ladder': 'ladder', 'trials_purse': 'bag', 'trials_way': 'signpost', 'weather_drizzle': 'drizzle', 'weather_hail': 'hail', 'weather_thunder': 'thunder', 'weather_washing': 'washing', 'season_nights': 'moon', 'season_windows': 'window', 'petal': 'petal', 'breeze': 'breeze',
 }
+
+
+CARD = 92       # what comes out of chests: as large as on its card
 
 
 def white(d):
@@ -64,7 +67,7 @@ def pictures():
     yield still('Shop2Exclamation', 32, 32, f'<circle cx="16" cy="16" r="16" fill="{INK}"/><circle cx="16" cy="16" r="13.500" fill="#ee5a44"/>' + path('M13.700,6.500H18.300L17.500,18.500H14.500Z', '#fff') + '<circle cx="16" cy="23" r="2.500" fill="#fff"/>', sheet='IconPack')
     yield still('no_potion', 64, 64, f'<g opacity=".5">{icon("potion", 0, 0, 64, "#8d8ca3")}</g>', sheet='IconPack')
     for name, colour in (('red', '#f0525a'), ('blue', '#5cc8ff'), ('green', '#8ed04f'), ('violet', '#c58af0'), ('gold', '#ffc845')):
-        yield still(f'potion_{name}', 64, 64, icon('potion', 0, 0, 64, colour), sheet='IconPack')
+        yield still(f'potion_{name}', CARD, CARD, icon('potion', 0, 0, CARD, colour), sheet='IconPack')
     yield still('Icon_UI_Lock', 18, 25, icon('lock', -2.5, 1, 23), sheet='valdrunsUI')
     yield still('Icon_UI_Unlock', 18, 25, icon('padlock-open', -2.5, 1, 23), sheet='valdrunsUI')
     yield still('Icon_AreaNav', 14, 18, icon('arrow', -3, -1, 20), sheet='valdrunsUI')

@@ -25,6 +25,8 @@ def turner(up):
 
 
 SHELF, SHARP = 192, 2       # a ware's picture, and how much finer it is drawn, since it is looked at closely
+CLICKS = {'click_spoon': 'wooden-spoon', 'click_mitten': 'mitten', 'click_honey': 'u-honey', 'click_lamp': 'a-lamp'}
+STOCK = {'smith_voucher': 'hammer', 'polish': 'polish', 'resin': 'resin'}
 SOURCES = 'art/chests.py', 'art/interface.py', 'art/kit.py', 'dialog_pictures.py'
 
 
@@ -35,6 +37,11 @@ def ware(name, draw):
         body = draw(sheet)
         return [[Frame(sheet.svg(side, side, f'<g transform="translate({side/2},{side/2}) scale({SHARP})">{body}</g>'), side, side, side / 2, side / 2, True)]]
     return Picture(name, f'Shop/{name}', SOURCES, sequences, SHARP)
+
+
+def fine(name, folder, drawing, size):
+    """An icon that is also shown three times as large."""
+    return Picture(name, f'{folder}/{name}', SOURCES, lambda: [[Frame(chests.Sheet().svg(3 * size, 3 * size, icon(drawing, 0, 0, 3 * size)), 3 * size, 3 * size, 0, 0, True)]], 3)
 
 
 def shade(y, rx):
@@ -65,6 +72,10 @@ def season_ticket(sheet):
 def pictures():
     for kind in ('silver', 'gold', 'resin', 'works', 'soup', 'boots'):
         yield ware(f'{kind}_chest', chest(kind))
+    for name, drawing in CLICKS.items():
+        yield fine(name, 'Clicks', drawing, 64)
+    for name, drawing in STOCK.items():
+        yield fine(name, 'Shop', drawing, 92)       # as large as on its card
     yield ware('picnic', basket)
     yield ware('season_ticket', season_ticket)
     yield still('UI_CodeRedemption_Chain', 720, 64, chain(), sheet='shopUI', pivot=(360, 32))
