@@ -23,6 +23,7 @@ namespace
 constexpr Rect frameNine{0.53571427f, 0.64285713f, 0.6357143f, 0.6357143f}, glowNine{0.45f, 0.45f, 0.5f, 0.5f};
 constexpr float barPart = 0.23622048f; // of the height
 constexpr std::int32_t leastBarHeight = 19;
+constexpr float framePart = 0.6f; // at least, when the bar can't shrink with the rest
 constexpr float leastTextWidth = 100, top = 6;
 constexpr std::string_view font = "Verdana15", barFont = "Verdana13";
 constexpr std::int32_t withoutArea = 25; // what seems to be needed
@@ -164,7 +165,8 @@ void QuestObjectiveDisplay::FitDescription()
 void QuestObjectiveDisplay::Layout(std::int32_t width, std::int32_t height)
 {
     const std::int32_t barHeight = std::max(std::int32_t(float(height) * barPart), leastBarHeight);
-    const auto frame = float(height - barHeight - 15), icon = frame - 8, besideFrame = frame + 12;
+    const float frame = std::max(float(height - barHeight - 15), std::floor(framePart * float(height)));
+    const float icon = frame - 8, besideFrame = frame + 12;
     iconFrame->SetWidth(frame);
     iconFrame->SetHeight(frame);
     iconFrame->SetPosition({0, top});
