@@ -23,7 +23,7 @@ namespace
 
 // What doesn't stand here the client has defaults for.
 constexpr std::string_view newAccount = R"({
-    "options": {"auto_progress": 1, "shop3_dark_mode": 0},
+    "options": {"auto_progress": 1, "cinematic_speed": 4, "shop3_dark_mode": 0},
     "complete_tutorial_states": [],
     "red_rubies": 0, "red_rubies_spent": 0, "seconds_played": 0,
     "heroes": [], "attack_cooldowns": [], "unlocked_hero_skins": [],
