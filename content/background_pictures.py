@@ -4,7 +4,7 @@ import importlib
 from kit import NS
 from pictures import Frame, Picture
 
-PLACES = 'meadow', 'oak', 'bridge'
+PLACES = 'meadow', 'oak', 'bridge', 'field', 'ditch'
 
 
 def layer(place, name):
