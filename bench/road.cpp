@@ -1,6 +1,6 @@
-// The first hours of a new player, who looks at the gold every 15 seconds and buys sensibly. Prints minute by minute
-// how far the party is, what opened, how long bosses took, and how much of the damage came from clicks; at the end,
-// what a night away brings.
+// The first hours of a new player, who looks at the gold every 15 seconds, buys sensibly, and keeps ultimate attacks
+// for bosses. Prints minute by minute how far the party is, what opened, how long bosses took, and how much of the
+// damage came from clicks; at the end, what a night away brings.
 //
 //     bench_road [MINUTES] [CLICKS A SECOND]
 #include "base/bind.h"
@@ -17,6 +17,7 @@
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
+#include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "tests/support/battle/battle_runner.h"
@@ -179,6 +180,20 @@ void Click(BattleRunner& battle)
             return area.MonsterClicked(*monster, false);
 }
 
+// A boss gets them all.
+void UseUltimates(BattleRunner& battle)
+{
+    const auto meetsBoss = [](const Monster* monster) { return monster->IsAlive() && monster->Def().Boss; };
+    if (!std::ranges::any_of(battle.Party().Controller()->GetArea().ActiveMonsters(), meetsBoss))
+        return;
+    for (std::int32_t id = firstHero; id <= lastHero; ++id) {
+        const Hero& hero = battle.GetHero(id);
+        if (AttackDef* const ultimate = hero.UltimateAttack();
+            hero.Slot() && hero.Alive() && ultimate && ultimate->Ready() && !ultimate->Queued)
+            ultimate->Queue();
+    }
+}
+
 void SleepEightHours(BattleRunner& battle)
 {
     constexpr std::int32_t hours = 8;
@@ -224,6 +239,7 @@ int main(int count, char** arguments)
             for (due += clicks * step; due >= 1; --due)
                 Click(battle);
         }
+        UseUltimates(battle);
         if (second % secondsBetweenPurchases == 0)
             player.Buy();
         if (second % 60 == 0) {
