@@ -147,8 +147,8 @@ void FormationSaveMenu::Layout(std::int32_t width, std::int32_t height)
 {
     const std::int32_t screenHeight = engine::EngineSettings::Instance().ScreenHeight;
     const bool small = screenHeight < 900;
-    const std::int32_t buttonHeight = (height + (small ? 41 : 0) - 16) / 5;
-    auto y = float(small ? -17 : 8);
+    const std::int32_t buttonHeight = (height + (small ? 37 : 0) - 16) / 5;
+    auto y = float(small ? -7 : 8);
     for (engine::DrawableButton* const button : std::initializer_list<engine::DrawableButton*>{
              saveButton, loadButton, favourites[0], favourites[1], favourites[2], clearButton}) {
         button->SetDimensions(width, buttonHeight + (button == clearButton ? 4 : 0));
