@@ -179,8 +179,9 @@ bool IsAvailable(const World& world, const Account& account, const Json& adventu
     if (!adventure.AsDictionary())
         return false;
     const Json& campaign = world.definitions.Find("campaign", adventure.Read("campaign_id"_sym, std::int64_t(0)));
-    return AreMet(world, account, campaign["requirements"_sym]) && AreMet(world, account, adventure["requirements"_sym])
-        && !IsHidden(world, account, adventure);
+    const bool isOpen = campaign["properties"_sym].Read("is_trials"_sym, false) // whoever has a role there may go
+        || AreMet(world, account, campaign["requirements"_sym]);
+    return isOpen && AreMet(world, account, adventure["requirements"_sym]) && !IsHidden(world, account, adventure);
 }
 
 bool IsForPatrons(const World& world, const Json& adventure)
@@ -371,8 +372,13 @@ Json Progress(const World& world, const Account& account, const Json& campaign)
             met.push_back(IsMet(world, account, need));
         At(conditions, name) = std::move(met);
     }
+    Json::List campaignConditions;
+    for (const Json& need : Items(campaign["requirements"_sym]))
+        campaignConditions.push_back(IsMet(world, account, need));
     Json progress;
     progress.Set("campaign_id"_sym, id);
+    progress.Set("locked"_sym, !AreMet(world, account, campaign["requirements"_sym]));
+    progress.Set("campaign_conditions"_sym, std::move(campaignConditions));
     progress.Set("visible_location_ids"_sym, std::move(locations));
     progress.Set("available_adventure_ids"_sym, std::move(available));
     progress.Set("locked_adventure_ids"_sym, std::move(locked));

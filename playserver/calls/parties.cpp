@@ -92,10 +92,13 @@ Json GetCampaignDetails(Visit& visit)
     const Account& account = visit.GetAccount();
     const std::int64_t only = visit.request.Number("campaign_id");
     Json::List campaigns;
-    for (const Json& campaign : Items(world.definitions.Records("campaign")))
+    for (const Json& campaign : Items(world.definitions.Records("campaign"))) {
+        // The map has an entrance to the trials from the beginning, with what unlocks it.
+        const bool isShownLocked = campaign["properties"_sym].Read("is_trials"_sym, false);
         if ((only <= 0 || campaign.Read("id"_sym, std::int64_t(0)) == only)
-            && AreMet(world, account, campaign["requirements"_sym]))
+            && (isShownLocked || AreMet(world, account, campaign["requirements"_sym])))
             campaigns.push_back(Progress(world, account, campaign));
+    }
     Json answer = Accept();
     answer.Set("campaigns"_sym, std::move(campaigns));
     answer.Set("reset_currencies"_sym, Favors(world, account));

@@ -144,6 +144,7 @@ void CampaignSelector::ShowEntrances()
     timeGates->SetVisible(hasGates);
     trials->SetVisible(hasTrials);
     trials->SetEnabled(trialsCampaign && !isLocked);
+    trials->SetGreyscale(isLocked);
     trialsLock->SetVisible(hasTrials && isLocked);
     trialsWaiting->SetVisible(hasTrials && trialsCampaign && TrialsWaitingNotification::IsDue());
     lowerBackground->SetVisible(hasGates);

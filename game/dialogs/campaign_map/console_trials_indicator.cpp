@@ -3,11 +3,9 @@
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
-#include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/dialogs/campaign_map/trials_waiting_notification.h"
 #include "game/game_text.h"
-#include "game/user/features/user_trials_handler.h"
 
 namespace game
 {
@@ -37,13 +35,11 @@ ConsoleTrialsIndicator::ConsoleTrialsIndicator()
 
 void ConsoleTrialsIndicator::Init(const std::vector<Ref<CampaignDef>>& campaigns)
 {
-    bool hasTrials = false, isOpen = false;
-    for (const Ref<CampaignDef>& campaign : campaigns) {
-        hasTrials |= campaign->IsTrials();
-        isOpen |= std::ranges::any_of(campaign->Adventures(),
-            [](const Ref<AdventureDef>& adventure) { return adventure->ID == UserTrialsHandler::UnlockAdventureID; });
-    }
-    SetVisible(GameSettings::Instance().TrialsSystemEnabled && (hasTrials || isOpen));
+    const GameSettings& settings = GameSettings::Instance();
+    const bool hasTrials
+        = std::ranges::any_of(campaigns, [](const Ref<CampaignDef>& campaign) { return campaign->IsTrials(); });
+    const bool isOpen = settings.TrialsSystemUnlocked;
+    SetVisible(settings.TrialsSystemEnabled && (hasTrials || isOpen));
     SetGreyscale(!isOpen);
     warning->SetVisible(!isOpen);
     warningBackdrop->SetVisible(!isOpen);
