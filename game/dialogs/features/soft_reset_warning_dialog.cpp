@@ -10,6 +10,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/campaigns/adventure_reward_data.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/dialogs/generic_dialog_background.h"
@@ -85,8 +86,9 @@ void SoftResetWarningDialog::Show(
 
     AdventureDef& adventure = *info.AdventureBeforeReset;
     adventure.UpdateObjectiveCompleted(of);
-    const std::vector<Ref<AdventureRewardData>>& won
+    std::vector<Ref<AdventureRewardData>> won
         = adventure.Completed(of) ? adventure.RepeatRewards(of) : adventure.Rewards(&of);
+    std::erase_if(won, [](const auto& reward) { return !reward->ShowInDisplay; }); // favor stands above
     rewards->SetVisible(!won.empty());
     if (!won.empty())
         rewards->Show(won, of);
@@ -146,10 +148,12 @@ void SoftResetWarningDialog::ShowFavor(const ResetInfo& info)
 
 std::string SoftResetWarningDialog::DescribeObjectives(AdventureDef& adventure) const
 {
+    const bool isWon = party->ObjectiveHandler().ObjectiveCompletedLocal();
     std::string text;
     for (const std::string& objective : adventure.GetObjectiveStrings(*party))
         text += base::Concat(text.empty() ? "" : "\n",
-            engine::Drawable::WithColor(adventure.IsConditionComplete(*party, objective) ? met : unmet, objective));
+            engine::Drawable::WithColor(
+                isWon || adventure.IsConditionComplete(*party, objective) ? met : unmet, objective));
     return text;
 }
 

@@ -28,7 +28,8 @@ protected:
     ResetReminder()
     {
         Logs = false;
-        Define(R"({"adventure_defines": [{"id": 9001, "rewards": [{"reward": "red_rubies", "amount": 50}]}]})");
+        Define(R"({"adventure_defines": [{"id": 9001, "rewards": [{"reward": "red_rubies", "amount": 50},
+            {"reward": "reset_currency", "amount": 77, "show_in_display": false}]}]})");
         const Start start{.heroes = {{.id = 1001}}};
         Begin(start);
         Party().ObjectiveHandler().ReadData(Account(start)["details"_sym]["game_instances"_sym].Items().front());
@@ -56,6 +57,15 @@ TEST_F(ResetReminder, CompletesOrGoesOn)
     Open();
     FindButton(*root, "Complete")->Clicked();
     EXPECT_EQ(confirmed, 1);
+}
+
+TEST_F(ResetReminder, TheQuestionShowsOnlyRewardsThatAreMeantToBeSeen)
+{
+    OpenDialog<SoftResetWarningDialog>(
+        engine::UseLayer::Dialogs, Party(), *Party().ResetHandler().GenerateCurrentResetInfo(), nullptr, false);
+    Run(1);
+    EXPECT_THAT(
+        ShownTexts(*root), testing::AllOf(testing::HasSubstr("50 Gems"), testing::Not(testing::HasSubstr("77"))));
 }
 
 TEST_F(ResetReminder, TheQuestionSaysWhenNothingIsLeftToWin)
