@@ -135,6 +135,10 @@ bool Journey::Do(const Step& step)
     const std::span arguments = std::span(words).subspan(1);
     const auto number = [&](std::size_t i) { return i < words.size() ? base::ParseReal(words[i]).value_or(0) : 0; };
 
+    if (what == "maybe" && !arguments.empty()) {
+        Do({step.line, {words.begin() + 1, words.end()}});
+        return true;
+    }
     if (what == "wait")
         return waited >= number(1);
     if (what == "expect") {

@@ -25,6 +25,7 @@ class GameManager;
 //     stick right 2             pushes the left stick, and how long: left, right, up, down
 //     rightstick up
 //     type some words
+//     maybe click TARGET        only if it is there now; so with the others
 //     expect TARGET             waits until it is there
 //     expect no TARGET          waits until it is gone
 //     repeat                    the steps from here
