@@ -86,7 +86,7 @@ void Desk::Keep(Account changed, const Account* caller, GivenAnswer answer)
 const Call& Desk::Admit(const Request& request, const Account*& account) const
 {
     const Call* call = FindCall(request.Text("call"));
-    if (!call || !call->handler)
+    if (!call)
         throw Refusal(base::Concat("Call not served: ", Shown(request.Text("call"))));
     const std::int64_t version = request.Number("mobile_client_version", request.Number("mcv", -1));
     if (version != -1 && version < world.settings.leastClientVersion)

@@ -17,7 +17,6 @@ enum class GamepadButtonMode : std::int32_t;
 namespace game
 {
 
-class ConsoleRow;
 class ConsoleUltimateDisplay;
 
 // The ultimate attacks and the menu above the cards: one row that the selection goes round. In use it grows, and the

@@ -116,7 +116,6 @@ private:
     Color GlowColor() const;
     std::int32_t PlaceInParent() const;
     void Flip();
-    void TurnToBack();
     void TurnToFront();
     void Turned();
     void RevealFlashed();
@@ -124,7 +123,6 @@ private:
     void FloatAgain() { StartFloat(1); }
     void HeroLoaded();
     void Stamp(Drawable& stamp, bool instant, float from, float to);
-    void PlaceDuplicateStamp();
     void HideFlash();
     void FrontFades();
     void HideCard();

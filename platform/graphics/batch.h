@@ -52,7 +52,6 @@ public:
     Run& Continue(Texture* texture, std::uint32_t features, const DrawState& state, Material* effect = nullptr);
     // Returns the look's index. Equal looks of one camera share an index.
     std::uint32_t AddLook(const LookValues& look);
-    std::uint32_t LookBlock() const { return lookBlock; }
 
     // `smallRun`: runs of up to this many pixels may share a call with other textures.
     const std::vector<Call>& Plan(float smallRun);

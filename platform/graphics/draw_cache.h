@@ -16,7 +16,6 @@ struct DrawnShape {
     float left = 0, bottom = 0, right = 0, top = 0;
     float shownPart = 0; // share of the texture shown per square unit
 
-    std::size_t IndexCount() const { return indices.empty() ? vertices.size() / 4 * 6 : indices.size(); }
     void Forget() { version = 0; }
 
 protected:

@@ -16,7 +16,6 @@ namespace engine
 class ConsoleButton;
 class PanZoomContainer;
 class ProgressBar;
-class UniformScaledGraphic;
 }
 
 namespace game

@@ -60,7 +60,6 @@ public:
     bool OnGamepadAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 vector) override;
 
 private:
-    void ShowPiece();
     void Pressed();
     void Entered();
     void Left();

@@ -7,7 +7,6 @@
 namespace game
 {
 
-class LegendaryCardPanel;
 class LegendaryEpicCardPanel;
 class LegendaryHeroPanel;
 class LegendaryLegendaryCardPanel;

@@ -6,11 +6,6 @@
 #include "game/hud/forward.h"
 #include "game/names.h"
 
-namespace engine
-{
-class Drawable;
-}
-
 namespace game
 {
 

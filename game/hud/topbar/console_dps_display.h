@@ -6,8 +6,6 @@
 namespace game
 {
 
-class ResetInfo;
-
 // On consoles: a column for each of gold, damage, and the favor that a reset would bring.
 class ConsoleDpsDisplay : public DpsDisplay
 {

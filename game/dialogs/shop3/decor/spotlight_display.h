@@ -2,11 +2,6 @@
 
 #include "game/dialogs/shop3/box.h"
 
-namespace engine
-{
-class DrawableButton;
-}
-
 namespace game
 {
 
