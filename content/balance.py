@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Plays the road by its formulas: buys the best damage for its gold and says when each area is done.
 
     balance.py            the table, for three shares of the party's damage that land

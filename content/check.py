@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Says what in the tables names something that isn't there, and which ids or pictures' names are taken twice."""
 import json
 import re

@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Makes the sounds from nothing but arithmetic: the same bytes on every machine. Music is in music.py.
 
     sounds.py FOLDER    writes them to FOLDER/Sounds

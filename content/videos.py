@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Makes the clips of the demo's programme from the figures and places of the game: pictures as JPEG, sound as plain samples, in one AVI file.
 
     videos.py FOLDER [--sheet PICTURE.png]    writes FOLDER/mobile_assets/Videos/NAME.avi and its still picture NAME.png; --sheet shows a frame of each half second

@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Stitchbridge: a town on a bridge between two peaks, a rosy winter morning.    bridge.py FOLDER shows it"""
 import math
 import random

@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Chests from somebody's attic, and the old oak's stump on which they are opened.    chests.py OUT.png shows them
 
 Units as for figures; the middle of a chest's foot is 0,0."""

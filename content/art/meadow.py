@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """The meadow below Lantern Hill, in the last hour of sun.    meadow.py FOLDER shows it"""
 import random
 import sys

@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Nightlight Oak: a village in one tree, a clear night with a low moon.    oak.py FOLDER shows it"""
 import random
 import sys
