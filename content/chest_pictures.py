@@ -3,7 +3,7 @@ import math
 import random
 
 import chests
-from dialog_pictures import frame, glow, soft
+from dialog_pictures import frame, glow
 from effect_pictures import puff
 from interface import CREAM, INK, box, button, icon, text
 from interface_pictures import STATES, drawn, path, still
@@ -70,7 +70,6 @@ def pictures():
     for name, kind in (('OpeningSilver', 'silver'), ('OpeningGold', 'gold'), ('OpeningSoup', 'soup'), ('OpeningBoots', 'boots'), ('OpeningWorks', 'works'), ('OpeningResin', 'resin'), ('PresentChest', 'present'), ('CodeRedemptionChest', 'code')):
         yield chest(name, kind)
     yield standing('CodeRedemptionChest_Store', 'code', chests.closed)
-    yield standing('OpenChestClip', 'gold', chests.opened, 0)
     yield drawn('Die', 160, 160, [rolls(value) for value in PIPS], (80, 96), 'Chests/Die', False)
     # the burst, and what it throws out: white where the client colours it
     yield shop('ChestOpenEffect_Burst', 220, 220, star(220, 18, .07, 4), pivot=(110, 110))
@@ -101,4 +100,3 @@ def pictures():
     # the sidebar
     yield shop('BGThick_Solid_BreakLine', 12, 40, box(0, 0, 12, 40, 0, INK) + '<linearGradient id="felt"><stop offset="0" stop-color="#fff0b8"/><stop offset=".35" stop-color="#eeb552"/><stop offset="1" stop-color="#a8662f"/></linearGradient>' + box(2.5, 0, 7, 40, 0, 'url(#felt)'))
     yield shop('Button_ScrollArrow', 30, 30, *(button(0, 0, 30, 30, 'blue', s) + path('M11,7L21,15L11,23Z', CREAM, 1.5) for s in STATES))
-    yield shop('UIPhone_GeneralBackgroundLightbox', 40, 40, soft(40, 8, '#2f2347'))

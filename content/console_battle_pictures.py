@@ -1,6 +1,6 @@
 """The battle's screen on consoles: its bars and boxes at the top, and what lies on the strip and the cards below."""
 import interface_pictures
-from interface import CREAM, INK, RARITY, TONES, box, button, flair, icon, inset, nest, text
+from interface import CREAM, INK, TONES, box, button, flair, icon, inset, text
 from interface_pictures import DRAWN_WITH, STATES, drawn, hero_circle, path, plate, still
 
 GREEN, LIME, YELLOW, HONEY = '#a6e05e', '#cdf56a', '#ffd34a', '#ffc845'
@@ -85,9 +85,6 @@ def pictures():
         still('LevelUpdateIcon_NoText', 38, 42, flag()),
         still('ConsoleValdrunBarSideFade', 26, 160, shade()),
         still('MainScreen_BorderLittleArrow', 20, 24, path('M3,3L16,12L3,21Z', INK, 5) + path('M3,3L16,12L3,21Z', HONEY)),
-        still('MainScreen_EquipBox', 30, 30, inset(0, 0, 30, 30, 7, '#f0dcae')),
-        still('MainScreen_EquipBoxBorder', 30, 30, *(nest(0, 0, 30, 30, 7, (0, INK), (2, c), (5, INK)) + box(6, 6, 18, 18, 3, c, 'opacity=".55"') for c in ('#6d5590', *RARITY.values()))),
-        still('ConsoleEquipmentShinyBorder', 40, 40, f'<rect x="2" y="2" width="36" height="36" rx="8" fill="none" stroke="#fff4b8" stroke-width="3"/>'),
         still('ConsoleBuffBackground', 40, 40, inset(0, 0, 40, 40, 9, '#33264d')),
         still('ConsoleUpgradeArrow', 20, 20, path('M10,2L18,11H13V18H7V11H2Z', INK, 3) + path('M10,2L18,11H13V18H7V11H2Z', GREEN)),
         still('ConsoleSeperatorLine', 120, 2, line()),

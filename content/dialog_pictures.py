@@ -128,11 +128,6 @@ def speech(tail):
     return path(d, INK, 6) + path(d, '#fdeecb')
 
 
-def pointed():
-    d = 'M2,2H70L88,17L70,32H2Z'
-    return path(d, INK, 4) + path(d, '#fff') + path('M2,2H70L79,9.500H2Z', '#fff')
-
-
 def card_back(tone):
     """The back of a card: felt with a sewn edge, and a lantern. What it holds is only hinted at."""
     w, h = CARD
@@ -183,24 +178,21 @@ def pictures():
     yield shop('UI_BorderChain_TopRight', 40, 28, links([(40 - x, y, -t) for x, y, t in left]))
     for name, n in (('UI_BorderChain_BottomLeft', 2), ('UI_BorderChain_BottomRight', 3)):
         yield shop(name, 20, 11 * n + 25, hanging(n))
-    for name, fill in (('ContainerBox3', '#3f3060'), ('ContainerBox4', '#2f2347'), ('ContainerBox1_NoShadow', '#241a38'), ('ContainerBox2_SideBar', '#2a1f40'), ('MultiPlay_TikkorCoreContainer', '#2f2347'), ('UI_DropDown_Box', '#241a38')):
+    for name, fill in (('ContainerBox3', '#3f3060'), ('ContainerBox4', '#2f2347'), ('ContainerBox1_NoShadow', '#241a38'), ('ContainerBox2_SideBar', '#2a1f40'), ('MultiPlay_TikkorCoreContainer', '#2f2347')):
         yield shop(name, 40, 40, inset(0, 0, 40, 40, fill=fill))
     yield shop('FancyInnerContainerBox', 40, 40, box(0, 0, 40, 40, 9, INK) + box(1.8, 1.8, 36.4, 36.4, 7.5, '#a8662f') + box(3.4, 3.4, 33.2, 33.2, 6, '#2b1f44'))
-    for name in ('TimeGate_ContainerBorder', 'AchievementIcon_Container'):
-        yield shop(name, 40, 40, frame())
+    yield shop('AchievementIcon_Container', 40, 40, frame())
     yield shop('NPCDialogPortrait', 40, 40, box(3, 3, 34, 34, 8, '#5b4272') + frame())
     yield shop('UI_BorderGreenSelect', 40, 40, frame('#a6e05e', 1.5, 3))
-    for name, thick in (('ShopBorder2px', 2), ('ShopBorder4px', 4), ('ShopBorderHighlight', 2), ('RoundBorderGold', 2), ('FormationCircle', 3), ('CollectionsGildLevel', 3)):
+    for name, thick in (('ShopBorder2px', 2), ('ShopBorder4px', 4), ('ShopBorderHighlight', 2), ('RoundBorderGold', 2), ('FormationCircle', 3)):
         yield shop(name, 40, 40, line(thick, r=0 if name.startswith('Shop') else 9))
     # a hero's box: frame in four moods, body and shade
     yield moods('UI_ValdrunBorder', ('url(#brass)', '#a6e05e', '#ffd34a', '#cdf56a'))
     yield moods('PatronChestBackground', ('url(#brass)', '#b9c3d6', '#b072e0', '#5fb4e6'))
     yield shop('UI_ValdrunBG', 40, 40, hero_box('plum'))
-    yield shop('UI_ValdrunGrade', 40, 40, hero_box(('#2a2142', '#8a68b4')))
     yield shop('UI_ValdrunBorderGlow', 60, 60, soft())
     yield shop('UI_EquipmentBox', 40, 40, frame('#716a86', rim=2.5), *(frame(RARITY[g], rim=2.5) for g in GRADES))
     yield shop('UI_CharacterScreen_CharacterBox', 40, 40, frame(), frame('#a6e05e'))
-    yield shop('UI_FamiliarBox', 96, 96, inset(0, 0, 96, 96, fill='#33264d'))
     for name in ('ShopFilterBG', 'SliderBarBackground', 'Shop2ButtonBanner'):
         yield shop(name, 30, 30, box(0, 0, 30, 30, 8, '#fff'))
     yield shop('SliderTrack', 30, 14, box(0, 0, 30, 14, 7, INK) + box(2, 2, 26, 10, 5, '#2b1d38'))
@@ -214,7 +206,6 @@ def pictures():
     yield shop('UI_Tab', 40, 40, *(tab(s) for s in STATES))
     yield shop('SpeechBubble', 100, 80, speech(True))
     yield shop('TimeGate_SpeechBubble', 100, 80, speech(False))
-    yield shop('PointedBanner', 90, 34, pointed())
     # light
     yield shop('RadialGlow', 128, 128, glow(128, 128), pivot=(64, 64))
     yield shop('GlowCircle20', 40, 40, glow(40, 40))
@@ -230,16 +221,13 @@ def pictures():
     yield shop('CornerCloseButton', 42, 42, *(button(0, 0, 42, 42, 'red', s, r=PANEL) + icon('close', 8, 6 + 3 * s.startswith('toggled'), 26) for s in STATES))
     yield shop('NotificationCloseBox', 26, 26, *(button(0, 0, 26, 26, 'red', s, r=SMALL) + icon('close', 4.5, 3 + 2 * s.startswith('toggled'), 17) for s in STATES))
     yield shop('ResolutionCheckbox', 26, 26, *(checkbox(s) for s in (*STATES, 'held', 'toggled held', 'toggled disabled')))
-    yield shop('AdventureSelectScrollButton', 18, 18, *(button(0, 0, 18, 18, 'dark', s, r=SMALL) + path('M9,5L13.500,11H4.5Z', CREAM, 1) for s in STATES))
-    yield shop('AdventureScroller', 18, 20, *(button(0, 0, 18, 20, 'dark', s, r=SMALL) for s in STATES))
-    for name, tone, d in (('MultiPlay_AddButton', 'green', PLUS), ('MultiPlay_RemoveButton', 'red', CROSS)):
-        yield shop(name, 32, 32, round_mark(tone, d))
+    yield shop('MultiPlay_RemoveButton', 32, 32, round_mark('red', CROSS))
     yield shop('MultiPlay_EditButton', 26, 26, icon('quill', 0, 0, 26))
     yield shop('MultiPlay_AutoProgressIcon', 50, 50, f'<circle cx="25" cy="25" r="25" fill="{INK}"/><circle cx="25" cy="25" r="22" fill="#3a2a52"/>')
     # marks: coloured, or white for the client to colour
     for name, d, colour in (('CheckIcon', TICK, '#a6e05e'), ('AdventureCompleteIcon', TICK, '#a6e05e'), ('UI_Event_Icon_Checkmark', TICK, '#a6e05e'), ('WeeklyChallenge_Checkmark', TICK, '#a6e05e'), ('CrossIcon', CROSS, '#f07a5a'), ('FormationX', CROSS, '#f07a5a'), ('AsterikIcon', SPARK, '#ffd98a')):
         yield shop(name, 32, 32, mark(d, colour))
-    for name, d in (('PlusWhite', PLUS), ('Icon_UI_ArrowHorz', ARROW), ('SimpleArrow', 'M16,30L3,16H11V2H21V16H29Z'), ('UI_AdventureItemBox_Arrow', 'M10,3L24,16L10,29L10,21L15,16L10,11Z'), ('WeeklyChallenge_Arrow', 'M10,3L24,16L10,29Z'), ('Icon_ScrollUp', TRIANGLE), ('MiniHeroEquipmentBoxNoItemIcon', CROSS)):
+    for name, d in (('PlusWhite', PLUS), ('Icon_UI_ArrowHorz', ARROW), ('UI_AdventureItemBox_Arrow', 'M10,3L24,16L10,29L10,21L15,16L10,11Z'), ('WeeklyChallenge_Arrow', 'M10,3L24,16L10,29Z'), ('Icon_ScrollUp', TRIANGLE), ('MiniHeroEquipmentBoxNoItemIcon', CROSS)):
         yield shop(name, 32, 32, path(d, '#fff'))
     yield shop('ShopFilterArrow', 32, 32, f'<g transform="rotate(180 16 16)">{path(TRIANGLE, "#fff")}</g>', pivot=(16, 16))
     yield shop('Icon_ScrollDown', 32, 32, f'<g transform="rotate(180 16 16)">{path(TRIANGLE, "#fff")}</g>')
@@ -247,7 +235,6 @@ def pictures():
     yield shop('CompleteAdventureArrow', 90, 70, path('M4,24H50V6L86,35L50,64V46H4Z', '#fff'))
     yield shop('ShopPagePip', 14, 14, '<circle cx="7" cy="7" r="7" fill="#fff"/>')
     yield shop('Shop2PageButton', 24, 24, *(page_dot(c) for c in ('#6d5590', 'url(#brass)', '#a98fd0')))    # another page, the shown one, hovered
-    yield shop('TopBar_AreaCircle', 64, 40, f'<ellipse cx="32" cy="20" rx="31" ry="18" fill="{INK}" opacity=".6"/><ellipse cx="32" cy="20" rx="27" ry="15" fill="none" stroke="#f7dc9a" stroke-width="3"/>')
     yield shop('RedUnderlineShort', 110, 8, path(limb('4,4,0 30,3.5,2.6 74,4.5,2.8 106,3.500,0'), PALETTE['red']), pivot=(55, 4))
     # faces: what it does, and what it does next
     yield faces('Icon_PlayPause', ('M9,4L28,16L9,28Z', 'M7,4H14V28H7ZM18,4H25V28H18Z', 'M4,5L21,16L4,27ZM22,5H28V27H22Z', 'M28,5L11,16L28,27ZM4,5H10V27H4Z'))    # then the next track, and the one before
@@ -259,14 +246,13 @@ def pictures():
     for name, d in (('Icon_DockChat', 'M3,3H14V7H10L18,15L15,18L7,10V14H3Z'), ('Icon_ChatMove', 'M10.5,0L15,5H12V9H16V6L21,10.500L16,15V12H12V16H15L10.500,21L6,16H9V12H5V15L0,10.500L5,6V9H9V5H6Z')):
         yield shop(name, 21, 21, path(d, '#fff'), pivot=(10.5, 10.5) if name == 'Icon_DockChat' else (0, 0))    # it turns
     # drawings that exist already
-    for name, drawing in {'Shop2GemIcon': 'gem', 'DPSBar_Coin': 'coin', 'Icon_Gold': 'coin', 'DPSBar_Sword': 'blades', 'DPSBar_Favor': 'wick', 'Icon_ValdrunUpgrades': 'up', 'Icon_ValdrunFeats': 'cup', 'Icon_WelcomeBackArea': 'map', 'Icon_Tip': 'info', 'Icon_TipLocked': 'lock',
+    for name, drawing in {'Shop2GemIcon': 'gem', 'DPSBar_Coin': 'coin', 'DPSBar_Sword': 'blades', 'DPSBar_Favor': 'wick', 'Icon_ValdrunUpgrades': 'up', 'Icon_ValdrunFeats': 'cup', 'Icon_WelcomeBackArea': 'map', 'Icon_Tip': 'info', 'Icon_TipLocked': 'lock',
                           'Icon_Pen': 'quill', 'Icon_SaveEdit': 'quill', 'Icon_InfoBubble': 'info', 'AdventureQuestIcon': 'star', 'QuestNotificationIcon': 'news', 'Icon_SwapCostume': 'people', 'Icon_UltimateLarge': 'star', 'Icon_TikkorAuto_Component': 'works',
                           'TabIcon_Achieves': 'cup', 'TabIcon_Stats': 'news', 'TabIcon_Inventory': 'bag', 'TabIcon_Ostvars': 'people', 'TabIcon_Quests': 'compass', 'ChestTabIcon': 'chest'}.items():
         yield shop(name, 64, 64, icon(drawing, 0, 0, 64))
     for name in ('StarFlairTL', 'StarFlairTR', 'StarFlairBL', 'StarFlairBR'):
         yield shop(name, 32, 32, corner_star(), pivot=(16, 16))    # on the corner
     yield shop('NPCDialogFlair', 26, 30, flair(4, 5, s=.8), pivot=(7, 8))
-    yield shop('SimpleBorderFlair_1', 18, 18, path('M1,1H17Q16,8 9,9Q8,16 1,17Z', INK, 2) + path('M2.5,2.500H15Q13.5,7.500 7.5,7.5Q7.500,13.500 2.5,15Z', 'url(#brass)'))
     # cards
     yield backs()
     yield shop('CardFront', *CARD, card_front())

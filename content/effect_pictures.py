@@ -487,7 +487,6 @@ def pictures():
     # level-up: the client sets it 30 below the ground
     yield show('Effect_LevelUpBack', 170, 236, level_up(24, False), pivot=(85, 230))
     yield show('Effect_LevelUpFront', 170, 236, level_up(24, True), pivot=(85, 230))
-    yield show('LevelUpFlareGlow', 150, 190, ['<ellipse cx="75" cy="150" rx="72" ry="34" fill="url(#glow-gold)"/><ellipse cx="75" cy="100" rx="60" ry="88" fill="url(#glow-gold)" opacity=".55"/>'], pivot=(75, 160))
     # smoke and dust
     yield show('death_cloud', 160, 160, cloud(160, 18, bits=('#ffe07a', '#fff6dc')))
     yield show('EffectSmoke', 150, 150, cloud(150, 18, ('#a79d94', '#d9cfc0', '#fbf5ea'), 5))

@@ -1,6 +1,6 @@
 """Icons of the interface, and the pictures by which attacks, abilities, adventures and places are known."""
 
-from interface import CREAM, INK, box, icon
+from interface import INK, box, icon
 from interface_pictures import path, still, tile
 from kit import PALETTE, burst, limb
 

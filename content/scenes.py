@@ -13,7 +13,7 @@ import build as sheets
 import camp
 import chests
 from interface import DEFS, INK, icon
-from kit import GLOW, NS, limb
+from kit import GLOW, NS
 from pictures import Frame
 
 SWING = 60          # frames of one swing, 30 a second

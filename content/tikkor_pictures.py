@@ -1,7 +1,7 @@
 """Clockwork of the automation grid. The client puts pieces together from tiles, pipes and caps; what has a direction leads upwards. Pipes with flow are light: the client colours them."""
 import math
 
-from interface import INK, RARITY, box, icon, inset, nest
+from interface import INK, RARITY, box, icon, nest
 from interface_pictures import drawn, path, still
 
 DRY = '#9c7256', '#c9a07a', '#5d4c70', '#7d6a92'
