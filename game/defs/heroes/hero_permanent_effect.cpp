@@ -1,9 +1,8 @@
 #include "game/defs/heroes/hero_permanent_effect.h"
 
 #include "game/battle/active_campaign_data.h"
-#include "game/battle/heroes/hero.h"
-#include "game/battle/ostvars_game_controller.h"
 #include "game/defs/effects/effect_def.h"
+#include "game/defs/heroes/party_of_hero.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
 
@@ -19,7 +18,7 @@ HeroPermanentEffect::HeroPermanentEffect(std::int32_t heroID, std::string name, 
 
 EffectKeyCollection& HeroPermanentEffect::EffectKeys()
 {
-    return AsHero()->Controller()->ActiveCampaign().KeysOf(*this);
+    return PartyOf(AsHero()).KeysOf(*this);
 }
 
 Hero* HeroPermanentEffect::AsHero()

@@ -18,7 +18,7 @@ public:
 
     const std::string Name; // empty for none
     EffectDef* GetEffectDef() const { return effect; } // or none
-    EffectKeyCollection& EffectKeys() override; // kept by the hero's party: he must be in one
+    EffectKeyCollection& EffectKeys() override; // kept by the party of its hero: PartyOf
 
     base::Object& AsObject() override { return *this; }
     Hero* AsHero() override; // the account's

@@ -12,6 +12,7 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/defs/heroes/party_of_hero.h"
 #include "game/effects/collection/effect_filter_params.h"
 #include "game/effects/generic/ds1.h"
 #include "game/effects/heroes/drusemara/drusemara_inner_circle_handler.h"
@@ -217,7 +218,7 @@ std::int32_t UpgradeDef::SpecializationGraphic() const
 
 EffectKeyCollection& UpgradeDef::EffectKeys()
 {
-    return AsHero()->Controller()->ActiveCampaign().KeysOf(*this);
+    return PartyOf(AsHero()).KeysOf(*this);
 }
 
 Hero* UpgradeDef::AsHero()

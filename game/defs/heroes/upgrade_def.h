@@ -72,7 +72,7 @@ public:
     std::string SpecializationHeroName;
 
     std::vector<Ref<EffectDef>> EffectDefs; // never empty in those that the definition set hands out, none is none
-    EffectKeyCollection& EffectKeys() override; // kept by the hero's party: he must be in one
+    EffectKeyCollection& EffectKeys() override; // kept by the party of its hero: PartyOf
     Hero* AsHero() override; // the account's
     std::string GetBaseDescription(OstvarsGameController*, Hero* = nullptr) const;
     std::string GetCustomDescription(OstvarsGameController*, std::span<const Json> data, Hero*) const;

@@ -1,13 +1,10 @@
 #include "game/defs/items/loot_def.h"
 
 #include "base/text.h"
-#include "game/app/game.h"
-#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
-#include "game/battle/heroes/hero.h"
-#include "game/battle/ostvars_game_controller.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/field_reader.h"
+#include "game/defs/heroes/party_of_hero.h"
 #include "game/defs/items/kept_cards.h"
 #include "game/defs/items/legendary_loot_def.h"
 #include "game/defs/items/pigment_effect_def.h"
@@ -79,10 +76,7 @@ Ref<LootDef> LootDef::Copy() const
 // The battle asks its party by itself.
 EffectKeyCollection& LootDef::EffectKeys()
 {
-    Hero* const hero = AsHero();
-    OstvarsGameController* const controller
-        = hero ? hero->Controller() : Game::Instance().ActiveValdrunsInstance()->Controller();
-    return controller->ActiveCampaign().KeysOf(*this);
+    return PartyOf(AsHero()).KeysOf(*this);
 }
 
 Hero* LootDef::AsHero()

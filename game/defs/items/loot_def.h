@@ -45,7 +45,7 @@ public:
     std::int32_t SlotID = 0; // 1 to 6
     bool AllowGE = false; // it may be gilded in gold
     std::vector<Ref<LootEffectInfo>> Effects;
-    EffectKeyCollection& EffectKeys() override; // kept by the hero's party: he must be in one
+    EffectKeyCollection& EffectKeys() override; // kept by the party of its hero: PartyOf
     Hero* AsHero() override; // the account's, or none
 
     Rarity RarityValue() const { return IsLegendary() ? Rarity::Legendary : rarity; }

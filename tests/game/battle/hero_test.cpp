@@ -1,6 +1,7 @@
 #include "game/battle/heroes/hero.h"
 
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
 #include "game/battle/formation/formation_slot.h"
@@ -14,6 +15,7 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/defs/heroes/party_of_hero.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
@@ -428,6 +430,15 @@ TEST_F(HeroInBattle, TellsWheneverItsHealthIsRestored)
         EXPECT_THAT(TakeLog(), testing::HasSubstr("Marta is up again")) << damage;
         EXPECT_EQ(hero->HealthPercent(), 1);
     }
+}
+
+// On the map they are in none, but chests show what is for them.
+TEST_F(HeroInBattle, MayBeInNoPartyWhileItsItemsAreDescribed)
+{
+    Begin();
+    const Ref<Hero> atHome = New<Hero>(hero->Def());
+    ASSERT_EQ(atHome->Controller(), nullptr);
+    EXPECT_EQ(&PartyOf(atHome), &Party().GetActiveCampaignData());
 }
 
 // A chain that goes on, or waits for its moment, may begin after an attack that was chosen later.
