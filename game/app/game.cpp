@@ -19,6 +19,7 @@
 #include "game/chatplay/twitch_plays_handler.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
 #include "game/resetscreen/soft_reset_screen.h"
 #include "game/rules/byarea/presentation_changes_by_area.h"
 #include "game/rules/game_rules.h"
@@ -126,7 +127,11 @@ void Game::OpenURL(std::string_view address)
 
 void Game::OpenSupportURL()
 {
-    OpenURL(gameUser->GetSupportUrl());
+    if (gameUser->SupportLinkURL.empty())
+        GameDialogs::Instance().ShowPrettyMessageBox(Text("no_support_page"_sym, "This server has no support page."),
+            Text("OK_TEXT"_sym, "Ok"), {}, {}, {.overLayer = true});
+    else
+        OpenURL(gameUser->GetSupportUrl());
 }
 
 void Game::OpenSurveyURL()

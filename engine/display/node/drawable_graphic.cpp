@@ -5,6 +5,7 @@
 #include "engine/display/graphic_factory.h"
 #include "engine/display/node/display_tree.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/network/resource_loader.h"
 
 namespace engine
 {
@@ -189,7 +190,8 @@ bool Drawable::ShowsInside(const GraphicDef* scene) const
 
 void Drawable::GraphicHasFailed(GraphicDef& failed)
 {
-    if (failed.ID > 0 || !failed.Name().empty())
+    const bool isKnown = failed.ID > 0 || !failed.Name().empty();
+    if (isKnown && !ResourceLoader::Instance().ServerIsAway()) // which the log has been told once
         base::Log::Warning(base::Concat("Graphic Failed to Load: ", failed.Name(), "(", failed.ID, ") ",
             failed.Size.Default ? "Default Size at " : "Sized ", failed.Size.Width, "x", failed.Size.Height,
             "   (Requested: ", requestedWidth, "x", requestedHeight, ")"));
