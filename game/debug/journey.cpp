@@ -5,7 +5,11 @@
 #include "base/text.h"
 #include "engine/display/text/highlighted_text.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_manager.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_chest_handler.h"
 #include "platform/app/screen.h"
 #include "platform/app/time.h"
 #include "platform/files/files.h"
@@ -124,7 +128,7 @@ void Journey::Update()
         if (next == steps.size())
             platform::Application::Quit();
     }
-    if (next < steps.size() && steps[next].words[0] != "wait" && tried > patience)
+    if (next < steps.size() && steps[next].words[0] != "wait" && steps[next].words[0] != "random" && tried > patience)
         Fail(Concat("nothing came of: ", base::Join(steps[next].words, " ")));
 }
 
@@ -141,6 +145,8 @@ bool Journey::Do(const Step& step)
     }
     if (what == "wait")
         return waited >= number(1);
+    if (what == "random")
+        return PlayAtRandom(std::int32_t(number(1)), std::int32_t(number(2)));
     if (what == "expect") {
         const bool absent = words.size() > 2 && words[1] == "no";
         return PlaceOf(arguments.subspan(absent ? 1 : 0)).has_value() != absent;
@@ -259,6 +265,37 @@ bool Journey::Do(const Step& step)
     }
     Fail(Concat("nobody knows how to: ", base::Join(words, " ")));
     return false;
+}
+
+bool Journey::PlayAtRandom(std::int32_t count, std::int32_t seed)
+{
+    if (!player)
+        player.emplace(seed);
+    if (madeUp.words.empty()) {
+        const std::string line = player->NextStep(count - played);
+        const engine::Dialog* const dialog = engine::DialogManager::Instance().GetTopDialog();
+        const auto name = dialog ? dialog->DialogName() : base::Symbol();
+        std::ofstream log(pictures + "/played.txt", std::ios::app);
+        if (name != std::exchange(inFront, name))
+            log << "# " << name.Text() << "\n";
+        log << line << std::endl;
+        madeUp.words = SplitWords(line);
+    }
+    if (!Do(madeUp))
+        return false;
+    madeUp.words.clear();
+    waited = 0;
+    tried = 0;
+    if (!base::Log::TakeWarnings().empty() && player->ServerAnswers())
+        game.ExitCode = 1;
+    if (++played < count)
+        return false;
+    player.reset();
+    played = 0;
+    const UserData& user = UserData::Instance(); // losses.py compares it with the server's account
+    std::ofstream(pictures + "/shown.txt")
+        << user.UserID << " " << user.RedRubies() << " " << user.ChestHandler().GetChestCount(2) << std::endl;
+    return true;
 }
 
 void Journey::EndFrame()

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "base/object.h"
+#include "base/symbol.h"
 #include "engine/display/forward.h"
+#include "game/debug/random_play.h"
 
 namespace game
 {
@@ -35,6 +37,7 @@ class GameManager;
 //     shot NAME                 writes NAME.png
 //     tree NAME                 writes the display tree as NAME.txt
 //     server away               kills the play server; "server back" starts it again (tools/journey does both)
+//     random 300 7              plays so many steps at random, always the same ones for a seed; see played.txt
 //     again 8                   closes the game and starts it 8 hours later (tools/journey does this)
 //
 // A text of several words stands in quotes. Empty lines and those that begin with # say nothing.
@@ -53,6 +56,7 @@ private:
     };
 
     bool Do(const Step& step); // whether it is done
+    bool PlayAtRandom(std::int32_t count, std::int32_t seed); // likewise
     void Fail(const std::string& why);
     // The middle of what is meant, in the window's pixels.
     std::optional<base::Vector2> PlaceOf(const std::string& target) const;
@@ -68,6 +72,10 @@ private:
     double tried = 0; // by the machine's clock, for this step, without the time in which the program was halted
     double lastFrame = 0; // when it began, by the machine's clock
     std::string shot; // the picture wanted of this frame
+    std::optional<RandomPlay> player; // of a "random"
+    Step madeUp; // by it; without words it is done
+    std::int32_t played = 0;
+    base::Symbol inFront; // the dialog, when it began its last step
 };
 
 // Of the window, as it will be shown.

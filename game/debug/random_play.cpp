@@ -1,0 +1,96 @@
+#include "game/debug/random_play.h"
+
+#include "base/text.h"
+#include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
+
+namespace game
+{
+
+using base::Concat;
+
+namespace
+{
+
+constexpr std::array<std::string_view, 62> keys{"Escape", "Escape", "Escape", "Return", "Space", "Tab", "Backspace",
+    "Delete", "Left", "Right", "Up", "Down", "Home", "End", "PageUp", "PageDown", "F1", "F2", "F3", "F4", "F5", "F6",
+    "F7", "F8", "F9", "F10", "1", "2", "3", "4", "5", "6", "7", "8", "9", "0", "a", "b", "c", "d", "e", "f", "g", "h",
+    "i", "j", "k", "l", "m", "n", "o", "p", "q", "r", "s", "t", "u", "v", "w", "x", "y", "z"};
+constexpr std::array<std::string_view, 3> modifiers{"Control", "Shift", "Alt"};
+constexpr std::array<std::string_view, 8> texts{"a", "Hedda", "1000000000000", "-1", "0", "Grüße, 你好 🙂",
+    "<b>{0}$count%s\\n", "a very long name that nobody would give a party, a line-up or themselves, one would think"};
+constexpr std::array<std::string_view, 12> padButtons{
+    "A", "A", "A", "B", "B", "X", "Y", "LeftBump", "RightBump", "Select", "Start", "RightTrigger"};
+constexpr std::array<std::string_view, 4> directions{"left", "right", "up", "down"};
+constexpr std::array<std::string_view, 5> sizes{"1280 720", "1024 768", "1600 680", "800 600", "640 900"};
+constexpr std::array<std::string_view, 5> speeds{"1", "1", "5", "10", "50"};
+
+void ListButtons(const engine::Drawable& node, const base::Rect& screen, std::vector<base::Vector2>& places)
+{
+    if (!node.Visible() || node.Alpha() == 0)
+        return;
+    if (const auto* const button = dynamic_cast<const engine::DrawableButton*>(&node))
+        if (const base::Vector2 middle = button->ScreenBounds().Center(); screen.Contains(middle))
+            places.push_back(middle);
+    for (std::int32_t i = 0; i < node.NumChildren(); ++i)
+        ListButtons(*node.getChildAt(i), screen, places);
+}
+
+}
+
+std::string RandomPlay::AnyPlace()
+{
+    const base::Rect screen = engine::EngineSettings::Instance().ScreenRect();
+    std::vector<base::Vector2> buttons;
+    if (Below(4) > 0)
+        ListButtons(*engine::Drawable::Root(), screen, buttons);
+    // Of two the one in front, which is likelier to be in an open dialog.
+    const std::int32_t count = std::int32_t(buttons.size());
+    const base::Vector2 place = count > 0
+        ? buttons[std::size_t(std::max(Below(count), Below(count)))]
+        : base::Vector2{float(Below(int(screen.width))), float(Below(int(screen.height)))};
+    return Concat(int(place.x), " ", int(place.y));
+}
+
+std::string RandomPlay::NextStep(std::int32_t left)
+{
+    sinceServerCame = serverIsAway ? 0 : sinceServerCame + 1;
+    if (left == 1)
+        return "wait 5";
+    if (left == 2)
+        return "speed 1";
+    if (left == 3 && serverIsAway)
+        return "server back";
+    const std::int32_t chance = Below(100);
+    if (chance < 50)
+        return Concat("click ", AnyPlace());
+    if (chance < 53)
+        return Concat("rightclick ", AnyPlace());
+    if (chance < 56)
+        return Concat("hold ", AnyPlace(), " ", Below(3), ".2");
+    if (chance < 63)
+        return Concat("drag ", AnyPlace(), " to ", AnyPlace());
+    if (chance < 67)
+        return Concat("wheel ", AnyPlace(), " ", Below(9) - 4);
+    if (chance < 75)
+        return Concat("press ", AnyOf(keys));
+    if (chance < 76)
+        return Concat("press ", AnyOf(modifiers), " ", AnyOf(keys));
+    if (chance < 79)
+        return Concat("type ", AnyOf(texts));
+    if (chance < 83)
+        return Concat("pad ", AnyOf(padButtons));
+    if (chance < 85)
+        return Concat("stick ", AnyOf(directions));
+    if (chance < 87)
+        return Concat("speed ", AnyOf(speeds));
+    if (chance < 88)
+        return Concat("size ", AnyOf(sizes));
+    if (chance < 89 && Below(3) == 0) {
+        serverIsAway = !serverIsAway;
+        return serverIsAway ? "server away" : "server back";
+    }
+    return Concat("wait ", Below(8) * 0.5);
+}
+
+}

@@ -1,0 +1,69 @@
+"""Watches the accounts of a play server and tells what goes without having been spent: losses.py FOLDER
+
+FOLDER is a journey's. Gems and chests may turn into spent and opened ones, and heroes lose levels when an adventure
+ends; nothing else goes. When the game has written what it showed last (shown.txt), the server must say the same.
+Ends with the program that started it.
+"""
+
+import json
+import os
+import pathlib
+import sys
+import time
+
+GOLD_CHEST = "2"
+
+
+def possessions(account):
+    details = account["details"]
+    stats = details["stats"]
+    yield "gems", int(details["red_rubies"]) + int(details["red_rubies_spent"])
+    opened = {key.removeprefix("chests_opened_type_") for key in stats if key.startswith("chests_opened_type_")}
+    for chest in opened | set(details["chests"]):
+        yield f"chests {chest}", int(details["chests"].get(chest, 0)) + int(stats.get(f"chests_opened_type_{chest}", 0))
+    for kind in ("familiars", "unlocked_hero_skins", "unlocked_familiar_skins", "clickskins"):
+        yield kind, len(details[kind])
+    yield "completed adventures", len(account["completed_adventures"])
+    parties = {party["id"]: party for party in account["parties"]}
+    for hero in details["heroes"]:
+        yield f"hero {hero['hero_id']}", int(hero["owned"])
+        if party := parties.get(hero["game_instance_id"]):
+            adventure = f"{party['details']['current_adventure_id']} of party {party['id']}, reset {stats['resets']}"
+            yield f"level of hero {hero['hero_id']} in adventure {adventure}", int(hero["level"])
+
+
+def compare(folder):
+    user, *shown = (folder / "shown.txt").read_text().split()
+    details = json.loads((folder / f"data/accounts/{user}.json").read_text())["details"]
+    kept = [str(details["red_rubies"]), str(details["chests"].get(GOLD_CHEST, 0))]
+    if shown != kept:
+        print(f"the game showed {' and '.join(shown)} gems and gold chests, the server has {' and '.join(kept)}")
+
+
+def main(folder):
+    parent = os.getppid()
+    had, seen = {}, {}
+    while True:
+        ends = os.getppid() != parent or (folder / "over").exists()
+        for path in (folder / "data/accounts").glob("*[0-9].json"):
+            try:
+                written = path.stat().st_mtime_ns
+                if seen.get(path) == written:
+                    continue
+                account = json.loads(path.read_text())
+            except FileNotFoundError:  # between two versions
+                continue
+            seen[path] = written
+            for name, count in possessions(account):
+                if count < had.get((path, name), 0):
+                    print(f"lost: {name} of account {path.stem}, {had[path, name]} -> {count}", flush=True)
+                had[path, name] = count
+        if ends:
+            if (folder / "shown.txt").exists():
+                compare(folder)
+            return
+        time.sleep(0.2)
+
+
+if __name__ == "__main__":
+    main(pathlib.Path(sys.argv[1]))
