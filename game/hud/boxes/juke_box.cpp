@@ -28,7 +28,7 @@ using engine::Drawable;
 namespace
 {
 
-constexpr Color backColor{0.2f, 0.2f, 0.2f, 1}, controlColor{0.9f, 0.9f, 0.9f, 1};
+constexpr Color backColor = Color::FromHex(0x43335f), controlColor{0.9f, 0.9f, 0.9f, 1};
 constexpr float edge = 16, gap = 8, controlsHeight = 50, sliderHeight = 10, buttonHeight = 30, moveWidth = 30;
 constexpr float reach = 10; // round a control the pointer still catches it
 

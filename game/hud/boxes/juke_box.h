@@ -28,7 +28,7 @@ enum class ListSelection { TrackList, PlayList };
 class JukeBox : public DraggableUIBoxContent, public engine::IGamepadElementOwner
 {
 public:
-    static constexpr Color BoxColor{0.1f, 0.1f, 0.1f, 1};
+    static constexpr Color BoxColor = Color::FromHex(0x241a38);
 
     JukeBox(); // begins to play
     Color GetBackgroundColor() const override { return BoxColor; }

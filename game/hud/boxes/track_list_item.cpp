@@ -16,8 +16,8 @@ namespace
 {
 
 constexpr float padding = 4, arrowSize = 12;
-constexpr Color album{0.175f, 0.175f, 0.175f, 1}, hoveredAlbum{0.23f, 0.23f, 0.23f, 1},
-    consoleSelectedAlbum{0.1f, 0.4f, 0.1f, 1};
+constexpr Color album = Color::FromHex(0x33264d), hoveredAlbum = Color::FromHex(0x4b3a68),
+                consoleSelectedAlbum{0.1f, 0.4f, 0.1f, 1};
 constexpr Color normal{0.8f, 0.8f, 0.8f, 1}, disabled{0.5f, 0.5f, 0.5f, 1}, selected{0, 1, 0, 1};
 
 }
