@@ -24,7 +24,7 @@ namespace
 {
 
 constexpr Rect topNine{0.4f, 0.5f, 0.6f, 0.55f};
-constexpr float topHeight = 80, margin = 15, attackHeight = 150, tipGap = 6, fadeTime = 0.4f;
+constexpr float topHeight = 80, margin = 15, attackHeight = 130, tipGap = 6, fadeTime = 0.4f;
 
 }
 
