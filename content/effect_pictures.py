@@ -510,8 +510,8 @@ def pictures():
         yield show(f'splat_{k+1}', 80, 90, splat(k + 3, tones), pivot=(40, 40))
     yield show('BloodGroundSplat', 90, 30, [''.join(path(smooth([(x - 6, y, True), (x, y - 2.4, False), (x + 6, y, True), (x, y + 2.4, False)]), c, 0, 'opacity=".8"') for x, y, c in ((20, 12, '#7fae45'), (36, 20, '#5f8f4a'), (48, 9, '#a9c75a'), (62, 18, '#7fae45'), (74, 11, '#5f8f4a')))])
     # ultimate attacks
-    yield show('ultimate_wave', 800, 320, wave(), pivot=(400, 160))
-    yield show('ultimate_rays', 260, 270, rays(), pivot=(130, 210))
+    yield show('ultimate_wave', 800, 320, wave(), pivot=(400, 160), sheet='Effects/ultimate_wave')
+    yield show('ultimate_rays', 260, 270, rays(), pivot=(130, 210), sheet='Effects/ultimate_rays')
     # what stays about somebody
     yield show('stunned', 90, 46, stunned(), pivot=(45, 20))
     yield show('burning', 80, 80, [f for f in burning() for _ in (1, 2)], pivot=(40, 74))

@@ -128,10 +128,16 @@ void GraphicLoader::RetryLoadFromURL()
     LoadFromURL(name, version, true);
 }
 
+std::optional<std::string> GraphicLoader::ReadResource(std::string_view resource)
+{
+    return platform::Resources::Read(resource, {".bytes", ""});
+}
+
 void GraphicLoader::LoadFromResource(std::string_view resource, bool mayUnload)
 {
     name = resource;
-    if (auto bytes = platform::Resources::Read(resource, {".bytes", ""}))
+    isPackaged = true;
+    if (auto bytes = ReadResource(resource))
         LoadFromBytes(std::string(resource), std::move(*bytes), mayUnload);
     else
         Finish(GraphicLoadResult::NotFound);
@@ -188,6 +194,13 @@ void GraphicLoader::Opened(File file)
         textures.push_back(base::New<platform::Texture2D>(std::move(page)));
         textures.back()->SetFilter(platform::Texture::Filter::Trilinear);
         textures.back()->Prepare();
+        if (isPackaged)
+            textures.back()->SetSource([name = name, format = format, small = ScaleSpriteTextures && AllowScale,
+                                           page = textures.size() - 1]() -> std::optional<platform::Picture> {
+                auto bytes = ReadResource(name);
+                File again = bytes ? Open(std::move(*bytes), format, small) : File();
+                return page < again.pages.size() ? std::optional(std::move(again.pages[page])) : std::nullopt;
+            });
     }
     ByteReader reader(file.data);
     if (!file.sound || !Read(reader) || reader.Failed() || !HasAllPages()) {

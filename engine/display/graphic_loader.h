@@ -69,6 +69,7 @@ private:
     class Arrivals;
 
     static File Open(std::string bytes, Format format, bool small);
+    static std::optional<std::string> ReadResource(std::string_view resource);
     void Arrived(File file);
     void Opened(File file);
     void KeepDownload(File& file);
@@ -80,6 +81,7 @@ private:
     std::vector<base::Ref<GraphicLoader>> followers; // other loaders for the same file
     std::int32_t version = 0;
     bool isDownload = false; // downloaded, not from the local cache
+    bool isPackaged = false;
     std::int32_t retryCount = 0;
     File arrived; // kept until it can be processed
 };

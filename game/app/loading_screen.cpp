@@ -348,7 +348,8 @@ void LoadingScreen::UnloadGraphics()
 {
     for (const Ref<Drawable>& picture : {background, title, makerLogo, brandLogo})
         if (engine::GraphicDef* const graphic = picture->Graphic(); graphic && graphic->IsLoaded())
-            engine::GraphicFactory::Instance().UnloadGraphicDef(*graphic);
+            for (const std::int32_t texture : graphic->TextureIDs())
+                engine::GraphicFactory::Instance().GetTextureByID(texture)->Rest();
 }
 
 }

@@ -33,6 +33,8 @@ public:
     // Frees the memory at once. All Weak pointers to it become null; materials that use it draw nothing.
     virtual void Destroy();
     bool IsDestroyed() const { return destroyed; }
+    // Frees the memory until it is drawn again, if its pixels can be read again.
+    virtual void Rest() { }
 
     // Uploads the pixels now instead of at the first drawing.
     void Prepare() { Handle(); }

@@ -143,6 +143,12 @@ void Texture2D::Destroy()
     Texture::Destroy();
 }
 
+void Texture2D::Rest()
+{
+    if (source)
+        ForgetHandle();
+}
+
 void Texture2D::Upload(bool)
 {
     const auto send = [this](const Picture& pixels) {

@@ -21,6 +21,7 @@ public:
     // Takes its picture from there when it is first drawn: for what few players see. It must have this size.
     using Source = std::function<std::optional<Picture>()>;
     Texture2D(int width, int height, Source);
+    void SetSource(Source to) { source = std::move(to); } // of the pixels that it has
     // Null if the data isn't a valid PNG.
     static base::Ref<Texture2D> FromPng(base::Bytes data, Copy copy = Copy::Drop);
 
@@ -43,6 +44,7 @@ public:
     void Apply(Copy copy = Copy::Keep);
 
     void Destroy() override;
+    void Rest() override;
 
 private:
     void Upload(bool fresh) override;

@@ -206,6 +206,20 @@ TEST_F(Drawing, WholePicturesMayBeGivenDownToMinusOne)
     EXPECT_TRUE(Near(picture.At(4, 7), {0, 255, 0, 255}));
 }
 
+TEST_F(Drawing, ATextureThatRestsIsReadAgainWhenItIsDrawn)
+{
+    const auto red = OneColor({255, 0, 0, 255}, 2, 2), kept = OneColor({0, 0, 255, 255});
+    red->SetSource([] { return Picture{2, 2, std::vector<base::Color32>(4, {0, 255, 0, 255})}; });
+    Add({0, 0, 8, 8}, base::Color::White, red);
+    Add({8, 0, 8, 8}, base::Color::White, kept);
+    EXPECT_TRUE(Near(DrawScene(16, 8).At(4, 4), {255, 0, 0, 255}));
+    red->Rest();
+    kept->Rest(); // it can't be read again
+    const Picture after = DrawScene(16, 8);
+    EXPECT_TRUE(Near(after.At(4, 4), {0, 255, 0, 255}));
+    EXPECT_TRUE(Near(after.At(12, 4), {0, 0, 255, 255}));
+}
+
 TEST_F(Drawing, ADestroyedTextureShowsNothing)
 {
     const auto texture = OneColor({255, 255, 255, 255});
