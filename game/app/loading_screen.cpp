@@ -348,8 +348,9 @@ void LoadingScreen::UnloadGraphics()
 {
     for (const Ref<Drawable>& picture : {background, title, makerLogo, brandLogo})
         if (engine::GraphicDef* const graphic = picture->Graphic(); graphic && graphic->IsLoaded())
-            for (const std::int32_t texture : graphic->TextureIDs())
-                engine::GraphicFactory::Instance().GetTextureByID(texture)->Rest();
+            for (const std::int32_t id : graphic->TextureIDs())
+                if (platform::Texture* const texture = engine::GraphicFactory::Instance().GetTextureByID(id))
+                    texture->Rest();
 }
 
 }
