@@ -41,6 +41,7 @@ void ResetBackground::Cover(std::int32_t width, std::int32_t height)
 {
     screenWidth = width;
     screenHeight = height;
+    const float shown = panned;
     Move(0);
     const Vector2 size{scene->BaseWidth(), scene->BaseHeight()};
     if (size.x <= 0 || size.y <= 0)
@@ -49,6 +50,13 @@ void ResetBackground::Cover(std::int32_t width, std::int32_t height)
     scene->SetScale(scale);
     scene->SetPosition({(float(width) - scale * size.x) / 2, float(height) - scale * size.y});
     wayUp = -scene->Y() / scale;
+    Move(shown);
+}
+
+void ResetBackground::ShowStart()
+{
+    pan.Stop();
+    Move(0);
 }
 
 void ResetBackground::PanUp(float seconds)
@@ -64,6 +72,7 @@ void ResetBackground::FinishPan()
 
 void ResetBackground::Move(float share)
 {
+    panned = share;
     for (const Part& part : parts)
         part.node->SetY(part.y + share * wayUp * part.speed);
 }

@@ -13,7 +13,8 @@ class ResetBackground : public engine::Drawable
 {
 public:
     ResetBackground();
-    void Cover(std::int32_t width, std::int32_t height); // back to the start
+    void Cover(std::int32_t width, std::int32_t height);
+    void ShowStart();
     void PanUp(float seconds);
     void FinishPan(); // at once
 
@@ -31,6 +32,7 @@ private:
     std::vector<Part> parts;
     std::int32_t screenWidth = 0;
     std::int32_t screenHeight = 0;
+    float panned = 0; // the share of the way up
     float wayUp = 0; // in the scene's pixels
     engine::SimpleTween pan;
 };

@@ -79,6 +79,7 @@ void SoftResetScreen::Start(QuellaneGameInstance& of, ResetInfo& result, Callbac
     party = &of;
     info = &result;
     onClosed = std::move(closed);
+    background->ShowStart();
     untilResults.Start(secondsUntilResults, Bind<&SoftResetScreen::ShowResults>(this));
 }
 
