@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/number.h"
 #include "base/text.h"
+#include "engine/display/effects/live_effect_handler.h"
 #include "engine/display/text/highlighted_text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog.h"
@@ -130,6 +131,7 @@ void Journey::Update()
     }
     if (next < steps.size() && steps[next].words[0] != "wait" && steps[next].words[0] != "random" && tried > patience)
         Fail(Concat("nothing came of: ", base::Join(steps[next].words, " ")));
+    engine::LiveEffectHandler::Instance().FrameIsSeen = !shot.empty();
 }
 
 bool Journey::Do(const Step& step)

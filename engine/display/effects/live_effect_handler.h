@@ -23,6 +23,8 @@ public:
     void RemoveLiveEffectSet(LiveEffectSet* set);
     void PostUpdate(); // called after each drawn frame
 
+    bool FrameIsSeen = true; // false: effects keep their last pictures, as in the frames of journeys
+
 private:
     static constexpr std::size_t mostIdle = 24;
 

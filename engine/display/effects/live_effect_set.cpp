@@ -110,7 +110,7 @@ void LiveEffectSet::Place()
 
 void LiveEffectSet::Update(float timeElapsed)
 {
-    if (!replacement->ActiveSelf())
+    if (!replacement->ActiveSelf() || !LiveEffectHandler::Instance().FrameIsSeen)
         return;
     View view = ViewOf(area, ScreenPixels());
     const base::Vector2 size = LiveEffectHandler::GetTexSize(view.pixels.x, view.pixels.y);
