@@ -215,6 +215,7 @@ void Hero::Remove(bool fullClearForGameReset)
     RemoveOtherBaseAttackCooldownListeners();
     controller = nullptr;
     campaign = nullptr;
+    reportedNoParty = true; // the effects of items end after their hero has left
 
     escortEffectDefs.clear();
     EscortHealth = 0;
