@@ -54,7 +54,7 @@ void BlessingsDialogFavorBox::Init(const OstvarsGameController* controller, cons
         part->SetVisible(shown.IsPermanent);
     convertText->SetVisible(!shown.IsPermanent);
     const GameRules* const rules = controller ? controller->CurrentRules() : nullptr;
-    resetButton->SetEnabled(rules && !rules->NoAbandon);
+    mayReset = rules && !rules->NoAbandon;
     UpdateCurrentCurrency();
 }
 
@@ -62,6 +62,7 @@ void BlessingsDialogFavorBox::UpdateCurrentCurrency()
 {
     engine::ChangeText(*amount, FavorAmount(favor->CurrentAmount));
     engine::ChangeText(*spent, FavorAmount(favor->AmountSpent));
+    resetButton->SetEnabled(mayReset && favor->AmountSpent > 0);
     warnings->SetSelected(!GameSettings::Instance().DontShowUpgradeWarning);
     const Rect inner{padding, 0, size.x - 2 * padding, size.y};
     engine::Row(padding,

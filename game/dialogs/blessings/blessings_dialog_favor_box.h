@@ -43,6 +43,7 @@ private:
     Ref<engine::Drawable> spentTitle;
     Ref<TitledCheckbox> warnings;
     Ref<engine::DrawableButton> resetButton;
+    bool mayReset = false; // in this adventure
     Ref<engine::Drawable> convertText;
     std::optional<HoverTip> resetTip;
 };
