@@ -302,8 +302,8 @@ bool ChestCard::ShowEnchantingCard()
 {
     Hero* hero = UserData::Instance().HeroHandler().GetHeroByID(card->CardHeroID);
     LootDef* owned = hero ? hero->GetLootBySlotID(card->CardSlotID) : nullptr;
-    if (!owned)
-        base::Log::Warning(base::Concat("a duplicate card without the item that it improves: hero ", card->CardHeroID,
+    if (!owned) // mostly it came out of the same chest, a card before
+        base::Log::Info(base::Concat("a duplicate card without the item that it improves: hero ", card->CardHeroID,
             ", slot ", card->CardSlotID));
     ChestCardDef* found = FindImprovedCard(owned);
     if (!found)
