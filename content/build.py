@@ -192,8 +192,10 @@ def main():
         # Several at a time: while one waits for its last drawing or is being packed, the others keep all cores busy.
         with ThreadPoolExecutor(6) as packers:
             made = {packers.submit(build, sheet, pictures, folder, pool, hashes): sheet for sheet, pictures in sheets.items()}
+            drawn = 0
             for i, job in enumerate(as_completed(made), 1):
-                if job.result():
+                drawn += job.result()
+                if job.result() and (drawn <= 10 or drawn % 50 == 0):      # the first time it is all of them
                     print(f'drawn: {made[job]} ({i} of {len(sheets)} sheets)', flush=True)
     for other in ('sounds', 'fonts', 'scenes', 'skeletons', 'resources', 'videos'):
         if (HERE / f'{other}.py').exists():
