@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -40,6 +41,7 @@ ConsoleMenuItem::ConsoleMenuItem(ConsoleMenuEntry shown)
         tokenPicture->SetGraphicByID(entry.Token->GraphicID);
         UserData::Instance().EventDispatcher().EventDisplayTokensChanged.Add(Bind<&ConsoleMenuItem::Arrange>(this));
     }
+    Events().Deactivated.Add(Bind<&ConsoleMenuItem::HideNotification>(this)); // the bubble isn't below it
 }
 
 void ConsoleMenuItem::Arrange()
