@@ -75,6 +75,8 @@ public:
     void Quitting() override
     {
         TakeShot();
+        if (journey)
+            journey->GameEnds();
         game->Quitting();
     }
     int ExitCode() const { return game->ExitCode; }

@@ -134,6 +134,12 @@ void Journey::Update()
     engine::LiveEffectHandler::Instance().FrameIsSeen = !shot.empty();
 }
 
+void Journey::GameEnds()
+{
+    if (next < steps.size() && steps[next].words[0] != "end")
+        Fail("the game has closed");
+}
+
 bool Journey::Do(const Step& step)
 {
     const std::vector<std::string>& words = step.words;
@@ -155,6 +161,8 @@ bool Journey::Do(const Step& step)
     }
     if (what == "repeat")
         return true;
+    if (what == "end")
+        return false;
     if (what == "until") {
         if (PlaceOf(arguments))
             rounds = 0;

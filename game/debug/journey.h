@@ -38,6 +38,7 @@ class GameManager;
 //     tree NAME                 writes the display tree as NAME.txt
 //     server away               kills the play server; "server back" starts it again (tools/journey does both)
 //     random 300 7              plays so many steps at random, always the same ones for a seed; see played.txt
+//     end                       waits until the game closes by itself; earlier it may not
 //     again 8                   closes the game and starts it 8 hours later (tools/journey does this)
 //
 // A text of several words stands in quotes. Empty lines and those that begin with # say nothing.
@@ -48,6 +49,7 @@ public:
 
     void Update(); // each frame, before the game's
     void EndFrame(); // instead of drawing it: takes the picture if one is wanted
+    void GameEnds();
 
 private:
     struct Step {
