@@ -1,5 +1,6 @@
 #include "game/dialogs/framed_dialog.h"
 
+#include "engine/foundation/engine_settings.h"
 #include "game/dialogs/generic_dialog_background.h"
 
 namespace game
@@ -20,6 +21,19 @@ void FramedDialog::Resize(Vector2 size)
     DialogWidth = std::int32_t(size.x);
     DialogHeight = std::int32_t(size.y);
     frame->Layout(DialogWidth, DialogHeight);
+}
+
+void FramedDialog::FitOnConsole(Vector2 size)
+{
+    constexpr float ofScreen = 0.86f; // the rest is for the prompts
+    Resize(size);
+    LayoutBottomContextMenu();
+    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    const float scale = ofScreen * std::min(float(screen.ScreenHeight) / size.y, float(screen.ScreenWidth) / size.x);
+    SetScale(scale);
+    scaleAfterTransition = {scale, scale};
+    DialogWidth = std::int32_t(scale * size.x);
+    DialogHeight = std::int32_t(scale * size.y);
 }
 
 }

@@ -30,6 +30,7 @@ public:
 protected:
     GenericDialogBackground& Frame() const { return *frame; }
     void Resize(Vector2 size); // also its first size
+    void FitOnConsole(Vector2 size); // scaled, with room for the prompts below; set those before
     void Close() { Hide(); } // for buttons
 
 private:

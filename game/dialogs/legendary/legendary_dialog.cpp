@@ -69,6 +69,13 @@ void LegendaryDialog::FinishHide()
     panels->Close();
 }
 
+void LegendaryDialog::ResolutionChanged(std::int32_t newWidth, std::int32_t newHeight)
+{
+    if (engine::IsConsole())
+        FitOnConsole({width, height});
+    FramedDialog::ResolutionChanged(newWidth, newHeight);
+}
+
 // --- Pages
 
 void LegendaryDialog::ShowPage(DialogPanel& page)
@@ -81,7 +88,7 @@ void LegendaryDialog::ShowPage(DialogPanel& page)
         engine::GamepadButton::RightBump, "$ " + game::Text("filters"_sym, "Filters"));
     SetBottomContextMenu(std::span(&filters, &page == heroes.Get()), true, "ConsoleContextBG", true,
         game::Text("CLOSE_TEXT"_sym, "Close"));
-    LayoutBottomContextMenu();
+    FitOnConsole({width, height});
 }
 
 void LegendaryDialog::ShowItem(LootDef& item)

@@ -18,6 +18,7 @@ public:
     explicit LegendaryDialog(engine::Drawable* parentClip);
     void Show(LootDef* item); // none: it begins with the choice, and comes back to it
     void FinishHide() override;
+    void ResolutionChanged(std::int32_t width, std::int32_t height) override;
 
     engine::GamepadElements GetAllGamepadElements() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;

@@ -85,23 +85,10 @@ TimeGateDialog2::TimeGateDialog2(engine::Drawable* parentClip)
         Frame().SetTitle(""); // it would stand where the contents begin
 }
 
-void TimeGateDialog2::FitOnConsole()
-{
-    constexpr float ofScreen = 0.86f; // the rest is for the prompts below
-    Resize(size);
-    LayoutBottomContextMenu();
-    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
-    const float scale = ofScreen * std::min(float(screen.ScreenHeight) / size.y, float(screen.ScreenWidth) / size.x);
-    SetScale(scale);
-    scaleAfterTransition = {scale, scale};
-    DialogWidth = std::int32_t(scale * size.x);
-    DialogHeight = std::int32_t(scale * size.y);
-}
-
 void TimeGateDialog2::ResolutionChanged(std::int32_t width, std::int32_t height)
 {
     if (engine::IsConsole())
-        FitOnConsole();
+        FitOnConsole(size);
     FramedDialog::ResolutionChanged(width, height);
 }
 
@@ -348,7 +335,7 @@ void TimeGateDialog2::ShowPrompts()
     if (mainPage->Visible() && !VariantTerms().empty())
         prompts.emplace(prompts.begin(), engine::GamepadButton::X, "$" + game::Text("VARIANT_TEXT"_sym, "Variant"));
     SetBottomContextMenu(prompts, false);
-    FitOnConsole();
+    FitOnConsole(size);
 }
 
 std::string TimeGateDialog2::VariantTerms() const

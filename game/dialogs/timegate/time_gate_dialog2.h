@@ -37,7 +37,6 @@ private:
     void AddOpenGate();
     void AddClosedGate();
     void AddRecentValdruns();
-    void FitOnConsole(); // they show it as large as the screen allows
 
     // What it shows
     void UpdateDisplay();
