@@ -1,9 +1,12 @@
 #include "game/console/menu/console_menu_display.h"
 
 #include "base/text.h"
+#include "engine/app/game_screen.h"
+#include "engine/app/screen_controller.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
 #include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/defs/features/stack_display_notification_def.h"
 #include "game/defs/features/stream_def.h"
@@ -100,12 +103,23 @@ ConsoleMenuDisplay::ConsoleMenuDisplay(OstvarsGameController* controller) : Cons
 
 void ConsoleMenuDisplay::Init()
 {
+    if (!std::exchange(listensToScreens, true))
+        controller->GameScreen().GetScreenController().OnScreenHidden.Add(
+            Bind<&ConsoleMenuDisplay::ScreenHidden>(this));
     RemoveEnded();
     for (const Feature& feature : Features())
         if (feature.isThere())
             AddFeature(feature.type);
     AddEvents();
     AddSales();
+}
+
+// What stands above the entries lies over all screens.
+void ConsoleMenuDisplay::ScreenHidden(engine::GameScreen* screen)
+{
+    if (screen == &controller->GameScreen())
+        for (const Ref<ConsoleMenuItem>& item : items)
+            item->RemoveNotification();
 }
 
 void ConsoleMenuDisplay::Clear()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/app/forward.h"
 #include "game/battle/forward.h"
 #include "game/console/console_row.h"
 #include "game/console/menu/console_menu_item.h"
@@ -35,6 +36,8 @@ public:
     Event<void()> OnItemsChanged;
 
 private:
+    void ScreenHidden(engine::GameScreen*);
+
     struct Feature;
     static std::span<const Feature> Features();
     void AddFeature(ConsoleMenuType);
@@ -46,6 +49,7 @@ private:
     Vector2 PositionOf(ConsoleMenuType, std::string_view key = {}) const;
 
     OstvarsGameController* controller;
+    bool listensToScreens = false;
     std::vector<Ref<ConsoleMenuItem>> items; // in their order
     mutable Dictionary<ConsoleMenuType, Vector2> positions; // the last ones
 };

@@ -115,4 +115,11 @@ void ConsoleMenuItem::HideNotification()
     bubbleFade.OnFinish = Bind(this, [this] { bubble->Hide(); });
 }
 
+void ConsoleMenuItem::RemoveNotification()
+{
+    bubbleTimer.Stop();
+    bubbleFade.Stop();
+    bubble->Hide();
+}
+
 }

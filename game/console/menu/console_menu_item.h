@@ -61,7 +61,8 @@ public:
     const std::string& Key() const { return entry.Key; }
     // A text above the entry; 0 seconds: until hidden, graphic −1: a plain text.
     void ShowNotification(std::string_view text, float seconds, std::int32_t graphicID = -1);
-    void HideNotification();
+    void HideNotification(); // fades
+    void RemoveNotification();
     Rect GetCurrRect() const { return {0, 0, TileSize().x, TileSize().y}; }
     Vector2 PicturePosition() const; // its middle, on the screen
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);

@@ -1,3 +1,4 @@
+#include "engine/app/screen_controller.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/core/i_gamepad_element.h"
 #include "engine/foundation/engine_settings.h"
@@ -32,6 +33,9 @@
 #include "game/hud/ui_controller.h"
 #include "platform/input/input.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/game/hud/shown_texts.h"
+
+#include <gmock/gmock.h>
 
 using namespace game;
 using engine::GamepadAxis;
@@ -180,6 +184,14 @@ TEST_F(ConsoleBattle, GoesRoundTheMenu)
     Push({0, -1});
     Press(GamepadButton::X);
     EXPECT_EQ(Panel().SelectedHero()->Level(), 6) << "the cards are in use again";
+}
+
+TEST_F(ConsoleBattle, TakesItsMessagesAlongWhenAnotherScreenComes)
+{
+    Panel().TopPanel().MenuDisplay().GetMenuItem(ConsoleMenuType::Shop)->ShowNotification("Fresh bread", 10);
+    EXPECT_THAT(ShownTexts(*root), testing::HasSubstr("Fresh bread"));
+    Screen().GetScreenController().OnScreenHidden(&Screen());
+    EXPECT_THAT(ShownTexts(*root), testing::Not(testing::HasSubstr("Fresh bread")));
 }
 
 TEST_F(ConsoleBattle, SelectsMonsters)
