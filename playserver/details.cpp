@@ -107,9 +107,11 @@ Account NewAccount(World& world, std::string_view deviceId)
 {
     Account account = world.accounts.Make(deviceId);
     account.details = *Json::Parse(newAccount);
-    if (world.settings.tutorial)
+    if (world.settings.tutorial) {
+        constexpr std::int64_t firstBasket = 4 * 60; // the first minutes are for the road, not for the shop
         At(account.details, "stats"_sym).Set("forced_tutorial_done"_sym, 0);
-    else
+        account.details.Set("next_free_item"_sym, world.clock.Now() + firstBasket);
+    } else
         At(account.details, "complete_tutorial_states"_sym) = Json::List{"skipped"};
     Complete(world, account);
     if (world.settings.gems > 0) {
