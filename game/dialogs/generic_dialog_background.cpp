@@ -2,8 +2,10 @@
 
 #include "engine/display/drawable_button.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
+#include "game/console/menu/console_look.h"
 #include "game/dialogs/flair_container.h"
 #include "game/widgets/ui_constants.h"
 
@@ -15,20 +17,12 @@ namespace
 
 constexpr std::string_view titleFont = "Zhavarr26";
 constexpr Vector2 titleBoxSize{300, 50};
-constexpr float besideTitle = 15;
+constexpr float besideTitle = 15, titleIconSize = 40;
 constexpr Vector2 closeButtonSize{42, 42};
 
 Ref<engine::Drawable> Chain(std::string_view place)
 {
     return New<engine::Drawable>("UI_BorderChain_" + std::string(place));
-}
-
-Ref<engine::Drawable> AddOrnament(engine::Drawable& to)
-{
-    const auto ornament = New<engine::Drawable>();
-    ornament->SetMouseEnabled(false);
-    to.addChild(ornament);
-    return ornament;
 }
 
 }
@@ -48,8 +42,10 @@ GenericDialogBackground::GenericDialogBackground(std::string_view title, std::in
     addChild(contentHolder);
     addChild(borderFlair);
     titleBox = engine::AddPanel(*this, "UI_TitleBox", {0, 0, titleBoxSize.x, titleBoxSize.y});
-    titleLeftFlair = AddOrnament(*this);
-    titleRightFlair = AddOrnament(*this);
+    for (auto* const flair : {&titleLeftFlair, &titleRightFlair}) {
+        *flair = engine::AddIcon(*this, "", {titleIconSize, titleIconSize});
+        (*flair)->SetMouseEnabled(false);
+    }
     addChild(titleText);
     titleText->SetColors(engine::LabelLook().color);
     closeButton = engine::AddButton(*this, "UI_CloseButton", "", closeButtonSize);
@@ -97,7 +93,8 @@ void GenericDialogBackground::Layout(std::int32_t width, std::int32_t height)
     if (consoleTitle) {
         constexpr std::int32_t rim = 7;
         consoleBackground->SetPosition({rim, rim});
-        consoleBackground->Sprite().SetAsBox(width - 2 * rim, height - 2 * rim, Color::Black);
+        consoleBackground->Sprite().SetAsBox(
+            width - 2 * rim, height - 2 * rim, ConsoleLook::Ground, ConsoleLook::GroundBelow);
         const bool isLarge = engine::EngineSettings::Instance().ScreenHeight >= 1080;
         consoleTitle->SetTextAreaWidth(float(width));
         consoleTitle->SetText(std::string(titleText->Text()), isLarge ? "Zhavarr36" : titleFont, "center");
@@ -115,10 +112,9 @@ void GenericDialogBackground::PlaceTitle(float width)
     titleBox->SetPosition({(width - plateWidth) / 2, -titleBoxSize.y / 2});
     titleText->SetPosition({titleBox->X() + (plateWidth - titleText->TextWidth()) / 2,
         titleBox->Y() + (titleBoxSize.y - titleText->TextHeight()) / 2});
-    const float margin = (titleBoxSize.y - titleLeftFlair->Height()) / 2;
+    constexpr float margin = (titleBoxSize.y - titleIconSize) / 2;
     titleLeftFlair->SetPosition(titleBox->Position() + Vector2{margin, margin});
-    titleRightFlair->SetPosition(
-        titleBox->Position() + Vector2{plateWidth - margin - titleRightFlair->Width(), margin});
+    titleRightFlair->SetPosition(titleBox->Position() + Vector2{plateWidth - margin - titleIconSize, margin});
 }
 
 void GenericDialogBackground::PlaceOrnaments()
@@ -145,12 +141,12 @@ void GenericDialogBackground::SetTitle(std::string_view to)
 
 void GenericDialogBackground::SetTitlebarLeftFlair(std::string_view graphic)
 {
-    titleLeftFlair->LoadFromGraphicName(graphic);
+    titleLeftFlair->SetGraphicByName(graphic);
 }
 
 void GenericDialogBackground::SetTitlebarRightFlair(std::string_view graphic)
 {
-    titleRightFlair->LoadFromGraphicName(graphic);
+    titleRightFlair->SetGraphicByName(graphic);
 }
 
 void GenericDialogBackground::EnableGradient()

@@ -5,6 +5,11 @@
 #include "game/dialogs/forward.h"
 #include "game/names.h"
 
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
 namespace game
 {
 
@@ -60,8 +65,8 @@ private:
     Ref<engine::Drawable> contentHolder;
     Ref<FlairContainer> borderFlair;
     Ref<engine::Drawable> titleBox;
-    Ref<engine::Drawable> titleLeftFlair;
-    Ref<engine::Drawable> titleRightFlair;
+    Ref<engine::UniformScaledGraphic> titleLeftFlair;
+    Ref<engine::UniformScaledGraphic> titleRightFlair;
     Ref<engine::DropShadowText> titleText;
     Ref<engine::DrawableButton> closeButton;
     Ref<engine::Drawable> lampHead;

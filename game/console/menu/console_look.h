@@ -19,6 +19,8 @@ namespace ConsoleLook
 {
 
 constexpr float UnsafeSide = 96, UnsafeEnd = 54; // a television may cut this off
+constexpr Color Ground = Color::FromHex(0x3d3059),
+                GroundBelow = Color::FromHex(0x2a2142); // of panels, from the top down
 constexpr Color Arrow = Color::FromHex(0xffd765);
 constexpr Color Title = Color::FromHex(0xffff9b);
 constexpr Color Pale = Color::FromHex(0xcdbfe0); // what isn't selected, or matters less

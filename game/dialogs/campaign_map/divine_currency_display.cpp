@@ -5,6 +5,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
+#include "game/console/menu/console_look.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/dialogs/event/currency_box.h"
@@ -95,7 +96,7 @@ void DivineCurrencyDisplay::Layout()
     const auto width = FixedWidth - std::int32_t(2 * rim), inside = std::int32_t(height - 2 * rim);
     glowMask->Sprite().SetAsBox(width, inside, Color::White);
     if (consoleBackground)
-        consoleBackground->Sprite().SetAsBox(width, inside, Color::Black);
+        consoleBackground->Sprite().SetAsBox(width, inside, ConsoleLook::Ground, ConsoleLook::GroundBelow);
 }
 
 void DivineCurrencyDisplay::PlaceTokens()

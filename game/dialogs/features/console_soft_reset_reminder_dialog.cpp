@@ -83,8 +83,8 @@ void ConsoleSoftResetReminderDialog::Layout()
         part->SetHeight(size.y);
     }
     darkness->SetPosition({border, border});
-    darkness->Sprite().SetAsBox(
-        DialogWidth - 2 * std::int32_t(border), DialogHeight - 2 * std::int32_t(border), Color::Black);
+    darkness->Sprite().SetAsBox(DialogWidth - 2 * std::int32_t(border), DialogHeight - 2 * std::int32_t(border),
+        ConsoleLook::Ground, ConsoleLook::GroundBelow);
     icon->SetPosition(banner->Position() + (bannerSize - icon->Size()) / 2);
     iconFrame->SetPosition(icon->Position() - Vector2{iconRim, iconRim});
     iconFrame->SetWidth(icon->Width() + 2 * iconRim);

@@ -11,6 +11,7 @@
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
+#include "game/console/menu/console_look.h"
 #include "game/defs/features/notification_def.h"
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -371,7 +372,8 @@ void WelcomeBackNotification::LayoutConsole()
     Resize(*footer, {border + width - prompt.x - 2 * gap, y, prompt.x + 2 * gap, prompt.y + 2 * gap});
     closePrompt->SetPosition(footer->Position() + Vector2{gap, gap});
     y += footer->Height() + gap;
-    frameInside->Sprite().SetAsBox(std::int32_t(width), std::int32_t(y - border), Color::Black);
+    frameInside->Sprite().SetAsBox(
+        std::int32_t(width), std::int32_t(y - border), ConsoleLook::Ground, ConsoleLook::GroundBelow);
     frameInside->SetPosition({border, border});
     PlaceOnScreen({fullWidth, y + border});
 }
