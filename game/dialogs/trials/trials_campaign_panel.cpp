@@ -80,13 +80,17 @@ void MakeSmoke(ParticleSystem& smoke)
 }
 
 TrialsCampaignPanel::TrialsCampaignPanel()
-    : picture(New<engine::UniformScaledGraphic>()),
+    : surroundings(New<engine::Drawable>()),
+      picture(New<engine::UniformScaledGraphic>()),
       smoke(New<ParticleSystem>()),
       pointsIcon(New<engine::UniformScaledGraphic>()),
       pointsArea(New<engine::Drawable>()),
       pointsDetails(New<TrialsDetails>(PointsTitles())),
       pointsTip(*pointsArea)
 {
+    surroundings->OnGraphicLoaded.Add(Bind<&TrialsCampaignPanel::FillSurroundings>(this));
+    surroundings->SetTint(Color::FromHex(0xb4a8c8));
+    addChild(surroundings);
     addChild(picture);
     MakeSmoke(*smoke);
     addChild(smoke);
@@ -142,6 +146,7 @@ void TrialsCampaignPanel::Init(TrialsCampaignDef& of)
 {
     Clear();
     campaign = &of;
+    surroundings->LoadFromGraphicID(mapGraphicID);
     picture->SetGraphicByID(mapGraphicID);
     smoke->Activate(nullptr);
     ShowName();
@@ -297,6 +302,7 @@ void TrialsCampaignPanel::Layout(std::int32_t width, std::int32_t height)
     map = {std::floor((room.x - fitted.x) / 2), std::floor((room.y - fitted.y) / 2), fitted.x, fitted.y};
     picture->SetSize(map.width, map.height, 2);
     picture->SetPosition(map.Position());
+    FillSurroundings();
     const auto place = [&](Vector2 at) { return map.Position() + at * scale; };
     smoke->SetPosition(place(kettle));
     smoke->SetBaseScale(1.1f * scale);
@@ -312,6 +318,16 @@ void TrialsCampaignPanel::Layout(std::int32_t width, std::int32_t height)
     previous->Layout(previousWidth);
     previous->SetPosition(
         {right - TrialsMessages::ButtonSize - gap - previousWidth, bossFrame->Y() - gap - previous->Height()});
+}
+
+void TrialsCampaignPanel::FillSurroundings()
+{
+    const Vector2 whole{surroundings->OriginalWidth(), surroundings->OriginalHeight()}, room = size / ScaleX();
+    if (!surroundings->Loaded() || whole.x <= 0 || room.x <= 0)
+        return;
+    const float scale = std::max(room.x / whole.x, room.y / whole.y);
+    surroundings->Sprite().SetCropBox(std::int32_t(room.x / scale), std::int32_t(room.y / scale));
+    surroundings->SetScale(scale);
 }
 
 void TrialsCampaignPanel::PlaceUpperLeft()

@@ -58,9 +58,11 @@ private:
     void StartClicked() { OnStartClicked(); }
     void ShowResults(TrialsCampaignDef& ended);
 
+    void FillSurroundings();
     void PlaceUpperLeft();
     void PlaceBottom();
 
+    Ref<engine::Drawable> surroundings; // the picture again, where the room has other proportions
     Ref<engine::UniformScaledGraphic> picture;
     Ref<ParticleSystem> smoke;
     Ref<engine::Drawable> nameFrame;
