@@ -33,6 +33,8 @@ void SwapHeroDisplayScroll::Init(std::span<Hero* const> heroes)
 {
     heroIcons->SetItems(heroes, std::int32_t(iconSize + gap), std::int32_t(iconSize), false);
     heroIcons->SetScrollPercent(0, true);
+    const float room = area.width - (float(heroes.size()) * (iconSize + gap) - gap);
+    heroIcons->SetX(area.x + std::max(0.f, std::floor(room / 2)));
     arrows->SetVisible(heroIcons->ScrollPane().GetScrollHeight() > 0);
     Scrolled();
 }
@@ -46,8 +48,9 @@ void SwapHeroDisplayScroll::FillIcon(HeroIcon& icon, Hero* const& hero)
 void SwapHeroDisplayScroll::Layout(float width)
 {
     arrows->Layout(width);
-    heroIcons->SetPosition({arrowWidth + gap, 0});
-    heroIcons->Layout(std::int32_t(width - 2 * (arrowWidth + gap)), std::int32_t(iconSize), 1, {}, false);
+    area = {arrowWidth + gap, 0, width - 2 * (arrowWidth + gap), iconSize};
+    heroIcons->SetPosition(area.Position());
+    heroIcons->Layout(std::int32_t(area.width), std::int32_t(iconSize), 1, {}, false);
 }
 
 void SwapHeroDisplayScroll::Step(bool right)

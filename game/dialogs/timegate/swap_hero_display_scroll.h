@@ -33,6 +33,7 @@ private:
 
     Ref<engine::ScrollWindow<Hero*, HeroIcon>> heroIcons;
     Ref<engine::LeftRightButtons> arrows;
+    Rect area; // between them
 };
 
 }

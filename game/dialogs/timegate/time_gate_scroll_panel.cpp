@@ -98,7 +98,7 @@ void TimeGateScrollPanel::Init(const Gates& all, const TimeGateListOrder& by, fl
     height = upperLine->Y() + lineGap;
     message->SetPosition({0, height});
     message->SetVisible(first.empty());
-    lowerLine->SetVisible(!first.empty());
+    lowerLine->SetVisible(!gates.empty()); // between the large ones and the others
     shown = 0;
     if (!first.empty()) {
         ShowItems(first, featured, featuredSize, width);
