@@ -42,6 +42,7 @@ CurrencyBoxDisplay::CurrencyBoxDisplay(CurrencyType type)
 {
     glow->SetTint(LookOf(type).glow);
     glow->SetScale(0.5f);
+    icon->SetSize(iconSize, iconSize, 2); // coins are small
     SetGraphic(LookOf(type).graphicID);
     SetEarnedText("");
 }

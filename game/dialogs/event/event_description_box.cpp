@@ -23,7 +23,7 @@ EventDescriptionBox::EventDescriptionBox(Vector2 size) : size(size)
 void EventDescriptionBox::Init(std::string_view newText, std::string_view newTitle)
 {
     engine::ChangeText(*title, newTitle);
-    title->SetY(size.y - std::ceil(title->TextHeight()) - 2);
+    title->SetY(size.y - std::ceil(title->TextHeight()) - 6);
     const float width = size.x * textShare;
     text->SetText(newText, width, title->Y() - 2, {"Verdana14", "Verdana12", "Verdana10", "Verdana9"}, "center");
     text->SetPosition({(size.x - width) / 2, (title->Y() - text->TextHeight()) / 2 + 2});

@@ -58,8 +58,8 @@ void EventTimerDisplay::ShowTime()
 
 void EventTimerDisplay::Layout()
 {
-    title->SetPosition({0, height - std::ceil(title->TextHeight()) - 2});
-    text->SetPosition({0, 4});
+    title->SetPosition({0, height - std::ceil(title->TextHeight()) - 4});
+    text->SetPosition({0, 2});
 }
 
 void EventTimerDisplay::ForceWidth(std::int32_t width)

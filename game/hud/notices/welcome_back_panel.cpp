@@ -15,7 +15,8 @@ using engine::Drawable;
 namespace
 {
 
-constexpr Color highlight{1, 0.80784315f, 0, 1}, dark{0.15f, 0.15f, 0.15f, 1};
+constexpr Color highlight{1, 0.80784315f, 0, 1};
+const Color dark = Color::FromHex(0x2a1f40);
 constexpr float padding = 7, iconPadding = 25, chainGap = 8, underGap = 5;
 constexpr float plainIcon = 64, largeIcon = 72;
 constexpr float filledHeight = 64, chainHeight = 100;
