@@ -26,6 +26,7 @@ CACHE = Path(os.environ.get('XDG_CACHE_HOME', Path.home() / '.cache')) / 'ostvar
 PAGE = 2048
 GAP = 2         # empty pixels round each drawing, so that neighbours don't bleed into it
 BINARY = ('splash', 'sharedUI')
+SHARP = {'valdrunsUI': 2, 'shopUI': 2}  # enlarged pictures, since large screens enlarge the interface
 sys.path[:0] = [str(HERE), str(HERE / 'art')]
 import formats  # noqa: E402
 
@@ -55,13 +56,14 @@ def keep(path, data):
     part.replace(path)
 
 
-def render(frame):
-    """The drawing, without its empty edges unless they count: (left, top, PNG); kept by its text."""
-    kept = CACHE / 'frames' / digest(frame.svg, *['whole'] * frame.whole)
+def render(frame, zoom=1):
+    """The drawing, without its empty edges unless they count: (left, top, PNG); kept by its text. Enlarged ones end with a whole pixel of the small one."""
+    kept = CACHE / 'frames' / digest(frame.svg, *['whole'] * frame.whole, *[zoom] * (zoom != 1))
     if not kept.exists():
-        png = subprocess.run(['rsvg-convert'], input=frame.svg.encode(), stdout=subprocess.PIPE, check=True).stdout
+        png = subprocess.run(['rsvg-convert', '--zoom', str(zoom)], input=frame.svg.encode(), stdout=subprocess.PIPE, check=True).stdout
         image = Image.open(io.BytesIO(png)).convert('RGBA')
         box = (0, 0, *image.size) if frame.whole else image.getbbox() or (0, 0, 1, 1)
+        box = [edge // zoom * zoom for edge in box[:2]] + [-(-edge // zoom) * zoom for edge in box[2:]]
         out = io.BytesIO()
         image.crop(box).save(out, 'PNG')
         keep(kept, struct.pack('<2i', *box[:2]) + out.getvalue())
@@ -102,27 +104,27 @@ def squeeze(image):
     return kept.read_bytes()
 
 
-def pack(pictures, pool, unit=1):
+def pack(pictures, pool, unit=1, zoom=1):
     """The pages as PNGs, their sides multiples of the unit, and for each picture its sequences of frames (page, x, y, w, h, pivot x, pivot y)."""
     drawn = [(p, p.sequences()) for p in pictures]
     frames = list({f: None for _, sequences in drawn for s in sequences for f in s})
-    pixels = [(left, top, Image.open(io.BytesIO(png))) for left, top, png in pool.map(render, frames)]
+    pixels = [(left, top, Image.open(io.BytesIO(png))) for left, top, png in pool.map(lambda frame: render(frame, zoom), frames)]
     places, sizes = place([image.size for _, _, image in pixels])
     sizes = [[-(-side // unit) * unit for side in size] for size in sizes]
     pages = [Image.new('RGBA', size) for size in sizes]
     at = {}
     for frame, (left, top, image), (page, x, y) in zip(frames, pixels, places):
         pages[page].paste(image, (x, y))
-        at[frame] = page, x, y, *image.size, frame.x - left, frame.y - top
+        at[frame] = page, x, y, *image.size, frame.x * zoom - left, frame.y * zoom - top
     # what is stretched shows every dot of a reduced palette
     save = whole if any(f.whole for f in frames) else squeeze
     return list(pool.map(save, pages)), sizes, [(p, [[at[f] for f in s] for s in sequences]) for p, sequences in drawn]
 
 
-def as_json(name, pages, graphics):
+def as_json(name, pages, graphics, scale):
     files = [f'{name}_{i}.png' for i in range(len(pages))]
     keys = 'texture', 'tx', 'ty', 'tw', 'th', 'x', 'y'
-    sheet = {'files': files, 'graphics': [{'name': p.name, 'sequences': [[dict(zip(keys, f)) for f in s] for s in sequences]} for p, sequences in graphics]}
+    sheet = {'files': files, 'texture_scale': scale, 'graphics': [{'name': p.name, 'sequences': [[dict(zip(keys, (f[0], *(n / scale for n in f[1:])))) for f in s] for s in sequences]} for p, sequences in graphics]}
     return {f'Textures/{name}.json': json.dumps(sheet, separators=(',', ':')).encode(), **{f'Textures/{f}': png for f, png in zip(files, pages)}}
 
 
@@ -137,19 +139,20 @@ def build(sheet, pictures, folder, pool, hashes):
         if name not in hashes:
             hashes[name] = digest((HERE / name).read_bytes())
         return hashes[name]
+    zoom = SHARP.get(sheet, 1)
     own = ('build.py', 'formats.py', 'pictures.py')
     key = digest(sheet, *(f'{p.name} {p.scale} ' + ' '.join(source(s) for s in p.sources) for p in pictures), *map(source, own))
     kept = CACHE / 'sheets' / key
     if kept.exists():
         files = pickle.loads(kept.read_bytes())
     else:
-        pages, sizes, graphics = pack(pictures, pool, pictures[0].scale)
+        pages, sizes, graphics = pack(pictures, pool, max(zoom, pictures[0].scale), zoom)
         if '/' in sheet:
             files = {f'mobile_assets/{sheet}': as_binary(pages, sizes, graphics)}
         elif sheet in BINARY:
             files = {f'{sheet}.bytes': as_binary(pages, sizes, graphics)}
         else:
-            files = as_json(sheet, pages, graphics)
+            files = as_json(sheet, pages, graphics, zoom)
         keep(kept, pickle.dumps(files))
     return any([write(folder / name, data) for name, data in files.items()])
 

@@ -68,10 +68,10 @@ def pictures():
         if folder and record['type'] == 1:      # the others move by their pieces: skeletons.py
             yield Picture(name, record['graphic'], (source, *TOOLS), lambda name=name: poses(name))
         elif name.startswith('familiar_'):
-            yield Picture(name, 'IconPack', (source, *TOOLS), lambda name=name.removeprefix('familiar_'): poses(name, .18))     # they hang 100 apart
+            yield Picture(name, 'PortraitPack', (source, *TOOLS), lambda name=name.removeprefix('familiar_'): poses(name, .18))     # they hang 100 apart
         elif name.startswith('bust_'):
             yield Picture(name, 'PortraitPack', (source, *TOOLS), lambda name=name: portrait(name.removeprefix('bust_'), large=True))
         elif name.startswith('patron_'):        # sharp, since they are shown large
-            yield Picture(name, 'IconPack', (source, *TOOLS), lambda name=name: portrait(name.removeprefix('patron_')))
+            yield Picture(name, 'valdrunsUI', (source, *TOOLS), lambda name=name: portrait(name.removeprefix('patron_')))
         elif not folder and name.removeprefix('portrait_') in PORTRAITS:
             yield Picture(name, 'PortraitPack', (source, *TOOLS), lambda name=name: portrait(name.removeprefix('portrait_')))

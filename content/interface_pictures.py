@@ -185,9 +185,14 @@ def title(x, y, size, words, fill='#ffe9b0', low='#f2a63c', edge=None):
 
 # ---- the list: name, sheet, size, pivot, and the frames of each sequence ---------------------------------------------
 
+LARGE = 10000       # these take too much memory to be as sharp as the others: SHARP in build.py
+
+
 def drawn(name, w, h, sequences, pivot=(0, 0), sheet='valdrunsUI', whole=True):
     """A picture; each of its frames is what stands inside an SVG."""
     head = f'<svg xmlns="{NS}" width="{w}" height="{h}" viewBox="0 0 {w} {h}"><defs>{GLOW}{DEFS}</defs>'
+    if sheet == 'shopUI' and w * h > LARGE:
+        sheet = 'PortraitPack'
     return Picture(name, sheet, DRAWN_WITH, lambda: [[Frame(f'{head}{body}</svg>', math.ceil(w), math.ceil(h), *pivot, whole) for body in s] for s in sequences])
 
 
