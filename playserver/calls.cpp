@@ -248,7 +248,7 @@ const std::vector<Call>& Table()
         for (const std::span<const Call> subject :
             std::initializer_list<std::span<const Call>>{start, saves, parties, heroes, chests, shop, blessings,
                 patrons, trials, timeGates, events, collections, seasons, cores, votes, rest})
-            all.insert(all.end(), subject.begin(), subject.end());
+            std::ranges::copy(subject, std::back_inserter(all));
         return all;
     }();
     return table;

@@ -13,7 +13,7 @@ enum class Needs : std::uint8_t { Nobody, Account, Player };
 
 struct Call {
     std::string_view name; // compared without regard to case
-    Handler* handler = nullptr;
+    Handler& handler;
     Needs needs = Needs::Player;
 };
 
