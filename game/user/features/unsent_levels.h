@@ -16,8 +16,7 @@ public:
 
     void Add(std::int32_t id) { waiting.push_back(id); }
     const Batch& Waiting() const { return waiting; }
-    std::int32_t CountWaiting(std::int32_t id) const;
-    std::int32_t Count(std::int32_t id) const; // also those on their way
+    std::int32_t Count(std::int32_t id) const; // waiting and on their way
     // How many of the `held` levels an answer doesn't know that tells of `told`.
     std::int32_t Missing(std::int32_t id, std::int32_t held, std::int32_t told) const;
 
@@ -29,6 +28,8 @@ public:
     void Clear();
 
 private:
+    std::int32_t CountWaiting(std::int32_t id) const;
+
     Batch waiting;
     Batch sent;
 };

@@ -92,7 +92,7 @@ void UserResetUpgradeHandler::ReadInPlay(const Json& answer)
         currencies.ReadData(answer);
     const Dictionary<std::int32_t, std::int32_t> levels = ReadLevels(answer);
     ForEachUpgrade([&](ResetUpgradeDef& upgrade) {
-        std::int32_t missing = newLevels.CountWaiting(upgrade.ID);
+        std::int32_t missing = newLevels.Count(upgrade.ID);
         if (hasLevels) {
             const std::int32_t told = levels.Get(upgrade.ID);
             missing = newLevels.Missing(upgrade.ID, upgrade.Progress, told);
@@ -323,7 +323,7 @@ double UserResetUpgradeHandler::CostOfNewLevels(std::int32_t resetCurrencyID) co
 {
     double cost = 0;
     ForEachUpgrade(resetCurrencyID, [&](const ResetUpgradeDef& upgrade) {
-        for (std::int32_t i = newLevels.CountWaiting(upgrade.ID); i > 0; --i)
+        for (std::int32_t i = newLevels.Count(upgrade.ID); i > 0; --i)
             cost += upgrade.GetCost().GetLevelCost(upgrade.Progress - i);
     });
     return cost;

@@ -26,7 +26,7 @@ public:
     // What was bought is sent first. Until the server has answered, nothing of that currency can be had.
     void ResetResetUpgrades(
         std::int32_t resetCurrencyID, Callback<void(bool success, std::int32_t resetCurrencyID)> done);
-    double CostOfNewLevels(std::int32_t resetCurrencyID) const; // no balance of the server's counts them yet
+    double CostOfNewLevels(std::int32_t resetCurrencyID) const; // the server's balances may not count them yet
     void CheckAndApplyNewEffect(ResetUpgradeDef&); // after its Progress has changed
     static void ReapplyCurrencyEffects(); // of all parties, after the amount of a favor has changed
     std::string GetResetUpgradeDescription(const ResetUpgradeDef&, QuellaneGameInstance&) const;

@@ -181,13 +181,15 @@ TEST_F(BlessingsStore, KeepsNewBlessingsWhenDataComesAnew)
     constexpr std::string_view before = R"({"reset_currencies": [{"currency_id": 1, "current_amount": 1000}],
         "reset_upgrade_levels": {"5": 0}})";
     EXPECT_TRUE(blessings.PurchaseResetUpgrade(soup) && blessings.PurchaseResetUpgrade(soup));
+    constexpr std::string_view balancesBefore = R"({"reset_currencies": [{"currency_id": 1, "current_amount": 1000}]})";
     expectTwoLevelsAfter(before);
-    expectTwoLevelsAfter(R"({"reset_currencies": [{"currency_id": 1, "current_amount": 1000}]})");
+    expectTwoLevelsAfter(balancesBefore);
     answer = R"({"success": true, "okay": false})";
     blessings.RequestPurchaseResetUpgrades({});
     expectTwoLevelsAfter(R"({"reset_currencies": [{"currency_id": 1, "current_amount": 970, "total_spent": 30}],
         "reset_upgrade_levels": {"5": 2}})");
     expectTwoLevelsAfter(before);
+    expectTwoLevelsAfter(balancesBefore);
     Wait();
     EXPECT_EQ(soup.Progress, 0);
     EXPECT_EQ(wicks.CurrentAmount, 1000);
