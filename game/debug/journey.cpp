@@ -136,7 +136,7 @@ void Journey::Update()
 
 void Journey::GameEnds()
 {
-    if (next < steps.size() && steps[next].words[0] != "end")
+    if (next < steps.size() && steps[next].words[0] != "end" && steps[next].words[0] != "random")
         Fail("the game has closed");
 }
 
