@@ -27,7 +27,6 @@ class AdventureDetailsDialog;
 class AllChestResultsDialog;
 class AutoCreditCouponDialog;
 class AvailablePacksDialog;
-class BlessingsStoreDialog;
 class ChangelogDialog;
 class ChatUserMessageDialog;
 class ChestPackDialog;
@@ -67,7 +66,6 @@ class LegendaryReforgeDialog;
 class LoadingExceptionDialog;
 class LocalizationAlertDialog;
 class LocationAdventuresDialog;
-class MainMenuDialog;
 class MultiChestOpenDialog;
 class NewAdventureNotification;
 class NewsDialog;
@@ -133,10 +131,10 @@ struct PrettyBoxOptions {
     bool checkboxDefaultSelected = false;
 };
 
-// Opens every dialog of the game. ShowX(…) finds or makes the dialog X, passes its arguments on to X's own Show, and
+// Opens the dialogs of the game. ShowX(…) finds or makes the dialog X, passes its arguments on to X's own Show, and
 // returns it. Where the result is only an engine::Dialog, consoles show another dialog instead. The bodies stand in one
-// source for each folder of dialogs, game_dialogs_shop.cpp and the like, and most are one line: see open_dialog.h. A
-// player who asks for a dialog that has no body yet is told so (GameManager::EnterFrameException).
+// source for each folder of dialogs, game_dialogs_shop.cpp and the like, and most are one line. A dialog that only one
+// place opens needs none of this: see open_dialog.h.
 class GameDialogs : public base::Object, public base::Singleton<GameDialogs>
 {
 public:
@@ -328,7 +326,6 @@ public:
     ConsoleJukeboxDialog& ShowConsoleJukeboxDialog();
     RecruitAFriendDialog& ShowReferralsDialog(ReferralRewardDef&, MarketingPromotionDef*);
     SelectLanguageDialog& ShowSelectLanguageDialog();
-    engine::Dialog& ShowLinkInfoDialog(UserData&);
     ChangelogDialog& ShowChangelogDialog(UserData&);
     DisclaimerDialog& ShowDisclaimerDialog();
     PotionManagerDialog& ShowPotionManagerDialog();

@@ -28,7 +28,8 @@ enum class RewardQueryFlags {
 // The account's seasons: level, currencies, pass, rewards, quests and buffs. The server computes all numbers; here only
 // the reasons that lock rewards and tiers end when they no longer hold.
 //
-// Its sources are split: user_seasons_handler.cpp (reading, values, notices), _rewards, _quests and _bonus_tiers.
+// Its sources are split: user_seasons_handler.cpp (reading, values, notices), user_seasons_rewards.cpp, _quests and
+// _bonus_tiers.
 class UserSeasonsHandler : public UserDataHandler
 {
 public:
