@@ -26,7 +26,7 @@ CACHE = Path(os.environ.get('XDG_CACHE_HOME', Path.home() / '.cache')) / 'ostvar
 PAGE = 2048
 GAP = 2         # empty pixels round each drawing, so that neighbours don't bleed into it
 BINARY = ('splash', 'sharedUI')
-SHARP = {'valdrunsUI': 2, 'shopUI': 2}  # enlarged pictures, since large screens enlarge the interface
+SHARP = {'valdrunsUI': 2, 'shopUI': 2, 'IconPack': 2}   # enlarged pictures, since large screens enlarge the interface
 sys.path[:0] = [str(HERE), str(HERE / 'art')]
 import formats  # noqa: E402
 

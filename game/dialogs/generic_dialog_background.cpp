@@ -94,7 +94,7 @@ void GenericDialogBackground::Layout(std::int32_t width, std::int32_t height)
         constexpr std::int32_t rim = 7;
         consoleBackground->SetPosition({rim, rim});
         consoleBackground->Sprite().SetAsBox(
-            width - 2 * rim, height - 2 * rim, ConsoleLook::Ground, ConsoleLook::GroundBelow);
+            width - 2 * rim, height - 2 * rim, ConsoleLook::GroundBelow, ConsoleLook::Ground);
         const bool isLarge = engine::EngineSettings::Instance().ScreenHeight >= 1080;
         consoleTitle->SetTextAreaWidth(float(width));
         consoleTitle->SetText(std::string(titleText->Text()), isLarge ? "Zhavarr36" : titleFont, "center");

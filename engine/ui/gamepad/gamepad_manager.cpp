@@ -246,6 +246,8 @@ void GamepadManager::SetOwnerSelectedElement(IGamepadElementOwner& owner, IGamep
     if (!waiting)
         return;
     IGamepadElement* const before = waiting->selected;
+    if (before != element)
+        ShowSelection(before, false);
     waiting->selected = element;
     waiting->hasSelection = element;
     EventDispatcher.OnSelectedElementChanged(&owner, before, element);

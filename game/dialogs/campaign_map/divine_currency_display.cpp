@@ -96,7 +96,7 @@ void DivineCurrencyDisplay::Layout()
     const auto width = FixedWidth - std::int32_t(2 * rim), inside = std::int32_t(height - 2 * rim);
     glowMask->Sprite().SetAsBox(width, inside, Color::White);
     if (consoleBackground)
-        consoleBackground->Sprite().SetAsBox(width, inside, ConsoleLook::Ground, ConsoleLook::GroundBelow);
+        consoleBackground->Sprite().SetAsBox(width, inside, ConsoleLook::GroundBelow, ConsoleLook::Ground);
 }
 
 void DivineCurrencyDisplay::PlaceTokens()

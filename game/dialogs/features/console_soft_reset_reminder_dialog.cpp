@@ -84,7 +84,7 @@ void ConsoleSoftResetReminderDialog::Layout()
     }
     darkness->SetPosition({border, border});
     darkness->Sprite().SetAsBox(DialogWidth - 2 * std::int32_t(border), DialogHeight - 2 * std::int32_t(border),
-        ConsoleLook::Ground, ConsoleLook::GroundBelow);
+        ConsoleLook::GroundBelow, ConsoleLook::Ground);
     icon->SetPosition(banner->Position() + (bannerSize - icon->Size()) / 2);
     iconFrame->SetPosition(icon->Position() - Vector2{iconRim, iconRim});
     iconFrame->SetWidth(icon->Width() + 2 * iconRim);

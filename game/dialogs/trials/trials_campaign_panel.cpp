@@ -40,6 +40,7 @@ namespace
 constexpr std::int32_t mapGraphicID = 11012;
 constexpr Vector2 mapSize{960, 503}; // in which places are counted, however large the picture is
 constexpr Vector2 kettle{700, 212}; // that smokes
+constexpr Color sky = Color::FromHex(0x241d4a), ground = Color::FromHex(0x6f64a6); // at the picture's edges
 constexpr float leastHeight = 790; // on smaller screens all of it shrinks
 constexpr float edge = 10, gap = 8, padding = 12;
 constexpr float nameWidth = 340, nameHeight = 72, leftWidth = 328;
@@ -80,7 +81,7 @@ void MakeSmoke(ParticleSystem& smoke)
 }
 
 TrialsCampaignPanel::TrialsCampaignPanel()
-    : surroundings(New<engine::Drawable>()),
+    : surroundings(engine::AddBox(*this, {}, Color::White)),
       picture(New<engine::UniformScaledGraphic>()),
       smoke(New<ParticleSystem>()),
       pointsIcon(New<engine::UniformScaledGraphic>()),
@@ -88,9 +89,6 @@ TrialsCampaignPanel::TrialsCampaignPanel()
       pointsDetails(New<TrialsDetails>(PointsTitles())),
       pointsTip(*pointsArea)
 {
-    surroundings->OnGraphicLoaded.Add(Bind<&TrialsCampaignPanel::FillSurroundings>(this));
-    surroundings->SetTint(Color::FromHex(0xb4a8c8));
-    addChild(surroundings);
     addChild(picture);
     MakeSmoke(*smoke);
     addChild(smoke);
@@ -146,7 +144,6 @@ void TrialsCampaignPanel::Init(TrialsCampaignDef& of)
 {
     Clear();
     campaign = &of;
-    surroundings->LoadFromGraphicID(mapGraphicID);
     picture->SetGraphicByID(mapGraphicID);
     smoke->Activate(nullptr);
     ShowName();
@@ -302,7 +299,7 @@ void TrialsCampaignPanel::Layout(std::int32_t width, std::int32_t height)
     map = {std::floor((room.x - fitted.x) / 2), std::floor((room.y - fitted.y) / 2), fitted.x, fitted.y};
     picture->SetSize(map.width, map.height, 2);
     picture->SetPosition(map.Position());
-    FillSurroundings();
+    surroundings->Sprite().SetAsBox(std::int32_t(room.x), std::int32_t(room.y), ground, sky);
     const auto place = [&](Vector2 at) { return map.Position() + at * scale; };
     smoke->SetPosition(place(kettle));
     smoke->SetBaseScale(1.1f * scale);
@@ -318,16 +315,6 @@ void TrialsCampaignPanel::Layout(std::int32_t width, std::int32_t height)
     previous->Layout(previousWidth);
     previous->SetPosition(
         {right - TrialsMessages::ButtonSize - gap - previousWidth, bossFrame->Y() - gap - previous->Height()});
-}
-
-void TrialsCampaignPanel::FillSurroundings()
-{
-    const Vector2 whole{surroundings->OriginalWidth(), surroundings->OriginalHeight()}, room = size / ScaleX();
-    if (!surroundings->Loaded() || whole.x <= 0 || room.x <= 0)
-        return;
-    const float scale = std::max(room.x / whole.x, room.y / whole.y);
-    surroundings->Sprite().SetCropBox(std::int32_t(room.x / scale), std::int32_t(room.y / scale));
-    surroundings->SetScale(scale);
 }
 
 void TrialsCampaignPanel::PlaceUpperLeft()

@@ -58,11 +58,10 @@ private:
     void StartClicked() { OnStartClicked(); }
     void ShowResults(TrialsCampaignDef& ended);
 
-    void FillSurroundings();
     void PlaceUpperLeft();
     void PlaceBottom();
 
-    Ref<engine::Drawable> surroundings; // the picture again, where the room has other proportions
+    Ref<engine::Drawable> surroundings; // where the room has other proportions than the picture
     Ref<engine::UniformScaledGraphic> picture;
     Ref<ParticleSystem> smoke;
     Ref<engine::Drawable> nameFrame;

@@ -373,7 +373,7 @@ void WelcomeBackNotification::LayoutConsole()
     closePrompt->SetPosition(footer->Position() + Vector2{gap, gap});
     y += footer->Height() + gap;
     frameInside->Sprite().SetAsBox(
-        std::int32_t(width), std::int32_t(y - border), ConsoleLook::Ground, ConsoleLook::GroundBelow);
+        std::int32_t(width), std::int32_t(y - border), ConsoleLook::GroundBelow, ConsoleLook::Ground);
     frameInside->SetPosition({border, border});
     PlaceOnScreen({fullWidth, y + border});
 }
