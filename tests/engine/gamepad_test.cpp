@@ -159,7 +159,7 @@ TEST_F(Gamepads, OwnersWaitForTheirTurn)
     const Ref<Panel> first = Open("first"), second = Open("second"), hud = Open("hud", GamepadPriority::Default),
                      tutorial = Open("tutorial", GamepadPriority::TutorialController),
                      catchUp = Open("catchUp", GamepadPriority::OfflineProgressDialog);
-    first->Add("a", 0, 0);
+    Item& a = first->Add("a", 0, 0);
     Item& b = first->Add("b", 0, 20);
     second->Add("c", 0, 0);
 
@@ -171,6 +171,10 @@ TEST_F(Gamepads, OwnersWaitForTheirTurn)
     gamepads.PushOwner(*hud); // waits
     EXPECT_FALSE(gamepads.SelectElement(&b));
     EXPECT_EQ(log->Take(), "c+ focus:second ");
+    gamepads.SetOwnerSelectedElement(*first, &a);
+    EXPECT_EQ(log->Take(), "b- "); // its tooltip goes
+    gamepads.SetOwnerSelectedElement(*first, &b);
+    log->Take();
     gamepads.RemoveOwner(*second);
     EXPECT_EQ(Selected(), "b"); // remembered
     EXPECT_EQ(log->Take(), "c- a- b+ focus:first ");
