@@ -39,11 +39,11 @@ void FormationDescriptionBox::Init(Hero& to, OstvarsGameController& party, std::
     Hide();
     hero = &to;
     controller = &party;
-    width = toWidth;
     generator.Init(party, to);
-    scrollWindow->Layout(width, height, 1, rowGap);
+    scrollWindow->Layout(toWidth, height, 1, rowGap);
+    width = toWidth - scrollWindow->ScrollBarWidth();
     scrollWindow->SetEnabled(true);
-    nothing->SetPosition({std::floor((float(width) - nothingWidth) / 2), nothingY});
+    nothing->SetPosition({std::floor((float(toWidth) - nothingWidth) / 2), nothingY});
     nothing->SetVisible(false);
     engine::EnterFrameManager::Instance().Add(this, Bind<&FormationDescriptionBox::Update>(this));
     Update();
