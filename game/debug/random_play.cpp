@@ -3,6 +3,8 @@
 #include "base/text.h"
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 
 namespace game
 {
@@ -25,30 +27,33 @@ constexpr std::array<std::string_view, 4> directions{"left", "right", "up", "dow
 constexpr std::array<std::string_view, 5> sizes{"1280 720", "1024 768", "1600 680", "800 600", "640 900"};
 constexpr std::array<std::string_view, 5> speeds{"1", "1", "5", "10", "50"};
 
-void ListButtons(const engine::Drawable& node, const base::Rect& screen, std::vector<base::Vector2>& places)
+// Where buttons are seen, or anything that may be clicked.
+void ListPlaces(const engine::Drawable& node, bool onlyButtons, std::vector<base::Vector2>& places)
 {
     if (!node.Visible() || node.Alpha() == 0)
         return;
-    if (const auto* const button = dynamic_cast<const engine::DrawableButton*>(&node))
-        if (const base::Vector2 middle = button->ScreenBounds().Center(); screen.Contains(middle))
+    const bool fits = onlyButtons ? dynamic_cast<const engine::DrawableButton*>(&node) != nullptr : node.MouseEnabled();
+    if (fits)
+        if (const base::Vector2 middle = node.ScreenBounds().Center();
+            engine::EngineSettings::Instance().ScreenRect().Contains(middle))
             places.push_back(middle);
     for (std::int32_t i = 0; i < node.NumChildren(); ++i)
-        ListButtons(*node.getChildAt(i), screen, places);
+        ListPlaces(*node.getChildAt(i), onlyButtons, places);
 }
 
 }
 
 std::string RandomPlay::AnyPlace()
 {
+    std::vector<base::Vector2> places;
+    const engine::Dialog* const dialog = engine::DialogManager::Instance().GetTopDialog();
+    const engine::Drawable* const where = dialog && Below(5) > 0 ? dialog : engine::Drawable::Root();
+    if (Below(6) > 0)
+        ListPlaces(*where, Below(3) > 0, places);
     const base::Rect screen = engine::EngineSettings::Instance().ScreenRect();
-    std::vector<base::Vector2> buttons;
-    if (Below(4) > 0)
-        ListButtons(*engine::Drawable::Root(), screen, buttons);
-    // Of two the one in front, which is likelier to be in an open dialog.
-    const std::int32_t count = std::int32_t(buttons.size());
-    const base::Vector2 place = count > 0
-        ? buttons[std::size_t(std::max(Below(count), Below(count)))]
-        : base::Vector2{float(Below(int(screen.width))), float(Below(int(screen.height)))};
+    const base::Vector2 place = places.empty()
+        ? base::Vector2{float(Below(int(screen.width))), float(Below(int(screen.height)))}
+        : places[std::size_t(Below(std::int32_t(places.size())))];
     return Concat(int(place.x), " ", int(place.y));
 }
 

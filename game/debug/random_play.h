@@ -22,7 +22,7 @@ private:
     {
         return words[std::size_t(Below(int(words.size())))];
     }
-    std::string AnyPlace(); // mostly a button that can be seen
+    std::string AnyPlace(); // mostly a button in front
 
     base::SeededRandom random;
     bool serverIsAway = false;
