@@ -172,6 +172,8 @@ void TopBar::Layout(std::int32_t toWidth, std::int32_t toHeight, float toScale)
     width = toWidth;
     height = toHeight;
     scale = toScale;
+    if (engine::IsConsole()) // its boxes are measured for 1920, whatever the height
+        scale = std::min(scale, float(engine::EngineSettings::Instance().ScreenWidth) / 1920);
     const float right = static_cast<float>(width);
     if (engine::IsConsole())
         LayoutConsoleBoxes();
