@@ -113,8 +113,8 @@ void GenericDialogBackground::PlaceTitle(float width)
     titleText->SetPosition({titleBox->X() + (plateWidth - titleText->TextWidth()) / 2,
         titleBox->Y() + (titleBoxSize.y - titleText->TextHeight()) / 2});
     constexpr float margin = (titleBoxSize.y - titleIconSize) / 2;
-    titleLeftFlair->SetPosition(titleBox->Position() + Vector2{margin, margin});
-    titleRightFlair->SetPosition(titleBox->Position() + Vector2{plateWidth - margin - titleIconSize, margin});
+    titleLeftFlair->SetPosition(titleBox->Position() + Vector2{2 * margin, margin});
+    titleRightFlair->SetPosition(titleBox->Position() + Vector2{plateWidth - 2 * margin - titleIconSize, margin});
 }
 
 void GenericDialogBackground::PlaceOrnaments()
