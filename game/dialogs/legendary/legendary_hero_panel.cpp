@@ -70,6 +70,8 @@ LegendaryHeroPanel::LegendaryHeroPanel()
     heroes->Pane->DisplayItemSource = Bind(this, [this](Hero* const& hero, float, float) { return LendHero(hero); });
     heroes->Pane->DisplayItemReturn = [](LegendaryHeroItem* lent) { ItemPool::Instance().ReturnObject(lent); };
     addChild(heroes);
+    nobody = engine::AddLabel(*this, game::Text("TIMEGATESCROLLPANEL_NO_VALDRUNS_TEXT"_sym, "No valdruns to show."),
+        "Zhavarr20", {.align = "center"});
     addChild(points);
     showLevels->Init(game::Text("show_legendary_levels"_sym, "Show Legendary Levels"), "Verdana14");
     showLevels->SetGamepadButton(engine::GamepadButton::X);
@@ -89,7 +91,7 @@ void LegendaryHeroPanel::Show()
     points->Init(
         UserLegendaryHandler::PointsGraphicID, UserLegendaryHandler::PointsName(), LegendaryAmount(Forge().Points()));
     returnPage = heroes->Pane->GetPage();
-    heroes->Pane->SetItems(FindHeroes(), item.x, item.y);
+    ShowHeroes();
     ShowRecent();
 }
 
@@ -112,6 +114,14 @@ std::vector<Hero*> LegendaryHeroPanel::FindHeroes() const
         std::move(found), *filter, [](Hero* const& hero) { return &hero->Def(); });
 }
 
+void LegendaryHeroPanel::ShowHeroes()
+{
+    const std::vector<Hero*> found = FindHeroes();
+    heroes->Pane->SetItems(found, item.x, item.y);
+    heroes->SetVisible(!found.empty());
+    nobody->SetVisible(found.empty());
+}
+
 Symbol LegendaryHeroPanel::ChosenFavor() const
 {
     const Symbol favor = filter->GetFilterStateByName("reset_currency"_sym);
@@ -120,7 +130,7 @@ Symbol LegendaryHeroPanel::ChosenFavor() const
 
 void LegendaryHeroPanel::FilterChanged()
 {
-    heroes->Pane->SetItems(FindHeroes(), item.x, item.y);
+    ShowHeroes();
     ShowRecent();
     Layout(std::int32_t(size.x), std::int32_t(size.y));
     heroes->Pane->SetPage(0, true, true);
@@ -187,6 +197,8 @@ void LegendaryHeroPanel::Layout(std::int32_t width, std::int32_t height)
     if (const std::int32_t page = std::exchange(returnPage, 0))
         heroes->Pane->SetPage(page, true, false);
     heroes->SetPosition({0, filter->Y() + filter->Height() + padding});
+    nobody->SetTextAreaWidth(size.x);
+    nobody->SetPosition({0, heroes->Y() + std::floor((pageHeight - nobody->TextHeight()) / 2)});
     ground->SetWidth(pageWidth + 2 * padding);
     ground->SetHeight(size.y - pointsSize.y - padding - ground->Y());
 

@@ -36,6 +36,7 @@ public:
 
 private:
     std::vector<Hero*> FindHeroes() const;
+    void ShowHeroes();
     Symbol ChosenFavor() const;
     void FilterChanged();
     Ref<LegendaryHeroItem> LendHero(Hero* const& hero);
@@ -45,6 +46,7 @@ private:
 
     Ref<engine::Drawable> question;
     Ref<engine::Drawable> hint;
+    Ref<engine::Drawable> nobody; // where no hero has such equipment
     Ref<engine::Drawable> ground;
     Ref<engine::Drawable> recentTitle;
     std::array<Ref<LegendaryHeroItem>, 5> recent;
