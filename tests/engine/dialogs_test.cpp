@@ -5,6 +5,7 @@
 #include "engine/ui/dialogs/dialog_transitioner_expand.h"
 #include "engine/ui/dialogs/dialog_transitioner_popup.h"
 #include "engine/ui/dialogs/dialog_transitioner_slide.h"
+#include "engine/ui/dialogs/downloading_box.h"
 #include "engine/ui/dialogs/downloading_box_subtle.h"
 #include "engine/ui/dialogs/loading_text_box.h"
 #include "engine/ui/dialogs/message_box_large.h"
@@ -344,13 +345,15 @@ TEST_F(Dialogs, DownloadBoxesLeaveWhenTheirFileIsThere)
     manager.ShowDownloadingBox("a/b/" + name, *get(), 0, false, false);
     manager.ShowDownloadingBoxSubtle("a/b/" + name, *get(), 0, false, false);
     manager.ShowDownloadingBoxSubtle("a", *get(), 5, false, false);
-    EXPECT_EQ(manager.ActiveDialogCount(), 3);
+    EXPECT_EQ(manager.ActiveDialogs().size(), 3);
+    EXPECT_EQ(manager.ActiveDialogCount(), 1) << "a subtle one keeps nothing from the player";
+    EXPECT_EQ(manager.GetTopDialog(), manager.GetActiveDialog<DownloadingBox>());
     const Drawable& subtle = *manager.GetActiveDialog<DownloadingBoxSubtle>();
     const auto texts = subtle.GetAllChildren();
     EXPECT_TRUE(std::ranges::any_of(
         texts, [&](const Drawable* node) { return node->Text() == "Downloading: " + name.substr(0, 40); }));
     Play(1.5f);
-    EXPECT_EQ(manager.ActiveDialogCount(), 0);
+    EXPECT_TRUE(manager.ActiveDialogs().empty());
     platform::WebRequest::SetScript(nullptr);
 }
 

@@ -54,6 +54,7 @@ public:
     bool AllowClose = true; // by the keyboard
     bool DismissOnReload = true;
     bool PlayDialogSounds = true;
+    bool PlayGoesOn = false; // while it is open; it is never the top dialog, and keeps nothing from the player
     bool ClickBackgroundToClose() const { return clickBackgroundToClose; }
     void SetClickBackgroundToClose(bool to); // from the next showing on
 

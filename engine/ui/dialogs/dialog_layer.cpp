@@ -79,7 +79,7 @@ void DialogLayer::ResolutionChanged()
 Dialog* DialogLayer::GetTopDialog() const
 {
     for (std::int32_t i = NumChildren() - 1; i >= 0; --i)
-        if (auto* dialog = dynamic_cast<Dialog*>(getChildAt(i)))
+        if (auto* dialog = dynamic_cast<Dialog*>(getChildAt(i)); dialog && !dialog->PlayGoesOn)
             return dialog;
     return nullptr;
 }

@@ -68,7 +68,8 @@ std::vector<Dialog*> DialogManager::ActiveDialogs() const
 
 std::int32_t DialogManager::ActiveDialogCount() const
 {
-    return std::int32_t(std::ranges::count_if(dialogs, &Dialog::Active, &Ref<Dialog>::Get));
+    return std::int32_t(
+        std::ranges::count_if(dialogs, [](const Dialog* dialog) { return dialog->Active() && !dialog->PlayGoesOn; }));
 }
 
 Dialog* DialogManager::GetTopDialog() const

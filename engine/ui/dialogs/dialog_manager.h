@@ -44,7 +44,7 @@ public:
     bool IsOpen(Symbol className) const; // on any layer, and not hiding
     std::vector<Dialog*> GetAllActiveDialogs(Symbol className) const; // the oldest first
     std::vector<Dialog*> ActiveDialogs() const;
-    std::int32_t ActiveDialogCount() const;
+    std::int32_t ActiveDialogCount() const; // without those during which play goes on, as below
     Dialog* GetTopDialog() const; // not on the tutorial layer
     void HideAllActiveDialogs(); // at once
     void ForgetClosedDialogs(); // the next ones are made anew, for the desktop or consoles

@@ -28,6 +28,7 @@ DownloadingBoxSubtle::DownloadingBoxSubtle(Drawable* parentClip) : Dialog(parent
     DialogWidth = std::int32_t(box.width);
     DialogHeight = std::int32_t(box.height);
     PlayDialogSounds = locksControls = false;
+    PlayGoesOn = true;
     BlockerInfo = {};
 }
 
