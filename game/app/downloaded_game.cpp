@@ -63,6 +63,13 @@ bool Matches(const Contents& contents, std::string_view name, std::string_view b
     return digest && *digest == base::Sha256(base::AsBytes(bytes));
 }
 
+// Not when it was changed, or unpacking was interrupted.
+bool HasProgram(const std::string& folder, const Contents& installed)
+{
+    const std::optional<std::string> bytes = platform::ReadFile(base::Concat(folder, ownFolder, program));
+    return bytes && Matches(installed, program, *bytes);
+}
+
 bool Write(const std::string& path, const base::ZipEntry& entry)
 {
     std::error_code error;
@@ -94,9 +101,10 @@ Result UnpackAll(const std::string& folder, const std::string& archive, const st
     const Contents contents = ReadContents(list, signature, key);
     if (contents.version <= 0)
         return Result::NotSigned;
-    if (const std::int32_t installed = ReadInstalled(folder, key).version; contents.version < installed) {
-        base::Log::Warning(base::Concat(
-            "the server offers version ", contents.version, " of the game, and the newer ", installed, " stays"));
+    if (const Contents installed = ReadInstalled(folder, key);
+        contents.version < installed.version && HasProgram(folder, installed)) {
+        base::Log::Warning(base::Concat("the server offers version ", contents.version, " of the game, and the newer ",
+            installed.version, " stays"));
         return Result::Unpacked;
     }
     Set<std::string> found;

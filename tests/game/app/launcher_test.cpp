@@ -196,6 +196,15 @@ TEST_F(Launcher, NeverPutsAnOlderGameInPlaceOfANewerOne)
     EXPECT_EQ(platform::ReadFile(path), program);
 }
 
+TEST_F(Launcher, PutsAnOlderGameInPlaceOfOneThatCanNotStart)
+{
+    Install(2);
+    std::filesystem::remove(path); // as when unpacking was interrupted
+    archive = Zip(Release(1, {{"Quellane/Pellmora.exe", program}}));
+    Launch(*MakeBox(), "The downloaded game wasn't signed by its maker, so it isn't started.");
+    EXPECT_THAT(Application::NextProgram(), ElementsAre(path, "-user_id", "7"));
+}
+
 TEST_F(Launcher, NeverStartsAGameThatIsHalfWritten)
 {
     std::filesystem::create_directories(folder.Path() + "/data/Quellane");
