@@ -51,8 +51,8 @@ TEST(Battle, RepeatsItselfForTheSameSeed)
         EXPECT_TRUE(Play(watched) == Play(watched)) << watched;
 }
 
-// A new area asks for some memory. Otherwise a monster on its way to a whole column of heroes lists them, and a few
-// containers still reach their largest size.
+// A new area asks for some memory, and so does a monster that comes late or an ability that begins or ends. Passes in
+// which nothing of that happens ask for none.
 TEST(Battle, AsksForNoMemoryOnceItIsWarm)
 {
     constexpr int passes = 1000;
