@@ -2,6 +2,7 @@
 
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "game/app/game.h"
 #include "game/defs/cost.h"
 #include "game/defs/items/buff_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -13,6 +14,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_shop_handler.h"
 #include "game/user/features/chest_loot_details.h"
+#include "game/user/features/user_loot_handler.h"
 
 namespace game
 {
@@ -78,8 +80,8 @@ void BuffOptionRow::Confirmed(bool yes)
 
 void BuffOptionRow::Purchased(bool success, const ChestLootList& loot)
 {
-    if (!item)
-        return;
+    if (!item) // the player has left it, and sees no cards
+        return UserData::Instance().LootHandler().AddChestLoots(Game::Instance().ActiveValdrunsInstance(), loot, true);
     PurchaseButton().SetEnabled(true);
     if (!success)
         return;

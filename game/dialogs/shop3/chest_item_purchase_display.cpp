@@ -25,6 +25,7 @@
 #include "game/user/account/user_shop_handler.h"
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/user_chest_handler.h"
+#include "game/user/features/user_loot_handler.h"
 #include "game/user/features/user_package_deals_handler.h"
 #include "game/user/features/user_sale_handler.h"
 #include "game/widgets/ui_constants.h"
@@ -263,8 +264,8 @@ void ChestOptionRow::Confirmed(bool yes)
 
 void ChestOptionRow::Purchased(bool success, const ChestLootList& loot)
 {
-    if (!chest)
-        return;
+    if (!chest) // the player has left it, and sees no cards
+        return UserData::Instance().LootHandler().AddChestLoots(Game::Instance().ActiveValdrunsInstance(), loot, true);
     PurchaseButton().SetEnabled(true);
     if (!success)
         return;

@@ -5,12 +5,14 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
+#include "game/app/game.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_shop_handler.h"
 #include "game/user/features/chest_loot_details.h"
+#include "game/user/features/user_loot_handler.h"
 #include "game/user/features/user_package_deals_handler.h"
 
 namespace game
@@ -171,8 +173,8 @@ void ClaimDisplay::Claim()
 
 void ClaimDisplay::Claimed(const ChestLootList& loot)
 {
-    if (!pack && freeItemID <= 0)
-        return; // its card shows something else by now
+    if (!pack && freeItemID <= 0) // its card shows something else by now
+        return UserData::Instance().LootHandler().AddChestLoots(Game::Instance().ActiveValdrunsInstance(), loot, false);
     std::string lines;
     for (const Ref<ChestLootDetails>& item : loot) {
         if (!lines.empty())

@@ -4,6 +4,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
+#include "game/app/game.h"
 #include "game/defs/cost.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/shop3/box.h"
@@ -17,6 +18,7 @@
 #include "game/user/features/user_click_skin_handler.h"
 #include "game/user/features/user_familiar_handler.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/features/user_loot_handler.h"
 
 namespace game
 {
@@ -136,8 +138,8 @@ void GemItemPurchaseDisplay::Buy()
 
 void GemItemPurchaseDisplay::Bought(const ChestLootList& loot)
 {
-    if (!item)
-        return; // the player has left it
+    if (!item) // the player has left it, and sees no cards
+        return UserData::Instance().LootHandler().AddChestLoots(Game::Instance().ActiveValdrunsInstance(), loot, true);
     const bool mayBuyAgain = loot.empty() || item->Type == "corrupted_gem";
     buyButton->SetEnabled(mayBuyAgain && (item->Prices.empty() || item->Prices.front()->Met()));
     const Callback<void(const ChestLootList&)> purchased = OnPurchased; // it may clear this display

@@ -108,6 +108,22 @@ TEST_F(ShopDisplays, AskBeforeGemsAreSpentAndSpendThemOnce)
     display->Clear();
 }
 
+TEST_F(ShopDisplays, WhoLeavesBeforeTheAnswerStillGetsTheGems)
+{
+    const auto item = New<ShopItemDef>();
+    item->ReadData(*base::Json::Parse(R"({"type": "free_claim", "type_id": 1})"));
+    const auto shown = New<ShopDisplayItemDef>();
+    shown->Item = item;
+    const auto display = New<GemItemPurchaseDisplay>();
+    display->Init(*shown);
+    answer = R"({"success": true, "okay": true, "loot": [{"award_gems": 25}], "time_to_free_claim": 28800})";
+    static_cast<engine::DrawableButton&>(*display->childByName("buy")).Clicked();
+    display->Clear();
+    Wait();
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(user.RedRubies(), 125);
+}
+
 TEST_F(ShopDisplays, FreePacksAreTakenOnce)
 {
     PremiumItemDef& pack = *OstvarsGameDataSet::Instance().GetPremiumItemDefByID(5);
