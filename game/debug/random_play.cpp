@@ -64,8 +64,8 @@ std::string RandomPlay::NextStep(std::int32_t left)
         return "wait 5";
     if (left == 2)
         return "speed 1";
-    if (left == 3 && serverIsAway)
-        return "server back";
+    if (left == 3)
+        return std::exchange(serverIsAway, false) ? "server back" : "wait 1";
     const std::int32_t chance = Below(100);
     if (chance < 50)
         return Concat("click ", AnyPlace());
