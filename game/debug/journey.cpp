@@ -8,6 +8,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/dialogs/loading_text_box.h"
 #include "game/app/game_manager.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_chest_handler.h"
@@ -73,6 +74,15 @@ void HoldOnPad(std::string_view button, bool held)
     }
 }
 
+// While the game waits for the server, a box keeps the player from everything else.
+bool MustWaitFor(std::string_view what)
+{
+    constexpr std::array<std::string_view, 11> touches{
+        "click", "rightclick", "hold", "drag", "wheel", "press", "pad", "stick", "rightstick", "type", "maybe"};
+    return std::ranges::count(touches, what) > 0
+        && engine::DialogManager::Instance().GetActiveDialog<engine::LoadingTextBox>(engine::UseLayer::DialogsOver);
+}
+
 // In front of the others first, as one would see it.
 template <class Test>
 const Drawable* Find(const Drawable& node, const Test& isWanted)
@@ -122,7 +132,8 @@ void Journey::Update()
     waited += platform::Time::DeltaTime() * game.TimeScale * GameManager::AdminTimeScale;
     const double now = platform::Time::Now();
     tried += std::min(now - std::exchange(lastFrame, now), longestFrame);
-    while (next < steps.size() && shot.empty() && platform::Input::IsIdle() && Do(steps[next])) {
+    while (next < steps.size() && shot.empty() && platform::Input::IsIdle() && !MustWaitFor(steps[next].words[0])
+        && Do(steps[next])) {
         ++next;
         waited = 0;
         tried = 0;

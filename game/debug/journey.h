@@ -41,6 +41,7 @@ class GameManager;
 //     end                       waits until the game closes by itself; earlier it may not
 //     again 8                   closes the game and starts it 8 hours later (tools/journey does this)
 //
+// As long as a box says that the server is asked for something, nothing is clicked or pressed.
 // A text of several words stands in quotes. Empty lines and those that begin with # say nothing.
 class Journey : public base::Object
 {
