@@ -14,8 +14,6 @@
 namespace game
 {
 
-class SoftResetScreen;
-
 // The running game: who plays, the screens from loading to battle, and the parties. The first party is always the same
 // object and stands in the foreground; a second one plays all others, one after another.
 //

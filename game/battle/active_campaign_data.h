@@ -147,7 +147,6 @@ private:
     const std::vector<Hero*>& Heroes() const; // of the party
     void DoDisplayValuesUpdate();
     bool CountUpNumbers() const { return animateDPS != AnimateDPSMode::DontAnimate; }
-    void CheckGold();
 
     Quad CalculateClickDamage() const;
     double CalculateCritChance() const;

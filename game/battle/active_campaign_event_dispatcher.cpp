@@ -373,16 +373,6 @@ void ActiveCampaignEventDispatcher::FireMonsterSpawned(Monster& monster)
     MonsterPostSpawned(activeCampaign, monster);
 }
 
-void ActiveCampaignEventDispatcher::FireNumMonstersChanged()
-{
-    Raise(NumMonstersChanged);
-}
-
-void ActiveCampaignEventDispatcher::FireMonsterPostSpawned(Monster& monster)
-{
-    Raise(MonsterPostSpawned, monster);
-}
-
 void ActiveCampaignEventDispatcher::FireMonsterOnScreen(std::int32_t countMonstersOnScreen)
 {
     Raise(MonsterOnScreen, countMonstersOnScreen);
@@ -829,16 +819,6 @@ void ActiveCampaignEventDispatcher::FireHeroSlotChanged(Hero& hero, FormationSlo
     HeroSlotChanged(activeCampaign, hero);
     HeroSlotChangedFromTo(activeCampaign, hero, from, to);
     movedHeroes.Add(&hero);
-}
-
-void ActiveCampaignEventDispatcher::FireHeroSlotChangedFromTo(Hero& hero, FormationSlot* from, FormationSlot* to)
-{
-    Raise(HeroSlotChangedFromTo, hero, from, to);
-}
-
-void ActiveCampaignEventDispatcher::FireStats_HeroSlotChanged(Hero& hero)
-{
-    Raise(Stats_HeroSlotChanged, hero);
 }
 
 void ActiveCampaignEventDispatcher::FireActivePositionalAbilityAdded(Hero& hero, Effect& parentEffect)

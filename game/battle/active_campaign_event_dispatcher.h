@@ -201,9 +201,7 @@ public:
     CampaignEvent<Monster&> MonsterSpawned;
     void FireMonsterSpawned(Monster& monster);
     CampaignEvent<> NumMonstersChanged;
-    void FireNumMonstersChanged();
     CampaignEvent<Monster&> MonsterPostSpawned;
-    void FireMonsterPostSpawned(Monster& monster);
     CampaignEvent<std::int32_t> MonsterOnScreen;
     void FireMonsterOnScreen(std::int32_t countMonstersOnScreen);
     CampaignEvent<Monster&, float, float> MonsterMoved;
@@ -414,10 +412,8 @@ public:
     CampaignEvent<Hero&> HeroSlotChanged;
     void FireHeroSlotChanged(Hero&, FormationSlot* from, FormationSlot* to);
     CampaignEvent<Hero&, FormationSlot*, FormationSlot*> HeroSlotChangedFromTo;
-    void FireHeroSlotChangedFromTo(Hero& hero, FormationSlot* from, FormationSlot* to);
     // Once a pass for each hero.
     CampaignEvent<Hero&> Stats_HeroSlotChanged;
-    void FireStats_HeroSlotChanged(Hero& hero);
     CampaignEvent<Hero&, Effect&> ActivePositionalAbilityAdded;
     void FireActivePositionalAbilityAdded(Hero& hero, Effect& parentEffect);
     CampaignEvent<Hero&, Effect&> ActivePositionalAbilityRemoved;

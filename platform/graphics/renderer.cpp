@@ -273,7 +273,7 @@ void Renderer::Render(Camera2D& camera)
             seen.push_back({object, false, false});
             anyDepth |= material->GetState().noOverwrite;
         }
-        if (object->Text() && object->TextVisible())
+        if (object->Text())
             seen.push_back({object, true, false});
     }
     if (anyDepth)

@@ -46,7 +46,6 @@ public:
     // Once captured, it and its children are only seen by a camera with it as subject. Its owner shows the resulting
     // picture.
     void SetCaptured(bool to);
-    bool IsCaptured() const { return captured; }
 
     // 0 … 31; cameras select layers.
     int Layer() const { return layer; }
@@ -85,8 +84,6 @@ public:
 
     GlyphMesh* Text() const { return text; }
     void SetText(GlyphMesh* to);
-    bool TextVisible() const { return textVisible; }
-    void SetTextVisible(bool to) { textVisible = to; }
 
 private:
     friend class Renderer;
@@ -99,7 +96,6 @@ private:
     // The fields read most often come first, to save cache misses with many thousand objects.
     bool active = true;
     bool meshVisible = true;
-    bool textVisible = true;
     bool ownsMesh = false;
     bool captured = false;
     bool destroyed = false;

@@ -39,12 +39,6 @@ base::Ref<Texture2D> Texture2D::FromPng(base::Bytes data, Copy copy)
     return nullptr;
 }
 
-base::Ref<Texture2D> Texture2D::FromResource(std::string_view path, Copy copy)
-{
-    const std::optional<std::string> data = Resources::Read(path, {"", ".png"});
-    return data ? FromPng(base::AsBytes(*data), copy) : nullptr;
-}
-
 bool Texture2D::LoadImage(base::Bytes png, Copy copy)
 {
     std::optional<Picture> decoded = Picture::FromPng(png);

@@ -26,7 +26,6 @@ public:
     static base::Ref<Texture2D> FromPng(base::Bytes data, Copy copy = Copy::Drop);
 
     // By packaged name: "Textures/IconPack". Null if there is no such picture.
-    static base::Ref<Texture2D> FromResource(std::string_view path, Copy copy = Copy::Drop);
 
     // Replaces pixels and size. Returns false and changes nothing if the data isn't a valid PNG.
     bool LoadImage(base::Bytes png, Copy copy = Copy::Drop);

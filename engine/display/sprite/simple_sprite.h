@@ -74,7 +74,6 @@ public:
     // Start and end of the stretched middle, as fractions of the frame from the left and the top.
     const base::Rect& NineRect() const { return nineRect; }
     void SetNineRect(const base::Rect& cuts);
-    bool UsesNineSlice() const { return useNine; }
     void ResetNineSlice();
 
     // --- Boxes and quads (simple_sprite_boxes.cpp); pixel rectangles have y down

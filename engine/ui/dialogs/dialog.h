@@ -97,7 +97,6 @@ private:
     void BackgroundClicked() { Hide(); }
     void Shake(float strength, float seconds, SimpleTween::TweenFunction curve, Callback<void()> done);
     void ShakeTo(float offset);
-    void ShakeFaded();
     void StaticShakeEnded();
     bool Locks() const;
     void ReleaseStick();

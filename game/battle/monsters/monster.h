@@ -46,8 +46,6 @@ public:
     void ClearUnattackable();
 
 private:
-    void CheckFirstTarget(FormationSlot&);
-
     Monster& monster;
     std::vector<FormationSlot*> targets;
     FormationSlot* firstTarget = nullptr;

@@ -18,9 +18,9 @@ Ref<ActiveEffectKeyHandler> Make()
 // OnHero and its like, or your own.
 using ActiveEffectKeyHandlerCondition = bool (*)(const EffectKey&);
 
-// One row for each key name that brings up a handler: the 252 of the registry and the 126 tested by name. Shared by all
-// targets: {"taunt", Make<TauntHandler>}, with a condition {"vashkul_zealot", Make<VashkulZealotHandler>,
-// Keeper::Handler, OnHero}. One for each target: {"stun_does_cooldown_and_damage_mult", Make<…>, Keeper::Key, OnHero}.
+// One row for each effect key that brings up a handler. Shared by all targets: {"taunt"_sym, Make<TauntHandler>}, with
+// a condition {"vashkul_zealot"_sym, Make<VashkulZealotHandler>, Keeper::Handler, OnHero}. One for each target:
+// {"stun_does_cooldown_and_damage_mult"_sym, Make<…>, Keeper::Key, OnHero}.
 class ActiveEffectKeyHandlerTable
 {
 public:
