@@ -22,6 +22,8 @@ ScreenWipeEffect::ScreenWipeEffect(OstvarsGameController& controller)
     : controller(controller),
       box(New<engine::Drawable>())
 {
+    box->SetMouseEnabled(false);
+    box->SetMouseChildren(false); // what lies below can be clicked meanwhile
     delay.PlayCondition = Bind<&OstvarsGameController::GameInstanceRunning>(&controller);
 }
 
@@ -31,7 +33,6 @@ void ScreenWipeEffect::Start(float duration, Callback<void()> onHalfway, Callbac
     halfway = std::move(onHalfway);
     complete = std::move(onComplete);
     seconds = duration / 2;
-    box->SetMouseEnabled(false);
     box->Sprite().SetAsBox(settings.ScreenWidth, settings.ScreenHeight, night);
     box->RemoveAllChildren();
     for (const bool right : {false, true}) {

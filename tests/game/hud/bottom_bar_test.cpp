@@ -1,5 +1,6 @@
 #include "game/hud/bottombar/bottom_bar.h"
 
+#include "engine/app/frame.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/engine_settings.h"
@@ -8,6 +9,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/hud/bottombar/click_damage_box.h"
 #include "game/hud/bottombar/hero_box.h"
@@ -108,6 +110,24 @@ TEST_F(BottomBarOnScreen, SlidesAwayAndBack)
     Resize(1024, 768);
     Run(1);
     EXPECT_EQ(Bar().Y(), 768 - Bar().BarHeight());
+}
+
+TEST_F(BottomBarOnScreen, StaysInReachWhileTheAreaChanges)
+{
+    const engine::Drawable& button = Panel().GetSeatBox(1)->LevelUpButton().Background();
+    const auto isInReach = [&] {
+        const Vector2 place = button.ScreenBounds().Center();
+        return root->GetTopDrawableUnderCoord(std::int32_t(place.x), std::int32_t(768 - place.y)) == &button;
+    };
+    ASSERT_TRUE(isInReach());
+    OstvarsGameController& battle = *Party().Controller();
+    battle.SetActiveAreaByID(Campaign().CurrentAreaID() - 1, true);
+    ASSERT_TRUE(battle.Transitioning());
+    for (double seconds = 0; battle.Transitioning() && seconds < 20; seconds += 0.05) {
+        engine::RunPass({0.05f, 0.05f, true}); // drawn, since nodes only move to their places then
+        EXPECT_TRUE(isInReach()) << "after " << seconds << " seconds";
+    }
+    EXPECT_FALSE(battle.Transitioning());
 }
 
 TEST_F(BottomBarOnScreen, SellsNoLevelsOfHeroesInOtherParties)
