@@ -39,6 +39,7 @@ namespace
 {
 
 constexpr std::int32_t manyMonsters = 100, manyDrops = 300;
+constexpr std::int32_t crowdsArea = 61; // its monsters survive until they are healed
 constexpr double warmUp = 8; // seconds until all graphics are there
 
 struct Wish {
@@ -109,7 +110,7 @@ protected:
             battle->Define(platform::ReadFile(wish.record).value());
             DrawUnknownGraphics();
         }
-        BattleRunner::Start party{.area = wish.area, .gold = 500};
+        BattleRunner::Start party{.area = wish.picture.empty() ? crowdsArea : wish.area, .gold = 500};
         for (std::int32_t id = 1001; id <= 1010; ++id)
             party.heroes.push_back({.id = id, .level = std::max(1, wish.level * (1011 - id) / 10)});
         battle->Begin(party);
@@ -189,7 +190,8 @@ private:
         if (const std::size_t count = area.ActiveMonsters().size(); count < manyMonsters) {
             const std::int32_t kind = 2001 + std::int32_t(count % 8);
             if (game::MonsterDef* const def = game::OstvarsGameDataSet::Instance().GetMonsterDefByID(kind))
-                area.ActivateMonster(area.GetAreaLevel()->CreateMonsterDef(*def), nullptr, place(count), true);
+                area.ActivateMonster(area.GetAreaLevel()->CreateMonsterDef(*def), nullptr, place(count), true)
+                    ->DoneTransitioning(); // it is unseen until then
         }
         if (const std::int32_t count = party.GetGooberManager().ActiveGooberCount(); count < manyDrops)
             party.GetGooberManager().AddGoldGoobers(1000, place(std::size_t(count)), 10);

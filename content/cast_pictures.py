@@ -1,9 +1,9 @@
-"""Everybody who fights: heroes, monsters and bosses with all their sequences, and the heroes' portraits."""
+"""Familiars with all their sequences, and portraits. Heroes and monsters move by their pieces: skeletons.py."""
 import json
 import math
 from pathlib import Path
 
-from kit import GAME, GLOW, NS, Figure, inks
+from kit import GLOW, NS, Figure, inks
 from pictures import Frame, Picture
 from pose import clips, frames
 
@@ -17,29 +17,15 @@ PORTRAITS = {'hedda': (0, -430, '#e9b87a'), 'hedda_off_duty': (20, -440, '#f3c9d
              'knurr': (0, -600, '#a9cf8c', .2)}     # from further away
 
 
-def shade(figure, pose):
-    """What a monster casts on the road: middle and radii. It stays there when the monster hops; heroes have their circles."""
-    left, _, right, _ = figure.covers()
-    root = pose.get('all', {})
-    up = min(200, max(0, -root.get('dy', 0)))
-    rx = float(figure.root.get('shade', (right - left) * .34)) * (1 - up / 500)
-    return (left + right) / 2 + root.get('dx', 0) + 14, rx, rx * .26
-
-
-def poses(name, px=GAME):
+def poses(name, px):
     figure = Figure(str(HERE / 'art/figures' / f'{name}.svg'))
     defs = f'<defs>{GLOW}{inks("i", px)}{figure.defs()}</defs>'
 
     def drawing(pose):
         left, top, right, bottom = figure.covers(pose)
-        ground = ''
-        if figure.monster:
-            x, rx, ry = shade(figure, pose)
-            ground = f'<ellipse cx="{x:.0f}" cy="-2" rx="{rx:.0f}" ry="{ry:.0f}" fill="#3b3a5c" opacity=".34"/>'
-            left, right, bottom = min(left, x - rx), max(right, x + rx), max(bottom, ry)
         left, top = math.floor(left * px), math.floor(top * px)
         w, h = math.ceil(right * px) - left, math.ceil(bottom * px) - top
-        return Frame(f'<svg xmlns="{NS}" width="{w}" height="{h}" viewBox="{left / px} {top / px} {w / px} {h / px}">{defs}{ground}{figure.svg(pose)}</svg>', w, h, -left, -top)
+        return Frame(f'<svg xmlns="{NS}" width="{w}" height="{h}" viewBox="{left / px} {top / px} {w / px} {h / px}">{defs}{figure.svg(pose)}</svg>', w, h, -left, -top)
     return [[frame for pose in frames(figure, clip) for frame in [drawing(pose)] * held] for clip, (_, held, _) in clips(figure).items()]
 
 
@@ -65,9 +51,7 @@ def pictures():
         source = f'art/figures/{name.removeprefix("portrait_").removeprefix("familiar_").removeprefix("bust_").removeprefix("patron_")}.svg'
         if not (HERE / source).exists():
             continue
-        if folder and record['type'] == 1:      # the others move by their pieces: skeletons.py
-            yield Picture(name, record['graphic'], (source, *TOOLS), lambda name=name: poses(name))
-        elif name.startswith('familiar_'):
+        if name.startswith('familiar_'):
             yield Picture(name, 'PortraitPack', (source, *TOOLS), lambda name=name.removeprefix('familiar_'): poses(name, .18))     # they hang 100 apart
         elif name.startswith('bust_'):
             yield Picture(name, 'PortraitPack', (source, *TOOLS), lambda name=name: portrait(name.removeprefix('bust_'), large=True))

@@ -1,6 +1,6 @@
-"""What moves by its pieces and is downloaded: a hero, the same hero as an avatar, a scene and a clip.
+"""What moves by its pieces and is downloaded: heroes, monsters, a hero as an avatar, a scene and a clip.
 
-    mobile_assets/Heroes/NAME          pieces and movements in one file
+    mobile_assets/Heroes/NAME          pieces and movements in one file; Monsters/NAME too
     mobile_assets/Avatars/drill        movements for everybody who has such pieces, by their names
     mobile_assets/Avatars/NAME_parts   the pieces of one of them
     mobile_assets/Scenes/lamps, Effects/glimmer, News/night.png and those of stills.py"""
@@ -21,6 +21,7 @@ from pictures import Frame
 from pose import clips, frames
 
 HEROES = ('hedda', 'tamsin', 'orlo', 'marta', 'flick', 'bodo', 'nils', 'bramble', 'ilse', 'pelle', 'greta', 'fenn', 'hedda_off_duty', 'orlo_good_hat')
+MONSTERS = ('burrling', 'bogwink', 'strawjack', 'sloshel', 'magpilfer', 'spottle', 'hailkin', 'bootgrin', 'knurr', 'sleet')
 AVATAR = 'greta'        # lends her movements to everybody
 SHARP = 2       # pixels of the pages for each of the game's
 
@@ -65,19 +66,43 @@ def pages(pictures):
     return size, sheets.squeeze(page), bitmaps
 
 
+def shade(figure, pose):
+    """What a monster casts on the road: middle and radii. It stays there when the monster hops; heroes have their circles."""
+    left, _, right, _ = figure.covers()
+    root = pose.get('all', {})
+    up = min(200, max(0, -root.get('dy', 0)))
+    rx = float(figure.root.get('shade', (right - left) * .34)) * (1 - up / 500)
+    return (left + right) / 2 + root.get('dx', 0) + 14, rx, rx * .26
+
+
+def ground(figure):
+    """What a monster casts on the road, as one more part. Its pivot is its middle."""
+    _, rx, ry = shade(figure, {})
+    figure.by['ground'] = ET.fromstring(f'<g xmlns="{NS}" id="ground" ink="none" pivot="0,0"><ellipse rx="{rx:.0f}" ry="{ry:.0f}" fill="#3b3a5c" opacity=".34"/></g>')
+    figure.frames['ground'] = [(-rx, -ry), (rx, -ry), (rx, ry), (-rx, ry)]
+    return rx
+
+
 def movements(figure):
-    """For each clip its length and the track of each part. The heavy line of every part lies behind all parts."""
+    """For each clip its length and the track of each part. The heavy line of every part lies behind all parts.
+
+    Monsters are drawn looking left, but the game wants them to look right and turns them round."""
+    wide = ground(figure) if figure.monster else 0
+    side = -1 if figure.monster else 1
     for name, (_, held, _) in clips(figure).items():
         tracks, length = {}, 0
         for pose in frames(figure, name):
             shown = {}
+            if figure.monster:
+                x, rx, _ = shade(figure, pose)
+                shown['ground', False] = (0, 0, rx / wide, rx / wide, -x * GAME, -2 * GAME)
             for depth, (part, m) in enumerate(figure.placed(pose)):
                 x, y = (float(v) for v in part.get('pivot', '0,0').split(','))
-                wide = math.hypot(m[0], m[1]) or .001
-                at = (math.atan2(m[1], m[0]), wide, (m[0] * m[3] - m[1] * m[2]) / wide, (m[0] * x + m[2] * y + m[4]) * GAME, (m[1] * x + m[3] * y + m[5]) * GAME)
+                along = math.hypot(m[0], m[1]) or .001
+                at = (math.atan2(m[1], side * m[0]), along, side * (m[0] * m[3] - m[1] * m[2]) / along, side * (m[0] * x + m[2] * y + m[4]) * GAME, (m[1] * x + m[3] * y + m[5]) * GAME)
                 shown[part.get('id'), False] = (100 + depth, *at)
                 if part.get('ink') != 'none':
-                    shown[part.get('id'), True] = (depth, *at)
+                    shown[part.get('id'), True] = (1 + depth, *at)
             for key in shown:
                 tracks.setdefault(key, [None] * length)
             for key, track in tracks.items():
@@ -86,16 +111,22 @@ def movements(figure):
         yield name, length, tracks
 
 
-def hero(name):
+def moving(folder, name):
+    """Its file, then for its avatar: the movements, and the page with each part's bitmap."""
     figure = Figure(str(sheets.HERE / 'art/figures' / f'{name}.svg'))
     moves = list(movements(figure))
     keys = list(dict.fromkeys(key for _, _, tracks in moves for key in tracks))
     size, png, bitmaps = pages([cut(drawing(figure, figure.by[part], heavy)) for part, heavy in keys])
     look = dict(zip(keys, bitmaps))
-    files = {f'Heroes/{name}': formats.skeletal(size, [png], {name: [(length, [(look[key], track) for key, track in tracks.items()]) for _, length, tracks in moves]})}
+    file = formats.skeletal(size, [png], {name: [(length, [(look[key], track) for key, track in tracks.items()]) for _, length, tracks in moves]})
+    return {f'{folder}/{name}': file}, moves, (size, png, look)
+
+
+def hero(name):
+    files, moves, (size, png, look) = moving('Heroes', name)
     if name != AVATAR:
         return files
-    label = {key: key[0] + ' line' * key[1] for key in keys}
+    label = {key: key[0] + ' line' * key[1] for key in look}
     return files | {
         'Avatars/drill': formats.animation_set([('drill', clip.capitalize(), length, [(label[key], track) for key, track in tracks.items()]) for clip, length, tracks in moves if clip in ('idle', 'walk', 'attack')]),
         f'Avatars/{name}_parts': formats.animation_pieces(size, [png], {f'{name}_parts': {label[key]: bitmap for key, bitmap in look.items()}}),
@@ -128,5 +159,7 @@ def build(folder):
     files = lake_pictures.scenes() | {'Scenes/lamps': lamps(), 'Scenes/lamp_moth': passers_by.lamp_moth(), 'Effects/glimmer': glimmer(), 'News/night.png': sheets.render(scenes.NIGHT)[2]} | stills.files()
     for name in HEROES:
         files |= hero(name)
+    for name in MONSTERS:
+        files |= moving('Monsters', name)[0]
     for file, data in files.items():
         sheets.write(folder / 'mobile_assets' / file, data)
