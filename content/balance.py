@@ -157,13 +157,25 @@ def healths(rule, count):
     return result
 
 
+def at(curve, level):
+    """A value that holds from its level on."""
+    return curve[max((from_level for from_level in curve if int(from_level) <= level), key=int)]
+
+
+def gold_of(rules, health, level):
+    """What an ordinary monster pays in play."""
+    stats = rules['monster_base_stats']
+    by_area = {str(entry['min_area']): entry['mult'] for entry in rules['gold_adjustment_by_area']['by_area']}
+    base = stats['gold_overrides'].get(str(level), health[level] ** at(stats['health_gold_ratio_curve'], level))
+    return base * rules['gold_adjustment']['mult'] * at(by_area, level)
+
+
 def play(landing):
     """Yields (area, seconds, health of a monster, damage a second) for each area done."""
     rules = {r['rule_name']: r['rule'] for r in table('game_rule')}
-    rule, share = rules['monster_base_stats'], rules['gold_adjustment']['mult'] * rules['gold_adjustment_by_area']['by_area'][0]['mult']
     monsters, quests = by_id('monster'), by_id('quest')
     areas = sorted((area for area in table('adventure_area') if area['area_set_id'] == 1), key=lambda area: area['area_id'])
-    health = healths(rule, AREAS)
+    health = healths(rules['monster_base_stats'], AREAS)
     party, gold, clock = Party(), 0.0, 0.0
     for level in range(1, AREAS + 1):
         area = areas[(level - 1) % len(areas)]
@@ -177,7 +189,7 @@ def play(landing):
             damage, more = party.strength()
             # What one monster has left over is lost, so each takes one blow at least.
             clock += REACH + BETWEEN * (len(wave) - 1) + sum(max(0.3, health[level] * m.get('health_modifier', 1) / (damage * landing)) for m in wave)
-            each = share * rule['gold_overrides'].get(str(level), health[level] ** rule['health_gold_ratio'])
+            each = gold_of(rules, health, level)
             gold += sum(max(1, each * m.get('gold_modifier', 1) * more) for m in wave)
             gold = party.spend(gold)
         clock += AREA_CHANGE

@@ -36,7 +36,7 @@ protected:
             for (std::int32_t id = last; id >= first; --id)
                 for (int levels = 0; levels < 10; ++levels)
                     GetHero(id).BulkLevelUp(Party(), 1, true, true, false);
-            if (i % 12 == 11) // a party that failed stays where it has won before
+            if (i % 12 == 11 && campaign.CurrentAreaID() < campaign.HighestAvailableAreaLevel()) // it failed there
                 Party().Controller()->SetActiveAreaByID(campaign.HighestAvailableAreaLevel(), true);
         }
         ASSERT_GE(campaign.CurrentAreaID(), area) << "after " << Now() << " seconds";

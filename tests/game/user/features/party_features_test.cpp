@@ -81,10 +81,10 @@ TEST_F(PartyFeatures, BlessingsAreFeltUntilTheyAreGivenBack)
     ResetUpgradeDef& lamps = *blessings.ResetTierDefs()[0]->UpgradeDefs[0];
     lamps.Progress = 3;
     blessings.CheckAndApplyNewEffect(lamps);
-    EXPECT_EQ(DamageOfAll(), before + 30);
+    EXPECT_EQ(DamageOfAll(), before + 3 * 25);
     lamps.Progress = 2;
     blessings.CheckAndApplyNewEffect(lamps);
-    EXPECT_EQ(DamageOfAll(), before + 20);
+    EXPECT_EQ(DamageOfAll(), before + 2 * 25);
     EXPECT_EQ(blessings.ResetUpgradesPurchased(1), 2);
 
     const auto giveBack = [&] {
@@ -95,7 +95,7 @@ TEST_F(PartyFeatures, BlessingsAreFeltUntilTheyAreGivenBack)
         return isDone;
     };
     EXPECT_FALSE(giveBack());
-    EXPECT_EQ(DamageOfAll(), before + 20) << "the server has refused";
+    EXPECT_EQ(DamageOfAll(), before + 2 * 25) << "the server has refused";
     answer = R"({"success": true, "okay": true})";
     EXPECT_TRUE(giveBack());
     EXPECT_EQ(DamageOfAll(), before);

@@ -1,0 +1,207 @@
+// One adventure after the other, with the account that one has by then: favor is spent on blessings and gems on chests.
+// Prints how long each took, where it stood still, and what it left.
+//
+//     bench_walks [SEED [ADVENTURE…]]     without ADVENTURE (their ids) the first weeks of a player
+#include "base/number.h"
+#include "base/singleton.h"
+#include "base/text.h"
+#include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/user/party/user_instance_stat_handler.h"
+#include "playserver/adventures.h"
+#include "playserver/calls.h"
+#include "playserver/details.h"
+#include "playserver/rewards.h"
+#include "tests/support/battle/sensible_player.h"
+
+#include <cstdio>
+
+using namespace playserver;
+
+namespace
+{
+
+constexpr double clicks = 1;
+constexpr std::int32_t standsStillAfter = 5 * 60, goesHomeAfter = 20 * 60, mostWalks = 10;
+
+std::int64_t PlayerAsks(World& world, Account& account, std::string_view call, std::string_view form)
+{
+    Request request;
+    request.Read(form);
+    Visit visit(request, world, &account);
+    FindCall(call)->handler(visit);
+    if (auto changed = visit.TakeChanges())
+        account = *std::move(changed);
+    return 0;
+}
+
+// As often as the server lets one.
+std::int32_t AskUntilDenied(World& world, Account& account, std::string_view call, std::string_view form)
+{
+    for (std::int32_t count = 0;; ++count)
+        try {
+            PlayerAsks(world, account, call, form);
+        } catch (const Denial&) {
+            return count;
+        }
+}
+
+// Silver chests for all gems, and everything opened.
+std::int32_t BuyAndOpenChests(World& world, Account& account)
+{
+    AskUntilDenied(world, account, "buysoftcurrencychest", "chest_type_id=1&count=1");
+    std::int32_t opened = 0;
+    for (const Json& type : Items(world.definitions.Records("chest_type")))
+        for (Json& count = ChestCount(account, NumberOf(type, "id"_sym)); count.To<std::int64_t>(0) > 0; ++opened) {
+            Gain(count, -1);
+            OpenChest(world, account, type, 0);
+        }
+    return opened;
+}
+
+// Favor helps unspent, too: no blessing may cost more than a tenth of the purse, but for the first few.
+void BuyBlessings(World& world, Account& account, std::int64_t currency)
+{
+    constexpr double always = 10;
+    const auto held = [&] {
+        return FindRecord(account.details["reset_currencies"_sym], "currency_id"_sym, currency)
+            ->Read("current_amount"_sym, 0.0);
+    };
+    for (bool bought = true; bought;) {
+        bought = false;
+        for (const Json& blessing : Items(world.definitions.Records("reset_upgrade"))) {
+            Account after = account;
+            const double before = held();
+            try {
+                PlayerAsks(world, after, "purchaseresetupgrade",
+                    base::Concat("reset_upgrade_ids=[", NumberOf(blessing, "id"_sym), "]"));
+            } catch (const Denial&) {
+                continue;
+            }
+            std::swap(account, after);
+            if (bought = before - held() <= std::max(always, before / 10); bought)
+                break;
+            std::swap(account, after);
+        }
+    }
+}
+
+struct Run {
+    std::int32_t seconds = 0, area = 0, defeats = 0;
+    std::string gold, walls, bosses;
+};
+
+std::int32_t GoalOf(const Json& adventure)
+{
+    for (const Json& objective : Items(adventure["objectives"_sym]))
+        if (objective.Has("area"_sym))
+            return std::int32_t(NumberOf(objective, "area"_sym));
+    return 0;
+}
+
+Run Walk(std::int32_t seed, const World& world, const Account& account, std::int32_t goal)
+{
+    BattleRunner battle(seed);
+    battle.Logs = false;
+    battle.UseDemoContent();
+    const Json all = UserDetails(world, account, 1);
+    Json details; // without what only shows
+    for (const base::Symbol key : {"heroes"_sym, "loot"_sym, "reset_currencies"_sym, "reset_upgrade_levels"_sym,
+             "patrons"_sym, "patron_perks"_sym, "event_details"_sym, "game_instances"_sym})
+        details.Set(key, all[key]);
+    std::vector<std::int32_t> heroes;
+    std::map<std::int64_t, std::int32_t> seats; // the first of a seat stands there
+    for (Json hero : Items(details["heroes"_sym])) {
+        const std::int64_t id = NumberOf(hero, "hero_id"_sym);
+        const Json& definition = world.definitions.Find("hero", id);
+        if (hero.Read("owned"_sym, false) && definition.Read("is_available"_sym, false)
+            && seats.emplace(NumberOf(definition, "seat_id"_sym), id).second)
+            heroes.push_back(std::int32_t(id));
+    }
+    Json formation = Json::List();
+    for (const std::int32_t hero : heroes)
+        formation.Append(hero);
+    for (Json& hero : ListAt(details, "heroes"_sym))
+        if (std::ranges::find(heroes, std::int32_t(NumberOf(hero, "hero_id"_sym))) != heroes.end())
+            hero.Set("game_instance_id"_sym, 1);
+    Json& party = ListAt(details, "game_instances"_sym).front();
+    party.Set("formation"_sym, std::move(formation));
+    const std::string text = details.Write();
+    battle.Begin({.watched = true, .blind = true, .account = text});
+    battle.Party().StatHandler().InitActive();
+
+    const auto player = base::New<SensiblePlayer>(battle, heroes);
+    const game::ActiveCampaignData& campaign = battle.Party().GetActiveCampaignData();
+    Run run;
+    for (std::int32_t since = 0; run.seconds - since < goesHomeAfter;) {
+        player->PlaySecond(clicks);
+        ++run.seconds;
+        const std::int32_t area = campaign.HighestAvailableAreaLevel();
+        if (area > run.area) {
+            if (run.seconds - since >= standsStillAfter)
+                run.walls += base::Concat(" ", run.area, " (", (run.seconds - since) / 60, " min)");
+            run.area = area;
+            since = run.seconds;
+            if (area > goal)
+                break;
+        }
+    }
+    run.defeats = player->Defeats();
+    run.bosses = player->SecondsWithBosses();
+    run.gold = battle.Party().StatHandler().GoldGained.ToString();
+    return run;
+}
+
+// Whether it was completed; whoever stands still for too long goes home, and has more favor the next time.
+bool Play(std::int32_t seed, World& world, Account& account, const Json& adventure)
+{
+    Begin(world, account, account.parties.front(), adventure);
+    const Run run = Walk(seed, world, account, GoalOf(adventure));
+    base::AnySingleton::DropAll();
+    base::Object::Sweep();
+
+    Json& party = account.parties.front().details;
+    party.Set("highest_area"_sym, run.area);
+    At(party, "stats"_sym).Set("gold_gained"_sym, run.gold);
+    constexpr std::int64_t silver = 1, gemsOfBoss = 10;
+    Json& searched = At(account.details, "bosses_searched"_sym);
+    for (std::int64_t boss = searched.To<std::int64_t>(0) + 5; boss < run.area; boss += 5) {
+        searched = boss;
+        Gain(ChestCount(account, silver), 1);
+        Gain(At(account.details, "red_rubies"_sym), gemsOfBoss);
+    }
+    const Json told = Reset(world, account, account.parties.front());
+    BuyBlessings(world, account, 1);
+    const std::int32_t chests = BuyAndOpenChests(world, account);
+    std::printf("%5lld %-32s %4d min  area %3d  %3d defeats  +%.0f favor  %3d chests  bosses%s s%s%s\n",
+        (long long)(NumberOf(adventure, "id"_sym)), adventure.Read("name"_sym, std::string()).c_str(), run.seconds / 60,
+        run.area, run.defeats, told["rewards"_sym].Read("reset_currency"_sym, 0.0), chests, run.bosses.c_str(),
+        run.walls.empty() ? "" : " stood still at", run.walls.c_str());
+    return told.Read("objective_completed"_sym, false);
+}
+
+}
+
+int main(int count, char** arguments)
+{
+    std::setbuf(stdout, nullptr);
+    const std::int32_t seed = count > 1 ? std::int32_t(base::ParseReal(arguments[1]).value_or(42)) : 42;
+    std::vector<std::int64_t> adventures{9001, 9401, 912, 9002, 9003, 9101, 9111, 9001};
+    if (count > 2) {
+        adventures.clear();
+        for (int i = 2; i < count; ++i)
+            adventures.push_back(std::int64_t(base::ParseReal(arguments[i]).value_or(0)));
+    }
+    World world;
+    std::string error;
+    if (!world.definitions.Load("content/tables", error) || !world.hidden.Load("content/tables/server", error)) {
+        std::printf("%s\n", error.c_str());
+        return 1;
+    }
+    Account account = NewAccount(world, "bench");
+    for (const std::int64_t id : adventures)
+        for (std::int32_t walk = 0;
+             walk < mostWalks && !Play(seed + walk, world, account, world.definitions.Find("adventure", id)); ++walk) {
+        }
+}
