@@ -2,6 +2,7 @@
 // Prints how long each took, where it stood still, and what it left.
 //
 //     bench_walks [SEED [ADVENTURE…]]     without ADVENTURE (their ids) the first weeks of a player
+//     bench_walks SEED walls              how long the first road's area 75 takes, and what leads round its walls
 #include "base/number.h"
 #include "base/singleton.h"
 #include "base/text.h"
@@ -24,6 +25,7 @@ namespace
 
 constexpr double clicks = 1;
 constexpr std::int32_t standsStillAfter = 5 * 60, goesHomeAfter = 20 * 60, mostWalks = 10;
+constexpr std::int64_t firstAdventure = 9001, silverChest = 1, fenn = 1012;
 
 std::int64_t PlayerAsks(World& world, Account& account, std::string_view call, std::string_view form)
 {
@@ -100,7 +102,33 @@ std::int32_t GoalOf(const Json& adventure)
     return 0;
 }
 
-Run Walk(std::int32_t seed, const World& world, const Account& account, std::int32_t goal)
+// Who takes part: the first of each seat, but for one whom the player prefers.
+std::vector<std::int32_t> ChooseHeroes(const World& world, const Account& account, std::int64_t preferred)
+{
+    std::map<std::int64_t, std::int32_t> seats;
+    for (const Json& hero : Items(account.details["heroes"_sym])) {
+        const std::int64_t id = NumberOf(hero, "hero_id"_sym);
+        const Json& definition = world.definitions.Find("hero", id);
+        if (!hero.Read("owned"_sym, false) || !definition.Read("is_available"_sym, false))
+            continue;
+        const auto [seat, isFirst] = seats.emplace(NumberOf(definition, "seat_id"_sym), id);
+        if (!isFirst && id == preferred)
+            seat->second = std::int32_t(id);
+    }
+    std::vector<std::int32_t> heroes;
+    for (const auto& [seat, hero] : seats)
+        heroes.push_back(hero);
+    return heroes;
+}
+
+struct Way {
+    std::int32_t goal = 0; // the area to complete
+    std::int64_t preferred = 0; // a hero
+    Specializations specializations = Specializations::ForDamage;
+    std::int32_t patience = goesHomeAfter; // so many seconds in one area
+};
+
+Run Walk(std::int32_t seed, const World& world, const Account& account, const Way& way)
 {
     BattleRunner battle(seed);
     battle.Logs = false;
@@ -110,15 +138,7 @@ Run Walk(std::int32_t seed, const World& world, const Account& account, std::int
     for (const base::Symbol key : {"heroes"_sym, "loot"_sym, "reset_currencies"_sym, "reset_upgrade_levels"_sym,
              "patrons"_sym, "patron_perks"_sym, "event_details"_sym, "game_instances"_sym})
         details.Set(key, all[key]);
-    std::vector<std::int32_t> heroes;
-    std::map<std::int64_t, std::int32_t> seats; // the first of a seat stands there
-    for (Json hero : Items(details["heroes"_sym])) {
-        const std::int64_t id = NumberOf(hero, "hero_id"_sym);
-        const Json& definition = world.definitions.Find("hero", id);
-        if (hero.Read("owned"_sym, false) && definition.Read("is_available"_sym, false)
-            && seats.emplace(NumberOf(definition, "seat_id"_sym), id).second)
-            heroes.push_back(std::int32_t(id));
-    }
+    const std::vector<std::int32_t> heroes = ChooseHeroes(world, account, way.preferred);
     Json formation = Json::List();
     for (const std::int32_t hero : heroes)
         formation.Append(hero);
@@ -131,10 +151,10 @@ Run Walk(std::int32_t seed, const World& world, const Account& account, std::int
     battle.Begin({.watched = true, .blind = true, .account = text});
     battle.Party().StatHandler().InitActive();
 
-    const auto player = base::New<SensiblePlayer>(battle, heroes);
+    const auto player = base::New<SensiblePlayer>(battle, heroes, way.specializations);
     const game::ActiveCampaignData& campaign = battle.Party().GetActiveCampaignData();
     Run run;
-    for (std::int32_t since = 0; run.seconds - since < goesHomeAfter;) {
+    for (std::int32_t since = 0; run.seconds - since < way.patience;) {
         player->PlaySecond(clicks);
         ++run.seconds;
         const std::int32_t area = campaign.HighestAvailableAreaLevel();
@@ -143,7 +163,7 @@ Run Walk(std::int32_t seed, const World& world, const Account& account, std::int
                 run.walls += base::Concat(" ", run.area, " (", (run.seconds - since) / 60, " min)");
             run.area = area;
             since = run.seconds;
-            if (area > goal)
+            if (area > way.goal)
                 break;
         }
     }
@@ -153,24 +173,31 @@ Run Walk(std::int32_t seed, const World& world, const Account& account, std::int
     return run;
 }
 
-// Whether it was completed; whoever stands still for too long goes home, and has more favor the next time.
-bool Play(std::int32_t seed, World& world, Account& account, const Json& adventure)
+// Walks, and tells the account as the game's saves would.
+Run WalkAndSave(std::int32_t seed, World& world, Account& account, const Json& adventure, const Way& way)
 {
     Begin(world, account, account.parties.front(), adventure);
-    const Run run = Walk(seed, world, account, GoalOf(adventure));
+    Run run = Walk(seed, world, account, way);
     base::AnySingleton::DropAll();
     base::Object::Sweep();
 
     Json& party = account.parties.front().details;
     party.Set("highest_area"_sym, run.area);
     At(party, "stats"_sym).Set("gold_gained"_sym, run.gold);
-    constexpr std::int64_t silver = 1, gemsOfBoss = 10;
+    constexpr std::int64_t gemsOfBoss = 10;
     Json& searched = At(account.details, "bosses_searched"_sym);
     for (std::int64_t boss = searched.To<std::int64_t>(0) + 5; boss < run.area; boss += 5) {
         searched = boss;
-        Gain(ChestCount(account, silver), 1);
+        Gain(ChestCount(account, silverChest), 1);
         Gain(At(account.details, "red_rubies"_sym), gemsOfBoss);
     }
+    return run;
+}
+
+// Whether it was completed; whoever stands still for too long goes home, and has more favor the next time.
+bool Play(std::int32_t seed, World& world, Account& account, const Json& adventure)
+{
+    const Run run = WalkAndSave(seed, world, account, adventure, {.goal = GoalOf(adventure)});
     const Json told = Reset(world, account, account.parties.front());
     BuyBlessings(world, account, 1);
     const std::int32_t chests = BuyAndOpenChests(world, account);
@@ -181,13 +208,46 @@ bool Play(std::int32_t seed, World& world, Account& account, const Json& adventu
     return told.Read("objective_completed"_sym, false);
 }
 
+void GoRoundWalls(std::int32_t seed, World& world)
+{
+    constexpr std::int32_t goal = 75, hours = 4;
+    const Json& road = world.definitions.Find("adventure", firstAdventure);
+    const auto tell = [&](std::string_view how, Account account, const Way& way) {
+        const Run run = WalkAndSave(seed, world, account, road, way);
+        std::printf("%-48s %3d min, %2d defeats%s%s\n", std::string(how).c_str(), run.seconds / 60, run.defeats,
+            run.walls.empty() ? "" : ", stood still at", run.walls.c_str());
+        return account;
+    };
+    const Account fresh = NewAccount(world, "bench");
+    const Way waiting{.goal = goal, .patience = hours * 3600};
+    Way way = waiting;
+    tell("buys and waits", fresh, way);
+    way.specializations = Specializations::ForHealth;
+    tell("specializations that keep heroes on their feet", fresh, way);
+    way = waiting;
+    way.preferred = fenn;
+    Account other = fresh;
+    FindRecord(At(other.details, "heroes"_sym), "hero_id"_sym, fenn)->Set("owned"_sym, 1);
+    tell("Fenn in Tamsin's seat", std::move(other), way);
+    other = fresh;
+    ChestCount(other, silverChest) = 20;
+    BuyAndOpenChests(world, other);
+    tell("equipment from 20 silver chests", std::move(other), waiting);
+    way = waiting;
+    way.patience = 10 * 60;
+    other = tell("goes home after ten minutes before a wall", fresh, way);
+    Reset(world, other, other.parties.front());
+    BuyBlessings(world, other, 1);
+    tell("and walks again, with what that brought", std::move(other), waiting);
+}
+
 }
 
 int main(int count, char** arguments)
 {
     std::setbuf(stdout, nullptr);
     const std::int32_t seed = count > 1 ? std::int32_t(base::ParseReal(arguments[1]).value_or(42)) : 42;
-    std::vector<std::int64_t> adventures{9001, 9401, 912, 9002, 9003, 9101, 9111, 9001};
+    std::vector<std::int64_t> adventures{firstAdventure, 9401, 912, 9002, 9003, 9101, 9111, firstAdventure};
     if (count > 2) {
         adventures.clear();
         for (int i = 2; i < count; ++i)
@@ -198,6 +258,10 @@ int main(int count, char** arguments)
     if (!world.definitions.Load("content/tables", error) || !world.hidden.Load("content/tables/server", error)) {
         std::printf("%s\n", error.c_str());
         return 1;
+    }
+    if (count > 2 && std::string_view(arguments[2]) == "walls") {
+        GoRoundWalls(seed, world);
+        return 0;
     }
     Account account = NewAccount(world, "bench");
     for (const std::int64_t id : adventures)

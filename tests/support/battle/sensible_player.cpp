@@ -21,9 +21,10 @@
 
 using namespace game;
 
-SensiblePlayer::SensiblePlayer(BattleRunner& battle, std::vector<std::int32_t> heroes)
+SensiblePlayer::SensiblePlayer(BattleRunner& battle, std::vector<std::int32_t> heroes, Specializations specializations)
     : battle(battle),
-      heroes(std::move(heroes))
+      heroes(std::move(heroes)),
+      specializations(specializations)
 {
     ActiveCampaignEventDispatcher& events = battle.Party().Events();
     events.AreaFailed.Add(Bind<&SensiblePlayer::AreaFailed>(this));
@@ -169,13 +170,19 @@ bool SensiblePlayer::Raise(std::int32_t id, std::int32_t levels)
     return hero.Level() > before;
 }
 
-// Of several to choose from the last: it is the one for damage.
+// Of several to choose from the last is the one for damage. The first keeps those on their feet who stand in front or
+// heal.
 void SensiblePlayer::TakeUpgrades(Hero& hero)
 {
+    const bool takesFirst = specializations == Specializations::ForHealth
+        && (hero.Def().HasTag("tanking"_sym) || hero.Def().HasTag("healing"_sym));
     std::map<std::int32_t, const base::Json*> byLevel;
-    for (const base::Json& upgrade : battle.Definitions()["upgrade_defines"_sym].Items())
-        if (upgrade.Read("hero_id"_sym, 0) == hero.Def().ID && upgrade.Read("required_level"_sym, 0) <= hero.Level())
-            byLevel[upgrade.Read("required_level"_sym, 0)] = &upgrade;
+    for (const base::Json& upgrade : battle.Definitions()["upgrade_defines"_sym].Items()) {
+        const std::int32_t level = upgrade.Read("required_level"_sym, 0);
+        if (upgrade.Read("hero_id"_sym, 0) == hero.Def().ID && level <= hero.Level()
+            && (!takesFirst || !byLevel.contains(level)))
+            byLevel[level] = &upgrade;
+    }
     for (const auto& [level, upgrade] : byLevel) {
         const std::int32_t id = upgrade->Read("id"_sym, 0);
         if (hero.IsUpgradePurchased(id))

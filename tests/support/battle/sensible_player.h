@@ -7,13 +7,17 @@
 #include "game/defs/forward.h"
 #include "tests/support/battle/battle_runner.h"
 
+// Which of several specializations somebody chooses.
+enum class Specializations : std::uint8_t { ForDamage, ForHealth };
+
 // A player who clicks, looks at the gold every 15 seconds, buys sensibly, and keeps ultimate attacks for bosses.
 class SensiblePlayer : public base::Object
 {
 public:
     // Of the heroes, whoever has a place in the formation; they are bought in this order. `battle` has begun and
     // outlives the player.
-    SensiblePlayer(BattleRunner& battle, std::vector<std::int32_t> heroes);
+    SensiblePlayer(BattleRunner& battle, std::vector<std::int32_t> heroes,
+        Specializations specializations = Specializations::ForDamage);
 
     void PlaySecond(double clicks);
 
@@ -43,6 +47,7 @@ private:
 
     BattleRunner& battle;
     const std::vector<std::int32_t> heroes;
+    const Specializations specializations;
     std::string news, secondsWithBosses;
     std::optional<double> bossMet;
     engine::Quad all, clicked; // damage
