@@ -1,7 +1,8 @@
 // One adventure after the other, with the account that one has by then: favor is spent on blessings and gems on chests.
 // Prints how long each took, where it stood still, and what it left.
 //
-//     bench_walks [SEED [ADVENTURE…]]     without ADVENTURE (their ids) the first weeks of a player
+//     bench_walks [SEED [ADVENTURE…]]     without ADVENTURE the first weeks of a player; 9001 is one, 9001.2 the same
+//                                         for the second patron
 //     bench_walks SEED walls              how long the first road's area 75 takes, and what leads round its walls
 #include "base/number.h"
 #include "base/singleton.h"
@@ -13,6 +14,7 @@
 #include "playserver/adventures.h"
 #include "playserver/calls.h"
 #include "playserver/details.h"
+#include "playserver/patrons.h"
 #include "playserver/rewards.h"
 #include "tests/support/battle/sensible_player.h"
 
@@ -27,7 +29,7 @@ constexpr double clicks = 1;
 constexpr std::int32_t standsStillAfter = 5 * 60, goesHomeAfter = 20 * 60, mostWalks = 10;
 constexpr std::int64_t firstAdventure = 9001, silverChest = 1, fenn = 1012;
 
-std::int64_t PlayerAsks(World& world, Account& account, std::string_view call, std::string_view form)
+void PlayerAsks(World& world, Account& account, std::string_view call, std::string_view form)
 {
     Request request;
     request.Read(form);
@@ -35,7 +37,6 @@ std::int64_t PlayerAsks(World& world, Account& account, std::string_view call, s
     FindCall(call)->handler(visit);
     if (auto changed = visit.TakeChanges())
         account = *std::move(changed);
-    return 0;
 }
 
 // As often as the server lets one.
@@ -49,10 +50,16 @@ std::int32_t AskUntilDenied(World& world, Account& account, std::string_view cal
         }
 }
 
-// Silver chests for all gems, and everything opened.
-std::int32_t BuyAndOpenChests(World& world, Account& account)
+// Patrons and their perks, silver chests for the other gems, and everything opened.
+std::int32_t SpendGems(World& world, Account& account)
 {
-    AskUntilDenied(world, account, "buysoftcurrencychest", "chest_type_id=1&count=1");
+    for (const Json& patron : Items(world.definitions.Records("patron")))
+        AskUntilDenied(world, account, "unlockpatron", base::Concat("patron_id=", NumberOf(patron, "id"_sym)));
+    for (const Json& perk : Items(world.definitions.Records("patron_perk")))
+        AskUntilDenied(world, account, "purchasepatronperk", base::Concat("patron_perk_id=", NumberOf(perk, "id"_sym)));
+    constexpr double forPatrons = 300; // the dearest costs as much
+    while (account.details.Read("red_rubies"_sym, 0.0) >= forPatrons + 50)
+        PlayerAsks(world, account, "buysoftcurrencychest", "chest_type_id=1&count=1");
     std::int32_t opened = 0;
     for (const Json& type : Items(world.definitions.Records("chest_type")))
         for (Json& count = ChestCount(account, NumberOf(type, "id"_sym)); count.To<std::int64_t>(0) > 0; ++opened) {
@@ -94,9 +101,10 @@ struct Run {
     std::string gold, walls, bosses;
 };
 
-std::int32_t GoalOf(const Json& adventure)
+std::int32_t GoalOf(const Json& adventure, std::int64_t patron)
 {
-    for (const Json& objective : Items(adventure["objectives"_sym]))
+    const Json& ofPatron = adventure["patron_objectives"_sym][std::string_view(std::to_string(patron))]["1"];
+    for (const Json& objective : Items(patron ? ofPatron : adventure["objectives"_sym]))
         if (objective.Has("area"_sym))
             return std::int32_t(NumberOf(objective, "area"_sym));
     return 0;
@@ -105,11 +113,14 @@ std::int32_t GoalOf(const Json& adventure)
 // Who takes part: the first of each seat, but for one whom the player prefers.
 std::vector<std::int32_t> ChooseHeroes(const World& world, const Account& account, std::int64_t preferred)
 {
+    const std::int64_t walksFor = NumberOf(account.parties.front().details, "current_patron_id"_sym);
+    const Json& patron = world.definitions.Find("patron", walksFor);
     std::map<std::int64_t, std::int32_t> seats;
     for (const Json& hero : Items(account.details["heroes"_sym])) {
         const std::int64_t id = NumberOf(hero, "hero_id"_sym);
         const Json& definition = world.definitions.Find("hero", id);
-        if (!hero.Read("owned"_sym, false) || !definition.Read("is_available"_sym, false))
+        if (!hero.Read("owned"_sym, false) || !definition.Read("is_available"_sym, false)
+            || !Admits(patron, definition))
             continue;
         const auto [seat, isFirst] = seats.emplace(NumberOf(definition, "seat_id"_sym), id);
         if (!isFirst && id == preferred)
@@ -195,15 +206,17 @@ Run WalkAndSave(std::int32_t seed, World& world, Account& account, const Json& a
 }
 
 // Whether it was completed; whoever stands still for too long goes home, and has more favor the next time.
-bool Play(std::int32_t seed, World& world, Account& account, const Json& adventure)
+bool Play(std::int32_t seed, World& world, Account& account, const Json& adventure, std::int64_t patron)
 {
-    const Run run = WalkAndSave(seed, world, account, adventure, {.goal = GoalOf(adventure)});
+    account.parties.front().details.Set("current_patron_id"_sym, patron);
+    const Run run = WalkAndSave(seed, world, account, adventure, {.goal = GoalOf(adventure, patron)});
     const Json told = Reset(world, account, account.parties.front());
     BuyBlessings(world, account, 1);
-    const std::int32_t chests = BuyAndOpenChests(world, account);
-    std::printf("%5lld %-32s %4d min  area %3d  %3d defeats  +%.0f favor  %3d chests  bosses%s s%s%s\n",
-        (long long)(NumberOf(adventure, "id"_sym)), adventure.Read("name"_sym, std::string()).c_str(), run.seconds / 60,
-        run.area, run.defeats, told["rewards"_sym].Read("reset_currency"_sym, 0.0), chests, run.bosses.c_str(),
+    const std::int32_t chests = SpendGems(world, account);
+    std::printf("%5lld.%lld %-32s %4d min  area %3d  %3d defeats  +%.0f favor  %3d chests  bosses%s s%s%s\n",
+        (long long)(NumberOf(adventure, "id"_sym)), (long long)(patron),
+        adventure.Read("name"_sym, std::string()).c_str(), run.seconds / 60, run.area, run.defeats,
+        told["rewards"_sym].Read("reset_currency"_sym, 0.0), chests, run.bosses.c_str(),
         run.walls.empty() ? "" : " stood still at", run.walls.c_str());
     return told.Read("objective_completed"_sym, false);
 }
@@ -231,7 +244,7 @@ void GoRoundWalls(std::int32_t seed, World& world)
     tell("Fenn in Tamsin's seat", std::move(other), way);
     other = fresh;
     ChestCount(other, silverChest) = 20;
-    BuyAndOpenChests(world, other);
+    SpendGems(world, other);
     tell("equipment from 20 silver chests", std::move(other), waiting);
     way = waiting;
     way.patience = 10 * 60;
@@ -247,11 +260,11 @@ int main(int count, char** arguments)
 {
     std::setbuf(stdout, nullptr);
     const std::int32_t seed = count > 1 ? std::int32_t(base::ParseReal(arguments[1]).value_or(42)) : 42;
-    std::vector<std::int64_t> adventures{firstAdventure, 9401, 912, 9002, 9003, 9101, 9111, firstAdventure};
+    std::vector<double> adventures{firstAdventure, 9401, 912, 9002, 9003, 9101, 9111, 9001.1};
     if (count > 2) {
         adventures.clear();
         for (int i = 2; i < count; ++i)
-            adventures.push_back(std::int64_t(base::ParseReal(arguments[i]).value_or(0)));
+            adventures.push_back(base::ParseReal(arguments[i]).value_or(0));
     }
     World world;
     std::string error;
@@ -264,8 +277,14 @@ int main(int count, char** arguments)
         return 0;
     }
     Account account = NewAccount(world, "bench");
-    for (const std::int64_t id : adventures)
-        for (std::int32_t walk = 0;
-             walk < mostWalks && !Play(seed + walk, world, account, world.definitions.Find("adventure", id)); ++walk) {
+    for (const double one : adventures) {
+        const auto id = std::int64_t(one), patron = std::int64_t(std::llround((one - double(id)) * 10));
+        const Json& adventure = world.definitions.Find("adventure", id);
+        if (patron > 0 && !IsUnlocked(account, patron)) {
+            std::printf("patron %lld isn't won over by then\n", (long long)(patron));
+            continue;
         }
+        for (std::int32_t walk = 0; walk < mostWalks && !Play(seed + walk, world, account, adventure, patron); ++walk) {
+        }
+    }
 }
