@@ -290,17 +290,17 @@ bool Journey::Do(const Step& step)
 
 bool Journey::PlayAtRandom(std::int32_t count, std::int32_t seed)
 {
+    const std::string diary = pictures + "/played.txt";
     if (!player)
-        player.emplace(seed);
+        player.emplace(seed, platform::ReadFile(diary).value_or(""));
     if (madeUp.words.empty()) {
-        const std::string line = player->NextStep(count - played);
-        const engine::Dialog* const dialog = engine::DialogManager::Instance().GetTopDialog();
-        const auto name = dialog ? dialog->DialogName() : base::Symbol();
-        std::ofstream log(pictures + "/played.txt", std::ios::app);
-        if (name != std::exchange(inFront, name))
-            log << "# " << name.Text() << "\n";
-        log << line << std::endl;
-        madeUp.words = SplitWords(line);
+        const std::string lines = player->NextStep(count - played);
+        std::ofstream(diary, std::ios::app) << lines << std::endl;
+        madeUp.words = SplitWords(std::string_view(lines).substr(lines.rfind('\n') + 1));
+        if (!player->Trouble().empty()) {
+            Fail(player->Trouble());
+            return false;
+        }
     }
     if (!Do(madeUp))
         return false;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "base/object.h"
-#include "base/symbol.h"
 #include "engine/display/forward.h"
 #include "game/debug/random_play.h"
 
@@ -78,7 +77,6 @@ private:
     std::optional<RandomPlay> player; // of a "random"
     Step madeUp; // by it; without words it is done
     std::int32_t played = 0;
-    base::Symbol inFront; // the dialog, when it began its last step
 };
 
 // Of the window, as it will be shown.

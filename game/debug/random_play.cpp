@@ -2,14 +2,17 @@
 
 #include "base/text.h"
 #include "engine/display/drawable_button.h"
+#include "engine/display/text/highlighted_text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "game/names.h"
 
 namespace game
 {
 
 using base::Concat;
+using engine::Drawable;
 
 namespace
 {
@@ -27,45 +30,122 @@ constexpr std::array<std::string_view, 4> directions{"left", "right", "up", "dow
 constexpr std::array<std::string_view, 5> sizes{"1280 720", "1024 768", "1600 680", "800 600", "640 900"};
 constexpr std::array<std::string_view, 5> speeds{"1", "1", "5", "10", "50"};
 
+constexpr std::int32_t stepsBetweenHomes = 150;
+constexpr std::int32_t mostStepsHome = 500, mostStepsInTheWay = 80;
+constexpr std::int32_t choices = 4; // of them the one that was pressed least
+
+struct Place {
+    base::Vector2 at;
+    std::string name;
+};
+
+// What a node or the first of its parts is called or says, without figures, which change all the time.
+std::string TitleOf(const Drawable& node)
+{
+    const bool isNamed = !node.Name().empty() && node.Name() != "Button_";
+    std::string title = isNamed ? node.Name() : engine::HighlightedText(node.Text()).plain;
+    std::erase_if(title, [](char c) { return (c >= '0' && c <= '9') || c == '\n'; });
+    for (std::int32_t i = 0; i < node.NumChildren() && title.empty(); ++i)
+        title = TitleOf(*node.getChildAt(i));
+    return title;
+}
+
+// The picture in front.
+std::string PictureOf(const Drawable& node)
+{
+    for (std::int32_t i = node.NumChildren() - 1; i >= 0; --i)
+        if (std::string picture = PictureOf(*node.getChildAt(i)); !picture.empty())
+            return picture;
+    return node.GraphicName();
+}
+
+std::string NameOf(const Drawable& node)
+{
+    const std::string title = TitleOf(node);
+    return title.empty() ? PictureOf(node) : title;
+}
+
 // Where buttons are seen, or anything that may be clicked.
-void ListPlaces(const engine::Drawable& node, bool onlyButtons, std::vector<base::Vector2>& places)
+void ListPlaces(const Drawable& node, bool onlyButtons, std::string_view dialog, std::vector<Place>& places)
 {
     if (!node.Visible() || node.Alpha() == 0)
         return;
-    const bool fits = onlyButtons ? dynamic_cast<const engine::DrawableButton*>(&node) != nullptr : node.MouseEnabled();
-    if (fits)
-        if (const base::Vector2 middle = node.ScreenBounds().Center();
-            engine::EngineSettings::Instance().ScreenRect().Contains(middle))
-            places.push_back(middle);
+    if (const auto* const one = dynamic_cast<const engine::Dialog*>(&node))
+        dialog = one->DialogName().Text();
+    const auto* const button = dynamic_cast<const engine::DrawableButton*>(&node);
+    const bool fits = onlyButtons ? button && button->Enabled() : node.MouseEnabled();
+    const base::Rect screen = engine::EngineSettings::Instance().ScreenRect(), bounds = node.ScreenBounds();
+    if (fits && bounds.width > 0 && bounds.width < screen.width && screen.Contains(bounds.Center()))
+        places.push_back({bounds.Center(), Concat(dialog, ": ", NameOf(node))});
     for (std::int32_t i = 0; i < node.NumChildren(); ++i)
-        ListPlaces(*node.getChildAt(i), onlyButtons, places);
+        ListPlaces(*node.getChildAt(i), onlyButtons, dialog, places);
 }
 
+std::vector<Place> PlacesIn(const Drawable& node, bool onlyButtons)
+{
+    std::vector<Place> places;
+    ListPlaces(node, onlyButtons, "Battle", places);
+    return places;
+}
+
+std::string Written(const base::Vector2& place)
+{
+    return Concat(int(place.x), " ", int(place.y));
+}
+
+}
+
+RandomPlay::RandomPlay(std::int32_t seed, std::string_view played) : random(seed), untilHome(stepsBetweenHomes)
+{
+    for (const std::string_view line : base::Split(played, "\n"))
+        if (line.starts_with("# "))
+            ++pressed[std::string(line.substr(2))];
+}
+
+std::string RandomPlay::PlaceIn(const Drawable& where, bool onlyButtons)
+{
+    const std::vector<Place> places = PlacesIn(where, onlyButtons);
+    if (places.empty())
+        return Nowhere();
+    const Place* chosen = nullptr;
+    for (std::int32_t i = 0; i < choices; ++i)
+        if (const Place& one = places[std::size_t(Below(std::int32_t(places.size())))];
+            !chosen || pressed.Get(one.name) < pressed.Get(chosen->name))
+            chosen = &one;
+    ++pressed[chosen->name];
+    names += Concat("# ", chosen->name, "\n");
+    return Written(chosen->at);
+}
+
+std::string RandomPlay::Nowhere()
+{
+    const base::Rect screen = engine::EngineSettings::Instance().ScreenRect();
+    return Written({float(Below(int(screen.width))), float(Below(int(screen.height)))});
 }
 
 std::string RandomPlay::AnyPlace()
 {
-    std::vector<base::Vector2> places;
     const engine::Dialog* const dialog = engine::DialogManager::Instance().GetTopDialog();
-    const engine::Drawable* const where = dialog && Below(5) > 0 ? dialog : engine::Drawable::Root();
-    if (Below(6) > 0)
-        ListPlaces(*where, Below(3) > 0, places);
-    const base::Rect screen = engine::EngineSettings::Instance().ScreenRect();
-    const base::Vector2 place = places.empty()
-        ? base::Vector2{float(Below(int(screen.width))), float(Below(int(screen.height)))}
-        : places[std::size_t(Below(std::int32_t(places.size())))];
-    return Concat(int(place.x), " ", int(place.y));
+    const Drawable* const where = dialog && Below(5) > 0 ? dialog : Drawable::Root();
+    return Below(6) > 0 ? PlaceIn(*where, Below(3) > 0) : Nowhere();
 }
 
 std::string RandomPlay::NextStep(std::int32_t left)
 {
     sinceServerCame = serverIsAway ? 0 : sinceServerCame + 1;
+    names.clear();
     if (left == 1)
         return "wait 5";
     if (left == 2)
         return "speed 1";
     if (left == 3)
         return std::exchange(serverIsAway, false) ? "server back" : "wait 1";
+    const std::string step = --untilHome < 0 && ServerAnswers() ? StepHome() : AnyStep();
+    return names + step;
+}
+
+std::string RandomPlay::AnyStep()
+{
     const std::int32_t chance = Below(100);
     if (chance < 50)
         return Concat("click ", AnyPlace());
@@ -96,6 +176,60 @@ std::string RandomPlay::NextStep(std::int32_t left)
         return serverIsAway ? "server away" : "server back";
     }
     return Concat("wait ", Below(8) * 0.5);
+}
+
+// --- The way home
+
+std::string RandomPlay::StepHome()
+{
+    const engine::Dialog* const dialog = engine::DialogManager::Instance().GetTopDialog();
+    const bool inShop = dialog && dialog->DialogName() == "Shop3Dialog"_sym;
+    if (wasHome && (inShop || engine::IsConsole())) {
+        untilHome = stepsBetweenHomes;
+        stepsHome = 0;
+        wasHome = false;
+        tried.Clear();
+        return "wait 1";
+    }
+    wasHome |= !dialog;
+    if (++stepsHome == 1)
+        return "speed 1";
+    if (std::exchange(inTheWay, dialog) != dialog)
+        stepsInTheWay = 0;
+    if (++stepsInTheWay > mostStepsInTheWay)
+        trouble = dialog ? Concat("no way out of ", dialog->DialogName().Text()) : "the shop can't be opened";
+    else if (stepsHome > mostStepsHome)
+        trouble = "nobody finds home";
+    return dialog ? LeaveDialog(*dialog) : OpenShop();
+}
+
+// Some only close by an answer: then each button has its turn.
+std::string RandomPlay::LeaveDialog(const engine::Dialog& dialog)
+{
+    if (stepsInTheWay % 2 == 0)
+        return "wait 1";
+    const std::vector<Place> buttons = PlacesIn(dialog, true);
+    if (buttons.empty() || Below(2) == 0)
+        return engine::IsConsole() ? "pad B" : "press Escape";
+    const Place& one = *std::ranges::min_element(buttons, {}, [&](const Place& p) { return tried.Get(p.name); });
+    ++tried[one.name];
+    names += Concat("# ", one.name, "\n");
+    return Concat("click ", Written(one.at));
+}
+
+// By its button. The strip that it is in may be hidden, and Escape closes what covers it.
+std::string RandomPlay::OpenShop()
+{
+    const std::vector<Place> buttons = PlacesIn(*Drawable::Root(), true);
+    const auto shop = std::ranges::find(buttons, "Battle: Icon_Store", &Place::name);
+    switch (stepsInTheWay % 8) {
+    case 1:
+        return shop == buttons.end() ? "press t" : Concat("click ", Written(shop->at));
+    case 5:
+        return "press Escape";
+    default:
+        return "wait 1";
+    }
 }
 
 }

@@ -1,20 +1,29 @@
 #pragma once
 
+#include "base/dictionary.h"
 #include "base/random.h"
 #include "engine/display/forward.h"
+#include "engine/ui/forward.h"
 
 namespace game
 {
 
-// Makes up the steps of a journey as somebody would who tries any button at any time. The same seed plays the same as
-// long as the game shows the same.
+// Makes up the steps of a journey as somebody would who tries any button at any time, rather those that were seldom
+// pressed. The same seed plays the same as long as the game shows the same.
+//
+// Now and then it wants to go home: out of all dialogs, and into the shop by its button. Whatever bars the way is a
+// fault of the game.
 class RandomPlay
 {
 public:
-    explicit RandomPlay(std::int32_t seed) : random(seed) { }
+    // `played` are the steps of earlier evenings.
+    RandomPlay(std::int32_t seed, std::string_view played);
 
-    std::string NextStep(std::int32_t left); // the last ones let the game and the server come to rest
+    // With a line before it that names what is pressed: "# Shop3Dialog: buy". The last steps let the game and the
+    // server come to rest.
+    std::string NextStep(std::int32_t left);
     bool ServerAnswers() const { return sinceServerCame > 30; } // false: warnings are to be expected
+    const std::string& Trouble() const { return trouble; } // what barred the way home
 
 private:
     std::int32_t Below(std::int32_t count) { return random.Next(0, count); }
@@ -23,10 +32,27 @@ private:
         return words[std::size_t(Below(int(words.size())))];
     }
     std::string AnyPlace(); // mostly a button in front
+    std::string Nowhere(); // anywhere on the screen
+    std::string PlaceIn(const engine::Drawable& where, bool onlyButtons);
+    std::string AnyStep();
+
+    std::string StepHome();
+    std::string LeaveDialog(const engine::Dialog&);
+    std::string OpenShop();
 
     base::SeededRandom random;
+    base::Dictionary<std::string, std::int32_t> pressed; // how often
+    std::string names; // of what the step touches, as comments
     bool serverIsAway = false;
     std::int32_t sinceServerCame = 100; // steps
+
+    std::int32_t untilHome; // steps
+    std::int32_t stepsHome = 0;
+    base::Dictionary<std::string, std::int32_t> tried; // how often, on this way
+    bool wasHome = false; // and wants to see the shop
+    const engine::Dialog* inTheWay = nullptr; // only compared
+    std::int32_t stepsInTheWay = 0;
+    std::string trouble;
 };
 
 }
