@@ -2,12 +2,14 @@
 
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
-#include "engine/foundation/safe_read.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/dialogs/fancy_icon_display.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/server/server_requests.h"
+#include "game/user/account/user_data.h"
 #include "game/user/features/chest_loot_details.h"
+#include "game/user/features/user_loot_handler.h"
 
 namespace game
 {
@@ -52,10 +54,10 @@ void AutoCreditCouponDialog::ShowChest(const Json& answer)
     Hide();
     if (answer.IsNothing() || !controller)
         return;
-    ChestLootList loot;
-    for (const Json& record : answer["loot_details"_sym].Items())
-        loot.push_back(New<ChestLootDetails>(record, true, LootSourceType::Promotion));
-    GameDialogs::Instance().ShowOpenChestDialog(controller, loot);
+    const ChestLootList loot = UserData::Instance().LootHandler().ProcessChestLoot(
+        &controller->GameInstance(), answer, true, LootSourceType::Promotion);
+    if (!loot.empty())
+        GameDialogs::Instance().ShowOpenChestDialog(controller, loot);
 }
 
 bool AutoCreditCouponDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

@@ -2,7 +2,6 @@
 
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/engine_settings.h"
-#include "game/app/game.h"
 #include "game/defs/cost.h"
 #include "game/defs/items/buff_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -81,7 +80,7 @@ void BuffOptionRow::Confirmed(bool yes)
 void BuffOptionRow::Purchased(bool success, const ChestLootList& loot)
 {
     if (!item) // the player has left it, and sees no cards
-        return UserData::Instance().LootHandler().AddChestLoots(Game::Instance().ActiveValdrunsInstance(), loot, true);
+        return UserData::Instance().LootHandler().CreditUnshown(loot);
     PurchaseButton().SetEnabled(true);
     if (!success)
         return;

@@ -265,7 +265,7 @@ void ChestOptionRow::Confirmed(bool yes)
 void ChestOptionRow::Purchased(bool success, const ChestLootList& loot)
 {
     if (!chest) // the player has left it, and sees no cards
-        return UserData::Instance().LootHandler().AddChestLoots(Game::Instance().ActiveValdrunsInstance(), loot, true);
+        return UserData::Instance().LootHandler().CreditUnshown(loot);
     PurchaseButton().SetEnabled(true);
     if (!success)
         return;

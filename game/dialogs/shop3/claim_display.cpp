@@ -5,7 +5,6 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
-#include "game/app/game.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
@@ -174,7 +173,7 @@ void ClaimDisplay::Claim()
 void ClaimDisplay::Claimed(const ChestLootList& loot)
 {
     if (!pack && freeItemID <= 0) // its card shows something else by now
-        return UserData::Instance().LootHandler().AddChestLoots(Game::Instance().ActiveValdrunsInstance(), loot, false);
+        return UserData::Instance().LootHandler().CreditUnshown(loot);
     std::string lines;
     for (const Ref<ChestLootDetails>& item : loot) {
         if (!lines.empty())

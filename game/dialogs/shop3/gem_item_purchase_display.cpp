@@ -4,7 +4,6 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
-#include "game/app/game.h"
 #include "game/defs/cost.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/shop3/box.h"
@@ -139,7 +138,7 @@ void GemItemPurchaseDisplay::Buy()
 void GemItemPurchaseDisplay::Bought(const ChestLootList& loot)
 {
     if (!item) // the player has left it, and sees no cards
-        return UserData::Instance().LootHandler().AddChestLoots(Game::Instance().ActiveValdrunsInstance(), loot, true);
+        return UserData::Instance().LootHandler().CreditUnshown(loot);
     const bool mayBuyAgain = loot.empty() || item->Type == "corrupted_gem";
     buyButton->SetEnabled(mayBuyAgain && (item->Prices.empty() || item->Prices.front()->Met()));
     const Callback<void(const ChestLootList&)> purchased = OnPurchased; // it may clear this display

@@ -363,6 +363,8 @@ void Shop3Panel::FilterSortChanged()
 
 void Shop3Panel::Purchased(const ChestLootList& loot)
 {
+    if (state == State::Idle) // the shop was closed meanwhile
+        return UserData::Instance().LootHandler().CreditUnshown(loot);
     if (const Ref<OpenChestDialog> chests = chestDialog.Get())
         chests->UpdateSidebar();
     if (itemKey == openedKey)
@@ -375,7 +377,7 @@ void Shop3Panel::Purchased(const ChestLootList& loot)
 
 void Shop3Panel::Claimed(const ChestLootList& loot)
 {
-    UserData::Instance().LootHandler().AddChestLoots(&Party(), loot, false);
+    UserData::Instance().LootHandler().CreditUnshown(loot);
     if (const Ref<OpenChestDialog> chests = chestDialog.Get())
         chests->UpdateSidebar();
 }

@@ -191,6 +191,7 @@ void UserShopHandler::Claimed(const Json& answer, const Callback<void(const Ches
     const ChestLootList loot = ParentUser().LootHandler().ProcessChestLoot(
         Game::Instance().ActiveValdrunsInstance(), answer["loot"_sym], false, LootSourceType::FreeItem);
     ReadData(answer);
+    ParentUser().LootHandler().AddChests(loot);
     claimed(loot);
     onFreeClaimClaimed();
 }

@@ -38,7 +38,8 @@ public:
     void PurchaseCorruptedGemShopItem(
         std::int32_t id, std::int32_t count, Callback<void(bool success, const ChestLootList&)> done);
 
-    void ClaimFreeItem(std::int32_t id, Callback<void(const ChestLootList&)> claimed); // nothing on failure
+    // Empty on failure. Who shows it credits it, but for its chests.
+    void ClaimFreeItem(std::int32_t id, Callback<void(const ChestLootList&)> claimed);
     bool FreeClaimAvailable() const { return TimeToFreeClaim() == 0; }
     std::int32_t TimeToFreeClaim() const; // seconds, -1 while the server has told none
     void SetTimeToFreeClaim(std::int32_t to);

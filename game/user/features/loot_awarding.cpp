@@ -1,6 +1,7 @@
 #include "engine/core/sound_player.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
+#include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -118,6 +119,18 @@ void UserLootHandler::AddChestLoots(QuellaneGameInstance* party, const ChestLoot
     if (party)
         party->GetActiveCampaignData().DisplayValuesUpdated(AnimateDPSMode::Default, false, true);
     ParentUser().EventDispatcher().FireLootAdded(sorted);
+}
+
+void UserLootHandler::AddChests(const ChestLootList& loot)
+{
+    for (const Ref<ChestLootDetails>& one : loot)
+        if (one->AddChestID > 0)
+            ParentUser().ChestHandler().AddChests(one->AddChestID, one->AddChestAmount, true);
+}
+
+void UserLootHandler::CreditUnshown(const ChestLootList& loot)
+{
+    AddChestLoots(Game::Instance().ActiveValdrunsInstance(), loot, true);
 }
 
 void UserLootHandler::Credit(

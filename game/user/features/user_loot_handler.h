@@ -48,6 +48,10 @@ public:
         bool forceBoringAdd = false, bool ignoreAddChestLoot = false);
     // Credits them. Without a party no gold and no active buffs.
     void AddChestLoots(QuellaneGameInstance* party, const ChestLootList&, bool skipChests);
+    // Counts the chests among them, for answers whose actions don't.
+    void AddChests(const ChestLootList&);
+    // Credits what no chest dialog shows, but for its chests: they are counted already.
+    void CreditUnshown(const ChestLootList&);
     // Loot as of ProcessChestLoot.
     void OpenGenericChest(QuellaneGameInstance& party, ChestTypeDef&, std::int32_t count, LootCallback done);
     void OpenGenericChestPack(QuellaneGameInstance& party, ChestPack&, std::int32_t count, LootCallback done);

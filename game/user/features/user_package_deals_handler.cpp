@@ -98,13 +98,14 @@ void UserPackageDealsHandler::TakeFreePack(
 
 void UserPackageDealsHandler::ClaimPremiumBonus(PremiumItemDef& deal, LootCallback done)
 {
-    ServerRequests::Instance().ClaimPremiumBonus(deal.ID, Bind(this, [&deal, done](const Json& answer) {
+    ServerRequests::Instance().ClaimPremiumBonus(deal.ID, Bind(this, [this, &deal, done](const Json& answer) {
         ChestLootList loot;
         if (SafeRead::Bool(answer, "okay"_sym)) {
             deal.SetBonusClaimed();
             for (const Json& record : answer["loot_details"_sym].Items())
                 loot.push_back(New<ChestLootDetails>(record, true));
         }
+        ParentUser().LootHandler().AddChests(loot);
         done(loot);
     }));
 }

@@ -2,10 +2,12 @@
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_button.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/season_reward_def.h"
 #include "game/dialogs/confirm_purchase_dialog.h"
+#include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/shop3/free_pack.h"
 #include "game/dialogs/shop3/gem_item_purchase_display.h"
 #include "game/dialogs/shop3/graphics/multi_hero_display.h"
@@ -14,6 +16,7 @@
 #include "game/user/account/shop_item_def.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/chest_loot_details.h"
+#include "game/user/features/user_chest_handler.h"
 #include "game/user/features/user_package_deals_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
@@ -108,20 +111,32 @@ TEST_F(ShopDisplays, AskBeforeGemsAreSpentAndSpendThemOnce)
     display->Clear();
 }
 
-TEST_F(ShopDisplays, WhoLeavesBeforeTheAnswerStillGetsTheGems)
+TEST_F(ShopDisplays, WhoLeavesBeforeTheAnswerStillGetsWhatItBrings)
 {
     const auto item = New<ShopItemDef>();
     item->ReadData(*base::Json::Parse(R"({"type": "free_claim", "type_id": 1})"));
     const auto shown = New<ShopDisplayItemDef>();
     shown->Item = item;
-    const auto display = New<GemItemPurchaseDisplay>();
+    const Ref<GemItemPurchaseDisplay> display = GemItemPurchaseDisplay::Pool().GetNextObject();
     display->Init(*shown);
-    answer = R"({"success": true, "okay": true, "loot": [{"award_gems": 25}], "time_to_free_claim": 28800})";
+    answer = R"({"success": true, "okay": true, "loot": [{"award_gems": 25}, {"chest_type_id": 1, "count": 2}],
+        "time_to_free_claim": 28800})";
     static_cast<engine::DrawableButton&>(*display->childByName("buy")).Clicked();
-    display->Clear();
+    display->ReturnToPool();
     Wait();
     EXPECT_EQ(calls, 1);
     EXPECT_EQ(user.RedRubies(), 125);
+    EXPECT_EQ(user.ChestHandler().GetChestCount(1), 2);
+}
+
+TEST_F(ShopDisplays, ChestsOfTheNewsletterAreCounted)
+{
+    answer = R"({"success": true, "okay": true, "loot_details": [{"chest_type_id": 1, "count": 2}],
+        "actions": [{"action": "update_chest_count", "chest_type_id": 1, "count": 2}]})";
+    GameDialogs::Instance().ShowAutoCreditCoupon(Party().Controller(), 1);
+    FindButton(*root, "Claim!")->Clicked();
+    Wait();
+    EXPECT_EQ(user.ChestHandler().GetChestCount(1), 2);
 }
 
 TEST_F(ShopDisplays, FreePacksAreTakenOnce)

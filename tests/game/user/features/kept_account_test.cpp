@@ -256,7 +256,7 @@ struct KeptAccount : BattleParty {
             if (!after.contains(name))
                 log += base::Concat("    ", name, ": ", amount, " → none\n");
     }
-    // The chest dialog leaves out chests: the answer's actions have told them.
+    // Whoever shows loot leaves out its chests: they are counted when the answer comes.
     LootCallback Dialog()
     {
         return Bind(&user, [this](const ChestLootList& loot) { user.LootHandler().AddChestLoots(party, loot, true); });
@@ -267,10 +267,6 @@ struct KeptAccount : BattleParty {
             EXPECT_TRUE(success);
             user.LootHandler().AddChestLoots(party, loot, true);
         });
-    }
-    LootCallback Shop()
-    {
-        return Bind(&user, [this](const ChestLootList& loot) { user.LootHandler().AddChestLoots(party, loot, false); });
     }
 
     Server server;
@@ -315,7 +311,7 @@ TEST_F(KeptAccount, OfWhoeverShops)
         [&] { user.LootHandler().OpenGenericChest(Party(), *definitions.GetChestTypeDefByID(1), 8, Dialog()); });
     Do("opening golden chests",
         [&] { user.LootHandler().OpenGenericChest(Party(), *definitions.GetChestTypeDefByID(2), 3, Dialog()); });
-    Do("the free basket", [&] { user.ShopHandler().ClaimFreeItem(1, Shop()); });
+    Do("the free basket", [&] { user.ShopHandler().ClaimFreeItem(1, Dialog()); });
     SpecialEventHandler* const cellar = user.SpecialEvents().GetActiveEmergenceEvent();
     ASSERT_TRUE(cellar);
     Do("finding corrupted gems", [&] { cellar->EventGem->ConfirmDroppedAmount(50); });
@@ -329,7 +325,7 @@ TEST_F(KeptAccount, OfWhoeverShops)
     Ask([&](engine::RequestResponse done) { calls.PurchaseFreePremiumItem(101, done); });
     Read();
     Do("what comes with a pack",
-        [&] { user.PackageDealsHandler().ClaimPremiumBonus(*definitions.GetPremiumItemDefByID(101), Shop()); });
+        [&] { user.PackageDealsHandler().ClaimPremiumBonus(*definitions.GetPremiumItemDefByID(101), Dialog()); });
     Do("a skin", [&] { user.HeroHandler().BuyHeroSkin(1, {}); });
     Do("a familiar", [&] { user.FamiliarHandler().BuyFamiliar(1, {}); });
     Do("a click skin", [&] { user.ClickSkinHandler().BuyClickSkin(2, {}); });
