@@ -1,6 +1,5 @@
 #include "platform/graphics/texture_2d.h"
 
-#include "platform/files/resources.h"
 #include "platform/graphics/device.h"
 
 #include <epoxy/gl.h>

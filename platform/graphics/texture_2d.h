@@ -25,8 +25,6 @@ public:
     // Null if the data isn't a valid PNG.
     static base::Ref<Texture2D> FromPng(base::Bytes data, Copy copy = Copy::Drop);
 
-    // By packaged name: "Textures/IconPack". Null if there is no such picture.
-
     // Replaces pixels and size. Returns false and changes nothing if the data isn't a valid PNG.
     bool LoadImage(base::Bytes png, Copy copy = Copy::Drop);
     void SetPicture(Picture picture, Copy copy = Copy::Drop);
