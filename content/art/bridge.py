@@ -5,7 +5,7 @@ import random
 import sys
 
 from kit import limb, smooth
-from scenery import OPEN, PERIOD, cloud, drifts, fog, hedge, leaves, mix, patches, path, puff, rail, ridge, road, show, skyline, tree_shade, tuft, wood, wrap
+from scenery import PERIOD, cloud, drifts, fog, ground, hedge, leaves, light, mix, patches, path, puff, rail, ridge, road, show, sky, skyline, tree_shade, trees, tuft, wood, wrap
 
 NAME = 'bridge'
 
@@ -68,10 +68,8 @@ def town(x, y):
 
 
 def far():
-    o = ('<linearGradient id="sky" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#6c9bd0"/><stop offset=".12" stop-color="#a9c3e6"/><stop offset=".23" stop-color="#f6dcdc"/><stop offset=".34" stop-color="#ffc7b8"/></linearGradient>'
-         '<radialGradient id="sun"><stop offset="0" stop-color="#fffaf2"/><stop offset=".1" stop-color="#fff3e0"/><stop offset=".105" stop-color="#ffe6cf" stop-opacity=".8"/><stop offset=".4" stop-color="#ffd8c4" stop-opacity=".4"/><stop offset="1" stop-color="#ffd0c0" stop-opacity="0"/></radialGradient>'
-         '<radialGradient id="lamp"><stop offset="0" stop-color="#fff2b0" stop-opacity=".9"/><stop offset="1" stop-color="#ffe6a0" stop-opacity="0"/></radialGradient>')
-    o += fog('m2', 160, 350, '#9aa2cc', '#f4ccca') + fog('rock', 190, 360, '#a19bc2', '#eac6cc') + fog('f1', 250, 360, '#93a6cb', '#eecdd2')
+    o = sky('0 #6c9bd0, .12 #a9c3e6, .23 #f6dcdc, .34 #ffc7b8') + light('sun', '0 #fffaf2, .1 #fff3e0, .105 #ffe6cf .8, .4 #ffd8c4 .4, 1 #ffd0c0 0')
+    o += light('lamp', '0 #fff2b0 .9, 1 #ffe6a0 0') + fog('m2', 160, 350, '#9aa2cc', '#f4ccca') + fog('rock', 190, 360, '#a19bc2', '#eac6cc') + fog('f1', 250, 360, '#93a6cb', '#eecdd2')
     o += '<rect width="1920" height="1080" fill="url(#sky)"/>' + wrap(640, 480, lambda x: f'<circle cx="{x}" cy="232" r="430" fill="url(#sun)"/>')
     for i, (x, y, w) in enumerate(((240, 96, 160), (700, 70, 120), (1500, 84, 190), (1580, 130, 80), (1010, 60, 80))):
         o += wrap(x, 320, lambda x: cloud(x, y, w, i))
@@ -126,12 +124,8 @@ def berries(x, y, s, c):
 
 def near():
     r = random.Random(17)
-    o = ('<linearGradient id="snow" gradientUnits="userSpaceOnUse" x1="0" y1="386" x2="0" y2="860"><stop offset="0" stop-color="#f4e6ec"/><stop offset=".16" stop-color="#dfe4f1"/><stop offset=".6" stop-color="#bfd1e8"/><stop offset="1" stop-color="#9ab6d8"/></linearGradient>'
-         '<linearGradient id="road" gradientUnits="userSpaceOnUse" x1="0" y1="500" x2="0" y2="730"><stop offset="0" stop-color="#f0dcd8"/><stop offset="1" stop-color="#d6c6d2"/></linearGradient>')
-    for i in range(13):
-        x = (i + r.uniform(-.3, .3)) * PERIOD / 13
-        if not OPEN[0] < x < OPEN[1]:
-            o += wrap(x, 220, lambda x: spruce(x, 404, r.uniform(1.0, 1.3), i * 9 + 3))
+    o = ground('snow', '0 #f4e6ec, .16 #dfe4f1, .6 #bfd1e8, 1 #9ab6d8') + fog('road', 500, 730, '#f0dcd8', '#d6c6d2')
+    o += trees(r, 13, lambda x, i: spruce(x, 404, r.uniform(1.0, 1.3), i * 9 + 3))
     o += hedge(r, ('#7f9fc2', '#c6d8ec', '#fffaf8')) + ridge(skyline(402, ((4, 4, 1), (3, 13, 2))), 'url(#snow)') + patches(r, '#ffffff', '#9db6da', .4)
     mid = skyline(612, ((24, 2, 4.1), (9, 5, 1)))
     o += road(r, mid, '#8ea8cf', '#f9f6fa', 'url(#road)', '#c2afc2', '#fff4f0', ('#8f86a8', '#b9b0c8', '#f6eef2'))

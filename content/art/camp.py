@@ -18,9 +18,9 @@ ROUND = (('orlo', 500, 1218, False), ('hedda', 640, 1260, False), ('bramble', 77
 
 def sky():
     r = random.Random(5)
-    o = ('<linearGradient id="sky" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#141a3f"/><stop offset=".3" stop-color="#26316a"/><stop offset=".45" stop-color="#4a4f93"/><stop offset=".56" stop-color="#8a7fc4"/><stop offset=".62" stop-color="#c0a3d2"/></linearGradient>'
-         '<radialGradient id="moon"><stop offset="0" stop-color="#fffbe6"/><stop offset=".2" stop-color="#fff4cf"/><stop offset=".205" stop-color="#e6defa" stop-opacity=".5"/><stop offset="1" stop-color="#8f8ddc" stop-opacity="0"/></radialGradient>'
-         f'<rect width="{WIDTH}" height="{HEIGHT}" fill="url(#sky)"/>')
+    o = (oak.sky('0 #141a3f, .3 #26316a, .45 #4a4f93, .56 #8a7fc4, .62 #c0a3d2')
+         + oak.light('moon', '0 #fffbe6, .2 #fff4cf, .205 #e6defa .5, 1 #8f8ddc 0')
+         + f'<rect width="{WIDTH}" height="{HEIGHT}" fill="url(#sky)"/>')
     for i in range(330):
         x, y, size = r.uniform(0, WIDTH), 760 * r.random() ** 1.2, r.choice((1.1, 1.3, 1.6, 2.1))
         tone = ('#fff6dc', '#d9dcff', '#ffe2c0')[i % 3]

@@ -4,7 +4,7 @@ import random
 import sys
 
 from kit import limb, smooth
-from scenery import OPEN, PERIOD, drifts, fog, leaves, path, patches, pool, puff, ridge, road, shafts, show, skyline, tree_shade, tuft, wood, wrap
+from scenery import PERIOD, drifts, fog, ground, leaves, light, patches, path, pool, puff, ridge, road, shafts, show, sky, skyline, tree_shade, trees, tuft, wood, wrap
 
 NAME = 'ditch'
 
@@ -23,10 +23,8 @@ def stilts(x, y, s):
 
 
 def far():
-    o = ('<linearGradient id="sky" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#5fa8b5"/><stop offset=".12" stop-color="#93cdc6"/><stop offset=".23" stop-color="#d5e9cf"/><stop offset=".33" stop-color="#fbe9cc"/></linearGradient>'
-         '<radialGradient id="sun"><stop offset="0" stop-color="#fffef4"/><stop offset=".12" stop-color="#fffbe2"/><stop offset=".125" stop-color="#fff4cf" stop-opacity=".8"/><stop offset=".5" stop-color="#ffeec2" stop-opacity=".35"/><stop offset="1" stop-color="#f8efcf" stop-opacity="0"/></radialGradient>'
-         '<radialGradient id="window"><stop offset="0" stop-color="#fff0a8" stop-opacity=".9"/><stop offset="1" stop-color="#ffe08a" stop-opacity="0"/></radialGradient>')
-    o += fog('m1', 150, 330, '#9cc9cb', '#e9ecd3') + fog('m2', 220, 350, '#86b9ba', '#dfe9d0') + fog('f1', 250, 360, '#72aaa8', '#d3e4c8')
+    o = sky('0 #5fa8b5, .12 #93cdc6, .23 #d5e9cf, .33 #fbe9cc') + light('sun', '0 #fffef4, .12 #fffbe2, .125 #fff4cf .8, .5 #ffeec2 .35, 1 #f8efcf 0')
+    o += light('window', '0 #fff0a8 .9, 1 #ffe08a 0') + fog('m1', 150, 330, '#9cc9cb', '#e9ecd3') + fog('m2', 220, 350, '#86b9ba', '#dfe9d0') + fog('f1', 250, 360, '#72aaa8', '#d3e4c8')
     o += '<rect width="1920" height="1080" fill="url(#sky)"/>' + wrap(690, 480, lambda x: f'<circle cx="{x}" cy="236" r="420" fill="url(#sun)"/>')
     o += ridge(skyline(276, ((26, 2, 1), (15, 5, 2), (6, 19, 0))), 'url(#m1)') + wood(skyline(306, ((9, 3, 4), (6, 9, 1))), 'url(#m2)', 88, 34, 62, 6) + ridge(skyline(306, ((9, 3, 4), (6, 9, 1))), 'url(#m2)')
     for i, (x, y, w) in enumerate(((150, 92, 190), (470, 150, 150), (930, 70, 230), (1240, 168, 180), (1600, 104, 240), (1040, 286, 260), (300, 292, 240), (1640, 282, 250))):
@@ -54,7 +52,7 @@ def willow(x, y, s, seed, tones=('#3f7d74', '#5a9c7d', '#8cc089', '#c4dc9c'), ba
 
 
 def middle():
-    o = fog('f2', 250, 376, '#5c9a94', '#cfe2bd') + fog('f3', 300, 404, '#4f8e80', '#bfdba6') + fog('pond', 350, 400, '#e9f2dc', '#9fd0cc') + '<radialGradient id="window"><stop offset="0" stop-color="#fff0a8" stop-opacity=".9"/><stop offset="1" stop-color="#ffe08a" stop-opacity="0"/></radialGradient>'
+    o = fog('f2', 250, 376, '#5c9a94', '#cfe2bd') + fog('f3', 300, 404, '#4f8e80', '#bfdba6') + fog('pond', 350, 400, '#e9f2dc', '#9fd0cc') + light('window', '0 #fff0a8 .9, 1 #ffe08a 0')
     line = skyline(344, ((9, 2, 1), (6, 7, 3)))
     o += wood(line, 'url(#f2)', 44, 46, 84, 5, lambda x: not 520 < x < 1400) + ridge(line, 'url(#f2)')
     for i, (x, w) in enumerate(((760, 250), (1180, 210), (260, 170))):
@@ -84,12 +82,8 @@ def lily(x, y, s, c):
 
 def near():
     r = random.Random(29)
-    o = ('<linearGradient id="grass" gradientUnits="userSpaceOnUse" x1="0" y1="386" x2="0" y2="860"><stop offset="0" stop-color="#b9dba2"/><stop offset=".16" stop-color="#98c791"/><stop offset=".6" stop-color="#6fa981"/><stop offset="1" stop-color="#4d8774"/></linearGradient>'
-         '<linearGradient id="road" gradientUnits="userSpaceOnUse" x1="0" y1="500" x2="0" y2="730"><stop offset="0" stop-color="#e6e2c6"/><stop offset="1" stop-color="#c3c5a8"/></linearGradient>' + fog('water', 420, 476, '#d8f0e2', '#74bdbd'))
-    for i in range(9):
-        x = (i + r.uniform(-.3, .3)) * PERIOD / 9
-        if not OPEN[0] < x < OPEN[1]:
-            o += wrap(x, 260, lambda x: willow(x, 408, r.uniform(1.1, 1.45), i * 9 + 3))
+    o = ground('grass', '0 #b9dba2, .16 #98c791, .6 #6fa981, 1 #4d8774') + fog('road', 500, 730, '#e6e2c6', '#c3c5a8') + fog('water', 420, 476, '#d8f0e2', '#74bdbd')
+    o += trees(r, 9, lambda x, i: willow(x, 408, r.uniform(1.1, 1.45), i * 9 + 3))
     for i in range(34):                                           # reeds instead of a hedge
         x = (i + r.uniform(-.4, .4)) * PERIOD / 34
         o += wrap(x, 60, lambda x: reed(x, 410, r.uniform(.6, .95)))

@@ -5,7 +5,7 @@ import random
 import sys
 
 from kit import limb, smooth
-from scenery import OPEN, PERIOD, cloud, crown, drifts, flower, fog, hedge, leaves, path, patches, rail, ridge, road, shafts, show, skyline, tree_shade, tuft, wood, wrap
+from scenery import PERIOD, cloud, crown, drifts, flower, fog, ground, hedge, leaves, light, patches, path, rail, ridge, road, shafts, show, sky, skyline, tree_shade, trees, tuft, wood, wrap
 
 NAME = 'field'
 
@@ -26,10 +26,8 @@ def mill(x, y):
 
 
 def far():
-    o = ('<linearGradient id="sky" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#5b5f96"/><stop offset=".1" stop-color="#a4749c"/><stop offset=".2" stop-color="#ee9180"/><stop offset=".3" stop-color="#ffc873"/><stop offset=".35" stop-color="#ffe3a0"/></linearGradient>'
-         '<radialGradient id="sun"><stop offset="0" stop-color="#fff6cf"/><stop offset=".2" stop-color="#ffe79c"/><stop offset=".21" stop-color="#ffce74" stop-opacity=".7"/><stop offset=".5" stop-color="#ffab6a" stop-opacity=".3"/><stop offset="1" stop-color="#ff9a6a" stop-opacity="0"/></radialGradient>'
-         '<radialGradient id="window"><stop offset="0" stop-color="#fff2b0" stop-opacity=".9"/><stop offset="1" stop-color="#ffca70" stop-opacity="0"/></radialGradient>')
-    o += fog('m1', 150, 330, '#b07a9c', '#ffc187') + fog('m2', 220, 350, '#a66c86', '#ffc07c') + fog('hill', 240, 352, '#b0705f', '#f2b566') + fog('f1', 250, 360, '#a8645f', '#f3b565')
+    o = sky('0 #5b5f96, .1 #a4749c, .2 #ee9180, .3 #ffc873, .35 #ffe3a0') + light('sun', '0 #fff6cf, .2 #ffe79c, .21 #ffce74 .7, .5 #ffab6a .3, 1 #ff9a6a 0')
+    o += light('window', '0 #fff2b0 .9, 1 #ffca70 0') + fog('m1', 150, 330, '#b07a9c', '#ffc187') + fog('m2', 220, 350, '#a66c86', '#ffc07c') + fog('hill', 240, 352, '#b0705f', '#f2b566') + fog('f1', 250, 360, '#a8645f', '#f3b565')
     o += '<rect width="1920" height="1080" fill="url(#sky)"/>' + wrap(1150, 480, lambda x: f'<circle cx="{x}" cy="262" r="380" fill="url(#sun)"/>')
     for i, (x, y, w) in enumerate(((180, 110, 210), (420, 208, 90), (690, 74, 120), (850, 170, 170), (1440, 108, 150), (1690, 190, 190))):
         o += wrap(x, 320, lambda x: f'<g opacity=".55">{cloud(x, y, w, i + 20)}</g>')
@@ -88,12 +86,8 @@ def stack(x, y, s):
 
 def near():
     r = random.Random(17)
-    o = ('<linearGradient id="grass" gradientUnits="userSpaceOnUse" x1="0" y1="386" x2="0" y2="860"><stop offset="0" stop-color="#f3cb76"/><stop offset=".16" stop-color="#e3b460"/><stop offset=".6" stop-color="#c8934c"/><stop offset="1" stop-color="#9f6c42"/></linearGradient>'
-         '<linearGradient id="road" gradientUnits="userSpaceOnUse" x1="0" y1="500" x2="0" y2="730"><stop offset="0" stop-color="#f4d3b4"/><stop offset="1" stop-color="#dba98c"/></linearGradient>')
-    for i in range(11):
-        x = (i + r.uniform(-.3, .3)) * PERIOD / 11
-        if not OPEN[0] < x < OPEN[1]:
-            o += wrap(x, 220, lambda x: crown(x, 404, r.uniform(.95, 1.3), i * 9 + 5, ('#8a4a4c', '#b8604a', '#e08a4c', '#f7bd62'), ('#5e3b45', '#a86a58')))
+    o = ground('grass', '0 #f3cb76, .16 #e3b460, .6 #c8934c, 1 #9f6c42') + fog('road', 500, 730, '#f4d3b4', '#dba98c')
+    o += trees(r, 11, lambda x, i: crown(x, 404, r.uniform(.95, 1.3), i * 9 + 5, ('#8a4a4c', '#b8604a', '#e08a4c', '#f7bd62'), ('#5e3b45', '#a86a58')))
     o += hedge(r, ('#8c5548', '#b57a4a', '#e0ad5a')) + ridge(skyline(402, ((4, 4, 1), (3, 13, 2))), 'url(#grass)') + patches(r, '#f8d98c', '#a8703f')
     for x, y, s in ((560, 446, .8), (1330, 448, .92), (70, 452, .9)):
         o += wrap(x, 160, lambda x: stack(x, y, s))

@@ -4,7 +4,7 @@ import random
 import sys
 
 from kit import smooth
-from scenery import OPEN, PERIOD, cloud, crown, drifts, flower, fog, hedge, leaves, path, patches, rail, ridge, road, shafts, show, skyline, tree_shade, tuft, wood, wrap
+from scenery import cloud, crown, drifts, flower, fog, ground, hedge, leaves, light, patches, path, rail, ridge, road, shafts, show, sky, skyline, tree_shade, trees, tuft, wood, wrap
 
 NAME = 'meadow'
 
@@ -20,10 +20,8 @@ def town(x, y):
     return o
 
 def far():
-    o = '<linearGradient id="sky" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#4f93ad"/><stop offset=".13" stop-color="#8cc3c2"/><stop offset=".24" stop-color="#f3e6bb"/><stop offset=".33" stop-color="#ffcf93"/></linearGradient>' \
-        '<radialGradient id="sun"><stop offset="0" stop-color="#fffdf0"/><stop offset=".13" stop-color="#fff7d2"/><stop offset=".15" stop-color="#ffefb4" stop-opacity=".75"/><stop offset=".45" stop-color="#ffe2a0" stop-opacity=".35"/><stop offset="1" stop-color="#ffdc9a" stop-opacity="0"/></radialGradient>' \
-        '<radialGradient id="lamp"><stop offset="0" stop-color="#fff2b0" stop-opacity=".9"/><stop offset="1" stop-color="#ffe6a0" stop-opacity="0"/></radialGradient>'
-    o += fog('m1', 150, 330, '#a9b4cd', '#ffdcae') + fog('m2', 220, 350, '#9aacbf', '#fbdcae') + fog('town', 150, 345, '#9a90b8', '#e3c9b4') + fog('f1', 250, 360, '#8db0ac', '#eed9a6')
+    o = sky('0 #4f93ad, .13 #8cc3c2, .24 #f3e6bb, .33 #ffcf93') + light('sun', '0 #fffdf0, .13 #fff7d2, .15 #ffefb4 .75, .45 #ffe2a0 .35, 1 #ffdc9a 0')
+    o += light('lamp', '0 #fff2b0 .9, 1 #ffe6a0 0') + fog('m1', 150, 330, '#a9b4cd', '#ffdcae') + fog('m2', 220, 350, '#9aacbf', '#fbdcae') + fog('town', 150, 345, '#9a90b8', '#e3c9b4') + fog('f1', 250, 360, '#8db0ac', '#eed9a6')
     o += '<rect width="1920" height="1080" fill="url(#sky)"/>' + wrap(742, 480, lambda x: f'<circle cx="{x}" cy="206" r="440" fill="url(#sun)"/>')
     for i, (x, y, w) in enumerate(((130, 236, 150), (560, 66, 150), (640, 132, 70), (930, 96, 110), (1290, 74, 210), (1345, 152, 90), (1700, 240, 170))):
         o += wrap(x, 320, lambda x: cloud(x, y, w, i))
@@ -46,12 +44,8 @@ def middle():
 
 def near():
     r = random.Random(11)
-    o = ('<linearGradient id="grass" gradientUnits="userSpaceOnUse" x1="0" y1="386" x2="0" y2="860"><stop offset="0" stop-color="#d2d987"/><stop offset=".16" stop-color="#b5ca71"/><stop offset=".6" stop-color="#93b45c"/><stop offset="1" stop-color="#6f9a4e"/></linearGradient>'
-         '<linearGradient id="road" gradientUnits="userSpaceOnUse" x1="0" y1="500" x2="0" y2="730"><stop offset="0" stop-color="#f2dcaa"/><stop offset="1" stop-color="#e0bf8a"/></linearGradient>')
-    for i in range(13):
-        x = (i + r.uniform(-.3, .3)) * PERIOD / 13
-        if not OPEN[0] < x < OPEN[1]:
-            o += wrap(x, 220, lambda x: crown(x, 404, r.uniform(1.0, 1.35), i * 9 + 3))
+    o = ground('grass', '0 #d2d987, .16 #b5ca71, .6 #93b45c, 1 #6f9a4e') + fog('road', 500, 730, '#f2dcaa', '#e0bf8a')
+    o += trees(r, 13, lambda x, i: crown(x, 404, r.uniform(1.0, 1.35), i * 9 + 3))
     o += hedge(r, ('#4d8156', '#74a653', '#a9c75a')) + ridge(skyline(402, ((4, 4, 1), (3, 13, 2))), 'url(#grass)') + patches(r, '#d7dd86', '#7da353')
     mid = skyline(612, ((26, 2, .6), (9, 5, 2)))
     o += road(r, mid, '#6c8f4c', '#b08a5c', 'url(#road)', '#d3ae7a', '#fdeec4', ('#9c7a58', '#c9b6a2', '#f1e3c6')) + tree_shade(r, '#2f5d5c')

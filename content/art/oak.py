@@ -4,13 +4,13 @@ import random
 import sys
 
 from kit import limb, smooth
-from scenery import OPEN, PERIOD, crown, drifts, fog, hedge, leaves, patches, path, pool, puff, rail, ridge, road, show, skyline, tree_shade, tuft, wood, wrap
+from scenery import PERIOD, crown, drifts, fog, ground, hedge, leaves, light, patches, path, pool, puff, rail, ridge, road, show, sky, skyline, tree_shade, trees, tuft, wood, wrap
 
 NAME = 'oak'
 
 
 def glow(name, colour, core='#fff8d8', strength=.8):
-    return f'<radialGradient id="{name}"><stop offset="0" stop-color="{core}" stop-opacity="{strength}"/><stop offset=".3" stop-color="{colour}" stop-opacity="{strength*.5:.2f}"/><stop offset="1" stop-color="{colour}" stop-opacity="0"/></radialGradient>'
+    return light(name, f'0 {core} {strength}, .3 {colour} {strength*.5:.2f}, 1 {colour} 0')
 
 
 def star(x, y, r, tone='#fff6dc'):
@@ -58,8 +58,8 @@ def oak(x, y):
 
 
 def far():
-    o = ('<linearGradient id="sky" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#1d2752"/><stop offset=".13" stop-color="#374382"/><stop offset=".25" stop-color="#6d6db2"/><stop offset=".34" stop-color="#a892cf"/></linearGradient>'
-         '<radialGradient id="moon"><stop offset="0" stop-color="#fffbe6"/><stop offset=".2" stop-color="#fff4cf"/><stop offset=".205" stop-color="#e6defa" stop-opacity=".55"/><stop offset=".45" stop-color="#b9b2ee" stop-opacity=".26"/><stop offset="1" stop-color="#8f8ddc" stop-opacity="0"/></radialGradient>'
+    o = (sky('0 #1d2752, .13 #374382, .25 #6d6db2, .34 #a892cf')
+         + light('moon', '0 #fffbe6, .2 #fff4cf, .205 #e6defa .55, .45 #b9b2ee .26, 1 #8f8ddc 0')
          + glow('window', '#ffb648') + glow('hush', '#c9b8f4', '#e4d8fb', .34))
     o += fog('m1', 150, 330, '#5a64a6', '#a993cf') + fog('m2', 220, 350, '#525c9c', '#a592ce') + fog('f1', 250, 360, '#4d5c96', '#9a8cc8') + fog('bark', 60, 350, '#5b5392', '#7f74b2')
     o += '<rect width="1920" height="1080" fill="url(#sky)"/>'
@@ -105,12 +105,8 @@ def toadstool(x, y, s, c):
 
 def near():
     r = random.Random(7)
-    o = ('<linearGradient id="grass" gradientUnits="userSpaceOnUse" x1="0" y1="386" x2="0" y2="860"><stop offset="0" stop-color="#8b9fcb"/><stop offset=".16" stop-color="#7390bd"/><stop offset=".6" stop-color="#547aa6"/><stop offset="1" stop-color="#3d628f"/></linearGradient>'
-         '<linearGradient id="road" gradientUnits="userSpaceOnUse" x1="0" y1="500" x2="0" y2="730"><stop offset="0" stop-color="#c3c0e4"/><stop offset="1" stop-color="#a09fd0"/></linearGradient>' + glow('window', '#ffb648'))
-    for i in range(13):
-        x = (i + r.uniform(-.3, .3)) * PERIOD / 13
-        if not OPEN[0] < x < OPEN[1]:
-            o += wrap(x, 220, lambda x: crown(x, 404, r.uniform(1.0, 1.35), i * 9 + 3, ('#2f4a78', '#3f6392', '#5c85b0', '#93b2d4'), ('#3c3766', '#7f78b0')))
+    o = ground('grass', '0 #8b9fcb, .16 #7390bd, .6 #547aa6, 1 #3d628f') + fog('road', 500, 730, '#c3c0e4', '#a09fd0') + glow('window', '#ffb648')
+    o += trees(r, 13, lambda x, i: crown(x, 404, r.uniform(1.0, 1.35), i * 9 + 3, ('#2f4a78', '#3f6392', '#5c85b0', '#93b2d4'), ('#3c3766', '#7f78b0')))
     o += hedge(r, ('#34557f', '#4c759f', '#7ea2c6')) + ridge(skyline(402, ((4, 4, 1), (3, 13, 2))), 'url(#grass)') + patches(r, '#a4b9dc', '#46699a', .3)
     mid = skyline(612, ((20, 2, 2.6), (10, 5, 0)))
     o += road(r, mid, '#3f618f', '#7a77b2', 'url(#road)', '#908ec6', '#dcd9f4', ('#6f6ca8', '#9c9ac8', '#e2dff5')) + tree_shade(r, '#25305f', .28)
