@@ -23,6 +23,9 @@ using CampaignEvent = Event<void(ActiveCampaignData&, A...)>;
 //
 // Each event stands before the method that raises it; the method names the arguments. Listeners are called at once, in
 // the order of subscribing.
+//
+// Its sources are split: active_campaign_event_dispatcher.cpp (party, gold, areas) and
+// active_campaign_monster_events.cpp, active_campaign_hero_events.cpp and active_campaign_ability_events.cpp.
 class ActiveCampaignEventDispatcher : public base::Object
 {
 public:
@@ -584,7 +587,11 @@ public:
 
 private:
     template <class Event, class... A>
-    void Raise(const Event&, A&&...); // unless it isn't active
+    void Raise(const Event& event, A&&... arguments)
+    {
+        if (Active)
+            event(activeCampaign, std::forward<A>(arguments)...);
+    }
 
     ActiveCampaignData& activeCampaign; // its owner
     std::vector<std::pair<std::int32_t, HeroPreKilledListener>> heroPreKilled; // by priority
