@@ -94,6 +94,10 @@ Json::List AmountsAfter(Account& account, const Json::List& gifts, Added added)
             action.Set("amount"_sym, Potions(account, potion));
         } else if (added == Added::Nothing && gift.Has("award_gems"_sym)) {
             tell("set_gems").Set("gems"_sym, account.details["red_rubies"_sym]);
+        } else if (added == Added::Nothing && gift.Has("add_legendary_currency"_sym)) {
+            Json& action = tell("update_stat");
+            action.Set("stat"_sym, "multiplayer_points");
+            action.Set("value"_sym, account.details["stats"_sym]["multiplayer_points"_sym]);
         }
     }
     return actions;

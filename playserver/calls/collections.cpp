@@ -2,6 +2,7 @@
 
 #include "playserver/amounts.h"
 #include "playserver/calls.h"
+#include "playserver/gates.h"
 
 namespace playserver
 {
@@ -23,6 +24,7 @@ Json ClaimCollectionQuestRewards(Visit& visit)
     answer.Set("actions"_sym, AmountsAfter(account, rewards, Added::Nothing));
     At(answer, "awarded_items"_sym).Set("loot_details"_sym, std::move(rewards));
     answer.Set("guidequest"_sym, CollectionQuests(visit.world, account));
+    TellGates(visit.world, account, answer); // some rewards are pieces for them
     return answer;
 }
 

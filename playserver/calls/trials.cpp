@@ -257,13 +257,10 @@ Json TrialsClaimRewards(Visit& visit)
     gifts.front().Set("award_gems"_sym, 0);
     for (const auto& [chest, count] : Entries(given["chests"_sym]))
         gifts.emplace_back().Set("chest_type_id"_sym, Json(chest.Text()).To<std::int64_t>(0));
+    gifts.emplace_back().Set("add_legendary_currency"_sym, 0);
     Json::List actions = AmountsAfter(account, gifts, Added::Nothing);
     if (keepsake > 0)
         actions.push_back(Json::Dictionary{{"action"_sym, "unlock_click_skin"}, {"click_skin_id"_sym, keepsake}});
-    Json& stat = actions.emplace_back();
-    stat.Set("action"_sym, "update_stat");
-    stat.Set("stat"_sym, "multiplayer_points");
-    stat.Set("value"_sym, At(At(account.details, "stats"_sym), "multiplayer_points"_sym));
     Json answer = Tell(visit);
     answer.Set("actions"_sym, std::move(actions));
     return answer;

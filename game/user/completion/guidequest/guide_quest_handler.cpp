@@ -20,6 +20,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/completion/user_completion_handler.h"
 #include "game/user/features/chest_loot_details.h"
+#include "game/user/features/user_time_gate_handler.h"
 
 namespace game
 {
@@ -152,6 +153,7 @@ void GuideQuestHandler::Claimed(const Json& answer)
     if (!SafeRead::Bool(answer, "success"_sym)) // the call has told why
         return;
     UserData::Instance().ReadActions(Game::Instance().ActiveValdrunsInstance(), answer);
+    UserData::Instance().TimeGateHandler().ReadData(answer);
     if (answer.Has("guidequest"_sym))
         ReadData(answer);
     if (page)

@@ -41,6 +41,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_seasons_handler.h"
 #include "game/user/account/user_shop_handler.h"
+#include "game/user/completion/guidequest/guide_quest_handler.h"
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/corrupted_gem_info.h"
 #include "game/user/features/special_event_handler.h"
@@ -69,6 +70,7 @@
 #include "platform/web/web_request.h"
 #include "playserver/rounds.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
 #include "tests/playserver/client.h"
 #include "tests/support/stored_text.h"
 
@@ -422,6 +424,23 @@ TEST_F(KeptAccount, OfWhoeverPlaysAlong)
     Do("what the campaign brings", [&] { trials.ClaimRewards(*over, {}); });
     ExpectStored(log);
     Do("rewards by lot", [&] { user.SeasonsHandler().RedeemBonusTokens(5, 4, {}); });
+}
+
+TEST_F(KeptAccount, OfWhoeverSignsTheBook)
+{
+    server.Enrich([](Json& details) {
+        Json::List quests;
+        for (const int id : {1, 2, 4, 7, 11}) // all kinds of rewards
+            quests.push_back(Json::Dictionary{{"id"_sym, Json(id)}, {"complete_date"_sym, Json(1)}});
+        details.Set("guidequest"_sym, std::move(quests));
+    });
+    Begin({.heroes = {{.id = 1001}}});
+    party = &Party();
+    Login();
+    MakeDialogLayers(*root);
+    const auto quests = New<GuideQuestHandler>();
+    Do("what the quests bring", [&] { quests->Claim(); });
+    ExpectStored(log);
 }
 
 TEST_F(KeptAccount, OfWhoeverWonTheTrials)
