@@ -53,14 +53,18 @@ void Take(const Json& from, Json& into, std::initializer_list<base::Symbol> keys
             into.Set(key, from[key]);
 }
 
+// A save may have been written before the last purchase, so what only the server changes isn't taken from it.
+bool IsCountedHere(std::string_view stat)
+{
+    return stat == "resets" || stat == "multiplayer_points" || stat == "corrupted_gems_spent"
+        || stat.starts_with("chests_opened");
+}
+
 void TakeStats(const Json& from, Json& into)
 {
-    for (const auto& [key, value] : Entries(from["stats"_sym])) {
-        // These the server counts itself.
-        const bool own = key.Text() == "resets" || key.Text().starts_with("chests_opened");
-        if (!own && IsValue(value))
+    for (const auto& [key, value] : Entries(from["stats"_sym]))
+        if (!IsCountedHere(key.Text()) && IsValue(value))
             At(At(into, "stats"_sym), key.Text()) = value;
-    }
 }
 
 // Time that was played. Saves come at least every quarter of an hour; what is longer was spent elsewhere.

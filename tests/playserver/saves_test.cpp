@@ -38,7 +38,7 @@ TEST_F(Save, OutlivesTheServer)
     Client game(port);
     game.Play();
     const Json answer = game.Save(R"({
-        "options": {"auto_progress": 1, "sound": 0.25}, "stats": {"resets": 99, "monster_kills": 12},
+        "options": {"auto_progress": 1, "sound": 0.25}, "stats": {"resets": 99, "multiplayer_points": 9, "monster_kills": 12},
         "heroes": [{"hero_id": 1001, "level": 60, "upgrades": [4001, 4002], "game_instance_id": 1, "owned": 0}],
         "game_instances": [{"game_instance_id": 1, "current_area": 7, "highest_area": 8, "gold": "1.23456789012345678e+400",
             "formation": [-1, 1001], "custom_name": null, "adventure_specific_data": {"dict_str_int": {"a": 1}}, "stats": {"gold_gained": "5e9"}}]
@@ -57,6 +57,7 @@ TEST_F(Save, OutlivesTheServer)
     EXPECT_EQ(details["stats"_sym]["monster_kills"_sym], Json(12));
     EXPECT_EQ(details["stats"_sym]["boss_kills"_sym], Json(2));
     EXPECT_EQ(details["stats"_sym]["resets"_sym], Json(0)); // the server counts these
+    EXPECT_FALSE(details["stats"_sym].Has("multiplayer_points"_sym));
     const Json* hero = FindRecord(details["heroes"_sym], "hero_id"_sym, 1001);
     EXPECT_EQ((*hero)["level"_sym], Json(60));
     EXPECT_EQ((*hero)["feat_slots"_sym], Json(1));

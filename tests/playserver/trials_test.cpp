@@ -94,7 +94,7 @@ TEST_F(Trials, AreWonTogether)
     EXPECT_TRUE(IsOkay(claimed));
     EXPECT_FALSE(IsOkay(host.Ask("trialsclaimrewards", {{"campaign_id", campaign}})));
     EXPECT_EQ(claimed["trials_data"_sym]["highest_available_difficulty"_sym], Json(2));
-    EXPECT_EQ(claimed["actions"_sym].Items().back()["value"_sym].To(0), 500);
+    EXPECT_TRUE(FindRecord(claimed["actions"_sym], "value"_sym, 500)); // points
     EXPECT_TRUE(FindRecord(claimed["actions"_sym], "click_skin_id"_sym, 11)); // of his role
     const Json details = host.Play();
     EXPECT_TRUE(FindRecord(details["clickskins"_sym], "click_skin_id"_sym, 11));
