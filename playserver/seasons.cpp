@@ -202,6 +202,11 @@ Json& SeasonRecord(const World& world, Account& account)
     return record;
 }
 
+bool HasSeasonPass(const World& world, const Account& account)
+{
+    return HasPass(RecordOf(world, account));
+}
+
 std::int64_t SecondsToNextDay(const World& world, const Round& round)
 {
     return secondsInDay - (world.clock.Now() - round.start) % secondsInDay;

@@ -36,6 +36,7 @@ std::optional<Json::List> BuyReward(const World&, Account&, std::int64_t reward)
 std::vector<std::int64_t> RedeemTokens(const World&, Account&, std::int64_t count, Json::List& loot);
 
 const Json& CurrentSeason(const World&); // nothing between two seasons
+bool HasSeasonPass(const World&, const Account&); // of the current one
 std::int64_t SecondsLeftInSeason(const World&);
 Json& SeasonRecord(const World&, Account&); // of the current season; without one the call is denied
 

@@ -44,8 +44,6 @@ bool IsOutOfSeason(const World& world, const Json& definition)
 
 bool IsOwned(const Account& account, const Ware& ware, const Json& id)
 {
-    if (ware.type == "premium")
-        return !account.details["packs"_sym][base::Symbol(id.To<std::string>({}))].IsNothing();
     if (ware.type == "hero") {
         const Json* const hero = FindRecord(account.details["heroes"_sym], "hero_id"_sym, id.To<std::int64_t>(0));
         return hero && hero->Read("owned"_sym, false);
@@ -88,7 +86,7 @@ std::optional<WildOffer> CurrentWildOffer(const World& world, const Account& acc
         if (!IsWild(pack) || account.completed.empty())
             continue;
         const Round round = FindRound(pack["properties"_sym]["comes"_sym], world.clock.Now());
-        if (round.IsOn(world.clock.Now()) && !IsOwned(account, {.type = "premium"}, pack["id"_sym]))
+        if (round.IsOn(world.clock.Now()) && !IsBought(world, account, pack))
             return WildOffer{pack, round};
     }
     return {};
@@ -133,7 +131,9 @@ Json ShopData(const World& world, const Account& account)
             if (Items(shopData["categories"_sym]).empty() || IsOutOfSeason(world, definition) || IsWild(definition))
                 continue;
             Json item;
-            item.Set("is_purchased"_sym, IsOwned(account, ware, definition["id"_sym]));
+            item.Set("is_purchased"_sym,
+                ware.type == "premium" ? IsBought(world, account, definition)
+                                       : IsOwned(account, ware, definition["id"_sym]));
             const std::string key = base::Concat(ware.type, "_", definition.Read("id"_sym, std::int64_t(0)));
             for (const auto& [look, value] : Entries(world.shopLooks[std::string_view(key)]))
                 item.Set(look.Text(), value);
@@ -152,8 +152,17 @@ Json ShopData(const World& world, const Account& account)
 
 bool IsOffered(const World& world, const Account& account, const Json& pack)
 {
-    const std::optional<WildOffer> wild = IsWild(pack) ? CurrentWildOffer(world, account) : std::nullopt;
-    return !IsWild(pack) || (wild && wild->pack["id"_sym] == pack["id"_sym]);
+    if (!IsWild(pack))
+        return !IsOutOfSeason(world, pack);
+    const std::optional<WildOffer> wild = CurrentWildOffer(world, account);
+    return wild && wild->pack["id"_sym] == pack["id"_sym];
+}
+
+bool IsBought(const World& world, const Account& account, const Json& pack)
+{
+    if (pack["properties"_sym].Has("season_id"_sym))
+        return !IsOutOfSeason(world, pack) && HasSeasonPass(world, account);
+    return account.details["packs"_sym].Has(base::Symbol(pack.Read("id"_sym, std::string())));
 }
 
 std::vector<const Json*> OpenCoupons(const World& world, const Account& account, std::string_view madeFor)
@@ -218,8 +227,8 @@ void TellOffers(const World& world, const Account& account, Json& answer)
     for (const Json& pack : Items(world.definitions.Records("premium_item"))) {
         Json deal;
         deal.Set("item_id"_sym, pack["id"_sym]);
-        deal.Set("bonus_status"_sym,
-            account.details["packs"_sym].Read(base::Symbol(pack.Read("id"_sym, std::string())), -1));
+        const base::Symbol id(pack.Read("id"_sym, std::string()));
+        deal.Set("bonus_status"_sym, IsBought(world, account, pack) ? account.details["packs"_sym].Read(id, -1) : -1);
         deal.Set("bonus_item"_sym, Items(pack["properties"_sym]["bonus"_sym]));
         packs.push_back(std::move(deal));
     }

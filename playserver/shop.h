@@ -14,6 +14,8 @@ void TellOffers(const World&, const Account&, Json& answer);
 
 // Whether this pack can be had today: some come by for a few days.
 bool IsOffered(const World&, const Account&, const Json& pack);
+// Each can be bought once, and the pass of a season each time the season comes.
+bool IsBought(const World&, const Account&, const Json& pack);
 
 // Gifts of the hidden table "coupon" for whoever knows their code, or for all that they are "for": "newsletter" for its
 // readers, "compensation" for everybody. Each once for an account.

@@ -175,11 +175,10 @@ Json PurchaseFreePremiumItem(Visit& visit)
         throw Denial("This can't be paid for here");
     if (!IsOffered(visit.world, visit.GetAccount(), pack))
         throw Denial("This isn't on the stall today");
-    Account& account = visit.Change();
-    Json& bought = At(At(account.details, "packs"_sym), pack.Read("id"_sym, std::string()));
-    if (!bought.IsNothing())
+    if (IsBought(visit.world, visit.GetAccount(), pack))
         throw Denial("You have this already");
-    bought = 0; // its bonus can be claimed now
+    Account& account = visit.Change();
+    At(At(account.details, "packs"_sym), pack.Read("id"_sym, std::string())) = 0; // its bonus can be claimed now
     const Json before = account.details["chests"_sym];
     const Json::List loot = Award(visit.world, account, pack["effects"_sym]);
     Note(visit.world, account, Entry::Buy,

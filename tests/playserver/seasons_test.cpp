@@ -120,6 +120,13 @@ TEST_F(Seasons, SellTheirPassOnce)
     EXPECT_TRUE(Action(purchase("106"), "enable_season_pass").IsNothing());
     EXPECT_EQ(Season(game.Ask("getseasondetails"))["has_season_pass"_sym], Json(1));
     EXPECT_EQ(buy()["okay"_sym], Json(true));
+
+    // Another season has another pass. When this one comes again, so does its pass.
+    constexpr std::int64_t season = 91 * 86'400;
+    Pass(season);
+    EXPECT_TRUE(Action(purchase("106"), "enable_season_pass").IsNothing());
+    Pass(season);
+    EXPECT_EQ(Action(purchase("106"), "enable_season_pass")["season_id"_sym], Json(6));
 }
 
 TEST_F(Seasons, OfferOtherQuestsOnceADay)
