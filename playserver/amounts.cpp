@@ -88,6 +88,14 @@ Json::List AmountsAfter(Account& account, const Json::List& gifts, Added added)
             action.Set("count"_sym, ChestCount(account, chest));
         } else if (gift.Has("unlock_season_pass"_sym)) {
             tell("enable_season_pass").Set("season_id"_sym, gift["unlock_season_pass"_sym]);
+        } else if (gift.Has("unlock_click_skin"_sym)) {
+            tell("unlock_click_skin").Set("click_skin_id"_sym, gift["unlock_click_skin"_sym]);
+        } else if (gift.Has("unlock_tikkor_core"_sym)) { // the client has the core, but not the pieces in it
+            for (const Json& piece : Items(account.details["tiles"_sym])) {
+                Json& action = tell("update_tile_count");
+                action.Set("tile_id"_sym, piece["tile_id"_sym]);
+                action.Set("count"_sym, piece["count"_sym]);
+            }
         } else if (added == Added::Nothing && potion > 0) {
             Json& action = tell("set_buff_amount");
             action.Set("buff_id"_sym, potion);

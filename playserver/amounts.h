@@ -10,8 +10,8 @@ namespace playserver
 // {"chest_type_id": 1, "count": 3}, {"patron_currency": 20, "patron_id": 1}.
 void Pay(const World&, Account&, const Json& price);
 
-// Actions that tell a client how much there is after gifts that it doesn't add by itself. There are answers whose gifts
-// it adds, but for the chests.
+// Actions that tell a client what there is after gifts that it doesn't add by itself. There are answers whose gifts it
+// adds, but for chests, click skins and the pieces of a core.
 enum class Added : std::uint8_t { Nothing, AllButChests };
 Json::List AmountsAfter(Account&, const Json::List& gifts, Added);
 

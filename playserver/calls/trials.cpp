@@ -258,11 +258,10 @@ Json TrialsClaimRewards(Visit& visit)
     for (const auto& [chest, count] : Entries(given["chests"_sym]))
         gifts.emplace_back().Set("chest_type_id"_sym, Json(chest.Text()).To<std::int64_t>(0));
     gifts.emplace_back().Set("add_legendary_currency"_sym, 0);
-    Json::List actions = AmountsAfter(account, gifts, Added::Nothing);
     if (keepsake > 0)
-        actions.push_back(Json::Dictionary{{"action"_sym, "unlock_click_skin"}, {"click_skin_id"_sym, keepsake}});
+        gifts.emplace_back().Set("unlock_click_skin"_sym, keepsake);
     Json answer = Tell(visit);
-    answer.Set("actions"_sym, std::move(actions));
+    answer.Set("actions"_sym, AmountsAfter(account, gifts, Added::Nothing));
     return answer;
 }
 

@@ -35,6 +35,7 @@
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/defs/progress/reset_tier_def.h"
 #include "game/defs/progress/reset_upgrade_def.h"
+#include "game/defs/progress/season_reward_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_buff_handler.h"
@@ -440,6 +441,30 @@ TEST_F(KeptAccount, OfWhoeverSignsTheBook)
     MakeDialogLayers(*root);
     const auto quests = New<GuideQuestHandler>();
     Do("what the quests bring", [&] { quests->Claim(); });
+    ExpectStored(log);
+}
+
+TEST_F(KeptAccount, OfWhoeverReachesTheEndOfASeason)
+{
+    constexpr std::int32_t season = 5, pass = 105;
+    const std::int64_t round
+        = playserver::FindRound(Definition("season_defines"_sym, season)["when"_sym], 1'760'000'000 + soupWeek).number;
+    server.Enrich([round](Json& details) {
+        details.Set("season_details"_sym,
+            *Json::Parse(base::Concat(R"([{"id": 5, "level": 30, "currency": 5000, "round": )", round, "}]")));
+    });
+    server.Pass(soupWeek);
+    Begin({.heroes = {{.id = 1001}}});
+    party = &Party();
+    Login();
+    Do("the pass", [&] {
+        user.PackageDealsHandler().TakeFreePack(
+            *OstvarsGameDataSet::Instance().GetPremiumItemDefByID(pass), FromShop());
+    });
+    std::vector<std::int32_t> rewards;
+    for (const SeasonRewardDef* const reward : OstvarsGameDataSet::Instance().GetSeasonRewardsBySeasonID(season))
+        rewards.push_back(reward->ID);
+    Do("all rewards", [&] { user.SeasonsHandler().PurchaseRewards(rewards, {}); });
     ExpectStored(log);
 }
 
