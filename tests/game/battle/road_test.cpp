@@ -6,6 +6,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/battle/sensible_player.h"
 
 #include <gmock/gmock.h>
 
@@ -14,7 +15,7 @@ namespace game
 
 using testing::HasSubstr;
 
-// The demo's first adventure, played by somebody who buys the dearest hero that the gold allows.
+// The demo's first adventure, played by somebody who buys sensibly, but never clicks.
 class Road : public BattleParty
 {
 protected:
@@ -24,23 +25,23 @@ protected:
     {
         UseDemoContent();
         Start start{.watched = watched};
-        for (std::int32_t id = first; id <= last; ++id)
+        std::vector<std::int32_t> heroes;
+        for (std::int32_t id = first; id <= last; ++id) {
+            heroes.push_back(id);
             start.heroes.push_back({.id = id, .level = id == first ? 1 : 0});
+        }
         Begin(start);
+        player = New<SensiblePlayer>(static_cast<BattleRunner&>(*this), heroes);
     }
     void PlayUntilArea(std::int32_t area)
     {
         const ActiveCampaignData& campaign = Party().GetActiveCampaignData();
-        for (int i = 0; i < 1000 && campaign.CurrentAreaID() < area; ++i) {
-            Run(5, 0.2);
-            for (std::int32_t id = last; id >= first; --id)
-                for (int levels = 0; levels < 10; ++levels)
-                    GetHero(id).BulkLevelUp(Party(), 1, true, true, false);
-            if (i % 12 == 11 && campaign.CurrentAreaID() < campaign.HighestAvailableAreaLevel()) // it failed there
-                Party().Controller()->SetActiveAreaByID(campaign.HighestAvailableAreaLevel(), true);
-        }
+        while (campaign.CurrentAreaID() < area && Now() < 80 * 60)
+            player->PlaySecond(0);
         ASSERT_GE(campaign.CurrentAreaID(), area) << "after " << Now() << " seconds";
     }
+
+    Ref<SensiblePlayer> player;
 };
 
 TEST_F(Road, LeadsPastABossWhileSomebodyWatches)
@@ -74,7 +75,6 @@ TEST_F(Road, LeadsThroughFiftyAreas)
     Run(20, 0.2);
     EXPECT_THAT(TakeLog(), HasSubstr("area 15 failed"));
     PlayUntilArea(51);
-    EXPECT_LT(Now(), 80 * 60); // somebody who never clicks, nor saves for an upgrade
     for (const std::string& warning : base::Log::TakeWarnings())
         EXPECT_TRUE(warning.starts_with("Graphic Failed to Load")) << warning; // there are no pictures
 }
