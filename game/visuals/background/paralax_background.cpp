@@ -228,6 +228,14 @@ void ParalaxBackground::SetSpeed(float to)
     speed = to;
 }
 
+// Names stay in memory for good, so they come again.
+Symbol ParalaxBackground::NewPauseKey()
+{
+    constexpr std::int32_t mostAtATime = 64;
+    lastPauseKey = lastPauseKey % mostAtATime + 1;
+    return Symbol(base::Concat("pause ", lastPauseKey));
+}
+
 void ParalaxBackground::Pause(Symbol key)
 {
     pauses.Set(key, true);

@@ -34,6 +34,7 @@ public:
     float Speed() const { return speed; }
     void SetSpeed(float to);
     std::int32_t DefaultSpeed() const { return defaultSpeed; }
+    Symbol NewPauseKey(); // for one of several that may pause it at the same time
     void Pause(Symbol key);
     void Resume(Symbol key);
     void ClearAllPauses();
@@ -93,6 +94,7 @@ private:
     float leastMid = 0;
     float leastFar = 0;
     engine::BoolDict<Symbol> pauses;
+    std::int32_t lastPauseKey = 0;
 
     std::vector<Ref<BackgroundEffectRegion>> regions;
     Ref<engine::Drawable> darkening;

@@ -1,6 +1,5 @@
 #include "game/visuals/characters/aftermath.h"
 
-#include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/node/drawable.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -80,8 +79,9 @@ void Aftermath::HoldScenery()
 {
     if (!attack.Get() || !sceneryHold.IsEmpty())
         return;
-    sceneryHold = Symbol(base::Concat("aftermath ", static_cast<std::uint64_t>(GetIdentity())));
-    party.GetArea().GetParalaxBackground().Pause(sceneryHold);
+    ParalaxBackground& scenery = party.GetArea().GetParalaxBackground();
+    sceneryHold = scenery.NewPauseKey();
+    scenery.Pause(sceneryHold);
 }
 
 Ref<Effect> Aftermath::Apply(EffectDef* def, IEffectOwner& on, const EffectStart& start)

@@ -1,6 +1,5 @@
 #include "game/visuals/ground/quomp_trap_bomb.h"
 
-#include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/play_with_callback.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -25,15 +24,6 @@ namespace
 constexpr std::int32_t bombGraphic = 11508;
 enum Sequence { Fuse, Explosion };
 
-// Bombs that lie there at the same time differ.
-Symbol NewPauseKey()
-{
-    constexpr std::int32_t mostBombs = 64;
-    static std::int32_t last = 0;
-    last = last % mostBombs + 1;
-    return Symbol(base::Concat("QuompTrapBomb_", last));
-}
-
 }
 
 QuompTrapBomb::QuompTrapBomb(OstvarsGameController& controller, IEffectSource* owner, float radius, Quad damage)
@@ -41,7 +31,7 @@ QuompTrapBomb::QuompTrapBomb(OstvarsGameController& controller, IEffectSource* o
       owner(owner),
       radius(radius),
       damage(damage),
-      pauseKey(NewPauseKey())
+      pauseKey(controller.GetArea().GetParalaxBackground().NewPauseKey())
 {
     SetMouseEnabled(false);
 }

@@ -31,6 +31,16 @@ TEST_F(Scenery, StandsStillWhileAnybodyWantsIt)
     EXPECT_EQ(scenery->Speed(), 50);
 }
 
+TEST_F(Scenery, SeveralOfAKindHoldItEachForItself)
+{
+    const Symbol first = scenery->NewPauseKey(), second = scenery->NewPauseKey();
+    EXPECT_NE(first, second);
+    std::set<std::string> names;
+    for (std::int32_t i = 0; i < 1000; ++i)
+        names.emplace(scenery->NewPauseKey().Text());
+    EXPECT_LT(names.size(), 100) << "names stay in memory for good";
+}
+
 TEST_F(Scenery, NeverEnds)
 {
     ScrollingBackgroundLayer& layer = scenery->CenterLayer();
