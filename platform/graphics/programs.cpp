@@ -70,6 +70,12 @@ const vec4 vColor = vec4(1.0);
 #endif
 out vec4 result;
 float Grey(vec3 c) { return dot(c, vec3(0.222, 0.707, 0.071)); }
+// The greys of the interface are violet, from ink to paper.
+vec3 Greyed(vec4 t)
+{
+    float light = Grey(t.rgb);
+    return vec3(0.06, 0.03, 0.13) * max(t.a - light, 0.0) + vec3(0.98, 0.95, 1.0) * light;
+}
 // Additive drawings leave colour with alpha 0, so the strongest channel counts too.
 float Strength(vec4 t) { return max(t.a, max(t.r, max(t.g, t.b))); }
 vec4 Highlighted(vec4 t, float on) { return vec4(mix(t.rgb, vec3(Strength(t)), 0.3 * on), t.a); }
@@ -176,7 +182,7 @@ void main()
     vec4 shown = texel;
 #ifdef SHADES
     if ((vMode & 16u) != 0u)
-        shown.rgb = vec3(Grey(shown.rgb));
+        shown.rgb = Greyed(shown);
     if ((vMode & 32u) != 0u)
         shown = Highlighted(shown, 1.0);
 #endif

@@ -190,9 +190,9 @@ TEST_F(Drawing, SpritesShareDrawCallsAndShades)
     EXPECT_TRUE(Near(picture.At(0, 4), {200, 40, 0, 255}));
     EXPECT_TRUE(Near(picture.At(1, 4), {0, 0, 200, 255}));
     EXPECT_TRUE(Near(picture.At(2, 4), {255, 255, 255, 255}));
-    EXPECT_TRUE(Near(picture.At(15, 4), {73, 73, 73, 255}));
-    EXPECT_TRUE(Near(picture.At(21, 4), {127, 127, 127, 255}));
-    EXPECT_TRUE(Near(picture.At(22, 4), {86, 86, 86, 255}));
+    EXPECT_TRUE(Near(picture.At(15, 4), {82, 75, 96, 255}));
+    EXPECT_TRUE(Near(picture.At(21, 4), {134, 129, 144, 255}));
+    EXPECT_TRUE(Near(picture.At(22, 4), {96, 91, 108, 255}));
 }
 
 TEST_F(Drawing, WholePicturesMayBeGivenDownToMinusOne)
