@@ -73,8 +73,8 @@ def country():
     for x, y, w, h, n, seed, tones in ((250, 330, 34, 60, 14, 2, GREEN), (430, 640, 22, 90, 12, 3, GREEN), (250, 800, 40, 30, 10, 4, GREEN), (560, 1050, 90, 16, 12, 5, GREEN), (1130, 1060, 110, 12, 14, 6, BLUE), (1430, 1040, 70, 20, 14, 7, GREEN), (1680, 650, 60, 60, 20, 8, GREEN), (1840, 560, 30, 70, 14, 9, GREEN),
                                        (1600, 230, 40, 30, 10, 10, WHITE), (1850, 260, 30, 60, 12, 11, WHITE), (700, 110, 120, 12, 14, 12, GREEN), (1100, 108, 120, 12, 14, 13, GREEN)):
         o += road.wood(x, y, w, h, n, seed, tones)
-    o += f'<g transform="translate(1770,520) scale(.5)">{meadow.town(0, 0)}</g>' + text(1776, 572, 18, 'Lantern Hill')
-    return o + ''.join(text(x, y + 80, 18, name) for name, (x, y), *_ in PLACES.values())
+    o += f'<g transform="translate(1770,520) scale(.5)">{meadow.town(0, 0)}</g>' + text(1776, 574, 23, 'Lantern Hill')
+    return o + ''.join(text(x, y + 82, 23, name) for name, (x, y), *_ in PLACES.values())
 
 
 def locket(name, sky, ground, draw, chosen):

@@ -111,8 +111,8 @@ def draw():
     for name, x, y in sorted(PLACES, key=lambda p: p[2]):
         o += put[name](x, y)
     for name, x, y in PLACES:
-        o += text(x, y + 38, 19, name)
-    o += text(760, 318, 19, 'Lantern Hill', '#ffe9b0')
+        o += text(x, y + 40, 23, name)
+    o += text(760, 320, 23, 'Lantern Hill', '#ffe9b0')
     o += text(1010, 860, 46, 'The Lamp Road', '#ffe9b0') + icon('compass', 1440, 730, 110) + icon('a-lamp', 1180, 806, 64) + icon('a-lamp', 776, 806, 64)
     o += f'<rect x="8" y="8" width="{WIDTH-16}" height="{HEIGHT-16}" rx="14" fill="none" stroke="{INK}" stroke-width="9"/><rect x="9" y="9" width="{WIDTH-18}" height="{HEIGHT-18}" rx="13" fill="none" stroke="#eeb552" stroke-width="4"/>'
     return o

@@ -38,8 +38,7 @@ CampaignMapDisplay::CampaignMapDisplay(CampaignMapDialog* dialog)
     addChild(mapContainer);
     mapContainer->SetMaskLayer(maskLayer);
     mapContainer->OnZoomChanged = Bind<&CampaignMapDisplay::ZoomChanged>(this);
-    if (engine::IsConsole())
-        mapContainer->SetZoom(0.8f);
+    mapContainer->SetZoom(engine::IsConsole() ? 0.8f : 0); // 0 becomes the least one: the whole map
 }
 
 void CampaignMapDisplay::Init(QuellaneGameInstance& of)
