@@ -62,7 +62,9 @@ PlayHistoryPanel::PlayHistoryPanel()
     : listFrame(engine::AddPanel(*this, "ContainerBox2")),
       list(New<List>()),
       loadingFrame(engine::AddPanel(*this, "BGStandard")),
-      loadingText(engine::AddLabel(*this, game::Text("LOADING_TEXT"_sym, "Loading..."), "Zhavarr26"))
+      loadingText(engine::AddLabel(*this, game::Text("LOADING_TEXT"_sym, "Loading..."), "Zhavarr26")),
+      emptyText(engine::AddLabel(*this,
+          game::Text("journal_empty"_sym, "Your journal begins with the first area that you complete."), "Zhavarr16"))
 {
     list->DisplayItemSource = Bind<&PlayHistoryPanel::Lend>(this);
     list->DisplayItemReturn = Bind<&PlayHistoryPanel::TakeBack>(this);
@@ -139,6 +141,7 @@ void PlayHistoryPanel::ShowRows(float scroll)
     const bool waits = tab == Tab::Loot && isLoading && ShownPage().rows.empty();
     loadingFrame->SetVisible(waits);
     loadingText->SetVisible(waits);
+    emptyText->SetVisible(tab == Tab::Story && ShownPage().rows.empty());
     if (GamepadManager::Instance().ActiveOwner() == this)
         GamepadManager::Instance().RefreshOwner();
 }
@@ -445,6 +448,7 @@ void PlayHistoryPanel::Layout(std::int32_t newWidth, std::int32_t newHeight)
     list->SetPosition(frame.Position() + Vector2{listInset, listInset});
     list->Layout(std::int32_t(frame.width - 2 * listInset), std::int32_t(frame.height - 2 * listInset));
     engine::Framed(loadingFrame, 20, loadingText).PlaceInMiddleOf(frame);
+    engine::Row(0, {emptyText}).PlaceInMiddleOf(frame);
     if (!onConsole) {
         tabs->Layout(tabWidth, tabHeight, tabGap);
         tabs->SetPosition({side + 8, 0});

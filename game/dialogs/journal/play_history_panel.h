@@ -85,6 +85,7 @@ private:
     Ref<TitledCheckbox> gemsBox;
     Ref<engine::Drawable> loadingFrame;
     Ref<engine::Drawable> loadingText;
+    Ref<engine::Drawable> emptyText; // where the story hasn't begun
 
     Tab tab{};
     std::array<Page, 2> pages; // by tab
