@@ -242,7 +242,7 @@ def pictures():
     yield shop('Icon_Social_Youtube', 32, 32, path('M4,6H15V10H8V24H22V17H26V28H4Z', '#fff') + path('M18,3H29V14L25,10L16,19L13,16L22,7Z', '#fff'))    # leads outside
     refresh = 'M16,4A12,12 0 1 0 28,16H23A7,7 0 1 1 16,9V14L26,6.500L16,-1Z'
     yield shop('Icon_Refresh', 32, 32, f'<g transform="translate(0,2)">{path(refresh, "#fff")}</g>', pivot=(16, 16))
-    yield shop('Icon_BigLock', 64, 64, '<path d="M20,30V20a12,12 0 0 1 24,0V30" fill="none" stroke="#fff" stroke-width="7"/>' + path('M12,28H52V58H12ZM29,38V50H35V38Z', '#fff', 0, 'fill-rule="evenodd"'))
+    yield shop('Icon_BigLock', 64, 64, icon('lock', 0, 0, 64))
     for name, d in (('Icon_DockChat', 'M3,3H14V7H10L18,15L15,18L7,10V14H3Z'), ('Icon_ChatMove', 'M10.5,0L15,5H12V9H16V6L21,10.500L16,15V12H12V16H15L10.500,21L6,16H9V12H5V15L0,10.500L5,6V9H9V5H6Z')):
         yield shop(name, 21, 21, path(d, '#fff'), pivot=(10.5, 10.5) if name == 'Icon_DockChat' else (0, 0))    # it turns
     # drawings that exist already

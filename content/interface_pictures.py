@@ -258,7 +258,7 @@ def panels():
     yield still('BottomBar_UpgradeHighlight', 40, 40, outline('#7fe06a', '#dcffc0'))
     yield still('BottomBar_LevelUpHighlight', 40, 40, outline('#ffd34a', '#fff3c0'))
     yield still('HeroContainerTop_LevelUpGlow', 170, 160, glow(170, 160, '#ffd65a'))
-    yield still('HeroContainerTop_UpgradeGlow', 170, 160, glow(170, 160, '#8ff06a'))
+    yield still('HeroContainerTop_UpgradeGlow', 170, 160, glow(170, 160, '#8ff06a', 14, .7))    # it breathes on all who can learn something: faces stay clear
     yield still('UI_CharacterSheet_Tab', 40, 40, tab())
     for name in ('BorderFlair_1', 'BorderFlair_2'):
         yield still(name, 26, 41, clasp(), pivot=(0, 0))

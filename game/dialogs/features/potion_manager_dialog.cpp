@@ -78,8 +78,8 @@ float PotionManagerDialog::FixedHeight()
 PotionManagerDialog::PotionManagerDialog(engine::Drawable* parentClip)
     : FramedDialog(parentClip, game::Text("potion_manager"_sym, "Potion Manager"), {width, FixedHeight()})
 {
-    placementButton = engine::AddButton(
-        *this, "Button_SimpleBlue", game::Text("enter_place_familiar_mode"_sym, "Enter Place Familiar Mode"));
+    placementButton = engine::AddButton(*this, "Button_SimpleBlue",
+        game::Text("enter_place_familiar_mode"_sym, "Enter Place Familiar Mode"), {210, 34});
     placementButton->OnClick = Bind<&PotionManagerDialog::EnterPlacementMode>(this);
     placementButton->SetPosition({width - placementButton->Width() - margin - Frame().CloseButton().Width(), margin});
     if (!engine::IsConsole())

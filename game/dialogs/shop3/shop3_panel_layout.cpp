@@ -49,7 +49,7 @@ void Shop3Panel::Layout(float width, float height, float toScale)
         closeButton->SetPosition({right - row, 0});
         right -= row + gap;
     }
-    placeRight(unlockButton, wide);
+    placeRight(unlockButton, engine::IsConsole() ? wide : 1.5f * wide);
     placeRight(oddsButton, wide);
     for (engine::DrawableButton* const button : {chestButton.Get(), modeButton.Get()})
         if (button) {

@@ -96,8 +96,10 @@ void HeroBoxEffects::Update(float elapsed)
 void HeroBoxEffects::ShowUpgradeGlow(float time)
 {
     upgradeGlowTime = time;
-    for (engine::Drawable* const part : {upgradeBottomGlow.Get(), upgradePortraitGlow.Get(), upgradeOutline.Get()})
-        part->SetAlpha(1 - std::abs(1 - time));
+    const float alpha = 1 - std::abs(1 - time);
+    upgradeOutline->SetAlpha(alpha);
+    upgradePortraitGlow->SetAlpha(alpha);
+    upgradeBottomGlow->SetAlpha(alpha * 0.5f); // the face behind it stays clear
 }
 
 // --- The hero has gained levels

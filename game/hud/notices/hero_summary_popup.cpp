@@ -95,14 +95,14 @@ void HeroSummaryPopup::Layout(std::int32_t width, std::int32_t height)
     backgroundBottom->SetWidth(size.x);
     backgroundBottom->SetHeight(size.y - topHeight);
     name->SetTextAreaWidth(size.x);
-    name->SetPosition({0, 6});
+    name->SetPosition({0, 3});
     kind->SetTextAreaWidth(size.x - 8);
-    kind->SetPosition({4, name->Y() + 30});
+    kind->SetPosition({4, name->Y() + 28});
     kind->ScaleTextToFit({}, 40, engine::Utils::GetFontList("Zhavarr22", "Zhavarr12"));
 
     const std::int32_t attackWidth = (width - 30) / 2;
     baseAttack->Layout(attackWidth, std::int32_t(attackHeight));
-    baseAttack->SetPosition({margin, name->Y() + topHeight});
+    baseAttack->SetPosition({margin, topHeight + 6});
     ultimateAttack->Layout(attackWidth, std::int32_t(attackHeight));
     ultimateAttack->SetPosition({margin + float(attackWidth), baseAttack->Y()});
     PlaceTips();
