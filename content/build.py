@@ -26,6 +26,11 @@ CACHE = Path(os.environ.get('XDG_CACHE_HOME', Path.home() / '.cache')) / 'ostvar
 PAGE = 2048
 GAP = 2         # empty pixels round each drawing, so that neighbours don't bleed into it
 BINARY = ('splash', 'sharedUI')
+LOW = 640       # height of the pages that the game needn't always have in memory
+# What the battle shows all the time, by the beginnings of the names. It lies on the first page of its sheet.
+ALWAYS = ('AreaComplete', 'AutoProgress', 'BG', 'BorderFlair', 'BottomBar_', 'Button_Save', 'Button_Simple', 'Button_Tiny', 'Button_UpgradeSelf', 'CampaignDialog_MapIcon', 'ContainerBox', 'DPSBar_',
+          'HealthBar', 'HeroCircle', 'Icon_Area', 'Icon_Quest', 'Icon_Scroll', 'Icon_UI', 'QuestBar_', 'QuestNotification', 'ToolTip_', 'UI_Inventory', 'UltimatesBar',
+          'CloseX', 'Icon_B', 'Icon_C', 'Icon_Gold', 'Icon_I', 'Icon_K', 'Icon_M', 'Icon_P', 'Icon_S', 'adventure_road', 'ability_', 'gem', 'season_', 'ultimate_', 'bust_')
 SHARP = {'valdrunsUI': 2, 'shopUI': 2, 'IconPack': 2}   # enlarged pictures, since large screens enlarge the interface
 sys.path[:0] = [str(HERE), str(HERE / 'art')]
 import formats  # noqa: E402
@@ -71,7 +76,7 @@ def render(frame, zoom=1):
     return (*struct.unpack('<2i', data[:8]), data[8:])
 
 
-def place(sizes):
+def place(sizes, high=PAGE):
     """Rows of falling height: for each size the page and the corner; then the pages' sizes."""
     order = sorted(range(len(sizes)), key=lambda i: (-sizes[i][1], -sizes[i][0]))
     places, pages, x, y, row = [None] * len(sizes), [], 0, 0, 0
@@ -79,12 +84,38 @@ def place(sizes):
         w, h = sizes[i][0] + GAP, sizes[i][1] + GAP
         if x + w > PAGE:
             x, y, row = 0, y + row, 0
-        if not pages or y + h > PAGE:
+        if not pages or y and y + h > high:
             pages.append([1, 1])
             x = y = row = 0
         places[i] = len(pages) - 1, x, y
         x, row = x + w, max(row, h)
         pages[-1] = [max(pages[-1][0], x), max(pages[-1][1], y + h)]
+    return places, pages
+
+
+def place_pictures(pictures, sizes):
+    """Each picture's frames side by side and in the pictures' order, so that few pages hold what is shown together.
+
+    pictures: name and numbers of the frames. Gives what place() does."""
+    places, pages, page = [None] * len(sizes), [], []
+
+    def fill(frames, high):
+        found, made = place([sizes[i] for i in frames], high)
+        for i, (number, x, y) in zip(frames, found):
+            places[i] = len(pages) + number, x, y
+        pages.extend(made)
+
+    first = list(dict.fromkeys(i for name, frames in pictures if name.startswith(ALWAYS) for i in frames))
+    fill(first, PAGE)
+    known = set(first)
+    for _, frames in pictures:
+        new = [i for i in dict.fromkeys(frames) if i not in known]
+        known.update(new)
+        if page and len(place([sizes[i] for i in page + new], LOW)[1]) > 1:
+            fill(page, LOW)
+            page = []
+        page += new
+    fill(page, LOW)
     return places, pages
 
 
@@ -104,12 +135,14 @@ def squeeze(image):
     return kept.read_bytes()
 
 
-def pack(pictures, pool, unit=1, zoom=1):
+def pack(pictures, pool, unit=1, zoom=1, packaged=False):
     """The pages as PNGs, their sides multiples of the unit, and for each picture its sequences of frames (page, x, y, w, h, pivot x, pivot y)."""
     drawn = [(p, p.sequences()) for p in pictures]
     frames = list({f: None for _, sequences in drawn for s in sequences for f in s})
     pixels = [(left, top, Image.open(io.BytesIO(png))) for left, top, png in pool.map(lambda frame: render(frame, zoom), frames)]
-    places, sizes = place([image.size for _, _, image in pixels])
+    sizes = [image.size for _, _, image in pixels]
+    number = {frame: i for i, frame in enumerate(frames)}
+    places, sizes = place_pictures([(p.name, [number[f] for s in sequences for f in s]) for p, sequences in drawn], sizes) if packaged else place(sizes)
     sizes = [[-(-side // unit) * unit for side in size] for size in sizes]
     pages = [Image.new('RGBA', size) for size in sizes]
     at = {}
@@ -146,13 +179,12 @@ def build(sheet, pictures, folder, pool, hashes):
     if kept.exists():
         files = pickle.loads(kept.read_bytes())
     else:
-        pages, sizes, graphics = pack(pictures, pool, max(zoom, pictures[0].scale), zoom)
-        if '/' in sheet:
-            files = {f'mobile_assets/{sheet}': as_binary(pages, sizes, graphics)}
-        elif sheet in BINARY:
-            files = {f'{sheet}.bytes': as_binary(pages, sizes, graphics)}
-        else:
+        packaged = '/' not in sheet and sheet not in BINARY
+        pages, sizes, graphics = pack(pictures, pool, max(zoom, pictures[0].scale), zoom, packaged)
+        if packaged:
             files = as_json(sheet, pages, graphics, zoom)
+        else:
+            files = {f'mobile_assets/{sheet}' if '/' in sheet else f'{sheet}.bytes': as_binary(pages, sizes, graphics)}
         keep(kept, pickle.dumps(files))
     return any([write(folder / name, data) for name, data in files.items()])
 

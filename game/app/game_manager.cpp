@@ -40,6 +40,7 @@ base::Weak<GameManager> running;
 struct Sheet {
     const char* name;
     void (*load)(const char* name);
+    std::size_t ahead; // how many of its pages workers decode during the start
 };
 
 template <class Loader>
@@ -50,23 +51,24 @@ void Load(const char* name)
     loader->LoadFromResource(name);
 }
 
+constexpr std::size_t all = 1'000;
+
+// The first page of a sheet holds what the battle always shows. The others are read when they are drawn.
 constexpr Sheet sheets[] = {
-    {"splash", Load<engine::SpriteSheetLoader>},
-    {"sharedUI", Load<engine::SpriteSheetLoader>},
-    {"Textures/valdrunsUI", Load<engine::SpriteSheetLoaderJSON>},
-    {"Textures/shopUI", Load<engine::SpriteSheetLoaderJSON>},
-    {"Textures/EquipmentQuestPack", Load<engine::SpriteSheetLoaderJSON>},
-    {"Textures/IconPack", Load<engine::SpriteSheetLoaderJSON>},
-    {"Textures/PortraitPack", Load<engine::SpriteSheetLoaderJSON>},
-    {"Textures/EffectLevelUp", Load<engine::SpriteSheetLoaderJSON>},
-    {"Textures/Effect_ClickDamage", Load<engine::SpriteSheetLoaderJSON>},
-    {"Textures/CharacterPack", Load<engine::SkeletalAnimationLoaderJSON>},
-    {"Textures/ChestOpeningBackground", Load<engine::SceneLoaderJSON>},
-    {"Textures/ResetScreenBackground", Load<engine::SceneLoaderJSON>},
-    {"Textures/UpperBrennalmarMap", Load<engine::SpriteSheetLoaderJSON>},
+    {"splash", Load<engine::SpriteSheetLoader>, 0},
+    {"sharedUI", Load<engine::SpriteSheetLoader>, 0},
+    {"Textures/valdrunsUI", Load<engine::SpriteSheetLoaderJSON>, 1},
+    {"Textures/shopUI", Load<engine::SpriteSheetLoaderJSON>, 0},
+    {"Textures/EquipmentQuestPack", Load<engine::SpriteSheetLoaderJSON>, 0},
+    {"Textures/IconPack", Load<engine::SpriteSheetLoaderJSON>, 1},
+    {"Textures/PortraitPack", Load<engine::SpriteSheetLoaderJSON>, 1},
+    {"Textures/EffectLevelUp", Load<engine::SpriteSheetLoaderJSON>, all},
+    {"Textures/Effect_ClickDamage", Load<engine::SpriteSheetLoaderJSON>, all},
+    {"Textures/CharacterPack", Load<engine::SkeletalAnimationLoaderJSON>, all},
+    {"Textures/ChestOpeningBackground", Load<engine::SceneLoaderJSON>, 0},
+    {"Textures/ResetScreenBackground", Load<engine::SceneLoaderJSON>, 0},
+    {"Textures/UpperBrennalmarMap", Load<engine::SpriteSheetLoaderJSON>, 0},
 };
-constexpr std::size_t lateSheets = 3; // few players see them, so their pictures wait until they are drawn
-constexpr std::size_t binarySheets = 2;
 constexpr std::size_t firstSheets = 3; // the loading screen and its boxes show them
 
 }
@@ -108,8 +110,9 @@ void GameManager::Start()
 
 void GameManager::LoadFirstSheets()
 {
-    for (const Sheet& sheet : std::span(sheets).subspan(binarySheets, std::size(sheets) - binarySheets - lateSheets))
-        engine::GraphicLoaderJSON::DecodeAhead(sheet.name);
+    for (const Sheet& sheet : sheets)
+        if (sheet.ahead > 0)
+            engine::GraphicLoaderJSON::DecodeAhead(sheet.name, sheet.ahead);
     while (sheetsLoaded < firstSheets)
         LoadNextSheet();
     if (loadsSheets)

@@ -1,5 +1,6 @@
 #include "platform/graphics/texture.h"
 
+#include "platform/app/time.h"
 #include "platform/graphics/device.h"
 
 #include <epoxy/gl.h>
@@ -74,8 +75,15 @@ void Texture::ApplySampling()
         glGenerateMipmap(GL_TEXTURE_2D);
 }
 
+void Texture::RestUnlessSeen(double seconds)
+{
+    if (handle && Time::RealtimeSinceStartup() - seen > seconds)
+        Rest();
+}
+
 std::uint32_t Texture::Handle()
 {
+    seen = Time::RealtimeSinceStartup();
     if (!Device::Current() || destroyed || std::max(width, height) > Device::LargestTexture())
         return 0;
     const bool fresh = !handle || device != Device::Current();

@@ -36,6 +36,9 @@ public:
     // Frees the memory until it is drawn again, if its pixels can be read again.
     virtual void Rest() { }
 
+    // Rests if it wasn't drawn for so many seconds.
+    void RestUnlessSeen(double seconds);
+
     // Uploads the pixels now instead of at the first drawing.
     void Prepare() { Handle(); }
 
@@ -65,6 +68,7 @@ private:
     std::string name;
     std::uint32_t handle = 0;
     std::uint32_t device = 0; // number of the device that made the handle
+    double seen = 0; // when it was last drawn
     Filter filter = Filter::Bilinear;
     Wrap wrap = Wrap::Clamp;
     bool upToDate = false;

@@ -5,6 +5,8 @@
 #include "engine/display/graphic_factory.h"
 #include "platform/files/resources.h"
 
+#include <ranges>
+
 namespace engine
 {
 
@@ -21,12 +23,12 @@ std::string NameOf(const base::Json& picture)
 
 }
 
-void GraphicLoaderJSON::DecodeAhead(std::string_view resource)
+void GraphicLoaderJSON::DecodeAhead(std::string_view resource, std::size_t images)
 {
     const auto text = platform::Resources::ReadText(resource);
     const auto file = text ? base::Json::Parse(*text) : std::nullopt;
     if (file)
-        for (const base::Json& picture : (*file)["files"_sym].Items())
+        for (const base::Json& picture : (*file)["files"_sym].Items() | std::views::take(images))
             GraphicFactory::Instance().GetTextureManager().DecodeAhead(NameOf(picture));
 }
 

@@ -12,8 +12,8 @@ class GraphicLoaderJSON : public GraphicLoader
 public:
     void LoadFromResource(std::string_view resource, bool allowUnload = false) final;
     void LoadFromJSON(std::string resource, const base::Json& file);
-    // Lets workers decode the images of a file that will be loaded soon.
-    static void DecodeAhead(std::string_view resource);
+    // Lets workers decode the first images of a file that will be loaded soon.
+    static void DecodeAhead(std::string_view resource, std::size_t images);
 
 protected:
     GraphicLoaderJSON() : GraphicLoader({}) { }

@@ -85,6 +85,12 @@ void TextureManager::UnloadGraphicTextures(GraphicDef& definition)
     }
 }
 
+void TextureManager::RestUnseen(float seconds)
+{
+    for (const auto& [id, entry] : textures)
+        entry.texture->RestUnlessSeen(seconds);
+}
+
 namespace
 {
 
@@ -116,15 +122,18 @@ void TextureManager::DecodeAhead(std::string_view name)
 
 base::Ref<platform::Texture2D> TextureManager::LoadTexture(std::string_view name)
 {
+    const auto read = [name = std::string(name)] { return ReadPicture(name); };
     if (const auto ahead = decodedAhead.find(name); ahead != decodedAhead.end()) {
         std::optional<platform::Picture> picture = decodedAhead.extract(ahead).mapped().get();
-        return picture ? base::New<platform::Texture2D>(std::move(*picture)) : nullptr;
+        if (!picture)
+            return nullptr;
+        const auto texture = base::New<platform::Texture2D>(std::move(*picture));
+        texture->SetSource(read);
+        return texture;
     }
     const auto file = ReadFile(name);
     const auto size = file ? platform::Picture::SizeOfPng(base::AsBytes(*file)) : std::nullopt;
-    return size ? base::New<platform::Texture2D>(
-               size->first, size->second, [name = std::string(name)] { return ReadPicture(name); })
-                : nullptr;
+    return size ? base::New<platform::Texture2D>(size->first, size->second, read) : nullptr;
 }
 
 // A running download with all its callers. Afterwards it is the timer that removes the address.

@@ -25,8 +25,11 @@ public:
     bool IsCached(platform::Texture* texture) const { return ids.Contains(texture); }
     bool TextureAllowedToBeUnloaded(platform::Texture* texture) const;
     void UnloadGraphicTextures(GraphicDef& definition);
+    // Packaged textures that weren't drawn for so long give their memory back until they are.
+    void RestUnseen(float seconds);
 
-    // A packaged file from "Textures/". Its picture is read when it is first drawn, unless workers have decoded it.
+    // A packaged file from "Textures/". Its picture is read whenever it is drawn without being in memory, but the first
+    // time workers may have decoded it.
     base::Ref<platform::Texture2D> LoadTexture(std::string_view name);
     void DecodeAhead(std::string_view name);
     // Calls back with -1 and null on failure. The picture is kept for `timeout` seconds; 0 keeps it for the whole run.
