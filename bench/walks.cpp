@@ -3,6 +3,7 @@
 //
 //     bench_walks [SEED [ADVENTURE…]]     without ADVENTURE the first weeks of a player; 9001 is one, 9001.2 the same
 //                                         for the second patron
+//     bench_walks SEED days               two weeks of 45 minutes an evening
 //     bench_walks SEED walls              how long the first road's area 75 takes, and what leads round its walls
 #include "base/number.h"
 #include "base/singleton.h"
@@ -10,6 +11,9 @@
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/offline/offline_progress_handler_v2.h"
+#include "game/defs/heroes/upgrade_def.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "playserver/adventures.h"
 #include "playserver/calls.h"
@@ -98,7 +102,7 @@ void BuyBlessings(World& world, Account& account, std::int64_t currency)
 
 struct Run {
     std::int32_t seconds = 0, area = 0, defeats = 0;
-    std::string gold, walls, bosses;
+    std::string walls, bosses;
 };
 
 std::int32_t GoalOf(const Json& adventure, std::int64_t patron)
@@ -137,9 +141,41 @@ struct Way {
     std::int64_t preferred = 0; // a hero
     Specializations specializations = Specializations::ForDamage;
     std::int32_t patience = goesHomeAfter; // so many seconds in one area
+    std::int32_t evening = std::numeric_limits<std::int32_t>::max(); // so many seconds altogether
+    std::int32_t away = 0; // and then the game is closed for so many
 };
 
-Run Walk(std::int32_t seed, const World& world, const Account& account, const Way& way)
+void CatchUp(BattleRunner& battle, std::int32_t seconds)
+{
+    battle.BeginCatchUp(seconds);
+    const game::OfflineProgressHandlerV2& handler = *battle.Party().OfflineHandler();
+    while (handler.OfflineTimeSimulated() < handler.OfflineTimeRequested())
+        battle.Run(10, 0.2);
+    battle.Run(1, 0.2);
+}
+
+// What the game's save tells the server of heroes and gold.
+void Save(const BattleRunner& battle, Account& account)
+{
+    for (Json& record : ListAt(account.details, "heroes"_sym)) {
+        game::Hero& hero = battle.GetHero(std::int32_t(NumberOf(record, "hero_id"_sym)));
+        Json::List upgrades;
+        for (const game::UpgradeDef* const upgrade : hero.GetPurchasedUpgrades(battle.Party()))
+            upgrades.emplace_back(upgrade->ID);
+        record.Set("level"_sym, hero.Level());
+        record.Set("upgrades"_sym, std::move(upgrades));
+        record.Set("game_instance_id"_sym, hero.Level() > 0 ? 1 : 0);
+    }
+    const game::ActiveCampaignData& campaign = battle.Party().GetActiveCampaignData();
+    Json& party = account.parties.front().details;
+    party.Set("gold"_sym, campaign.Gold().ToString());
+    party.Set("click_level"_sym, battle.Party().ClickLevel);
+    party.Set("current_area"_sym, campaign.HighestAvailableAreaLevel());
+    party.Set("highest_area"_sym, campaign.HighestAvailableAreaLevel());
+    At(party, "stats"_sym).Set("gold_gained"_sym, battle.Party().StatHandler().GoldGained.ToString());
+}
+
+Run Walk(std::int32_t seed, const World& world, Account& account, const Way& way)
 {
     BattleRunner battle(seed);
     battle.Logs = false;
@@ -159,13 +195,15 @@ Run Walk(std::int32_t seed, const World& world, const Account& account, const Wa
     Json& party = ListAt(details, "game_instances"_sym).front();
     party.Set("formation"_sym, std::move(formation));
     const std::string text = details.Write();
+    battle.Define(R"({"game_rule_defines": [{"id": 6, "rule": {"use": true, "max_ticks_per_step": 24000000}}]})");
     battle.Begin({.watched = true, .blind = true, .account = text});
+    game::GameSettings::Instance().BetterOfflineGold = true; // as the start of the game reads it
     battle.Party().StatHandler().InitActive();
 
     const auto player = base::New<SensiblePlayer>(battle, heroes, way.specializations);
     const game::ActiveCampaignData& campaign = battle.Party().GetActiveCampaignData();
     Run run;
-    for (std::int32_t since = 0; run.seconds - since < way.patience;) {
+    for (std::int32_t since = 0; run.seconds - since < way.patience && run.seconds < way.evening;) {
         player->PlaySecond(clicks);
         ++run.seconds;
         const std::int32_t area = campaign.HighestAvailableAreaLevel();
@@ -180,21 +218,23 @@ Run Walk(std::int32_t seed, const World& world, const Account& account, const Wa
     }
     run.defeats = player->Defeats();
     run.bosses = player->SecondsWithBosses();
-    run.gold = battle.Party().StatHandler().GoldGained.ToString();
+    if (way.away > 0) {
+        CatchUp(battle, way.away);
+        run.area = campaign.HighestAvailableAreaLevel();
+    }
+    Save(battle, account);
     return run;
 }
 
 // Walks, and tells the account as the game's saves would.
 Run WalkAndSave(std::int32_t seed, World& world, Account& account, const Json& adventure, const Way& way)
 {
-    Begin(world, account, account.parties.front(), adventure);
+    if (account.parties.front().Adventure() != NumberOf(adventure, "id"_sym))
+        Begin(world, account, account.parties.front(), adventure);
     Run run = Walk(seed, world, account, way);
     base::AnySingleton::DropAll();
     base::Object::Sweep();
 
-    Json& party = account.parties.front().details;
-    party.Set("highest_area"_sym, run.area);
-    At(party, "stats"_sym).Set("gold_gained"_sym, run.gold);
     constexpr std::int64_t gemsOfBoss = 10;
     Json& searched = At(account.details, "bosses_searched"_sym);
     for (std::int64_t boss = searched.To<std::int64_t>(0) + 5; boss < run.area; boss += 5) {
@@ -219,6 +259,54 @@ bool Play(std::int32_t seed, World& world, Account& account, const Json& adventu
         told["rewards"_sym].Read("reset_currency"_sym, 0.0), chests, run.bosses.c_str(),
         run.walls.empty() ? "" : " stood still at", run.walls.c_str());
     return told.Read("objective_completed"_sym, false);
+}
+
+// An adventure, and for which patron: "9001.2" is the first one for the second patron.
+struct Errand {
+    explicit Errand(double written)
+        : adventure(std::int64_t(written)),
+          patron(std::llround((written - double(adventure)) * 10))
+    {
+    }
+
+    std::int64_t adventure, patron;
+};
+
+// Two weeks of somebody who plays for 45 minutes each evening. A line a day: from which area to which each adventure
+// went, what favor it left, and where the party is the next evening.
+void PlayTwoWeeks(std::int32_t seed, World& world)
+{
+    constexpr std::int32_t evening = 45 * 60, day = 24 * 3600, days = 14;
+    constexpr double plan[] = {
+        firstAdventure, 9401, 912, 9002, 9101, 9003, 9001.1, 9402, 9102, 9001.2, 9001.3, 9002.1, 9002.2, 9002.3, 9403};
+    Account account = NewAccount(world, "bench");
+    const auto party = [&]() -> Party& { return account.parties.front(); }; // another object after each call
+    const double* next = plan;
+    for (std::int32_t date = 1; date <= days && next != std::end(plan); ++date) {
+        std::printf("day %2d:", date);
+        for (std::int32_t left = evening; left > 0 && next != std::end(plan);) {
+            const Errand errand(*next);
+            const Json& adventure = world.definitions.Find("adventure", errand.adventure);
+            const std::int32_t goal = GoalOf(adventure, errand.patron);
+            const std::int64_t from = NumberOf(party().details, "highest_area"_sym);
+            party().details.Set("current_patron_id"_sym, errand.patron);
+            if (from <= goal)
+                left -= WalkAndSave(seed++, world, account, adventure, {.goal = goal, .evening = left}).seconds;
+            const std::int64_t to = NumberOf(party().details, "highest_area"_sym);
+            std::printf("  %g from %lld to %lld", *next, (long long)(from), (long long)(to));
+            if (to <= goal && left <= 0)
+                break;
+            const Json told = Reset(world, account, party());
+            std::printf("%s, +%.0f", to > goal ? ", done" : "", told["rewards"_sym].Read("reset_currency"_sym, 0.0));
+            next += to > goal;
+            BuyBlessings(world, account, 1);
+            SpendGems(world, account);
+        }
+        if (const Json& adventure = world.definitions.Find("adventure", party().Adventure()); !adventure.IsNothing())
+            std::printf("  at home to %d",
+                WalkAndSave(seed++, world, account, adventure, {.evening = 0, .away = day - evening}).area);
+        std::printf("\n");
+    }
 }
 
 void GoRoundWalls(std::int32_t seed, World& world)
@@ -260,31 +348,31 @@ int main(int count, char** arguments)
 {
     std::setbuf(stdout, nullptr);
     const std::int32_t seed = count > 1 ? std::int32_t(base::ParseReal(arguments[1]).value_or(42)) : 42;
-    std::vector<double> adventures{firstAdventure, 9401, 912, 9002, 9003, 9101, 9111, 9001.1};
-    if (count > 2) {
-        adventures.clear();
-        for (int i = 2; i < count; ++i)
-            adventures.push_back(base::ParseReal(arguments[i]).value_or(0));
-    }
+    const std::string_view mode = count > 2 ? arguments[2] : "";
     World world;
     std::string error;
     if (!world.definitions.Load("content/tables", error) || !world.hidden.Load("content/tables/server", error)) {
         std::printf("%s\n", error.c_str());
         return 1;
     }
-    if (count > 2 && std::string_view(arguments[2]) == "walls") {
-        GoRoundWalls(seed, world);
+    if (mode == "days" || mode == "walls") {
+        (mode == "days" ? PlayTwoWeeks : GoRoundWalls)(seed, world);
         return 0;
     }
+    std::vector<double> adventures{firstAdventure, 9401, 912, 9002, 9003, 9101, 9111, 9001.1};
+    if (count > 2)
+        adventures.clear();
+    for (int i = 2; i < count; ++i)
+        adventures.push_back(base::ParseReal(arguments[i]).value_or(0));
     Account account = NewAccount(world, "bench");
     for (const double one : adventures) {
-        const auto id = std::int64_t(one), patron = std::int64_t(std::llround((one - double(id)) * 10));
-        const Json& adventure = world.definitions.Find("adventure", id);
-        if (patron > 0 && !IsUnlocked(account, patron)) {
-            std::printf("patron %lld isn't won over by then\n", (long long)(patron));
+        const Errand errand(one);
+        const Json& adventure = world.definitions.Find("adventure", errand.adventure);
+        if (errand.patron > 0 && !IsUnlocked(account, errand.patron)) {
+            std::printf("patron %lld isn't won over by then\n", (long long)(errand.patron));
             continue;
         }
-        for (std::int32_t walk = 0; walk < mostWalks && !Play(seed + walk, world, account, adventure, patron); ++walk) {
-        }
+        for (std::int32_t walk = 0; walk < mostWalks && !Play(seed + walk, world, account, adventure, errand.patron);
+             ++walk) { }
     }
 }
