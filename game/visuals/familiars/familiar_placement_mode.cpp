@@ -68,7 +68,7 @@ FamiliarPlacementMode::FamiliarPlacementMode(FamiliarDisplay& display)
 {
     dragLayer->SetName("Familiar Display Drag Layer");
     darkness->SetMouseEnabled(false);
-    leaveButton->Events().MouseClick.Add(Bind<&FamiliarPlacementMode::Close>(this));
+    leaveButton->OnClick = Bind<&FamiliarPlacementMode::Close>(this);
     leaveFrame->SetMouseEnabled(false);
     leaveText->SetMouseEnabled(false);
     hideText->SetMouseEnabled(false);
