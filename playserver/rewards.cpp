@@ -24,6 +24,25 @@ const Item* Draw(const std::vector<Item>& items)
         : &items[static_cast<std::size_t>(base::SharedRandom().Next(0, static_cast<std::int32_t>(items.size())))];
 }
 
+const Json* TakeOne(std::vector<const Json*>& cards)
+{
+    const auto place = cards.begin() + base::SharedRandom().Next(0, static_cast<std::int32_t>(cards.size()));
+    const Json* const card = *place;
+    cards.erase(place);
+    return card;
+}
+
+// What a chest can hold for this account: nothing for cores before it has one.
+std::vector<const Json*> CardsFor(const Account& account, const Json& details)
+{
+    const bool hasCore = !Entries(account.details["tikkor_saves"_sym]).IsEmpty();
+    std::vector<const Json*> cards;
+    for (const Json& reward : Items(details["rewards"_sym]))
+        if (hasCore || !reward.Read("for_cores"_sym, false))
+            cards.push_back(&reward);
+    return cards;
+}
+
 // Each rarity is three times as rare as the one before.
 std::int64_t DrawRarity(const Json& details)
 {
@@ -266,11 +285,12 @@ Json& ChestCount(Account& account, std::int64_t type)
 Json::List OpenChest(const World& world, Account& account, const Json& chestType, double goldPerSecond)
 {
     const Json& details = chestType["details"_sym];
-    const Json::List& rewards = Items(details["rewards"_sym]);
+    std::vector<const Json*> deck; // each card comes once, until all were drawn
     Json::List loot;
     for (std::int64_t card = std::clamp<std::int64_t>(NumberOf(details, "num_items"_sym), 1, 20); card > 0; --card) {
-        const Json* const drawn = Draw(rewards);
-        const Json reward = drawn ? *drawn : Json();
+        if (deck.empty())
+            deck = CardsFor(account, details);
+        const Json reward = deck.empty() ? Json() : *TakeOne(deck);
         const std::string kind = reward["reward"_sym].To<std::string>("item");
         const Json* const item = kind == "item" ? DrawItem(world, account, details, reward) : nullptr;
         const Json* const potion = kind == "buff" ? Draw(Items(reward["buff_ids"_sym])) : nullptr;

@@ -21,7 +21,10 @@ protected:
         add("familiar.json", R"([{"id": 3, "cost": {"soft_currency": 20}}])");
         add("loot.json", R"([{"id": 11, "hero_id": 1001, "slot_id": 1, "rarity": 1}])");
         add("chest_type.json", R"([{"id": 1, "details": {"num_items": 3, "max_rarity": 1,
-            "cost": {"soft_currency": 5}, "rewards": [{"reward": "item"}]}}])");
+            "cost": {"soft_currency": 5}, "rewards": [{"reward": "item"}]}},
+            {"id": 2, "details": {"num_items": 2, "max_rarity": 1, "cost": {"soft_currency": 5}, "rewards": [
+            {"reward": "item"}, {"reward": "gold"},
+            {"reward": "gift", "for_cores": true, "gifts": [{"add_tile_id": 101}]}]}}])");
         Json heroes = Read(tables / "hero.json");
         At(heroes.AsList()->front(), "properties"_sym).Set("legendary_effect_id"_sym, Json::List{21, 22});
         std::ofstream(tables / "hero.json") << heroes.Write();
@@ -112,6 +115,23 @@ TEST_F(Purchases, CostGemsOnce)
     const Json& hat = Items(details["loot"_sym]).at(0);
     EXPECT_TRUE(hat["enchant"_sym] == Json(2) && hat["found"_sym]["1"] == Json(3));
     EXPECT_EQ(Items(details["familiars"_sym]).at(0)["assignment"_sym]["Clicks"], Json(1));
+}
+
+TEST_F(Purchases, ChestsHoldEachCardOnceAndNothingForCoresThatNobodyHas)
+{
+    MakeAccount(R"({"red_rubies": 100})");
+    Client game(port);
+    game.Play();
+    game.Ask("buysoftcurrencychest", {{"chest_type_id", "2"}, {"count", "10"}});
+    for (int chest = 0; chest < 10; ++chest) {
+        const Json opened = game.Ask("openGenericChest",
+            {{"chest_type_id", "2"}, {"count", "1"}, {"game_instance_id", "1"}, {"gold_per_second", "2"},
+                {"checksum", base::Md5(base::AsBytes(std::string("2localplayserverchestopeningtexts")))}});
+        const Json::List& loot = Items(opened["loot_details"_sym]);
+        ASSERT_EQ(loot.size(), 2u);
+        EXPECT_EQ(std::ranges::count_if(loot, [](const Json& card) { return card.Has("add_gold_amount"_sym); }), 1);
+        EXPECT_EQ(std::ranges::count_if(loot, [](const Json& card) { return card.Has("loot_action"_sym); }), 1);
+    }
 }
 
 // A client whose answer got lost asks again, sometimes much later.
