@@ -30,9 +30,9 @@ constexpr std::array<std::string_view, 4> directions{"left", "right", "up", "dow
 constexpr std::array<std::string_view, 5> sizes{"1280 720", "1024 768", "1600 680", "800 600", "640 900"};
 constexpr std::array<std::string_view, 5> speeds{"1", "1", "5", "10", "50"};
 
-constexpr std::int32_t stepsBetweenHomes = 150;
+constexpr std::int32_t stepsBetweenHomes = 60;
 constexpr std::int32_t mostStepsHome = 500, mostStepsInTheWay = 80;
-constexpr std::int32_t choices = 4; // of them the one that was pressed least
+constexpr std::int32_t choices = 12; // of them the one that was pressed least
 
 struct Place {
     base::Vector2 at;
@@ -189,7 +189,7 @@ std::string RandomPlay::StepHome()
         stepsHome = 0;
         wasHome = false;
         tried.Clear();
-        return "wait 1";
+        return inShop ? "press Escape" : "wait 1";
     }
     wasHome |= !dialog;
     if (++stepsHome == 1)

@@ -125,6 +125,8 @@ Text GetRequirementString(const Json& requirement, const RequirementNames& names
             "$count", Count(requirement));
     if (condition == "hero_available")
         return HeroAvailableText(requirement, names);
+    if (condition == "time_gate_open" || condition == "event_active")
+        return {}; // the gate or the event tells it
     return UnknownCondition(requirement);
 }
 

@@ -9,6 +9,7 @@
 #include "engine/ui/dialogs/downloading_box_subtle.h"
 #include "engine/ui/dialogs/loading_text_box.h"
 #include "engine/ui/dialogs/message_box_large.h"
+#include "engine/ui/dialogs/request_dialogs.h"
 #include "engine/ui/dialogs/transition_location.h"
 #include "engine/ui/kit.h"
 #include "platform/app/worker.h"
@@ -273,6 +274,17 @@ TEST_F(Dialogs, ClosingOnesIgnoreASecondClick)
         Play(0.7f);
         EXPECT_FALSE(dialog.Active());
     }
+}
+
+TEST_F(Dialogs, FailedCallsAreToldAboveWhatWaitsForThem)
+{
+    LoadingTextBox& waits = manager.ShowLoadingTextBox("Switching Parties...");
+    Play(0.7f);
+    RequestDialogs boxes;
+    boxes.ShowMessage({.Text = "The server is away", .CloseText = "Try again"});
+    EXPECT_EQ(manager.GetTopDialog()->DialogName(), "MessageBox"_sym);
+    boxes.CloseMessage();
+    EXPECT_EQ(manager.GetTopDialog(), &waits);
 }
 
 // Closes everything and asks again, as the game does when the account is read anew.

@@ -52,6 +52,7 @@ TEST(ConditionUtil, WordsRequirements)
             "Must have \"Hero 5\" available. . Must have \"Hero 7\" available", none, 1},
         {R"({"condition": "hero_available", "hero_id": 12})", "", none, 1},
         {R"({"condition": "hero_available"})", none, none, 1},
+        {R"({"condition": "time_gate_open", "valdrun_id": 3})", none, none, 1},
         {"{}", none, none, 2},
         {"5", none, none, 2},
     };

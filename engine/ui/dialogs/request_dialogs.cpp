@@ -13,16 +13,18 @@ RequestBoxes::Waiting RequestDialogs::ShowWaiting(std::string_view text, float d
         Bind(&box, [&box] { box.Hide(); })};
 }
 
+// Above what tells the player to wait for this very call.
 void RequestDialogs::ShowMessage(const Message& message)
 {
-    MessageBox& box = DialogManager::Instance().ShowMessageBox(message.Text, message.OKText, message.CloseText,
-        message.Pressed, {.width = message.Width, .height = message.Height, .forceNoHide = message.StaysOpen});
+    MessageBox& box
+        = DialogManager::Instance().ShowMessageBox(message.Text, message.OKText, message.CloseText, message.Pressed,
+            {.width = message.Width, .height = message.Height, .overLayer = true, .forceNoHide = message.StaysOpen});
     box.OnHideFinish.Add(message.Closed);
 }
 
 void RequestDialogs::CloseMessage()
 {
-    if (Dialog* box = DialogManager::Instance().GetActiveDialog("MessageBox"_sym))
+    if (Dialog* box = DialogManager::Instance().GetActiveDialog<MessageBox>(UseLayer::DialogsOver))
         box->Hide(true);
 }
 

@@ -206,7 +206,9 @@ TEST_F(WholeGame, SavesNothingAfterASleepBeforeItHasReadTheAccount)
     saves = 0;
     refuses = true;
     Jump(8 * 3600);
-    const auto asked = [] { return engine::DialogManager::Instance().GetActiveDialog("MessageBox"_sym); };
+    const auto asked = [] {
+        return engine::DialogManager::Instance().GetActiveDialog("MessageBox"_sym, engine::UseLayer::DialogsOver);
+    };
     Await(asked);
     Run(1000);
     EXPECT_EQ(saves, 0);

@@ -146,7 +146,7 @@ TEST_F(GameLayers, ShowWhatServerCallsHaveToSay)
             .Pressed = Bind(game, [&](bool) { log += "pressed "; }),
             .Closed = Bind(game, [&] { log += "closed "; }),
             .StaysOpen = staysOpen});
-        auto* box = DialogManager::Instance().GetActiveDialog<MessageBox>();
+        auto* box = DialogManager::Instance().GetActiveDialog<MessageBox>(UseLayer::DialogsOver);
         ASSERT_TRUE(box);
         box->OnGamepadOwnerButton(GamepadButton::B, GamepadButtonMode::Down);
         for (int i = 0; i < 20; ++i)
