@@ -100,6 +100,17 @@ void OfferWild(Json& shop, const Json& pack)
     Offer(shop, "flash_sale", Json(1), pack["properties"_sym]["shop_data"_sym], std::move(item));
 }
 
+// An empty one tells when there is something in it again.
+void OfferBasket(Json& shop, const Json& basket, std::int64_t secondsToWait)
+{
+    Json item = basket["shop_data"_sym];
+    if (secondsToWait > 0) {
+        item.Set("time_remaining"_sym, secondsToWait);
+        item.Set("time_remaining_key"_sym, "free_item_again_in");
+    }
+    Offer(shop, "free_claim", basket["id"_sym], basket["shop_data"_sym], std::move(item));
+}
+
 // The pass is an item of its own, which shows the season.
 void OfferPass(Json& shop, const Json& pass, Json item)
 {
@@ -124,7 +135,7 @@ Json ShopData(const World& world, const Account& account)
     for (const Json& category : Items(world.definitions.Records("shop_category")))
         ListAt(At(shop, "items"_sym), base::Symbol(category.Read("name"_sym, std::string())));
     for (const Json& basket : Items(world.hidden.Records("free_item")))
-        Offer(shop, "free_claim", basket["id"_sym], basket["shop_data"_sym], basket["shop_data"_sym]);
+        OfferBasket(shop, basket, SecondsToFreeItem(world, account));
     for (const Ware& ware : Wares())
         for (const Json& definition : Items(world.definitions.Records(ware.table))) {
             const Json& shopData = definition[ware.data]["shop_data"_sym];
