@@ -367,6 +367,7 @@ void ConsoleOstvarsGameScreen::ShowDetails(bool show)
     UIController& ui = *GetUIController();
     controller.GetFormation().ShowDPS(show);
     if (show) {
+        levelupChanger->Hide(); // the prompt lies there
         ui.ShowConsoleInventory();
         ui.ShowConsoleFormationPrompt();
         ui.ShowConsoleDPSPrompt();

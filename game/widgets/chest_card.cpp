@@ -233,7 +233,10 @@ void ChestCard::PositionParts()
         part.SetPosition({(float(CardWidth()) - width) / 2, y * cardScale});
     };
     place(*enchantmentLevelText, enchantmentLevelText->TextAreaWidth(), 15);
-    place(*title, title->TextAreaWidth(), 30);
+    // Two lines move up, clear of the picture's frame.
+    const bool hasLevel = enchantmentLevelText->Visible() && !enchantmentLevelText->Text().empty();
+    place(
+        *title, title->TextAreaWidth(), std::clamp(54 - title->TextHeight() / cardScale, hasLevel ? 26.f : 20.f, 30.f));
     const bool hasTitle = title->Visible() && !title->Text().empty();
     place(*icon, icon->MaxWidth(), hasTitle ? 60 : 40);
     if (tikkorGraphic)
