@@ -155,8 +155,11 @@ void GraphicFactory::AddGraphicName(const GraphicDefNameSet& set)
 
 void GraphicFactory::LoadGraphicByID(std::int32_t id)
 {
-    if (GraphicDef* const definition = GetGraphicDefByID(id); !definition->IsLoaded())
-        LoadGraphicDef(*definition);
+    GraphicDef& definition = *GetGraphicDefByID(id);
+    if (definition.AllowUnload && definition.DrawableRefCount() == 0)
+        unreferenced[&definition] = 0; // perhaps nobody will ever show it
+    if (!definition.IsLoaded())
+        LoadGraphicDef(definition);
 }
 
 void GraphicFactory::LoadGraphicDef(GraphicDef& definition)

@@ -233,6 +233,20 @@ TEST_F(GraphicFactoryTest, PackagedGraphicsAreFetchedWhenTheyWereUnloaded)
     EXPECT_EQ(Load({7}), "left ");
 }
 
+TEST_F(GraphicFactoryTest, WhatWasLoadedAheadGoesIfNobodyShowsIt)
+{
+    Add(R"({"id": 7, "graphic": "left", "type": 1})");
+    Add(R"({"id": 8, "graphic": "right", "type": 1})");
+    answers = {Sheet({"left"}), Sheet({"right"})};
+    Factory().LoadGraphicByID(7);
+    Factory().LoadGraphicByID(8);
+    EXPECT_EQ(Load({7, 8}), "left right ");
+    const auto shown = New<Drawable>(8);
+    Factory().UpdateUnreferencedGraphics(180);
+    EXPECT_FALSE(Factory().GetGraphicDefByID(7)->IsLoaded());
+    EXPECT_TRUE(shown->Loaded());
+}
+
 TEST_F(GraphicFactoryTest, TexturesHaveNumbersOfTheirOwn)
 {
     TextureManager& textures = Factory().GetTextureManager();
