@@ -23,6 +23,18 @@ def possessions(account):
         yield f"chests {chest}", int(details["chests"].get(chest, 0)) + int(stats.get(f"chests_opened_type_{chest}", 0))
     for kind in ("familiars", "unlocked_hero_skins", "unlocked_familiar_skins", "clickskins"):
         yield kind, len(details[kind])
+    for kind in ("achievement", "guidequest", "redeemed_coupons"):
+        yield kind, len(details[kind])
+    for item in details["loot"]:
+        for key in ("rarity", "gild"):  # a redistribution takes levels and feats back
+            yield f"{key} of item {item['slot_id']} of hero {item['hero_id']}", int(item[key])
+    for currency in details["reset_currencies"]:
+        yield f"favor {currency['currency_id']}", int(currency["total_earned"])
+    for patron in details["patrons"]:
+        for key in ("unlocked", "influence_total_earned", "currency_total_earned"):
+            yield f"{key} of patron {patron['patron_id']}", int(patron[key])
+    for season in details["season_details"]:
+        yield f"level of season {season['id']}, round {season['round']}", int(season["level"])
     yield "completed adventures", len(account["completed_adventures"])
     parties = {party["id"]: party for party in account["parties"]}
     for hero in details["heroes"]:
