@@ -14,6 +14,7 @@ constexpr base::Color Rgb(int r, int g, int b)
 }
 
 inline constexpr base::Color Red = Rgb(221, 0, 0);
+inline constexpr base::Color RedText = Rgb(255, 112, 92); // can be read on dark violet
 inline constexpr base::Color LightRed = Rgb(170, 68, 68);
 inline constexpr base::Color DarkRed = Rgb(155, 0, 0);
 inline constexpr base::Color LightGreen = Rgb(96, 248, 0);

@@ -19,6 +19,7 @@
 #include "game/resetscreen/reset_stats_display.h"
 #include "game/user/party/reset_info.h"
 #include "game/user/party/user_instance_reset_handler.h"
+#include "game/widgets/ui_constants.h"
 
 namespace game
 {
@@ -80,7 +81,7 @@ void ResetAdventureCompletePanel::SetTexts(const ResetInfo& result)
     title->SetTextWithHighlightFormating(
         base::Concat(result.AdventureBeforeReset->DisplayName(*party), " ",
             isComplete ? game::Text("complete"_sym, "{Complete!}") : game::Text("incomplete"_sym, "{Incomplete!}")),
-        isComplete ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1}, "Zhavarr36");
+        isComplete ? Color{0, 1, 0, 1} : UIConstants::RedText, "Zhavarr36");
     const double percent = std::round(double(result.ResetCurrencyPercentBonus) * 100);
     engine::ChangeText(*bonus,
         result.ResetCurrencyPercentBonus > 0

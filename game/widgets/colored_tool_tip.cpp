@@ -31,7 +31,7 @@ namespace
 constexpr float usualWidth = 90, usualHeight = 50;
 constexpr float widest = 280; // of a line, unless the data say more
 constexpr float portraitInset = 80;
-constexpr Color markColor{1, 235.f / 255, 4.f / 255, 1}, red{1, 0, 0, 1}, grey{0.5f, 0.5f, 0.5f, 1};
+constexpr Color markColor{1, 235.f / 255, 4.f / 255, 1}, red = UIConstants::RedText, grey{0.5f, 0.5f, 0.5f, 1};
 
 std::string RarityText(Rarity rarity)
 {

@@ -7,6 +7,7 @@
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_tikkor_handler.h"
+#include "game/widgets/ui_constants.h"
 
 namespace game
 {
@@ -16,7 +17,7 @@ namespace
 
 constexpr Vector2 size{420, 240}, buttonSize{110, 32};
 constexpr float gap = 12;
-constexpr Color affordable = Color::FromHex(0xffeb04), tooMuch{1, 0, 0, 1};
+constexpr Color affordable = Color::FromHex(0xffeb04), tooMuch = UIConstants::RedText;
 
 }
 

@@ -10,6 +10,7 @@
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/game_text.h"
 #include "game/tutorial/tutorial_events.h"
+#include "game/widgets/ui_constants.h"
 
 #include <numbers>
 
@@ -25,7 +26,7 @@ constexpr float fullHeight = 380, mostText = 380, mostTextWithButton = 280;
 constexpr float messageTop = 100;
 constexpr Rect panelCuts{0.45f, 0.45f, 0.5f, 0.5f};
 constexpr std::string_view usualFont = "Verdana16", smallFont = "Verdana14";
-const Color yellow{1, 0.92157f, 0.015686f, 1}, red{1, 0, 0, 1}, grey{0.73f, 0.73f, 0.73f, 1};
+const Color yellow{1, 0.92157f, 0.015686f, 1}, red = UIConstants::RedText, grey{0.73f, 0.73f, 0.73f, 1};
 
 Ref<engine::DropShadowText> AddText(engine::Drawable& to, const Color& color = Color::White)
 {

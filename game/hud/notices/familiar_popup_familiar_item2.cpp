@@ -20,6 +20,7 @@
 #include "game/visuals/familiars/familiar_task.h"
 #include "game/widgets/colored_game_tool_tip.h"
 #include "game/widgets/tool_tip_data.h"
+#include "game/widgets/ui_constants.h"
 
 namespace game
 {
@@ -28,7 +29,7 @@ namespace
 {
 
 constexpr float inset = 6, markPart = 0.35f, swapTime = 0.1f;
-constexpr Color yellow{1, 0.92156863f, 0.015686275f, 1}, red{1, 0, 0, 1};
+constexpr Color yellow{1, 0.92156863f, 0.015686275f, 1}, red = UIConstants::RedText;
 constexpr std::int32_t toolTipDistance = 25;
 
 }

@@ -26,6 +26,7 @@
 #include "game/user/account/user_options.h"
 #include "game/visuals/familiars/familiar_display.h"
 #include "game/visuals/familiars/familiar_slot.h"
+#include "game/widgets/ui_constants.h"
 
 namespace game
 {
@@ -138,7 +139,7 @@ void ObjectiveProgressBox::UpdateObjective(AdventureDef* objective)
         color = {0, 1, 0, 1};
     } else if (hasFailed) {
         text = game::Text("failed"_sym, "Failed");
-        color = {1, 0, 0, 1};
+        color = UIConstants::RedText;
     } else if (isLimited) {
         if (const std::optional<std::int32_t> left = (*limit)->TimeRemaining(party))
             text = engine::Utils::FormatTime2(*left, engine::Utils::TimeResolution::Seconds, true, 2);

@@ -17,6 +17,7 @@
 #include "game/user/features/user_familiar_handler.h"
 #include "game/user/party/instance_summary.h"
 #include "game/user/party/user_instance_data.h"
+#include "game/widgets/ui_constants.h"
 
 namespace game
 {
@@ -87,7 +88,7 @@ void TikkorAutomationStatusTooltip::ShowState(const Section& section, bool enabl
 {
     engine::ChangeText(*section.State,
         enabled ? game::Text("ENABLED_TEXT"_sym, "Enabled") : game::Text("DISABLED_TEXT"_sym, "Disabled"));
-    section.State->SetTint(enabled ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
+    section.State->SetTint(enabled ? Color{0, 1, 0, 1} : UIConstants::RedText);
 }
 
 void TikkorAutomationStatusTooltip::Init(TikkorCoreData& shown, std::int32_t most)

@@ -4,6 +4,7 @@
 #include "engine/ui/kit.h"
 #include "game/defs/items/buff_def.h"
 #include "game/game_text.h"
+#include "game/widgets/ui_constants.h"
 
 namespace game
 {
@@ -12,7 +13,7 @@ TikkorTooltipBuffItem::TikkorTooltipBuffItem(BuffDef& buff, std::int32_t area)
     : icon(engine::AddIcon(*this, "", {IconSize, IconSize})),
       name(engine::AddLabel(*this, buff.Name, "Verdana9")),
       noneAvailable(engine::AddLabel(*this, game::Text("TIKKORBUFFITEM_NONE_AVAILABLE_TEXT"_sym, "( None Available )"),
-          "Verdana9", {.color = {1, 0, 0, 1}})),
+          "Verdana9", {.color = UIConstants::RedText})),
       circle(engine::AddIcon(*this, "MultiPlay_AreaIcon", {IconSize, IconSize})),
       areaText(engine::AddLabel(*this, base::Concat(area), "Verdana12", {.outlined = true}))
 {

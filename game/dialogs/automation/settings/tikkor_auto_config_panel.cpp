@@ -7,6 +7,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/tikkor_core_data.h"
+#include "game/widgets/ui_constants.h"
 
 namespace game
 {
@@ -70,7 +71,7 @@ void TikkorAutoConfigPanel::SetIndicator()
     toggleButton->SetState(wanted);
     engine::ChangeText(
         *indicator, works ? game::Text("ENABLED_TEXT"_sym, "Enabled") : game::Text("DISABLED_TEXT"_sym, "Disabled"));
-    indicator->SetTint(works ? Color{0, 1, 0, 1} : Color{1, 0, 0, 1});
+    indicator->SetTint(works ? Color{0, 1, 0, 1} : UIConstants::RedText);
     engine::Row(14, {indicator, toggleButton}).PlaceInMiddleOf({0, line->Y() + gap, border->Width(), 30});
 }
 
