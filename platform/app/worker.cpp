@@ -19,7 +19,7 @@ struct Pool {
     std::mutex lock;
     std::condition_variable news;
     std::deque<Worker::Job> jobs;
-    std::deque<Worker::Job> posted;
+    std::vector<Worker::Job> posted; // taken each frame; mostly empty, which needs no memory
     std::vector<std::thread> threads;
     bool ending = false;
 
@@ -103,7 +103,7 @@ void Worker::Finish(std::uint64_t ticket, void* result)
 void Worker::Deliver()
 {
     Pool& pool = All();
-    std::deque<Job> ready;
+    std::vector<Job> ready;
     {
         const std::lock_guard lock(pool.lock);
         ready.swap(pool.posted);
