@@ -77,24 +77,30 @@ private:
     using Receivers = std::array<base::Object*, 2>; // indexed by KeptFor
 
     struct Registration {
+        base::detail::Receiver key; // of the owner; nobody's when it has ended
         EnterFrameUpdate update;
-        FrameTime time;
-        bool ends; // will be removed in the next pass
+        FrameTime time{};
+        bool ends = false; // in the next pass
         base::Ref<base::Object> owner;
         std::array<base::Ref<base::Object>, 2> worksFor = {}; // indexed by KeptFor
 
         void Keep(const Receivers& receivers);
     };
-    using Registry = base::Dictionary<base::detail::Receiver, Registration>;
 
+    // Callbacks run in the order in which they were added, whatever ended meanwhile: so what the interface adds never
+    // changes a battle.
     struct CallbackQueue {
-        Registry callbacks;
-        Registry toAdd;
+        std::vector<Registration> running; // stays as it is during a pass
+        std::vector<Registration> added; // since the pass began
+        base::Dictionary<base::detail::Receiver, std::uint32_t> places; // in `running`, or behind it in `added`
         std::vector<base::detail::Receiver> toRemove;
+        std::size_t ended = 0; // in `running`
 
+        Registration* Find(base::detail::Receiver key);
         void Add(base::Object& owner, EnterFrameUpdate update, FrameTime time, const Receivers& worksFor);
         void Remove(base::Object& owner);
         void ApplyChanges();
+        void CloseGaps();
     };
 
     void Run(CallbackQueue& queue, float timeElapsed, float realTimeElapsed);
