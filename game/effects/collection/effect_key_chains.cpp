@@ -347,7 +347,10 @@ const EffectKeyApplicationGroup* EffectKeyChains::Group(EffectKeyCombineMode int
 
 void EffectKeyChains::SetUp(Symbol name, std::initializer_list<const EffectKeyApplicationGroup*> groups)
 {
-    Chain& chain = chains[name];
+    if (name.Index() >= chainNumbers.size())
+        chainNumbers.resize(name.Index() + 1);
+    Chain& chain = chains.emplace_back();
+    chainNumbers[name.Index()] = static_cast<std::uint8_t>(chains.size());
     chain.Groups = groups;
     for (const EffectKeyApplicationGroup* group : groups) {
         chain.HasValue = chain.HasValue && group->OutputCombineMode != N;
@@ -366,7 +369,7 @@ void EffectKeyChains::FindMultipliers()
 {
     for (const Symbol chain : {"generic_hero_specific_upgrade_buffs"_sym, "generic_hero_specific_effect_buffs"_sym,
              "filter_sources_mod"_sym, "outgoing_effect_bonuses_mod"_sym, "positional_effect_bonuses_mod"_sym})
-        for (const EffectKeyApplicationGroup* const group : chains.Find(chain)->Groups)
+        for (const EffectKeyApplicationGroup* const group : Find(chain)->Groups)
             for (const auto& member : group->EffectKeysWithAmountTags)
                 multipliers.Add(member.Number);
     for (const Symbol key : {"increase_buff_effects_from_ostvar"_sym, "buff_incoming_formation_abilities"_sym,
@@ -374,7 +377,7 @@ void EffectKeyChains::FindMultipliers()
         multipliers.Add(EffectKeyNames::MakeNumber(key));
     multipliersPart = multipliers.UsedPart();
     for (const Symbol chain : {"effect_bonuses_mult"_sym, "effect_bonuses_add"_sym})
-        for (const EffectKeyApplicationGroup* const group : chains.Find(chain)->Groups)
+        for (const EffectKeyApplicationGroup* const group : Find(chain)->Groups)
             for (const auto& member : group->EffectKeysWithAmountTags)
                 bonuses.Add(member.Number);
     bonusesPart = bonuses.UsedPart();
@@ -384,7 +387,7 @@ void EffectKeyChains::FindStrengthening()
 {
     for (const Symbol chain :
         {"effect_bonuses_mult"_sym, "effect_bonuses_add"_sym, "effect_duration_mod"_sym, "effect_stacks_mod"_sym})
-        strengthening.AddAll(chains.Find(chain)->Names);
+        strengthening.AddAll(Find(chain)->Names);
     for (const Symbol key : {"upgrade_min_effect_duration"_sym, "buff_upgrade_base_stack"_sym, "cap_upgrade"_sym})
         strengthening.Add(EffectKeyNames::MakeNumber(key));
     for (const auto* const added :

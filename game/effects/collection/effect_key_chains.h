@@ -22,7 +22,11 @@ public:
 
     EffectKeyChains();
 
-    const Chain* Find(Symbol chain) const { return chains.Find(chain); }
+    const Chain* Find(Symbol chain) const
+    {
+        const std::uint8_t number = chain.Index() < chainNumbers.size() ? chainNumbers[chain.Index()] : 0;
+        return number > 0 ? &chains[number - 1] : nullptr;
+    }
     std::span<const Symbol> ChainsOf(Symbol key) const; // in the order of the table
     bool Contains(const Chain&, Symbol key) const;
 
@@ -54,7 +58,8 @@ private:
         std::initializer_list<std::string> keys, Callback<Quad(ActiveCampaignData*, Quad)> processing = {});
 
     std::deque<EffectKeyApplicationGroup> groups;
-    Dictionary<Symbol, Chain> chains;
+    std::vector<Chain> chains;
+    std::vector<std::uint8_t> chainNumbers; // by the symbol's index: place in `chains` + 1, or 0
     Dictionary<Symbol, std::vector<Symbol>> chainsByKey;
     Dictionary<Symbol, std::vector<const EffectKeyApplicationGroup*>> groupsByKey;
     EffectKeyNames multipliers;

@@ -241,6 +241,7 @@ void EffectKeyCollection::ForgetKept()
 {
     for (Kept& value : kept)
         value.changes = lost;
+    keptResults.clear();
     if (!children.IsEmpty())
         ValuesChanged();
 }

@@ -29,7 +29,11 @@ public:
 
     // Keys in the order they were added, its own before its parents'. Without a query every key counts.
     bool HasEffect(Symbol key, ParentMode) const;
-    EffectKeyRange GetEffectsByKey(Symbol key, ParentMode, const EffectKeyQueryParams* = nullptr) const;
+    EffectKeyRange GetEffectsByKey(Symbol key, ParentMode parents, const EffectKeyQueryParams* query = nullptr) const
+    {
+        const bool isThere = SeenNames(parents).Contains(EffectKeyNames::NumberOf(key)); // nearly always it isn't
+        return isThere ? AskForKey(key, parents, query) : EffectKeyRange();
+    }
     EffectKeyRange GetEffectsForOutput(Symbol chain, ParentMode, const EffectKeyQueryParams* = nullptr) const;
     EffectKeyRange GetEffectsForOutput(
         std::span<const EffectKeyApplicationGroup* const>, ParentMode, const EffectKeyQueryParams* = nullptr) const;
@@ -171,6 +175,7 @@ private:
     static void ReportTooMany(const EffectKey&);
 
     EffectKeyRange Ask(ParentMode, const EffectKeyQueryParams*) const;
+    EffectKeyRange AskForKey(Symbol, ParentMode, const EffectKeyQueryParams*) const;
     bool HoldsAny(const EffectKeyNames&, EffectKeyNames::Part, ParentMode) const;
 
     // The names of the keys that it sees, and perhaps of some that are gone. Most questions ask in vain and end here.
@@ -207,6 +212,16 @@ private:
         std::vector<std::uint16_t> others; // members of the group
         std::uint32_t timesLost = 0; // by changes of keys that only this collection sees
     };
+    // What the groups of a chain last made of a value.
+    using Groups = std::span<const EffectKeyApplicationGroup* const>;
+    struct KeptResult {
+        Groups groups;
+        std::uint64_t changes = 0; // of all groups
+        Quad input;
+        Quad output;
+    };
+    Quad ProcessKept(Groups, Quad input, const EffectKeyQueryParams&) const;
+    bool IsWhollyKept(const EffectKeyApplicationGroup&, const EffectKeyQueryParams&) const;
     std::optional<Quad> CombineKept(const EffectKeyApplicationGroup&, const EffectKeyQueryParams&) const;
     void Refresh(std::size_t place, const EffectKeyQueryParams&) const;
     void ForgetKept();
@@ -228,6 +243,7 @@ private:
     base::SlabVector<KeyList> lists; // those behind places.Count() only keep their room
     KeyCount count;
     mutable base::SlabVector<Kept> kept;
+    mutable base::SlabVector<KeptResult> keptResults;
     ActionList<void(const Change&)> children; // who sees these keys too
     Dictionary<Symbol, KeyCallbacks> callbacks;
     Dictionary<Weak<Hero>, std::int32_t> trackedHeroes; // how many keys here are of their effects

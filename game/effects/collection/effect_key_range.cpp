@@ -169,11 +169,8 @@ EffectKeyRange EffectKeyCollection::Ask(ParentMode parents, const EffectKeyQuery
     return range;
 }
 
-EffectKeyRange EffectKeyCollection::GetEffectsByKey(
-    Symbol key, ParentMode parents, const EffectKeyQueryParams* query) const
+EffectKeyRange EffectKeyCollection::AskForKey(Symbol key, ParentMode parents, const EffectKeyQueryParams* query) const
 {
-    if (!SeenNames(parents).Contains(EffectKeyNames::NumberOf(key)))
-        return {};
     EffectKeyRange range = Ask(parents, query);
     range.key = key;
     return range;

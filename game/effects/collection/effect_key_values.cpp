@@ -177,6 +177,9 @@ void EffectKeyCollection::ValuesChangedHere(Symbol key)
             value.changes = lost;
             ++value.timesLost;
         }
+    for (KeptResult& result : keptResults)
+        if (std::ranges::any_of(result.groups, [number](const auto* group) { return group->Names.Contains(number); }))
+            result.changes = lost;
 }
 
 std::optional<Quad> EffectKeyCollection::CombineKept(
@@ -242,6 +245,35 @@ bool EffectKeyCollection::AreSteady(const Member& member, const EffectKeyQueryPa
     return true;
 }
 
+Quad EffectKeyCollection::ProcessKept(Groups groups, Quad input, const EffectKeyQueryParams& query) const
+{
+    std::uint64_t changes = 0; // each of them only grows, so the sum tells of any change
+    for (const EffectKeyApplicationGroup* const group : groups)
+        changes += EffectKeyChains::Instance().ChangesOf(*group);
+    const auto ofGroups = [groups](const KeptResult& result) { return result.groups.data() == groups.data(); };
+    auto known = std::ranges::find_if(keptResults, ofGroups);
+    if (known != keptResults.end() && known->changes == changes && known->input == input)
+        return known->output;
+
+    const Quad output = ProcessValueWithEffectGroups(groups, input, query);
+    if (!std::ranges::all_of(groups, [&](const auto* group) { return IsWhollyKept(*group, query); }))
+        return output;
+    known = std::ranges::find_if(keptResults, ofGroups); // amounts may have asked for other values here
+    if (known == keptResults.end())
+        known = keptResults.insert(known, KeptResult());
+    *known = {groups, changes, input, output};
+    return output;
+}
+
+bool EffectKeyCollection::IsWhollyKept(const EffectKeyApplicationGroup& group, const EffectKeyQueryParams& query) const
+{
+    if (!MaySee(group.Names, group.NamesPart, query))
+        return true;
+    const auto value = std::ranges::find(kept, &group, &Kept::group);
+    return value != kept.end() && value->others.empty()
+        && value->changes == EffectKeyChains::Instance().ChangesOf(group);
+}
+
 Quad EffectKeyCollection::GetEffectKeyValue(
     Symbol key, Symbol amountKey, Quad input, EffectKeyCombineMode mode, const EffectKeyQueryParams& query) const
 {
@@ -265,7 +297,10 @@ Quad EffectKeyCollection::GetEffectChainValue(Symbol chain, Quad input, const Ef
     const EffectKeyChains::Chain* const found = EffectKeyChains::Instance().Find(chain);
     if (!found || (found->HasValue && !MaySee(found->Names, found->NamesPart, query)))
         return input;
-    return ProcessValueWithEffectGroups(found->Groups, input, query);
+    const bool isUsual = query.Controller && &query == &query.Controller->ControllerQueryParams();
+    return isUsual && found->Groups.size() > 1 && query.Controller->Inited()
+        ? ProcessKept(found->Groups, input, query)
+        : ProcessValueWithEffectGroups(found->Groups, input, query);
 }
 
 Quad EffectKeyCollection::ProcessValueWithEffectGroups(
