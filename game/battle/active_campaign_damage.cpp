@@ -15,6 +15,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
 
+#include "base/small_list.h"
 #include "engine/foundation/safe_read.h"
 
 namespace game
@@ -82,16 +83,18 @@ void ActiveCampaignData::ReadUltimateRule()
 
 void ActiveCampaignData::UpdateDPS()
 {
-    const auto forFielded = [this](auto act) {
-        for (Hero* hero : Heroes())
-            if (hero->Controller() == gameController && hero->Slot())
-                act(*hero);
-    };
+    base::SmallList<Hero*, 16> fielded;
+    for (Hero* const hero : Heroes())
+        if (hero->Controller() == gameController && hero->Slot())
+            fielded.Add(hero);
     // The damage of one may depend on that of another: no old value may be left when the first is asked.
-    forFielded([](Hero& hero) { hero.SetNeedsDPSUpdate(); });
+    for (Hero* const hero : fielded)
+        hero->SetNeedsDPSUpdate();
     Quad base, attackBased;
-    forFielded([&](const Hero& hero) { base += hero.DPS(); });
-    forFielded([&](const Hero& hero) { attackBased += hero.BaseAttackDPS(); });
+    for (const Hero* const hero : fielded)
+        base += hero->DPS();
+    for (const Hero* const hero : fielded)
+        attackBased += hero->BaseAttackDPS();
 
     if ((base == baseDPS && attackBased == attackBasedDPS) || !base.IsFinite() || !attackBased.IsFinite())
         return;

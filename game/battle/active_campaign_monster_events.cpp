@@ -1,5 +1,7 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 
+#include "game/battle/heroes/hero.h"
+
 namespace game
 {
 
@@ -58,6 +60,8 @@ void ActiveCampaignEventDispatcher::FireMonsterDamaged(
 void ActiveCampaignEventDispatcher::FireInstrumentMonsterDamage(
     Quad attempted, Quad actual, Hero* fromHero, HeroAttackInstance* attack)
 {
+    if (Active && fromHero && fromHero->Inited())
+        fromHero->InstrumentDamage(attempted, attack);
     Raise(InstrumentMonsterDamage, attempted, actual, fromHero, attack);
 }
 

@@ -199,7 +199,7 @@ public:
     std::vector<Quad> GetAttackTooltipDamage(AttackDef&, bool includeChained) const; // empty for none
     void SetNeedsDPSUpdate();
     Event<void()> OnDPSChanged;
-    void InstrumentHeroDamage(ActiveCampaignData&, Quad attempted, Quad actual, Hero*, HeroAttackInstance*);
+    void InstrumentDamage(Quad attempted, HeroAttackInstance*); // told of each blow that it deals
     Quad GetAndClearTotalRunningDamage();
     std::int32_t GetTargetPriority() const;
 
@@ -294,7 +294,7 @@ public:
 
     // What an adventure or an effect forbids it
     bool IsBlocked(const QuellaneGameInstance*) const; // none: in all parties
-    bool IsBlocked(std::int32_t partyID) const;
+    bool IsBlocked(std::int32_t partyID) const { return wasBlocked && IsBlockedIn(partyID); }
     void UpdateBlocked(QuellaneGameInstance*, Symbol key, bool blocked, const BlockedSlotInfo*, bool onlyVisual);
     bool ShouldApplyUpgrades() const;
     bool ShouldApplyDPS() const;
@@ -406,6 +406,7 @@ private:
 
     void Setup(std::optional<std::int64_t> secondsSinceLastSave);
     void InitHealth(std::optional<std::int64_t> secondsSinceLastSave = {});
+    Quad WithEffects(Symbol chain, Quad damage, HeroStatParams) const;
     void ReportNoParty(std::string_view operation) const; // logs it, once until the hero is in play again
     bool IsInForeground() const; // what it does may be heard
 
@@ -499,6 +500,7 @@ private:
     void UpdateAllowedFeatures();
     void UpdateAllowUpgrades();
     bool AnyKeyForbids(Symbol flag) const;
+    bool IsBlockedIn(std::int32_t partyID) const;
     void ShowBlocker(const Blocker&);
     void CleanupNonGlobalBlockers();
     void UpdateOverwhelm();
@@ -613,6 +615,7 @@ private:
     Set<std::uint32_t> baseAttackPauseTokens;
     Set<std::uint32_t> ultAttackPauseTokens;
     Dictionary<std::int32_t, Dictionary<Symbol, Ref<Blocker>>> blockers; // by party, −1 for all
+    bool wasBlocked = false; // at any time: most never are, and are asked in every pass
 
     mutable AnimationSequencesDef animationFrames;
     std::int32_t skinID = -1;

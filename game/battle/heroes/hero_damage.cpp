@@ -51,6 +51,11 @@ const Json& AnimationData(const AttackDef& attack)
     return attack.AnimationInfo() ? attack.AnimationInfo()->AllData : none;
 }
 
+std::optional<double> PercentOfPartyDPS(const AttackDef& attack)
+{
+    return attack.AnimationInfo() ? attack.AnimationInfo()->PercentOfPartyDPS : std::nullopt;
+}
+
 Quad PartyDPSForUltimates(const ActiveCampaignData& campaign)
 {
     return GameSettings::Instance().NewDPS ? campaign.UltimateDamageDPS() : campaign.ModifiedAttackBasedDPS();
@@ -103,11 +108,7 @@ Quad Hero::GetDPSAtLevel(std::int32_t atLevel, HeroStatParams params) const
         || (params.WithStatus && !ShouldApplyDPS()) || (params.OnlyAlive && health <= 0))
         return 0;
     const base::Scoped calculating(inDPSCalc, true);
-    const auto value = [&](const EffectKeyQueryParams& query) {
-        return Quad::Max(effects->GetEffectChainValue("hero_dps_mod"_sym, def.GetBaseDPSAtLevel(atLevel), query), 0);
-    };
-    return IsUsual(params) ? value(controller->ControllerQueryParams())
-                           : value(GetQueryParamsFromHeroStatParams(params));
+    return WithEffects("hero_dps_mod"_sym, def.GetBaseDPSAtLevel(atLevel), params);
 }
 
 Quad Hero::GetClickDamageAtLevel(std::int32_t atLevel, HeroStatParams params) const
@@ -115,9 +116,16 @@ Quad Hero::GetClickDamageAtLevel(std::int32_t atLevel, HeroStatParams params) co
     if (!controller || type != HeroType::Hero || (params.OnlyFielded && benched)
         || (params.WithStatus && IsBlocked(ActiveGameInstanceId)) || (params.OnlyAlive && health <= 0))
         return 0;
-    const Quad clicks = def.GetBaseClickDamageAtLevel(atLevel);
-    const EffectKeyQueryParams query = GetQueryParamsFromHeroStatParams(params);
-    return Quad::Max(effects->GetEffectChainValue("hero_click_damage_mod"_sym, clicks, query), 0);
+    return WithEffects("hero_click_damage_mod"_sym, def.GetBaseClickDamageAtLevel(atLevel), params);
+}
+
+Quad Hero::WithEffects(Symbol chain, Quad damage, HeroStatParams params) const
+{
+    const auto value = [&](const EffectKeyQueryParams& query) {
+        return Quad::Max(effects->GetEffectChainValue(chain, damage, query), 0);
+    };
+    return IsUsual(params) ? value(controller->ControllerQueryParams())
+                           : value(GetQueryParamsFromHeroStatParams(params));
 }
 
 Quad Hero::DPS() const
@@ -166,8 +174,8 @@ Quad Hero::AttackDamage(AttackDef& asked, DamageDPSMode mode, TargetsMode target
         return 0;
     }
     const bool isStatic = mode == DamageDPSMode::StaticDPS;
-    const EffectKeyQueryParams staticQuery{.Controller = controller, .UserActionDependentOnly = true};
-    const EffectKeyQueryParams& query = isStatic ? staticQuery : controller->ControllerQueryParams();
+    const EffectKeyQueryParams& query
+        = isStatic ? controller->ControllerUserActionQueryParams() : controller->ControllerQueryParams();
     if (baseAttack && asked.ID == baseAttack->ID
         && effects->GetEffectsByKey("use_highest_formation_dmg"_sym, ParentMode::IncludeParents, &query).Any()) {
         const Hero* strongest = controller->GetUserData().HeroHandler().GetHighestDamageHeroInFormation();
@@ -175,10 +183,9 @@ Quad Hero::AttackDamage(AttackDef& asked, DamageDPSMode mode, TargetsMode target
             return strongest->AttackDamage(*strongest->BaseAttack());
     }
 
-    const Json& data = AnimationData(asked);
-    if (data.Has("percent_of_party_dps_dmg"_sym)) {
+    if (const std::optional<double> percent = PercentOfPartyDPS(asked)) {
         const Quad party = GameSettings::Instance().NewDPS ? campaign->UltimateDamageDPS() : campaign->BaseDPS();
-        const Quad share = party * SafeRead::Double(data, "percent_of_party_dps_dmg"_sym) / 100;
+        const Quad share = party * *percent / 100;
         return AttackBuffedDamage(share, asked, asked.GetBaseCooldownTimeForDamage(*campaign), targets, chained, query);
     }
     AttackDef& attack = DamagingAttack(asked);
@@ -216,8 +223,9 @@ Quad Hero::AttackDamage(AttackDef& asked, std::int32_t atLevel, HeroStatParams p
 Quad Hero::AttackBuffedDamage(Quad dps, AttackDef& attack, double cooldown, TargetsMode targets,
     ChainedAttacksMode chained, const EffectKeyQueryParams& query) const
 {
+    const bool isUltimate = attack.IsUltimate();
     Quad damage;
-    if (attack.IsUltimate()) { // by what the whole party deals
+    if (isUltimate) { // by what the whole party deals
         damage
             = PartyDPSForUltimates(*campaign) * attack.GetBaseCooldownTimeForDamage(*campaign) * attack.DamageModifier;
         if (GameSettings::Instance().NewDPS)
@@ -229,7 +237,7 @@ Quad Hero::AttackBuffedDamage(Quad dps, AttackDef& attack, double cooldown, Targ
             if (NamesAttack(key->Data(), attack.ID))
                 damage *= 1 + key->GetDefaultComputedAmount() / 100;
     }
-    const Symbol chain = attack.IsUltimate() ? "ultimate_attack_damage_mod"_sym : "base_attack_damage_mod"_sym;
+    const Symbol chain = isUltimate ? "ultimate_attack_damage_mod"_sym : "base_attack_damage_mod"_sym;
     damage = effects->GetEffectChainValue(chain, damage, query);
     if (targets == TargetsMode::ForNumAttackTargets)
         damage *= attack.GetNumTargets(*controller, effects, true);
@@ -248,7 +256,7 @@ Quad Hero::AttackBuffedDamage(Quad dps, AttackDef& attack, double cooldown, Targ
 
 Quad Hero::BaseAttackDPS() const
 {
-    if (!controller || !baseAttack || AnimationData(*baseAttack).Has("percent_of_party_dps_dmg"_sym))
+    if (!controller || !baseAttack || PercentOfPartyDPS(*baseAttack))
         return 0;
     return AttackDamage(*baseAttack, DamageDPSMode::UseFieldedStatus, TargetsMode::ForNumAttackTargets)
         / baseAttack->CooldownTime();
@@ -349,9 +357,9 @@ std::optional<Quad> Hero::GetOneAttackTooltipDamage(AttackDef& attack) const
 
 // --- What it has dealt
 
-void Hero::InstrumentHeroDamage(ActiveCampaignData&, Quad attempted, Quad, Hero* hero, HeroAttackInstance* attack)
+void Hero::InstrumentDamage(Quad attempted, HeroAttackInstance* attack)
 {
-    if (attack && hero == this && type == HeroType::Hero && !attack->OriginalAttackDef()->IsUltimate())
+    if (attack && type == HeroType::Hero && !attack->OriginalAttackDef()->IsUltimate())
         totalRunningDamage += attempted;
 }
 

@@ -129,7 +129,7 @@ bool Hero::IsBlocked(const QuellaneGameInstance* party) const
     return IsBlocked(party ? party->GameInstanceId() : allParties);
 }
 
-bool Hero::IsBlocked(std::int32_t partyID) const
+bool Hero::IsBlockedIn(std::int32_t partyID) const
 {
     for (const std::int32_t id : {allParties, partyID})
         if (const auto* ofParty = blockers.Find(id))
@@ -160,6 +160,7 @@ void Hero::UpdateBlocked(
     const bool isElsewhere = party && controller && &controller->GameInstance() != party;
     if (!isElsewhere && blocker->InHeroInstance != blocked) {
         blocker->InHeroInstance = blocked;
+        wasBlocked |= blocked;
         EffectKeyCollection::ValuesChanged();
         changed = true;
         UpdateAllowUpgrades();

@@ -104,7 +104,6 @@ void Hero::InitActive(bool willBeInFormation, bool)
     inited = true;
     invincibilitySources.Clear();
     CleanupNonGlobalBlockers();
-    campaign->EventDispatcher().InstrumentMonsterDamage.Add(Bind<&Hero::InstrumentHeroDamage>(this));
     scaleHandler.InitActive();
     critHandler.InitActive(*controller);
     QuellaneGameInstance& party = controller->GameInstance();
@@ -166,8 +165,6 @@ void Hero::Remove(bool fullClearForGameReset)
     const base::Scoped removing(inRemoveCall, true);
     invincibilitySources.Clear();
     cachedTagsDirty = true;
-    if (inited)
-        campaign->EventDispatcher().InstrumentMonsterDamage.Remove(Bind<&Hero::InstrumentHeroDamage>(this));
     inited = false;
     scaleHandler.Remove();
     critHandler.Remove();

@@ -46,6 +46,9 @@ void ReadSequence(Ref<AttackFrameSequence>& sequence, const Json& data, Symbol k
 void AttackAnimationInfo::ReadData(const Json& data)
 {
     AllData = data;
+    PercentOfPartyDPS = data.Has("percent_of_party_dps_dmg"_sym)
+        ? std::optional(SafeRead::Double(data, "percent_of_party_dps_dmg"_sym))
+        : std::nullopt;
     const auto type = std::ranges::find(typeNames, data["type"_sym].AsText());
     if (type != std::end(typeNames))
         Type = AttackType(type - typeNames);

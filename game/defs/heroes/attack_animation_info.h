@@ -27,6 +27,7 @@ public:
     AttackType Type{};
     Symbol Animation = "default"_sym;
     Json AllData; // for keys of a single animation
+    std::optional<double> PercentOfPartyDPS; // its damage, if it deals a share of the party's
     Ref<AnimationSequencesDef> CustomSequences; // or none
     AttackCharacter Character{};
     std::int32_t CompanionIndex = 0;

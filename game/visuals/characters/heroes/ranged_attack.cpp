@@ -272,8 +272,7 @@ void FormationCharacterAnimationRangedAttack::DoProjectileDamage(
     Hero* hero = attackInstance->GetHero();
     if (type == ProjectileDamageType::InstrumentedOnly) {
         if (hero)
-            hero->InstrumentHeroDamage(
-                character->GameController().ActiveCampaign(), amount, amount, hero, attackInstance);
+            hero->InstrumentDamage(amount, attackInstance);
         return;
     }
     auto* monster = dynamic_cast<MonsterTarget*>(&struck);
