@@ -150,6 +150,8 @@ void UIController::ShowUpgradeNotification(
 
 void UIController::ShowBossPowerupPopup(Monster& monster, double multiplier, bool forceReset)
 {
+    if (!IsDrawn())
+        return;
     bossPowerupPopup->Init(monster, multiplier, forceReset);
     bossPowerupPopup->FadeIn();
     uiLayer->addChild(bossPowerupPopup);

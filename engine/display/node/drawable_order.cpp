@@ -263,6 +263,8 @@ void Drawable::Update(const Pass& pass)
         return;
     if (pass.animates && AllowAnimations && lively)
         UpdateAnimation(pass);
+    if (!pass.draws && livelyInTree == lively)
+        return; // nothing below it plays
     if (pass.draws) {
         if (flattenedAlpha)
             FadeAsOneAgain();

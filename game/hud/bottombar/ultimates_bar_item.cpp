@@ -72,16 +72,14 @@ void UltimatesBarItem::Init(Hero& of, std::int32_t key)
 
 void UltimatesBarItem::Update(float elapsed)
 {
-    if (!hero)
+    const QuellaneGameInstance& party = controller->GameInstance();
+    if (!hero || party.IsHeadless() || party.InOfflineMode())
         return;
     cooldownTick += elapsed;
     if (cooldownTick > 1) {
         cooldownTick = 0;
         UpdateCooldownText();
     }
-    const QuellaneGameInstance& party = controller->GameInstance();
-    if (party.IsHeadless() || party.InOfflineMode())
-        return; // asking costs more than the rest, and only the button needs it
     if (const bool allowed = hero->ShouldAllowUlts(); std::exchange(allowedBefore, allowed) != allowed)
         UpdateButtonEnabled();
 }

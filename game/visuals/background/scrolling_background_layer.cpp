@@ -187,7 +187,7 @@ void ScrollingBackgroundLayer::RemoveBackgroundPreprocessor(const Processor& pro
 void ScrollingBackgroundLayer::Update(float elapsed)
 {
     const std::size_t copies = holders.size();
-    for (std::size_t i = 0; i < copies; ++i) {
+    for (std::size_t i = 0; Speed != 0 && i < copies; ++i) {
         holders[i]->SetXYUnrounded(holders[i]->X() - Speed * elapsed, 0);
         if (holders[i]->X() >= -LeftOfScreen * ChunkWidth)
             continue;
