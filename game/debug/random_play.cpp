@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/display/drawable_button.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/text/highlighted_text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog.h"
@@ -21,6 +22,9 @@ constexpr std::array<std::string_view, 62> keys{"Escape", "Escape", "Escape", "R
     "Delete", "Left", "Right", "Up", "Down", "Home", "End", "PageUp", "PageDown", "F1", "F2", "F3", "F4", "F5", "F6",
     "F7", "F8", "F9", "F10", "1", "2", "3", "4", "5", "6", "7", "8", "9", "0", "a", "b", "c", "d", "e", "f", "g", "h",
     "i", "j", "k", "l", "m", "n", "o", "p", "q", "r", "s", "t", "u", "v", "w", "x", "y", "z"};
+// They open dialogs.
+constexpr std::array<std::string_view, 17> hotKeys{
+    "a", "b", "c", "h", "i", "j", "l", "m", "n", "o", "p", "r", "s", "v", "z", "Tab", "Slash"};
 constexpr std::array<std::string_view, 3> modifiers{"Control", "Shift", "Alt"};
 constexpr std::array<std::string_view, 8> texts{"a", "Hedda", "1000000000000", "-1", "0", "Grüße, 你好 🙂",
     "<b>{0}$count%s\\n", "a very long name that nobody would give a party, a line-up or themselves, one would think"};
@@ -65,15 +69,24 @@ std::string NameOf(const Drawable& node)
     return title.empty() ? PictureOf(node) : title;
 }
 
+bool IsButton(Drawable& node)
+{
+    if (const auto* const button = dynamic_cast<const engine::DrawableButton*>(&node))
+        return button->Enabled();
+    if (!node.MouseEnabled())
+        return false;
+    const engine::DrawableEventDispatcher& events = node.Events();
+    return !events.MouseClick.IsEmpty() || !events.MouseDown.IsEmpty() || !events.ContainerMouseClick.IsEmpty();
+}
+
 // Where buttons are seen, or anything that may be clicked.
-void ListPlaces(const Drawable& node, bool onlyButtons, std::string_view dialog, std::vector<Place>& places)
+void ListPlaces(Drawable& node, bool onlyButtons, std::string_view dialog, std::vector<Place>& places)
 {
     if (!node.Visible() || node.Alpha() == 0)
         return;
     if (const auto* const one = dynamic_cast<const engine::Dialog*>(&node))
         dialog = one->DialogName().Text();
-    const auto* const button = dynamic_cast<const engine::DrawableButton*>(&node);
-    const bool fits = onlyButtons ? button && button->Enabled() : node.MouseEnabled();
+    const bool fits = onlyButtons ? IsButton(node) : node.MouseEnabled();
     const base::Rect screen = engine::EngineSettings::Instance().ScreenRect(), bounds = node.ScreenBounds();
     if (fits && bounds.width > 0 && bounds.width < screen.width && screen.Contains(bounds.Center()))
         places.push_back({bounds.Center(), Concat(dialog, ": ", NameOf(node))});
@@ -81,7 +94,7 @@ void ListPlaces(const Drawable& node, bool onlyButtons, std::string_view dialog,
         ListPlaces(*node.getChildAt(i), onlyButtons, dialog, places);
 }
 
-std::vector<Place> PlacesIn(const Drawable& node, bool onlyButtons)
+std::vector<Place> PlacesIn(Drawable& node, bool onlyButtons)
 {
     std::vector<Place> places;
     ListPlaces(node, onlyButtons, "Battle", places);
@@ -102,7 +115,7 @@ RandomPlay::RandomPlay(std::int32_t seed, std::string_view played) : random(seed
             ++pressed[std::string(line.substr(2))];
 }
 
-std::string RandomPlay::PlaceIn(const Drawable& where, bool onlyButtons)
+std::string RandomPlay::PlaceIn(Drawable& where, bool onlyButtons)
 {
     const std::vector<Place> places = PlacesIn(where, onlyButtons);
     if (places.empty())
@@ -125,8 +138,8 @@ std::string RandomPlay::Nowhere()
 
 std::string RandomPlay::AnyPlace()
 {
-    const engine::Dialog* const dialog = engine::DialogManager::Instance().GetTopDialog();
-    const Drawable* const where = dialog && Below(5) > 0 ? dialog : Drawable::Root();
+    engine::Dialog* const dialog = engine::DialogManager::Instance().GetTopDialog();
+    Drawable* const where = dialog && Below(5) > 0 ? dialog : Drawable::Root();
     return Below(6) > 0 ? PlaceIn(*where, Below(3) > 0) : Nowhere();
 }
 
@@ -146,6 +159,11 @@ std::string RandomPlay::NextStep(std::int32_t left)
 
 std::string RandomPlay::AnyStep()
 {
+    if (engine::DialogManager::Instance().GetTopDialog()) {
+        if (Below(15) == 0)
+            return engine::IsConsole() ? "pad B" : "press Escape";
+    } else if (Below(4) == 0)
+        return Concat("press ", AnyOf(hotKeys));
     const std::int32_t chance = Below(100);
     if (chance < 50)
         return Concat("click ", AnyPlace());
@@ -182,7 +200,7 @@ std::string RandomPlay::AnyStep()
 
 std::string RandomPlay::StepHome()
 {
-    const engine::Dialog* const dialog = engine::DialogManager::Instance().GetTopDialog();
+    engine::Dialog* const dialog = engine::DialogManager::Instance().GetTopDialog();
     const bool inShop = dialog && dialog->DialogName() == "Shop3Dialog"_sym;
     if (wasHome && (inShop || engine::IsConsole())) {
         untilHome = stepsBetweenHomes;
@@ -204,7 +222,7 @@ std::string RandomPlay::StepHome()
 }
 
 // Some only close by an answer: then each button has its turn.
-std::string RandomPlay::LeaveDialog(const engine::Dialog& dialog)
+std::string RandomPlay::LeaveDialog(engine::Dialog& dialog)
 {
     if (stepsInTheWay % 2 == 0)
         return "wait 1";

@@ -33,11 +33,11 @@ private:
     }
     std::string AnyPlace(); // mostly a button in front
     std::string Nowhere(); // anywhere on the screen
-    std::string PlaceIn(const engine::Drawable& where, bool onlyButtons);
+    std::string PlaceIn(engine::Drawable& where, bool onlyButtons);
     std::string AnyStep();
 
     std::string StepHome();
-    std::string LeaveDialog(const engine::Dialog&);
+    std::string LeaveDialog(engine::Dialog&);
     std::string OpenShop();
 
     base::SeededRandom random;

@@ -43,9 +43,14 @@ def enrich(account):
     details["reset_currencies"][0] |= {"current_amount": 5000.0, "total_earned": 5000.0}
     details["tikkor_components"] = 5000
     details["tiles"] = [{"tile_id": tile["id"], "count": 5} for tile in table("tikkor_tile") if tile["id"] > 100]
-    details["tikkor_saves"] = {str(core): {"core_id": core, "area_goal": 15, "grid": []} for core in (1, 2)}
+    details["tikkor_saves"] = {
+        str(core): {"core_id": core, "area_goal": 15, "grid": [], "instance_id": 2 - core} for core in (1, 2)
+    }
     details["time_gates"]["time_gate_key_pieces"] = 60
-    details["trials_data"]["difficulty_token_inventory"] = {"normal": 30, "any": 9}
+    details["trials_data"] |= {
+        "difficulty_token_inventory": {"normal": 30, "any": 9},
+        "player_name": "Borrowed Bun",
+    }
     purse = {f"{kind}_{part}": 9000 for kind in ("influence", "currency") for part in ("current_amount", "total_earned")}
     details["patrons"] = [{"patron_id": patron["id"], "unlocked": 1} | purse for patron in table("patron")[:2]]
     for party in account["parties"]:
