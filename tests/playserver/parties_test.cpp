@@ -173,7 +173,7 @@ TEST_F(Formations, AreKeptForTheirCampaign)
     const Json all = game.Ask("getallformationsaves");
     EXPECT_EQ(Items(all["all_saves"_sym]["9003"]).size(), 1u);
     const Json& own = all["formation_objects"_sym]["9003"]; // an adventure where they stand in a wedge
-    EXPECT_EQ(own["campaign_name"_sym], Json("For Whom the Bell Was Borrowed"));
+    EXPECT_EQ(own["campaign_name"_sym], Json("The Borrowed Bell"));
     EXPECT_FALSE(Items(own["game_change_data"_sym]).empty());
     EXPECT_EQ(all["formation_objects"_sym][campaign]["campaign_name"_sym], Json("The Forty-Two Lamps"));
     EXPECT_TRUE(IsAccepted(game.Ask("DeleteFormationSave", {{"formation_save_id", id}})));

@@ -46,6 +46,17 @@ bool IsOrdinary(const CampaignDef& campaign)
     return !campaign.IsLocked && !campaign.IsEvent() && !campaign.IsTimeGate() && !campaign.IsTrials();
 }
 
+// What a new player does next: an adventure that is open and new, none that leads down the same road again.
+const AdventureDef* NextAdventure(const CampaignDef& campaign)
+{
+    const auto isNew = [&](const Ref<AdventureDef>& one) {
+        return campaign.IsAdventureAvailable(one->ID, 0, 1) && !campaign.IsAdventureCompleted(one->ID, 0, 1)
+            && !one->IsVariant() && !one->IsRepeatable();
+    };
+    const auto next = std::ranges::find_if(campaign.Adventures(), isNew);
+    return next != campaign.Adventures().end() ? *next : nullptr;
+}
+
 }
 
 MapTutorial& CampaignMapDialog::Tutorial()
@@ -63,9 +74,7 @@ void CampaignMapDialog::ExplainMap()
     if (!currentCampaign || (tutorial && !tutorial->Running().IsEmpty()))
         return;
     if (!objectives->CurrentAdventure() && MapTutorial::IsNew(choosePlace)) {
-        const std::vector<std::int32_t>& open = currentCampaign->GetAvailableAdventureIDs(0, 1);
-        const AdventureDef* const next
-            = open.empty() ? nullptr : OstvarsGameDataSet::Instance().GetAdventureDefByID(std::ranges::max(open));
+        const AdventureDef* const next = NextAdventure(*currentCampaign);
         const LocationDef* const place
             = next ? OstvarsGameDataSet::Instance().GetLocationDefByID(next->LocationID) : nullptr;
         if (LocationIndicator* const mark = place ? mapDisplay->CenterOnLocation(place->MapLocationName) : nullptr)
