@@ -64,6 +64,15 @@ bool ComesByItself(const Definitions& definitions, const Json& hero)
     return hero.Read("is_available"_sym, false);
 }
 
+void TellNotices(const World& world, const Account& account, Json& details)
+{
+    if (Json votes = VoteData(world, account); !votes.IsNothing())
+        details.Set("stream_vote_dialog_data"_sym, std::move(votes));
+    for (const Json& dialog : Items(world.hidden.Records("dialog")))
+        if (dialog.Has("notification"_sym))
+            ListAt(details, "custom_notifications"_sym).push_back(dialog["notification"_sym]);
+}
+
 }
 
 void Complete(const World& world, Account& account)
@@ -109,8 +118,10 @@ Account NewAccount(World& world, std::string_view deviceId)
     account.details = *Json::Parse(newAccount);
     if (world.settings.tutorial) {
         constexpr std::int64_t firstBasket = 4 * 60; // the first minutes are for the road, not for the shop
+        constexpr std::int64_t firstEvening = 4 * 3600; // has enough that is new without notices and votes
         At(account.details, "stats"_sym).Set("forced_tutorial_done"_sym, 0);
         account.details.Set("next_free_item"_sym, world.clock.Now() + firstBasket);
+        account.details.Set("notices_from"_sym, world.clock.Now() + firstEvening);
     } else
         At(account.details, "complete_tutorial_states"_sym) = Json::List{"skipped"};
     Complete(world, account);
@@ -174,11 +185,8 @@ Json UserDetails(const World& world, const Account& account, std::int64_t instan
     details.Set("show_tos"_sym, false);
     details.Set("shop_3_enabled"_sym, true);
     TellOffers(world, account, details);
-    if (Json votes = VoteData(world, account); !votes.IsNothing())
-        details.Set("stream_vote_dialog_data"_sym, std::move(votes));
-    for (const Json& dialog : Items(world.hidden.Records("dialog")))
-        if (dialog.Has("notification"_sym))
-            ListAt(details, "custom_notifications"_sym).push_back(dialog["notification"_sym]);
+    if (world.clock.Now() >= NumberOf(account.details, "notices_from"_sym))
+        TellNotices(world, account, details);
     details.Set("redistribute_hero"_sym, Redistributions(world, account));
     details.Set("is_new_game"_sym, account.saved == 0 ? 1 : 0);
     details.Set("instance_id"_sym, instance);

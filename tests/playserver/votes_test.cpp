@@ -33,6 +33,17 @@ TEST_F(Votes, CountOnceADay)
     EXPECT_EQ(game.Play()["red_rubies"_sym], Json(10));
 }
 
+TEST_F(Votes, WaitForTheEndOfAPlayersFirstEvening)
+{
+    settings.tutorial = true;
+    Restart();
+    Client newcomer(port, "newcomer");
+    const auto hearsOfThem = [&] { return newcomer.Play().Has("stream_vote_dialog_data"_sym); };
+    EXPECT_FALSE(hearsOfThem());
+    Pass(4 * 3600);
+    EXPECT_TRUE(hearsOfThem());
+}
+
 TEST_F(Votes, ComeWithClips)
 {
     const Json page = Items(Data()["featured_clip_urls"_sym]).front();

@@ -87,8 +87,13 @@ void ChestTypeDef::AllDataLoaded()
     };
     if (cost->Type == CostType::Gems || (cost->Type == CostType::EventCurrency && isOfActiveEvent()))
         SoftCosts.push_back(*cost);
-    if (CardDescription.empty())
-        CardDescription = DescribeCards();
+    if (!CardDescription.empty())
+        return;
+    CardDescription = DescribeCards();
+    for (auto& [count, card] : cards) // other definitions have asked for them while they were read
+        card->CardDescription = CardDescription;
+    for (auto& [count, details] : loot)
+        details->CardDescription = CardDescription;
 }
 
 std::string ChestTypeDef::DescribeCards() const
