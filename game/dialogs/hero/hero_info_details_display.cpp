@@ -22,7 +22,7 @@ namespace
 
 constexpr std::int32_t tabWidth = 75, tabHeight = 25, selectedTabHeight = 27;
 constexpr float firstTab = 3, tabStep = 77;
-constexpr float top = 24, height = 416, inset = 5;
+constexpr float top = 24, height = 416, inset = 5, textInset = 12;
 constexpr std::int32_t contentsWidth = 328, contentsHeight = 406;
 constexpr std::int32_t selectedFrame = 3;
 constexpr float markSize = 18;
@@ -66,6 +66,7 @@ HeroInfoDetailsDisplay::HeroInfoDetailsDisplay()
 {
     upgradeList->Layout(contentsWidth, contentsHeight);
     bioTab = AddTab("Icon_ValdrunBio", "bio"_sym, "Bio", biography);
+    biography->SetPosition({textInset, top + textInset});
     upgradeTab = AddTab("Icon_ValdrunUpgrades", "upgrades"_sym, "Upgrades", upgradeList);
     formationTab = AddTab("Icon_ValdrunFormationBuffs", "formation_buffs"_sym, "Formation Buffs", formation);
     featTab = AddTab("Icon_ValdrunFeats", "feats"_sym, "Feats", feats);
@@ -145,7 +146,8 @@ void HeroInfoDetailsDisplay::ShowContents()
     if (!hero)
         return;
     if (selected == bioTab)
-        biography->Init(hero->Def().CharacterDetails.Backstory, contentsWidth - inset, contentsHeight - 2 * inset);
+        biography->Init(hero->Def().CharacterDetails.Backstory, contentsWidth - 2 * (textInset - inset),
+            contentsHeight - 2 * (textInset - inset));
     else if (selected == upgradeTab)
         upgradeList->Init(hero->GetPurchasedUpgrades(controller->GameInstance()), *controller, *hero,
             HeroInfoUpgradeList::ScrollTo::Top);
