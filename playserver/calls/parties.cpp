@@ -74,6 +74,9 @@ Json SoftReset(Visit& visit)
     answer.Set("reset_details"_sym, std::move(details));
     if (inBackground)
         answer.Set("instance_details"_sym, PartyDetails(visit.world, account, visit.GetParty()));
+    else // gems that lay on the battlefield are gone with it, and the client would never count them
+        actions.push_back(
+            Json::Dictionary{{"action"_sym, "set_gems"}, {"gems"_sym, account.details["red_rubies"_sym]}});
     if (HasOpenedTrials(account)) // perhaps just now
         actions.push_back(Json::Dictionary{{"action"_sym, "unlock_trials"}});
     answer.Set("actions"_sym, std::move(actions));

@@ -257,27 +257,14 @@ std::int64_t BeginAgain(
     return std::max<std::int64_t>(0, away - played);
 }
 
-// A twentieth of what the run has brought so far; at least a handful.
-std::string BossGold(const Party& party)
-{
-    const std::string gained = base::ToLower(party.details["stats"_sym]["gold_gained"_sym].To<std::string>("0"));
-    const std::size_t e = gained.find('e');
-    const double digits = base::ParseReal(gained.substr(0, e)).value_or(0) / 20;
-    if (e != std::string::npos)
-        return base::GeneralText(digits) + gained.substr(e);
-    return base::GeneralText(std::max(50.0, std::floor(digits)));
-}
-
-// Gold, which the client brings back with its next save, gems, and a chest from each boss who is new to the account.
+// Gems, and a chest from each boss who is new to the account. The gold lies on the battlefield.
 Json::List BossLoot(const World& world, Account& account, const Party& party, Json::List& actions)
 {
     constexpr std::int64_t gemsOfBoss = 10;
     constexpr std::int64_t silver = 1;
-    Json gold, gems;
-    gold.Set("add_gold_amount"_sym, BossGold(party));
+    Json gems;
     gems.Set("add_soft_currency"_sym, gemsOfBoss);
-    Json::List loot{std::move(gold)};
-    std::ranges::move(Award(world, account, Json::List{gems}), std::back_inserter(loot));
+    Json::List loot = Award(world, account, Json::List{gems});
     Json& searched = At(account.details, "bosses_searched"_sym);
     const std::int64_t area = AreaOf(party.details, "current_area"_sym);
     if (area > searched.To(std::int64_t(0))) {

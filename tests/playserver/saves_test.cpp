@@ -161,6 +161,7 @@ TEST_F(Save, BringsNoEndOfNewNames)
     std::string names;
     for (int i = 0; i < 150'000; ++i)
         names += "\"new_" + std::to_string(i) + "\": 1, ";
+    ASSERT_FALSE(IsAccepted(game.Save("{"))); // a refusal has names, too
     const std::uint32_t before = base::Symbol::Total();
     const Json answer = game.Save("{\"options\": {" + names + "\"sound\": 1}, \"game_instances\": []}");
     EXPECT_NE(answer.Read("failure_reason"_sym, std::string()).find("too many different names"), std::string::npos);
@@ -202,11 +203,16 @@ TEST_F(Save, BringsTheBossChest)
 {
     Client game(port);
     game.Play();
-    const Json answer = game.Save(
-        R"({"game_instances": [{"game_instance_id": 1, "expect_boss_loot": true, "stats": {"gold_gained": "4e400"}}]})");
+    const Json answer = game.Save(R"({"game_instances": [{"game_instance_id": 1, "expect_boss_loot": true}]})");
     const Json* award = Action(answer, "award_boss_loot");
     ASSERT_TRUE(award);
-    EXPECT_EQ(Items((*award)["loot"_sym]).at(0)["add_gold_amount"_sym], Json("0.2e400"));
+    EXPECT_EQ(Items((*award)["loot"_sym]).at(0)["add_soft_currency"_sym], Json(10));
+
+    // The player may end the adventure before its sack is open.
+    const Json reset = game.Ask("softreset", {{"game_instance_id", "1"}});
+    const Json* gems = Action(reset, "set_gems");
+    ASSERT_TRUE(gems);
+    EXPECT_EQ((*gems)["gems"_sym], game.Play()["red_rubies"_sym]);
 }
 
 TEST_F(Save, BringsAChestFromEachNewBoss)
