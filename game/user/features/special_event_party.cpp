@@ -77,8 +77,11 @@ void SpecialEventHandler::InstanceActivated(QuellaneGameInstance& party)
 void SpecialEventHandler::InstanceDeactivated(QuellaneGameInstance& party)
 {
     DeactivateEventEffects(party);
-    if (party.IsActiveInstance())
-        ClearNotification();
+    if (!party.IsActiveInstance())
+        return;
+    if (EventToken)
+        EventToken->UnBufferAllTokens();
+    ClearNotification();
 }
 
 // --- Effects on its heroes. An event with a buff has them while the buff runs: its key "event_buff" asks for them.

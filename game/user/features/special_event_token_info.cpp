@@ -55,4 +55,10 @@ void SpecialEventTokenInfo::UnBufferTokens(std::int32_t count)
     UserData::Instance().EventDispatcher().FireEventDisplayTokensChanged(count);
 }
 
+void SpecialEventTokenInfo::UnBufferAllTokens()
+{
+    if (buffered > 0)
+        UnBufferTokens(buffered);
+}
+
 }

@@ -138,6 +138,9 @@ TEST_F(EventDialog, CountsTokensWhenTheyArrive)
     EXPECT_TRUE(Shows("x0 Spoons"));
     event->EventToken->UnBufferTokens(2);
     EXPECT_TRUE(Shows("x2 Spoons"));
+    event->EventToken->AddBufferedTokens(1);
+    event->InstanceDeactivated(Party()); // with what lies on the ground
+    EXPECT_TRUE(Shows("x3 Spoons"));
 }
 
 TEST_F(EventDialog, PromotionsCloseWithTheirEvent)
