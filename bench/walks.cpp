@@ -139,7 +139,7 @@ std::vector<std::int32_t> ChooseHeroes(const World& world, const Account& accoun
 struct Way {
     std::int32_t goal = 0; // the area to complete
     std::int64_t preferred = 0; // a hero
-    Specializations specializations = Specializations::ForDamage;
+    Specializations specializations = Specializations::ForOneself;
     std::int32_t patience = goesHomeAfter; // so many seconds in one area
     std::int32_t evening = std::numeric_limits<std::int32_t>::max(); // so many seconds altogether
     std::int32_t away = 0; // and then the game is closed for so many
@@ -323,8 +323,8 @@ void GoRoundWalls(std::int32_t seed, World& world)
     const Way waiting{.goal = goal, .patience = hours * 3600};
     Way way = waiting;
     tell("buys and waits", fresh, way);
-    way.specializations = Specializations::ForHealth;
-    tell("specializations that keep heroes on their feet", fresh, way);
+    way.specializations = Specializations::ForAll;
+    tell("specializations that help everybody", fresh, way);
     way = waiting;
     way.preferred = fenn;
     Account other = fresh;

@@ -170,18 +170,19 @@ bool SensiblePlayer::Raise(std::int32_t id, std::int32_t levels)
     return hero.Level() > before;
 }
 
-// Of several to choose from the last is the one for damage. The first keeps those on their feet who stand in front or
-// heal.
+// Of several to choose from, the last: it is the one for the hero's own damage.
 void SensiblePlayer::TakeUpgrades(Hero& hero)
 {
-    const bool takesFirst = specializations == Specializations::ForHealth
-        && (hero.Def().HasTag("tanking"_sym) || hero.Def().HasTag("healing"_sym));
     std::map<std::int32_t, const base::Json*> byLevel;
+    const auto isForAll
+        = [](const base::Json& upgrade) { return upgrade.Read("effect"_sym, std::string()).starts_with("global_"); };
     for (const base::Json& upgrade : battle.Definitions()["upgrade_defines"_sym].Items()) {
         const std::int32_t level = upgrade.Read("required_level"_sym, 0);
-        if (upgrade.Read("hero_id"_sym, 0) == hero.Def().ID && level <= hero.Level()
-            && (!takesFirst || !byLevel.contains(level)))
-            byLevel[level] = &upgrade;
+        if (upgrade.Read("hero_id"_sym, 0) != hero.Def().ID || level > hero.Level())
+            continue;
+        const base::Json*& chosen = byLevel[level];
+        if (!chosen || specializations == Specializations::ForOneself || !isForAll(*chosen))
+            chosen = &upgrade;
     }
     for (const auto& [level, upgrade] : byLevel) {
         const std::int32_t id = upgrade->Read("id"_sym, 0);

@@ -7,8 +7,8 @@
 #include "game/defs/forward.h"
 #include "tests/support/battle/battle_runner.h"
 
-// Which of several specializations somebody chooses.
-enum class Specializations : std::uint8_t { ForDamage, ForHealth };
+// Whether heroes who can choose become stronger themselves, or make all others so.
+enum class Specializations : std::uint8_t { ForOneself, ForAll };
 
 // A player who clicks, looks at the gold every 15 seconds, buys sensibly, and keeps ultimate attacks for bosses.
 class SensiblePlayer : public base::Object
@@ -17,7 +17,7 @@ public:
     // Of the heroes, whoever has a place in the formation; they are bought in this order. `battle` has begun and
     // outlives the player.
     SensiblePlayer(BattleRunner& battle, std::vector<std::int32_t> heroes,
-        Specializations specializations = Specializations::ForDamage);
+        Specializations specializations = Specializations::ForOneself);
 
     void PlaySecond(double clicks);
 
