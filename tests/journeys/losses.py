@@ -12,6 +12,7 @@ import sys
 import time
 
 GOLD_CHEST = "2"
+BOSS_LOOT = 18  # in the account's history
 
 
 def possessions(account):
@@ -44,12 +45,19 @@ def possessions(account):
             yield f"level of hero {hero['hero_id']} in adventure {adventure}", int(hero["level"])
 
 
+def gems_of_last_boss(account):
+    loot = [entry["info"]["loot"] for entry in account["history"] or [] if entry["type"] == BOSS_LOOT]
+    return sum(one.get("add_soft_currency", 0) for one in loot[-1]) if loot else 0
+
+
 def compare(folder):
-    user, *shown = (folder / "shown.txt").read_text().split()
-    details = json.loads((folder / f"data/accounts/{user}.json").read_text())["details"]
-    kept = [str(details["red_rubies"]), str(details["chests"].get(GOLD_CHEST, 0))]
-    if shown != kept:
-        print(f"the game showed {' and '.join(shown)} gems and gold chests, the server has {' and '.join(kept)}")
+    user, *shown = map(int, (folder / "shown.txt").read_text().split())
+    account = json.loads((folder / f"data/accounts/{user}.json").read_text())
+    details = account["details"]
+    kept = [int(details["red_rubies"]), int(details["chests"].get(GOLD_CHEST, 0))]
+    unclaimed = [kept[0] - gems_of_last_boss(account), kept[1]]  # they lie on the road until somebody takes them
+    if shown not in (kept, unclaimed):
+        print(f"the game showed {shown} gems and gold chests, the server has {kept}")
 
 
 def main(folder):
