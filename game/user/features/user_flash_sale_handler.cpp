@@ -103,7 +103,8 @@ void UserFlashSaleHandler::InstanceDeactivated(QuellaneGameInstance& party)
 
 void UserFlashSaleHandler::Hide(const FlashSale& sale)
 {
-    const auto found = std::ranges::find(shown, &sale, [](const Shown& one) { return one.sale.Get(); });
+    // By its id: each look at the shop reads the sales anew.
+    const auto found = std::ranges::find(shown, sale.SaleID, [](const Shown& one) { return one.sale->SaleID; });
     if (found == shown.end())
         return;
     const Shown hidden = *found;

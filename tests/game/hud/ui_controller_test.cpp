@@ -16,6 +16,7 @@
 #include "game/hud/boss_powerup_popup.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/bottombar/inventory_button.h"
+#include "game/hud/notices/top_notification_stack_display.h"
 #include "game/hud/notices/welcome_back_notification.h"
 #include "game/hud/notification_manager.h"
 #include "game/hud/topbar/dps_display.h"
@@ -23,8 +24,11 @@
 #include "game/hud/topbar/objective_progress_box.h"
 #include "game/hud/topbar/top_bar.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
 #include "game/user/features/user_familiar_handler.h"
+#include "game/user/features/user_flash_sale_handler.h"
+#include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/hud/shown_texts.h"
 
@@ -42,7 +46,7 @@ protected:
     {
         Logs = false;
         Define(R"({"achievement_defines": [{"id": 3, "name": "Hunter"}, {"id": 4, "name": "Miller"}],
-            "familiar_defines": [{"id": 5, "name": "Owl"}]})");
+            "familiar_defines": [{"id": 5, "name": "Owl"}], "premium_item_defines": [{"id": 7}]})");
         engine::DialogManager::Instance().SetTooltipLayer(*root);
         engine::DialogManager::Instance().SetOverLayer(*root);
         Begin({.heroes = {{.id = 1001, .level = 5}}, .watched = true});
@@ -61,6 +65,21 @@ TEST_F(Interface, ShowsItsButtonsToWhoHasAFamiliar)
     EXPECT_FALSE(buttons.Visible());
     UserData::Instance().FamiliarHandler().AddFamiliar(5);
     EXPECT_TRUE(buttons.Visible() && buttons.FamiliarButton().HasParent());
+}
+
+TEST_F(Interface, TakesDownASaleOnceItIsBought)
+{
+    UserData::Instance().StatHandler().Resets = 1; // before that there are no notices
+    UserFlashSaleHandler& sales = UserData::Instance().FlashSaleHandler();
+    const Json answer
+        = *Json::Parse(R"({"flash_sales": [{"sale_id": 3, "seconds_remaining": 60, "premium_item": 7}]})");
+    sales.ReadData(answer);
+    sales.InstanceActivated(Party());
+    const auto shown = [this] { return Top().NotificationDisplay().GetAllChildren().size(); };
+    EXPECT_EQ(shown(), 1u);
+    sales.ReadData(answer); // the shop was opened
+    UserData::Instance().EventDispatcher().FirePremiumItemPurchased(*sales.Sales().front()->PremiumItem);
+    EXPECT_EQ(shown(), 0u);
 }
 
 TEST_F(Interface, PlacesItsBarsAtTheEdgesOfTheScreen)
