@@ -191,9 +191,8 @@ void GraphicLoader::Opened(File file)
 {
     pageSizes = std::move(file.sizes);
     for (platform::Picture& page : file.pages) {
-        textures.push_back(base::New<platform::Texture2D>(std::move(page)));
-        textures.back()->SetFilter(platform::Texture::Filter::Trilinear);
-        textures.back()->Prepare();
+        textures.push_back(base::New<platform::Texture2D>(
+            std::move(page), platform::Texture2D::Copy::Drop, platform::Texture::Filter::Trilinear));
         if (isPackaged)
             textures.back()->SetSource([name = name, format = format, small = ScaleSpriteTextures && AllowScale,
                                            page = textures.size() - 1]() -> std::optional<platform::Picture> {

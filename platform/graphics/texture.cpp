@@ -8,13 +8,6 @@
 namespace platform
 {
 
-namespace
-{
-
-constexpr int smallestLevel = 1; // half size; smaller levels would mix neighbours on a sheet
-
-}
-
 Texture::Texture(int width, int height) : width(std::max(width, 1)), height(std::max(height, 1)) { }
 
 Texture::~Texture()
@@ -67,7 +60,7 @@ void Texture::ApplySampling()
     const bool hasLevels = filter == Filter::Trilinear;
     const GLint wrapping = wrap == Wrap::Clamp ? GL_CLAMP_TO_EDGE : GL_REPEAT;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filtering);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, hasLevels ? smallestLevel : 0);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, hasLevels ? levels - 1 : 0);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filtering);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrapping);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrapping);

@@ -39,9 +39,6 @@ public:
     // Rests if it wasn't drawn for so many seconds.
     void RestUnlessSeen(double seconds);
 
-    // Uploads the pixels now instead of at the first drawing.
-    void Prepare() { Handle(); }
-
     // Effects measure distances in units, so that they look the same on every screen.
     float PixelsPerUnit = 1;
 
@@ -53,6 +50,9 @@ public:
 
 protected:
     Texture(int width, int height);
+
+    // Of a trilinear texture: itself and its half. Smaller ones would mix neighbours on a sheet.
+    static constexpr int levels = 2;
 
     // Uploads all pixels if `fresh`, otherwise the changed ones. The texture is bound.
     virtual void Upload(bool fresh) = 0;

@@ -12,8 +12,9 @@ Texture2D::Texture2D(int width, int height) : Texture(width, height)
     Resize(width, height);
 }
 
-Texture2D::Texture2D(Picture from, Copy copy) : Texture(from.width, from.height)
+Texture2D::Texture2D(Picture from, Copy copy, Filter filter) : Texture(from.width, from.height)
 {
+    SetFilter(filter);
     SetPicture(std::move(from), copy);
 }
 
@@ -50,9 +51,8 @@ void Texture2D::SetPicture(Picture to, Copy copy)
 {
     if (to.width <= 0 || to.height <= 0 || to.pixels.size() != std::size_t(to.width) * to.height)
         return;
+    SetSize(to.width, to.height);
     picture = std::move(to);
-    width = picture.width;
-    height = picture.height;
     Apply(copy);
 }
 
@@ -124,10 +124,17 @@ void Texture2D::SetPixels(const PixelRect& to, std::span<const base::Color32> co
 
 void Texture2D::Resize(int newWidth, int newHeight)
 {
-    width = std::max(newWidth, 1);
-    height = std::max(newHeight, 1);
+    SetSize(std::max(newWidth, 1), std::max(newHeight, 1));
     picture = {width, height, std::vector<base::Color32>(std::size_t(width) * height, base::Color32{0, 0, 0, 0})};
     Apply();
+}
+
+void Texture2D::SetSize(int newWidth, int newHeight)
+{
+    if (newWidth != width || newHeight != height)
+        ForgetHandle();
+    width = newWidth;
+    height = newHeight;
 }
 
 void Texture2D::Destroy()
@@ -142,10 +149,22 @@ void Texture2D::Rest()
         ForgetHandle();
 }
 
-void Texture2D::Upload(bool)
+void Texture2D::Reserve()
 {
-    const auto send = [this](const Picture& pixels) {
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.pixels.data());
+    // Otherwise drivers make room for all levels, and only once the pixels have a place already.
+    if (GetFilter() == Filter::Trilinear && std::max(width, height) > 1
+        && (epoxy_gl_version() >= 42 || epoxy_has_gl_extension("GL_ARB_texture_storage")))
+        glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, width, height);
+    else
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+}
+
+void Texture2D::Upload(bool fresh)
+{
+    const auto send = [this, fresh](const Picture& pixels) {
+        if (fresh)
+            Reserve();
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.pixels.data());
     };
     ReadSource();
     if (picture.pixels.empty()) { // there is no copy, and the window that had the texture is closed

@@ -17,7 +17,7 @@ public:
 
     // Starts as transparent black.
     explicit Texture2D(int width = 2, int height = 2);
-    explicit Texture2D(Picture picture, Copy copy = Copy::Drop);
+    explicit Texture2D(Picture picture, Copy copy = Copy::Drop, Filter filter = Filter::Bilinear);
     // Takes its picture from there when it is first drawn: for what few players see. It must have this size.
     using Source = std::function<std::optional<Picture>()>;
     Texture2D(int width, int height, Source);
@@ -45,6 +45,8 @@ public:
 
 private:
     void Upload(bool fresh) override;
+    void Reserve();
+    void SetSize(int newWidth, int newHeight);
     void ReadSource();
 
     Picture picture; // has no pixels while there is no copy

@@ -127,7 +127,8 @@ base::Ref<platform::Texture2D> TextureManager::LoadTexture(std::string_view name
         std::optional<platform::Picture> picture = decodedAhead.extract(ahead).mapped().get();
         if (!picture)
             return nullptr;
-        const auto texture = base::New<platform::Texture2D>(std::move(*picture));
+        const auto texture = base::New<platform::Texture2D>(
+            std::move(*picture), platform::Texture2D::Copy::Drop, platform::Texture::Filter::Trilinear);
         texture->SetSource(read);
         return texture;
     }
