@@ -116,7 +116,7 @@ HttpAnswer Server::Door::ServeCall(const HttpRequest& http)
         return {400};
     const TestControls::Plan plan = desk.tests.Take(request.Text("call"));
     HttpAnswer answer{200, std::string(json)};
-    answer.delay = plan.hang ? std::chrono::hours(1) : std::chrono::milliseconds(plan.delay);
+    answer.delay = plan.hang ? std::chrono::hours(1) : std::chrono::milliseconds(plan.delay + settings.late);
     const bool unserved = plan.drop || plan.hang;
     if (unserved)
         answer.cut = 0;

@@ -28,6 +28,7 @@ Keeps accounts and serves the game to clients on this machine. Writes its addres
   --admin ACCOUNT        lets the account of this number, and no other, make the
                          calls for developers; give it once for each account
   --gems N               gives new accounts so many gems, of both kinds
+  --late N               holds each answer back for so many milliseconds
   --parent ID            ends when this process ends, which must have started it
   --clock SECONDS        stands still at this Unix time
   --test-token TOKEN     opens the test controls to whoever sends this token)";
@@ -92,6 +93,8 @@ std::optional<Settings> ReadSettings(std::span<const std::string> arguments, std
             fine = TakeNumber(value, 0, std::numeric_limits<std::int32_t>::max(), settings.leastClientVersion);
         } else if (name == "--gems") {
             fine = TakeNumber(value, 0, std::numeric_limits<std::int32_t>::max(), settings.gems);
+        } else if (name == "--late") {
+            fine = TakeNumber(value, 0, 60'000, settings.late);
         } else if (name == "--admin") {
             fine = TakeNumber(value, 1, std::numeric_limits<std::int32_t>::max(), admin);
             settings.admins.push_back(admin);
