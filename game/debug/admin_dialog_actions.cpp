@@ -234,14 +234,17 @@ void AdminDialog::SetAreaClicked()
     OpenAreas(Campaign().CurrentAreaID());
 }
 
-// Whoever shows areas hears of it as of a change to the same area.
+// Whoever shows areas hears of it as of a change to the same area. In the middle of a fight the reminder that the
+// adventure is complete waits for the next change: that is the second one.
 void AdminDialog::OpenAreas(std::int32_t upTo)
 {
     AreaLevel* const area = Campaign().CurrentArea();
     if (!area)
         return;
     Campaign().SetHighestAvailableAreaLevel(upTo);
-    Campaign().EventDispatcher().FireAreaChanged(*area, *area, true);
+    area->SetQuest(true); // an open quest would take the new areas back when it is completed
+    for (int i = 0; i < 2; ++i)
+        Campaign().EventDispatcher().FireAreaChanged(*area, *area, true);
 }
 
 void AdminDialog::LevelClicked()

@@ -211,6 +211,7 @@ TEST_F(AdminTools, GiveProgress)
     EXPECT_EQ(Campaign().Gold(), 1e10);
     Click("+50 Areas");
     EXPECT_EQ(Campaign().HighestAvailableAreaLevel(), 51);
+    EXPECT_TRUE(Campaign().CurrentArea()->IsComplete()); // or its quest would set the highest area back to 2
     Click("Set Area");
     EXPECT_EQ(Campaign().HighestAvailableAreaLevel(), 1);
     Click("+150 Hero Levels");
