@@ -55,6 +55,19 @@ engine::RequestResponse TellSuccess(const base::Object& owner, Callback<void(boo
 
 void UserTikkorHandler::ReadData(const Json& answer)
 {
+    Read(answer, OwnedCores::Overwrite);
+}
+
+void UserTikkorHandler::ReadInPlay(const Json& answer)
+{
+    Read(answer, OwnedCores::Keep);
+    for (const Ref<TikkorCoreData>& core : cores)
+        if (core->InstanceID > 0)
+            ClearAndReapplyEffectsOnCore(core->CoreID);
+}
+
+void UserTikkorHandler::Read(const Json& answer, OwnedCores owned)
+{
     if (answer.Has("tiles"_sym)) {
         pieces.Clear();
         for (const Json& tile : answer["tiles"_sym].Items())
@@ -62,36 +75,29 @@ void UserTikkorHandler::ReadData(const Json& answer)
     }
     if (!answer.Has("tikkor_saves"_sym))
         return;
-    const auto readCore = [this](const Json& record) {
-        TikkorCoreData* core = GetTikkorCoreData(SafeRead::Int(record, "core_id"_sym));
-        if (!core)
-            core = cores.emplace_back(New<TikkorCoreData>());
-        core->ReadData(record);
-        UserStatHandler& stats = ParentUser().StatHandler();
-        if (!stats.EnabledAutomation
-            && std::ranges::any_of(core->TogglePreferences, [](const auto& entry) { return entry.value; })) {
-            stats.EnabledAutomation = true;
-            stats.StatChanged("EnabledAutomation"_sym);
-        }
-    };
     if (const Json::Dictionary* const records = answer["tikkor_saves"_sym].AsDictionary())
         for (const auto& [key, record] : *records)
-            readCore(record);
+            ReadCore(record, owned);
     for (const Json& record : answer["tikkor_saves"_sym].Items())
-        readCore(record);
+        ReadCore(record, owned);
     TikkorComponentPieces = SafeRead::Int(answer, "tikkor_components"_sym);
 }
 
-void UserTikkorHandler::ReadInPlay(const Json& answer)
+void UserTikkorHandler::ReadCore(const Json& record, OwnedCores owned)
 {
-    Dictionary<std::int32_t, std::int32_t> learned;
-    for (const Ref<TikkorCoreData>& core : cores)
-        learned[core->CoreID] = core->ExpTotal;
-    ReadData(answer);
-    for (const Ref<TikkorCoreData>& core : cores) {
-        core->ExpTotal = std::max(core->ExpTotal, learned.Get(core->CoreID));
-        if (core->InstanceID > 0)
-            ClearAndReapplyEffectsOnCore(core->CoreID);
+    TikkorCoreData* core = GetTikkorCoreData(SafeRead::Int(record, "core_id"_sym));
+    if (core && owned == OwnedCores::Keep) {
+        core->ExpTotal = std::max(core->ExpTotal, SafeRead::Int(record, "exp_total"_sym));
+        return;
+    }
+    if (!core)
+        core = cores.emplace_back(New<TikkorCoreData>());
+    core->ReadData(record);
+    UserStatHandler& stats = ParentUser().StatHandler();
+    if (!stats.EnabledAutomation
+        && std::ranges::any_of(core->TogglePreferences, [](const auto& entry) { return entry.value; })) {
+        stats.EnabledAutomation = true;
+        stats.StatChanged("EnabledAutomation"_sym);
     }
 }
 

@@ -23,7 +23,8 @@ class UserTikkorHandler : public UserDataHandler
 public:
     using UserDataHandler::UserDataHandler;
 
-    // While parties play: cores go on working, and keep what they learned since the last save.
+    // While parties play: of cores that are owned already only experience is read. Their settings change only here, and
+    // the answer may have been written before the last change arrived.
     void ReadInPlay(const Json& answer);
 
     // --- Cores
@@ -88,7 +89,11 @@ public:
     void InstanceDeactivated(QuellaneGameInstance&) override;
 
 private:
+    enum class OwnedCores : std::uint8_t { Keep, Overwrite };
+
     // user_tikkor_handler.cpp
+    void Read(const Json& answer, OwnedCores);
+    void ReadCore(const Json& record, OwnedCores);
     TikkorPieceData& EnsurePiece(TikkorPieceDef&);
     void FormationSaveChanged(FormationSaveV2Def*);
     void AreaCompleted(ActiveCampaignData&);

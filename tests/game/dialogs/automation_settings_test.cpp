@@ -89,8 +89,10 @@ TEST_F(Cores, ArePaidOnceAndNotWhenRefused)
         "2": {"core_id": 2}}})";
     handler.AddTikkorExpToCore(1, 7);
     EXPECT_TRUE(handler.PurchaseTikkorCore(2, TikkorCostType::Gems, 400));
+    handler.GetTikkorCoreData(1)->SetTargetArea(75);
     AwaitAnswers();
     EXPECT_TRUE(handler.GetTikkorCoreData(1)->Simulated && handler.GetTikkorCoreData(1)->ExpTotal == 7);
+    EXPECT_EQ(handler.GetTikkorCoreData(1)->TargetArea(), 75);
     EXPECT_EQ(UserData::Instance().RedRubies(), 600);
     EXPECT_FALSE(FindButton(*root, "buy Clock")); // the open list has heard of it
 }
