@@ -102,6 +102,7 @@ bool GooberPayload::Execute(OstvarsGameController& controller)
     case PayloadType::Ruby:
         user.SetRedRubies(user.RedRubies() + amount);
         campaign.EventDispatcher().FireGemGooberCollected(amount, LootSourceType::Boss);
+        user.EventDispatcher().FireRedRubiesFound(amount);
         break;
     case PayloadType::Event:
         if (const SpecialEventHandler* event = user.SpecialEvents().GetActiveEvent(); event && event->EventToken)

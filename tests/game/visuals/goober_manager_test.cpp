@@ -7,6 +7,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/heroes/attack_def.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/drops/goober.h"
 #include "game/visuals/drops/goober_data.h"
 #include "tests/game/battle/battle_party.h"
@@ -50,6 +51,15 @@ TEST_F(Drops, GoldIsSplitAndNothingIsLost)
         EXPECT_EQ(Party().GetActiveCampaignData().Gold() - before, amounts.empty() ? Quad(0) : Quad(gold));
     }
     EXPECT_EQ(goobers->ActiveGooberCount(), 0);
+}
+
+TEST_F(Drops, GemsCountAsFoundInThisAdventure)
+{
+    GooberPayload payload;
+    payload.InitRuby(3);
+    payload.InstanceStartCount = Party().InstanceStartCount;
+    EXPECT_TRUE(payload.Execute(*Party().Controller()));
+    EXPECT_EQ(Party().StatHandler().ThisResetGemsEarned, 3);
 }
 
 TEST_F(Drops, OfAnEarlierRunAreWorthNothing)
