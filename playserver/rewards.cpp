@@ -53,6 +53,12 @@ std::int64_t DrawRarity(const Json& details)
     return rarity;
 }
 
+// During the first adventure things are for those who walk along: the others aren't known yet.
+bool IsKnown(const Account& account, const Json& hero)
+{
+    return hero.Read("owned"_sym, false) && (!account.completed.empty() || NumberOf(hero, "level"_sym) > 0);
+}
+
 // An item for one of the account's heroes; nothing where there is none.
 const Json* DrawItem(const World& world, const Account& account, const Json& details, const Json& reward)
 {
@@ -62,7 +68,7 @@ const Json* DrawItem(const World& world, const Account& account, const Json& det
     for (const Json& item : Items(world.definitions.Records("loot"))) {
         const Json& hero = item["hero_id"_sym];
         const Json* const owner = FindRecord(account.details["heroes"_sym], "hero_id"_sym, hero.To<std::int64_t>(0));
-        if (NumberOf(item, "rarity"_sym) == rarity && owner && owner->Read("owned"_sym, false)
+        if (NumberOf(item, "rarity"_sym) == rarity && owner && IsKnown(account, *owner)
             && (only.empty() || std::find(only.begin(), only.end(), hero) != only.end()))
             items.push_back(&item);
     }

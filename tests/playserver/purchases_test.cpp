@@ -19,7 +19,8 @@ protected:
         add("hero_skin.json", R"([{"id": 7, "hero_id": 1001, "cost": {"soft_currency": 30}}])");
         add("hero_feat.json", R"([{"id": 5, "hero_id": 1001, "sources": [{"source": "gems", "cost": 10}]}])");
         add("familiar.json", R"([{"id": 3, "cost": {"soft_currency": 20}}])");
-        add("loot.json", R"([{"id": 11, "hero_id": 1001, "slot_id": 1, "rarity": 1}])");
+        add("loot.json", R"([{"id": 11, "hero_id": 1001, "slot_id": 1, "rarity": 1},
+            {"id": 12, "hero_id": 1002, "slot_id": 1, "rarity": 1}])"); // she isn't on the road yet
         add("chest_type.json", R"([{"id": 1, "details": {"num_items": 3, "max_rarity": 1,
             "cost": {"soft_currency": 5}, "rewards": [{"reward": "item"}]}},
             {"id": 2, "details": {"num_items": 2, "max_rarity": 1, "cost": {"soft_currency": 5}, "rewards": [
