@@ -179,6 +179,7 @@ def table():
     stars = [(r.uniform(-300, 2200), r.uniform(-60, 150), r.choice((1.2, 1.6, 2.3)), r.uniform(.35, .8)) for _ in range(110)]
     o += ''.join(f'<circle cx="{a:.0f}" cy="{b:.0f}" r="{s}" fill="#fff3d2" opacity="{t:.2f}"/>' for a, b, s, t in stars if all(abs(a - u) > w or abs(b - v) > 62 for u, v, w in clouds))
     o += sheet.soft(1095, 57, 190, 140, '#ffd98a', .8) + box(1084, 43, 23, 27, 3, '#fff3c4') + path('M1071,47L1097,3L1120,47Z', '#5d5488') + path('M1071,47L1097,3L1091,47Z', '#8a76a6')       # Lantern Hill keeps its light on
+    o += stump(1326, 655, 215, 42)      # the locked chest stands here
     o += stump(x, y, 690, 138) + sheet.soft(x, 850, 520, 130, '#ffd98a', .75)
     r, count = random.Random(6), 26
     while count:        # fireflies in the dark grass
