@@ -14,6 +14,7 @@ class FamiliarClick;
 class FormationSlot;
 class Hero;
 class HeroAttackInstance;
+class HeroFeatDef;
 class HeroPermanentEffect;
 class HeroTrialsEffectSource;
 class IEffectHasStaticBonus;
@@ -46,6 +47,7 @@ public:
     virtual UpgradeDef* AsUpgradeDef() { return nullptr; }
     virtual BuffDef* AsBuffDef() { return nullptr; }
     virtual LootDef* AsLootDef() { return nullptr; }
+    virtual HeroFeatDef* AsHeroFeatDef() { return nullptr; }
     virtual Effect* AsEffect() { return nullptr; }
     virtual SimpleEffectSource* AsSimpleEffectSource() { return nullptr; }
     virtual HeroTrialsEffectSource* AsHeroTrialsEffectSource() { return nullptr; }
@@ -87,6 +89,8 @@ T* GetThisAs(IOstvarsObject* object)
         return object->AsBuffDef();
     else if constexpr (std::is_same_v<T, LootDef>)
         return object->AsLootDef();
+    else if constexpr (std::is_same_v<T, HeroFeatDef>)
+        return object->AsHeroFeatDef();
     else if constexpr (std::is_same_v<T, Effect>)
         return object->AsEffect();
     else if constexpr (std::is_same_v<T, HeroTrialsEffectSource>)

@@ -311,7 +311,7 @@ bool FormationSlot::ShowsBubbleOf(const Effect& effect) const
 
 void FormationSlot::AddEffectBubble(Effect* effect)
 {
-    if (effect && ShowsBubbleOf(*effect) && !dynamic_cast<HeroFeatDef*>(effect->Source())
+    if (effect && ShowsBubbleOf(*effect) && !OstvarsObjects::IsThis<HeroFeatDef>(effect->Source())
         && effect->Def().FormationCircleIcon)
         GetBubble(*effect, true)->HeroStillHasEffects = true;
 }

@@ -107,7 +107,7 @@ void Monster::OverlayDone(Overlay& overlay)
 
 void Monster::ShowSlowedAnimation(bool show)
 {
-    if (!show && overlays.IsEmpty())
+    if (show ? IsHeadless() : overlays.IsEmpty())
         return; // so it is in nearly every pass
     OverlayDef slowed;
     slowed.GraphicName = slowGraphic;

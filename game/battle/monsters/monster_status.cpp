@@ -68,6 +68,8 @@ float Monster::StunTimeLeft() const
 
 void Monster::ShowStunnedAnimation(std::int32_t graphicID)
 {
+    if (IsHeadless())
+        return;
     stunnedOverlay.OffsetY = -10;
     stunnedOverlay.GraphicID = graphicID < 1 ? usualStunGraphic : graphicID;
     if (!GetOverlay(stunnedOverlay, false))

@@ -75,6 +75,7 @@ public:
     std::string Description;
     Json ShopData;
     Hero* AsHero() override; // the account's
+    HeroFeatDef* AsHeroFeatDef() override { return this; }
 
     std::vector<Ref<FeatEffect>> FeatEffects;
     std::string GetEffectDescription(OstvarsGameController*, Hero* = nullptr) const; // a line for each effect

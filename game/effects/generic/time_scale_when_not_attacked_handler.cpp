@@ -47,11 +47,12 @@ void TimeScaleWhenNotAttackedHandler::RemoveEffect()
 
 void TimeScaleWhenNotAttackedHandler::Update(float elapsed)
 {
-    const auto secondsLeft = [this] { return static_cast<std::int32_t>(Delay() - quietFor); };
+    const double delay = Delay();
+    const auto secondsLeft = [&] { return static_cast<std::int32_t>(delay - quietFor); };
     const std::int32_t before = secondsLeft();
     if (controller->ShouldGameTimersRun())
         quietFor = hero && hero->Benched() ? 0 : quietFor + elapsed;
-    if (quietFor >= Delay())
+    if (quietFor >= delay)
         Start();
     else if (secondsLeft() != before)
         effect->FireDescriptionUpdated();

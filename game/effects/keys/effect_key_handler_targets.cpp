@@ -198,7 +198,7 @@ bool EffectKeyHandler::CacheTargetsFromUpgrades()
 // Heroes to whom the owner's feats reach, too.
 void EffectKeyHandler::CachePositionalFeatTargets()
 {
-    const auto* const feat = dynamic_cast<const HeroFeatDef*>(parent.Source());
+    const auto* const feat = OstvarsObjects::GetThisAs<HeroFeatDef>(parent.Source());
     if (!feat || !feat->IsValidAsPositionalFeat)
         return;
     const EffectKeyQueryParams& query = parent.Controller()->ControllerQueryParams();
