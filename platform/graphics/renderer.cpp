@@ -295,10 +295,14 @@ void Renderer::Render(Camera2D& camera)
     Paint::Begin(camera.target, camera.clear, camera.background);
     if (calls.empty())
         return;
-    for (const Batches::Call& call : calls)
-        for (int i = 0; i < call.textureCount; ++i)
-            if (call.textures[std::size_t(i)])
-                call.textures[std::size_t(i)]->Handle(); // upload changes before anything is bound
+    const auto forTextures = [&calls](void (*act)(Texture&)) {
+        for (const Batches::Call& call : calls)
+            for (Texture* texture : std::span(call.textures).first(std::size_t(call.textureCount)))
+                if (texture)
+                    act(*texture);
+    };
+    forTextures([](Texture& texture) { texture.ReadAhead(); });
+    forTextures([](Texture& texture) { texture.Handle(); }); // upload changes before anything is bound
     batches.stream.Send();
     const std::array<float, 4> place{view.scale[0], view.scale[1], view.offset[0], view.offset[1]};
     Masks masks(batches, place, camera.target, camera.stencil);

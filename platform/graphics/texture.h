@@ -39,6 +39,9 @@ public:
     // Rests if it wasn't drawn for so many seconds.
     void RestUnlessSeen(double seconds);
 
+    // Lets a worker read the pixels that Handle will need, so that several textures come at once.
+    virtual void ReadAhead() { }
+
     // Effects measure distances in units, so that they look the same on every screen.
     float PixelsPerUnit = 1;
 
@@ -56,6 +59,7 @@ protected:
 
     // Uploads all pixels if `fresh`, otherwise the changed ones. The texture is bound.
     virtual void Upload(bool fresh) = 0;
+    bool HasHandle() const { return handle != 0; }
     void ForgetHandle();
     void Changed() { upToDate = false; }
 

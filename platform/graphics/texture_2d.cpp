@@ -1,8 +1,11 @@
 #include "platform/graphics/texture_2d.h"
 
+#include "platform/app/worker.h"
 #include "platform/graphics/device.h"
 
 #include <epoxy/gl.h>
+
+#include <mutex>
 
 namespace platform
 {
@@ -25,11 +28,35 @@ Texture2D::Texture2D(int width, int height, Source source)
 {
 }
 
+// Whoever comes first reads, and the other waits: the main thread needn't wait for a worker that is still busy.
+struct Texture2D::Reading {
+    explicit Reading(Source source) : source(std::move(source)) { }
+    void Run()
+    {
+        std::call_once(once, [this] { picture = source(); });
+    }
+
+    const Source source;
+    std::once_flag once;
+    std::optional<Picture> picture;
+};
+
+void Texture2D::ReadAhead()
+{
+    if (!source || reading || HasHandle() || !picture.pixels.empty())
+        return;
+    reading = std::make_shared<Reading>(source);
+    Worker::Run([reading = reading] { reading->Run(); });
+}
+
 void Texture2D::ReadSource()
 {
-    std::optional<Picture> read = source && picture.pixels.empty() ? source() : std::nullopt;
-    if (read && read->width == width && read->height == height)
-        picture = std::move(*read);
+    if (!source || !picture.pixels.empty())
+        return;
+    const auto read = reading ? std::exchange(reading, nullptr) : std::make_shared<Reading>(source);
+    read->Run();
+    if (read->picture && read->picture->width == width && read->picture->height == height)
+        picture = std::move(*read->picture);
 }
 
 base::Ref<Texture2D> Texture2D::FromPng(base::Bytes data, Copy copy)
@@ -61,6 +88,7 @@ void Texture2D::Apply(Copy copy)
     if (IsDestroyed() || picture.pixels.empty())
         return;
     source = nullptr;
+    reading = nullptr;
     afterUpload = copy;
     Changed();
     Handle(); // upload now, so that no frame is delayed later

@@ -42,8 +42,11 @@ public:
 
     void Destroy() override;
     void Rest() override;
+    void ReadAhead() override;
 
 private:
+    struct Reading;
+
     void Upload(bool fresh) override;
     void Reserve();
     void SetSize(int newWidth, int newHeight);
@@ -51,7 +54,8 @@ private:
 
     Picture picture; // has no pixels while there is no copy
     Copy afterUpload = Copy::Keep;
-    Source source;
+    Source source; // workers call it, too
+    std::shared_ptr<Reading> reading; // of a worker, from there
 };
 
 }
