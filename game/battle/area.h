@@ -224,6 +224,7 @@ private:
     void UpdateFarthestMonster();
     void UpdateFarthestMonsterSpeed();
     void ToggleMonsterTags();
+    void CoverMonsterNames();
 
     // Clicks and pauses (area_clicks.cpp)
     void ClickAreaMonster();

@@ -438,6 +438,28 @@ void Area::ToggleMonsterTags()
             bar->FadeTag(UserOptions::Instance().EnemyInfoAlwaysOn);
 }
 
+// Where monsters stand close together, only the names in front can be read: the others fade out.
+void Area::CoverMonsterNames()
+{
+    const QuellaneGameInstance& party = gameController.GameInstance();
+    if (party.IsHeadless() || party.InOfflineMode())
+        return;
+    base::SmallList<Monster*, 40> inFront;
+    for (Monster* const monster : activeMonsters)
+        if (monster->HealthBar())
+            inFront.Add(monster);
+    std::ranges::sort(inFront, std::greater(),
+        [](const Monster* one) { return std::tuple(one->IsMouseOn(), one->Def().Boss, one->Y(), one->X()); });
+    base::SmallList<Rect, 40> read;
+    for (Monster* const monster : inFront) {
+        const Rect texts = monster->HealthBar()->TextsOnScreen();
+        const bool covered = std::ranges::any_of(read, [&](const Rect& other) { return other.Overlaps(texts); });
+        monster->HealthBar()->CoverTexts(covered);
+        if (!covered)
+            read.Add(texts);
+    }
+}
+
 // --- Doodads
 
 DoodadInfo& Area::AddDoodad(

@@ -94,6 +94,7 @@ void Area::PostUpdate()
     for (const Ref<Monster>& monster : activeMonsters)
         monster->PostUpdate();
     spatialHash->UpdateTextPopGroupings();
+    CoverMonsterNames();
 }
 
 void Area::AddBloodSplatter(Vector2 place, Vector2 scale, std::string_view graphicName)

@@ -138,6 +138,9 @@ void MonsterHealthBar::Init(MonsterDef* monster, Quad fullHealth, std::optional<
     UpdateMonsterTagDisplay();
     fadeDetails.Stop();
     SetDetailsAlpha(0);
+    fadeTexts.Stop();
+    textsCovered = false;
+    SetTextsAlpha(1);
     Hide();
 }
 
@@ -235,7 +238,7 @@ void MonsterHealthBar::SetHealth(Quad to, bool tween, bool show)
     frame->SetWidth(barWidth + 2 * padding.x);
     frame->SetPosition({-barWidth / 2 - padding.x, -barHeight / 2 - padding.y});
     health = to;
-    if (healthText->Alpha() > 0)
+    if (detailsAlpha > 0)
         WriteHealth();
     drain.Stop();
     if (tween && to < displayed)
@@ -406,8 +409,35 @@ void MonsterHealthBar::PlaceTexts()
 
 void MonsterHealthBar::SetDetailsAlpha(float to)
 {
-    healthText->SetAlpha(to);
-    tagText->SetAlpha(to);
+    detailsAlpha = to;
+    healthText->SetAlpha(detailsAlpha * textsAlpha);
+    tagText->SetAlpha(detailsAlpha * textsAlpha);
+}
+
+void MonsterHealthBar::SetTextsAlpha(float to)
+{
+    textsAlpha = to;
+    nameText->SetAlpha(to);
+    SetDetailsAlpha(detailsAlpha);
+}
+
+Rect MonsterHealthBar::TextsOnScreen() const
+{
+    if (!nameText->Visible() || nameText->Text().empty())
+        return {};
+    const Drawable& lowest = detailsAlpha == 0 ? *nameText : tagText->Text().empty() ? *healthText : *tagText;
+    const Vector2 from = LocalToGlobal(nameText->Position());
+    const Vector2 to = LocalToGlobal({nameText->X() + nameText->TextWidth(), lowest.Y() + lowest.TextHeight()});
+    return {from.x, from.y, to.x - from.x, to.y - from.y};
+}
+
+void MonsterHealthBar::CoverTexts(bool covered)
+{
+    constexpr float time = 0.2f;
+    if (std::exchange(textsCovered, covered) == covered)
+        return;
+    fadeTexts.Init(
+        Bind<&MonsterHealthBar::SetTextsAlpha>(this), SimpleTween::EaseLinear, textsAlpha, covered ? 0 : 1, time);
 }
 
 void MonsterHealthBar::FadeTag(bool show)
@@ -415,7 +445,7 @@ void MonsterHealthBar::FadeTag(bool show)
     constexpr float time = 0.25f;
     WriteHealth();
     PlaceTexts();
-    const float now = tagText->Alpha(), to = show ? 1.f : 0.f;
+    const float now = detailsAlpha, to = show ? 1.f : 0.f;
     fadeDetails.Init(
         Bind<&MonsterHealthBar::SetDetailsAlpha>(this), SimpleTween::EaseLinear, now, to, time * std::abs(to - now));
 }

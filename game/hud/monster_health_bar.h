@@ -31,8 +31,8 @@ struct InnerBarGraphics {
 };
 
 // Health of a monster: one bar, or several that lie on each other and are emptied from the top. What was just lost
-// stays for a moment in a light colour. A boss's name stands above it; other names, health and tags are shown while the
-// pointer is on the monster.
+// stays for a moment in a light colour. The monster's name stands above it; health and tags are shown below it while
+// the pointer is on the monster.
 //
 // Its sources are split: monster_health_bar.cpp and monster_health_bar_chunks.cpp (bars of several parts).
 class MonsterHealthBar : public engine::Drawable
@@ -53,6 +53,8 @@ public:
     void HideName();
     void SetName(std::string_view);
     void FadeTag(bool show);
+    Rect TextsOnScreen() const; // empty if it has none to show
+    void CoverTexts(bool); // fades them out: those of another bar lie over them
     void UpdateMonsterTagDisplay();
     void PulseHealthBar();
     void ChunkWiggle(); // a hit that breaks no part
@@ -103,6 +105,7 @@ private:
     void WriteHealth();
     void PlaceTexts();
     void SetDetailsAlpha(float);
+    void SetTextsAlpha(float);
 
     // Chunks
     void WidenForChunks();
@@ -135,6 +138,10 @@ private:
     engine::SimpleTween brighten;
     engine::SimpleTween pulse;
     engine::SimpleTween fadeDetails;
+    engine::SimpleTween fadeTexts;
+    float detailsAlpha = 0; // of health and tags, where textsAlpha is 1
+    float textsAlpha = 1;
+    bool textsCovered = false;
 
     float barWidth = DefaultBarWidth;
     float barHeight = 25;

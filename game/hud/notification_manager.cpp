@@ -44,15 +44,18 @@ void NotificationManager::Init()
         display = New<GameNotification>(*engine::DialogManager::Instance().DialogOverLayer());
         display->OnComplete = Bind<&NotificationManager::NotificationCompleted>(this);
     }
-    display->SetVisible(true);
+    inBattle = true;
+    UpdateCover();
+    engine::DialogManager::Instance().ActiveDialogsChanged.Add(Bind<&NotificationManager::UpdateCover>(this));
     UserData::Instance().EventDispatcher().AchievementUnlocked.Add(Bind<&NotificationManager::PushNotification>(this));
 }
 
-// What is shown waits for the next battle: it would cover the results and the map.
+// What is shown waits for the next battle.
 void NotificationManager::Clear()
 {
-    if (display)
-        display->SetVisible(false);
+    inBattle = false;
+    UpdateCover();
+    engine::DialogManager::Instance().ActiveDialogsChanged.Remove(Bind<&NotificationManager::UpdateCover>(this));
     UserData::Instance().EventDispatcher().AchievementUnlocked.Remove(
         Bind<&NotificationManager::PushNotification>(this));
 }
@@ -145,7 +148,17 @@ void NotificationManager::ShowNext(bool forAchievement)
     const Ref<NotificationDef> next = notifications.front();
     notifications.pop_front();
     display->ShowNotification(*next);
+    UpdateCover();
     Layout(engine::EngineSettings::Instance().ScreenWidth, bottom);
+}
+
+// The topmost layer would show it over a dialog's buttons, over the results and the map.
+void NotificationManager::UpdateCover()
+{
+    if (!display)
+        return;
+    const bool covered = !display->WelcomeBackOpen() && engine::DialogManager::Instance().ActiveDialogCount() > 0;
+    display->Cover(!inBattle || covered);
 }
 
 void NotificationManager::NotificationCompleted()

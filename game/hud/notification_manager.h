@@ -43,6 +43,7 @@ private:
     bool TutorialTalks() const;
     void Add(Waiting);
     void ShowNext(bool forAchievement);
+    void UpdateCover();
     void NotificationCompleted();
     void AddKept(); // one at a time
     void TutorialDialogClosed();
@@ -53,6 +54,7 @@ private:
     std::deque<Waiting> kept; // while CacheTutorialNotifications was on
     engine::SimpleTimer achievementTimer; // tries again after a dialog of the tutorial
     engine::SimpleTimer tutorialTimer; // since its last dialog
+    bool inBattle = false; // from Init to Clear
     bool tutorialStarted = false;
     float bottom = 0;
 };

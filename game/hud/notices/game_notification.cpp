@@ -52,6 +52,19 @@ void GameNotification::ShowNotification(const NotificationDef& def)
     hideTimer.Stop();
     if (const std::optional<float> seconds = SecondsShown(def))
         hideTimer.Start(*seconds, Bind<&GameNotification::Dismiss>(this));
+    if (!Visible())
+        hideTimer.Pause();
+}
+
+void GameNotification::Cover(bool covered)
+{
+    if (covered != Visible())
+        return;
+    SetVisible(!covered);
+    if (covered)
+        hideTimer.Pause();
+    else
+        hideTimer.Resume();
 }
 
 void GameNotification::SetContents(const NotificationDef& def)

@@ -21,6 +21,7 @@ public:
     void ShowNotification(const NotificationDef&);
     void Dismiss(); // fades out; again: at once
     void Hide(); // when no other follows
+    void Cover(bool); // unseen, and its time stands still
     bool Active() const { return active; }
     Callback<void()> OnComplete; // the one shown is gone, the next may come
 

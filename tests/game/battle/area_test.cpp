@@ -20,6 +20,7 @@
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/hud/monster_health_bar.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_tikkor_handler.h"
@@ -333,4 +334,26 @@ TEST_F(BossChests, DontHoldUpAPartyWhenThereAreNone)
     EXPECT_EQ(Level(), 6);
     EXPECT_EQ(saves, 3); // the first one isn't for a chest
     EXPECT_THAT(base::Log::TakeWarnings(), testing::Contains("the server has no loot for the boss of level 5"));
+}
+
+TEST_F(AreaTest, ShowsOnlyNamesThatCanBeRead)
+{
+    BeginAt(1, true);
+    GetArea().KillAllMonsters();
+    const auto add = [this](Vector2 place) {
+        return GetArea().ActivateMonster(GetArea().GetAreaLevel()->CreateMonsterDef(2001), nullptr, place, true);
+    };
+    Monster *const behind = add({900, 500}), *const inFront = add({905, 504}), *const alone = add({1300, 500});
+    const auto shown = [](Monster* monster) {
+        const auto& texts = monster->HealthBar()->GetAllChildren();
+        return std::ranges::any_of(
+            texts, [](const engine::Drawable* text) { return !text->Text().empty() && text->Alpha() > 0; });
+    };
+    Run(0.5);
+    EXPECT_FALSE(shown(behind));
+    EXPECT_TRUE(shown(inFront));
+    EXPECT_TRUE(shown(alone));
+    GetArea().DeactivateMonster(*inFront, true, false, false);
+    Run(0.5);
+    EXPECT_TRUE(shown(behind));
 }

@@ -211,3 +211,26 @@ TEST_F(Interface, ShowsNotificationsOneAfterTheOther)
     EXPECT_FALSE(notifications.HasNotifications());
     EXPECT_EQ(cleared, 1);
 }
+
+TEST_F(Interface, KeepsNotificationsFromCoveringDialogs)
+{
+    engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    NotificationManager& notifications = Ui().GetNotificationManager();
+    notifications.PushNotification(*OstvarsGameDataSet::Instance().GetAchievementDefByID(3));
+    Run(1);
+    const engine::Drawable& notice = *dialogs.DialogOverLayer()->getChildAt(0);
+    EXPECT_TRUE(notice.Visible());
+    engine::MessageBox& question = dialogs.ShowMessageBox("Sure?", "Yes");
+    EXPECT_FALSE(notice.Visible());
+    notifications.GoldGainedNotification(New<NotificationDef>()); // covers the screen, and the question with it
+    Run(1);
+    ASSERT_TRUE(notifications.GetWelcomeBackNotification());
+    EXPECT_TRUE(notice.Visible());
+    notifications.PushNotification(*OstvarsGameDataSet::Instance().GetAchievementDefByID(4));
+    notifications.HideWelcomeBackNotification();
+    Run(1);
+    EXPECT_TRUE(notifications.HasNotifications());
+    EXPECT_FALSE(notice.Visible());
+    question.Hide(true);
+    EXPECT_TRUE(notice.Visible());
+}
