@@ -37,6 +37,13 @@ std::string CantSaveText()
         "connection and Try Again.");
 }
 
+// The party went elsewhere before its sack could fall.
+void SendAfter(OstvarsGameController& party)
+{
+    if (party.Inited())
+        party.CollectLateBossChest();
+}
+
 }
 
 void Area::CheckForBossLoot()
@@ -67,7 +74,7 @@ void Area::SaveForBossLoot(std::string_view reason)
 void Area::SavedForBossLoot(bool success)
 {
     if (bossChestState != BossChestStates::WaitingForLoot)
-        return;
+        return SendAfter(gameController);
     if (success) {
         bossLootTimer.Start(0.1f, Bind<&Area::CheckWaitingBossLoot>(this));
         return;
@@ -103,7 +110,7 @@ void Area::RetrySaveForBossLoot()
 void Area::CheckWaitingBossLoot()
 {
     if (bossChestState != BossChestStates::WaitingForLoot)
-        return;
+        return SendAfter(gameController);
     QuellaneGameInstance& party = gameController.GameInstance();
     const ChestLootList loot = party.GetWaitingBossLoot();
     if (loot.empty()) {

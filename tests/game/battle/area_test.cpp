@@ -22,6 +22,7 @@
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/hud/monster_health_bar.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_options.h"
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_reset_handler.h"
@@ -325,6 +326,17 @@ TEST_F(BossChests, ComeLaterWhenTheServerIsAway)
     Play(30);
     EXPECT_EQ(UserData::Instance().RedRubies(), 10);
     EXPECT_EQ(Party().StatHandler().ThisResetGoldChestsFound, 1);
+}
+
+TEST_F(BossChests, FollowAPartyThatHasLeft)
+{
+    WinABossLevel(R"([{"add_soft_currency": 10}, {"add_chest": 2, "count": 1}])");
+    UserOptions::Instance().SetAutoProgress(Party(), false);
+    Controller().SetActiveAreaByID(2, true); // before the server has answered
+    Play(15);
+    EXPECT_EQ(Level(), 2);
+    EXPECT_GT(UserData::Instance().RedRubies(), 0);
+    EXPECT_GT(Party().StatHandler().ThisResetGoldChestsFound, 0);
 }
 
 TEST_F(BossChests, DontHoldUpAPartyWhenThereAreNone)
