@@ -145,6 +145,12 @@ void UserInstanceResetHandler::ShowSoftResetWarningDialog(bool forceReset)
 {
     if (resetting || GameInstance().InOfflineMode())
         return;
+    auto* const open = engine::DialogManager::Instance().GetActiveDialog<SoftResetWarningDialog>();
+    if (open && !open->IsHiding()) {
+        if (!forceReset || !open->AllowClose)
+            return;
+        open->Hide(true); // the new question leaves no choice
+    }
     GenerateAndAssignCurrentResetInfo();
     GameDialogs::Instance().ShowSoftResetWarningBox(
         GameInstance().Controller(), *currentReset, Bind<&UserInstanceResetHandler::StartReset>(this), forceReset);

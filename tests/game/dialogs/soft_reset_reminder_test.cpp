@@ -30,7 +30,7 @@ protected:
         Logs = false;
         Define(R"({"adventure_defines": [{"id": 9001, "rewards": [{"reward": "red_rubies", "amount": 50},
             {"reward": "reset_currency", "amount": 77, "show_in_display": false}]}]})");
-        const Start start{.heroes = {{.id = 1001}}};
+        const Start start{.heroes = {{.id = 1001}}, .watched = true};
         Begin(start);
         Party().ObjectiveHandler().ReadData(Account(start)["details"_sym]["game_instances"_sym].Items().front());
         MakeDialogLayers(*root);
@@ -66,6 +66,15 @@ TEST_F(ResetReminder, TheQuestionShowsOnlyRewardsThatAreMeantToBeSeen)
     Run(1);
     EXPECT_THAT(
         ShownTexts(*root), testing::AllOf(testing::HasSubstr("50 Gems"), testing::Not(testing::HasSubstr("77"))));
+}
+
+TEST_F(ResetReminder, TheQuestionIsAskedOnlyOnce)
+{
+    for (const bool force : {false, true, true, false}) // the last area may end while the player reads
+        Party().ResetHandler().ShowSoftResetWarningDialog(force);
+    const auto open = engine::DialogManager::Instance().GetAllActiveDialogs("SoftResetWarningDialog"_sym);
+    ASSERT_EQ(open.size(), 1u);
+    EXPECT_FALSE(open.front()->AllowClose);
 }
 
 TEST_F(ResetReminder, TheQuestionSaysWhenNothingIsLeftToWin)
