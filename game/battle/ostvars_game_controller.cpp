@@ -345,7 +345,7 @@ void OstvarsGameController::ShowOnLoadDialogs()
     if (!engine::IsConsole() && event && event->ShouldShowSpotlightDialog())
         GameDialogs::Instance().ShowHeroSpotlightDialog(this, *event);
     if (!user.ShopSpotlightData.IsNothing() && user.StatHandler().Resets > 1)
-        GameDialogs::Instance().ShowShopSpotlightDialog(this, user.ShopSpotlightData);
+        GameDialogs::Instance().ShowShopSpotlightDialog(this, std::exchange(user.ShopSpotlightData, {}));
 }
 
 void OstvarsGameController::ShowWaitingRewards()
@@ -357,21 +357,22 @@ void OstvarsGameController::ShowWaitingRewards()
         && !tutorialTalks) {
         dialogs.ShowAutoCreditCoupon(this, user.NumAutoCreditCouponsAvailable);
     } else if (!user.DLCCreditedOnLoad.empty()) {
-        const bool one = user.DLCCreditedOnLoad.size() == 1;
+        const std::vector<std::int32_t> credited = std::exchange(user.DLCCreditedOnLoad, {});
+        const bool one = credited.size() == 1;
         std::string message = engine::TextDefines::Instance().GetTextDefineByKey(
             one ? "found_dlc_package"_sym : "found_dlc_packages"_sym,
             one ? "We found and credited the following DLC Package!"
                 : "We found and credited the following DLC Packages!");
         ChestLootList loot;
         bool first = true;
-        for (const std::int32_t id : user.DLCCreditedOnLoad)
+        for (const std::int32_t id : credited)
             if (const PremiumItemDef* item = OstvarsGameDataSet::Instance().GetPremiumItemDefByID(id)) {
                 message += base::Concat(std::exchange(first, false) ? "\n" : ",\n", item->Name);
                 loot.insert(loot.end(), item->Loot.begin(), item->Loot.end());
                 ServerRequests::Instance().SetCreditedDLCSeen(id, {});
             }
         PrettyBoxOptions options{.overLayer = true};
-        if (user.DLCCreditedOnLoad.size() >= 16)
+        if (credited.size() >= 16)
             options.scroll = ScrollingParams{400, 600};
         dialogs.ShowPrettyMessageBox(message, {}, "Ok", {}, options);
         bool uncached = false;

@@ -1,8 +1,11 @@
 #include "base/log.h"
 #include "base/text.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
-#include "tests/game/battle/battle_world.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
 #include "tests/game/dialogs/dialog_screen.h"
 #include "tests/support/server_answers.h"
 
@@ -79,6 +82,29 @@ TEST_F(ChangeLog, IsToldOnceThereIsSomethingNew)
     EXPECT_EQ(calls, "setlastchangelogseen");
     EXPECT_EQ(stats.LastChangelogSeenTimestamp, 300) << "it never goes back";
     server.Await([this] { Run(0.1); });
+}
+
+struct ReloadedParty : BattleParty {
+};
+
+// The account is read anew after each adventure, without what the player has seen.
+TEST_F(ReloadedParty, PutsAPromotionBeforeThePlayerOnce)
+{
+    Logs = false;
+    Begin({.watched = true});
+    MakeDialogLayers(*root);
+    std::string calls;
+    const tests::ServerAnswers server([&](std::string_view call) {
+        calls += base::Concat(call, " ");
+        return R"({"success":true})";
+    });
+    UserData& user = UserData::Instance();
+    user.StatHandler().Resets = 2;
+    user.ShopSpotlightData = *Json::Parse(R"({"promo_id": 1})");
+    Party().Controller()->CheckForOnLoadDialogs();
+    Party().Controller()->CheckForOnLoadDialogs();
+    server.Await([this] { Run(0.1); });
+    EXPECT_EQ(calls, "getshop reportaction "); // nothing in it is for sale
 }
 
 }
