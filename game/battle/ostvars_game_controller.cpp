@@ -133,7 +133,10 @@ void OstvarsGameController::Start()
     if (gameInstance.InOfflineMode())
         area->Activate();
     else
-        area->CheckCinematic(CinematicSequenceType::Start, Bind<&Area::Activate>(area.Get()));
+        area->CheckCinematic(CinematicSequenceType::Start, Bind(this, [this] {
+            if (!Transitioning()) // the player may have left meanwhile
+                area->Activate();
+        }));
 
     bool uncached = false;
     const base::Scoped cached(ui ? ui->GetNotificationManager().CacheTutorialNotifications : uncached, true);

@@ -239,6 +239,18 @@ TEST_F(AreaTest, WalksToTheNextLevel)
     EXPECT_FALSE(GetArea().ActiveMonsters().empty());
 }
 
+TEST_F(AreaTest, DoesntBeginWhenItIsLeftDuringItsIntroduction)
+{
+    BeginWith({.area = 3, .watched = true, .account = R"({"options": {"auto_progress": 0, "cinematic_speed": 3}})"});
+    ASSERT_TRUE(GetArea().InCinematic());
+    Controller().SetActiveAreaByID(1, true);
+    while (Controller().Transitioning()) {
+        EXPECT_FALSE(GetArea().Active());
+        Run(0.1);
+    }
+    EXPECT_TRUE(GetArea().Active());
+}
+
 TEST_F(AreaTest, RetreatsWhenAllDieOnTheWay)
 {
     Logs = false;
