@@ -139,7 +139,8 @@ HttpAnswer Server::Door::ServeAsset(std::string_view path)
     // Without a body: a client would take the text of an error page for the file.
     if (!bytes)
         return {404};
-    return {200, path.ends_with(".png") ? "image/png" : "application/octet-stream", std::move(*bytes)};
+    return {200, path.ends_with(".png") ? "image/png" : "application/octet-stream", std::move(*bytes),
+        std::chrono::milliseconds(settings.late)};
 }
 
 HttpAnswer Server::Door::ServeTests(const HttpRequest& http)

@@ -22,7 +22,7 @@ struct Settings {
     std::int64_t leastClientVersion = 0;
     std::int64_t offlineAfter = 120; // seconds without a save from which on a party is caught up
     std::int64_t gems = 0; // of both kinds, for new accounts
-    std::int64_t late = 0; // milliseconds that each answer to a call is held back, as by a slow network
+    std::int64_t late = 0; // milliseconds that each answer is held back, as by a slow network
 
     // Each ends the text that a checksum is made of. The client has the same settings.
     std::string savePhrase = "localplayserverchecksumtext";
