@@ -5,8 +5,10 @@
     mobile_assets/Avatars/NAME_parts   the pieces of one of them
     mobile_assets/Scenes/lamps, Effects/glimmer, News/night.png and those of stills.py"""
 import io
+import json
 import math
 import xml.etree.ElementTree as ET
+from pathlib import Path
 
 from PIL import Image
 
@@ -20,8 +22,7 @@ from kit import GAME, GLOW, NS, Figure, inks
 from pictures import Frame
 from pose import clips, frames
 
-HEROES = ('hedda', 'tamsin', 'orlo', 'marta', 'flick', 'bodo', 'nils', 'bramble', 'ilse', 'pelle', 'greta', 'fenn', 'hedda_off_duty', 'orlo_good_hat')
-MONSTERS = ('burrling', 'bogwink', 'strawjack', 'sloshel', 'magpilfer', 'spottle', 'hailkin', 'bootgrin', 'knurr', 'sleet')
+GRAPHICS = [record['graphic'] for record in json.loads((Path(__file__).resolve().parent / 'tables/graphic.json').read_text())]
 AVATAR = 'greta'        # lends her movements to everybody
 SHARP = 2       # pixels of the pages for each of the game's
 
@@ -157,9 +158,11 @@ def glimmer():
 
 def build(folder):
     files = lake_pictures.scenes() | {'Scenes/lamps': lamps(), 'Scenes/lamp_moth': passers_by.lamp_moth(), 'Effects/glimmer': glimmer(), 'News/night.png': sheets.render(scenes.NIGHT)[2]} | stills.files()
-    for name in HEROES:
-        files |= hero(name)
-    for name in MONSTERS:
-        files |= moving('Monsters', name)[0]
+    for graphic in GRAPHICS:
+        kind, _, name = graphic.rpartition('/')
+        if kind == 'Heroes':
+            files |= hero(name)
+        elif kind == 'Monsters':
+            files |= moving(kind, name)[0]
     for file, data in files.items():
         sheets.write(folder / 'mobile_assets' / file, data)
