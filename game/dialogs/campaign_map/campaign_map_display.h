@@ -41,7 +41,6 @@ public:
     Callback<void()> OnLocationsLoaded; // for each map that is shown
     Callback<void(LocationDef&)> OnLocationClicked;
 
-    CampaignDef* ShownCampaign() const { return campaign; }
     engine::PanZoomContainer& MapContainer() const { return *mapContainer; }
 
     // Consoles
