@@ -337,8 +337,11 @@ void JukeBox::ListSelected(ListSelection list, const MusicTrackDef& track)
 
 void JukeBox::SetVolume(float to)
 {
-    volumeBefore = channel.Volume();
+    if (channel.Volume() > 0)
+        volumeBefore = channel.Volume();
     channel.SetVolume(std::clamp(to, 0.f, 1.f));
+    if (channel.Volume() > 0)
+        channel.SetMute(false); // whoever turns it up wants to hear it
     Saved().SetSaveVolume(channel.Volume());
     ShowVolume();
 }

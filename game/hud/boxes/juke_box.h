@@ -107,7 +107,7 @@ private:
 
     MusicTrackDef* current = nullptr;
     TrackShuffle shuffle;
-    float volumeBefore = 1; // the last change
+    float volumeBefore = 1; // the last one that could be heard
     bool loading = false; // the playlist comes from the account
 };
 

@@ -1,5 +1,7 @@
 #include "game/hud/boxes/juke_box.h"
 
+#include "engine/core/sound_player.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "game/defs/features/music_track_def.h"
@@ -51,6 +53,33 @@ TEST_F(BattleParty, ChoosesItsMusic)
     frame->SetBoxPos({-50, 5000});
     EXPECT_EQ(frame->X(), 0);
     EXPECT_EQ(frame->Y() + frame->Height(), engine::EngineSettings::Instance().ScreenHeight);
+}
+
+TEST_F(BattleParty, HearsItsMusicAgainAfterItWasMuted)
+{
+    Logs = false;
+    Begin({.heroes = {{.id = 1001, .level = 5}}});
+    const auto box = New<JukeBox>();
+    root->addChild(box);
+    box->Layout(600, 395);
+    const engine::MusicChannel& channel = engine::SoundPlayer::Instance().JukeBoxChannel();
+    const auto turn = [&box](float up) {
+        box->OnGamepadOwnerAxis(engine::GamepadAxis::RightStick, engine::GamepadAxisMode::Impulse, {0, up});
+    };
+    const auto clickMute = [&box] {
+        for (engine::Drawable* const part : std::vector(box->GetAllChildren()))
+            if (part->GraphicName() == "Icon_Volume")
+                part->Events().FireMouseClick();
+    };
+    const float usual = channel.Volume();
+    clickMute();
+    EXPECT_EQ(channel.Volume(), 0);
+    turn(-1);
+    clickMute();
+    EXPECT_EQ(channel.Volume(), usual) << "what was heard last, not the silence";
+    clickMute();
+    turn(1);
+    EXPECT_FALSE(channel.Mute()) << "whoever turns it up wants to hear it";
 }
 
 TEST(TrackShuffle, PlaysEachOnceBeforeItBeginsAgain)
