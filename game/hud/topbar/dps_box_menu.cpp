@@ -107,6 +107,7 @@ void DPSBoxMenu::Init(ActiveCampaignData& campaign)
         engine::ScreenController& screens = controller.GameScreen().GetScreenController();
         screens.OnScreenHidden.Add(Bind<&DPSBoxMenu::ScreenHidden>(this));
         screens.OnScreenShown.Add(Bind<&DPSBoxMenu::ScreenShown>(this));
+        controller.GetUserData().ShopHandler().AddFreeClaimActions({}, Bind<&DPSBoxMenu::CheckFreeShopItem>(this));
     }
     if (width > 0)
         Layout(width, height);
@@ -171,12 +172,17 @@ void DPSBoxMenu::SubMenuClicked()
     OnSubMenuClicked();
 }
 
+void DPSBoxMenu::StopShopGlow()
+{
+    if (!shopGlow->IsActive())
+        return;
+    shopGlow->StopGlow();
+    DecrementUnbakeableComponents();
+}
+
 void DPSBoxMenu::ShopClicked()
 {
-    if (shopGlow->IsActive()) {
-        shopGlow->StopGlow();
-        DecrementUnbakeableComponents();
-    }
+    StopShopGlow();
     controller.GetTutorialEvents().FireShopClicked();
     GameDialogs::Instance().ShowShopDialog("dps_menu_shop_button", &controller, {.category = "recommend"_sym});
 }
@@ -324,7 +330,7 @@ void DPSBoxMenu::CheckFreeShopItem()
     shopTimer.Start(wait > 0 ? float(wait) : Utils::OneHourInSeconds, Bind<&DPSBoxMenu::CheckFreeShopItem>(this),
         engine::Repeat::Once, engine::FrameTime::Real);
     if (wait != 0)
-        return;
+        return StopShopGlow(); // it was taken in a shop that a key or a dialog opened
     ShowToolTip(*shopButton, game::Text("free_item_available"_sym, "Free Item Available!"));
     if (!shopGlow->IsActive()) {
         shopGlow->StartGlow(glowTime, 0, glowStrength);

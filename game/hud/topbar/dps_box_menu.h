@@ -59,6 +59,7 @@ private:
 
     void MainMenuClicked();
     void SubMenuClicked();
+    void StopShopGlow();
     void ShopClicked();
     void ChestsClicked();
     void BlessingsClicked();

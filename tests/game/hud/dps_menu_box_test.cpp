@@ -18,6 +18,7 @@
 #include "game/user/features/user_chest_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/hud/shown_texts.h"
+#include "tests/support/server_answers.h"
 
 using namespace game;
 
@@ -123,6 +124,21 @@ TEST_F(DPSBox, SaysOnceThatSomethingIsFree)
     EXPECT_NE(ShownTexts(Menu()).find("Free Item Available!"), std::string::npos) << "it fades";
     Run(1);
     EXPECT_EQ(ShownTexts(Menu()).find("Free"), std::string::npos);
+}
+
+TEST_F(DPSBox, ItsShopShinesUntilTheFreeItemIsTaken)
+{
+    const auto shines = [this] { return Menu().ShopButton().GetAllChildren().back()->Alpha() > 0; };
+    UserShopHandler& shop = UserData::Instance().ShopHandler();
+    shop.SetTimeToFreeClaim(0);
+    Menu().GameScreenShown();
+    Run(0.2);
+    EXPECT_TRUE(shines());
+    const tests::ServerAnswers server(
+        [](std::string_view) { return R"({"success": true, "loot": [], "time_to_free_claim": 100})"; });
+    shop.ClaimFreeItem(1, {}); // in a shop that a key has opened
+    server.Await([this] { Run(0.1); });
+    EXPECT_FALSE(shines());
 }
 
 TEST_F(DPSBox, KeepsItsTooltipBelowTheButton)
