@@ -42,6 +42,7 @@ constexpr float recentLeft = 815, recentTop = 28;
 constexpr Rect besideGate{
     lower.x + TimeGateItem::FixedSize.x + 2 * padding, lower.y + 10, 605, lower.height - 20}; // of the open gate
 constexpr std::int32_t shineMaskLayer = 37;
+constexpr float askAgainAfter = 30; // seconds
 constexpr float shineWidth = 45, shineStart = 1, shineTime = 1.5f, shinePeriod = 4.5f;
 
 std::string TimeText(std::int32_t seconds)
@@ -162,6 +163,7 @@ void TimeGateDialog2::Show(UserData& user, OstvarsGameController* of)
     handler = &user.TimeGateHandler();
     controller = of;
     OnAdventureStarted = nullptr;
+    sinceTick = 0;
     HideValdrunSelect();
     ShowDialog();
 }
@@ -416,6 +418,8 @@ void TimeGateDialog2::Refresh()
 void TimeGateDialog2::DataReloaded()
 {
     refreshing = false;
+    if (IsOver()) // the server has nothing new, or is away
+        sinceTick = -askAgainAfter;
     DataChanged();
 }
 

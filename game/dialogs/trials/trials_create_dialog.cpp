@@ -134,6 +134,7 @@ void TrialsCreateDialog::ShowPrices(TrialsDifficultyDef& difficulty)
         addChild(prices.back());
     }
     freeButton->SetVisible(prices.empty());
+    freeButton->SetEnabled(isOpen);
     note->SetTint(isOpen ? TrialsLook::Pale : TrialsLook::Ember);
     engine::ChangeText(*note,
         isOpen ? game::Text("trials_create_campaign_cost_deduction"_sym,

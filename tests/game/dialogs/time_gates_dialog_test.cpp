@@ -60,15 +60,19 @@ protected:
         handler.ReadData(*Json::Parse(details));
         return GameDialogs::Instance().ShowTimeGateDialog(UserData::Instance(), Party().Controller());
     }
+    void LetItAnswer() const
+    {
+        server.Await([] {
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
+            base::Object::Sweep();
+        });
+    }
     void Click(std::string_view name)
     {
         engine::DrawableButton* const button = FindButton(*root, name);
         ASSERT_TRUE(button && button->Enabled()) << name;
         button->Clicked();
-        server.Await([] {
-            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
-            base::Object::Sweep();
-        });
+        LetItAnswer();
         for (int i = 0; i < 20; ++i) // until boxes have left
             engine::EnterFrameManager::Instance().EnterFrame(0.1f, 0.1f);
     }
@@ -135,6 +139,18 @@ TEST_F(TimeGateDialogs, PayOnlyWhatWasAskedFor)
     EXPECT_FALSE(FindButton(*root, "Open"));
     Click("FAQ");
     EXPECT_EQ(asked, "opentimegate ");
+}
+
+TEST_F(TimeGateDialogs, WaitBeforeTheyAskAServerAgainThatKnowsNothingNew)
+{
+    answer = R"({"success": true, "okay": true, "time_gates": {"time_gate_key_pieces": 1}})";
+    Show(answer);
+    for (int second = 0; second < 10; ++second) {
+        for (int i = 0; i < 10; ++i)
+            engine::EnterFrameManager::Instance().EnterFrame(0.12f, 0.12f);
+        LetItAnswer();
+    }
+    EXPECT_EQ(asked, "gettimegatedetails ");
 }
 
 TEST_F(TimeGateDialogs, CloseAGateOnceNobodyIsInside)
