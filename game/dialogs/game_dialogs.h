@@ -210,8 +210,7 @@ public:
     FormationSaveChooseFeatDialog& ShowFormationSaveChooseFeatDialog(std::int32_t heroID,
         std::span<std::int32_t const> hiddenFeats, Callback<void(HeroFeatDef*)>, HeroFeatDef* current);
     CardUpgradeDialog& ShowCardUpgradeDialog(OstvarsGameController* controller, std::string_view title,
-        std::string_view description, std::string_view confirmText, CardUpgradeBGMode, Hero*, Callback<void()> onClose,
-        std::string_view doAgainText);
+        std::string_view description, std::string_view confirmText, std::string_view doAgainText);
     MultiCardUpgradeDialog& ShowMultiCardUpgradeDialog(OstvarsGameController* controller, std::string_view title,
         std::string_view description, std::string_view confirmText, std::string_view doAgainText, BuffDef&, Hero&,
         Callback<void(std::int32_t slotID)>, Callback<bool(LootDef&)> filter, Callback<void()> onClose);

@@ -24,11 +24,9 @@ HeroSelectorDialog& GameDialogs::ShowHeroSelectorDialog(BuffDef& buff)
 }
 
 CardUpgradeDialog& GameDialogs::ShowCardUpgradeDialog(OstvarsGameController* controller, std::string_view title,
-    std::string_view description, std::string_view confirmText, CardUpgradeBGMode background, Hero* hero,
-    Callback<void()> onClose, std::string_view doAgainText)
+    std::string_view description, std::string_view confirmText, std::string_view doAgainText)
 {
-    return OpenDialog<CardUpgradeDialog>(UseLayer::Dialogs, controller, title, description, confirmText, background,
-        hero, std::move(onClose), doAgainText);
+    return OpenDialog<CardUpgradeDialog>(UseLayer::Dialogs, controller, title, description, confirmText, doAgainText);
 }
 
 MultiCardUpgradeDialog& GameDialogs::ShowMultiCardUpgradeDialog(OstvarsGameController* controller,

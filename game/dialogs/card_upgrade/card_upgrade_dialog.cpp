@@ -32,14 +32,10 @@ constexpr float turnTime = 0.2f, flashTime = 0.3f;
 CardUpgradeDialog::CardUpgradeDialog(engine::Drawable* parentClip)
     : Dialog(parentClip),
       frame(New<GenericDialogBackground>("", width, height, Bind<&CardUpgradeDialog::Close>(this))),
-      portrait(New<engine::Drawable>()),
       cardBack(New<ChestCard>()),
       card(New<ChestCard>())
 {
     addChild(frame);
-    addChild(portrait);
-    portrait->SetMouseEnabled(false);
-    portrait->SetPosition({width / 4, height - 40});
     for (const Ref<ChestCard>& each : {cardBack, card}) {
         each->SetMouseEnabled(false);
         each->SetMouseChildren(false);
@@ -59,12 +55,9 @@ CardUpgradeDialog::CardUpgradeDialog(engine::Drawable* parentClip)
 }
 
 void CardUpgradeDialog::Show(OstvarsGameController* of, std::string_view title, std::string_view description,
-    std::string_view confirmText, CardUpgradeBGMode behind, Hero* hero, Callback<void()> onClose,
-    std::string_view doAgainText)
+    std::string_view confirmText, std::string_view doAgainText)
 {
     controller = of;
-    background = behind;
-    closed = std::move(onClose);
     OnConfirm = nullptr;
     hasAgainText = !doAgainText.empty() && GameSettings::Instance().QOLUpdate;
     frame->SetTitle(title);
@@ -72,14 +65,8 @@ void CardUpgradeDialog::Show(OstvarsGameController* of, std::string_view title, 
     engine::ChangeText(*text, description);
     confirmButton->SetButtonText(confirmText, "Zhavarr20");
     againButton->SetButtonText(doAgainText, "Zhavarr20");
-    if (hero) {
-        portrait->LoadFromGraphicID(hero->GraphicLarge());
-        portrait->SetScale(2);
-        portrait->gotoAndPlay(0);
-    }
-    portrait->SetVisible(hero);
     const std::vector<Ref<LootDef>>& items = OstvarsGameDataSet::Instance().LootDefines();
-    if (background == CardUpgradeBGMode::CardBack && !items.empty())
+    if (!items.empty())
         cardBack->Init(controller, *items.front()->GetChestCardDef(), false);
     Begin();
     ShowDialog();
@@ -92,7 +79,7 @@ void CardUpgradeDialog::Begin()
     Waiting = false;
     card->SetVisible(false);
     cardBack->SetScale(1);
-    cardBack->SetVisible(background == CardUpgradeBGMode::CardBack && cardBack->GetLootDef());
+    cardBack->SetVisible(cardBack->GetLootDef());
     ShowButtons();
 }
 
@@ -133,14 +120,6 @@ void CardUpgradeDialog::Close()
 {
     if (!Waiting)
         Hide();
-}
-
-void CardUpgradeDialog::Hide(bool instant)
-{
-    if (IsHiding())
-        return;
-    std::exchange(closed, {})();
-    Dialog::Hide(instant);
 }
 
 void CardUpgradeDialog::FinishHide()

@@ -15,9 +15,7 @@
 namespace game
 {
 
-enum class CardUpgradeBGMode { CardBack, Hero, None };
-
-// Asks before a potion is used on a thing that somebody wears, and shows what became of that thing.
+// Asks before a potion is used on any of the things that heroes wear, and shows what became of that thing.
 //
 // After OnConfirm its opener asks the server, hands over each action of the answer, and calls Answered.
 class CardUpgradeDialog : public engine::Dialog
@@ -26,9 +24,7 @@ public:
     explicit CardUpgradeDialog(engine::Drawable* parentClip);
     // Without a text for "again" the potion is used once only.
     void Show(OstvarsGameController* controller, std::string_view title, std::string_view description,
-        std::string_view confirmText, CardUpgradeBGMode background, Hero* hero, Callback<void()> onClose,
-        std::string_view doAgainText);
-    void Hide(bool instant = false) override;
+        std::string_view confirmText, std::string_view doAgainText);
     void FinishHide() override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
@@ -53,15 +49,12 @@ private:
 
     Ref<GenericDialogBackground> frame;
     Ref<engine::Drawable> text;
-    Ref<engine::Drawable> portrait;
     Ref<ChestCard> cardBack;
     Ref<ChestCard> card;
     Ref<engine::DrawableButton> confirmButton;
     Ref<engine::DrawableButton> againButton;
 
     OstvarsGameController* controller = nullptr;
-    CardUpgradeBGMode background{};
-    Callback<void()> closed;
     bool isConfirmed = false;
     bool mayDoAgain = false;
     bool hasAgainText = false;

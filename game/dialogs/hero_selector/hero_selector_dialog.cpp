@@ -81,6 +81,20 @@ bool CanChange(const BuffDef& buff, const LootDef& item)
     return isFine && !item.HasPigmentsApplied(PigmentBit(buff));
 }
 
+std::string NobodyText(const BuffDef& buff)
+{
+    if (buff.IsBlacksmithingContract())
+        return game::Text("no_valdruns_with_full_loot_slots"_sym,
+            "You have no Valdruns with full loot slots, so you can't use this item!");
+    if (buff.IsPolishPotion())
+        return game::Text("no_valdruns_for_shiny"_sym, "Nobody wears an item that could become shiny.");
+    if (buff.IsGoldenPolishPotion())
+        return game::Text("no_valdruns_for_golden"_sym, "Nobody wears an item that could become golden.");
+    if (buff.IsLegendaryPotion())
+        return game::Text("no_valdrun_for_legendary"_sym, "Nobody wears an epic item that could become legendary.");
+    return game::Text("no_legendary_for_pigment"_sym, "Nobody wears an item that takes this dye.");
+}
+
 // What the upgrade dialog says of the potion.
 std::string UpgradeText(const BuffDef& buff)
 {
@@ -228,6 +242,10 @@ void HeroSelectorDialog::Show(BuffDef& used)
     for (Hero* const hero : UserData::Instance().HeroHandler().Heroes())
         if (MayUseOn(*hero))
             offered.push_back(hero);
+    if (offered.empty()) {
+        GameDialogs::Instance().ShowPrettyMessageBox(NobodyText(*buff), game::Text("OK_TEXT"_sym, "OK"));
+        return;
+    }
     const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     const std::string description
         = buff->PigmentDef() ? buff->PigmentDef()->Description : buff->GetEffectDescription(party->Controller());
@@ -298,11 +316,11 @@ void HeroSelectorDialog::Answered(const Json& answer)
 void HeroSelectorDialog::UpgradeClosed()
 {
     upgradeDialog = nullptr;
-    if (UserData::Instance().BuffHandler().GetInventoryAmount(buff->ID) <= 0) {
+    std::erase_if(heroes, [this](const Hero* hero) { return !MayUseOn(*hero); });
+    if (heroes.empty() || UserData::Instance().BuffHandler().GetInventoryAmount(buff->ID) <= 0) {
         Hide();
         return;
     }
-    std::erase_if(heroes, [this](const Hero* hero) { return !MayUseOn(*hero); });
     Refill();
     list->SetScrollPercent(scrollPercents.Get(std::int32_t(type)), true);
 }

@@ -25,7 +25,7 @@ public:
     void Show(HeroSelectType type, std::string_view description, std::vector<Hero*> heroes,
         Callback<void(Hero*)> selected, HeroSelectorDisplayType mode, bool showLoot, bool showSpecializations,
         std::uint32_t pigmentBits);
-    // For a potion that changes what a hero wears. It is used until none is left.
+    // For a potion that changes what a hero wears, until none is left. Tells if it is of use to nobody.
     void Show(BuffDef& buff);
     void Hide(bool instant = false) override;
 

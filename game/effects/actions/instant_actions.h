@@ -79,11 +79,7 @@ void ChangeWeather(const ActionCall&);
 
 // Buffs of the inventory
 void ResetSpecializations(const ActionCall&);
-void LevelUpLoot(const ActionCall&);
-void MakeLootShiny(const ActionCall&);
-void MakeLootGolden(const ActionCall&);
-void SetLegendaryLevel(const ActionCall&);
-void ApplyPigment(const ActionCall&);
+void ImproveChosenLoot(const ActionCall&);
 void MakeRandomLootShiny(const ActionCall&);
 
 }

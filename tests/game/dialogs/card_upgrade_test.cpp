@@ -3,6 +3,11 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/dialogs/card_upgrade/card_upgrade_dialog.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/hero_selector/hero_selector_dialog.h"
+#include "game/dialogs/widgets/pretty_message_box.h"
+#include "game/user/account/user_buff_handler.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_loot_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 
@@ -28,8 +33,8 @@ TEST_F(CardUpgrades, CanBeClosedAfterTheServerRefused)
     Logs = false;
     Begin({.heroes = {{.id = 1001}}});
     MakeDialogLayers(*root);
-    CardUpgradeDialog& dialog = GameDialogs::Instance().ShowCardUpgradeDialog(
-        Party().Controller(), "Polish", "Rub it", "Use", CardUpgradeBGMode::None, nullptr, {}, "");
+    CardUpgradeDialog& dialog
+        = GameDialogs::Instance().ShowCardUpgradeDialog(Party().Controller(), "Polish", "Rub it", "Use", "");
     Play(1);
     dialog.OnGamepadOwnerButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
     EXPECT_TRUE(dialog.Waiting);
@@ -41,6 +46,33 @@ TEST_F(CardUpgrades, CanBeClosedAfterTheServerRefused)
     dialog.Hide();
     Play(1);
     EXPECT_FALSE(dialog.Active());
+}
+
+// However the potion is used: the chat has a command for it.
+TEST_F(CardUpgrades, AskWhoseThingsTheyChangeOnlyIfSomebodyWearsThem)
+{
+    Define(R"({"buff_defines": [{"id": 5, "name": "Polish", "effect": "shiny_loot,1", "rarity": 4,
+            "tags": ["apply_shiny"], "properties": {"server_call": true, "select_slot": true}}],
+        "loot_defines": [{"id": 12, "hero_id": 1001, "slot_id": 1, "rarity": 2, "effects": []}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    MakeDialogLayers(*root);
+    const engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    UserData& user = UserData::Instance();
+    user.BuffHandler().ReadData(*Json::Parse(R"({"buffs": [{"buff_id": 5, "inventory_amount": 2}]})"));
+    const auto use = [&] {
+        user.BuffHandler().UserActivateBuff(*Party().Controller(), 5, true, 1, true);
+        Play(1);
+    };
+    use();
+    EXPECT_FALSE(dialogs.GetActiveDialog<HeroSelectorDialog>());
+    PrettyMessageBox* const reason = dialogs.GetActiveDialog<PrettyMessageBox>();
+    ASSERT_TRUE(reason);
+    reason->Leave();
+    Play(1);
+    user.LootHandler().ReadData(*Json::Parse(R"({"loot": [{"hero_id": 1001, "slot_id": 1, "rarity": 2}]})"));
+    use();
+    EXPECT_TRUE(dialogs.GetActiveDialog<HeroSelectorDialog>());
+    EXPECT_FALSE(dialogs.GetActiveDialog<PrettyMessageBox>());
 }
 
 }
