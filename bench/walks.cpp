@@ -245,20 +245,38 @@ Run WalkAndSave(std::int32_t seed, World& world, Account& account, const Json& a
     return run;
 }
 
+struct Return {
+    bool isCompleted;
+    double favor; // of any kind
+};
+
+Return GoHome(World& world, Account& account)
+{
+    const auto earned = [&] {
+        double sum = 0;
+        for (const Json& purse : Items(account.details["reset_currencies"_sym]))
+            sum += purse.Read("total_earned"_sym, 0.0);
+        return sum;
+    };
+    const double before = earned();
+    const Json told = Reset(world, account, account.parties.front());
+    const double favor = earned() - before;
+    BuyBlessings(world, account, 1);
+    return {told.Read("objective_completed"_sym, false), favor};
+}
+
 // Whether it was completed; whoever stands still for too long goes home, and has more favor the next time.
 bool Play(std::int32_t seed, World& world, Account& account, const Json& adventure, std::int64_t patron)
 {
     account.parties.front().details.Set("current_patron_id"_sym, patron);
     const Run run = WalkAndSave(seed, world, account, adventure, {.goal = GoalOf(adventure, patron)});
-    const Json told = Reset(world, account, account.parties.front());
-    BuyBlessings(world, account, 1);
+    const Return home = GoHome(world, account);
     const std::int32_t chests = SpendGems(world, account);
     std::printf("%5lld.%lld %-32s %4d min  area %3d  %3d defeats  +%.0f favor  %3d chests  bosses%s s%s%s\n",
         (long long)(NumberOf(adventure, "id"_sym)), (long long)(patron),
-        adventure.Read("name"_sym, std::string()).c_str(), run.seconds / 60, run.area, run.defeats,
-        told["rewards"_sym].Read("reset_currency"_sym, 0.0), chests, run.bosses.c_str(),
-        run.walls.empty() ? "" : " stood still at", run.walls.c_str());
-    return told.Read("objective_completed"_sym, false);
+        adventure.Read("name"_sym, std::string()).c_str(), run.seconds / 60, run.area, run.defeats, home.favor, chests,
+        run.bosses.c_str(), run.walls.empty() ? "" : " stood still at", run.walls.c_str());
+    return home.isCompleted;
 }
 
 // An adventure, and for which patron: "9001.2" is the first one for the second patron.
@@ -296,10 +314,8 @@ void PlayTwoWeeks(std::int32_t seed, World& world)
             std::printf("  %g from %lld to %lld", *next, (long long)(from), (long long)(to));
             if (to <= goal && left <= 0)
                 break;
-            const Json told = Reset(world, account, party());
-            std::printf("%s, +%.0f", to > goal ? ", done" : "", told["rewards"_sym].Read("reset_currency"_sym, 0.0));
+            std::printf("%s, +%.0f", to > goal ? ", done" : "", GoHome(world, account).favor);
             next += to > goal;
-            BuyBlessings(world, account, 1);
             SpendGems(world, account);
         }
         if (const Json& adventure = world.definitions.Find("adventure", party().Adventure()); !adventure.IsNothing())
@@ -337,8 +353,7 @@ void GoRoundWalls(std::int32_t seed, World& world)
     way = waiting;
     way.patience = 10 * 60;
     other = tell("goes home after ten minutes before a wall", fresh, way);
-    Reset(world, other, other.parties.front());
-    BuyBlessings(world, other, 1);
+    GoHome(world, other);
     tell("and walks again, with what that brought", std::move(other), waiting);
 }
 
@@ -347,6 +362,9 @@ void GoRoundWalls(std::int32_t seed, World& world)
 int main(int count, char** arguments)
 {
     std::setbuf(stdout, nullptr);
+    count = int(std::find_if(arguments, arguments + count, // tools/bench adds switches for other benchmarks
+                    [](std::string_view argument) { return argument.starts_with("--"); })
+        - arguments);
     const std::int32_t seed = count > 1 ? std::int32_t(base::ParseReal(arguments[1]).value_or(42)) : 42;
     const std::string_view mode = count > 2 ? arguments[2] : "";
     World world;

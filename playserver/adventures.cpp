@@ -273,16 +273,16 @@ Json Reset(const World& world, Account& account, Party& party)
 
     // 1. What the run earned.
     const double earned = ResetCurrency(party.details["stats"_sym]["gold_gained"_sym]);
-    double bonus = 0; // the client adds it to what it is told
+    double bonus = 0; // each time, for patrons too: the client adds it to what it is told
     Json given = Json::Dictionary();
     if (met) {
         const Json& rewards = patron ? ForPatron(adventure, "patron_rewards"_sym, party)
                                      : adventure[again ? "repeat_rewards"_sym : "rewards"_sym];
-        for (const Json& reward : Items(rewards)) {
+        for (const Json& reward : Items(rewards))
             GiveReward(world, patron && again ? WithinLimit(world, account, reward) : reward, account, given);
+        for (const Json& reward : Items(adventure["rewards"_sym]))
             if (reward["reward"_sym].To<std::string>({}) == "reset_currency")
                 bonus += reward.Read("amount"_sym, 1.0);
-        }
         if (gateObjective > 0) {
             ClaimGateObjective(account, gateObjective);
             NoteGateRun(account, rewards, NumberOf(party.details, "highest_area"_sym));

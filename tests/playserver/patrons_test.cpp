@@ -46,6 +46,8 @@ TEST_F(Patrons, AreWonOverAndPayForTheirOwnTerms)
     EXPECT_EQ(map["patrons"_sym]["current_patron_id"_sym], Json(1));
     const Json details = game.Play();
     EXPECT_EQ(details["red_rubies"_sym], Json(150));
+    EXPECT_EQ(FindRecord(details["reset_currencies"_sym], "currency_id"_sym, 1)->Read("current_amount"_sym, 0), 20)
+        << "the client tells of the adventure's own favor each time";
     EXPECT_EQ(Influence(details), 500);
     EXPECT_EQ(Patron(details, 1).Read("currency_current_amount"_sym, 0), 50);
 
