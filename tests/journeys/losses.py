@@ -33,7 +33,7 @@ def possessions(account):
         yield f"favor {currency['currency_id']}", int(currency["total_earned"])
     for patron in details["patrons"]:
         for key in ("unlocked", "influence_total_earned", "currency_total_earned"):
-            yield f"{key} of patron {patron['patron_id']}", int(patron[key])
+            yield f"{key} of patron {patron['patron_id']}", int(patron.get(key, 0))
     for season in details["season_details"]:
         yield f"level of season {season['id']}, round {season['round']}", int(season["level"])
     yield "completed adventures", len(account["completed_adventures"])
