@@ -57,7 +57,6 @@ struct ScrollingParams;
 struct StackedLoot;
 struct SummaryBoxLook;
 enum class AllChestResultsCategory;
-enum class CardUpgradeBGMode;
 enum class ConsoleMenuMode;
 enum class HeroSelectType;
 enum class HeroSelectorDisplayType;

@@ -51,7 +51,6 @@ class ReceiveEffect;
 class ResetSpecializationsBuffAction;
 class SaveThrowInfo;
 class SecondsWorthOfPlayAction;
-class ServerSideBuffLootAction;
 class SimpleCallbackAction;
 class SimpleEffectSource;
 class TransformMonsterAction;

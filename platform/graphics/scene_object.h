@@ -55,10 +55,7 @@ public:
     // --- Place
 
     const base::Vector3& LocalPosition() const { return position; }
-    float LocalRotation() const { return rotation; } // around z, in radians
-    const base::Vector3& LocalScale() const { return scale; }
     void SetLocalPosition(const base::Vector3& to) { SetLocal(to, rotation, scale); }
-    void SetLocalRotation(float radians) { SetLocal(position, radians, scale); }
     void SetLocalScale(const base::Vector3& to) { SetLocal(position, rotation, to); }
     void SetLocal(const base::Vector3& position, float radians, const base::Vector3& scale);
 

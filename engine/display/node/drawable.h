@@ -491,7 +491,6 @@ private:
 
     // Text
     TextRequest& Request();
-    std::string AddColorTags(std::string_view plain) const;
 
     // Pointer
     template <class Hits>
