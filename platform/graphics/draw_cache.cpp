@@ -53,82 +53,102 @@ void Multiply(Vertex& vertex, const base::Color& color, bool additive)
 
 }
 
-bool DrawnShape::IsCurrent(const SceneObject& object, std::uint32_t newVersion, std::uint32_t newFlags)
+DrawnShape::Change DrawnShape::FindChange(const SceneObject& object, std::uint32_t newVersion, std::uint32_t newFlags)
 {
     const auto& w = object.World().m;
     const float now[6] = {w[0][0], w[0][1], w[0][3], w[1][0], w[1][1], w[1][3]};
-    if (version == newVersion && flags == newFlags && std::memcmp(now, place, sizeof place) == 0)
-        return true;
+    const bool isSame = version == newVersion && flags == newFlags;
+    if (isSame && std::memcmp(now, place, sizeof place) == 0)
+        return Change::Nothing;
     version = newVersion;
     flags = newFlags;
     std::memcpy(place, now, sizeof place);
-    return false;
+    return isSame ? Change::Place : Change::Everything;
 }
 
-void DrawnShape::Summarize()
+void DrawnShape::FindBounds()
 {
-    left = bottom = std::numeric_limits<float>::max();
-    right = top = std::numeric_limits<float>::lowest();
-    transparent = true;
+    base::Vector2 least{std::numeric_limits<float>::max(), std::numeric_limits<float>::max()}, most = least * -1;
     for (const Vertex& v : vertices) {
-        transparent &= v.r == 0 && v.g == 0 && v.b == 0 && v.a == 0;
-        left = std::min(left, v.x);
-        right = std::max(right, v.x);
-        bottom = std::min(bottom, v.y);
-        top = std::max(top, v.y);
+        least = {std::min(least.x, v.x), std::min(least.y, v.y)};
+        most = {std::max(most.x, v.x), std::max(most.y, v.y)};
     }
+    left = least.x;
+    bottom = least.y;
+    right = most.x;
+    top = most.y;
+}
+
+void DrawnShape::FindColors()
+{
+    float least = 1, most = 0; // of all channels
+    for (const Vertex& v : vertices) {
+        least = std::min(least, std::min(std::min(v.r, v.g), std::min(v.b, v.a)));
+        most = std::max(most, std::max(std::max(v.r, v.g), std::max(v.b, v.a)));
+    }
+    white = least == 1 && most == 1;
+    transparent = most == 0;
 }
 
 void DrawnMesh::Update(const SceneObject& object, std::uint32_t mode, bool additive)
 {
     const Mesh& mesh = *object.GetMesh();
-    if (IsCurrent(object, mesh.Version(), mode | (additive ? 1u : 0u)))
+    const Change change = FindChange(object, mesh.Version(), mode | (additive ? 1u : 0u));
+    if (change == Change::Nothing)
         return;
-    const auto from = mesh.Vertices();
+    if (change == Change::Everything)
+        Read(mesh, mode, additive);
+    const Place place(object.World());
+    const base::Vector3* from = mesh.Vertices().data();
+    for (Vertex& vertex : vertices) {
+        place.Apply(vertex, from->x, from->y);
+        ++from;
+    }
+    FindBounds();
+    shownPart = 0;
+    if (vertices.size() >= 3) { // constant except in stretched middles of nine-slices
+        const Vertex &a = vertices[0], &b = vertices[1], &c = vertices[2];
+        const float area = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
+        if (area != 0)
+            shownPart = std::abs(((b.u - a.u) * (c.v - a.v) - (b.v - a.v) * (c.u - a.u)) / area);
+    }
+}
+
+void DrawnMesh::Read(const Mesh& mesh, std::uint32_t mode, bool additive)
+{
     const auto uvs = mesh.UVs();
     const auto colors = mesh.Colors();
     indices.clear();
-    std::size_t count = from.size();
-    if (!AreQuads(mesh.Indices(), from.size())) {
+    std::size_t count = mesh.Vertices().size();
+    if (!AreQuads(mesh.Indices(), count)) {
         const auto all = mesh.Indices();
         std::uint32_t last = 0;
         for (std::size_t i = 0; i + 2 < all.size(); i += 3) {
-            const std::uint32_t a(all[i]), b(all[i + 1]), c(all[i + 2]);
-            if (a == b || b == c || a == c || std::max({a, b, c}) >= from.size())
+            const std::uint32_t a(all[i]), b(all[i + 1]), c(all[i + 2]), most = std::max(a, std::max(b, c));
+            if (a == b || b == c || a == c || most >= count)
                 continue;
             indices.insert(indices.end(), {a, b, c});
-            last = std::max({last, a, b, c});
+            last = std::max(last, most);
         }
         count = indices.empty() ? 0 : last + 1; // unused quads are at the end
     }
     vertices.resize(count);
-    const Place place(object.World());
     float highest = -1, lowest = 0;
-    white = true;
     for (std::size_t i = 0; i < count; ++i) {
         Vertex& vertex = vertices[i];
-        place.Apply(vertex, from[i].x, from[i].y);
         const base::Vector2 uv = i < uvs.size() ? uvs[i] : base::Vector2();
         vertex.u = uv.x;
         vertex.v = uv.y;
         highest = std::max(highest, uv.y);
         lowest = std::min(lowest, uv.y);
         Multiply(vertex, i < colors.size() ? colors[i] : base::Color::White, additive);
-        white &= vertex.r == 1 && vertex.g == 1 && vertex.b == 1 && vertex.a == 1;
         vertex.mode = mode;
     }
     // Whole textures are often given as 0 to -1. Use 1 to 0 instead, so that no colour bleeds in at the edges.
     if (highest <= 0 && lowest < 0 && lowest >= -1)
         for (Vertex& vertex : vertices)
             vertex.v += 1;
-    Summarize();
-    shownPart = 0;
-    if (count >= 3) { // constant except in stretched middles of nine-slices
-        const Vertex &a = vertices[0], &b = vertices[1], &c = vertices[2];
-        const float area = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
-        if (area != 0)
-            shownPart = std::abs(((b.u - a.u) * (c.v - a.v) - (b.v - a.v) * (c.u - a.u)) / area);
-    }
+    FindColors();
 }
 
 namespace
@@ -181,7 +201,7 @@ base::Color Shaded(base::Color c, const TextLook& look)
 void DrawnText::Update(const SceneObject& object)
 {
     const GlyphMesh& text = *object.Text();
-    if (IsCurrent(object, text.Version(), 0))
+    if (FindChange(object, text.Version(), 0) == Change::Nothing)
         return;
     vertices.clear();
     runs.clear();
@@ -221,7 +241,8 @@ void DrawnText::Update(const SceneObject& object)
                 add(columns[column + 1], rows[row + 1]);
             }
     }
-    Summarize();
+    FindBounds();
+    FindColors();
 }
 
 }

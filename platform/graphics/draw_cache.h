@@ -19,9 +19,11 @@ struct DrawnShape {
     void Forget() { version = 0; }
 
 protected:
-    // Returns whether the cached vertices are up to date, and stores the new state.
-    bool IsCurrent(const SceneObject& object, std::uint32_t version, std::uint32_t flags);
-    void Summarize(); // finds the bounds, and whether anything shows
+    enum class Change : std::uint8_t { Nothing, Place, Everything };
+    // Returns what differs from the cached vertices, and stores the new state.
+    Change FindChange(const SceneObject& object, std::uint32_t version, std::uint32_t flags);
+    void FindBounds();
+    void FindColors(); // whether all vertices are white or transparent
 
 private:
     float place[6] = {};
@@ -32,6 +34,9 @@ private:
 struct DrawnMesh : DrawnShape {
     // `mode` is Vertex::mode for all vertices.
     void Update(const SceneObject& object, std::uint32_t mode, bool additive);
+
+private:
+    void Read(const Mesh& mesh, std::uint32_t mode, bool additive); // all but the places of the vertices
 };
 
 struct DrawnText : DrawnShape {

@@ -6,6 +6,7 @@ namespace platform
 void Mesh::SetVertices(std::span<const base::Vector3> to)
 {
     vertices.assign(to.begin(), to.end());
+    bounds.reset();
     ++version;
 }
 
@@ -33,6 +34,7 @@ void Mesh::Clear()
     uvs.clear();
     colors.clear();
     indices.clear();
+    bounds.reset();
     ++version;
 }
 
@@ -42,19 +44,22 @@ void Mesh::CopyFrom(const Mesh& other)
     uvs = other.uvs;
     colors = other.colors;
     indices = other.indices;
+    bounds = other.bounds;
     ++version;
 }
 
-Mesh::Bounds Mesh::GetBounds() const
+const Mesh::Bounds& Mesh::GetBounds() const
 {
+    if (bounds)
+        return *bounds;
     if (vertices.empty())
-        return {};
+        return bounds.emplace();
     base::Vector3 least = vertices[0], most = vertices[0];
     for (const base::Vector3& v : vertices) {
         least = {std::min(least.x, v.x), std::min(least.y, v.y), std::min(least.z, v.z)};
         most = {std::max(most.x, v.x), std::max(most.y, v.y), std::max(most.z, v.z)};
     }
-    return {(least + most) / 2, (most - least) / 2};
+    return bounds.emplace((least + most) / 2, (most - least) / 2);
 }
 
 }

@@ -33,7 +33,7 @@ public:
         base::Vector3 center;
         base::Vector3 extents;
     };
-    Bounds GetBounds() const;
+    const Bounds& GetBounds() const; // measured once, since many sprites may share a mesh
 
     // Increases with every change, for caches.
     std::uint32_t Version() const { return version; }
@@ -44,6 +44,7 @@ private:
     std::vector<base::Color> colors;
     std::vector<std::int32_t> indices;
     std::uint32_t version = 1;
+    mutable std::optional<Bounds> bounds; // of the present vertices
 };
 
 }

@@ -176,12 +176,13 @@ bool Drawable::Triangle(std::int32_t first, std::int32_t second, std::int32_t th
 {
     if (!customMesh || customMesh->indices + 3 > customMesh->buffers.indices.size())
         return false;
-    const std::array corners{first, second, third};
-    for (const std::int32_t corner : corners)
-        if (corner < 0 || std::size_t(corner) >= customMesh->vertices)
-            return false;
-    for (const std::int32_t corner : corners)
-        customMesh->buffers.indices[customMesh->indices++] = corner;
+    if (std::min({first, second, third}) < 0 || std::size_t(std::max({first, second, third})) >= customMesh->vertices)
+        return false;
+    const auto place = customMesh->buffers.indices.subspan(customMesh->indices, 3);
+    place[0] = first;
+    place[1] = second;
+    place[2] = third;
+    customMesh->indices += 3;
     return true;
 }
 
