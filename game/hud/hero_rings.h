@@ -2,6 +2,7 @@
 
 #include "engine/display/node/display_tree.h"
 #include "game/names.h"
+#include "platform/graphics/forward.h"
 
 namespace game
 {
@@ -20,13 +21,18 @@ private:
     class Arc : public engine::Drawable
     {
     public:
-        Arc(Vector2 radius, float thickness, const Color&);
+        enum class Kind : std::uint8_t { Health, Temporary, Attack };
+        Arc(Kind, Vector2 radius, float thickness);
         void Set(float from, float to);
 
     private:
+        // The colours across an arc, from its inner to its outer edge. All arcs share the texture.
+        static Ref<platform::Texture2D> Strips();
+
+        const Kind kind;
         const Vector2 radius;
         const float thickness;
-        const Color color;
+        const Ref<platform::Texture2D> strips;
         Vector2 drawn;
     };
 
