@@ -231,7 +231,11 @@ void FormationSaveDialogItem::Rename()
     if (base::Trim(typed).empty())
         return;
     ShowName(typed);
-    controller->GameInstance().FormationSaveHandler().RenameFormation(*save, typed, Bind(this, [this] { OnRename(); }));
+    controller->GameInstance().FormationSaveHandler().RenameFormation(*save, typed, Bind(this, [this, renamed = save] {
+        if (save == renamed)
+            ShowName(save->Name); // the old one if the server refused
+        OnRename();
+    }));
 }
 
 void FormationSaveDialogItem::EndRename()

@@ -187,16 +187,20 @@ void UserInstanceFormationSaveHandler::SaveFavorite(
 void UserInstanceFormationSaveHandler::RenameFormation(
     FormationSaveV2Def& save, std::string_view name, Callback<void()> done)
 {
-    save.Name = name;
-    Send(&save, true, std::move(done));
+    Send(&save, true, std::move(done),
+        Bind(this, [save = Ref(&save), former = std::exchange(save.Name, std::string(name))] { save->Name = former; }));
 }
 
 void UserInstanceFormationSaveHandler::ReSpecAndReFeatFormation(
     FormationSaveV2Def& save, Choices specs, Choices feats, Callback<void()> done)
 {
-    save.Specializations = std::move(specs);
-    save.Feats = std::move(feats);
-    Send(&save, true, std::move(done));
+    Send(&save, true, std::move(done),
+        Bind(this,
+            [save = Ref(&save), formerSpecs = std::exchange(save.Specializations, std::move(specs)),
+                formerFeats = std::exchange(save.Feats, std::move(feats))] {
+                save->Specializations = formerSpecs;
+                save->Feats = formerFeats;
+            }));
 }
 
 void UserInstanceFormationSaveHandler::DeleteFormation(std::int32_t saveID, Callback<void()> done)
@@ -208,7 +212,8 @@ void UserInstanceFormationSaveHandler::DeleteFormation(std::int32_t saveID, Call
 
 // --- Server
 
-void UserInstanceFormationSaveHandler::Send(Ref<FormationSaveV2Def> save, bool overwrite, Callback<void()> done)
+void UserInstanceFormationSaveHandler::Send(
+    Ref<FormationSaveV2Def> save, bool overwrite, Callback<void()> done, Callback<void()> refused)
 {
     Choices feats;
     for (const auto& [hero, chosen] : save->Feats)
@@ -216,8 +221,11 @@ void UserInstanceFormationSaveHandler::Send(Ref<FormationSaveV2Def> save, bool o
             feats[hero] = chosen;
     save->Feats = std::move(feats);
     ServerRequests::Instance().SaveFormation(Bind(this,
-                                                 [this, save, done](const Json& answer) {
-                                                     SaveAnswered(answer, *save);
+                                                 [this, save, done, refused](const Json& answer) {
+                                                     if (answer.Has("formation_save_id"_sym))
+                                                         SaveAnswered(answer, *save);
+                                                     else
+                                                         refused();
                                                      done();
                                                  }),
         *save, overwrite);
@@ -239,8 +247,6 @@ void UserInstanceFormationSaveHandler::SendFavorite(Ref<FormationSaveV2Def> save
 
 void UserInstanceFormationSaveHandler::SaveAnswered(const Json& answer, FormationSaveV2Def& save)
 {
-    if (!answer.Has("formation_save_id"_sym))
-        return;
     save.SaveID = SafeRead::Int(answer, "formation_save_id"_sym);
     // The party may have changed its campaign since, and saves of all campaigns can be edited.
     if (save.CampaignID != campaignID && !GetFormationDef(save.SaveID))

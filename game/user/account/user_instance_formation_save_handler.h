@@ -77,7 +77,8 @@ private:
         std::int32_t favorite, std::string_view name, bool useCurrentSpecs, bool saveFeats) const;
     Choices CurrentSpecializations() const;
     Dictionary<Symbol, std::vector<std::int32_t>> CurrentFamiliars() const;
-    void Send(Ref<FormationSaveV2Def> save, bool overwrite, Callback<void()> done);
+    // `refused` takes the change back, before `done`, if the server didn't save it.
+    void Send(Ref<FormationSaveV2Def> save, bool overwrite, Callback<void()> done, Callback<void()> refused = nullptr);
     void SendFavorite(Ref<FormationSaveV2Def> save, bool overwrite, Callback<void()> done);
     void SaveAnswered(const Json& answer, FormationSaveV2Def& save);
     void Forget(std::int32_t saveID);

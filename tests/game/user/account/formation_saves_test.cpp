@@ -64,11 +64,11 @@ struct FormationSaves : BattleParty {
         server.Await([this] { Run(0.1); });
     }
 
-    int told = 0, newID = 4;
+    int told = 0, newID = 4; // 0: the server refuses to save
     std::string calls;
     tests::ServerAnswers server{[this](std::string_view call) {
         calls += base::Concat(call, " ");
-        return base::Concat(R"({"success": true, "formation_save_id": )", newID, "}");
+        return newID ? base::Concat(R"({"success": true, "formation_save_id": )", newID, "}") : R"({"success": true})";
     }};
 };
 
@@ -142,6 +142,26 @@ TEST_F(FormationSaves, GiveTheirFavoriteAway)
     Saves().LoadFavouriteFormationSave(1, false);
     EXPECT_THAT(Heroes(), testing::ElementsAre(-1, 1002, -1, -1, -1));
     Await();
+}
+
+TEST_F(FormationSaves, StayAsTheyWereIfTheServerRefusesAChange)
+{
+    Begin();
+    Read(R"([{"formation_save_id": 1, "campaign_id": 901, "name": "Old", "formation": [1002],
+        "specializations": {"1002": [5]}}])");
+    FormationSaveV2Def& save = *Saves().GetFormationDef(1);
+    newID = 0;
+    Saves().RenameFormation(save, "New", Count());
+    Await();
+    EXPECT_EQ(save.Name, "Old");
+    Saves().ReSpecAndReFeatFormation(save, {}, {}, Count());
+    Await();
+    EXPECT_THAT(save.Specializations.Get(1002), testing::ElementsAre(5));
+    EXPECT_EQ(told, 2);
+    newID = 1;
+    Saves().RenameFormation(save, "New", Count());
+    Await();
+    EXPECT_EQ(save.Name, "New");
 }
 
 TEST_F(FormationSaves, BringHeroesFromTheBenchButNotFromElsewhere)
