@@ -34,7 +34,7 @@ void AvailablePacksDialog::Show(std::span<const std::int32_t> packIDs, Callback<
             continue;
         ItemDisplay& card = cards.Add();
         card.Init(shop.GetItemDisplay(*item, "", "preview"));
-        card.SetIndexPosition({1, 0}); // the large card behind it has 0
+        card.UseMaskOverShop();
         card.OnClick = Bind(this, [this, id, chosen] {
             Hide(true);
             chosen(id);

@@ -25,11 +25,13 @@ Dictionary<std::string, std::int32_t>& LastPages()
 
 }
 
-CategoryPanel::CategoryPanel() : noItems(New<engine::ScalingText>()), scroll(New<Carousel>())
+CategoryPanel::CategoryPanel(bool overShop) : noItems(New<engine::ScalingText>()), scroll(New<Carousel>())
 {
     noItems->SetText(game::Text("shop_no_items"_sym, "The shelf is empty"), "Zhavarr36");
     scroll->GetItem = Bind<&CategoryPanel::MakeCard>(this);
-    scroll->SetItemIndexPosition = [](ItemDisplay& card, Vector2 place) { card.SetIndexPosition(place); };
+    scroll->SetItemIndexPosition = Bind(this, [overShop](ItemDisplay& card, Vector2 place) {
+        overShop ? card.UseMaskOverShop() : card.SetIndexPosition(place);
+    });
     scroll->PauseItem = [](ItemDisplay&) {};
     scroll->ReturnItem = Bind<&CategoryPanel::ReturnCard>(this);
     scroll->OnPageChanged = Bind<&CategoryPanel::PageChanged>(this);

@@ -19,7 +19,7 @@ namespace game
 class CategoryPanel : public engine::Drawable, public engine::IGamepadElementOwner
 {
 public:
-    CategoryPanel();
+    explicit CategoryPanel(bool overShop = false); // whether it lies in a dialog that may open over the shop
     ~CategoryPanel() override;
     base::Object& AsObject() override { return *this; }
 

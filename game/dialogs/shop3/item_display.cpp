@@ -48,7 +48,9 @@ namespace game
 namespace
 {
 
+// On a page of cards, which is masked itself, there are only three layers: their rest by 4 counts.
 constexpr std::int32_t firstMaskLayer = 6; // neighbours have the next one
+constexpr std::int32_t maskLayerOverShop = 17;
 
 std::string SeatText(std::int32_t seat)
 {
@@ -394,10 +396,20 @@ void ItemDisplay::ZoomPicture(float part)
 
 void ItemDisplay::SetIndexPosition(Vector2 place)
 {
+    SetPictureMask(firstMaskLayer + std::int32_t(place.x + place.y) % 2);
+}
+
+void ItemDisplay::UseMaskOverShop()
+{
+    SetPictureMask(maskLayerOverShop);
+}
+
+void ItemDisplay::SetPictureMask(std::int32_t layer)
+{
     if (!shown)
         return;
     picture->ClearMasked();
-    mask->SetMask(firstMaskLayer + std::int32_t(place.x + place.y) % 2);
+    mask->SetMask(layer);
     picture->SetMaskedBy(mask);
 }
 

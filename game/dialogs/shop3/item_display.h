@@ -43,6 +43,7 @@ public:
     void Init(ShopDisplayItemDef& shown);
     void SetDetails(const ChestLootDetails& loot); // tells of a part of a pack; lay it out again
     void SetIndexPosition(Vector2 place); // neighbours need different masks
+    void UseMaskOverShop(); // in a dialog that may open over the shop, whose cards have the other masks
     void Layout(float width, float height, float scale) override; // 0: the size of its style
     void Clear() override;
     ShopDisplayItemDef* DisplayData() const { return shown; }
@@ -56,6 +57,7 @@ public:
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
+    void SetPictureMask(std::int32_t layer);
     void ShowTexts();
     void ShowHeroes(std::string_view caption, std::span<const std::int32_t> heroIDs, bool isOffer = false);
     void ShowPityTimer(std::int32_t chestID);

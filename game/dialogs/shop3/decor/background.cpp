@@ -13,7 +13,6 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t maskLayer = 5; // the cards have others
 constexpr float lampScale = 16, leastBreath = 0.6f, mostBreath = 2.4f;
 const Color nightColor = Color::FromHex(0x332647);
 
@@ -29,7 +28,7 @@ std::vector<Ref<engine::Drawable>> AddLamps(engine::Drawable& to)
 
 }
 
-ShopBackground::ShopBackground()
+ShopBackground::ShopBackground(std::int32_t maskLayer)
     : night(engine::AddBox(*this, {}, nightColor)),
       lights(New<engine::Drawable>()),
       left(AddLamps(*lights)),

@@ -12,7 +12,8 @@ namespace game
 class ShopBackground : public engine::Drawable
 {
 public:
-    ShopBackground();
+    static constexpr std::int32_t MaskLayer = 5; // the cards have others
+    explicit ShopBackground(std::int32_t maskLayer = MaskLayer);
     ~ShopBackground() override;
     void Init(); // at each showing, and when the mode changes between light and dark
     void SetColor(const Color& category); // nothing in dark mode
