@@ -235,14 +235,16 @@ std::string RandomPlay::LeaveDialog(engine::Dialog& dialog)
     return Concat("click ", Written(one.at));
 }
 
-// By its button. The strip that it is in may be hidden, and Escape closes what covers it.
+// By its button. The strip that it is in may be hidden, and Escape closes what covers it. The end of an adventure has
+// no shop and is left by "Continue".
 std::string RandomPlay::OpenShop()
 {
     const std::vector<Place> buttons = PlacesIn(*Drawable::Root(), true);
-    const auto shop = std::ranges::find(buttons, "Battle: Icon_Store", &Place::name);
+    const auto way = std::ranges::find_if(
+        buttons, [](const Place& p) { return p.name == "Battle: Icon_Store" || p.name == "Battle: Continue"; });
     switch (stepsInTheWay % 8) {
     case 1:
-        return shop == buttons.end() ? "press t" : Concat("click ", Written(shop->at));
+        return way == buttons.end() ? "press t" : Concat("click ", Written(way->at));
     case 5:
         return "press Escape";
     default:
