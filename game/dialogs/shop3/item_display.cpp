@@ -48,7 +48,8 @@ namespace game
 namespace
 {
 
-// On a page of cards, which is masked itself, there are only three layers: their rest by 4 counts.
+// Pages of cards have a mask themselves. Masks inside another one differ only modulo 4, and 0 would mask nothing, so 6,
+// 7 and 17 are all there is.
 constexpr std::int32_t firstMaskLayer = 6; // neighbours have the next one
 constexpr std::int32_t maskLayerOverShop = 17;
 
