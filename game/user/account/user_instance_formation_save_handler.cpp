@@ -159,13 +159,17 @@ void UserInstanceFormationSaveHandler::SaveFormation(std::int32_t saveID, std::i
     const Ref<FormationSaveV2Def> save = MakeSave(favorite,
         name.empty() ? base::Concat("Save Formation ", saveID) : std::string(name), useCurrentSpecs, saveFeats);
     const bool overwrite = saveID > 0;
+    const Ref<FormationSaveV2Def> former(GetFormationDef(saveID));
     if (overwrite) {
         save->SaveID = saveID;
         Forget(saveID);
         saves.push_back(save);
     }
     if (!GameInstance().InOfflineMode())
-        Send(save, overwrite, std::move(done));
+        Send(save, overwrite, std::move(done), Bind(this, [this, save, former] {
+            if (former && std::ranges::find(saves, save) != saves.end()) // else they were read anew meanwhile
+                Keep(*former);
+        }));
 }
 
 void UserInstanceFormationSaveHandler::SaveFavorite(
@@ -180,8 +184,8 @@ void UserInstanceFormationSaveHandler::SaveFavorite(
 void UserInstanceFormationSaveHandler::SaveFavorite(
     FormationSaveV2Def& save, std::int32_t favorite, Callback<void()> done)
 {
-    save.Favorite = favorite;
-    SendFavorite(&save, true, std::move(done));
+    SendFavorite(&save, true, std::move(done),
+        Bind(this, [save = Ref(&save), former = std::exchange(save.Favorite, favorite)] { save->Favorite = former; }));
 }
 
 void UserInstanceFormationSaveHandler::RenameFormation(
@@ -232,17 +236,26 @@ void UserInstanceFormationSaveHandler::Send(
 }
 
 // The former favourite first, so that the server never has two with one number.
-void UserInstanceFormationSaveHandler::SendFavorite(Ref<FormationSaveV2Def> save, bool overwrite, Callback<void()> done)
+void UserInstanceFormationSaveHandler::SendFavorite(
+    Ref<FormationSaveV2Def> save, bool overwrite, Callback<void()> done, Callback<void()> refused)
 {
-    const auto former = std::ranges::find_if(saves,
+    const auto found = std::ranges::find_if(saves,
         [&save](const Ref<FormationSaveV2Def>& other) { return other->Favorite == save->Favorite && other != save; });
-    if (save->Favorite == 0 || former == saves.end()) {
-        Send(save, overwrite, std::move(done));
+    if (save->Favorite == 0 || found == saves.end()) {
+        Send(save, overwrite, std::move(done), std::move(refused));
         return;
     }
     base::Log::Info(base::Concat("Found an existing favorite for slot ", save->Favorite));
-    (*former)->Favorite = 0;
-    Send(*former, true, Bind(this, [this, save, overwrite, done] { Send(save, overwrite, done); }));
+    const Ref<FormationSaveV2Def> former = *found;
+    former->Favorite = 0;
+    const auto next = [this, save, former, overwrite, done, refused] {
+        if (former->Favorite == 0)
+            return Send(save, overwrite, done, refused);
+        refused();
+        done();
+    };
+    Send(former, true, Bind(this, next),
+        Bind(this, [former, favorite = save->Favorite] { former->Favorite = favorite; }));
 }
 
 void UserInstanceFormationSaveHandler::SaveAnswered(const Json& answer, FormationSaveV2Def& save)
@@ -251,6 +264,11 @@ void UserInstanceFormationSaveHandler::SaveAnswered(const Json& answer, Formatio
     // The party may have changed its campaign since, and saves of all campaigns can be edited.
     if (save.CampaignID != campaignID && !GetFormationDef(save.SaveID))
         return;
+    Keep(save);
+}
+
+void UserInstanceFormationSaveHandler::Keep(FormationSaveV2Def& save)
+{
     Forget(save.SaveID);
     saves.push_back(&save);
     std::ranges::stable_sort(saves, {}, [](const Ref<FormationSaveV2Def>& save) { return save->SaveID; });

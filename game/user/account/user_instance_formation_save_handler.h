@@ -79,8 +79,10 @@ private:
     Dictionary<Symbol, std::vector<std::int32_t>> CurrentFamiliars() const;
     // `refused` takes the change back, before `done`, if the server didn't save it.
     void Send(Ref<FormationSaveV2Def> save, bool overwrite, Callback<void()> done, Callback<void()> refused = nullptr);
-    void SendFavorite(Ref<FormationSaveV2Def> save, bool overwrite, Callback<void()> done);
+    void SendFavorite(
+        Ref<FormationSaveV2Def> save, bool overwrite, Callback<void()> done, Callback<void()> refused = nullptr);
     void SaveAnswered(const Json& answer, FormationSaveV2Def& save);
+    void Keep(FormationSaveV2Def& save); // instead of the one with its id
     void Forget(std::int32_t saveID);
     void ReadAllSaves(const Json& answer);
     static Ref<TikkorFormationData> ReadCampaign(const Json& campaign);

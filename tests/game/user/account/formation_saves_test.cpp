@@ -146,9 +146,9 @@ TEST_F(FormationSaves, GiveTheirFavoriteAway)
 
 TEST_F(FormationSaves, StayAsTheyWereIfTheServerRefusesAChange)
 {
-    Begin();
+    Begin({}, true);
     Read(R"([{"formation_save_id": 1, "campaign_id": 901, "name": "Old", "formation": [1002],
-        "specializations": {"1002": [5]}}])");
+        "specializations": {"1002": [5]}}, {"formation_save_id": 2, "campaign_id": 901, "favorite": 3}])");
     FormationSaveV2Def& save = *Saves().GetFormationDef(1);
     newID = 0;
     Saves().RenameFormation(save, "New", Count());
@@ -157,7 +157,15 @@ TEST_F(FormationSaves, StayAsTheyWereIfTheServerRefusesAChange)
     Saves().ReSpecAndReFeatFormation(save, {}, {}, Count());
     Await();
     EXPECT_THAT(save.Specializations.Get(1002), testing::ElementsAre(5));
-    EXPECT_EQ(told, 2);
+    Saves().SaveFavorite(save, 3, Count()); // the one that has the number is asked first, and keeps it
+    Await();
+    EXPECT_EQ(save.Favorite, 0);
+    EXPECT_EQ(Saves().GetFavoriteFormation(3)->SaveID, 2);
+    Saves().SaveFormation(1, 0, "Other heroes", Count(), true, true);
+    EXPECT_NE(Saves().GetFormationDef(1), &save);
+    Await();
+    EXPECT_EQ(Saves().GetFormationDef(1), &save);
+    EXPECT_EQ(told, 4);
     newID = 1;
     Saves().RenameFormation(save, "New", Count());
     Await();
