@@ -2,6 +2,7 @@
 
 #include "playserver/adventures.h"
 #include "playserver/events.h"
+#include "playserver/favors.h"
 #include "playserver/history.h"
 #include "playserver/visit.h"
 
@@ -84,15 +85,21 @@ Restarts Restart(const World& world, Account& account, Party& party, std::int64_
     Json heroes = Json::Dictionary();
     AddHeroes(account, party, true, heroes);
     Json::List familiars = FamiliarsOf(account, party);
+    const Json& campaign = world.definitions.Find("campaign", NumberOf(adventure, "campaign_id"_sym));
+    const auto earned = [&] { // the adventure's own favor counts, too
+        const Json* const purse = FindPurse(account, NumberOf(campaign, "reset_currency_id"_sym));
+        return purse ? purse->Read("total_earned"_sym, 0.0) : 0;
+    };
+    const double favorBefore = earned();
     while (done.count < times && PayFor(world, account, adventure)) {
         party.details = run;
         done.details = Reset(world, account, party);
-        done.favor += done.details["rewards"_sym].Read("reset_currency"_sym, 0.0);
         ++done.count;
         Begin(world, account, party, adventure);
     }
     if (done.count == 0)
         return done;
+    done.favor = earned() - favorBefore;
     CountRestarts(party, done.count);
     NoteReset(world, account, before, party.id);
     done.gains = GainsSince(before, account.details);

@@ -280,7 +280,7 @@ TEST_F(Save, LetsACoreBeginTheAdventureAgain)
     finish(51);
     ASSERT_TRUE(IsAccepted(game.Ask("setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", "9004"}})));
     Pass(3600);
-    const Json first = report(1, 600, "tikkor_reset", 16);
+    const Json first = report(1, 600, "tikkor_reset", 26);
     const Json* const home = Action(first, "offline_reset_heroes");
     ASSERT_TRUE(home);
     EXPECT_EQ((*home)["heroes"_sym]["1001"]["level"_sym], Json(1));
@@ -297,10 +297,10 @@ TEST_F(Save, LetsACoreBeginTheAdventureAgain)
     const Json results = game.Ask("getunseenofflineprogress", {{"game_instance_id", "1"}})["results"_sym];
     EXPECT_EQ(results["resets"_sym], Json(4));
     EXPECT_EQ(results["offline_time"_sym], Json(3600));
-    EXPECT_EQ(results["areas_completed"_sym], Json(4 * 15 + 2));
+    EXPECT_EQ(results["areas_completed"_sym], Json(25 + 3 * 15 + 2));
     EXPECT_EQ(results["gold"_sym], Json("3e9"));
     EXPECT_EQ(results["end_area"_sym], Json(3));
-    EXPECT_EQ(results["reset_rewards"_sym]["reset_currency"_sym], Json(64.0));
+    EXPECT_EQ(results["reset_rewards"_sym]["reset_currency"_sym], Json(64.0 + 5)); // one was completed
 
     // An adventure that can be done once isn't begun again, and the client stops asking.
     finish(4);
