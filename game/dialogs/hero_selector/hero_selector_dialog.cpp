@@ -284,29 +284,31 @@ void HeroSelectorDialog::UseOn(Hero* hero)
         usesMany ? game::Text("use_amount_more"_sym, "Use $amount more") : "", *buff, *hero,
         Bind(this,
             [this, heroID = hero->Def().ID](std::int32_t slotID) {
+                // The answer may come when the dialog asks for another potion.
                 ServerRequests::Instance().UseServerBuff(buff->ID, heroID, slotID,
-                    upgradeDialog ? upgradeDialog->SliderValue() : 1, Bind<&HeroSelectorDialog::Answered>(this));
+                    upgradeDialog ? upgradeDialog->SliderValue() : 1,
+                    Bind(this, [this, used = buff](const Json& answer) { Answered(*used, answer); }));
             }),
         Bind(this, [this](LootDef& item) { return CanChange(*buff, item); }),
         Bind<&HeroSelectorDialog::UpgradeClosed>(this));
 }
 
-void HeroSelectorDialog::Answered(const Json& answer)
+void HeroSelectorDialog::Answered(const BuffDef& used, const Json& answer)
 {
     UserData& user = UserData::Instance();
     if (answer.AsDictionary()) {
         if (const auto left = answer["buffs_remaining"_sym].As<std::int32_t>()) {
-            user.BuffHandler().SetBuffInventoryCount(buff->ID, *left);
+            user.BuffHandler().SetBuffInventoryCount(used.ID, *left);
             if (upgradeDialog) {
-                upgradeDialog->SetUsesRemaining(user.BuffHandler().GetInventoryAmount(buff->ID));
-                upgradeDialog->MayDoAgain = user.BuffHandler().GetInventoryAmount(buff->ID) > 0;
+                upgradeDialog->SetUsesRemaining(user.BuffHandler().GetInventoryAmount(used.ID));
+                upgradeDialog->MayDoAgain = user.BuffHandler().GetInventoryAmount(used.ID) > 0;
             }
         }
         for (const Json& action : answer["actions"_sym].Items())
             if (upgradeDialog)
                 upgradeDialog->HandleLootAction(action);
         user.ReadActions(Game::Instance().ActiveValdrunsInstance(), answer);
-        if (buff->IsLegendaryPotion())
+        if (used.IsLegendaryPotion())
             user.LegendaryHandler().RefreshData();
     }
     if (upgradeDialog)

@@ -45,7 +45,7 @@ private:
     // For potions
     bool MayUseOn(const Hero& hero) const;
     void UseOn(Hero* hero);
-    void Answered(const Json& answer);
+    void Answered(const BuffDef& used, const Json& answer);
     void UpgradeClosed();
 
     Ref<GenericDialogBackground> frame;

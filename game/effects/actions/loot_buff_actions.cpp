@@ -5,6 +5,7 @@
 #include "game/defs/items/loot_def.h"
 #include "game/dialogs/card_upgrade/card_upgrade_dialog.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/hero_selector/hero_selector_dialog.h"
 #include "game/effects/actions/instant_actions.h"
 #include "game/effects/actions/reset_specializations_buff_action.h"
 #include "game/game_text.h"
@@ -46,10 +47,11 @@ void ResetSpecializations(const ActionCall& call)
         New<ResetSpecializationsBuffAction>(*buff)->Execute(call.Controller, call.IsUserAction);
 }
 
-// The player says whose item it is. The server knows what the potion does.
+// The player says whose item it is, one potion after the other. The server knows what the potion does.
 void ImproveChosenLoot(const ActionCall& call)
 {
-    if (BuffDef* const buff = SourceBuff(call))
+    BuffDef* const buff = SourceBuff(call);
+    if (buff && !engine::DialogManager::Instance().GetActiveDialog<HeroSelectorDialog>())
         GameDialogs::Instance().ShowHeroSelectorDialog(*buff);
 }
 

@@ -71,7 +71,8 @@ TEST_F(CardUpgrades, AskWhoseThingsTheyChangeOnlyIfSomebodyWearsThem)
     Play(1);
     user.LootHandler().ReadData(*Json::Parse(R"({"loot": [{"hero_id": 1001, "slot_id": 1, "rarity": 2}]})"));
     use();
-    EXPECT_TRUE(dialogs.GetActiveDialog<HeroSelectorDialog>());
+    use(); // the chat is impatient
+    EXPECT_EQ(dialogs.GetAllActiveDialogs("HeroSelectorDialog"_sym).size(), 1u);
     EXPECT_FALSE(dialogs.GetActiveDialog<PrettyMessageBox>());
 }
 
