@@ -106,7 +106,7 @@ void EventOverviewHandler::PopulateStatPanel(StatPanel& panel)
         rings->Add(
             "valdruns_recruited"_sym, Text("collections_event_overview_valdruns_desc"_sym, "Event Valdruns Recruited"));
         rings->Add("events_completed"_sym, Text("collections_event_overview_completion_desc"_sym, "Events Completed"));
-        list = New<engine::ConsoleScrollWindow<EventSummaryHandler*, SummaryBoxItem>>();
+        list = New<engine::ConsoleScrollWindow<Ref<EventSummaryHandler>, SummaryBoxItem>>();
         list->LendFromPool(Bind<&EventOverviewHandler::FillTile>(this));
         frame = New<ListFrame>(*list);
         sort = New<engine::SingleSort>(engine::SortKeys{"name"_sym, "next_appearance"_sym, "annual_order"_sym},
@@ -137,22 +137,20 @@ void EventOverviewHandler::Fill()
         return;
     const UserSpecialEvents& user = UserData::Instance().SpecialEvents();
     // Events come by their ids, year after year.
-    const auto sortEvents = [&user](std::vector<EventSummaryHandler*>& all, Symbol by) {
+    const auto sortEvents = [&user](std::vector<Ref<EventSummaryHandler>>& all, Symbol by) {
         const std::int32_t first = by == "next_appearance"_sym ? user.NextEventId : user.FirstEventId;
         if (by == "name"_sym)
-            std::ranges::stable_sort(all, std::greater(), &EventSummaryHandler::ShortName);
+            std::ranges::stable_sort(all, std::greater(), [](const auto& event) { return event->ShortName(); });
         else
-            std::ranges::stable_sort(all, std::greater(), [first](const EventSummaryHandler* event) {
-                return std::pair(event->EventID() < first, event->EventID());
-            });
+            std::ranges::stable_sort(all, std::greater(),
+                [first](const auto& event) { return std::pair(event->EventID() < first, event->EventID()); });
     };
     list->SetItems(TitledSortFilters::FilterSortItems(
-                       std::vector<EventSummaryHandler*>(events.begin(), events.end()), *sort,
-                       [](auto&, const auto&) {}, sortEvents),
+                       std::vector(events), *sort, [](auto&, const auto&) {}, sortEvents),
         std::int32_t(tileSize.x), std::int32_t(tileSize.y));
 }
 
-void EventOverviewHandler::FillTile(SummaryBoxItem& box, EventSummaryHandler* const& event)
+void EventOverviewHandler::FillTile(SummaryBoxItem& box, const Ref<EventSummaryHandler>& event)
 {
     shownOn->FillBoxItem(box, *event);
     box.Layout(std::int32_t(tileSize.x), std::int32_t(tileSize.y));

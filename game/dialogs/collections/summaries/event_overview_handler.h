@@ -40,11 +40,11 @@ public:
 
 private:
     void Fill();
-    void FillTile(SummaryBoxItem& box, EventSummaryHandler* const& event);
+    void FillTile(SummaryBoxItem& box, const Ref<EventSummaryHandler>& event);
 
     std::vector<Ref<EventSummaryHandler>> events; // in the order of the server
     Ref<ProgressRings> rings; // from the page's first opening on
-    Ref<engine::ConsoleScrollWindow<EventSummaryHandler*, SummaryBoxItem>> list;
+    Ref<engine::ConsoleScrollWindow<Ref<EventSummaryHandler>, SummaryBoxItem>> list;
     Ref<ListFrame> frame;
     Ref<engine::SingleSort> sort;
     StatPanel* shownOn = nullptr; // opens an event's page
