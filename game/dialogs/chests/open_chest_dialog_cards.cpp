@@ -37,6 +37,8 @@ namespace
 constexpr std::int32_t sidebarWidth = 180;
 constexpr std::int32_t closeButtonSize = 48;
 constexpr std::string_view buttonFont = "Zhavarr16";
+constexpr Vector2 chestsLandAt{975, 765}, stump{1207, 828}; // points of the background
+constexpr float lockedChestHeight = 216, lockedChestRoom = 160; // above its ground, and to its right
 
 // The half of the sidebar that pushes the middle of the stage to the right.
 float Shift()
@@ -97,23 +99,20 @@ void OpenChestDialog::Layout(std::int32_t width, std::int32_t height)
 
     const float stage = float(sidebarWidth + (width - sidebarWidth) / 2);
     chestDropSpot = {stage, float(height / 2 + 40)};
-    const float scale = float(EngineSettings::Instance().ScreenHeight) / 1080;
-    codeLockboxChestOrigin = {float(width / 2) + 400 * scale, float(height / 2) - 200 * scale};
-    if (!inOpenLockboxProcess)
-        codeLockboxChest->SetPosition(codeLockboxChestOrigin);
-    codeLockboxButton->SetPosition(codeLockboxChestOrigin);
-    codeLockboxButton->SetScale(0.9f);
-
-    if (background->Loaded()) { // this point of it lies where chests land
-        const float zoom = (float(height) - chestDropSpot.y) / 420;
-        background->SetScale(zoom);
-        background->SetPosition(chestDropSpot - Vector2{975, 765} * zoom);
-    }
+    const float zoom = (float(height) - chestDropSpot.y) / 420;
+    background->SetScale(zoom);
+    background->SetPosition(chestDropSpot - chestsLandAt * zoom);
     if (engine::IsConsole()) {
         const float backgroundWidth = background->Width() > 1 ? background->Width() : 2285;
         background->SetX((float(width) - backgroundWidth) * 0.55f);
         chestDropSpot.x = float(width) / 2;
     }
+    codeLockboxChestOrigin = background->Position() + stump * zoom - Vector2{0, lockedChestHeight};
+    codeLockboxChestOrigin.x = std::min(codeLockboxChestOrigin.x, float(width) - lockedChestRoom);
+    if (!inOpenLockboxProcess)
+        codeLockboxChest->SetPosition(codeLockboxChestOrigin);
+    codeLockboxButton->SetPosition(codeLockboxChestOrigin);
+    codeLockboxButton->SetScale(0.9f);
     LayoutDoneButtons();
 }
 
