@@ -103,6 +103,8 @@ float Box::BorderThickness(std::string_view graphic, float atScale) const
 
 void Box::Layout(float width, float height, float toScale)
 {
+    width = std::floor(width); // or a gap would show between what fills it and its border
+    height = std::floor(height);
     size = {width, height};
     scale = toScale;
     const float thickness = BorderThickness(border->GraphicName(), scale);
