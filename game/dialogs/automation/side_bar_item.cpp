@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
-#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/items/chest_type_def.h"
 
@@ -19,10 +18,9 @@ constexpr float gap = 6, inset = 4;
 SideBarItem::SideBarItem(
     std::string_view graphic, std::string_view shownName, std::string_view buttonGraphic, std::string_view buttonText)
 {
-    const bool isSmall = engine::EngineSettings::Instance().ScreenHeight < 1080;
     box = engine::AddPanel(*this, "ContainerBox1_NoShadow");
     icon = engine::AddIcon(*this, graphic, {});
-    name = engine::AddLabel(*this, shownName, isSmall ? "Verdana12" : "Verdana16");
+    name = engine::AddLabel(*this, shownName, "Verdana16");
     counter = engine::AddLabel(*this, "", "Zhavarr14", {.align = "right", .outlined = true});
     button = engine::AddButton(*this, buttonGraphic, buttonText);
 }
@@ -50,7 +48,8 @@ void SideBarItem::Layout(std::int32_t width, std::int32_t height, std::int32_t b
     counter->SetPosition({0, side - counter->TextHeight() - 1});
     button->SetDimensions(buttonWidth, std::int32_t(side * 0.8f));
     button->SetPosition({size.x - float(buttonWidth), std::floor(side * 0.1f)});
-    name->SetTextAreaWidth(size.x - float(buttonWidth) - side - 2 * gap);
+    name->ScaleTextToFit(size.x - float(buttonWidth) - side - 2 * gap, side,
+        {"Verdana16", "Verdana12", "Verdana11", "Verdana10"}, false);
     name->SetPosition({side + gap, (side - name->TextHeight()) / 2});
 }
 
