@@ -62,9 +62,12 @@ void PanZoomContainer::SetContents(Drawable* to, Drawable* background, const Fit
 void PanZoomContainer::SetSize(std::int32_t width, std::int32_t height)
 {
     const Vector2 middle = WindowCenter();
+    const bool showedAll = zoom <= minZoom;
     window = {float(width), float(height)};
     mask->Sprite().SetAsBox(width, height);
     CapZoomLevels();
+    if (showedAll)
+        zoom = minZoom;
     ScaleToFit();
     CenterCameraOnPosition(middle.x, middle.y);
 }

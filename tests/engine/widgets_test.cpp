@@ -437,6 +437,20 @@ TEST_F(Widgets, MapsFillAWindowThatGrows)
     EXPECT_LE(land->GlobalToLocal({200, 150}).y, 300);
 }
 
+TEST_F(Widgets, MapsThatShowAllStillDoInAWindowOfOldSize)
+{
+    const auto map = New<PanZoomContainer>();
+    root->addChild(map);
+    map->SetSize(200, 100);
+    map->SetZoom(0);
+    map->SetContents(Box(0, 0, 600, 300, green), nullptr, {.useOriginalScale = true});
+    const float whole = map->Zoom();
+    map->SetSize(200, 300);
+    EXPECT_GT(map->Zoom(), whole);
+    map->SetSize(200, 100);
+    EXPECT_EQ(map->Zoom(), whole);
+}
+
 // A frame with many passes has one turn of the wheel.
 TEST_F(Widgets, MapsZoomOnceAFrame)
 {
