@@ -99,4 +99,4 @@ def pictures():
     yield drawn('CompactHeroEquipment_Shine', 40, 40, [[frame(colour, 0, 2)] for colour in ('#eef6ff', '#ffc93c')], sheet='shopUI')    # shiny, golden
     # the sidebar
     yield shop('BGThick_Solid_BreakLine', 12, 40, box(0, 0, 12, 40, 0, INK) + '<linearGradient id="felt"><stop offset="0" stop-color="#fff0b8"/><stop offset=".35" stop-color="#eeb552"/><stop offset="1" stop-color="#a8662f"/></linearGradient>' + box(2.5, 0, 7, 40, 0, 'url(#felt)'))
-    yield shop('Button_ScrollArrow', 30, 30, *(button(0, 0, 30, 30, 'blue', s) + path('M11,7L21,15L11,23Z', CREAM, 1.5) for s in STATES))
+    yield shop('Button_ScrollArrow', 24, 24, *(button(0, 0, 24, 24, 'blue', s) + path('M9,6L17,12L9,18Z', CREAM, 1.5) for s in STATES))

@@ -32,8 +32,8 @@ ChestScroll::ChestScroll(OpenChestDialog& of)
     for (Drawable* const part : {static_cast<Drawable*>(noChests.Get()), static_cast<Drawable*>(window.Get()),
              topBlocker.Get(), bottomBlocker.Get()})
         addChild(part);
-    scrollUpButton = engine::AddButton(*this, "Button_ScrollArrow", "", {26, 26});
-    scrollDownButton = engine::AddButton(*this, "Button_ScrollArrow", "", {26, 26});
+    scrollUpButton = engine::AddButton(*this, "Button_ScrollArrow", "", {24, 24});
+    scrollDownButton = engine::AddButton(*this, "Button_ScrollArrow", "", {24, 24});
     scrollUpButton->SetRotation(90);
     scrollDownButton->SetRotation(-90);
     scrollUpButton->OnClick = Bind<&ChestScroll::ScrollUp>(this);
