@@ -17,14 +17,16 @@ namespace game::DataSummaryUtils
 namespace
 {
 
-constexpr float fullHeight = 1080;
+constexpr Vector2 fullSize{1600, 1080};
 constexpr float scaledShare = 0.6f; // of a font's size
 
 }
 
 float ElementScale(float weight)
 {
-    return std::min(1.f, (weight - 1 + float(engine::EngineSettings::Instance().ScreenHeight) / fullHeight) / weight);
+    const Vector2 screen = engine::EngineSettings::Instance().ScreenSize();
+    const float size = std::min(screen.x / fullSize.x, screen.y / fullSize.y);
+    return std::min(1.f, (weight - 1 + size) / weight);
 }
 
 std::string ScaledFont(std::string_view font, float weight)

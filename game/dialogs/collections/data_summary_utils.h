@@ -8,10 +8,10 @@
 namespace game
 {
 
-// Free functions. Below 1080 pixels of height the collections become smaller.
+// Free functions. On screens that are lower than 1080 or narrower than 1600 the collections become smaller.
 namespace DataSummaryUtils
 {
-float ElementScale(float weight = 3); // 1 follows the screen's height fully, larger weights less
+float ElementScale(float weight = 3); // 1 follows the screen's size fully, larger weights less
 std::string ScaledFont(std::string_view font, float weight = 2); // letters shrink less than boxes
 void ScaleFont(engine::Drawable& label, std::string_view font); // for each layout: the screen may have changed
 std::string AverageItemLevelText(std::int32_t level);

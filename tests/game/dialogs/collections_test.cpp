@@ -64,18 +64,22 @@ protected:
     }
 };
 
-TEST_F(CollectionPages, BecomeSmallerOnLowScreens)
+TEST_F(CollectionPages, BecomeSmallerOnLowAndNarrowScreens)
 {
     using namespace DataSummaryUtils;
-    std::int32_t& height = engine::EngineSettings::Instance().ScreenHeight;
-    height = 2160;
+    engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    screen.ScreenWidth = 3840;
+    screen.ScreenHeight = 2160;
     EXPECT_FLOAT_EQ(ElementScale(1), 1);
     for (const char* const font : {"Verdana11", "Verdana14", "Zhavarr24", "Zhavarr48"})
         EXPECT_EQ(ScaledFont(font), font);
-    height = 720;
+    screen.ScreenHeight = 720;
     EXPECT_FLOAT_EQ(ElementScale(1), 2 / 3.f);
     EXPECT_EQ(ScaledFont("Verdana14", 3), "Verdana11");
     EXPECT_EQ(ScaledFont("Zhavarr24", 3), "Zhavarr19");
+    screen.ScreenWidth = 1280;
+    screen.ScreenHeight = 1800;
+    EXPECT_FLOAT_EQ(ElementScale(1), 0.8f);
 }
 
 TEST(CollectionBits, AreFoundByID)
@@ -128,6 +132,7 @@ TEST_F(CollectionPages, ShrinkTheirRingsWithTheScreen)
     rings->Add("lost"_sym, "Hats Lost"); // the server didn't tell
     rings->Update(*hats, true);
     EXPECT_TRUE(FindText(*rings, "3/12") && FindText(*rings, "0/0"));
+    engine::EngineSettings::Instance().ScreenWidth = 1920;
     std::int32_t& height = engine::EngineSettings::Instance().ScreenHeight;
     height = 1080;
     const Rect large = rings->Layout(1800, 900);
