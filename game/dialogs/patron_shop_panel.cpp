@@ -141,7 +141,6 @@ void PatronShopPanel::FillRows()
         rows->AddItem(items[i], rowWidth, PatronShopItemDisplay::ItemHeight);
     }
     rows->Refresh();
-    rows->ShowBarIfNeeded();
     rows->SetScrollPercent(position, true);
 }
 

@@ -341,6 +341,20 @@ TEST_F(ScrollLists, MakeRoomForTheirBar)
     EXPECT_EQ(window->Mask().Width(), 308);
 }
 
+TEST_F(ScrollLists, HaveABarWhileSomethingIsOutOfView)
+{
+    const Drawable& bar = window->GetScrollBar();
+    window->Layout(300, 200);
+    EXPECT_FALSE(bar.Visible());
+    Fill(5, 280, 50);
+    EXPECT_TRUE(bar.Visible());
+    window->Layout(300, 300);
+    EXPECT_FALSE(bar.Visible());
+    window->Layout(300, 200);
+    window->RemoveItem(*window->ScrollPane().Items().front());
+    EXPECT_FALSE(bar.Visible());
+}
+
 TEST_F(ScrollLists, ChooseByButtons)
 {
     MakeGraphics({"Button_SimpleYellow", "circle_16", "Icon_ScrollArrow"});

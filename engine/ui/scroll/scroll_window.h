@@ -52,6 +52,7 @@ public:
             typename Item::Source(Bind<&ScrollWindow::GetItem>(this)),
             typename Item::Return(Bind<&ScrollWindow::ReturnItem>(this)));
         pane.AddItem(item);
+        ShowBarIfNeeded();
         return *item;
     }
     Item& AddHeader(TData data, std::int32_t itemWidth = -1, std::int32_t itemHeight = -1) // has a row of its own
@@ -59,17 +60,14 @@ public:
         headerIndices.Add(ItemCount());
         return AddItem(std::move(data), itemWidth, itemHeight);
     }
-    // Replaces all; with `checkVisible` the bar is shown if they are more than fit.
-    void SetItems(
-        std::span<const TData> data, std::int32_t itemWidth, std::int32_t itemHeight, bool checkVisible = true)
+    // Replaces all.
+    void SetItems(std::span<const TData> data, std::int32_t itemWidth, std::int32_t itemHeight)
     {
         Clear();
         for (const TData& each : data)
             AddItem(each, itemWidth, itemHeight);
         if (pane.CurrentScrollAmount() > float(pane.GetScrollHeight())) // they are fewer
             pane.EnsureScrollPositionValid();
-        if (checkVisible)
-            ShowBarIfNeeded();
     }
     void RemoveItem(Item& item)
     {
@@ -77,6 +75,7 @@ public:
         if (const auto found = std::ranges::find(items, &item); found != items.end())
             HeaderRemoved(std::int32_t(found - items.begin()));
         pane.RemoveItem(item);
+        ShowBarIfNeeded();
     }
     void RemoveItemByValue(const TData& data) // the first of equal ones
     {

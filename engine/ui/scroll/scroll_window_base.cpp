@@ -56,11 +56,13 @@ void ScrollWindowBase::Clear()
 {
     headerIndices.Clear();
     pane->ClearPane();
+    ShowBarIfNeeded();
 }
 
 void ScrollWindowBase::Refresh()
 {
     pane->UpdateItemPositions(std::int32_t(itemSpacing.x), std::int32_t(itemSpacing.y), &headerIndices);
+    ShowBarIfNeeded();
 }
 
 void ScrollWindowBase::HeaderRemoved(std::int32_t index)

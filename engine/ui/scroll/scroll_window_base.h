@@ -28,7 +28,7 @@ struct ScrollBarRect {
     std::optional<std::int32_t> scrollerHeight; // until the next layout
 };
 
-// A pane behind a mask, with a scroll bar. ScrollWindow adds the data.
+// A pane behind a mask, with a scroll bar while it holds more than fits. ScrollWindow adds the data.
 //
 // The pointer scrolls what it presses inside the mask, whatever of its dialog lies on top. While it is there, so do the
 // arrow keys, Page Up and Down, Home and End.
@@ -69,7 +69,6 @@ public:
     bool HasScrollBar() const;
     std::int32_t ScrollBarWidth() const; // 0 without one
     void SetScrollBarRect(const ScrollBarRect& rect);
-    void ShowBarIfNeeded(); // SetItems does it
     ScrollBar& GetScrollBar() const { return *scrollBar; }
     Drawable& Mask() const { return *mask; }
 
@@ -77,6 +76,7 @@ protected:
     ScrollWindowBase(RecyclingPane& pane, const ScrollWindowLook& look);
     void Center(const ScrollEntry& entry, bool instant);
     void HeaderRemoved(std::int32_t index);
+    void ShowBarIfNeeded();
 
     Set<std::int32_t> headerIndices;
 

@@ -51,9 +51,7 @@ void ConsoleSections::FillList()
         list->AddItem(section, width, std::int32_t(std::ceil(section->Height())));
     }
     list->Refresh();
-    list->ShowBarIfNeeded();
     list->ScrollPane().EnsureScrollPositionValid();
-    list->ShowBarIfNeeded();
 }
 
 void ConsoleSections::Measure()
@@ -61,7 +59,6 @@ void ConsoleSections::Measure()
     for (auto* const item : list->ScrollPane().Items())
         item->SetHeight(std::ceil(item->Data()->Height()));
     list->Refresh();
-    list->ShowBarIfNeeded();
 }
 
 void ConsoleSections::ScrollTo(ConsoleSection& section, bool instant)

@@ -162,7 +162,6 @@ void NewAchievementsPanel::Refresh()
     }
     list->Refresh();
     list->ScrollPane().EnsureScrollPositionValid();
-    list->ShowBarIfNeeded();
 }
 
 // The sound is heard while the panel is hidden, too; Init fills it anew.

@@ -99,7 +99,7 @@ void TikkorInventory::ListPieces()
             shown.push_back(piece);
     std::ranges::stable_sort(shown, {}, [](const Ref<TikkorPieceData>& piece) { return piece->Def->Order; });
     const auto side = std::int32_t(TikkorInventoryItem::BaseSize * width / baseWidth);
-    list->SetItems(shown, side, side, false);
+    list->SetItems(shown, side, side);
 }
 
 void TikkorInventory::FillItem(TikkorInventoryItem& item, const Ref<TikkorPieceData>& piece)

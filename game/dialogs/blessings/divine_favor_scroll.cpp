@@ -47,7 +47,7 @@ void DivineFavorScroll::Init(std::vector<ResetCurrencyDef*> all, const ResetCurr
     arrows->SetVisible(!fits);
     window->SetPosition({std::floor((width - room) / 2), 0});
     window->Layout(std::int32_t(room), std::int32_t(FixedHeight), 1, {gap, 0}, false);
-    window->SetItems(shown, buttonWidth, buttonHeight, false);
+    window->SetItems(shown, buttonWidth, buttonHeight);
     ShowChosen();
 }
 

@@ -72,7 +72,7 @@ void CampaignSelector::Init(const Campaigns& all)
 {
     campaigns = all;
     ChooseCampaigns();
-    scrollWindow->SetItems(showCampaigns, CampaignSelectorItem::FixedWidth, CampaignSelectorItem::FixedHeight, false);
+    scrollWindow->SetItems(showCampaigns, CampaignSelectorItem::FixedWidth, CampaignSelectorItem::FixedHeight);
     ShowEntrances();
 }
 

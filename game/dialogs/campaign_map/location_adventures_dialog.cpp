@@ -102,7 +102,7 @@ void LocationAdventuresDialog::Show(
 void LocationAdventuresDialog::SetAdventures()
 {
     SortAdventures();
-    scrollPane->SetItems(availableAdventures, -1, -1, false);
+    scrollPane->SetItems(availableAdventures, -1, -1);
     noAdventuresText->SetVisible(availableAdventures.empty());
     const Ref<AdventureDef> choice = ChooseSelection();
     AdventureItemSelected(choice, true);
@@ -299,7 +299,6 @@ void LocationAdventuresDialog::Layout(std::int32_t, std::int32_t height)
         const std::int32_t listHeight = height - std::int32_t(2 * border) - filterHeight;
         scrollPane->SetPosition({4, 4});
         scrollPane->Layout(scrollBoxWidth, listHeight, 1, {0, itemGap});
-        scrollPane->ShowBarIfNeeded();
         const float right = scrollPane->X() + float(scrollBoxWidth) + 2;
         const float bottom = scrollPane->Y() + float(listHeight) + 2;
         divider->SetPosition({right, 2});

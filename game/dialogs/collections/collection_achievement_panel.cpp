@@ -110,7 +110,6 @@ void CollectionAchievementPanel::Refresh()
     }
     list->Refresh();
     list->ScrollPane().EnsureScrollPositionValid();
-    list->ShowBarIfNeeded();
 }
 
 // --- Categories

@@ -54,7 +54,6 @@ void CollectionJournalPanel::Show(const Dictionary<std::int32_t, Ref<CinematicDe
     }
     list->Refresh();
     list->SetScrollPercent(0, true);
-    list->ShowBarIfNeeded();
 }
 
 void CollectionJournalPanel::FillEntry(AreaJournalEntryDisplay& entry, const Scene& scene) const

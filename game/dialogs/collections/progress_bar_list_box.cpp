@@ -62,7 +62,6 @@ void ProgressBarListBox::ShowItems()
         list->AddItem(item, barWidth, std::int32_t(measured->Height()));
     }
     list->ScrollPane().EnsureScrollPositionValid(); // they may be fewer
-    list->ShowBarIfNeeded();
 }
 
 void ProgressBarListBox::FillRow(Row& row, const ProgressBarData& data)

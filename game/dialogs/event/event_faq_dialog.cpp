@@ -44,7 +44,6 @@ void EventFAQDialog::Show(std::string_view title, std::string_view text)
         window->AddItem(entry, std::int32_t(entryWidth), std::int32_t(measure->TextHeight() + gap));
     }
     window->Refresh();
-    window->ShowBarIfNeeded();
     window->SetScrollPercent(0, true);
     ShowDialog();
 }

@@ -50,7 +50,7 @@ void HeroDialogSwapSeatPanel::Show(OstvarsGameController& party, Hero& seated, s
     }
     std::vector<Hero*> others(candidates.begin(), candidates.end());
     std::erase(others, &seated);
-    list->SetItems(others, HeroSwapSeatListItem::FixedWidth, rowStep, false);
+    list->SetItems(others, HeroSwapSeatListItem::FixedWidth, rowStep);
     Layout();
     list->SetScrollPercent(0, true);
 }
@@ -70,8 +70,8 @@ void HeroDialogSwapSeatPanel::Layout()
     background->SetWidth(float(width + 2 * margin));
     background->SetHeight(float(height + 2 * margin));
     flair->SetPositions(*background);
-    list->GetScrollBar().SetVisible(scrolls);
     list->Layout(width, height);
+    list->GetScrollBar().SetVisible(scrolls);
 
     const engine::EngineSettings& screen = engine::EngineSettings::Instance();
     blocker->Sprite().SetAsBox(screen.ScreenWidth, screen.ScreenHeight, Color::Black);

@@ -32,7 +32,6 @@ void ChangelogList::Layout(std::int32_t width, std::int32_t height)
         measured->Init(*def, entryWidth);
         AddItem(def, entryWidth, std::int32_t(measured->Height()));
     }
-    ShowBarIfNeeded();
     SetScrollPercent(0, true);
 }
 

@@ -135,7 +135,6 @@ void PlayHistoryPanel::ShowRows(float scroll)
         list->AddItem(row, rowWidth, row->FullHeight());
     }
     list->Refresh();
-    list->ShowBarIfNeeded();
     list->SetScrollPercent(scroll, true);
     lastScroll = scroll;
     const bool waits = tab == Tab::Loot && isLoading && ShownPage().rows.empty();

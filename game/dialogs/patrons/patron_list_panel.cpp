@@ -40,7 +40,7 @@ void PatronListPanel::Init(std::span<const Ref<PatronDef>> patrons)
             New<PatronListItem>(*patron, Vector2{float(itemWidth), itemHeight}, Bind<&PatronListPanel::Clicked>(this)));
         shown.push_back(item);
     }
-    window->SetItems(shown, itemWidth, itemHeight, hasBar);
+    window->SetItems(shown, itemWidth, itemHeight);
     window->Refresh();
 }
 

@@ -69,7 +69,6 @@ void StreamClipsTab::Layout(std::int32_t width, std::int32_t height)
         entry->SetHeight(measure->Height());
     }
     weeks->Layout(wide - 2 * edge, high - 2 * edge, 1, {spacing, spacing});
-    weeks->ShowBarIfNeeded();
     noClips->SetTextAreaWidth(float(width - 2 * margin));
     noClips->SetPosition({margin, (float(height) - noClips->TextHeight()) / 2});
 }

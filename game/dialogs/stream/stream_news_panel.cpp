@@ -45,7 +45,6 @@ void StreamNewsPanel::Layout(std::int32_t width, std::int32_t height)
         entry->SetHeight(measure->Height());
     }
     posts->Layout(width - 2 * edge, height - 2 * edge, 1, {spacing, spacing});
-    posts->ShowBarIfNeeded();
 }
 
 void StreamNewsPanel::Clear()

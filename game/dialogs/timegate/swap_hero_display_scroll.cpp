@@ -31,7 +31,7 @@ SwapHeroDisplayScroll::SwapHeroDisplayScroll()
 
 void SwapHeroDisplayScroll::Init(std::span<Hero* const> heroes)
 {
-    heroIcons->SetItems(heroes, std::int32_t(iconSize + gap), std::int32_t(iconSize), false);
+    heroIcons->SetItems(heroes, std::int32_t(iconSize + gap), std::int32_t(iconSize));
     heroIcons->SetScrollPercent(0, true);
     const float room = area.width - (float(heroes.size()) * (iconSize + gap) - gap);
     heroIcons->SetX(area.x + std::max(0.f, std::floor(room / 2)));

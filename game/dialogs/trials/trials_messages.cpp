@@ -69,7 +69,6 @@ void TrialsMessages::Init(TrialsCampaignDef& of)
         list->AddItem(i, width, std::int32_t(measure->Height()));
     }
     list->Refresh();
-    list->ShowBarIfNeeded();
 }
 
 void TrialsMessages::FillRow(TrialsStatusItem& row, const std::int32_t& index)

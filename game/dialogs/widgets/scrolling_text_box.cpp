@@ -66,7 +66,6 @@ void ScrollingTextBox::Append(std::string_view line)
 void ScrollingTextBox::LinesChanged()
 {
     lines->Refresh();
-    lines->ShowBarIfNeeded();
 }
 
 void ScrollingTextBox::Write(engine::Drawable& node, const std::string& line) const

@@ -109,7 +109,6 @@ void ConsoleLocationAdventuresDialog::Layout(std::int32_t, std::int32_t)
         SetScrollItemSizes();
         const float listHeight = whole.y - 2 * border;
         scrollPane->Layout(listWidth, std::int32_t(listHeight), 1, {0, itemGap});
-        scrollPane->ShowBarIfNeeded();
         noAdventuresText->SetTextAreaWidth(listWidth);
         noAdventuresText->SetPosition({0, listHeight / 2});
         left += listWidth + gap;

@@ -87,7 +87,6 @@ void ConsoleModalInventoryPanel::Layout(std::int32_t width, std::int32_t height)
     list->MaskExpand = {gap, 0, 0, 0};
     list->Layout(std::int32_t(listWidth), std::int32_t(float(height) - boxHeight - titleHeight - 2 * gap), columns,
         {gap, 0}, false);
-    list->ShowBarIfNeeded();
     box->SetPosition({std::floor((float(width) - boxWidth) / 2), float(height) - boxHeight});
     box->SetWidth(boxWidth);
     box->SetHeight(boxHeight);

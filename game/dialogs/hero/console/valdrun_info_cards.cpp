@@ -66,7 +66,7 @@ void ValdrunInfoCards::FillList()
     list->Layout(std::int32_t(room), std::int32_t(size.y), rows, {gap, gap}, false);
     std::vector<std::int32_t> places(std::size_t(std::max(filled, columns) * rows));
     std::iota(places.begin(), places.end(), 0);
-    list->SetItems(places, std::int32_t(card.x), std::int32_t(card.y), false);
+    list->SetItems(places, std::int32_t(card.x), std::int32_t(card.y));
     list->Refresh();
     Scrolled();
 }

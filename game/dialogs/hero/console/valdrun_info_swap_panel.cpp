@@ -45,7 +45,7 @@ void ValdrunInfoSwapPanel::Init(OstvarsGameController& party, Hero& shown)
     controller = &party;
     seated = &shown;
     const std::vector<Hero*> others = party.GameInstance().HeroHandler().GetSwapHeroes(shown);
-    list->SetItems(others, boxSize, boxSize, false);
+    list->SetItems(others, boxSize, boxSize);
     list->Refresh();
     list->SetScrollPercent(0, true);
     prompt->SetVisible(!others.empty());
