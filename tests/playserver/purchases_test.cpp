@@ -51,6 +51,18 @@ protected:
     }
 };
 
+TEST_F(Purchases, RaiseTheItemLevelShownAtTimeGates)
+{
+    MakeAccount(R"({"loot": [{"hero_id": 1011, "slot_id": 1, "rarity": 4, "enchant": 9},
+        {"hero_id": 1011, "slot_id": 2, "rarity": 1, "enchant": 3}, {"hero_id": 1001, "slot_id": 1, "rarity": 1}]})");
+    Client game(port);
+    const Json gates = game.Play()["time_gates"_sym]["time_gate_available"_sym]["available_valdruns"_sym];
+    const auto level
+        = [&](std::int64_t hero) { return (*FindRecord(gates, "valdrun_id"_sym, hero))["sort_stats"_sym]["ilvl"_sym]; };
+    EXPECT_EQ(level(1011), Json(7));
+    EXPECT_EQ(level(1002), Json(0));
+}
+
 TEST_F(Purchases, MakeItemsLegendary)
 {
     MakeAccount(R"({"loot": [{"hero_id": 1001, "slot_id": 1, "rarity": 4}], "stats": {"multiplayer_points": 3200}})");
