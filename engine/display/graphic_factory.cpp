@@ -35,14 +35,15 @@ GraphicDefNameSet& GraphicFactory::GetGraphicName(std::string_view name)
 
 GraphicDef* GraphicFactory::GetSizedGraphicDefByName(std::string_view name, std::int32_t width, std::int32_t height)
 {
-    return PickSize(GetGraphicName(name), -1, width, height);
+    return name.empty() ? GetSizedGraphicDefByID(0, width, height) : PickSize(GetGraphicName(name), -1, width, height);
 }
 
 GraphicDef* GraphicFactory::GetSizedGraphicDefByID(std::int32_t id, std::int32_t width, std::int32_t height)
 {
-    if (auto* known = graphicDefsByID.Find(id))
-        return PickSize(**known, id, width, height);
-    return PickSize(*base::New<GraphicDefNameSet>(std::string()), id, width, height);
+    base::Ref<GraphicDefNameSet> set = graphicDefsByID.Get(id);
+    if (!set) // kept also for 0, "no graphic": whoever asks may hold a plain pointer
+        graphicDefsByID[id] = set = base::New<GraphicDefNameSet>(std::string());
+    return PickSize(*set, id, width, height);
 }
 
 GraphicDef* GraphicFactory::PickSize(GraphicDefNameSet& set, std::int32_t id, std::int32_t width, std::int32_t height)

@@ -222,6 +222,14 @@ TEST_F(GraphicFactoryTest, WhatStoodForAGraphicIsForgotten)
     EXPECT_EQ(At(Draw(), 5, 5), "FFFFFF");
 }
 
+TEST_F(GraphicFactoryTest, WhatStandsForNothingStays)
+{
+    const base::Weak<GraphicDef> none = Factory().GetGraphicDefByID(0), broken = Factory().GetGraphicDefByID(-1);
+    base::Object::Sweep();
+    EXPECT_TRUE(none && broken);
+    EXPECT_EQ(Factory().GetGraphicDefByName(""), none);
+}
+
 TEST_F(GraphicFactoryTest, PackagedGraphicsAreFetchedWhenTheyWereUnloaded)
 {
     New<SpriteSheetLoader>()->LoadFromBytes("sheet", Sheet());
