@@ -36,21 +36,21 @@ void EffectKeyHandler::RetargetEffects()
 
 void EffectKeyHandler::MoveKeys()
 {
-    const std::vector<IEffectOwner*> before = GetAllCachedTargets();
-    const auto isNew = [&](IEffectOwner* target) { return !engine::Utils::Contains(before, target); };
+    const std::vector<FormationSlot*> slotsBefore = slotTargets;
+    const Set<Weak<IEffectOwner>> othersBefore = otherTargets;
     ProcessTargets();
 
     bool changed = false;
     std::int32_t left = params->ForRandomTargets.value_or(0);
     for (FormationSlot* const slot : std::vector(slotTargets))
-        if (isNew(slot)) {
+        if (!engine::Utils::Contains(slotsBefore, slot)) {
             PlaceOnSlot(*slot);
             changed = true;
             if (--left == 0)
                 break;
         }
     for (const Weak<IEffectOwner>& target : otherTargets)
-        if (isNew(target)) {
+        if (!othersBefore.Contains(target)) {
             PlaceOn(target);
             changed = true;
         }

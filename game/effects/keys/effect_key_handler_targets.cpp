@@ -46,7 +46,8 @@ std::vector<IEffectOwner*> EffectKeyHandler::GetAllCachedTargets() const
 {
     std::vector<IEffectOwner*> all(slotTargets.begin(), slotTargets.end());
     for (const Weak<IEffectOwner>& other : otherTargets)
-        all.push_back(other);
+        if (other) // a monster may be gone
+            all.push_back(other);
     return all;
 }
 

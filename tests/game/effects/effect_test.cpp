@@ -4,9 +4,11 @@
 #include "base/text.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/area.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/effects/collection/effect_key_collection.h"
@@ -186,6 +188,18 @@ TEST_F(EffectsOfHeroes, FollowTheirTargets)
     formation.Slots()[7]->Init(&GetHero(1002));
     EXPECT_EQ(DamageOf(1002), 1.5);
     EXPECT_EQ(effect->AllOwnedEffectKeys().size(), 1);
+    effect->UnApplyDestroy();
+}
+
+TEST_F(EffectsOfHeroes, ForgetTargetsThatAreGone)
+{
+    Run(8); // monsters come
+    const Ref<Effect> effect = Grant(R"({"effect_string": "strength,10", "targets": ["monsters"]})");
+    EXPECT_FALSE(effect->GetAllTargets().empty());
+    for (const Ref<Monster>& monster : std::vector(Controller().GetArea().ActiveMonsters()))
+        Controller().GetArea().DeactivateMonster(*monster, true, false, true);
+    Run(0.1);
+    EXPECT_TRUE(effect->GetAllTargets().empty());
     effect->UnApplyDestroy();
 }
 
