@@ -62,12 +62,11 @@ public:
     }
     void Stop()
     {
-        if (std::exchange(leaps, false)) {
-            leap.Stop();
-            monster->Resume();
-        }
         monster->SetIndestructable(Reason(), false);
         monster->SetManuallyMovingMonster(Reason(), false);
+        leap.Stop();
+        if (std::exchange(leaps, false))
+            monster->Resume(); // last: a monster that was struck in the air dies now
     }
     Ref<Effect> haste;
 
@@ -215,6 +214,8 @@ void WarMachineHandler::Leap(Monster& monster)
 void WarMachineHandler::Landed(Monster& monster)
 {
     StopPursuit(monster);
+    if (!monster.Active())
+        return;
     monster.RemoveCurrentAttackTarget();
     monster.SetDefaultWalkTarget();
 }

@@ -50,6 +50,20 @@ TEST_P(WarMachine, LetsMonstersLeapOntoIt)
     EXPECT_NE(GetArea().GetParalaxBackground().Speed(), 120);
 }
 
+TEST_P(WarMachine, LetsMonstersDieAsTheyLand)
+{
+    const Weak<Monster> early = &ComeRunning({1700, 500}); // before the ride: it can be hurt
+    const Ref<Effect> ride = Grant(92780);
+    while (!early->Paused())
+        Run(0.1);
+    const float landing = early->X() - 600;
+    while (early->X() > landing + 20)
+        Run(0.02, 0.02);
+    Hit(*early, 2e9); // its death waits for the end of a pose, which waits for the landing
+    Run(5);
+    EXPECT_FALSE(early);
+}
+
 TEST_P(WarMachine, IsAlsoAQuietShip)
 {
     const Ref<Effect> ride = Grant(92781);
