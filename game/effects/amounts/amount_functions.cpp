@@ -286,7 +286,7 @@ Quad ParseMods(Quad value, std::span<const Json> mods)
         else if (name == "mult" || name == "multiply")
             value *= SafeRead::Double(mod, "amount"_sym);
         else if (name == "div" || name == "divide")
-            value /= amount;
+            value = amount != 0 ? value / amount : value;
         else if (name == "min")
             value = Quad::Max(value, amount);
         else if (name == "max" || name == "limit")

@@ -126,6 +126,8 @@ Quad PerAdjacentWithMirrorImageBonus(const AmountQuestion& asked)
     const Quad bonus = SafeRead::Quad(asked.Data(), "bonus"_sym) / 100;
     Quad product = 1;
     ForEachNeighbour(*source->Slot(), [&](const Hero& hero) {
+        if (hero.IsEscort())
+            return;
         Quad factor = 1 + asked.Amount / 100;
         for (const EffectKey* const key : source->EffectKeys().GetEffectsByKey(
                  "mirror_image"_sym, ParentMode::IncludeParents, source->ControllerQueryParams()))

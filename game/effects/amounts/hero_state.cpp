@@ -86,7 +86,7 @@ Quad StepLevels(const AmountQuestion& asked)
     const std::int32_t step = SafeRead::Int(asked.Data(), "step_levels"_sym);
     if (!hero || !asked.Data().Has("gte_levels"_sym) || step == 0)
         return 1;
-    const std::int32_t above = hero->Level() - SafeRead::Int(asked.Data(), "gte_levels"_sym);
+    const std::int64_t above = std::int64_t(hero->Level()) - SafeRead::Int(asked.Data(), "gte_levels"_sym);
     return Quad::Pow(
         asked.Amount, std::max(0.0f, std::floor(static_cast<float>(above) / static_cast<float>(step)) + 1));
 }

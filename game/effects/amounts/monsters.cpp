@@ -236,8 +236,8 @@ Quad PerCurrentAreaLevel(const AmountQuestion& asked)
     const std::int32_t step = SafeRead::Int(asked.Data(), "for_every_area_level"_sym, 1);
     if (!asked.Campaign || step == 0)
         return 0;
-    const std::int32_t areas
-        = asked.Campaign->CurrentAreaID() - SafeRead::Int(asked.Data(), "start_area_level"_sym, 1) + 1;
+    const std::int64_t areas
+        = std::int64_t(asked.Campaign->CurrentAreaID()) - SafeRead::Int(asked.Data(), "start_area_level"_sym, 1) + 1;
     return std::max(0.0f, std::ceil(static_cast<float>(areas) / static_cast<float>(step)));
 }
 
