@@ -113,7 +113,7 @@ protected:
 
     Weak<HeroAttackInstance> attackInstance;
     AttackDef* attackDef = nullptr;
-    const AnimationSequencesDef* sequencesDef = nullptr;
+    Ref<const AnimationSequencesDef> sequencesDef;
     Quad dmg;
     MonsterTargetSource* targetSource = nullptr; // may be none
     TargetList targets; // a copy of the source's
