@@ -4,7 +4,6 @@
 #include "engine/app/screen_controller.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/simple_tween.h"
-#include "engine/display/graphic_factory.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
@@ -114,8 +113,6 @@ void OstvarsGameScreen::Update(float elapsed)
         mouseOverWorld = mouseOverWorld || under == gameWorldLayer;
     for (const Ref<OstvarsGameScreen>& screen : std::vector(backgroundScreens))
         screen->Update(elapsed);
-    if (!isBackground)
-        engine::GraphicFactory::Instance().UpdateUnreferencedGraphics(elapsed);
 }
 
 void OstvarsGameScreen::Resize(std::int32_t width, std::int32_t height)

@@ -1,3 +1,5 @@
+#include "engine/display/graphic_def.h"
+#include "engine/display/graphic_factory.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/effects/core/active_effect_key_handler.h"
 #include "game/effects/core/effect.h"
@@ -28,6 +30,20 @@ TEST_F(BattleWorld, KeepsNothingOfAnHourNorOfAClearedParty)
     EXPECT_EQ(base::Object::Count<EffectKey>(), 0u);
     EXPECT_EQ(base::Object::Count<EffectKeyHandler>(), 0u);
     EXPECT_EQ(base::Object::Count<ActiveEffectKeyHandler>(), 0u);
+}
+
+// Its time is the player's, and each second counts once.
+TEST_F(BattleWorld, PicturesStayThreeMinutesAfterTheirLastUse)
+{
+    Begin({.heroes = {{.id = 1001}}, .watched = true});
+    engine::GraphicFactory& graphics = engine::GraphicFactory::Instance();
+    const Ref<engine::GraphicDef> seldom = New<engine::GraphicDef>();
+    seldom->SetLoaded();
+    graphics.AddUnreferencedGraphicId(*seldom);
+    Run(175);
+    EXPECT_TRUE(seldom->IsLoaded());
+    Run(10);
+    EXPECT_FALSE(seldom->IsLoaded());
 }
 
 }
