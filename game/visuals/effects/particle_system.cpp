@@ -228,8 +228,19 @@ void ParticleSystem::Deactivate()
         return;
     active = false;
     --ParticlePools::Instance().ActiveSystems;
-    for (const Ref<ParticleSystem>& system : finishSpawners)
+}
+
+// The last particles spawn some of the finish spawners, which lie in the same layer.
+bool ParticleSystem::HaveAllEnded()
+{
+    if (!particles.empty())
+        return false;
+    bool all = true;
+    for (const Ref<ParticleSystem>& system : finishSpawners) {
         system->Deactivate();
+        all = all && system->particles.empty();
+    }
+    return all;
 }
 
 void ParticleSystem::BurstEmit(QuellaneGameInstance* party, std::int32_t count)
@@ -264,7 +275,7 @@ void ParticleSystem::Update(float elapsed)
     if (active) {
         if (RunAuto)
             SpawnAutomatically(elapsed);
-    } else if (particles.empty()) {
+    } else if (HaveAllEnded()) {
         engine::EnterFrameManager::Instance().Remove(this);
         OnFinished(*this);
         if (!RemoveDrawablesWhenDone || active)

@@ -91,11 +91,12 @@ public:
     bool UseUnderLayerForNegativeYJitter = false;
 
     std::vector<Ref<ParticleEffector>> ParticleEffectors;
-    // Spawns a particle of the other system where one of this ends. The other one follows this one's activation.
+    // Spawns a particle of the other system where one of this ends. The other one is active until the last of this has
+    // ended.
     void AddParticleFinishSpawner(ParticleSystem&);
     void RemoveParticleFinishSpawner(ParticleSystem&);
     Callback<void(Particle&)> ParticleSpawned;
-    Callbacks<void(ParticleSystem&)> OnFinished; // inactive, and the last particle has ended
+    Callbacks<void(ParticleSystem&)> OnFinished; // inactive, and the last particle has ended, also of finish spawners
 
     // Part of the particles that the player wants. Less than 0: by the settings of this device.
     static inline float ParticlesChanceOfSpawning = -1;
@@ -113,6 +114,7 @@ private:
     bool HasEnded(Particle&) const;
     void SpawnAtEndOf(Particle&);
     void End(Ref<Particle>&);
+    bool HaveAllEnded();
     Symbol ChooseGraphic() const;
     bool SortsByZ() const { return SortDepth || SortFromPosition; }
 

@@ -79,6 +79,25 @@ TEST_F(Particles, EachLeavesOneOfAnotherSystem)
     splash->RemoveAllParticles();
 }
 
+// Also where the drops' layer would go with the last of them.
+TEST_F(Particles, SplashesOfTheLastDropsEndToo)
+{
+    const auto splash = New<ParticleSystem>();
+    root->addChild(splash);
+    splash->DoneOnFinishAnimation = true;
+    splash->SetTimeToLive(0);
+    system->AddParticleFinishSpawner(*splash);
+    system->SetTimeToLive(1);
+    system->BurstEmit(nullptr, 3);
+    Run(1.2);
+    EXPECT_EQ(splash->NumActiveParticles(), 3);
+    EXPECT_EQ(TakeLog(), "");
+    Run(5);
+    EXPECT_TRUE(splash->FullyInactive());
+    EXPECT_FALSE(splash->HasParent() || system->HasParent());
+    EXPECT_NE(TakeLog().find("finished"), std::string::npos);
+}
+
 TEST_F(Particles, ABoxWithoutRoomStillGivesPoints)
 {
     const auto shape = ParticleSystem::GetBoxSpawnShape({0, 0, 10, 10}, Rect{-1, -1, 20, 20});
