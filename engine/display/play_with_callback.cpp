@@ -87,7 +87,9 @@ private:
             return;
         if (waits && node->Settings().FastRenderMode)
             return Done(true, true);
-        if (node->Graphic() != graphic || (!waits && node->GetSequence() != sequence))
+        const bool hadParent = std::exchange(hasParent, node->HasParent());
+        const bool wasTakenAway = hadParent && !hasParent;
+        if (wasTakenAway || node->Graphic() != graphic || (!waits && node->GetSequence() != sequence))
             Done(true, false);
     }
 
@@ -129,6 +131,7 @@ private:
 
     bool active = false;
     bool waits = false; // waits for its graphic
+    bool hasParent = false;
     std::uint64_t begunIn = 0;
 };
 

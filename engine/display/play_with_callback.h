@@ -6,8 +6,9 @@ namespace engine
 {
 
 // Plays a sequence of a node, optionally up to a frame, and calls back exactly once with whether it reached the end.
-// The node may change its graphic or sequence meanwhile, or never get a graphic. After a sequence was played to its end
-// the node has SetStopAtEnd.
+// The node may change its graphic or sequence meanwhile, or never get a graphic. A play also ends when its node is
+// taken from its parent, since nobody may put it back. After a sequence was played to its end the node has
+// SetStopAtEnd.
 class PlayWithCallback
 {
 public:

@@ -205,6 +205,43 @@ TEST_P(Parade, AbilitiesLeaveNothingBehind)
     EXPECT_EQ(missing, std::vector<std::string>());
 }
 
+// What shows an attack goes with it, also when the party goes on in the middle.
+TEST_P(Parade, AttacksLeaveNothingBehind)
+{
+    constexpr int warmUp = 5, watched = 6; // rounds; pools fill in the first ones
+    OstvarsGameController& party = *Party().Controller();
+    std::vector<Ref<Effect>> effects;
+    for (const std::int32_t id : Ids("effect_defines"_sym))
+        effects.push_back(Apply(*hero, *OstvarsGameDataSet::Instance().GetEffectDefByID(id)));
+    std::map<std::string, int> before;
+    std::map<std::string, int> grown; // rounds after which there were more than ever
+    for (int round = 0; round < warmUp + watched; ++round) {
+        for (const std::int32_t attack : Ids("attack_defines"_sym))
+            if (BeginAttack(attack)) {
+                Run(0.6);
+                party.SetActiveAreaByID(party.GetArea().GetAreaLevel()->Level() == 2 ? 3 : 2, true);
+                RunUntil([&] { return !hero->Attacking() && !party.Transitioning(); }, 60);
+            }
+        party.GetArea().Deactivate();
+        party.GetArea().KillAllMonsters();
+        Run(20, 0.2);
+        party.GetArea().Activate();
+        std::map<std::string, int> now;
+        base::Object::CountIf([&](const base::Object& object) { return ++now[object.ClassName()] > 0; });
+        for (const auto& [name, count] : now)
+            if (count > std::exchange(before[name], std::max(before[name], count)) && round >= warmUp)
+                ++grown[name];
+    }
+    // Some records give effects without an end, and a hastened blow waits until it is struck.
+    std::erase_if(grown, [](const auto& one) {
+        return one.first.starts_with("game::Effect") || one.first == "game::AdditionalAttackDelay";
+    });
+    for (const auto& [name, rounds] : grown)
+        EXPECT_LT(rounds, watched) << name << " become more each time";
+    for (const Ref<Effect>& effect : effects)
+        effect->UnApplyDestroy();
+}
+
 TEST_P(Parade, EndsWithTheParty)
 {
     std::vector<Ref<Effect>> effects;

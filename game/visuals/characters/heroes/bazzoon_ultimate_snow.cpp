@@ -60,6 +60,8 @@ public:
     }
     void Burst()
     {
+        if (!HasParent())
+            return; // it still waited to fly
         trail->OnFinished = Bind(trail, [](ParticleSystem& ended) { ended.ParticleLayer().RemoveFromParent(); });
         trail->Deactivate();
         const auto burst = New<Drawable>(22057);
@@ -67,8 +69,7 @@ public:
         burst->SetScale(2);
         burst->SetPosition(Position() - Vector2{0, 25});
         burst->SetZ(9999);
-        if (HasParent())
-            Parent()->addChild(burst);
+        Parent()->addChild(burst);
         engine::PlayWithCallback::Play(*burst, 0, Bind<&Drawable::RemoveFromParent>(burst.Get()));
         RemoveFromParent();
     }

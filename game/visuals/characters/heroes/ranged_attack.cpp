@@ -219,7 +219,7 @@ void FormationCharacterAnimationRangedAttack::FireProjectile(
             .DamageCallback = Bind(this,
                 [this, shots](Target& struck, float share, Projectile& shot, bool dequeue, ProjectileDamageType type,
                     const CritInstance* crit) {
-                    InVolley(*shots, [&] { DoProjectileDamage(struck, share, shot, dequeue, type, crit); });
+                    InVolley(*shots, [&] { DoProjectileDamage(*shots, struck, share, shot, dequeue, type, crit); });
                 }),
             .AOETargetCallback = Bind(this,
                 [this, shots](Target& struck, Projectile& shot) {
@@ -228,7 +228,6 @@ void FormationCharacterAnimationRangedAttack::FireProjectile(
                     return found;
                 }),
             .OnComplete = Bind(this, [this, shots](Target* struck, Projectile& shot) {
-                hitsByProjectile.Remove(shot.ProjectileID());
                 if (shots->run == Run() && Active())
                     ProjectileComplete(struck, shot);
             })});
@@ -264,8 +263,8 @@ void FormationCharacterAnimationRangedAttack::ProjectileComplete(Target*, Projec
 
 // --- Their damage
 
-void FormationCharacterAnimationRangedAttack::DoProjectileDamage(
-    Target& struck, float share, Projectile& shot, bool dequeue, ProjectileDamageType type, const CritInstance* crit)
+void FormationCharacterAnimationRangedAttack::DoProjectileDamage(Volley& shots, Target& struck, float share,
+    Projectile& shot, bool dequeue, ProjectileDamageType type, const CritInstance* crit)
 {
     const AttackAnimationInfo& info = *attackDef->AnimationInfo();
     const Quad amount = dmg * share;
@@ -280,7 +279,7 @@ void FormationCharacterAnimationRangedAttack::DoProjectileDamage(
         return;
     PlaySound(info.HitSound);
     const auto uniqueHits = [&](MonsterTarget& one) {
-        const bool first = hitsByProjectile[shot.ProjectileID()].Add(Ref<MonsterTarget>(&one));
+        const bool first = shots.hits[shot.ProjectileID()].Add(Ref<MonsterTarget>(&one));
         return (first || info.ProjectileMultiHits) && ShouldDoTargetUniqueHit(one) ? info.UniqueHitMultiplier : 0;
     };
     const Ref<TargetList> around = AreaTargets(*monster, shot);

@@ -26,8 +26,6 @@ protected:
         std::string_view prefix = {}) override;
     using FormationCharacterAnimationAttack::AddFrameEvent;
 
-    // For a ProjectileShot
-    void DoProjectileDamage(Target&, float share, Projectile&, bool dequeue, ProjectileDamageType, const CritInstance*);
     std::vector<MonsterTarget*> GetAOETargets(Target&, Projectile&);
     void ProjectileComplete(Target*, Projectile&);
 
@@ -44,6 +42,7 @@ private:
         AttackDef* attackDef = nullptr;
         Quad damage;
         std::uint32_t run = 0;
+        Dictionary<std::uint32_t, Set<Ref<MonsterTarget>>> hits; // by the ids of their flights
     };
 
     void PlayAttack();
@@ -55,11 +54,12 @@ private:
     void FireProjectile(const Ref<Volley>&, const Ref<TargetInfo>&, const Ref<QueuedDamageToken>&, std::int32_t index);
     template <class Code>
     void InVolley(const Volley&, Code);
+    void DoProjectileDamage(
+        Volley&, Target&, float share, Projectile&, bool dequeue, ProjectileDamageType, const CritInstance*);
     Ref<TargetList> AreaTargets(Target&, Projectile&);
 
     bool holdsGraphic = false; // until the projectiles have landed, or all are fired
     bool endsAfterHold = false;
-    Dictionary<std::uint32_t, Set<Ref<MonsterTarget>>> hitsByProjectile; // by the ids of their flights
 };
 
 }
