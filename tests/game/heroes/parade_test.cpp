@@ -208,7 +208,9 @@ TEST_P(Parade, AbilitiesLeaveNothingBehind)
 // What shows an attack goes with it, also when the party goes on in the middle.
 TEST_P(Parade, AttacksLeaveNothingBehind)
 {
-    constexpr int warmUp = 5, watched = 6; // rounds; pools fill in the first ones
+    constexpr int warmUp = 6, watched = 8; // rounds; pools fill in the first ones
+    if (Ids("attack_defines"_sym).empty())
+        GTEST_SKIP() << "he has none of his own";
     OstvarsGameController& party = *Party().Controller();
     std::vector<Ref<Effect>> effects;
     for (const std::int32_t id : Ids("effect_defines"_sym))
