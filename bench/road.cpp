@@ -23,7 +23,7 @@ namespace
 {
 
 struct Crowd {
-    std::int32_t most = 0;
+    std::int32_t most = 0, sum = 0, seconds = 0; // seconds with monsters
     float nearest = 1; // part of the screen's width that lies before the one who came furthest
 
     void Count(const Area& area)
@@ -36,7 +36,10 @@ struct Crowd {
                 nearest = std::min(nearest, monster->X() / width);
             }
         most = std::max(most, count);
+        sum += count;
+        seconds += count > 0;
     }
+    double Usual() const { return seconds > 0 ? double(sum) / seconds : 0; }
 };
 
 void SleepEightHours(BattleRunner& battle)
@@ -78,16 +81,16 @@ int main(int count, char** arguments)
     GameSettings::Instance().BetterOfflineGold = true; // as the start of the game reads it
     battle.Party().StatHandler().InitActive();
     const auto player = base::New<SensiblePlayer>(battle, heroes);
-    std::printf("minute area       gold  clicks  crowd, comes in\n");
+    std::printf("minute area       gold  clicks  crowd, at most, comes in\n");
     Crowd crowd;
     for (std::int32_t second = 1; second <= minutes * 60; ++second) {
         player->PlaySecond(clicks);
         crowd.Count(battle.Party().Controller()->GetArea());
         if (second % 60 == 0) {
             const ActiveCampaignData& campaign = battle.Party().GetActiveCampaignData();
-            std::printf("%6d %4d %10.4g %6.0f%% %6d %8.0f%%  %s\n", second / 60, campaign.HighestAvailableAreaLevel(),
-                double(campaign.Gold()), 100 * player->TakeShareOfClicks(), crowd.most, 100 * (1 - crowd.nearest),
-                player->TakeNews().c_str());
+            std::printf("%6d %4d %10.4g %6.0f%% %6.1f %8d %8.0f%%  %s\n", second / 60,
+                campaign.HighestAvailableAreaLevel(), double(campaign.Gold()), 100 * player->TakeShareOfClicks(),
+                crowd.Usual(), crowd.most, 100 * (1 - crowd.nearest), player->TakeNews().c_str());
             crowd = {};
         }
     }
