@@ -10,6 +10,7 @@
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
+#include "game/battle/monsters/monster_spawner.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/attack_def.h"
@@ -183,6 +184,7 @@ TEST_P(Parade, AbilitiesLeaveNothingBehind)
 {
     if (NameOf({GetParam(), 0}) == "mirrick_weffel")
         GTEST_SKIP() << "he stays whom he has become";
+    const base::Scoped<bool> noWaves{MonsterSpawner::AdminAllowSpawns, false}; // abilities count who is near
     OstvarsGameController& party = *Party().Controller();
     const auto rest = [&] {
         party.GetArea().KillAllMonsters();
