@@ -184,7 +184,8 @@ def play(landing):
             waves = [[monsters[id] for id in wave] for wave in area['waves']]
         else:
             common = [monsters[area['monsters'][i % len(area['monsters'])]] for i in range(quest['goal_amount'])]
-            waves = [common[i:i + 4] for i in range(0, len(common), 4)]
+            size = {**area['properties'], **area['properties'].get('level_specific_properties', {}).get(str(level), {})}['min_spawns']
+            waves = [common[i:i + size] for i in range(0, len(common), size)]
         for wave in waves:
             damage, more = party.strength()
             # What one monster has left over is lost, so each takes one blow at least.
