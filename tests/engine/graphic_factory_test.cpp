@@ -245,10 +245,12 @@ TEST_F(GraphicFactoryTest, WhatWasLoadedAheadGoesIfNobodyShowsIt)
 {
     Add(R"({"id": 7, "graphic": "left", "type": 1})");
     Add(R"({"id": 8, "graphic": "right", "type": 1})");
-    answers = {Sheet({"left"}), Sheet({"right"})};
+    answers = {Sheet({"left"})};
     Factory().LoadGraphicByID(7);
+    EXPECT_EQ(Load({7}), "left ");
+    answers = {Sheet({"right"})};
     Factory().LoadGraphicByID(8);
-    EXPECT_EQ(Load({7, 8}), "left right ");
+    EXPECT_EQ(Load({8}), "right ");
     const auto shown = New<Drawable>(8);
     Factory().UpdateUnreferencedGraphics(180);
     EXPECT_FALSE(Factory().GetGraphicDefByID(7)->IsLoaded());
