@@ -56,21 +56,27 @@ void MapTutorial::Show(
         return;
     running = step;
     about = &of;
+    pointedAt = target;
     box->Init(hero->PortraitGraphic, hero->Name(), engine::FillMarks(state->DialogText, marks), state->DialogSizeX,
         state->DialogSizeY);
-    const Vector2 screen = engine::EngineSettings::Instance().ScreenSize();
-    const Vector2 size{float(box->CurrentWidth()), float(box->CurrentHeight())}, most = screen - size;
-    Vector2 place{float(state->DialogX.GetPosition(screen.x, margin, most.x - margin, size.x, nullptr)),
-        float(state->DialogY.GetPosition(screen.y, margin, most.y - margin, size.y, nullptr))};
-    if (target && target->ScreenBounds().Overlaps({place.x, place.y, size.x, size.y}))
-        place.y = most.y - place.y; // at the other edge
-    box->SetPosition(place);
+    PlaceBox(*state);
     box->ShowCloseButton(float(state->CloseButtonWaitTimer.value_or(0)));
     box->Show(true);
     if (!target || engine::EngineSettings::Instance().IsConsole) // there the selection points
         return;
     engine::DialogManager::Instance().TutorialLayer()->addChildAt(highlight, 0);
     arrow->Show(state->ArrowDirection, *target, {.OffsetX = state->TargetOffsetX});
+}
+
+void MapTutorial::PlaceBox(const TutorialStateDef& state)
+{
+    screen = engine::EngineSettings::Instance().ScreenSize();
+    const Vector2 size{float(box->CurrentWidth()), float(box->CurrentHeight())}, most = screen - size;
+    Vector2 place{float(state.DialogX.GetPosition(screen.x, margin, most.x - margin, size.x, nullptr)),
+        float(state.DialogY.GetPosition(screen.y, margin, most.y - margin, size.y, nullptr))};
+    if (pointedAt.Get() && pointedAt->ScreenBounds().Overlaps({place.x, place.y, size.x, size.y}))
+        place.y = most.y - place.y; // at the other edge
+    box->SetPosition(place);
 }
 
 void MapTutorial::ArrowPlaced()
@@ -108,6 +114,10 @@ void MapTutorial::Update()
 {
     if (running.IsEmpty())
         return;
+    if (screen != engine::EngineSettings::Instance().ScreenSize()) {
+        PlaceBox(*FindStep(running));
+        ArrowPlaced();
+    }
     const bool visible = engine::DialogManager::Instance().GetTopDialog() == about.Get();
     box->SetVisible(visible);
     arrow->SetVisible(visible);

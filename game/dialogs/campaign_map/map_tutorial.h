@@ -18,6 +18,7 @@ namespace game
 class TutorialArrow;
 class TutorialDialog;
 class TutorialHighlight;
+class TutorialStateDef;
 
 // What Hedda says of the campaign map: each step of the tutorial's table once in an account, and nothing to those who
 // have skipped the tutorial. The player may do all else meanwhile. The map owns it, and says when a step fits.
@@ -40,12 +41,15 @@ public:
 
 private:
     void Closed();
+    void PlaceBox(const TutorialStateDef& state);
     void ArrowPlaced();
 
     const Ref<TutorialDialog> box;
     const Ref<TutorialArrow> arrow;
     const Ref<TutorialHighlight> highlight;
     Weak<engine::Dialog> about;
+    Weak<engine::Drawable> pointedAt;
+    Vector2 screen; // its size when the box was placed
     Symbol running;
 };
 
