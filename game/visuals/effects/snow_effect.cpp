@@ -203,9 +203,7 @@ void SnowEffect::AddGroundSnow(ScrollingBackgroundLayer& layer, engine::Drawable
     chunk.AddLiveEffect(coldTint);
     chunk.AddLiveEffect(groundSnow);
     const Rect bounds = chunk.GetBounds();
-    chunk.BakeLiveEffects();
-    chunk.RemoveLiveEffect(coldTint);
-    chunk.RemoveLiveEffect(groundSnow);
+    chunk.BakeLiveEffects(true);
     chunk.SetAdditionalMouseRect(bounds);
     snowyChunks.push_back(&chunk);
     layer.BackgroundClipsNeedReload();
@@ -217,8 +215,7 @@ void SnowEffect::AddColdTint(ScrollingBackgroundLayer&, engine::Drawable& chunk)
     coldTint->HSVPreMult = {1, 0.18f, 1.21f};
     coldTint->HSVPostMult = {1, 0.61f, 1.24f};
     chunk.AddLiveEffect(coldTint);
-    chunk.BakeLiveEffects();
-    chunk.RemoveLiveEffect(coldTint);
+    chunk.BakeLiveEffects(true);
 }
 
 }
