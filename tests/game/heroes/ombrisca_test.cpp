@@ -2,6 +2,7 @@
 #include "game/battle/formation/formation_slot.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/heroes/ombrisca/ombrisca_spore.h"
 #include "game/effects/heroes/ombrisca/ombrisca_spore_handler.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "tests/game/heroes/hero_arena.h"
@@ -52,6 +53,8 @@ TEST_P(Ombrisca, SporesGrowAndGo)
     Place().Init(&hero);
     EXPECT_EQ(Spores().NumMonsterSpores(), 0);
     EXPECT_FALSE(hero.UltimateAttackEnabled);
+    Run(2);
+    EXPECT_EQ(base::Object::Count<OmbriscaSpore>(), 0u);
 }
 
 TEST_P(Ombrisca, SporesHurtAndBurst)

@@ -103,6 +103,8 @@ TEST_P(Wizzik, AttacksBringStacksUntilTheNextArea)
     EXPECT_EQ(OfParty("gold_multiplier_mult"_sym), 10);
     Party().Events().FireAreaChanged(*GetArea().GetAreaLevel(), *GetArea().GetAreaLevel(), true);
     EXPECT_EQ(OfParty("gold_multiplier_mult"_sym), 0);
+    Run(0.1);
+    EXPECT_EQ(base::Object::CountIf([](const base::Object& one) { return one.ClassName().ends_with("::Wasp"); }), 0u);
     ability->UnApplyDestroy();
 }
 

@@ -59,11 +59,15 @@ void OmbriscaSpore::Burst(float seconds)
 void OmbriscaSpore::Vanish(float seconds, Callback<void(float)> step, float from)
 {
     vanishing.Init(std::move(step), engine::SimpleTween::EaseLinear, from, 0, seconds);
-    vanishing.OnFinish = Bind(this, [this] {
-        orbit.Stop();
-        flight.Stop();
-        RemoveFromParent();
-    });
+    vanishing.OnFinish = Bind<&OmbriscaSpore::Leave>(this);
+}
+
+// What still moves would keep it.
+void OmbriscaSpore::Leave()
+{
+    orbit.Stop();
+    flight.Stop();
+    RemoveFromParent();
 }
 
 }

@@ -23,6 +23,7 @@ public:
     void FlyTo(MonsterTarget&);
     void Fade(); // then it leaves
     void Burst(float seconds);
+    void Leave(); // at once
 
 private:
     void Vanish(float seconds, Callback<void(float)> step, float from);

@@ -267,7 +267,7 @@ void OmbriscaSporeHandler::RemoveSpores(Leaving how, const Test& leaves)
         if (!leaves(*spore))
             return false;
         if (spore->Node && how == Leaving::AtOnce)
-            spore->Node->RemoveFromParent();
+            spore->Node->Leave();
         else if (spore->Node)
             spore->Node->Fade();
         return true;

@@ -46,6 +46,12 @@ public:
         SetZ(Y() - above + 1);
     }
 
+    void Leave()
+    {
+        orbit.Stop(); // it would keep the wasp
+        RemoveFromParent();
+    }
+
 private:
     const float scale, height, spiritHeight;
     OrbitMovement orbit;
@@ -152,7 +158,7 @@ void WizzikWaspirationHandlerV2::AddWasp()
 void WizzikWaspirationHandlerV2::ClearWasps()
 {
     for (const Ref<Wasp>& wasp : std::exchange(wasps, {}))
-        wasp->RemoveFromParent();
+        wasp->Leave();
 }
 
 void WizzikWaspirationHandlerV2::HeroSkinChanged(ActiveCampaignData&, Hero& changed)
