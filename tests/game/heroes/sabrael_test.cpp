@@ -138,9 +138,16 @@ TEST_F(Sabrael, RakshasasWalkInDisguise)
     const Ref<Effect> march = Grant(91904);
     Monster& crab = Come({1200, 500});
     EXPECT_TRUE(crab.Def().HasTag("fiend"_sym) && crab.Def().HasTag("rakshasa"_sym));
+    const auto countPlays = [] {
+        return base::Object::CountIf([](const base::Object& one) { return one.ClassName().ends_with("RunningPlay"); });
+    };
+    const std::size_t plays = countPlays();
     Hit(crab);
+    EXPECT_GT(countPlays(), plays) << "it shows its true form";
     march->UnApplyDestroy();
     EXPECT_FALSE(crab.Def().HasTag("fiend"_sym) || crab.Def().HasTag("rakshasa"_sym));
+    Run(5);
+    EXPECT_EQ(countPlays(), plays);
 }
 
 TEST_P(SabraelSeenOrNot, LightStrengthensThePartyUntilItIsAttacked)
