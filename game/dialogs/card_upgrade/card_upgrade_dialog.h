@@ -29,6 +29,7 @@ public:
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
     Callback<void()> OnConfirm; // set after Show
+    bool WasAnswered() const { return isConfirmed; }
     bool Waiting = false; // for the server, or for the end of what is shown: it can't be closed
     void SetBuffsRemaining(std::int32_t count);
     void HandleLootAction(const Json& action); // played one after the other

@@ -202,6 +202,12 @@ void MultiCardUpgradeDialog::RefreshSliderLimits()
     CountChanged(slider->Value());
 }
 
+void MultiCardUpgradeDialog::SetCount(std::int32_t to)
+{
+    count = to;
+    RefreshSliderLimits();
+}
+
 void MultiCardUpgradeDialog::CountChanged(std::int32_t to)
 {
     count = to;

@@ -38,6 +38,7 @@ public:
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
     std::int32_t SliderValue() const { return count; } // how many are to be used
+    void SetCount(std::int32_t to); // or as many as there are
     void SetUsesRemaining(std::int32_t uses);
     void RefreshSliderLimits();
     void HandleLootAction(const Json& action); // played one after the other

@@ -141,6 +141,7 @@ void HeroSelectorDialog::Show(HeroSelectType selectType, std::string_view descri
     filters->Leave();
     heroes = std::move(offered);
     onSelected = std::move(selected);
+    wasAnswered = false;
     shown = {.mode = mode, .loot = showLoot, .specializations = showSpecializations, .pigments = pigmentBits};
     const engine::EngineSettings& screen = engine::EngineSettings::Instance();
     const Vector2 item = HeroSelectorItem::SizeFor(shown) + Vector2{itemGap, itemGap};
@@ -202,6 +203,7 @@ void HeroSelectorDialog::FillItem(Item& item, Hero* const& hero)
 void HeroSelectorDialog::HeroSelected(Hero& hero)
 {
     scrollPercents[std::int32_t(type)] = list->GetScrollPercent();
+    wasAnswered = true;
     const Callback<void(Hero*)> selected = onSelected;
     selected(&hero);
 }
@@ -238,6 +240,7 @@ void HeroSelectorDialog::Show(BuffDef& used)
 {
     buff = &used;
     pigment = PigmentBit(used);
+    uses = 1;
     std::vector<Hero*> offered;
     for (Hero* const hero : UserData::Instance().HeroHandler().Heroes())
         if (MayUseOn(*hero))
@@ -251,6 +254,17 @@ void HeroSelectorDialog::Show(BuffDef& used)
         = buff->PigmentDef() ? buff->PigmentDef()->Description : buff->GetEffectDescription(party->Controller());
     Show(TypeOf(*buff), description, std::move(offered), Bind<&HeroSelectorDialog::UseOn>(this),
         HeroSelectorDisplayType::Portrait, true, false, pigment);
+}
+
+bool HeroSelectorDialog::UseOneMore(const BuffDef& potion)
+{
+    if (IsHiding() || type == HeroSelectType::Respec || potion.ID != buff->ID)
+        return false;
+    if (upgradeDialog)
+        upgradeDialog->SetCount(upgradeDialog->SliderValue() + 1);
+    else
+        ++uses;
+    return true;
 }
 
 bool HeroSelectorDialog::MayUseOn(const Hero& hero) const
@@ -291,6 +305,7 @@ void HeroSelectorDialog::UseOn(Hero* hero)
             }),
         Bind(this, [this](LootDef& item) { return CanChange(*buff, item); }),
         Bind<&HeroSelectorDialog::UpgradeClosed>(this));
+    upgradeDialog->SetCount(std::exchange(uses, 1));
 }
 
 void HeroSelectorDialog::Answered(const BuffDef& used, const Json& answer)

@@ -27,6 +27,8 @@ public:
         std::uint32_t pigmentBits);
     // For a potion that changes what a hero wears, until none is left. Tells if it is of use to nobody.
     void Show(BuffDef& buff);
+    bool UseOneMore(const BuffDef& potion); // of those it asks for; false if it asks for something else
+    bool WasAnswered() const { return wasAnswered; } // a hero was chosen in this showing
     void Hide(bool instant = false) override;
 
     engine::GamepadElements GetAllGamepadElements() const override;
@@ -57,9 +59,11 @@ private:
     HeroSelectorShown shown;
     Dictionary<std::int32_t, float> scrollPercents; // by type
     Callback<void(Hero*)> onSelected;
+    bool wasAnswered = false;
 
     Ref<BuffDef> buff; // or none
     std::uint32_t pigment = 0; // its bit
+    std::int32_t uses = 1; // that the upgrade dialog offers at first
     Weak<MultiCardUpgradeDialog> upgradeDialog;
 };
 

@@ -1,4 +1,5 @@
-#include "engine/core/util/utils_text.h"
+#include "base/singleton.h"
+#include "engine/core/simple_timer.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/items/buff_def.h"
@@ -39,6 +40,84 @@ void ReadAnswer(OstvarsGameController& controller, std::int32_t buffID, CardUpgr
     dialog.Answered();
 }
 
+void AskWhoseItem(OstvarsGameController&, BuffDef& buff)
+{
+    GameDialogs::Instance().ShowHeroSelectorDialog(buff);
+}
+
+void AskForAnyItem(OstvarsGameController& controller, BuffDef& buff)
+{
+    if (std::ranges::none_of(controller.GetUserData().LootHandler().CurrentLoot(),
+            [](const Ref<LootDef>& item) { return item->Gild == Shininess::Bronze; })) {
+        GameDialogs::Instance().ShowPrettyMessageBox(
+            Text("you_have_no_non_shiny_loot"_sym, "You have no non-Shiny loot, so you can't use this item!"),
+            Text("OK_TEXT"_sym, "OK"));
+        return;
+    }
+    CardUpgradeDialog& dialog = GameDialogs::Instance().ShowCardUpgradeDialog(&controller, buff.Name,
+        Text("use_buff_to_turn_into_shiny"_sym,
+            "Use a $buffName to turn one random piece of loot into its Shiny version", {{"$buffName", buff.Name}}),
+        Text("add_shiny"_sym, "Add Shiny"), Text("add_another_shiny"_sym, "Add Another Shiny"));
+    dialog.OnConfirm = Bind(&dialog, [&dialog, party = &controller, id = buff.ID] {
+        ServerRequests::Instance().UseServerBuff(id, 0, 0, 1,
+            Bind(&dialog, [&dialog, party, id](const Json& answer) { ReadAnswer(*party, id, dialog, answer); }));
+    });
+}
+
+// Potions that the chat or a familiar uses while another one asks: they ask when that one is done. Who closes its
+// dialog without an answer calls off all that wait.
+class PotionQueue : public base::Object, public base::Singleton<PotionQueue>
+{
+public:
+    struct Potion {
+        void (*ask)(OstvarsGameController&, BuffDef&);
+        Weak<OstvarsGameController> party;
+        Ref<BuffDef> buff;
+    };
+
+    void Use(const Potion& potion)
+    {
+        const engine::DialogManager& dialogs = engine::DialogManager::Instance();
+        if (auto* const selector = dialogs.GetActiveDialog<HeroSelectorDialog>()) {
+            if (!selector->UseOneMore(*potion.buff))
+                WaitFor(*selector, potion);
+        } else if (auto* const upgrade = dialogs.GetActiveDialog<CardUpgradeDialog>()) {
+            if (potion.ask != &AskForAnyItem) // it offers another one itself
+                WaitFor(*upgrade, potion);
+        } else
+            potion.ask(*potion.party, *potion.buff);
+    }
+
+private:
+    template <class T>
+    void WaitFor(T& dialog, const Potion& potion)
+    {
+        if (waiting.empty())
+            dialog.OnHideFinish.Add(Bind(this, [this, &dialog] {
+                if (!dialog.WasAnswered())
+                    waiting.clear();
+                pause.Start(0, Bind<&PotionQueue::Next>(this)); // by then the dialog can be used again
+            }));
+        waiting.push_back(potion);
+    }
+
+    void Next()
+    {
+        for (const Potion& potion : std::exchange(waiting, {}))
+            if (potion.party)
+                Use(potion);
+    }
+
+    std::vector<Potion> waiting;
+    engine::SimpleTimer pause;
+};
+
+void Use(const ActionCall& call, void (*ask)(OstvarsGameController&, BuffDef&))
+{
+    if (BuffDef* const buff = SourceBuff(call))
+        PotionQueue::Instance().Use({ask, &call.Controller, buff});
+}
+
 }
 
 void ResetSpecializations(const ActionCall& call)
@@ -47,35 +126,15 @@ void ResetSpecializations(const ActionCall& call)
         New<ResetSpecializationsBuffAction>(*buff)->Execute(call.Controller, call.IsUserAction);
 }
 
-// The player says whose item it is, one potion after the other. The server knows what the potion does.
+// The server knows what the potion does.
 void ImproveChosenLoot(const ActionCall& call)
 {
-    BuffDef* const buff = SourceBuff(call);
-    if (buff && !engine::DialogManager::Instance().GetActiveDialog<HeroSelectorDialog>())
-        GameDialogs::Instance().ShowHeroSelectorDialog(*buff);
+    Use(call, &AskWhoseItem);
 }
 
 void MakeRandomLootShiny(const ActionCall& call)
 {
-    const BuffDef* const buff = SourceBuff(call);
-    if (!buff || engine::DialogManager::Instance().GetActiveDialog<CardUpgradeDialog>())
-        return;
-    if (std::ranges::none_of(call.Controller.GetUserData().LootHandler().CurrentLoot(),
-            [](const Ref<LootDef>& item) { return item->Gild == Shininess::Bronze; })) {
-        GameDialogs::Instance().ShowPrettyMessageBox(
-            Text("you_have_no_non_shiny_loot"_sym, "You have no non-Shiny loot, so you can't use this item!"),
-            Text("OK_TEXT"_sym, "OK"));
-        return;
-    }
-    CardUpgradeDialog& dialog = GameDialogs::Instance().ShowCardUpgradeDialog(&call.Controller, buff->Name,
-        Text("use_buff_to_turn_into_shiny"_sym,
-            "Use a $buffName to turn one random piece of loot into its Shiny version", {{"$buffName", buff->Name}}),
-        Text("add_shiny"_sym, "Add Shiny"), Text("add_another_shiny"_sym, "Add Another Shiny"));
-    dialog.OnConfirm = Bind(&dialog, [&dialog, controller = &call.Controller, id = buff->ID] {
-        ServerRequests::Instance().UseServerBuff(id, 0, 0, 1,
-            Bind(&dialog,
-                [&dialog, controller, id](const Json& answer) { ReadAnswer(*controller, id, dialog, answer); }));
-    });
+    Use(call, &AskForAnyItem);
 }
 
 }

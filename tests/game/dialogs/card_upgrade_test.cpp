@@ -1,7 +1,9 @@
+#include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/gamepad_button.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/dialogs/card_upgrade/card_upgrade_dialog.h"
+#include "game/dialogs/card_upgrade/multi_card_upgrade_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/hero_selector/hero_selector_dialog.h"
 #include "game/dialogs/widgets/pretty_message_box.h"
@@ -74,6 +76,70 @@ TEST_F(CardUpgrades, AskWhoseThingsTheyChangeOnlyIfSomebodyWearsThem)
     use(); // the chat is impatient
     EXPECT_EQ(dialogs.GetAllActiveDialogs("HeroSelectorDialog"_sym).size(), 1u);
     EXPECT_FALSE(dialogs.GetActiveDialog<PrettyMessageBox>());
+}
+
+// The chat doesn't wait for the player.
+TEST_F(CardUpgrades, AskOneAfterTheOther)
+{
+    std::string defines, worn;
+    for (std::int32_t slot = 1; slot <= 6; ++slot) {
+        defines += base::Concat(slot > 1 ? "," : "", R"({"hero_id": 1001, "rarity": 2, "effects": [], "id": )",
+            10 + slot, R"(, "slot_id": )", slot, "}");
+        worn += base::Concat(slot > 1 ? "," : "", R"({"hero_id": 1001, "rarity": 2, "slot_id": )", slot, "}");
+    }
+    Define(base::Concat(R"({"buff_defines": [
+        {"id": 4, "name": "Hour", "effect": "level_up_loot,5", "rarity": 3, "tags": ["blacksmithing_contract"],
+            "properties": {"server_call": true, "show_slot": true}},
+        {"id": 5, "name": "Polish", "effect": "shiny_loot,1", "rarity": 4, "tags": ["apply_shiny"],
+            "properties": {"server_call": true, "select_slot": true}}], "loot_defines": [)",
+        defines, "]}"));
+    Begin({.heroes = {{.id = 1001}}});
+    MakeDialogLayers(*root);
+    const engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    UserData& user = UserData::Instance();
+    user.LootHandler().ReadData(*Json::Parse(base::Concat(R"({"loot": [)", worn, "]}")));
+    user.BuffHandler().ReadData(
+        *Json::Parse(R"({"buffs": [{"buff_id": 4, "inventory_amount": 9}, {"buff_id": 5, "inventory_amount": 9}]})"));
+    const auto use = [&](std::int32_t id) {
+        user.BuffHandler().UserActivateBuff(*Party().Controller(), id, true, 1, true);
+        Play(1);
+    };
+    const auto selector = [&] { return dialogs.GetActiveDialog<HeroSelectorDialog>(); };
+    const auto choose = [&] {
+        for (engine::IGamepadElement* const hero : selector()->GetAllGamepadElements())
+            hero->OnGamepadButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
+        Play(1);
+        return dialogs.GetActiveDialog<MultiCardUpgradeDialog>();
+    };
+
+    use(4);
+    use(4);
+    use(5);
+    EXPECT_EQ(dialogs.GetAllActiveDialogs("HeroSelectorDialog"_sym).size(), 1u);
+    MultiCardUpgradeDialog* upgrade = choose();
+    ASSERT_TRUE(upgrade);
+    EXPECT_EQ(upgrade->SliderValue(), 2);
+    use(4);
+    EXPECT_EQ(upgrade->SliderValue(), 3);
+    upgrade->Hide();
+    Play(1);
+    selector()->Hide();
+    Play(1);
+    ASSERT_TRUE(selector());
+    upgrade = choose();
+    ASSERT_TRUE(upgrade);
+    EXPECT_TRUE(Shows(*upgrade, "Polish"));
+    upgrade->Hide();
+    Play(1);
+    selector()->Hide();
+    Play(1);
+    EXPECT_FALSE(selector());
+
+    use(4);
+    use(5);
+    selector()->Hide(); // without an answer
+    Play(1);
+    EXPECT_FALSE(selector());
 }
 
 }
