@@ -10,7 +10,8 @@ namespace game
 
 class BuffItem;
 
-// Collects potions, to drink them together.
+// A bar on which the player collects potions, to use them together. Whoever shows it adds them and, once they are used,
+// clears it.
 class BuffItemQueue : public engine::Drawable
 {
 public:
