@@ -13,7 +13,6 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/multiparty/instance_preview_item.h"
 #include "game/game_text.h"
-#include "game/server/server_requests.h"
 #include "game/user/account/user_data.h"
 #include "game/user/party/user_instance_data.h"
 #include "platform/app/system.h"
@@ -97,12 +96,7 @@ void InstancePreviewItem::Renamed()
     name->SetVisible(true);
     renameButton->SetVisible(true);
     nameField->SetVisible(false);
-    const std::string& typed = nameField->Text();
-    const std::string wanted = typed == party->DefaultPartyName() ? "" : typed;
-    if (wanted == party->CustomName)
-        return;
-    party->CustomName = wanted;
-    ServerRequests::Instance().SaveInstanceName(party->InstanceId(), wanted, {});
+    party->Rename(nameField->Text());
     Refresh();
 }
 

@@ -18,6 +18,7 @@
 #include "game/debug/debug_utils.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/server/server_requests.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
@@ -132,6 +133,19 @@ std::string UserInstanceData::DefaultPartyName() const
 std::string UserInstanceData::PartyName() const
 {
     return CustomName.empty() ? DefaultPartyName() : CustomName;
+}
+
+void UserInstanceData::Rename(std::string_view wanted)
+{
+    const std::string name(wanted == DefaultPartyName() ? "" : wanted);
+    if (name == CustomName)
+        return;
+    // Else the next save would bring the refused name to the server all the same.
+    const auto answered = [this, name, before = std::exchange(CustomName, name)](const Json& answer) {
+        if (!SafeRead::Bool(answer, "success"_sym) && CustomName == name)
+            CustomName = before;
+    };
+    ServerRequests::Instance().SaveInstanceName(instanceID, name, Bind(this, answered));
 }
 
 std::int32_t UserInstanceData::TimeSinceLastSave() const

@@ -40,6 +40,7 @@ public:
 
     std::int32_t InstanceId() const { return instanceID; }
     std::string CustomName; // may be empty
+    void Rename(std::string_view wanted); // at once, until the server refuses
     std::string PartyName() const;
     std::string DefaultPartyName() const;
     QuellaneGameInstance* AssignedGameInstance() const { return assignedGameInstance; }

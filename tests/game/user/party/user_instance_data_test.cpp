@@ -1,7 +1,10 @@
 #include "game/user/party/user_instance_data.h"
 
+#include "base/log.h"
+#include "engine/core/enter_frame_manager.h"
 #include "platform/app/time.h"
 #include "tests/game/battle/battle_world.h"
+#include "tests/support/server_answers.h"
 
 using namespace game;
 
@@ -47,6 +50,26 @@ TEST_F(UserInstanceDataTest, ReadsWhatTheServerTells)
     EXPECT_EQ(summary.AreaGoalText, "");
     EXPECT_EQ(record->ActiveValdrunsCount(), 2);
     EXPECT_TRUE(record->ServerRequiredOffline);
+}
+
+TEST_F(UserInstanceDataTest, KeepsItsOldNameIfTheServerRefusesTheNewOne)
+{
+    std::string_view answer = R"({"success": true})";
+    tests::ServerAnswers server([&](std::string_view) { return std::string(answer); });
+    const auto pass = [] {
+        engine::EnterFrameManager::Instance().EnterFrame(0, 0.1f);
+        base::Object::Sweep();
+    };
+    const auto record = New<UserInstanceData>(2);
+    record->Rename("Owls");
+    server.Await(pass);
+    EXPECT_EQ(record->CustomName, "Owls");
+    answer = R"({"success": false, "failure_reason": "no"})";
+    record->Rename("Adventure Party 2");
+    EXPECT_EQ(record->CustomName, "");
+    server.Await(pass);
+    EXPECT_EQ(record->CustomName, "Owls");
+    base::Log::TakeWarnings({"saveinstancename"});
 }
 
 TEST_F(UserInstanceDataTest, KnowsWhenItWasSaved)
