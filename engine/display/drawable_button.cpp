@@ -622,7 +622,10 @@ void DrawableButton::PositionText()
     const float width = background->Width(), height = float(FaceHeight());
     if (width <= 0 || height <= 0)
         return;
-    text->LayoutSize(width - float(2 * Padding), height - float(Padding), labelAlign);
+    const bool isBare = !background->Visible(); // then it begins where its prompt would
+    text->LayoutSize(width - float(2 * Padding), height - float(Padding), isBare ? "left" : labelAlign);
+    if (isBare)
+        return text->SetPosition({});
     text->SetPosition({(width - text->TextAreaWidth()) / 2 + float(TextOffsetX),
         (height - text->TextHeight()) / 2 + float(TextOffsetY)});
 }

@@ -152,6 +152,16 @@ TEST_F(ConsoleButtons, PressADrawableButton)
     button->SetButtonText("Reset everything");
     EXPECT_GT(button->Width(), width);
 
+    // Without a background it is no wider than what it shows.
+    const auto bare = New<DrawableButton>("Button_Green", "Claim");
+    root->addChild(bare);
+    bare->SetConsoleButton(GamepadButton::A, 0, false, false);
+    for (const bool selected : {true, false}) {
+        bare->OnGamepadSelectionChanged(selected);
+        const Drawable& label = *bare->GetText();
+        EXPECT_LE(label.X() + label.GetBounds().Right(), bare->Width() + 1);
+    }
+
     button->SetConsoleButton(GamepadButton::X, 20, true);
     EXPECT_FALSE(press(GamepadButton::A, GamepadButtonMode::Down));
     const auto holdFor = [&](float seconds) {

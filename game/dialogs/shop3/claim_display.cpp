@@ -47,6 +47,7 @@ ClaimDisplay::ClaimDisplay()
         claimButton->SetDimensions(160, 48); // the most that its text may take
         claimButton->SetButtonText(claimButton->GetText()->Text(), "Zhavarr26");
         claimButton->SetConsoleButton(engine::GamepadButton::A, 0, false, false);
+        claimButton->OnGamepadSelectionChanged(false); // its prompt comes with the selection
     }
     Reset();
 }
