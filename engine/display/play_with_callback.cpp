@@ -25,6 +25,7 @@ public:
     void Begin()
     {
         active = true;
+        hasParent = node->HasParent();
         EnterFrameManager::Instance().Add(
             this, base::Bind<&RunningPlay::Update>(this), FrameTime::Game, callback.GetReceiver());
         Go();

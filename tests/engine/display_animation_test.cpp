@@ -264,6 +264,19 @@ TEST_F(DisplayAnimation, PlaysTellTheirOutcome)
     EXPECT_EQ(notes->text, "+---+");
 }
 
+TEST_F(DisplayAnimation, PlaysEndWithTheirNode)
+{
+    base::Ref<Drawable> node = New<Drawable>(Graphic().Get());
+    const base::Weak<Drawable> played = node;
+    root->addChild(node);
+    PlayWithCallback::Play(*node, 0, base::Bind<&Drawable::RemoveFromParent>(node.Get()));
+    node->RemoveFromParent();
+    node = nullptr;
+    for (int i = 0; i < 3; ++i)
+        Frame(0.1f);
+    EXPECT_FALSE(played);
+}
+
 struct Ring : OutlinedShapeDrawable {
     Ring() : OutlinedShapeDrawable("ring") { }
     void CreateMesh(Drawable& into) override { ShapeDrawer::DrawCircle(into, 12, 4, 16); }

@@ -77,14 +77,13 @@ void SabraelMarchOfTheRakshasaHandler::ShowTrueForm(Monster& monster)
     fade.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
     fade.Init(Bind<&engine::Drawable::SetAlpha>(shown.Get()), &SimpleTween::QuadEaseIn, 1, 0,
         SafeRead::Float(Data(), "rakshasa_fade_time"_sym));
-    plays.Play(*shown, SafeRead::Int(Data(), "rakshasa_get_hit_seq"_sym),
+    engine::PlayWithCallback::Play(*shown, SafeRead::Int(Data(), "rakshasa_get_hit_seq"_sym),
         Bind<&engine::Drawable::RemoveFromParent>(shown.Get()));
 }
 
 void SabraelMarchOfTheRakshasaHandler::HideTrueForm()
 {
     fade.Stop();
-    plays.Cancel(); // would wait for the end for ever
     if (const Ref<engine::Drawable> hidden = std::exchange(shown, nullptr))
         hidden->RemoveFromParent();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/simple_tween.h"
-#include "engine/display/play_with_callback.h"
+#include "engine/display/forward.h"
 #include "game/effects/generic/generic_debuff_on_attack_active_effect_key_handler.h"
 
 namespace game
@@ -25,7 +25,6 @@ private:
     Dictionary<Weak<Monster>, std::int32_t> trueForms; // graphics
     Ref<engine::Drawable> shown; // made for the first one
     engine::SimpleTween fade;
-    engine::ManagedAnimationCallbackSet plays;
 };
 
 }
