@@ -8,6 +8,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/area.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/offline/offline_results.h"
 #include "game/battle/offline/offline_types.h"
@@ -24,6 +25,7 @@
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/party/user_instance_data.h"
 #include "game/user/party/user_instance_data_handler.h"
+#include "game/visuals/background/paralax_background.h"
 
 // How a run without the screen ends, what the player is told of it, and how the party is cleared and loaded again. A
 // second party plays the account's other parties, one after another.
@@ -110,6 +112,10 @@ void QuellaneGameInstance::FinishOfflineProgress(StopReason reason)
     };
     if (headless != HeadlessMode::Global)
         return done();
+    // The battle is shown as soon as the server has answered, and would stand before a black sky.
+    ParalaxBackground& background = controller->GetArea().GetParalaxBackground();
+    if (BackgroundDef* const scenery = background.GetBackgroundDef())
+        background.PreCache(*scenery);
     PlayAtNormalSpeed();
     waitOneFrame.Start(0, Bind(this, done));
 }
