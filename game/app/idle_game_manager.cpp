@@ -5,7 +5,6 @@
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
-#include "game/debug/next_party_button.h"
 #include "game/server/server_requests.h"
 #include "platform/app/application.h"
 #include "platform/app/time.h"
@@ -46,7 +45,6 @@ void IdleGameManager::StartGame()
         = Bind(this, [](const Json& data) { ServerRequests::Instance().SendInstrumentationData(data, {}); });
     game.Init(*rootDrawable);
     game.ActiveValdrunsInstance()->OnTimeScaleChanged.Add(Bind<&IdleGameManager::GameTimeScaleChanged>(this));
-    game.UILayer().addChild(New<NextPartyButton>());
     started = true;
 }
 
