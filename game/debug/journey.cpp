@@ -292,9 +292,9 @@ bool Journey::PlayAtRandom(std::int32_t count, std::int32_t seed)
 {
     const std::string diary = pictures + "/played.txt";
     if (!player)
-        player.emplace(seed, platform::ReadFile(diary).value_or(""));
+        player.emplace(count, seed, platform::ReadFile(diary).value_or(""));
     if (madeUp.words.empty()) {
-        const std::string lines = player->NextStep(count - played);
+        const std::string lines = player->NextStep();
         std::ofstream(diary, std::ios::app) << lines << std::endl;
         madeUp.words = SplitWords(std::string_view(lines).substr(lines.rfind('\n') + 1));
         if (!player->Trouble().empty()) {
@@ -309,10 +309,9 @@ bool Journey::PlayAtRandom(std::int32_t count, std::int32_t seed)
     tried = 0;
     if (!base::Log::TakeWarnings().empty() && player->ServerAnswers())
         game.ExitCode = 1;
-    if (++played < count)
+    if (!player->IsOver())
         return false;
     player.reset();
-    played = 0;
     const UserData& user = UserData::Instance(); // losses.py compares it with the server's account
     std::ofstream(pictures + "/shown.txt")
         << user.UserID << " " << user.RedRubies() << " " << user.ChestHandler().GetChestCount(2) << std::endl;

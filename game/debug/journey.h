@@ -36,7 +36,8 @@ class GameManager;
 //     shot NAME                 writes NAME.png
 //     tree NAME                 writes the display tree as NAME.txt
 //     server away               kills the play server; "server back" starts it again (tools/journey does both)
-//     random 300 7              plays so many steps at random, always the same ones for a seed; see played.txt
+//     random 300 7              plays so many steps at random, always the same ones for a seed, and leaves all dialogs;
+//                               see played.txt
 //     end                       waits until the game closes by itself; earlier it may not
 //     again 8                   closes the game and starts it 8 hours later (tools/journey does this)
 //
@@ -76,7 +77,6 @@ private:
     std::string shot; // the picture wanted of this frame
     std::optional<RandomPlay> player; // of a "random"
     Step madeUp; // by it; without words it is done
-    std::int32_t played = 0;
 };
 
 // Of the window, as it will be shown.

@@ -35,7 +35,7 @@ constexpr std::array<std::string_view, 5> sizes{"1280 720", "1024 768", "1600 68
 constexpr std::array<std::string_view, 5> speeds{"1", "1", "5", "10", "50"};
 
 constexpr std::int32_t stepsBetweenHomes = 60;
-constexpr std::int32_t mostStepsHome = 500, mostStepsInTheWay = 80;
+constexpr std::int32_t mostStepsHome = 500, mostStepsInTheWay = 160;
 constexpr std::int32_t choices = 12; // of them the one that was pressed least
 
 struct Place {
@@ -108,7 +108,10 @@ std::string Written(const base::Vector2& place)
 
 }
 
-RandomPlay::RandomPlay(std::int32_t seed, std::string_view played) : random(seed), untilHome(stepsBetweenHomes)
+RandomPlay::RandomPlay(std::int32_t steps, std::int32_t seed, std::string_view played)
+    : random(seed),
+      left(steps),
+      untilHome(stepsBetweenHomes)
 {
     for (const std::string_view line : base::Split(played, "\n"))
         if (line.starts_with("# "))
@@ -143,18 +146,39 @@ std::string RandomPlay::AnyPlace()
     return Below(6) > 0 ? PlaceIn(*where, Below(3) > 0) : Nowhere();
 }
 
-std::string RandomPlay::NextStep(std::int32_t left)
+std::string RandomPlay::NextStep()
 {
     sinceServerCame = serverIsAway ? 0 : sinceServerCame + 1;
     names.clear();
-    if (left == 1)
-        return "wait 5";
-    if (left == 2)
-        return "speed 1";
-    if (left == 3)
-        return std::exchange(serverIsAway, false) ? "server back" : "wait 1";
-    const std::string step = --untilHome < 0 && ServerAnswers() ? StepHome() : AnyStep();
+    NoteWhatOpened();
+    --untilHome;
+    const std::string step = --left < 0 ? LastStep() : untilHome < 0 && ServerAnswers() ? StepHome() : AnyStep();
     return names + step;
+}
+
+// Back to the battle, without any dialog; there the game and the server come to rest.
+std::string RandomPlay::LastStep()
+{
+    if (std::exchange(serverIsAway, false))
+        return "server back";
+    if (!std::exchange(isLeaving, true))
+        untilHome = -1;
+    if (untilHome < 0)
+        return StepHome();
+    isOver = true;
+    return "wait 5";
+}
+
+// Also dialogs that nothing is pressed in: "# DisclaimerDialog".
+void RandomPlay::NoteWhatOpened()
+{
+    std::vector<Symbol> now;
+    for (const engine::Dialog* const dialog : engine::DialogManager::Instance().ActiveDialogs())
+        now.push_back(dialog->DialogName());
+    for (const Symbol one : now)
+        if (std::ranges::count(open, one) == 0)
+            names += Concat("# ", one.Text(), "\n");
+    open = std::move(now);
 }
 
 std::string RandomPlay::AnyStep()
@@ -221,7 +245,8 @@ std::string RandomPlay::StepHome()
     return dialog ? LeaveDialog(*dialog) : OpenShop();
 }
 
-// Some only close by an answer: then each button has its turn.
+// Some only close by an answer: then each button has its turn. What it begins may take a while, such as turning the
+// cards of a chest, and nobody can leave meanwhile.
 std::string RandomPlay::LeaveDialog(engine::Dialog& dialog)
 {
     if (stepsInTheWay % 2 == 0)

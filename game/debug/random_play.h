@@ -17,11 +17,12 @@ class RandomPlay
 {
 public:
     // `played` are the steps of earlier evenings.
-    RandomPlay(std::int32_t seed, std::string_view played);
+    RandomPlay(std::int32_t steps, std::int32_t seed, std::string_view played);
 
-    // With a line before it that names what is pressed: "# Shop3Dialog: buy". The last steps let the game and the
-    // server come to rest.
-    std::string NextStep(std::int32_t left);
+    // With a line before it for each dialog that has opened, "# Shop3Dialog", and for what is pressed, "# Shop3Dialog:
+    // buy". After the wanted steps it goes home.
+    std::string NextStep();
+    bool IsOver() const { return isOver; } // after the last step
     bool ServerAnswers() const { return sinceServerCame > 30; } // false: warnings are to be expected
     const std::string& Trouble() const { return trouble; } // what barred the way home
 
@@ -34,18 +35,23 @@ private:
     std::string AnyPlace(); // mostly a button in front
     std::string Nowhere(); // anywhere on the screen
     std::string PlaceIn(engine::Drawable& where, bool onlyButtons);
+    void NoteWhatOpened();
     std::string AnyStep();
 
     std::string StepHome();
+    std::string LastStep();
     std::string LeaveDialog(engine::Dialog&);
     std::string OpenShop();
 
     base::SeededRandom random;
     base::Dictionary<std::string, std::int32_t> pressed; // how often
-    std::string names; // of what the step touches, as comments
+    std::string names; // of what has opened and what the step touches, as comments
+    std::vector<base::Symbol> open; // dialogs
     bool serverIsAway = false;
     std::int32_t sinceServerCame = 100; // steps
 
+    std::int32_t left; // steps; negative from the last way home on
+    bool isLeaving = false, isOver = false;
     std::int32_t untilHome; // steps
     std::int32_t stepsHome = 0;
     base::Dictionary<std::string, std::int32_t> tried; // how often, on this way
