@@ -70,6 +70,7 @@ def pictures():
     for name, kind in (('OpeningSilver', 'silver'), ('OpeningGold', 'gold'), ('OpeningSoup', 'soup'), ('OpeningBoots', 'boots'), ('OpeningWorks', 'works'), ('OpeningResin', 'resin'), ('PresentChest', 'present'), ('CodeRedemptionChest', 'code')):
         yield chest(name, kind)
     yield standing('CodeRedemptionChest_Store', 'code', chests.closed)
+    yield standing('GoldChest', 'gold', chests.closed)
     yield drawn('Die', 160, 160, [rolls(value) for value in PIPS], (80, 96), 'Chests/Die', False)
     # the burst, and what it throws out: white where the client colours it
     yield shop('ChestOpenEffect_Burst', 220, 220, star(220, 18, .07, 4), pivot=(110, 110))
