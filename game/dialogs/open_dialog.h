@@ -5,7 +5,7 @@
 namespace game
 {
 
-// A T that isn't open, shown with these arguments: OpenDialog<CreditsDialog>(engine::UseLayer::Dialogs). What the main
+// A T that isn't open, shown with these arguments: OpenDialog<StreamDialog>(engine::UseLayer::Dialogs). What the main
 // menu or another dialog of the layer DialogsOver opens belongs there too, else it is hidden behind them.
 template <class T, class... Arguments>
 T& OpenDialog(engine::UseLayer layer, Arguments&&... arguments)
