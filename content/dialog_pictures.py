@@ -263,7 +263,7 @@ def pictures():
     for name, colour, light in (('Bronze', '#b5562f', '#e79a6a'), ('Silver', '#8d8ca3', '#dfe8f5'), ('Gold', '#e08f2c', '#ffe07a'), ('Feat', '#7d56a6', '#d0a8f4')):
         yield shop(f'CardRarityGem_{name}', 24, 26, f'<g transform="scale(.8)">{jewel(colour, light)}</g>', pivot=(-88, -175))      # on the edge of the foot, above its words
     yield shop('CardShine_Line', 140, 18, glow(140, 18), pivot=(70, 9))
-    yield shop('Card_EnchantGlow', 250, 325, f'<filter id="soft" x="-20%" y="-20%" width="140%" height="140%"><feGaussianBlur stdDeviation="10"/></filter><rect x="30" y="30" width="{CARD[0]}" height="{CARD[1]}" rx="16" fill="#c9a6ff" filter="url(#soft)"/>')
+    yield shop('Card_EnchantGlow', 250, 325, f'<filter id="soft" x="-20%" y="-20%" width="140%" height="140%"><feGaussianBlur stdDeviation="10"/></filter><rect x="30" y="30" width="{CARD[0]}" height="{CARD[1]}" rx="16" fill="#c9a6ff" filter="url(#soft)"/>', pivot=(125, 162.5))
 
 
 def awning(stripes=4, w=64, h=52):

@@ -393,7 +393,7 @@ void ChestCard::PlaceEnchantingCard()
     }
     improvedGlow->SetPosition(improvedCard->Position());
     effectIncreasedText->SetPosition(
-        {improvedCard->X() + small.x / 2 - 10 * s, improvedCard->Y() - effectIncreasedText->TextHeight() / 2 + 5 * s});
+        {improvedCard->X() + small.x / 2 + 2 * s, improvedCard->Y() - effectIncreasedText->TextHeight() / 2 + 5 * s});
 }
 
 // --- Gamepad
