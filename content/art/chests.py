@@ -172,7 +172,7 @@ TABLE = 2010, 985, -30, 200     # size and corner of what can be seen of it
 
 def table():
     """Where chests are opened, as it stands on a screen of 1920 x 1080 whose cards come from 1050, 580."""
-    sheet, x, y = Sheet(), 1050, 872
+    sheet, x, y = Sheet(), 1050, 850
     o = blue_hour() + box(-700, -140, 3300, 1260, 0, '#1d1238', 'opacity=".2"') + sheet.soft(x, 760, 900, 420, '#a04f7a', .42)
     r = random.Random(9)
     clouds = (560, 66, 190), (640, 132, 110), (930, 96, 150), (1290, 74, 260), (1345, 152, 130)
@@ -180,7 +180,8 @@ def table():
     o += ''.join(f'<circle cx="{a:.0f}" cy="{b:.0f}" r="{s}" fill="#fff3d2" opacity="{t:.2f}"/>' for a, b, s, t in stars if all(abs(a - u) > w or abs(b - v) > 62 for u, v, w in clouds))
     o += sheet.soft(1095, 57, 190, 140, '#ffd98a', .8) + box(1084, 43, 23, 27, 3, '#fff3c4') + path('M1071,47L1097,3L1120,47Z', '#5d5488') + path('M1071,47L1097,3L1091,47Z', '#8a76a6')       # Lantern Hill keeps its light on
     o += stump(1326, 655, 215, 42)      # the locked chest stands here
-    o += stump(x, y, 690, 138) + sheet.soft(x, 850, 520, 130, '#ffd98a', .75)
+    # in high windows an opened chest stands at its far edge
+    o += stump(x, y, 690, 165) + sheet.soft(x, 840, 520, 140, '#ffd98a', .75)
     r, count = random.Random(6), 26
     while count:        # fireflies in the dark grass
         a, b, s = r.uniform(-280, 2200), r.uniform(430, 1060), r.uniform(2, 3.6)

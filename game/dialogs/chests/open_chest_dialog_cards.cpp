@@ -152,6 +152,7 @@ void OpenChestDialog::HideButtons()
 void OpenChestDialog::ResolutionChanged(std::int32_t width, std::int32_t height)
 {
     Layout(width, height);
+    chest->SetPosition(chestDropSpot);
     UpdateCardPositions();
     for (std::size_t i = 0; i < std::min(cards.size(), cardPositions.size()); ++i)
         cards[i]->MoveTo(cardPositions[i].x, cardPositions[i].y, {}, 0);
