@@ -39,6 +39,7 @@ namespace
 
 constexpr std::int32_t mapGraphicID = 11012;
 constexpr Vector2 mapSize{960, 503}; // in which places are counted, however large the picture is
+constexpr float mostStretched = 1.06f; // a little, rather than with narrow strips beside it
 constexpr Vector2 kettle{700, 212}; // that smokes
 constexpr Color sky = Color::FromHex(0x241d4a), ground = Color::FromHex(0x6f64a6); // at the picture's edges
 constexpr float leastHeight = 790; // on smaller screens all of it shrinks
@@ -295,12 +296,18 @@ void TrialsCampaignPanel::Layout(std::int32_t width, std::int32_t height)
     SetScale(shrunk);
     const Vector2 room{float(width) / shrunk, float(height) / shrunk};
     const float scale = std::min(room.x / mapSize.x, room.y / mapSize.y);
-    const Vector2 fitted{std::floor(mapSize.x * scale), std::floor(mapSize.y * scale)};
-    map = {std::floor((room.x - fitted.x) / 2), std::floor((room.y - fitted.y) / 2), fitted.x, fitted.y};
-    picture->SetSize(map.width, map.height, 2);
+    const Vector2 plain = mapSize * scale;
+    const Vector2 shown{
+        room.x < mostStretched * plain.x ? room.x : plain.x, room.y < mostStretched * plain.y ? room.y : plain.y};
+    map = {std::floor((room.x - shown.x) / 2), std::floor((room.y - shown.y) / 2), shown.x, shown.y};
+    picture->SetSize(plain.x, plain.y, 2);
+    picture->SetScaleX(shown.x / plain.x);
+    picture->SetScaleY(shown.y / plain.y);
     picture->SetPosition(map.Position());
     surroundings->Sprite().SetAsBox(std::int32_t(room.x), std::int32_t(room.y), ground, sky);
-    const auto place = [&](Vector2 at) { return map.Position() + at * scale; };
+    const auto place = [&](Vector2 at) {
+        return map.Position() + Vector2{at.x * shown.x / mapSize.x, at.y * shown.y / mapSize.y};
+    };
     smoke->SetPosition(place(kettle));
     smoke->SetBaseScale(1.1f * scale);
     smoke->InitialVelocity = {0, -12 * scale};
