@@ -36,7 +36,7 @@ FormationSaveCreator::FormationSaveCreator(Vector2 size)
 {
     IsGamepadTraversible = true;
     engine::AddPanel(*this, "ContainerBox1", {0, 0, size.x, size.y});
-    preview->SetPosition({0, -18}); // heads need less room than the places have above them
+    preview->SetPosition({0, -6}); // room for the heads of the upper row
     addChild(preview);
     const Ref<Drawable> caption
         = engine::AddLabel(*this, game::Text("FORMATIONSAVECREATOR_SAVE_AS_TEXT"_sym, "Save As: "), "Zhavarr22");
