@@ -138,7 +138,18 @@ void DpsDisplay::SetGoldFind(Quad multiplier)
             ? base::Concat(name, ":", goldFindGap, percent)
             : base::Concat(percent, goldFindGap, name);
     }
+    ShowGoldFind(text);
+}
+
+// In smaller letters rather than on another line.
+void DpsDisplay::ShowGoldFind(std::string_view text)
+{
+    if (goldFindFits && goldFindText->Text() == text)
+        return;
     ChangeText(*goldFindText, text, captionFont);
+    const auto lines = 1 + std::int32_t(std::ranges::count(text, '\n'));
+    goldFindText->FitTextOnLines(lines, {captionFont, "Zhavarr13", "Zhavarr12", "Zhavarr11", "Zhavarr10", "Zhavarr9"});
+    goldFindFits = true;
 }
 
 void DpsDisplay::SetDPS(Quad dps, bool animate)
@@ -212,7 +223,8 @@ void DpsDisplay::SetFonts(float room)
 
     const bool isStatic = ShowsStaticDamage();
     ChangeText(*goldText, std::string(goldText->Text()), numberFont);
-    ChangeText(*goldFindText, std::string(goldFindText->Text()), captionFont);
+    goldFindFits = false;
+    ShowGoldFind(std::string(goldFindText->Text()));
     mainDPSText->EnableDynamicResizing(std::int32_t(mainDPSText->TextAreaWidth()), captionFont);
     mainDPSText->SetText(std::string(mainDPSText->Text()), numberFont);
     ChangeText(*averageDPSText, std::string(averageDPSText->Text()), averageFont);

@@ -45,6 +45,7 @@ protected:
     std::int32_t height = 0;
 
 private:
+    void ShowGoldFind(std::string_view text);
     void SetFonts(float room);
     float ColumnHeight() const;
     void ShowAdventureGold();
@@ -59,6 +60,7 @@ private:
     Ref<engine::Drawable> detailsArea; // opens the panel
     Ref<DPSDetailsPanel> details; // damage of each hero
     ActiveCampaignData* campaign = nullptr; // shown last
+    bool goldFindFits = false; // into the present width, with these fonts
 };
 
 }
