@@ -114,7 +114,7 @@ void SeasonsSummaryPanel::ShowDay()
     if (!day->Visible())
         return;
     constexpr std::int64_t secondsInDay = engine::Utils::OneDayInSeconds;
-    const std::int64_t passed = engine::Utils::NowTimeUnix() - season->StartTimeTimestamp;
+    const std::int64_t passed = std::int64_t(engine::Utils::NowTimeServer()) - season->StartTimeTimestamp;
     const std::int64_t whole = season->EndTimeTimestamp - season->StartTimeTimestamp;
     engine::ChangeText(
         *day, base::Concat(game::Text("day"_sym, "Day"), " ", passed / secondsInDay + 1, "/", whole / secondsInDay));
