@@ -6,6 +6,7 @@
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
 #include "game/battle/heroes/hero.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/defs/items/loot_def.h"
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -24,7 +25,7 @@ namespace
 
 constexpr std::int32_t width = 672, height = 480;
 constexpr float margin = 40;
-constexpr Vector2 cardPlace{width / 2, 285}, buttonSize{150, 60};
+constexpr Vector2 cardPlace{width / 2, 285}, portraitPlace{width / 4, height - 40}, buttonSize{150, 60};
 constexpr float turnTime = 0.2f, flashTime = 0.3f;
 
 }
@@ -32,10 +33,15 @@ constexpr float turnTime = 0.2f, flashTime = 0.3f;
 CardUpgradeDialog::CardUpgradeDialog(engine::Drawable* parentClip)
     : Dialog(parentClip),
       frame(New<GenericDialogBackground>("", width, height, Bind<&CardUpgradeDialog::Close>(this))),
+      portrait(New<engine::Drawable>()),
       cardBack(New<ChestCard>()),
       card(New<ChestCard>())
 {
     addChild(frame);
+    portrait->SetMouseEnabled(false);
+    portrait->SetPosition(portraitPlace);
+    portrait->SetScale(2);
+    addChild(portrait);
     for (const Ref<ChestCard>& each : {cardBack, card}) {
         each->SetMouseEnabled(false);
         each->SetMouseChildren(false);
@@ -78,6 +84,7 @@ void CardUpgradeDialog::Begin()
     mayDoAgain = hasAgainText;
     Waiting = false;
     card->SetVisible(false);
+    portrait->SetVisible(false);
     cardBack->SetScale(1);
     cardBack->SetVisible(cardBack->GetLootDef());
     ShowButtons();
@@ -249,6 +256,11 @@ void CardUpgradeDialog::TurnOver()
 
 void CardUpgradeDialog::Shake()
 {
+    if (const HeroDef* const wearer = OstvarsGameDataSet::Instance().GetHeroDefByID(shown->HeroID)) {
+        portrait->LoadFromGraphicID(wearer->GraphicLarge());
+        portrait->gotoAndPlay(0);
+        portrait->SetVisible(true);
+    }
     tween.Init(Bind(this,
                    [this](float left) {
                        const float turns = 20 * std::numbers::pi_v<float> * left * (0.75f + 0.25f * left);
