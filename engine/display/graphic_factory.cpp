@@ -276,7 +276,7 @@ void GraphicFactory::GetLoadedGraphicDef(std::int32_t id, base::Callback<void(Gr
 
 void GraphicFactory::UpdateUnreferencedGraphics(float seconds)
 {
-    textureManager->RestUnseen(maxTimeUnseen);
+    textureManager->RestUnseen();
     std::vector<base::Weak<GraphicDef>> old;
     for (auto& [definition, time] : unreferenced) {
         time += seconds;

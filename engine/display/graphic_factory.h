@@ -79,7 +79,6 @@ private:
     void LoaderFinishedLoad(GraphicLoader& loader, GraphicDef& definition, GraphicLoadResult result);
 
     static constexpr float maxTimeUnReferenced = 180;
-    static constexpr float maxTimeUnseen = 60; // of packaged textures, which come back at once
 
     base::Ref<TextureManager> textureManager;
     base::Dictionary<std::string, base::Ref<GraphicDefNameSet>> graphicDefsByName;

@@ -190,16 +190,19 @@ try {
 void GraphicLoader::Opened(File file)
 {
     pageSizes = std::move(file.sizes);
+    // Pictures can be read again: from the package, or from the bytes, which take a fortieth of their memory.
+    const auto kept
+        = isPackaged ? nullptr : std::make_shared<const std::string>(format.compressed ? file.packed : file.data);
+    const auto read = [name = name, kept] { return kept ? std::optional(*kept) : ReadResource(name); };
     for (platform::Picture& page : file.pages) {
         textures.push_back(base::New<platform::Texture2D>(
             std::move(page), platform::Texture2D::Copy::Drop, platform::Texture::Filter::Trilinear));
-        if (isPackaged)
-            textures.back()->SetSource([name = name, format = format, small = ScaleSpriteTextures && AllowScale,
-                                           page = textures.size() - 1]() -> std::optional<platform::Picture> {
-                auto bytes = ReadResource(name);
-                File again = bytes ? Open(std::move(*bytes), format, small) : File();
-                return page < again.pages.size() ? std::optional(std::move(again.pages[page])) : std::nullopt;
-            });
+        textures.back()->SetSource([read, format = format, small = ScaleSpriteTextures && AllowScale,
+                                       page = textures.size() - 1]() -> std::optional<platform::Picture> {
+            auto bytes = read();
+            File again = bytes ? Open(std::move(*bytes), format, small) : File();
+            return page < again.pages.size() ? std::optional(std::move(again.pages[page])) : std::nullopt;
+        });
     }
     ByteReader reader(file.data);
     if (!file.sound || !Read(reader) || reader.Failed() || !HasAllPages()) {

@@ -68,10 +68,9 @@ void Texture::ApplySampling()
         glGenerateMipmap(GL_TEXTURE_2D);
 }
 
-void Texture::RestUnlessSeen(double seconds)
+double Texture::SecondsUnseen() const
 {
-    if (handle && Time::RealtimeSinceStartup() - seen > seconds)
-        Rest();
+    return Time::RealtimeSinceStartup() - seen;
 }
 
 std::uint32_t Texture::Handle()

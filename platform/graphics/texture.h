@@ -35,9 +35,8 @@ public:
     bool IsDestroyed() const { return destroyed; }
     // Frees the memory until it is drawn again, if its pixels can be read again.
     virtual void Rest() { }
-
-    // Rests if it wasn't drawn for so many seconds.
-    void RestUnlessSeen(double seconds);
+    virtual std::size_t RestFrees() const { return 0; } // bytes, now
+    double SecondsUnseen() const; // since it was last drawn
 
     // Lets a worker read the pixels that Handle will need, so that several textures come at once.
     virtual void ReadAhead() { }

@@ -177,6 +177,12 @@ void Texture2D::Rest()
         ForgetHandle();
 }
 
+std::size_t Texture2D::RestFrees() const
+{
+    const std::size_t bytes = source && HasHandle() ? sizeof(base::Color32) * width * height : 0;
+    return GetFilter() == Filter::Trilinear ? bytes + bytes / 4 : bytes;
+}
+
 void Texture2D::Reserve()
 {
     // Otherwise drivers make room for all levels, and only once the pixels have a place already.

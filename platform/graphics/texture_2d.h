@@ -42,6 +42,7 @@ public:
 
     void Destroy() override;
     void Rest() override;
+    std::size_t RestFrees() const override;
     void ReadAhead() override;
 
 private:

@@ -77,9 +77,11 @@ TEST_F(SpriteSheets, MayHoldSmallerPictures)
         New<SpriteSheetLoader>()->LoadFromBytes("sheet", file.data);
         ExpectGreen("green", column);
         const GraphicDef& graphic = *GraphicFactory::Instance().GetGraphicDefByName("green");
-        const platform::Texture* texture
-            = GraphicFactory::Instance().GetTextureByID(graphic.Sequences[0]->TextureIDs[0]);
+        platform::Texture* texture = GraphicFactory::Instance().GetTextureByID(graphic.Sequences[0]->TextureIDs[0]);
         EXPECT_EQ(texture->Width(), littleMemory && width > 256 ? width / 2 : width);
+        texture->Rest();
+        EXPECT_EQ(texture->RestFrees(), 0u);
+        ExpectGreen("green", column);
     }
 }
 

@@ -213,10 +213,8 @@ TEST_F(Drawing, ATextureThatRestsIsReadAgainWhenItIsDrawn)
     Add({0, 0, 8, 8}, base::Color::White, red);
     Add({8, 0, 8, 8}, base::Color::White, kept);
     EXPECT_TRUE(Near(DrawScene(16, 8).At(4, 4), {255, 0, 0, 255}));
-    red->RestUnlessSeen(1);
-    EXPECT_TRUE(Near(DrawScene(16, 8).At(4, 4), {255, 0, 0, 255}));
-    red->RestUnlessSeen(-1); // it was seen before
-    kept->RestUnlessSeen(-1); // it can't be read again
+    red->Rest();
+    kept->Rest(); // it can't be read again
     const Picture after = DrawScene(16, 8);
     EXPECT_TRUE(Near(after.At(4, 4), {0, 255, 0, 255}));
     EXPECT_TRUE(Near(after.At(12, 4), {0, 0, 255, 255}));

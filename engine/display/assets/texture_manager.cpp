@@ -85,10 +85,22 @@ void TextureManager::UnloadGraphicTextures(GraphicDef& definition)
     }
 }
 
-void TextureManager::RestUnseen(float seconds)
+void TextureManager::RestUnseen()
 {
-    for (const auto& [id, entry] : textures)
-        entry.texture->RestUnlessSeen(seconds);
+    constexpr double shortest = 5, longest = 60; // seconds
+    constexpr std::size_t mostUnseen = 20'000'000; // bytes kept beyond the shortest time
+    std::size_t unseen = 0;
+    Texture* first = nullptr;
+    for (const auto& [id, entry] : textures) {
+        const std::size_t bytes = entry.texture->RestFrees();
+        if (bytes == 0 || entry.texture->SecondsUnseen() < shortest)
+            continue;
+        unseen += bytes;
+        if (!first || entry.texture->SecondsUnseen() > first->SecondsUnseen())
+            first = entry.texture;
+    }
+    if (first && (unseen > mostUnseen || first->SecondsUnseen() > longest))
+        first->Rest();
 }
 
 namespace
