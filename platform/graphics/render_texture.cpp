@@ -32,7 +32,7 @@ void RenderTexture::ForgetFramebuffer()
         glDeleteFramebuffers(1, &framebuffer);
         glDeleteRenderbuffers(1, &depth);
     }
-    framebuffer = 0;
+    framebuffer = depth = 0;
 }
 
 void RenderTexture::Upload(bool fresh)
@@ -49,17 +49,26 @@ std::uint32_t RenderTexture::Framebuffer()
     if (!texture || (framebuffer && madeBy == Device::Current()))
         return texture ? framebuffer : 0;
     madeBy = Device::Current();
+    depth = 0; // that of a closed window is lost
     glGenFramebuffers(1, &framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+        base::Log::Error(base::Concat("can't draw into a texture of ", width, " x ", height));
+    return framebuffer;
+}
+
+void RenderTexture::EnsureDepth()
+{
+    const std::uint32_t target = Framebuffer();
+    if (!target || depth)
+        return;
     glGenRenderbuffers(1, &depth);
     glBindRenderbuffer(GL_RENDERBUFFER, depth);
     glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, width, height);
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, target);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
-    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
-        base::Log::Error(base::Concat("can't draw into a texture of ", width, " x ", height));
     glClear(GL_DEPTH_BUFFER_BIT);
-    return framebuffer;
 }
 
 }

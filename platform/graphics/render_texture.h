@@ -16,6 +16,8 @@ public:
 
     // For this folder: the OpenGL framebuffer, 0 without graphics.
     std::uint32_t Framebuffer();
+    // For this folder: gives it a depth buffer, which takes as much memory as the picture and is rarely needed.
+    void EnsureDepth();
 
 private:
     void Upload(bool fresh) override;

@@ -292,6 +292,8 @@ void Renderer::Render(Camera2D& camera)
     if (!Device::Current())
         return;
 
+    if (anyDepth && camera.target)
+        camera.target->EnsureDepth();
     Paint::Begin(camera.target, camera.clear, camera.background);
     if (calls.empty())
         return;
