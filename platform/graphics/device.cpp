@@ -77,7 +77,10 @@ void Device::Stop()
 
 void Device::EndFrame()
 {
-    if (!current || !software)
+    if (!current)
+        return;
+    Programs::EndFrame();
+    if (!software)
         return;
     constexpr GLuint64 longest = 1'000'000'000; // nanoseconds
     if (frameBefore)

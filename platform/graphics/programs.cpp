@@ -273,6 +273,7 @@ ShaderProgram Link(std::uint32_t vertex, std::uint32_t fragment, std::string_vie
     return program;
 }
 
+bool compiled = false; // in this frame
 std::map<std::uint32_t, ShaderProgram> batchPrograms;
 std::map<const Shader*, ShaderProgram> effectPrograms;
 
@@ -286,6 +287,7 @@ const ShaderProgram& Programs::Get(std::uint32_t features)
     ShaderProgram& program = batchPrograms[features];
     if (program.id)
         return program;
+    compiled = true;
     std::string defines;
     for (const auto& [feature, line] : std::initializer_list<std::pair<std::uint32_t, std::string_view>>{
              {Sprites, "#define SPRITES\n"},
@@ -320,6 +322,7 @@ const ShaderProgram& Programs::Get(const Shader& effect)
     ShaderProgram& program = effectPrograms[&effect];
     if (program.id)
         return program;
+    compiled = true;
     std::string values;
     for (const Shader::Property& p : effect.Properties())
         values += base::Concat(p.isTexture ? "uniform sampler2D " : "uniform vec4 ", p.name.Text(), ";\n");
@@ -337,6 +340,13 @@ const ShaderProgram& Programs::Get(const Shader& effect)
             glUniform1i(program.properties.back(), slot++);
     }
     return program;
+}
+
+void Programs::EndFrame()
+{
+    if (std::exchange(compiled, false)
+        && (epoxy_gl_version() >= 41 || epoxy_has_gl_extension("GL_ARB_ES2_compatibility")))
+        glReleaseShaderCompiler();
 }
 
 void Programs::Drop()

@@ -46,6 +46,7 @@ public:
     static constexpr int MaskSlot = 8; // texture unit of the mask's coverage
     static const ShaderProgram& Get(std::uint32_t features);
     static const ShaderProgram& Get(const Shader& effect);
+    static void EndFrame(); // frees what the driver keeps for compiling
     static void Drop();
 };
 
