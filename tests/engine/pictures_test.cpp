@@ -2,12 +2,14 @@
 #include "engine/display/drawable_game_object.h"
 #include "engine/display/effects/filter_blur.h"
 #include "engine/display/effects/filter_colorize.h"
+#include "engine/display/effects/live_effect_handler.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/image_segmentation.h"
 #include "engine/display/render_to_texture_utils.h"
 #include "engine/display/sprite/inherited_property.h"
 #include "engine/display/text/bitmap_drawing_extensions.h"
 #include "engine/display/text/color_palette.h"
+#include "platform/app/time.h"
 #include "platform/graphics/material.h"
 #include "platform/graphics/mesh.h"
 #include "tests/engine/display_scene.h"
@@ -48,6 +50,55 @@ std::string Rows(const Picture& picture)
 }
 
 using Pictures = PictureScene;
+
+TEST_F(Pictures, GiveTheirMemoryBackWhenTheyArentSeen)
+{
+    static double now;
+    constexpr platform::Time::Source byHand{[] { return now; }, [](double) {}};
+    const auto setTime = [](double to) {
+        now = to;
+        platform::Time::BeginFrame();
+    };
+    platform::Time::SetSource(&byHand);
+    setTime(1000);
+    LiveEffectHandler& effects = LiveEffectHandler::Instance();
+    const base::Ref<platform::RenderTexture> target = effects.GetNewRenderTexture({128, 128});
+    target->Handle();
+    effects.ReturnTexture(target);
+    effects.PostUpdate();
+    EXPECT_EQ(effects.GetNewRenderTexture({128, 128}), target);
+    effects.ReturnTexture(target);
+    setTime(1010);
+    effects.PostUpdate();
+    EXPECT_NE(effects.GetNewRenderTexture({128, 128}), target);
+
+    // 8 MB each, and 20 may stay for a minute.
+    TextureManager& manager = GraphicFactory::Instance().GetTextureManager();
+    std::vector<base::Ref<platform::Texture2D>> pages;
+    for (int i = 0; i < 4; ++i) {
+        pages.push_back(New<platform::Texture2D>(2000, 1000, [] { return Empty(2000, 1000); }));
+        manager.AddTextureToCache(pages.back(), "page", 1, true);
+    }
+    const auto held = [&] {
+        for (int i = 0; i < 4; ++i) // one a frame
+            manager.RestUnseen();
+        std::string all;
+        for (const auto& page : pages)
+            all += page->RestFrees() > 0 ? '#' : '.';
+        return all;
+    };
+    for (const int i : {2, 0, 3, 1}) {
+        setTime(now + 1);
+        pages[std::size_t(i)]->Handle();
+    }
+    EXPECT_EQ(held(), "####");
+    setTime(now + 20);
+    EXPECT_EQ(held(), ".#.#");
+    setTime(now + 60);
+    EXPECT_EQ(held(), "....");
+    platform::Time::SetSource(nullptr);
+    platform::Time::BeginFrame();
+}
 
 TEST(BitmapDrawing, DrawsFromTheTopLeftCorner)
 {

@@ -25,8 +25,8 @@ public:
     bool IsCached(platform::Texture* texture) const { return ids.Contains(texture); }
     bool TextureAllowedToBeUnloaded(platform::Texture* texture) const;
     void UnloadGraphicTextures(GraphicDef& definition);
-    // Called every frame. The texture that wasn't drawn for longest gives its memory back until it is drawn, if too much
-    // is unseen.
+    // Called every frame. The texture that wasn't drawn for longest gives its memory back until it is drawn, if too
+    // much is unseen.
     void RestUnseen();
 
     // A packaged file from "Textures/". Its picture is read whenever it is drawn without being in memory, but the first

@@ -31,8 +31,6 @@ void LiveEffectHandler::ReturnTexture(platform::RenderTexture* texture)
     if (!texture || std::find(idle.begin(), idle.end(), texture) != idle.end())
         return;
     idle.emplace_back(texture);
-    if (idle.size() > mostIdle)
-        idle.erase(idle.begin());
 }
 
 void LiveEffectHandler::CleanTextures()
@@ -55,6 +53,7 @@ void LiveEffectHandler::PostUpdate()
     for (const base::Ref<LiveEffectSet>& set : std::vector(active))
         if (set->CheckShouldBecomeInactive())
             set->Deactivate();
+    std::erase_if(idle, [](const auto& texture) { return texture->SecondsUnseen() > longestIdle; });
 }
 
 }

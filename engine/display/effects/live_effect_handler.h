@@ -26,7 +26,8 @@ public:
     bool FrameIsSeen = true; // false: effects keep their last pictures, as in the frames of journeys
 
 private:
-    static constexpr std::size_t mostIdle = 24;
+    // One of the window's size takes 4 MB, and a blurred background needs three.
+    static constexpr double longestIdle = 3; // seconds
 
     std::vector<base::Ref<platform::RenderTexture>> idle; // most recently returned last
     std::vector<base::Ref<LiveEffectSet>> active;
