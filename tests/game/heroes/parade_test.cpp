@@ -236,9 +236,12 @@ TEST_P(Parade, AttacksLeaveNothingBehind)
             if (count > std::exchange(before[name], std::max(before[name], count)) && round >= warmUp)
                 ++grown[name];
     }
-    // Some records give effects without an end, and a hastened blow waits until it is struck.
+    // Pools of particles fill for long, with all that a node consists of. Some records give effects without an end, and
+    // a hastened blow waits until it is struck.
     std::erase_if(grown, [](const auto& one) {
-        return one.first.starts_with("game::Effect") || one.first == "game::AdditionalAttackDelay";
+        const std::string_view name = one.first;
+        return (!name.starts_with("game::") && !name.ends_with("RunningPlay")) || name.starts_with("game::Effect")
+            || name == "game::Particle" || name == "game::AdditionalAttackDelay";
     });
     for (const auto& [name, rounds] : grown)
         EXPECT_LT(rounds, watched) << name << " become more each time";
