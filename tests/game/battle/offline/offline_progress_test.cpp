@@ -1,15 +1,20 @@
 #include "base/text.h"
+#include "engine/display/graphic_def.h"
+#include "engine/display/graphic_factory.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/area.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/offline/offline_progress_handler_old.h"
 #include "game/battle/offline/offline_progress_rules.h"
 #include "game/battle/offline/offline_results.h"
 #include "game/battle/offline/offline_types.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/battle/background_def.h"
 #include "game/effects/core/effect.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
+#include "game/visuals/background/paralax_background.h"
 #include "tests/game/battle/battle_party.h"
 
 using namespace game;
@@ -147,6 +152,18 @@ TEST_F(BattleParty, AbilitiesCountAreasThatWereCaughtUp)
     EXPECT_GE(UserData::Instance().StatHandler().GetStatValue("TorvikaDashAreas"_sym),
         Quad(Party().OfflineHandler()->HighestCompletedArea()));
     dash->UnApplyDestroy();
+}
+
+// The battle is shown with the server's answer.
+TEST_F(BattleParty, AsksForTheSceneryOfItsLastArea)
+{
+    Begin({.heroes = {{.id = 1001}}, .blind = true});
+    const BackgroundDef& scenery = *Party().Controller()->GetArea().GetParalaxBackground().GetBackgroundDef();
+    engine::GraphicDef& ground = *engine::GraphicFactory::Instance().GetGraphicDefByID(scenery.NearGraphicID);
+    ground.LoadStatus = engine::GraphicDef::LoadState::None;
+    ground.Type = engine::GraphicDef::ExportType::None; // fails at once when it is asked for
+    Party().FinishOfflineProgress(StopReason::RanFullTime);
+    EXPECT_EQ(ground.LoadStatus, engine::GraphicDef::LoadState::Failed);
 }
 
 TEST(OfflineResults, HaveDefaults)
