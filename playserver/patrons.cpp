@@ -41,7 +41,7 @@ void Add(Json& record, base::Symbol key, double more)
     record.Set(key, record.Read(key, 0.0) + more);
 }
 
-// --- What is told
+// --- Answers to the client
 
 Json ShopItem(const World& world, const Account& account, const Json& item)
 {

@@ -158,7 +158,7 @@ bool HasSetOutToday(const World& world, const Json& campaign, const Party& party
     return NumberOf(party.details["stats"_sym], "last_choose_objective_time"_sym) >= morning;
 }
 
-// --- What is told
+// --- Answers to the client
 
 Json Card(const std::string& name, std::int64_t graphic)
 {

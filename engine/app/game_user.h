@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// Who plays. Each platform has a class that finds out; the game owns it.
+// The person who plays. Each platform has a class that finds out; the game owns it.
 class GameUser : public base::Object
 {
 public:

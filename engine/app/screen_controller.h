@@ -8,6 +8,7 @@ namespace engine
 {
 
 // Shows one full screen at a time. A screen that another one covers comes back when that one is hidden.
+// Owned by the game.
 class ScreenController : public base::Object
 {
 public:

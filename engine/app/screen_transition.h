@@ -8,6 +8,7 @@ namespace engine
 {
 
 // Moves one full screen out and another one in; this one slides them. Both hang below the same node.
+// Owned by the ScreenController.
 class ScreenTransition : public base::Object
 {
 public:

@@ -6,6 +6,7 @@ namespace engine
 {
 
 // All definitions with the same name: variants of a graphic for different sizes, the default first.
+// Owned by the graphic factory.
 class GraphicDefNameSet : public base::Object
 {
 public:

@@ -106,7 +106,7 @@ Json Game::GetGameInstanceDetailsForException() const
     return details;
 }
 
-// --- What it has
+// --- Accessors
 
 engine::GameUser& Game::GetGameUser() const
 {

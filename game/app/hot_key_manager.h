@@ -11,7 +11,7 @@ namespace game
 {
 
 // The keyboard of the battle screen. Its sources are split: hot_key_manager.cpp (the battle) and hot_key_dialogs.cpp
-// (dialogs, and what only developers may do).
+// (dialogs, and what only developers may do). Owned by the Game.
 class HotKeyManager : public base::Object
 {
 public:

@@ -193,7 +193,7 @@ void LoadingScreen::MakeCallback()
     UserData::Instance().AnalyticsHandler().SendLogin();
 }
 
-// --- What the player is asked meanwhile
+// --- Questions to the player
 
 void LoadingScreen::RecheckGamepad(bool recheck)
 {
@@ -271,7 +271,7 @@ void LoadingScreen::SkipSplashScreen()
     splash->Skip();
 }
 
-// --- What is seen
+// --- Display
 
 void LoadingScreen::StepDone(std::string_view nextText)
 {

@@ -97,7 +97,7 @@ void LoginBox::Init()
     ServerRequests::Instance().GetBrwClientDetails(Bind<&LoginBox::ClientDetailsReceived>(this));
 }
 
-// --- Who plays
+// --- Log-in
 
 bool LoginBox::CanLogIn() const
 {
@@ -172,7 +172,7 @@ void LoginBox::ForgotClicked()
     platform::System::OpenUrl(GameSettings::Instance().BrwForgotURL);
 }
 
-// --- What is seen
+// --- Display
 
 void LoginBox::ShowLoginView()
 {

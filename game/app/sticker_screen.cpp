@@ -132,7 +132,7 @@ void StickerScreen::Drop()
     MouseUpdater::Instance().MouseUp.Remove(Bind<&StickerScreen::Drop>(this));
 }
 
-// --- What is seen
+// --- Display
 
 void StickerScreen::Resize(std::int32_t width, std::int32_t height)
 {

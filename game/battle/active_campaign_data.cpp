@@ -26,7 +26,7 @@ ActiveCampaignData::ActiveCampaignData(QuellaneGameInstance& gameInstance)
 {
 }
 
-// --- What belongs to it
+// --- Accessors
 
 QuellaneGameInstance& ActiveCampaignData::GameInstance() const
 {

@@ -335,7 +335,7 @@ void Area::InitStaticMonsters(const AreaDef& def, GameRules& rules)
                 monster->Def().IsObjectiveGeneratedMonster = true;
 }
 
-// --- It runs
+// --- Running
 
 void Area::Activate()
 {
@@ -582,7 +582,7 @@ std::string Area::GetAreaLog() const
     return text;
 }
 
-// --- What it has
+// --- Accessors
 
 AreaLevel* Area::GetAreaLevel() const
 {

@@ -8,6 +8,7 @@ namespace game
 {
 
 // Lets clicks through at a limited rate. What comes faster waits for half a second, and at most twenty do.
+// Owned by the area.
 class AreaClickRateController : public base::Object
 {
 public:

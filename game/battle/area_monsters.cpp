@@ -400,7 +400,7 @@ void Area::UpdateFarthestMonsterSpeed()
         farthestMonster->UpdateBaseMoveSpeed();
 }
 
-// --- Their tags
+// --- Name tags
 
 void Area::ShowMonsterTags()
 {

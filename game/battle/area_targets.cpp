@@ -326,7 +326,7 @@ Monster* Area::GetNearestMonster(Vector2 point, const MonsterSearch& search) con
         activeMonsters, search, [&](const Monster& monster) { return (monster.Position() - point).Length(); });
 }
 
-// --- Others
+// --- Monsters by place or condition
 
 MonsterList Area::GetActiveMonstersWhere(Callback<bool(Monster&)> wanted) const
 {

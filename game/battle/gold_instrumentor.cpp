@@ -137,7 +137,7 @@ std::string GoldInstrumentor::GetData() const
     return base::Join(lines, "\n");
 }
 
-// --- What happens in the battle
+// --- Events of the battle
 
 void GoldInstrumentor::GoldWasGained(ActiveCampaignData&, MonsterDef&, Quad gold)
 {

@@ -329,7 +329,7 @@ void OstvarsGameController::NewAvailableHeroes()
             base::Concat("Loaded ", saved->GetFamiliarCount(), " familiars of the formation \"", saved->Name, "\""));
 }
 
-// --- What waits for the player after loading
+// --- Dialogs after loading
 
 void OstvarsGameController::CheckForOnLoadDialogs()
 {
@@ -533,7 +533,7 @@ const EffectKeyQueryParams& OstvarsGameController::ControllerQueryParamsUseUsurp
     return queryOfBonusShim;
 }
 
-// --- What it has
+// --- Accessors
 
 ActiveCampaignData& OstvarsGameController::ActiveCampaign() const
 {

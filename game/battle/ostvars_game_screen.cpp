@@ -240,7 +240,7 @@ void OstvarsGameScreen::BlurGameScreen(bool on)
         RemoveLiveEffect(blur);
 }
 
-// --- What it has
+// --- Accessors
 
 QuellaneGameInstance& OstvarsGameScreen::GameInstance() const
 {

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// One request for weather, from SetWeather until RemoveWeatherByKey.
+// One request for weather, from SetWeather until RemoveWeatherByKey. Owned by the party's controller.
 class WeatherKey : public base::Object
 {
 public:

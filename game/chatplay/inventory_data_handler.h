@@ -6,7 +6,7 @@ namespace game
 {
 
 // Gems, chests and potions of the account, which a chat may use by their numbers. The stream's overlay reads them from
-// a file.
+// a file. Owned by the TwitchPlaysHandler.
 class InventoryDataHandler : public base::Object
 {
 public:

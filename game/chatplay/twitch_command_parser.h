@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Makes commands of what viewers write: "!level nobel 10".
+// Makes commands of what viewers write: "!level nobel 10". Owned by the TwitchPlaysHandler.
 class TwitchCommandParser : public base::Object
 {
 public:

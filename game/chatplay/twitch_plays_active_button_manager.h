@@ -13,6 +13,7 @@ namespace game
 {
 
 // The windows whose buttons a chat may press by number. Each button wears its number; only the newest window hears.
+// Owned by the TwitchPlaysHandler.
 class TwitchPlaysActiveButtonManager : public base::Object
 {
 public:

@@ -64,7 +64,7 @@ engine::GamepadElements AttackScreenController::ActiveElements() const
     return elements;
 }
 
-// --- What comes and goes
+// --- Adding and removing targets
 
 void AttackScreenController::AddMonster(ActiveCampaignData&, Monster& monster)
 {

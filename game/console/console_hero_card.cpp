@@ -191,7 +191,7 @@ void ConsoleHeroCard::PlaceOverlay(engine::Drawable& overlay)
     overlay.SetPosition({(Selected() ? portraitWidth : room) / 2 + inset, Narrow / 2});
 }
 
-// --- How it looks
+// --- Appearance
 
 void ConsoleHeroCard::Arrange()
 {

@@ -115,7 +115,7 @@ void ConsoleOstvarsGameScreen::StartPressed()
         GameDialogs::Instance().ShowMainMenuDialog(controller);
 }
 
-// --- What is selected
+// --- Selection
 
 void ConsoleOstvarsGameScreen::SwitchMode(ScreenMode to)
 {
@@ -319,7 +319,7 @@ void ConsoleOstvarsGameScreen::DistractionRemoved(ActiveCampaignData&, Distracti
     quicktimes->RemoveQuicktime(distraction);
 }
 
-// --- What the buttons do
+// --- Buttons
 
 // A hero who has just been recruited may stand in the formation already.
 void ConsoleOstvarsGameScreen::LevelUp()

@@ -203,7 +203,7 @@ bool ConsoleUltimateItem::OnGamepadButton(engine::GamepadButton button, engine::
     return true;
 }
 
-// --- What all of them are worth
+// --- Total damage
 
 ConsoleUltimateDamageItem::ConsoleUltimateDamageItem(OstvarsGameController* controller)
     : controller(controller),

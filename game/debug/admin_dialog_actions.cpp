@@ -267,7 +267,7 @@ void AdminDialog::EnableGamepad()
     Hide();
 }
 
-// --- What is seen
+// --- Display
 
 void AdminDialog::ToggleUI()
 {

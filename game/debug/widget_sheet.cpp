@@ -271,7 +271,7 @@ Arrangement WidgetSheet::Pages()
     return carousel;
 }
 
-// --- What lies over it
+// --- Boxes over the sheet
 
 void WidgetSheet::MakeToolTips()
 {

@@ -26,7 +26,7 @@ public:
 namespace ConditionUtil
 {
 
-// Who doesn't show campaigns leaves out what one of them requires.
+// Callers that don't show campaigns leave out what one of them requires.
 enum class Campaigns : std::uint8_t { LeftOut, Named };
 
 // The texts in their order, and whether each is met; `conditionsMet` has a place for those without a text too. A text

@@ -172,7 +172,7 @@ void UIController::Update(float elapsed)
     topBar->Update(elapsed);
 }
 
-// --- What happens in the battle
+// --- Events of the battle
 
 void UIController::Listen(bool on)
 {
@@ -327,7 +327,7 @@ void UIController::ChatBoxChanged()
     settings.SaveLocalSettings();
 }
 
-// --- The rest
+// --- Others
 
 void UIController::ToggleUI()
 {

@@ -72,7 +72,7 @@ void UIController::HideConnectionFailedIndicator()
     connectionFailedIndicator->Hide();
 }
 
-// --- What the pointer is on
+// --- Popups of heroes
 
 void UIController::ShowHeroSummaryPopUp(Hero& hero)
 {

@@ -6,7 +6,7 @@ namespace game
 {
 
 // A connection that carries texts both ways, for a platform to implement. Everything it tells comes on the main thread,
-// and nothing while Open runs.
+// and nothing while Open runs. Owned by its WebSocketHandler.
 class WebSocket : public base::Object
 {
 public:

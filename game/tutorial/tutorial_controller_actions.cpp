@@ -36,7 +36,7 @@ bool IsConsole()
     return engine::EngineSettings::Instance().IsConsole;
 }
 
-// --- With the interface
+// --- Steps that need the interface
 
 void ScrollTo(UIController& hud, std::int32_t seat)
 {
@@ -66,7 +66,7 @@ void ShowFamiliarButton(UIController& hud, const NameAndParams&)
         hud.GetInventoryButton().ShowFamiliarButton();
 }
 
-// --- Without it
+// --- Steps that also work without it
 
 void HighlightSlot(OstvarsGameController& controller, const NameAndParams& action)
 {

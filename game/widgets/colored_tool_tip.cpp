@@ -104,7 +104,7 @@ void ColoredToolTip::Clear()
     y = 0;
 }
 
-// --- What it is made of
+// --- Parts
 
 Drawable& ColoredToolTip::AddLine(std::string_view text, std::string_view font, const Color& color, bool isMarked)
 {
@@ -427,7 +427,7 @@ void ColoredToolTip::AddDismissHint()
     height += line.TextHeight();
 }
 
-// --- When the width is known
+// --- Alignment
 
 // Lines that need more room in it push down those below.
 void ColoredToolTip::Align()

@@ -209,7 +209,7 @@ Json GetAllFormationSaves(Visit& visit)
     return answer;
 }
 
-// Who said what on an adventure that was completed, by area: for whoever reads it up.
+// The dialogue of a completed adventure, by area, for the journal.
 Json GetAdditionalCinematicDef(Visit& visit)
 {
     const std::int64_t adventure = visit.GetNumber("adventure_id");

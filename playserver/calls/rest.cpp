@@ -12,7 +12,7 @@ Json Noted(Visit&)
     return Accept();
 }
 
-// --- What would need others than this machine
+// --- Calls that would need other servers
 
 Json NoStreams(Visit&)
 {

@@ -74,7 +74,7 @@ Json SellFamiliarSkin(Visit& visit, const Json& definition)
 
 }
 
-// --- What there is
+// --- Offers
 
 Json GetShop(Visit& visit)
 {

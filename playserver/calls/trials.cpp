@@ -225,7 +225,7 @@ Json TrialsSetLastSendingStoneSeen(Visit& visit)
     return Tell(visit);
 }
 
-// Who has claimed leaves the campaign. A defeat brings points for what was done.
+// After claiming, a player leaves the campaign. A defeat brings points for what was done.
 Json TrialsClaimRewards(Visit& visit)
 {
     const World& world = visit.world;

@@ -8,7 +8,7 @@ namespace engine
 {
 
 // Moves its dialog onto the screen and off it, in real time. A new movement ends the one before, whose callback is
-// never called.
+// never called. Owned by it.
 class DialogTransitioner : public base::Object
 {
 public:

@@ -11,7 +11,7 @@ enum class GamepadButton : std::int32_t;
 // The connected gamepad. One without a device never tells anything.
 //
 // The manager calls Update, asks for everything that it routes, and calls LateUpdate. In between a push is told as an
-// impulse to all who ask.
+// impulse to all who ask. Owned by the GamepadManager.
 class GamepadInput : public base::Object
 {
 public:

@@ -55,7 +55,7 @@ void CarouselBase::AddDots2(std::string_view graphic)
     addChild(Dots2);
 }
 
-// --- What the pane tells
+// --- Events of the pane
 
 void CarouselBase::CurrentPageChanged(std::int32_t page)
 {

@@ -27,7 +27,7 @@ bool FilterDisplayItem::IsAscendingSort() const
     return !HasSort() || sortItem->Selected();
 }
 
-// --- What is offered
+// --- Filters and orders to choose from
 
 void FilterDisplayItem::AddSort(Symbol sort)
 {
@@ -100,7 +100,7 @@ void FilterDisplayItem::MakePickers()
     pickers->addChild(sortItem);
 }
 
-// --- What is chosen
+// --- Selection
 
 void FilterDisplayItem::SelectFirst()
 {

@@ -6,7 +6,7 @@
 namespace engine
 {
 
-// Who moves more slowly puts the list where he wants it. In pixels a second.
+// Pixels a second. A slower release is no flick: the list stays where it was put.
 static constexpr float slowestFlick = 200;
 
 enum ThumbState { Still = 1, Hovered, Held }; // frames of its picture, which are those of a button

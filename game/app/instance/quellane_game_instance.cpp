@@ -58,7 +58,7 @@ void QuellaneGameInstance::Init(Game& game, engine::ScreenController& screens)
         withGamepad->InitConsoleScreen();
 }
 
-// --- What it has
+// --- Accessors
 
 std::int32_t QuellaneGameInstance::GameInstanceId() const
 {
@@ -131,7 +131,7 @@ std::array<UserInstanceDataHandler*, 8> QuellaneGameInstance::DataHandlers() con
         patronHandler.Get(), buffHandler.Get(), formationSaveHandler.Get()};
 }
 
-// --- How it runs
+// --- State
 
 bool QuellaneGameInstance::IsActiveInstance() const
 {

@@ -35,7 +35,7 @@ constexpr float answerDelay = 0.1f; // of saves that aren't sent
 
 }
 
-// --- What is saved
+// --- Saves
 
 std::optional<Json> QuellaneGameInstance::GetSaveObject(bool includeAll)
 {

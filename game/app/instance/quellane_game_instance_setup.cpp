@@ -209,7 +209,7 @@ void QuellaneGameInstance::GameStarted()
     UserData::Instance().EventDispatcher().FireInstanceStarted(GameInstanceId());
 }
 
-// --- Without the screen
+// --- Headless mode
 
 void QuellaneGameInstance::BeginOfflineMode()
 {
@@ -273,7 +273,7 @@ void QuellaneGameInstance::ClearHeadlessGameMode(bool ignoreBlocker)
     headless = HeadlessMode::NotHeadless;
 }
 
-// --- What begins with play
+// --- Start of play
 
 // Returns whether what was measured before counts from the start.
 bool QuellaneGameInstance::StartMeasuring()

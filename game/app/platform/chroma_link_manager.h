@@ -5,7 +5,7 @@
 namespace game
 {
 
-// The lamps beside the other devices: all as bright as those, or one after another.
+// The lamps beside the other devices: all as bright as those, or one after another. Owned by the EffectManager.
 class ChromaLinkManager : public base::Object
 {
 public:

@@ -268,7 +268,7 @@ void Formation::Update(float elapsed)
         UpdateHover();
 }
 
-// Who is told to attack next comes first, then queued ultimates, the oldest first, then whoever attacked longest ago.
+// Order: the hero told to attack next, queued ultimates (oldest first), then the hero who attacked longest ago.
 // Equal ones keep their order of the last pass.
 void Formation::SortByAttackOrder()
 {
@@ -533,7 +533,7 @@ void Formation::SetTempBlockFormationEvents(bool to)
     }
 }
 
-// --- What the heroes have in common
+// --- Counts of tags and affiliations
 
 Dictionary<Symbol, std::int32_t> Formation::GetTagCounts() const
 {

@@ -161,7 +161,7 @@ void Formation::DoneWipeGraphic(Overlay& overlay)
         OnReadyToTransitionAfterWipe();
 }
 
-// --- What slots show
+// --- Circles and damage of the slots
 
 void Formation::ToggleDPSMode()
 {

@@ -77,7 +77,7 @@ void Formation::StartDragSlot(Hero& hero)
     PressSlot(*heroListDragSlot);
 }
 
-// --- Who may go where
+// --- Allowed drags
 
 void Formation::SetForcedDrag(std::int32_t heroID, std::int32_t toSlotID)
 {

@@ -47,7 +47,7 @@ EffectDef* OverwhelmEffect()
 
 }
 
-// --- Who attacks it
+// --- Attackers
 
 void FormationSlot::AddAttacker(Monster& monster)
 {
@@ -349,7 +349,7 @@ void FormationSlot::Revived()
     UpdateClipsVisibility();
 }
 
-// --- What is seen and heard of it
+// --- Texts and sounds
 
 void FormationSlot::PopSlotText(const PopTextInfo& info)
 {

@@ -173,7 +173,7 @@ void FormationSlot::SetHeroGraphicOffset(Vector2 to)
     heroGraphic->SetHeroPos(heroGraphic->DefaultPosition, false);
 }
 
-// --- What is visible
+// --- Visibility
 
 void FormationSlot::UpdateCharacterHeroShown(FormationCharacter& figure)
 {

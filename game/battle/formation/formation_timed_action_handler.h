@@ -9,6 +9,7 @@ namespace game
 {
 
 // Runs actions at a fixed rhythm. Those of the same period share a timer and run one after the other.
+// Owned by the formation.
 class FormationTimedActionHandler : public base::Object
 {
 public:

@@ -248,7 +248,7 @@ void HeroAttackInstance::Miss(Hit& hit)
     monster->PopMonsterText(PopTextInfo::DefaultMiss());
 }
 
-// --- How much it deals
+// --- Amount of damage
 
 void HeroAttackInstance::RollCrit(Hit& hit, std::optional<CritInstance>& shared)
 {

@@ -470,7 +470,7 @@ void HeroAttackInstance::MonsterDamaged(ActiveCampaignData&, Quad attempted, Qua
         totalDamage += attempted;
 }
 
-// --- What it is and did
+// --- Accessors
 
 Hero* HeroAttackInstance::GetHero() const
 {

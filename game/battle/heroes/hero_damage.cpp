@@ -355,7 +355,7 @@ std::optional<Quad> Hero::GetOneAttackTooltipDamage(AttackDef& attack) const
     return damage + HeroAttackInstance::GetBonusDamage(controller, const_cast<Hero*>(this), attack, damage);
 }
 
-// --- What it has dealt
+// --- Measured damage
 
 void Hero::InstrumentDamage(Quad attempted, HeroAttackInstance* attack)
 {

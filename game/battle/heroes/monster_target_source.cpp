@@ -65,7 +65,7 @@ MonsterTargetSource::MonsterTargetSource(AttackDef& attack, Area& area, HeroAtta
         }
 }
 
-// --- What it has
+// --- Accessors
 
 const MonsterTargetSource::TargetInfos& MonsterTargetSource::Targets() const
 {

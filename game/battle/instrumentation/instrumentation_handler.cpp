@@ -29,7 +29,7 @@ Quad FiniteOr(Quad value, Quad fallback)
 
 }
 
-// --- What others read
+// --- Measured values
 
 std::optional<Quad> InstrumentationHandler::GetHeroInstrumentedOnlyDPS(HeroDef& hero, InstrumentedDPSType type) const
 {
@@ -84,7 +84,7 @@ double InstrumentationHandler::GetAverageFamiliarClickRate(double seconds) const
     return seconds > 0 ? double(clickDamage.CountSince(now - seconds)) / seconds : 0;
 }
 
-// --- Its life
+// --- Life cycle
 
 void InstrumentationHandler::ReadSettings()
 {
@@ -223,7 +223,7 @@ void InstrumentationHandler::PrimeStats()
     }
 }
 
-// --- What happens
+// --- Events of the battle
 
 void InstrumentationHandler::GoldGained(ActiveCampaignData& campaign, MonsterDef& monster, Quad amount)
 {

@@ -16,7 +16,7 @@ enum class InstrumentedDPSType { FilteredAvg, PlainAvg, LowPass };
 //
 // What a hit does over its base damage, how many monsters an attack hits and what a kill brings over the expected gold
 // can't be told from the definitions. These factors make the estimates of idle gold and of a catch-up. They are saved
-// with the party's statistics, and measuring goes on from there.
+// with the party's statistics, and measuring goes on from there. Owned by the campaign data.
 class InstrumentationHandler : public base::Object
 {
 public:

@@ -387,7 +387,7 @@ void Monster::MoveOnToNewTarget()
     SetTarget({-100, std::trunc(Y())}, {}, "walk"_sym);
 }
 
-// --- Where it stands to attack
+// --- Place and range
 
 float Monster::GetTargetX(const FormationSlot* slot) const
 {

@@ -57,7 +57,7 @@ bool OfflineProgressHandlerV2::ReasonCompletesProgressFlow(StopReason reason)
     return reason != StopReason::Cancel && reason != StopReason::CancelNoReload && reason != StopReason::ManualReset;
 }
 
-// --- What there is to catch up
+// --- Setup
 
 void OfflineProgressHandlerV2::Setup()
 {

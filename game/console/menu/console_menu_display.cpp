@@ -305,7 +305,7 @@ ConsoleMenuItem& ConsoleMenuDisplay::AddNotification(
         .Open = std::move(clicked)});
 }
 
-// --- Where drops fly
+// --- Targets of flying drops
 
 Vector2 ConsoleMenuDisplay::PositionOf(ConsoleMenuType type, std::string_view key) const
 {

@@ -37,7 +37,7 @@ void ConsoleSelectorPanel::Layout(std::int32_t width, std::int32_t height)
     LayoutContent({contentX + edge, edge, size.x - 2 * edge, size.y - 2 * edge});
 }
 
-// --- In and out
+// --- Entering and leaving
 
 void ConsoleSelectorPanel::Enter()
 {

@@ -16,7 +16,7 @@ struct AdditionalTargetsInfo {
     Json Details;
 };
 
-// How an attack looks and what it does besides its damage.
+// How an attack looks and what it does besides its damage. Owned by its AttackDef.
 class AttackAnimationInfo : public base::Object
 {
 public:

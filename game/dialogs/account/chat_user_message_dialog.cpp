@@ -75,7 +75,7 @@ void ChatUserMessageDialog::Layout()
     Resize({width, place.y + size.y + edge});
 }
 
-// --- What can be done
+// --- Actions
 
 void ChatUserMessageDialog::ShowMuted()
 {

@@ -82,7 +82,7 @@ void NewAchievementsPanel::SetScrollToTop()
     list->SetScrollPercent(0, true);
 }
 
-// --- What is listed
+// --- Contents of the list
 
 std::int32_t NewAchievementsPanel::TotalAchievements()
 {

@@ -126,7 +126,7 @@ void TikkorLayoutManagerDialog::Place()
     loadButton->SetPosition({right - gap - buttonSize.x, bottom - gap - buttonSize.y});
 }
 
-// --- What is saved
+// --- Saves
 
 void TikkorLayoutManagerDialog::Reload()
 {
@@ -168,7 +168,7 @@ void TikkorLayoutManagerDialog::ShowLayout(const Saved& layout)
         item->SetEnableHighlight(item->Shown() == selected);
 }
 
-// --- What the player does
+// --- The player's actions
 
 void TikkorLayoutManagerDialog::Save()
 {

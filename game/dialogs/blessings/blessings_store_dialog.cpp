@@ -192,7 +192,7 @@ void BlessingsStoreDialog::FinishHide()
     Dialog::FinishHide();
 }
 
-// --- What the player decides
+// --- The player's actions
 
 void BlessingsStoreDialog::PurchaseClicked(ResetUpgradeDef& blessing, engine::DrawableButton& clicked)
 {

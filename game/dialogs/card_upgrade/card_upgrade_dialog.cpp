@@ -98,7 +98,7 @@ void CardUpgradeDialog::ShowButtons()
     AllowClose = !Waiting;
 }
 
-// --- What the player wants
+// --- The player's actions
 
 void CardUpgradeDialog::Confirm()
 {
@@ -151,7 +151,7 @@ bool CardUpgradeDialog::OnGamepadOwnerButton(engine::GamepadButton button, engin
     return true;
 }
 
-// --- What the server did
+// --- Answers of the server
 
 void CardUpgradeDialog::HandleLootAction(const Json& action)
 {

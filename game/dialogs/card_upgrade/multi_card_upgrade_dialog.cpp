@@ -259,7 +259,7 @@ void MultiCardUpgradeDialog::Use(std::int32_t slotID)
     onConfirm(slotID);
 }
 
-// --- What the server did
+// --- Answers of the server
 
 void MultiCardUpgradeDialog::HandleLootAction(const Json& action)
 {

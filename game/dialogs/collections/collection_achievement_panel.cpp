@@ -57,7 +57,7 @@ CollectionAchievementPanel::CollectionAchievementPanel()
     addChild(filter);
 }
 
-// --- What is listed
+// --- Contents of the list
 
 bool CollectionAchievementPanel::IsListed(const AchievementDef& achievement)
 {

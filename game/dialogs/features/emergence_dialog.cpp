@@ -179,7 +179,7 @@ void EmergenceDialog::ShowCounts()
                     gems->EndEarlyBySeconds, engine::Utils::TimeResolution::Minutes, false, 1))));
 }
 
-// --- What can be done
+// --- Actions
 
 void EmergenceDialog::OpenShop()
 {

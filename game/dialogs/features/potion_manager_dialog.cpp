@@ -116,7 +116,7 @@ void PotionManagerDialog::FinishHide()
     FramedDialog::FinishHide();
 }
 
-// --- What it shows
+// --- Display
 
 void PotionManagerDialog::BuffChanged(QuellaneGameInstance&, BuffDef& buff)
 {

@@ -71,7 +71,7 @@ HeroEquipmentBox::HeroEquipmentBox(std::string_view graphic, bool showShinyBorde
     Init(nullptr);
 }
 
-// --- What it shows
+// --- Display
 
 void HeroEquipmentBox::Init(LootDef* item, bool owned, bool showPigments)
 {

@@ -66,7 +66,7 @@ HeroFeatDisplayItem::HeroFeatDisplayItem()
     sourceIcon->Events().MouseExit.Add(Bind<&HeroFeatDisplayItem::HideToolTip>(this));
 }
 
-// --- What it shows
+// --- Display
 
 void HeroFeatDisplayItem::Init(OstvarsGameController* party, HeroFeatDef* shown, FeatSection section,
     Callback<void()> onChanged, std::int32_t heroID)
@@ -222,7 +222,7 @@ void HeroFeatDisplayItem::PlaceButtons()
     sourceIcon->SetPosition({at.x + std::floor((width - full) / 2), padding});
 }
 
-// --- What the player does
+// --- The player's actions
 
 void HeroFeatDisplayItem::ButtonPress()
 {

@@ -82,7 +82,7 @@ void HeroSkinDescriptionDialog::CampaignsLoaded(const std::vector<Ref<CampaignDe
     Open();
 }
 
-// --- What it shows
+// --- Display
 
 void HeroSkinDescriptionDialog::Open()
 {

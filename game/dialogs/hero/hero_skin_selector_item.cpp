@@ -126,7 +126,7 @@ HeroSkinSelectorItem::HeroSkinSelectorItem()
     events.MouseClick.Add(Bind<&HeroSkinSelectorItem::Clicked>(this));
 }
 
-// --- What it shows
+// --- Display
 
 void HeroSkinSelectorItem::Init(HeroSkinDef& shown, bool isWorn)
 {

@@ -95,7 +95,7 @@ void NewsletterPanel::AskForAddress()
             {game::Text("CANCEL_TEXT"_sym, "Cancel"), Bind<&NewsletterPanel::Close>(this)}});
 }
 
-// Who holds a gamepad needn't type: the page knows the account by its code.
+// With a gamepad nobody types an address: the page knows the account by its code.
 void NewsletterPanel::ShowSignUpPage(std::string_view invitation)
 {
     const std::string page = base::Concat(

@@ -42,7 +42,7 @@ bool OnConsole()
 
 }
 
-// --- What is shown
+// --- Display
 
 InventoryItemData::InventoryItemData(InventoryItemType type, base::Object* definition, double amount)
     : Type(type),

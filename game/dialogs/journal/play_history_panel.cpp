@@ -158,7 +158,7 @@ Ref<PlayHistoryListItem> PlayHistoryPanel::MakeRow(const PlayHistoryDef& entry)
     return row;
 }
 
-// --- What was said on the way
+// --- Story texts
 
 void PlayHistoryPanel::FillStory()
 {
@@ -202,7 +202,7 @@ void PlayHistoryPanel::AddToStory(PlayHistoryDef& entry)
     rows.push_back(MakeRow(entry));
 }
 
-// --- What the server remembers
+// --- History pages of the server
 
 void PlayHistoryPanel::RequestOlder(Waiting waiting)
 {

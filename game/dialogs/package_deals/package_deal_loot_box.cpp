@@ -59,7 +59,7 @@ PackageDealLootBox::PackageDealLootBox()
     toolTip.SetController(party ? party->Controller() : nullptr);
 }
 
-// --- What it shows
+// --- Display
 
 bool PackageDealLootBox::InitAsType(const ChestLootDetails& loot, Name name, bool includeBackground)
 {

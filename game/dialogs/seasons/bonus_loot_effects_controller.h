@@ -17,7 +17,7 @@ namespace game
 
 class SeasonRewardPreviewBox;
 
-// Streams of sparks that fly from a chest to cards, and uncover them in a flash.
+// Streams of sparks that fly from a chest to cards, and uncover them in a flash. Owned by the panel of bonus rewards.
 class BonusLootEffectsController : public base::Object
 {
 public:

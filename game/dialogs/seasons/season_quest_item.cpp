@@ -81,7 +81,7 @@ SeasonQuestItem::SeasonQuestItem()
     }
 }
 
-// --- What it shows
+// --- Display
 
 void SeasonQuestItem::Init(ChallengeDef& shown, Rewards rewards)
 {

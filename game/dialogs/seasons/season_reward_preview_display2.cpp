@@ -56,7 +56,7 @@ SeasonRewardPreviewDisplay2::SeasonRewardPreviewDisplay2()
         claimButton->SetConsoleButton(engine::GamepadButton::A, 28, true);
 }
 
-// --- What it shows
+// --- Display
 
 void SeasonRewardPreviewDisplay2::Init(const SeasonRewardDef& shown, bool isOpenOnCampaignMap)
 {

@@ -60,7 +60,7 @@ SeasonsSummaryPanel::SeasonsSummaryPanel(SeasonsDialog& dialog)
         addChild(part);
 }
 
-// --- What it shows
+// --- Display
 
 void SeasonsSummaryPanel::Show()
 {

@@ -99,7 +99,7 @@ ChestItemPurchaseDisplay* ItemDisplay::GetChestItemPurchaseDisplay() const
     return nullptr;
 }
 
-// --- What it shows
+// --- Display
 
 void ItemDisplay::Init(ShopDisplayItemDef& display)
 {

@@ -197,7 +197,7 @@ void Shop3Panel::Clear()
     state = State::Idle;
 }
 
-// --- What is shown
+// --- Display
 
 void Shop3Panel::RefreshView()
 {

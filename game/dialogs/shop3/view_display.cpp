@@ -125,7 +125,7 @@ void ViewDisplay::AddSparks()
         system->AlphaLerp.Add(alpha, at);
 }
 
-// --- What is shown
+// --- Display
 
 void ViewDisplay::Init(ShopDisplayItemDef& display, PremiumItemDef& pack)
 {

@@ -116,7 +116,7 @@ void TimeGateDialog::Hide(bool instant)
     FramedDialog::Hide(instant);
 }
 
-// --- What it shows
+// --- Display
 
 void TimeGateDialog::UpdateDisplay()
 {

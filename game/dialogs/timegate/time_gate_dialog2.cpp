@@ -156,7 +156,7 @@ void TimeGateDialog2::AddRecentValdruns()
     }
 }
 
-// --- What it shows
+// --- Display
 
 void TimeGateDialog2::Show(UserData& user, OstvarsGameController* of)
 {

@@ -139,7 +139,7 @@ TrialsCampaignPanel::TrialsCampaignPanel()
     addChild(messages);
 }
 
-// --- What it shows
+// --- Display
 
 void TrialsCampaignPanel::Init(TrialsCampaignDef& of)
 {

@@ -100,7 +100,7 @@ void TrialsCampaignScrollItem::Clicked()
     OnSelect(*campaign);
 }
 
-// Who walks through the list sees what each campaign is.
+// With the gamepad, the selected row shows what its campaign is.
 bool TrialsCampaignScrollItem::OnGamepadSelectionChanged(bool isSelected)
 {
     if (isSelected)

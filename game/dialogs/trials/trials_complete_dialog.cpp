@@ -95,7 +95,7 @@ void TrialsCompleteDialog::ShowOutcome()
     engine::Column(0, {title, subTitle}, engine::Across::Middle).PlaceInMiddleOf({0, 62, width, 84});
 }
 
-// Who did most stands first.
+// Sorted by damage, the greatest first.
 void TrialsCompleteDialog::ShowRoles()
 {
     PlaceAbove(*rolesHeading, {left, top});

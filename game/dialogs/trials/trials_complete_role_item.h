@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Who had a trial in a campaign that is over, and the damage he did.
+// One role of a finished campaign: its player, and the damage he did.
 class TrialsCompleteRoleItem : public TrialsSeatRow
 {
 public:

@@ -10,7 +10,7 @@
 namespace game
 {
 
-// Who goes up the mountain. Closed, it answers nothing.
+// Chooses the hero for a trials campaign. Closed without a choice, it calls nobody back.
 class TrialsHeroSelectDialog : public FramedDialog
 {
 public:

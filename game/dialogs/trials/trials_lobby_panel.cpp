@@ -109,7 +109,7 @@ std::string TrialsLobbyPanel::Title() const
     return game::Text("trials_campaign_lobby_title"_sym, "Campaign Lobby");
 }
 
-// --- What it shows
+// --- Display
 
 void TrialsLobbyPanel::Show()
 {

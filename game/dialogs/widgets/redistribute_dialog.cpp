@@ -129,7 +129,7 @@ void RedistributeDialog::Hide(bool instant)
     Dialog::Hide(instant);
 }
 
-// --- What it shows
+// --- Display
 
 void RedistributeDialog::Refreshed()
 {

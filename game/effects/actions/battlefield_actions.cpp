@@ -31,7 +31,7 @@
 namespace game::InstantActions
 {
 
-// --- Sights
+// --- Pictures and particles
 
 void ShakeScreen(const ActionCall& call)
 {
@@ -82,7 +82,7 @@ void CreateVisual(const ActionCall& call)
             Bind(controller, [controller, graphic, place, scale] { ShowVisual(*controller, graphic, place, scale); }));
 }
 
-// --- What lies on the ground
+// --- Ground areas
 
 void EruptEarth(const ActionCall& call)
 {

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Whom the hero hits goes on losing a part of the hit's damage for some time.
+// A monster that the hero hits goes on losing a part of the hit's damage for some time.
 class AttackDOTHandler : public BaseActiveEffectKeyHandler
 {
 protected:

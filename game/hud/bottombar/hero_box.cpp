@@ -318,7 +318,7 @@ void HeroBox::OnLootEquipped(LootDef& item)
     ShowEquipment();
 }
 
-// Who wears nothing yet shows more of himself.
+// Without equipment there is more room for the portrait.
 void HeroBox::ShowEquipment()
 {
     const Unbaked changing(*this);

@@ -210,7 +210,7 @@ void HeroBox::HeroPortraitEnter()
     portraitEnterTimer.Start(summaryDelay, Bind<&HeroBox::ShowSummary>(this));
 }
 
-// Who is meant stands out in the formation.
+// Highlights the box's hero in the formation.
 void HeroBox::ShowSummary()
 {
     UIController* const ui = controller->GameScreen().GetUIController();

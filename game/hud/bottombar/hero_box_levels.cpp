@@ -31,7 +31,7 @@ constexpr std::int32_t noticeWidth = 250, noticeHeight = 120;
 
 }
 
-// --- How many levels a click buys
+// --- Levels bought by a click
 
 void HeroBox::SetButtonStatesAndLevelUpText(Quad gold)
 {

@@ -253,7 +253,7 @@ engine::UniformScaledGraphic* HeroPanel::GetSeatPortrait(std::int32_t seatID) co
     return box ? &box->HeroPortrait() : nullptr;
 }
 
-// --- What is new
+// --- New heroes and equipment
 
 void HeroPanel::AvailableHeroesChanged(ActiveCampaignData&, const std::vector<Hero*>& heroes)
 {

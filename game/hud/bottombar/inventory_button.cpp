@@ -79,7 +79,7 @@ InventoryButton::InventoryButton(OstvarsGameController* controller)
     Arrange();
 }
 
-// --- Who sees what
+// --- Visibility
 
 void InventoryButton::Init()
 {

@@ -46,7 +46,7 @@ void InventoryButton::AddPartyMarks()
     completeMark->SetPosition({10, 4});
 }
 
-// --- What happens to them
+// --- Events of the parties
 
 void InventoryButton::CheckCompletedParties()
 {
@@ -100,7 +100,7 @@ void InventoryButton::PartyResetting(std::int32_t partyID)
     UpdatePartyMarks();
 }
 
-// --- What shows
+// --- Display
 
 void InventoryButton::UpdatePartyMarks()
 {

@@ -114,7 +114,7 @@ void NewUpgradeNotification::LayoutConsole(UpgradeDef& upgrade, std::string_view
     arrow->SetPosition({(size.x - arrow->Width()) / 2, size.y - 5});
 }
 
-// --- Its way
+// --- Movement
 
 void NewUpgradeNotification::Show(float from, float to)
 {

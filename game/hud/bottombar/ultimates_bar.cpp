@@ -154,7 +154,7 @@ float UltimatesBar::GetMaxBackgroundWidth(std::int32_t count) const
         UltDPSWidth() + 2 * endPadding + count * UltimatesBarItem::ItemWidth + innerPadding * std::max(0, count - 1));
 }
 
-// --- What happens to them
+// --- Changes of heroes and ultimates
 
 void UltimatesBar::Listen()
 {

@@ -109,7 +109,7 @@ void ChatBox::Layout(std::int32_t width, std::int32_t height)
     CheckAvoidRegions();
 }
 
-// --- In and out
+// --- Popping in and out
 
 void ChatBox::PopIn()
 {
@@ -153,7 +153,7 @@ void ChatBox::Pop(bool out, bool toLastPlace)
     messages->ScrollToEnd();
 }
 
-// --- What the player drags
+// --- Moving and resizing
 
 void ChatBox::BeginMove()
 {
@@ -218,7 +218,7 @@ void ChatBox::EndGesture()
     settings.SaveLocalSettings();
 }
 
-// --- Where it must not be
+// --- Regions to avoid
 
 void ChatBox::AddChatAvoidRegion(ChatAvoidRegion& region)
 {

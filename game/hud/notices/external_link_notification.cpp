@@ -127,7 +127,7 @@ float ExternalLinkNotification::Height() const
     return height;
 }
 
-// --- What the player does
+// --- The player's actions
 
 void ExternalLinkNotification::OpenLink()
 {

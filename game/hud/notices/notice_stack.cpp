@@ -39,7 +39,7 @@ void NoticeStack::Update(float)
         notice->DisableClick(clicksDisabled);
 }
 
-// --- Who is in it
+// --- Adding and removing
 
 void NoticeStack::AddNotification(Notice& notice)
 {
@@ -78,7 +78,7 @@ void NoticeStack::ClearItems(bool makeCallbacks)
     }
 }
 
-// --- Where drops fly
+// --- Targets of flying drops
 
 Vector2 NoticeStack::GetEventTokenPosition(std::int32_t) const
 {

@@ -91,7 +91,7 @@ TopNotificationBase::TopNotificationBase()
     UserOptions::Instance().OnForceScientificChanged.Add(Bind<&TopNotificationBase::FormatCount>(this));
 }
 
-// --- What it shows
+// --- Display
 
 void TopNotificationBase::ShowParts()
 {

@@ -305,7 +305,7 @@ void ActiveBuffsBar2::ShowAreaCondition(Symbol tag, std::int32_t effectID, bool 
 
 // --- Layout
 
-// Who has never reset an adventure doesn't know of buffs yet.
+// Players who have never reset an adventure don't know of buffs yet.
 void ActiveBuffsBar2::Layout()
 {
     RemoveAllChildren();

@@ -127,7 +127,7 @@ std::string QuestObjectiveDisplay::ProgressText(const QuestDef* quest, std::int3
         : sentence;
 }
 
-// --- What moves
+// --- Animation
 
 void QuestObjectiveDisplay::Flash()
 {

@@ -119,7 +119,7 @@ void TopBar::GameScreenShown()
     dpsMenuBox->AllowBaking();
 }
 
-// --- What it shows
+// --- Display
 
 void TopBar::UpdateDisplay()
 {

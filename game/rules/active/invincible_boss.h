@@ -16,6 +16,7 @@ class DragonAlly;
 class ShimmerGlobe;
 
 // A boss that nobody can hurt until the dragon breathes fire at it. It answers by putting the dragon to sleep.
+// Owned by the rule.
 class InvincibleBoss : public base::Object
 {
 public:

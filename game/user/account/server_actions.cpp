@@ -298,7 +298,7 @@ void UpdateChallengeStat(const Action& action)
             SafeRead::Bool(action.data, "save_if_completed"_sym));
 }
 
-// --- What is shown
+// --- Display
 
 void ShowAutoCreditCoupon(const Action& action)
 {

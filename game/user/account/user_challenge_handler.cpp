@@ -145,7 +145,7 @@ void UserChallengeHandler::DataRefreshed(const Json& answer)
     refreshing = false;
 }
 
-// --- To every set
+// --- Passed on to all sets
 
 void UserChallengeHandler::InstanceActivated(QuellaneGameInstance& party)
 {

@@ -109,7 +109,7 @@ bool UserData::MakeSaveCall(std::span<QuellaneGameInstance* const> parties, bool
     if (!Game::Instance().GameStarted())
         return false;
     if (!GameSettings::Instance().AllowSave) {
-        // Who waits for the save, such as a quit, must go on.
+        // Callers that wait for the save, such as a quit, must go on.
         New<engine::SimpleTimer>(0.1f, Bind(this, [done = std::move(done)] { done(true); }));
         return true;
     }

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// How far the account has come in one season. The server computes all numbers.
+// How far the account has come in one season. The server computes all numbers. Owned by the seasons handler.
 class UserSeasonData : public base::Object
 {
 public:

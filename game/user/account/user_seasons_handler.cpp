@@ -38,7 +38,7 @@ namespace
 
 constexpr std::int32_t secondsInWeek = 7 * 24 * 60 * 60;
 
-// Who has come so far needs no reset to know of seasons.
+// Players who have completed this area see seasons without a reset.
 constexpr double firstSeasonArea = 25;
 
 // Later seasons have a category of their own in the shop.

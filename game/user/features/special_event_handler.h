@@ -22,7 +22,7 @@ class TopNotification;
 // One event of the account. Kinds: mini event, user offer (weekly party), emergence event, else an annual one.
 //
 // Its sources are split: special_event_handler.cpp (record, values, tokens) and special_event_party.cpp (effects in the
-// parties, the notice at the top, dialogs, the end).
+// parties, the notice at the top, dialogs, the end). Owned by the UserSpecialEvents.
 class SpecialEventHandler : public base::Object, public IEffectSource
 {
 public:

@@ -19,7 +19,7 @@ struct PromoBuffInfo {
     std::string Desc;
 };
 
-// What one year of a special event offers.
+// What one year of a special event offers. Owned by its SpecialEventHandler.
 class SpecialEventYearData : public base::Object
 {
 public:

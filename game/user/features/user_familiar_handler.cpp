@@ -14,7 +14,7 @@
 namespace game
 {
 
-// --- Who sits where
+// --- Familiars and their slots
 
 FamiliarDef* UserFamiliarHandler::GetFamiliarByID(std::int32_t id) const
 {

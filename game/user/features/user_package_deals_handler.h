@@ -21,7 +21,7 @@ public:
     void ShowPackageDealsDialogByPremiumID(std::string_view source, std::int32_t premiumItemID);
     // One that IsFree(). What comes back is credited by the chest dialog that shows it.
     void TakeFreePack(PremiumItemDef&, Callback<void(bool success, const ChestLootList&)> done);
-    // Who shows what comes back credits it, but for its chests.
+    // The caller shows the result, and credits it except for its chests.
     void ClaimPremiumBonus(PremiumItemDef&, LootCallback done);
 
     void ReadData(const Json& answer) override;

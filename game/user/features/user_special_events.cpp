@@ -104,7 +104,7 @@ CorruptedGemInfo& UserSpecialEvents::GemsWithoutEvent() const
 
 // --- During play
 
-// Who has never reset sees only promotions.
+// Players who have never reset see only promotions.
 void UserSpecialEvents::InitActive()
 {
     if (ParentUser().StatHandler().Resets == 0)

@@ -98,7 +98,7 @@ bool HasKeyOf(EffectKeyCollection& keys, Symbol name, std::int32_t upgradeID, co
 
 }
 
-// --- Its life
+// --- Life cycle
 
 void HeroDeedCounter::InitActive()
 {

@@ -335,7 +335,7 @@ void UserInstanceData::StopAndRedoProgress(bool startAgainImmediately)
         SetBGWindowReady();
 }
 
-// --- What is shown of it
+// --- Summaries
 
 InstanceSummary UserInstanceData::GetInstanceSummary() const
 {

@@ -274,7 +274,7 @@ void UserInstanceHeroHandler::PlaceForcedHero(std::int32_t heroID, const std::ve
         *place = heroID;
 }
 
-// --- Who plays here
+// --- Heroes of the party
 
 bool UserInstanceHeroHandler::InInstance(const Hero& hero) const
 {

@@ -59,7 +59,7 @@ void UserInstanceObjectiveHandler::ReadData(const Json& details)
         UserData& user = ParentUser();
         if (currentAdventure->ID == secondAdventure)
             user.IsDirty |= user.CompletedProtipTutorialStates.Add("choose_adventure_1"_sym);
-        // Who plays another adventure than the first one has found the way there.
+        // In any other adventure than the first one the player knows the map already.
         if (currentAdventure->ID != OstvarsGameDataSet::Instance().AdventureDefines().front()->ID)
             user.IsDirty |= user.CompletedProtipTutorialStates.Add("choose_adventure_b_1"_sym);
     }
@@ -107,7 +107,7 @@ void UserInstanceObjectiveHandler::SaveFinished(const Json& answer)
         GameInstance().Events().FireAdventureStatusChanged(*currentAdventure);
 }
 
-// --- Its life
+// --- Life cycle
 
 void UserInstanceObjectiveHandler::InitActive()
 {

@@ -139,7 +139,7 @@ const std::vector<Ref<AdventureRewardData>>& UserInstanceResetHandler::GetLastRe
     return WasLastResetObjectiveComplete() ? lastReset->Rewards : none;
 }
 
-// --- It begins
+// --- Start of the reset
 
 void UserInstanceResetHandler::ShowSoftResetWarningDialog(bool forceReset)
 {
@@ -345,7 +345,7 @@ void UserInstanceResetHandler::ClearParty()
         familiar->SetAssignment(AssignmentType::None, 0, party.GameInstanceId(), true);
 }
 
-// --- What the player sees then
+// --- Reset screen and next adventure
 
 // The party disappears once the flash covers it.
 void UserInstanceResetHandler::ShowResetScreen(const Json& answer, Callback<void()> next)

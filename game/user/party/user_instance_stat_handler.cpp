@@ -129,7 +129,7 @@ void UserInstanceStatHandler::SetFieldValue(Symbol name, std::int64_t value)
         UserDataHandler::SetFieldValue(name, value);
 }
 
-// --- Its life
+// --- Life cycle
 
 void UserInstanceStatHandler::InitActive()
 {

@@ -61,7 +61,7 @@ ParalaxBackground::ParalaxBackground(OstvarsGameController* controller)
         addChild(layer);
 }
 
-// --- What is shown
+// --- Display
 
 void ParalaxBackground::InitArea(AreaDef& def, std::optional<bool> fixed)
 {

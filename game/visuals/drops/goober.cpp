@@ -71,7 +71,7 @@ bool Goober::IsHeadless() const
     return manager->Controller().GameInstance().IsHeadless();
 }
 
-// --- It comes out
+// --- Appearing
 
 void Goober::Init(GooberManager& by, Ref<GooberData> of, Vector2 place, float delay)
 {
@@ -208,7 +208,7 @@ void Goober::HideArrow()
         arrow->RemoveFromParent();
 }
 
-// --- It is picked up
+// --- Picking up
 
 bool Goober::Pickup(float delay)
 {
@@ -321,7 +321,7 @@ void Goober::OnClick()
     Finish();
 }
 
-// --- It leaves
+// --- Leaving
 
 void Goober::Finish()
 {
@@ -400,7 +400,7 @@ void Goober::Clear()
     RemoveFromParent();
 }
 
-// --- It lies
+// --- Lying on the ground
 
 void Goober::Update(float elapsed, float groundSpeed)
 {

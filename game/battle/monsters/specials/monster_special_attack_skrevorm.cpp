@@ -185,7 +185,7 @@ void MonsterSpecialAttackSkrevorm::CallDone()
     CallOnDone();
 }
 
-// --- Its end
+// --- End
 
 void MonsterSpecialAttackSkrevorm::RemoveTongues()
 {

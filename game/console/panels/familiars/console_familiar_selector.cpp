@@ -199,7 +199,7 @@ void ConsoleFamiliarSelector::Chosen(FamiliarDef& familiar)
         }));
 }
 
-// Who was there takes the other one's place.
+// The familiar that was there takes the other one's place.
 void ConsoleFamiliarSelector::Assign(FamiliarDef& familiar)
 {
     FamiliarDisplay& display = controller->GetFamiliarDisplay();

@@ -155,7 +155,7 @@ void ConsoleValdrunInfoStatsPanel::FillAttacks()
         game::Text("ULTIMATE_TEXT"_sym, "Ultimate"));
 }
 
-// --- What could stand in his place
+// --- Swaps and skins
 
 void ConsoleValdrunInfoStatsPanel::FillSwaps()
 {

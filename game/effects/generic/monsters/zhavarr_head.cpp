@@ -159,7 +159,7 @@ void ZhavarrHead::MonsterKilled()
     SetInactive(false, Bind(this, [this] { OnKilled(); }));
 }
 
-// --- Its end
+// --- End
 
 void ZhavarrHead::Clear()
 {

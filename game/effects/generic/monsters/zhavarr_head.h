@@ -11,7 +11,7 @@ namespace game
 {
 
 // One of Zhavarr's heads, a monster that only fights from time to time. Else it is away from the screen and heals, or
-// comes back to life. It is slid in and out, and can only be hurt between that.
+// comes back to life. It is slid in and out, and can only be hurt between that. Owned by the ZhavarrHandler.
 class ZhavarrHead : public base::Object
 {
 public:

@@ -93,7 +93,7 @@ void DavrienneMarkForDeathHandler::WoundsChanged(ActiveCampaignData&, Monster& m
         (*sign)->gotoAndStop(count);
 }
 
-// --- For others
+// --- Questions of other classes
 
 Quad DavrienneMarkForDeathHandler::GetDebuffAmount(Hero* of)
 {

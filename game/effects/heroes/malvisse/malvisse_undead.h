@@ -9,7 +9,7 @@ namespace game
 {
 
 // A dead monster that stands where it fell: its body, a ghost above it, and a circle that shrinks at the end. Slow
-// devices show less of it.
+// devices show less of it. Owned by her handler.
 class MalvisseUndead : public base::Object
 {
 public:

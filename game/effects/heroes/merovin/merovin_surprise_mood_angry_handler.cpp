@@ -66,7 +66,7 @@ void MerovinSurpriseMoodAngryHandler::CampaignEvents_HeroAttackEnded(
         GenericDebuffOnAttackActiveEffectKeyHandler::CampaignEvents_HeroAttackEnded(campaign, attacker, attack);
 }
 
-// --- What others ask
+// --- Questions of other classes
 
 std::string MerovinSurpriseMoodAngryHandler::GetDescription(Hero* of)
 {

@@ -67,7 +67,7 @@ void ObrixEcho::Vanish()
         HideCompanion(*figure);
 }
 
-// --- How it looks
+// --- Appearance
 
 void ObrixEcho::PlayColors()
 {

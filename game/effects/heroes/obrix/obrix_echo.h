@@ -9,7 +9,7 @@ namespace game
 
 enum class CompanionWay;
 
-// The figure beside Obrix. It comes and goes with her life, and shows how she fares.
+// The figure beside Obrix. It comes and goes with her life, and shows how she fares. Owned by her handler.
 class ObrixEcho : public base::Object
 {
 public:

@@ -82,7 +82,7 @@ void OmbriscaSporeHandler::RemoveEffect()
     campaignEvents->FireHeroAttacksEnabledChanged(*hero);
 }
 
-// --- How many
+// --- Number of spores
 
 std::int32_t OmbriscaSporeHandler::SumOf(Symbol name) const
 {
@@ -166,7 +166,7 @@ std::string OmbriscaSporeHandler::GetSporesUsedDescription(bool shortForm) const
     return text;
 }
 
-// --- Their way
+// --- Flight
 
 void OmbriscaSporeHandler::Update(float elapsed)
 {
@@ -277,7 +277,7 @@ void OmbriscaSporeHandler::RemoveSpores(Leaving how, const Test& leaves)
     UpdateUltimate();
 }
 
-// --- What they do
+// --- Hits and bursts
 
 void OmbriscaSporeHandler::MonsterDamaged(
     ActiveCampaignData&, Monster& monster, Quad damage, Quad, IEffectSource* source, MonsterDamageCategory category)
@@ -341,7 +341,7 @@ void OmbriscaSporeHandler::Burst(MonsterTarget& target, Quad damage, IEffectSour
         monster->DamageMonster(damage, MonsterDamageCategory::Other, source, {.PopDamage = true});
 }
 
-// --- Who goes
+// --- Monsters and heroes that leave
 
 void OmbriscaSporeHandler::MonsterLeaves(ActiveCampaignData&, Monster& monster)
 {

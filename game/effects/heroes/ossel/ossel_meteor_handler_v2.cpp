@@ -101,7 +101,7 @@ void OsselMeteorHandlerV2::Shoot()
         {.Source = EffectSource(), .DamageCallback = Bind(target, hit)});
 }
 
-// --- Their way
+// --- Flight
 
 Vector2 OsselMeteorHandlerV2::Place(std::size_t index) const
 {
@@ -126,7 +126,7 @@ void OsselMeteorHandlerV2::Update(float elapsed)
     }
 }
 
-// --- How they look
+// --- Appearance
 
 Ref<engine::Drawable> OsselMeteorHandlerV2::MakeMeteor() const
 {

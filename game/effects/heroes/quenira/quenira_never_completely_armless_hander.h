@@ -8,7 +8,7 @@
 namespace game
 {
 
-// Who would kill her takes only her arm, once in each area, and makes her stronger. The seconds with both arms are
+// A deadly hit only takes her arm, once in each area, and makes her stronger. The seconds with both arms are
 // stacks of the effect's second key; the third acts while she has one.
 class QueniraNeverCompletelyArmlessHander : public BaseActiveEffectKeyHandler
 {

@@ -53,7 +53,7 @@ void QuinnavelPlateausOfPellowbrimHandler::AddEffect()
     listen(campaignEvents->HeroAttackDamageCalculated, Bind<&H::AttackBegins>(this));
 }
 
-// --- How far
+// --- Length of the skip
 
 double QuinnavelPlateausOfPellowbrimHandler::RushStacks() const
 {

@@ -141,7 +141,7 @@ void QuivanInTheGripOfMorvekRexHandler::TurnBack()
         Character()->SetNormalGraphicState();
 }
 
-// --- How it looks
+// --- Appearance
 
 void QuivanInTheGripOfMorvekRexHandler::SecondsChanged()
 {

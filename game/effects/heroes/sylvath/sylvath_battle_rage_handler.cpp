@@ -71,7 +71,7 @@ void SylvathBattleRageHandler::CalmDown()
         gleam->FadeOut(1, Bind<&SylvathBattleRageHandler::StopGleam>(this));
 }
 
-// --- How it looks
+// --- Appearance
 
 void SylvathBattleRageHandler::SlotChanged(ActiveCampaignData&, Hero& moved)
 {

@@ -86,7 +86,7 @@ void ThoskHypeHandler::Update(float elapsed)
         CompareDamages();
 }
 
-// --- The parts
+// --- Sources of hype
 
 void ThoskHypeHandler::UpdateRallyingChord(float elapsed)
 {
@@ -180,7 +180,7 @@ void ThoskHypeHandler::PlaySolo(Hero* of)
     handler->StartTimer(handler->soloTimer, 30, Bind<&ThoskHypeHandler::SoloEnds>(handler));
 }
 
-// --- Their sum
+// --- Total
 
 EffectStacks* ThoskHypeHandler::Hype() const
 {

@@ -95,7 +95,7 @@ void TrabaskinBountyHunterHandler::MarkFoes()
             {.Owner = hero});
 }
 
-// --- What others ask
+// --- Questions of other classes
 
 std::uint64_t TrabaskinBountyHunterHandler::GetCurrentFavoredFoes(QuellaneGameInstance& party)
 {

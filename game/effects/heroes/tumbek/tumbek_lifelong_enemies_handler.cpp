@@ -206,7 +206,7 @@ void TumbekLifelongEnemiesHandler::CatchUp(const OfflineSpan& span)
     UpdateBonuses();
 }
 
-// --- What others ask
+// --- Questions of other classes
 
 Quad TumbekLifelongEnemiesHandler::GetTotalBonusPercentOverAllBuffs() const
 {

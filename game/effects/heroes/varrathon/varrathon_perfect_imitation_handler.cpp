@@ -44,7 +44,7 @@ void VarrathonPerfectImitationHandler::RemoveEffect()
     End();
 }
 
-// --- Whom
+// --- Choosing the hero
 
 Ref<MonsterDef> VarrathonPerfectImitationHandler::ChooseMonster() const
 {
@@ -86,7 +86,7 @@ void VarrathonPerfectImitationHandler::Remember(const MonsterDef& monster)
     StatHandler().StatChanged("VarrathonMonsterMashUnpkd"_sym);
 }
 
-// --- How long
+// --- Duration
 
 void VarrathonPerfectImitationHandler::Imitate(MonsterDef& monster)
 {
@@ -133,7 +133,7 @@ EffectKeyHandler* VarrathonPerfectImitationHandler::Buff() const
     return effect->GetEffectKeyByKey("hero_dps_multiplier_mult"_sym);
 }
 
-// --- What texts ask
+// --- Questions of texts
 
 std::string VarrathonPerfectImitationHandler::GetPerfectImitationTargetName(Hero* of)
 {

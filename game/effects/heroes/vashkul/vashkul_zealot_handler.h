@@ -7,7 +7,7 @@
 namespace game
 {
 
-// Who fights beside the hero earns zealot stacks by killing. The account keeps them for ever; they strengthen him, and
+// Heroes beside him earn zealot stacks by killing. The account keeps them for ever; they strengthen him, and
 // at certain numbers his blood rage gets better. In it he has another form, and marks monsters that he strikes.
 class VashkulZealotHandler : public BaseActiveEffectKeyHandler
 {

@@ -29,7 +29,7 @@ private:
     std::array<Kind, PlagueEffectIDs.size()> kinds;
 };
 
-// The plagues that Voddek has put on one monster.
+// The plagues that Voddek has put on one monster. Owned by his handler.
 class PlagueCollection : public base::Object
 {
 public:

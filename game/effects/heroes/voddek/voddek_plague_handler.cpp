@@ -208,7 +208,7 @@ void VoddekPlagueHandler::MonsterDamaged(
             near->DamageMonster(damage * share, MonsterDamageCategory::Other, traitor, {.PopDamage = true});
 }
 
-// --- How it looks
+// --- Appearance
 
 void VoddekPlagueHandler::ShowSpread(const Monster& from, Monster& to, PlagueCollection& host, bool isNewHost) const
 {

@@ -204,7 +204,7 @@ void VorzakRiseMyMinionsHandler::Walk(float elapsed)
     }
 }
 
-// --- What shows
+// --- Display
 
 void VorzakRiseMyMinionsHandler::Show(Minion& minion) const
 {

@@ -116,7 +116,7 @@ void ZelkaDiscoveryHandler::Retarget()
         campaign.FireEffectKeyAmountChanged(*synergy);
 }
 
-// --- How much
+// --- Amount
 
 double ZelkaDiscoveryHandler::TotalBuff() const
 {

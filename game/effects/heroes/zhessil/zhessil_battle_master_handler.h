@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Whom she hits is distracted, and the next hit by somebody else hurts more.
+// Monsters that she hits are distracted: the next hit by another hero does more damage.
 class ZhessilBattleMasterHandler : public BaseActiveEffectKeyHandler
 {
 protected:

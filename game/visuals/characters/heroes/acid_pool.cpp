@@ -83,7 +83,7 @@ void AcidPool::Ended()
     Party().GetArea().GetParalaxBackground().Resume(hero);
 }
 
-// --- How it looks
+// --- Appearance
 
 void AcidPool::ShowPicture(Ref<engine::Drawable> shown)
 {

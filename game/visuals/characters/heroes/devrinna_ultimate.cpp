@@ -211,7 +211,7 @@ void DevrinnaThorns::Ended()
         smoke->Deactivate();
 }
 
-// --- How they look
+// --- Appearance
 
 void DevrinnaThorns::AddSpikes(float density)
 {

@@ -112,7 +112,7 @@ void FormationCharacterAnimationObrixUltimate::LeaveFlames(float travelled)
     PlayOneTimeClip(849, character->Position(), *layer);
 }
 
-// --- Its end
+// --- End
 
 void FormationCharacterAnimationObrixUltimate::Pause()
 {

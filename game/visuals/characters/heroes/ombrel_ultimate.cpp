@@ -125,7 +125,7 @@ void FormationCharacterAnimationOmbrelUltimate::Act()
         Complete();
 }
 
-// Who interrupts her doesn't take the ultimate from her.
+// Interrupted before she has acted, she acts now: the ultimate is not lost.
 void FormationCharacterAnimationOmbrelUltimate::Deactivate(bool finished)
 {
     waits = false;

@@ -125,7 +125,7 @@ void FormationCharacterAnimationOshvelUltimate::CallCreatures()
     }
 }
 
-// --- Their ways
+// --- Paths
 
 void FormationCharacterAnimationOshvelUltimate::BindRun(Way way, std::int32_t first, std::int32_t last)
 {

@@ -151,7 +151,7 @@ void FormationCharacterAnimationQuinnavelUltimate::Deactivate(bool finished)
     FormationCharacterAnimationAttack::Deactivate(finished);
 }
 
-// --- How it looks
+// --- Appearance
 
 void FormationCharacterAnimationQuinnavelUltimate::Shine(float strength) const
 {

@@ -76,7 +76,7 @@ void FormationCharacterAnimationRovethUltimate::Deactivate(bool finished)
     FormationCharacterAnimationAttack::Deactivate(finished);
 }
 
-// --- How it looks
+// --- Appearance
 
 void FormationCharacterAnimationRovethUltimate::ShowFoot()
 {

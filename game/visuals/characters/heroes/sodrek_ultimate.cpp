@@ -105,7 +105,7 @@ void FormationCharacterAnimationSodrekUltimate::Strike()
         mood->StartLightningBreathEffect();
 }
 
-// --- How it looks
+// --- Appearance
 
 void FormationCharacterAnimationSodrekUltimate::BeginBreath()
 {

@@ -195,7 +195,7 @@ private:
     float age = 0;
 };
 
-// --- All of them
+// --- All skeletons
 
 TeshkaSkeletons::TeshkaSkeletons(HeroAttackInstance& attack, Quad damage)
     : Aftermath(attack),

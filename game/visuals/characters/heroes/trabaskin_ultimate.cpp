@@ -90,7 +90,7 @@ void FormationCharacterAnimationTrabaskinUltimate::Start(const AttackRun& run)
     PlayWithManagedCallback(Graphic(), sequence, WhileRunning([this] { Complete(); }));
 }
 
-// --- How it looks
+// --- Appearance
 
 void FormationCharacterAnimationTrabaskinUltimate::ShowScans()
 {

@@ -129,7 +129,7 @@ void HolyCloud::Ended()
         Party().GameScreen().GameWorldLayer().RemoveLiveEffect(darkness);
 }
 
-// --- How it looks
+// --- Appearance
 
 void HolyCloud::AddPictures()
 {

@@ -119,7 +119,7 @@ void VelthornaWave::Ended()
     ended();
 }
 
-// --- How it looks
+// --- Appearance
 
 void VelthornaWave::MakeNodes()
 {

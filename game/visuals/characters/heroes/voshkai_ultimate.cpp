@@ -209,7 +209,7 @@ void VoshkaiStars::Ended()
     landed();
 }
 
-// --- How they look
+// --- Appearance
 
 void VoshkaiStars::AddNode(Star& star)
 {

@@ -77,7 +77,7 @@ void FormationCharacterAnimationVosmariUltimate::Deactivate(bool finished)
     FormationCharacterAnimationAttack::Deactivate(finished);
 }
 
-// --- How it looks
+// --- Appearance
 
 void FormationCharacterAnimationVosmariUltimate::Darken()
 {

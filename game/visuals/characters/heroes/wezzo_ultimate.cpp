@@ -177,7 +177,7 @@ void SkeletonWall::Ended()
     Dust(false);
 }
 
-// --- How it looks
+// --- Appearance
 
 const Json& SkeletonWall::Looks(Symbol name) const
 {

@@ -147,7 +147,7 @@ void FormationCharacterAnimationZhessilUltimate::Deactivate(bool finished)
     FormationCharacterAnimationAttack::Deactivate(finished);
 }
 
-// --- How it looks
+// --- Appearance
 
 void FormationCharacterAnimationZhessilUltimate::Flicker(float strength) const
 {
