@@ -71,7 +71,7 @@ void OneHeroIsManyHeroesHandler::UpdateUpgradesSoon()
 
 void OneHeroIsManyHeroesHandler::Pass()
 {
-    if (next)
+    if (next && *next != active)
         SwitchTo(*next);
     else
         UpdateUpgrades();
@@ -108,8 +108,6 @@ void OneHeroIsManyHeroesHandler::UpgradePurchased(ActiveCampaignData&, UpgradeDe
 void OneHeroIsManyHeroesHandler::SwitchTo(std::int32_t to)
 {
     const std::int32_t from = std::exchange(active, to);
-    if (from == to)
-        return;
     if (from >= 0)
         campaignEvents->FireOneHeroIsManyHeroesPreSwitch(*hero, from, to);
     BecomeActive();

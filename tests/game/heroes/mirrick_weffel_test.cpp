@@ -6,6 +6,7 @@
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
 #include "tests/game/heroes/hero_arena.h"
@@ -68,6 +69,20 @@ TEST_F(MirrickWeffel, TakeTurns)
         EXPECT_EQ(hero.Slot(), &Place());
     }
     EXPECT_NEAR(hero.UltimateAttack()->CooldownTimer(), 48, 0.2);
+    ability->UnApplyDestroy();
+}
+
+// Whoever claims the hero wishes for Mirrick. In the same pass an upgrade may come that is Weffel's.
+TEST_F(MirrickWeffel, KeepOnlyTheirOwnUpgradesWhenNobodySwitches)
+{
+    const Ref<Effect> ability = Grant(92123);
+    Run(1);
+    hero.GetEffectsForUpgradeId(92132, true).front()->CheckRequirementsAndApply();
+    EXPECT_TRUE(hero.CheckHasEffect("weakness"_sym, false));
+    UserData::Instance().EventDispatcher().FireHeroClaimed(hero);
+    Run(1);
+    EXPECT_EQ(hero.Def().Name(), "Mirrick");
+    EXPECT_FALSE(hero.CheckHasEffect("weakness"_sym, false));
     ability->UnApplyDestroy();
 }
 
