@@ -58,7 +58,8 @@ void EffectKeyBuffBoxHandler::AddBox()
         return;
     ActiveBuffsBar2& bar = ui->GetTopBar().ActiveBuffBar();
     const BuffBoxKey place = {BuffBoxType::Effect, BoxName()};
-    if (IsShared() && controller->GetSimContext().Get<SharedBoxes>().Users[BoxName()]++ > 0)
+    isCounted = IsShared();
+    if (isCounted && controller->GetSimContext().Get<SharedBoxes>().Users[BoxName()]++ > 0)
         box = bar.FindBuffBox(place);
     if (!box)
         box = &bar.AddBuffBox(place);
@@ -90,9 +91,10 @@ void EffectKeyBuffBoxHandler::RemoveEffect()
     isWanted = false;
     listen.Clear();
     ActiveBuffBox* const ended = std::exchange(box, nullptr);
-    if (!ended || (IsShared() && --controller->GetSimContext().Get<SharedBoxes>().Users[BoxName()] > 0))
-        return;
-    if (UIController* const ui = InterfaceOf(*gameInstance))
+    const bool othersShowIt
+        = std::exchange(isCounted, false) && --controller->GetSimContext().Get<SharedBoxes>().Users[BoxName()] > 0;
+    UIController* const ui = InterfaceOf(*gameInstance);
+    if (ended && !othersShowIt && ui)
         ui->GetTopBar().ActiveBuffBar().RemoveBuffBox(ended);
 }
 

@@ -21,6 +21,7 @@ private:
 
     Weak<ActiveBuffBox> box;
     bool isWanted = false;
+    bool isCounted = false; // among the users of a shared box, also when the bar has dropped it
 };
 
 }

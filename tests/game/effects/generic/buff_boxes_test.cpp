@@ -26,10 +26,10 @@ protected:
         Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002}}, .watched = true});
         Party().Screen()->Resize(1920, 1080);
     }
+    ActiveBuffsBar2& Bar() const { return Party().Screen()->GetUIController()->GetTopBar().ActiveBuffBar(); }
     const ActiveBuffBox* Box(std::string_view name) const
     {
-        return Party().Screen()->GetUIController()->GetTopBar().ActiveBuffBar().FindBuffBox(
-            {BuffBoxType::Effect, base::Symbol(name)});
+        return Bar().FindBuffBox({BuffBoxType::Effect, base::Symbol(name)});
     }
     Ref<Effect> Grant(std::string_view text) { return Apply(GetHero(1001), *Json::Parse(text)); }
 };
@@ -63,5 +63,14 @@ TEST_F(BuffBoxesOfEffects, AreSharedOnRequest)
     first->UnApplyDestroy();
     EXPECT_TRUE(Box("song"));
     second->UnApplyDestroy();
+    EXPECT_FALSE(Box("song"));
+
+    const Ref<Effect> before = grant();
+    Bar().Init(); // drops the box
+    Run(0.1);
+    before->UnApplyDestroy();
+    const Ref<Effect> after = grant();
+    EXPECT_TRUE(Box("song"));
+    after->UnApplyDestroy();
     EXPECT_FALSE(Box("song"));
 }
