@@ -27,13 +27,14 @@ void GharvoLizardfolkTacticsHandlerV2::AddEffect()
     using H = GharvoLizardfolkTacticsHandlerV2;
     if (!hero)
         return;
+    mark = EffectDef::GetEffectDefFromJSONObject(Data()["marked_effect_data"_sym]);
     listen(hero->OnAttackLanded, Bind<&H::AttackLanded>(this));
     listen(campaignEvents->MonsterDeactivated, Bind<&H::MonsterDeactivated>(this));
 }
 
 void GharvoLizardfolkTacticsHandlerV2::RemoveEffect()
 {
-    for (const auto& [monster, mark] : std::exchange(marks, {}))
+    for (const auto& [monster, put] : std::exchange(marks, {}))
         if (monster)
             monster->RemoveDynamicTag(markedTag, *this);
     CountChanged();
@@ -62,7 +63,7 @@ void GharvoLizardfolkTacticsHandlerV2::AttackLanded(
         return;
     EndProtection(*monster, controller->ControllerQueryParams());
     End(marks[monster]);
-    marks[monster] = Begin(EffectDef::GetEffectDefFromJSONObject(Data()["marked_effect_data"_sym]), *monster);
+    marks[monster] = Begin(mark, *monster);
     monster->AddDynamicTag(markedTag, *this);
     CountChanged();
 }

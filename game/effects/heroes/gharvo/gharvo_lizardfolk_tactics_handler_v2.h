@@ -21,6 +21,7 @@ private:
     void MonsterDeactivated(ActiveCampaignData&, Monster&);
     void CountChanged();
 
+    Ref<EffectDef> mark;
     Dictionary<Weak<Monster>, Ref<Effect>> marks;
 };
 

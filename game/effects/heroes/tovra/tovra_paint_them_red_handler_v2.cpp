@@ -55,6 +55,8 @@ void TovraPaintThemRedHandlerV2::PaintBy(const TovraSecondaryColour* ability, Pa
     if (!ability || engine::Utils::RandomDouble() >= ability->PaintOdds())
         return;
     SetStrokes(monster, colour, 1);
+    if (HasEffectsOf(colour, monster))
+        return;
     std::vector<Ref<EffectDef>> all = ability->PaintEffects();
     if (monster.Def().Boss)
         all.insert(all.end(), ability->BossPaintEffects().begin(), ability->BossPaintEffects().end());

@@ -154,6 +154,12 @@ void TovraPainter::ApplyEffects(
             ApplyEffect(*coat, monster, *def, IsMark(*def) ? nullptr : hero, factor);
 }
 
+bool TovraPainter::HasEffectsOf(PaintColor colour, Monster& monster) const
+{
+    const Ref<Coat>* const coat = coats.Find(Weak<Monster>(&monster));
+    return coat && (*coat)->applied.Contains(colour);
+}
+
 void TovraPainter::ApplyEffect(Coat& coat, Monster& monster, EffectDef& def, IEffectSource* source, Quad factor)
 {
     const auto effect = New<Effect>(controller, source, &def, &monster);

@@ -33,6 +33,7 @@ protected:
     void SetStrokes(Monster&, PaintColor, std::int32_t);
     // All of them once for each colour.
     void ApplyEffects(Monster&, PaintColor, const std::vector<Ref<EffectDef>>&, Quad factor);
+    bool HasEffectsOf(PaintColor, Monster&) const; // each colour acts once
     bool PaintsTwice() const; // another ability doubles the effects of colours
 
 private:
