@@ -423,6 +423,8 @@ private:
     void EffectKeyAdded(EffectKeyCollection&, EffectKey&);
     void EffectKeyRemoved(EffectKeyCollection&, EffectKey&);
     void CheckEffectAmountChanged(EffectKeyCollection&, EffectKey&);
+    enum class KeyNews : std::uint8_t { CameOrWent, AmountChanged };
+    void FollowKey(EffectKey&, KeyNews);
     void EffectKeyCustomEvent(EffectKeyCollection&, EffectKey&, Symbol event);
     void UpdateOverlayOf(EffectKey&);
     void ChangeGraphicsBy(const Json& keyData, bool added);

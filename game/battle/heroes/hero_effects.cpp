@@ -66,7 +66,7 @@ Ref<EffectKeyVisual> MakeVisual(OstvarsGameController& controller, std::string_v
 // to all its heroes.
 using Reactions = std::uint8_t;
 constexpr Reactions changesCooldown = 1, changesUltimateCooldown = 2, changesMaxHealth = 4, changesOverwhelm = 8,
-                    clampsHealth = 16, changesCrits = 32;
+                    clampsHealth = 16, changesCrits = 32, overridesCooldown = 64;
 
 Reactions ReactionsTo(Symbol name)
 {
@@ -80,8 +80,8 @@ Reactions ReactionsTo(Symbol name)
             }))
             reactions |= reaction;
     };
-    add(changesCooldown, {"base_attack_speed_mod"_sym, "base_cooldown_reduce_mod"_sym},
-        {"base_attack_cooldown_override"_sym, "fizzet_base_attack_cooldown_override"_sym});
+    add(changesCooldown, {"base_attack_speed_mod"_sym, "base_cooldown_reduce_mod"_sym}, {});
+    add(overridesCooldown, {}, {"base_attack_cooldown_override"_sym, "fizzet_base_attack_cooldown_override"_sym});
     add(changesUltimateCooldown,
         {"ult_attack_speed_mod"_sym, "ultimate_cooldown_reduce_mod"_sym, "ultimate_cooldown_overrides"_sym}, {});
     add(changesMaxHealth, {"max_health_mod"_sym, "max_health_mod_share"_sym}, {});
@@ -151,7 +151,7 @@ void Hero::UnwatchEffectKeys(EffectKeyCollection& keys)
 
 // --- A key comes, changes or goes
 
-void Hero::EffectKeyAdded(EffectKeyCollection& collection, EffectKey& key)
+void Hero::EffectKeyAdded(EffectKeyCollection&, EffectKey& key)
 {
     const Json& data = key.Data();
     const bool isForMe = OstvarsObjects::GetThisAs<Hero>(key.Target()) == this;
@@ -173,10 +173,10 @@ void Hero::EffectKeyAdded(EffectKeyCollection& collection, EffectKey& key)
     Effect& effect = key.ParentEffect();
     if (campaign && effect.Def().IsPositionalFormationAbility() && activePositionalFormationAbilities.Add(&effect))
         campaign->EventDispatcher().FireActivePositionalAbilityAdded(*this, effect);
-    CheckEffectAmountChanged(collection, key);
+    FollowKey(key, KeyNews::CameOrWent);
 }
 
-void Hero::EffectKeyRemoved(EffectKeyCollection& collection, EffectKey& key)
+void Hero::EffectKeyRemoved(EffectKeyCollection&, EffectKey& key)
 {
     if (const bool* shown = activeGraphicEffects.Find(&key)) {
         const bool shows = *shown;
@@ -194,13 +194,23 @@ void Hero::EffectKeyRemoved(EffectKeyCollection& collection, EffectKey& key)
     Effect& effect = key.ParentEffect();
     if (activePositionalFormationAbilities.Remove(&effect) && campaign)
         campaign->EventDispatcher().FireActivePositionalAbilityRemoved(*this, effect);
-    CheckEffectAmountChanged(collection, key);
+    FollowKey(key, KeyNews::CameOrWent);
 }
 
 void Hero::CheckEffectAmountChanged(EffectKeyCollection&, EffectKey& key)
 {
+    FollowKey(key, KeyNews::AmountChanged);
+}
+
+void Hero::FollowKey(EffectKey& key, KeyNews news)
+{
     const Reactions wanted = ReactionsTo(key.Key());
-    if (wanted & changesCooldown)
+    // When a key of these chains comes or goes, their listener has just computed the reduction. The time that is left
+    // is scaled again all the same: it makes the fastest attacks, below a second, come sooner.
+    if (wanted & changesCooldown && news == KeyNews::CameOrWent) {
+        if (controller)
+            UpdateAttackCooldown();
+    } else if (wanted & (changesCooldown | overridesCooldown))
         CalculateAttackCooldownReduction();
     if (wanted & changesUltimateCooldown)
         CalculateUltimateCooldownReduction();
