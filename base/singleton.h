@@ -24,8 +24,8 @@ class Singleton : public AnySingleton
 public:
     static T& Instance()
     {
-        if (!instance)
-            Install(New<T>());
+        if (!instance) [[unlikely]]
+            Create();
         return *instance;
     }
 
@@ -42,6 +42,9 @@ public:
     }
 
 private:
+    // Not inline: battles ask for instances everywhere.
+    [[gnu::cold, gnu::noinline]] static void Create() { Install(New<T>()); }
+
     static inline T* instance = nullptr;
 };
 

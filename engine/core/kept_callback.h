@@ -27,7 +27,9 @@ public:
     // set.
     void WorkFor(base::Object* receiver)
     {
-        worksFor = receiver ? ReceiverOf(*receiver) : base::detail::Receiver();
+        const auto now = receiver ? ReceiverOf(*receiver) : base::detail::Receiver();
+        if (std::exchange(worksFor, now) == now)
+            return;
         if (EnterFrameManager* manager = EnterFrameManager::Existing())
             manager->Keep(timer, what, receiver);
     }
