@@ -99,9 +99,9 @@ double Hero::GetMaxHealthIfAlive() const
     if (Alive())
         return HPAtCurrentLevel();
     const base::Scoped alive(health, 1);
-    EffectKeyCollection::ValuesChanged();
+    EffectKeyCollection::LivesChanged();
     const double most = HPAtCurrentLevel();
-    EffectKeyCollection::ValuesChanged(); // it is dead again
+    EffectKeyCollection::LivesChanged(); // it is dead again
     cachedHPAtLevel.reset();
     return most;
 }
@@ -176,7 +176,7 @@ void Hero::SetHealth(double to)
     health = to;
     lastHealthPercent = max == 0 ? 1 : health / max;
     if (Alive() != wasAlive)
-        EffectKeyCollection::ValuesChanged();
+        EffectKeyCollection::LivesChanged();
     if (health != before || lastHealthPercent != percentBefore) {
         HealthChanged(*this, health - before);
         if (campaign) {
@@ -554,7 +554,7 @@ std::int32_t Hero::GetValdrunsHealedSince() const
 void Hero::Injure(double seconds)
 {
     health = -seconds;
-    EffectKeyCollection::ValuesChanged();
+    EffectKeyCollection::LivesChanged();
 }
 
 void Hero::RegenHealth()

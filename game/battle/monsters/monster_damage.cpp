@@ -81,8 +81,7 @@ bool HasTakeDamageKeys(const EffectKeyCollection& keys)
             "increase_monster_with_tags_damage", "increase_monster_damage_from", "decrease_monster_damage_from",
             "decrease_monster_damage_if_not_debuffed", "increase_monster_damage_if_debuffed", "monster_mitigation",
             "increase_monster_ultimate_damage"});
-    static const std::array groups{&names};
-    return keys.GetEffectsForOutput(groups, ParentMode::IncludeParents).Any();
+    return keys.MayHaveAny(names);
 }
 
 bool IsDebuff(EffectKey& key)

@@ -1,5 +1,6 @@
 #include "game/effects/collection/effect_key_chains.h"
 
+#include "base/text.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/effects/effect_key_def.h"
 
@@ -349,7 +350,7 @@ void EffectKeyChains::SetUp(Symbol name, std::initializer_list<const EffectKeyAp
 {
     if (name.Index() >= chainNumbers.size())
         chainNumbers.resize(name.Index() + 1);
-    Chain& chain = chains.emplace_back();
+    EffectKeyChain& chain = chains.emplace_back();
     chainNumbers[name.Index()] = static_cast<std::uint8_t>(chains.size());
     chain.Groups = groups;
     for (const EffectKeyApplicationGroup* group : groups) {
@@ -363,6 +364,7 @@ void EffectKeyChains::SetUp(Symbol name, std::initializer_list<const EffectKeyAp
         }
     }
     chain.NamesPart = chain.Names.UsedPart();
+    chain.Number = EffectKeyNames::MakeNumber(Symbol(base::Concat("any of ", name)));
 }
 
 void EffectKeyChains::FindMultipliers()
@@ -385,8 +387,8 @@ void EffectKeyChains::FindMultipliers()
 
 void EffectKeyChains::FindStrengthening()
 {
-    for (const Symbol chain :
-        {"effect_bonuses_mult"_sym, "effect_bonuses_add"_sym, "effect_duration_mod"_sym, "effect_stacks_mod"_sym})
+    for (const Symbol chain : {"effect_bonuses_mult"_sym, "effect_bonuses_add"_sym, "effect_duration_mod"_sym,
+             "effect_stacks_mod"_sym, "upgrade_targets_mod"_sym})
         strengthening.AddAll(Find(chain)->Names);
     for (const Symbol key : {"upgrade_min_effect_duration"_sym, "buff_upgrade_base_stack"_sym, "cap_upgrade"_sym})
         strengthening.Add(EffectKeyNames::MakeNumber(key));
@@ -411,7 +413,14 @@ std::span<const Symbol> EffectKeyChains::ChainsOf(Symbol key) const
     return found ? std::span<const Symbol>(*found) : std::span<const Symbol>();
 }
 
-bool EffectKeyChains::Contains(const Chain& chain, Symbol key) const
+void EffectKeyChains::AddWithChains(Symbol key, EffectKeyNames& to) const
+{
+    to.Add(EffectKeyNames::NumberOf(key));
+    for (const Symbol chain : ChainsOf(key))
+        to.Add(Find(chain)->Number);
+}
+
+bool EffectKeyChains::Contains(const EffectKeyChain& chain, Symbol key) const
 {
     const std::uint32_t number = EffectKeyNames::NumberOf(key);
     return number != 0 && chain.Names.Contains(number);

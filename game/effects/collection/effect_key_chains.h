@@ -8,38 +8,43 @@
 namespace game
 {
 
+// One value, and the keys that change it.
+struct EffectKeyChain {
+    std::vector<const EffectKeyApplicationGroup*> Groups;
+    EffectKeyNames Names; // of all its keys
+    EffectKeyNames::Part NamesPart;
+    std::uint32_t Number = 0; // stands for "any of its keys" in the names that a collection sees
+    bool HasValue = true; // false: it only names keys
+};
+
 // The value chains: which keys change a value, and how. A chain runs the value through its groups, one after the other.
 // Those without modes only name keys that belong together.
 class EffectKeyChains : public base::Object, public base::Singleton<EffectKeyChains>
 {
 public:
-    struct Chain {
-        std::vector<const EffectKeyApplicationGroup*> Groups;
-        EffectKeyNames Names; // of all its keys
-        EffectKeyNames::Part NamesPart;
-        bool HasValue = true; // false: it only names keys
-    };
-
     EffectKeyChains();
 
-    const Chain* Find(Symbol chain) const
+    const EffectKeyChain* Find(Symbol chain) const
     {
         const std::uint8_t number = chain.Index() < chainNumbers.size() ? chainNumbers[chain.Index()] : 0;
         return number > 0 ? &chains[number - 1] : nullptr;
     }
     std::span<const Symbol> ChainsOf(Symbol key) const; // in the order of the table
-    bool Contains(const Chain&, Symbol key) const;
+    bool Contains(const EffectKeyChain&, Symbol key) const;
+    void AddWithChains(Symbol key, EffectKeyNames&) const; // the key's name and the numbers of its chains
 
     // The amounts of such keys have changed, or there are more or fewer of them.
     void KeysChanged(Symbol key);
     void AllChanged() { ++changes; }
+    void LivesChanged() { ++changes, ++lives; }
     std::uint64_t ChangesOf(const EffectKeyApplicationGroup& group) const { return changes + group.Changes; }
+    std::uint64_t ChangesOfLives() const { return lives; } // they are among those of every group
     // Keys that change the amounts of other keys.
     const EffectKeyNames& Multipliers() const { return multipliers; }
     EffectKeyNames::Part MultipliersPart() const { return multipliersPart; }
     const EffectKeyNames& Bonuses() const { return bonuses; }
     EffectKeyNames::Part BonusesPart() const { return bonusesPart; }
-    // Whether such a key changes the amount, time, stacks or cap of its owner's effects.
+    // Whether such a key changes the amount, time, stacks, cap or targets of its owner's effects.
     bool StrengthensEffects(Symbol key) const { return strengthening.Contains(EffectKeyNames::NumberOf(key)); }
 
     EffectKeyApplicationGroup GlobalDpsMult;
@@ -58,7 +63,7 @@ private:
         std::initializer_list<std::string> keys, Callback<Quad(ActiveCampaignData*, Quad)> processing = {});
 
     std::deque<EffectKeyApplicationGroup> groups;
-    std::vector<Chain> chains;
+    std::vector<EffectKeyChain> chains;
     std::vector<std::uint8_t> chainNumbers; // by the symbol's index: place in `chains` + 1, or 0
     Dictionary<Symbol, std::vector<Symbol>> chainsByKey;
     Dictionary<Symbol, std::vector<const EffectKeyApplicationGroup*>> groupsByKey;
@@ -68,6 +73,7 @@ private:
     EffectKeyNames::Part bonusesPart;
     EffectKeyNames strengthening;
     std::uint64_t changes = 0;
+    std::uint64_t lives = 0;
 };
 
 }

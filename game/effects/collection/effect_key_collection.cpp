@@ -86,7 +86,7 @@ bool EffectKeyCollection::AddEffectKey(EffectKey& key, OstvarsGameController* co
     base::SlabVector<Ref<EffectKey>>& keys = EnsureList(name).keys;
     keys.push_back(&key);
     names.Add(EffectKeyNames::MakeNumber(name));
-    SeesName(EffectKeyNames::NumberOf(name));
+    SeesName(name);
     count.Change(1);
     ValuesChangedHere(name);
     if (keys.size() > 1000)
@@ -251,16 +251,19 @@ void EffectKeyCollection::ForgetKept()
 void EffectKeyCollection::UpdateSeen() const
 {
     seenChanges = allSeenChanges;
-    seen.AddAll(names);
+    for (std::size_t place = 0; place < places.Count(); ++place)
+        if (!lists[place].keys.empty())
+            EffectKeyChains::Instance().AddWithChains(lists[place].name, seen);
     if (const EffectKeyCollection* const above = parent)
         seen.AddAll(above->SeenNames());
 }
 
-void EffectKeyCollection::SeesName(std::uint32_t name)
+void EffectKeyCollection::SeesName(Symbol name)
 {
-    if (seen.Contains(name))
+    const std::uint32_t number = EffectKeyNames::NumberOf(name);
+    if (seen.Contains(number) && !EffectKeyNames::IsShared(number))
         return;
-    seen.Add(name);
+    EffectKeyChains::Instance().AddWithChains(name, seen);
     if (!children.IsEmpty())
         ++allSeenChanges;
 }

@@ -15,6 +15,7 @@
 namespace game
 {
 
+struct EffectKeyChain;
 enum class PartyDistanceMode { DistanceToParty, DistanceFromParty };
 
 // The effect keys on one owner, which has it as a field. It also sees the keys of its parents: a hero's parent is his
@@ -55,6 +56,11 @@ public:
         return nullptr;
     }
 
+    // False: there is none of the group's keys, here or above. Nearly always, so that a list of questions can be saved.
+    bool MayHaveAny(const EffectKeyApplicationGroup& group) const
+    {
+        return group.Names.MeetsWithin(SeenNames(), group.NamesPart);
+    }
     EffectKey* FindEffectKeyOfUpgrade(std::int32_t upgradeID) const; // the first that comes from it, parents' too
 
     // The input after all keys of that name, or after a whole value chain. Without keys or chain it comes back as it
@@ -109,6 +115,7 @@ public:
     // keys may have changed, or when something has changed that many depend on, as the state of a hero.
     static void ValuesChanged(Symbol key);
     static void ValuesChanged();
+    static void LivesChanged(); // a hero has died or lives again: his keys count no longer, or again
     void ValuesChangedHere(Symbol key); // only those that this collection holds
     bool SeesMultipliers() const; // keys that change the amounts of others
     bool SeesBonuses() const; // keys that strengthen effects
@@ -178,7 +185,8 @@ private:
     EffectKeyRange AskForKey(Symbol, ParentMode, const EffectKeyQueryParams*) const;
     bool HoldsAny(const EffectKeyNames&, EffectKeyNames::Part, ParentMode) const;
 
-    // The names of the keys that it sees, and perhaps of some that are gone. Most questions ask in vain and end here.
+    // The names of the keys that it sees, with their chains, and perhaps of some that are gone. Most questions ask in
+    // vain and end here.
     const EffectKeyNames& SeenNames() const
     {
         if (seenChanges != allSeenChanges)
@@ -190,13 +198,14 @@ private:
         return parents == ParentMode::IncludeParents ? SeenNames() : names;
     }
     void UpdateSeen() const;
-    void SeesName(std::uint32_t name);
+    void SeesName(Symbol);
     void ForgetSeen();
 
     // Values. They see the parents up to the first that isn't active.
     const EffectKeyCollection* NextForValues(const EffectKeyQueryParams&) const;
     bool MaySee(std::uint32_t name, const EffectKeyQueryParams&) const;
     bool MaySee(const EffectKeyNames&, EffectKeyNames::Part, const EffectKeyQueryParams&) const;
+    Quad RunChain(const EffectKeyChain&, Quad input, const EffectKeyQueryParams&) const;
     class Combination;
     using Member = EffectKeyApplicationGroup::Member;
     void Combine(const Member&, Combination&, const EffectKeyQueryParams&) const;
@@ -211,6 +220,8 @@ private:
         std::optional<Quad> value;
         std::vector<std::uint16_t> others; // members of the group
         std::uint32_t timesLost = 0; // by changes of keys that only this collection sees
+        std::uint64_t lives = 0; // how often heroes had died or revived
+        base::SlabVector<std::pair<Weak<Hero>, bool>> alive; // those whose keys these are
     };
     // What the groups of a chain last made of a value.
     using Groups = std::span<const EffectKeyApplicationGroup* const>;
@@ -223,9 +234,11 @@ private:
     Quad ProcessKept(Groups, Quad input, const EffectKeyQueryParams&) const;
     bool IsWhollyKept(const EffectKeyApplicationGroup&, const EffectKeyQueryParams&) const;
     std::optional<Quad> CombineKept(const EffectKeyApplicationGroup&, const EffectKeyQueryParams&) const;
+    static bool IsUpToDate(Kept&);
     void Refresh(std::size_t place, const EffectKeyQueryParams&) const;
+    void RememberLives(const Member&, Kept&, const EffectKeyQueryParams&) const;
     void ForgetKept();
-    bool AreSteady(const Member&, const EffectKeyQueryParams&) const;
+    bool AreSteady(const Member&, bool mayBeMultiplied, const EffectKeyQueryParams&) const;
 
     void TrackHeroStatus(Hero*);
     void UntrackHeroStatus(Hero*);

@@ -179,8 +179,8 @@ EffectKeyRange EffectKeyCollection::AskForKey(Symbol key, ParentMode parents, co
 EffectKeyRange EffectKeyCollection::GetEffectsForOutput(
     Symbol chain, ParentMode parents, const EffectKeyQueryParams* query) const
 {
-    const EffectKeyChains::Chain* const found = EffectKeyChains::Instance().Find(chain);
-    if (!found || !found->Names.MeetsWithin(SeenNames(parents), found->NamesPart))
+    const EffectKeyChain* const found = EffectKeyChains::Instance().Find(chain);
+    if (!found || !SeenNames().Contains(found->Number))
         return {};
     return GetEffectsForOutput(found->Groups, parents, query);
 }

@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/effects/effect_key_def.h"
 #include "game/effects/collection/effect_key_chains.h"
@@ -151,7 +152,8 @@ std::optional<Quad> EffectKeyCollection::Combine(
         return CombineKept(group, query);
     Combination combination(group.InternalCombineMode, query, owner);
     for (const Member& member : group.EffectKeysWithAmountTags)
-        Combine(member, combination, query);
+        if (SeenNames().Contains(member.Number)) // of many names a few are there
+            Combine(member, combination, query);
     return combination.Result();
 }
 
@@ -165,6 +167,11 @@ void EffectKeyCollection::ValuesChanged(Symbol key)
 void EffectKeyCollection::ValuesChanged()
 {
     EffectKeyChains::Instance().AllChanged();
+}
+
+void EffectKeyCollection::LivesChanged()
+{
+    EffectKeyChains::Instance().LivesChanged();
 }
 
 void EffectKeyCollection::ValuesChangedHere(Symbol key)
@@ -192,7 +199,7 @@ std::optional<Quad> EffectKeyCollection::CombineKept(
         ++place;
     if (place == kept.size())
         kept.push_back({.group = &group, .changes = lost});
-    if (kept[place].changes != EffectKeyChains::Instance().ChangesOf(group))
+    if (!IsUpToDate(kept[place]))
         Refresh(place, query);
 
     const std::optional<Quad> value = kept[place].value;
@@ -207,19 +214,50 @@ std::optional<Quad> EffectKeyCollection::CombineKept(
     return group.InternalCombineMode == EffectKeyCombineMode::Additive ? *value + *changing : *value * *changing;
 }
 
+// Heroes die and revive all the time, and mostly none of their keys is among these.
+bool EffectKeyCollection::IsUpToDate(Kept& value)
+{
+    const EffectKeyChains& chains = EffectKeyChains::Instance();
+    const std::uint64_t changes = chains.ChangesOf(*value.group), lives = chains.ChangesOfLives();
+    if (value.changes == changes)
+        return true;
+    const bool onlyLives = value.changes != lost && changes - value.changes == lives - value.lives;
+    if (!onlyLives || std::ranges::any_of(value.alive, [](const auto& known) {
+            return !known.first || known.first->Alive() != known.second;
+        }))
+        return false;
+    value.changes = changes;
+    value.lives = lives;
+    return true;
+}
+
+void EffectKeyCollection::RememberLives(const Member& member, Kept& value, const EffectKeyQueryParams& query) const
+{
+    for (const EffectKeyCollection* holder = this; holder; holder = holder->NextForValues(query))
+        if (const KeyList* const list = holder->names.Contains(member.Number) ? holder->FindList(member.Key) : nullptr)
+            for (const Ref<EffectKey>& key : list->keys)
+                if (Hero* const hero = key->CountsWith(); hero
+                    && std::ranges::find(value.alive, hero, [](const auto& known) { return known.first.Get(); })
+                        == value.alive.end())
+                    value.alive.emplace_back(hero, hero->Alive());
+}
+
 void EffectKeyCollection::Refresh(std::size_t place, const EffectKeyQueryParams& query) const
 {
     const EffectKeyApplicationGroup& group = *kept[place].group;
     const std::uint64_t changes = EffectKeyChains::Instance().ChangesOf(group); // before: amounts may change others
     const std::uint32_t timesLost = kept[place].timesLost;
     const std::span<const Member> members = group.EffectKeysWithAmountTags;
+    kept[place].lives = EffectKeyChains::Instance().ChangesOfLives();
+    kept[place].alive.clear();
     kept[place].others.clear();
     base::SmallList<std::uint16_t, 32> present; // of some sixty names, a hero has a few
+    const bool mayBeMultiplied = SeesMultipliers();
     for (std::uint16_t i = 0; i < members.size(); ++i) {
-        if (!MaySee(members[i].Number, query))
+        if (!SeenNames().Contains(members[i].Number) || !MaySee(members[i].Number, query))
             continue;
         present.Add(i);
-        if (!AreSteady(members[i], query))
+        if (!AreSteady(members[i], mayBeMultiplied, query))
             kept[place].others.push_back(i);
     }
     // Keys of one pool add up, whatever their names.
@@ -229,18 +267,20 @@ void EffectKeyCollection::Refresh(std::size_t place, const EffectKeyQueryParams&
     }
     Combination combination(group.InternalCombineMode, query, owner);
     for (const std::uint16_t member : present)
-        if (std::ranges::find(kept[place].others, member) == kept[place].others.end())
+        if (std::ranges::find(kept[place].others, member) == kept[place].others.end()) {
+            RememberLives(members[member], kept[place], query);
             Combine(members[member], combination, query);
+        }
     kept[place].value = combination.Result();
     kept[place].changes = kept[place].timesLost == timesLost ? changes : lost;
 }
 
-bool EffectKeyCollection::AreSteady(const Member& member, const EffectKeyQueryParams& query) const
+bool EffectKeyCollection::AreSteady(const Member& member, bool mayBeMultiplied, const EffectKeyQueryParams& query) const
 {
     for (const EffectKeyCollection* holder = this; holder; holder = holder->NextForValues(query))
-        if (const KeyList* const list = holder->FindList(member.Key))
+        if (const KeyList* const list = holder->names.Contains(member.Number) ? holder->FindList(member.Key) : nullptr)
             for (const Ref<EffectKey>& key : list->keys)
-                if (!key->IsSteady(*this))
+                if (!key->IsSteady(mayBeMultiplied))
                     return false;
     return true;
 }
@@ -294,13 +334,19 @@ Quad EffectKeyCollection::GetEffectKeyValue(
 
 Quad EffectKeyCollection::GetEffectChainValue(Symbol chain, Quad input, const EffectKeyQueryParams& query) const
 {
-    const EffectKeyChains::Chain* const found = EffectKeyChains::Instance().Find(chain);
-    if (!found || (found->HasValue && !MaySee(found->Names, found->NamesPart, query)))
+    const EffectKeyChain* const found = EffectKeyChains::Instance().Find(chain);
+    const bool maySee = found && (!found->HasValue || SeenNames().Contains(found->Number)); // mostly not
+    return maySee ? RunChain(*found, input, query) : input;
+}
+
+Quad EffectKeyCollection::RunChain(const EffectKeyChain& chain, Quad input, const EffectKeyQueryParams& query) const
+{
+    if (chain.HasValue && !MaySee(chain.Names, chain.NamesPart, query))
         return input;
     const bool isUsual = query.Controller && &query == &query.Controller->ControllerQueryParams();
-    return isUsual && found->Groups.size() > 1 && query.Controller->Inited()
-        ? ProcessKept(found->Groups, input, query)
-        : ProcessValueWithEffectGroups(found->Groups, input, query);
+    return isUsual && chain.Groups.size() > 1 && query.Controller->Inited()
+        ? ProcessKept(chain.Groups, input, query)
+        : ProcessValueWithEffectGroups(chain.Groups, input, query);
 }
 
 Quad EffectKeyCollection::ProcessValueWithEffectGroups(
@@ -332,13 +378,13 @@ Quad EffectKeyCollection::ProcessValueWithEffectGroups(
 
 bool EffectKeyCollection::EffectInChain(Symbol key, Symbol chain)
 {
-    const EffectKeyChains::Chain* const found = EffectKeyChains::Instance().Find(chain);
+    const EffectKeyChain* const found = EffectKeyChains::Instance().Find(chain);
     return found && EffectKeyChains::Instance().Contains(*found, key);
 }
 
 EffectKeyCombineMode EffectKeyCollection::GetCombineMode(Symbol key, Symbol chain, EffectKeyCombineMode fallback)
 {
-    if (const EffectKeyChains::Chain* const found = EffectKeyChains::Instance().Find(chain))
+    if (const EffectKeyChain* const found = EffectKeyChains::Instance().Find(chain))
         for (const EffectKeyApplicationGroup* const group : found->Groups)
             for (const auto& member : group->EffectKeysWithAmountTags)
                 if (member.Key == key)

@@ -80,10 +80,8 @@ Effect::Effect(OstvarsGameController* controller, IEffectSource* from, EffectDef
       def(definition),
       controller(controller),
       defaultTarget(target),
-      bonusMult(
-          EffectBonusHandler::GetMultiplicativeBonusSet(definition->PerEffectIndexBonuses, "effect_bonuses_mult"_sym)),
-      bonusAdditive(
-          EffectBonusHandler::GetAdditiveBonusSet(definition->PerEffectIndexBonuses, "effect_bonuses_add"_sym)),
+      bonusMult(1, definition->PerEffectIndexBonuses, "effect_bonuses_mult"_sym),
+      bonusAdditive(0, definition->PerEffectIndexBonuses, "effect_bonuses_add"_sym),
       overrideOwnerName(definition->OwnerName)
 {
     SetSource(from);

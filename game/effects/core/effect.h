@@ -300,8 +300,8 @@ private:
 
     Weak<EffectKeyCollection> effectBonuses;
     base::Subscriptions bonusListeners;
-    Ref<EffectBonusHandler> bonusMult;
-    Ref<EffectBonusHandler> bonusAdditive;
+    EffectBonusHandler bonusMult;
+    EffectBonusHandler bonusAdditive;
     Quad effectCap = -1;
     double staticEffectTimeBuff = 1;
     std::optional<std::int32_t> timeRemainingOverride;

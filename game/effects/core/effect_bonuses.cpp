@@ -1,5 +1,6 @@
 // What strengthens an effect: bonuses, longer times, more stacks, a cap, additional effects.
 #include "base/log.h"
+#include "base/small_copy.h"
 #include "base/text.h"
 #include "engine/core/util/utils_collections.h"
 #include "engine/foundation/safe_read.h"
@@ -123,6 +124,9 @@ void Effect::BonusChanged(EffectKeyCollection&, EffectKey& key)
 {
     const Symbol name = key.Key();
     const auto inChain = [name](Symbol chain) { return EffectKeyCollection::EffectInChain(name, chain); };
+    if (inChain("upgrade_targets_mod"_sym))
+        for (const Ref<EffectKeyHandler>& handler : base::SmallCopy(handlers))
+            handler->TargetBonusChanged();
     if (inChain("effect_duration_mod"_sym) || name == "upgrade_min_effect_duration"_sym) {
         for (const Ref<EffectKeyHandler>& handler : std::vector(handlers))
             handler->RecalculateEffectTime();
@@ -184,32 +188,32 @@ bool StrengthensItself(const EffectKey& key)
 
 Quad Effect::GetBonusMult(std::int32_t index) const
 {
-    return bonusMult->GetBonus(index);
+    return bonusMult.GetBonus(index);
 }
 
 Quad Effect::GetBonusAdditive(std::int32_t index) const
 {
-    return bonusAdditive->GetBonus(index);
+    return bonusAdditive.GetBonus(index);
 }
 
 Quad Effect::GetStaticBonusMult() const
 {
-    return bonusMult->GetStaticBonus();
+    return bonusMult.GetStaticBonus();
 }
 
 Quad Effect::GetStaticBonusAdditive() const
 {
-    return bonusAdditive->GetStaticBonus();
+    return bonusAdditive.GetStaticBonus();
 }
 
 void Effect::SetStaticBonusMult(std::optional<Quad> value)
 {
-    SetStaticBonus(*bonusMult, value);
+    SetStaticBonus(bonusMult, value);
 }
 
 void Effect::SetStaticBonusAdditive(std::optional<Quad> value)
 {
-    SetStaticBonus(*bonusAdditive, value);
+    SetStaticBonus(bonusAdditive, value);
 }
 
 void Effect::SetStaticBonus(EffectBonusHandler& set, std::optional<Quad> value)
@@ -226,7 +230,7 @@ void Effect::CalculateBonus(bool userAction)
     const EffectKeyCollection* const keys = effectBonuses;
     if (!keys || !controller || !controller->Inited())
         return;
-    if (bonusMult->HasNone() && bonusAdditive->HasNone() && keys->Owner()
+    if (bonusMult.HasNone() && bonusAdditive.HasNone() && keys->Owner()
         && !controller->ActiveCampaign().KeysHere(*keys->Owner()).SeesBonuses())
         return; // most effects: nobody strengthens them
     auto& way = controller->GetSimContext().Get<BonusesOnTheWay>();
@@ -240,7 +244,7 @@ void Effect::CalculateBonus(bool userAction)
         way.returns += onTheWay.back() != this && strengthens(*onTheWay.back()) && strengthens(*this);
         return;
     }
-    const std::array<EffectBonusHandler*, 2> sets{bonusMult, bonusAdditive};
+    const std::array<EffectBonusHandler*, 2> sets{&bonusMult, &bonusAdditive};
     Callback<bool(EffectKey&)> others;
     if (strengthens(*this)) {
         if (way.IsEndless(*def))

@@ -82,9 +82,8 @@ std::string Effect::GetDescription() const
     text.TargetName = OwnerName();
     AddLevelsTo(text);
 
-    Ref<EffectBonusHandler> bonus = bonusMult;
+    const Ref<EffectBonusHandler> bonus = bonusMult.Clone();
     if (const Quad outgoing = OutgoingMultipliers(); outgoing != 1) {
-        bonus = bonusMult->Clone();
         if (!def->PerEffectIndexBonuses)
             bonus->MultBonus(outgoing);
         else
@@ -241,7 +240,7 @@ std::string Effect::DescribeAdditiveBonuses(Hero* target) const
         const EffectKeyHandler& handler = key->ParentEffectKeyHandler();
         EffectDescription text(controller, key->Source(), EffectDescriptionType::Bonus, {"incoming_desc"_sym});
         AddLevelsTo(text);
-        text.SetBonus(bonusMult->GetBonus(handler.EffectHandlerIndex()));
+        text.SetBonus(bonusMult.GetBonus(handler.EffectHandlerIndex()));
         text.InitFromEffectString(
             handler.Key().Text(), key->Data(), true, handler.GetEffectKeyParams().OverrideKeyDescription);
         if (target)

@@ -46,9 +46,10 @@ public:
     std::optional<Quad> LocalAmount; // of this key alone; call AmountUpdated after a change
     void AmountUpdated(); // call it when anything has changed that the amount depends on
     bool AllowForQuery(const EffectKeyQueryParams&) const;
-    // Its amount changes only when it says so. False if functions compute it, or if other keys strengthen it for the
-    // owner of that collection.
-    bool IsSteady(const EffectKeyCollection& asked) const;
+    Hero* CountsWith() const; // it counts only while this hero fights; or none
+    // Its amount changes only when it says so. False if functions compute it, or if other keys strengthen it. The
+    // caller knows whether any may do so for whom it asks.
+    bool IsSteady(bool mayBeMultiplied) const;
 
     Quad BonusMult() const;
     Quad BonusAdditive() const;

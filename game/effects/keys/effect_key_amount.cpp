@@ -229,7 +229,7 @@ Quad EffectKey::GetEffectKeyValue(Quad input, const EffectKeyQueryParams* query,
     return input;
 }
 
-bool EffectKey::IsSteady(const EffectKeyCollection& asked) const
+bool EffectKey::IsSteady(bool mayBeMultiplied) const
 {
     if (!additionalCalculations.empty() || !handler->AmountFuncName().IsEmpty() || handler->ScalesTargets())
         return false;
@@ -237,7 +237,7 @@ bool EffectKey::IsSteady(const EffectKeyCollection& asked) const
     if (!source)
         return true;
     UpgradeDef* const upgrade = OstvarsObjects::GetThisAs<UpgradeDef>(Source());
-    return !asked.SeesMultipliers() && !source->EffectKeys().SeesMultipliers()
+    return !mayBeMultiplied && !source->EffectKeys().SeesMultipliers()
         && !(upgrade && upgrade->EffectKeys().SeesMultipliers());
 }
 
@@ -263,11 +263,15 @@ bool EffectKey::AllowForQuery(const EffectKeyQueryParams& query) const
     return !query.FilterFunc || query.FilterFunc(const_cast<EffectKey&>(*this));
 }
 
+Hero* EffectKey::CountsWith() const
+{
+    Hero* const owner = effect->Owner();
+    return owner ? owner : OstvarsObjects::GetThisAs<Hero>(Target());
+}
+
 bool EffectKey::IsOwnerFit(const EffectKeyQueryParams& query) const
 {
-    Hero* hero = effect->Owner();
-    if (!hero)
-        hero = OstvarsObjects::GetThisAs<Hero>(Target());
+    const Hero* const hero = CountsWith();
     if (!hero || query.AlwaysAllowFrom == hero)
         return true;
     if (!query.IncludeFromDeadHeroes && !hero->Alive())

@@ -126,6 +126,7 @@ public:
     EffectTargetParams* TargetParams() const; // none: only the effect's default target
     void SetTargetParams(Ref<EffectTargetParams>); // none: back to the definition's
     bool ReceiveAllFormationAbilitiesCanBeApplied() const;
+    void TargetBonusChanged(); // its effect tells it of keys that give upgrades other targets
     const Dictionary<FormationSlot*, ReceiveEffect>& ReceiveEffects() const; // slots that others share the ability with
 
     // The ability handler that its keys share. Only Ensure makes one.
@@ -249,7 +250,6 @@ private:
     void FilterTempHealthChanged(Hero&, double now, double max);
     void FilterAbilitiesChanged(Effect*);
     void AbilitySwitched(ActiveCampaignData&, Effect&);
-    void BonusAmountChanged(EffectKeyCollection&, EffectKey&);
 
     Effect& parent;
     const Ref<EffectKeyParams> params;
@@ -301,6 +301,7 @@ private:
     Dictionary<FormationSlot*, ReceiveEffect> receiveEffects;
     Weak<IEffectOwner> firstTarget; // before filters and what upgrades add
     base::Subscriptions targetChanges;
+    bool followsTargets = false;
 };
 
 }

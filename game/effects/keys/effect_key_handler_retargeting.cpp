@@ -75,6 +75,7 @@ void EffectKeyHandler::MoveKeys()
 
 void EffectKeyHandler::RemoveTargetChangeListeners()
 {
+    followsTargets = false;
     targetChanges.Clear();
 }
 
@@ -84,6 +85,7 @@ void EffectKeyHandler::AddTargetChangeListeners()
         "by_stat"_sym, "ostvar"_sym, "by_most_tags"_sym, "affected_by_upgrade"_sym, "not_affected_by_upgrade"_sym,
         "attack_type"_sym, "non_dominant_gender"_sym, "target_has_tag"_sym, "no_temp_hp"_sym, "highest_dps"_sym,
         "bud_setter"_sym, "has_neighbour_with_tag"_sym, "cascade"_sym, "hero_expr"_sym};
+    followsTargets = true;
     const auto retargetOn
         = [this](auto& event) { targetChanges(event, Bind<&EffectKeyHandler::RetargetEffects>(this)); };
     const auto checkChoiceOn
@@ -117,10 +119,6 @@ void EffectKeyHandler::AddTargetChangeListeners()
         retargetOn(events.HeroSlotChanged);
         targetChanges(events.FormationAbilityActivated, Bind<&EffectKeyHandler::AbilitySwitched>(this));
         targetChanges(events.FormationAbilityDeactivated, Bind<&EffectKeyHandler::AbilitySwitched>(this));
-    }
-    if (EffectKeyCollection* const bonuses = parent.EffectBonuses()) {
-        targetChanges(*bonuses, "upgrade_targets_mod"_sym, Bind<&EffectKeyHandler::RetargetEffects>(this));
-        targetChanges(bonuses->EffectKeyAmountChanged, Bind<&EffectKeyHandler::BonusAmountChanged>(this));
     }
     for (const Ref<EffectFilterParams>& filter : params->TargetFilters)
         for (FormationSlot* const slot : candidateSlots)
@@ -174,9 +172,9 @@ void EffectKeyHandler::AbilitySwitched(ActiveCampaignData&, Effect& ability)
         RetargetEffects();
 }
 
-void EffectKeyHandler::BonusAmountChanged(EffectKeyCollection&, EffectKey& bonus)
+void EffectKeyHandler::TargetBonusChanged()
 {
-    if (EffectKeyCollection::EffectInChain(bonus.Key(), "upgrade_targets_mod"_sym))
+    if (followsTargets)
         RetargetEffects();
 }
 
