@@ -1,6 +1,7 @@
 #include "playserver/gates.h"
 
 #include "playserver/amounts.h"
+#include "playserver/item_levels.h"
 #include "playserver/rounds.h"
 #include "playserver/visit.h"
 
@@ -52,18 +53,6 @@ Json& HistoryOf(Account& account, std::int64_t hero)
 void Add(Json& record, base::Symbol key, std::int64_t more)
 {
     record.Set(key, NumberOf(record, key) + more);
-}
-
-// On average over what the hero wears, as the client calculates it elsewhere.
-std::int64_t ItemLevel(const Account& account, std::int64_t hero)
-{
-    std::int64_t levels = 0, items = 0;
-    for (const Json& item : Items(account.details["loot"_sym]))
-        if (NumberOf(item, "hero_id"_sym) == hero) {
-            levels += NumberOf(item, "enchant"_sym) + 1;
-            ++items;
-        }
-    return items ? levels / items : 0;
 }
 
 Json::List Claimed(const Account& account)
@@ -220,7 +209,7 @@ void TellGates(const World& world, const Account& account, Json& answer)
     for (const Json& gate : Items(world.hidden.Records("time_gate"))) {
         Json& one = gates.emplace_back(gate);
         one.Set("cost"_sym, isFree ? 0 : pieces);
-        At(one, "sort_stats"_sym).Set("ilvl"_sym, ItemLevel(account, NumberOf(one, "valdrun_id"_sym)));
+        At(one, "sort_stats"_sym).Set("ilvl"_sym, AverageItemLevel(account, NumberOf(one, "valdrun_id"_sym)));
         one.Set("rewards_claimed"_sym, Json::List{false, false, false});
     }
     told.Set("time_gate_available"_sym, std::move(available));

@@ -4,6 +4,7 @@
 #include "base/number.h"
 #include "base/random.h"
 #include "base/text.h"
+#include "playserver/item_levels.h"
 #include "playserver/visit.h"
 
 namespace playserver
@@ -67,15 +68,6 @@ void Advance(const World& world, Json& campaign)
             return;
         campaign.Set("day"_sym, day + 1);
     }
-}
-
-std::int64_t ItemLevels(const Account& account, std::int64_t hero)
-{
-    std::int64_t levels = 0;
-    for (const Json& item : Items(account.details["loot"_sym]))
-        if (NumberOf(item, "hero_id"_sym) == hero)
-            levels += NumberOf(item, "enchant"_sym) + 1;
-    return levels;
 }
 
 // The percentage of an effect that makes the whole party hit harder: "assault_party_dps_mult,10". 0 for all others.
@@ -454,7 +446,7 @@ void ReportTrialsDamage(World& world, Account& account, const Party& party, Run 
             = player.Read(before, 0.0) + party.details["stats"_sym].Read("this_reset_damage_dealt"_sym, 0.0);
         if (run == Run::Ends)
             player.Set(before, damage);
-        player.Set("ilvls"_sym, ItemLevels(account, NumberOf(player, "hero_id"_sym)));
+        player.Set("ilvls"_sym, AverageItemLevel(account, NumberOf(player, "hero_id"_sym)));
         if (const std::int64_t day = NumberOf(own, "day"_sym);
             day < days && !HasDone(player, day) && NumberOf(party.details, "highest_area"_sym) > errands[day].area)
             ListAt(player, "errands"_sym).emplace_back(day);

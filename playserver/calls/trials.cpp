@@ -3,6 +3,7 @@
 #include "playserver/adventures.h"
 #include "playserver/amounts.h"
 #include "playserver/calls.h"
+#include "playserver/item_levels.h"
 #include "playserver/rewards.h"
 
 namespace playserver
@@ -136,6 +137,7 @@ Json TrialsPickRoleHero(Visit& visit)
         }
         player.Set("role_id"_sym, role);
         player.Set("hero_id"_sym, role == 0 ? 0 : hero);
+        player.Set("ilvls"_sym, role == 0 ? 0 : AverageItemLevel(account, hero));
         if (campaign.Read("auto_start"_sym, false) && players.size() == 5 && std::ranges::all_of(players, IsReady))
             Start(world, campaign);
     });

@@ -8,9 +8,11 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/hero_trials_effect_source.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/defs/campaigns/trials_difficulty_def.h"
+#include "game/defs/campaigns/trials_player_def.h"
 #include "game/defs/campaigns/trials_role_def.h"
 #include "game/defs/cost.h"
 #include "game/defs/features/stream_day_def.h"
@@ -484,6 +486,41 @@ TEST_F(KeptAccount, OfWhoeverWonTheTrials)
     Do("the prize", [&] { trials.ClaimRewards(*trials.PendingUnclaimedCampaign(), {}); });
     EXPECT_FALSE(trials.PendingUnclaimedCampaign());
     ExpectStored(log);
+}
+
+TEST_F(KeptAccount, OfWhoeverClimbsWellEquipped)
+{
+    server.Enrich([](Json& details) {
+        Json::List loot;
+        for (const int slot : {1, 2, 3, 4, 5, 6})
+            loot.push_back(Json::Dictionary{
+                {"hero_id"_sym, 1003}, {"slot_id"_sym, slot}, {"rarity"_sym, 4}, {"enchant"_sym, 247 + slot % 4}});
+        details.Set("loot"_sym, std::move(loot));
+    });
+    Begin({.heroes = {{.id = 1003}}});
+    playserver::Client client(server.port);
+    const auto expectEffectAsChosen = [&] {
+        client.Play();
+        user.ReadUserData(client.Ask("getuserdetails", {{"instance_key", "-2"}}));
+        // The list in which a hero is chosen promises an effect of this strength.
+        EXPECT_EQ(HeroTrialsEffectSource(GetHero(1003)).GetMultBonus(), 2);
+        EXPECT_EQ(user.TrialsHandler().ActiveCampaign()->ActivePlayer->GetMultBonus(), 2);
+    };
+    client.Play();
+    client.Ask("trialsopencampaign", {{"difficulty_id", "1"}, {"cost_choice", "0"}});
+    client.Ask("trialspickrolehero", {{"role_id", "1"}, {"hero_id", "1003"}});
+    expectEffectAsChosen();
+
+    client.Ask("trialsstartcampaign", {{"campaign_id", "1001"}});
+    client.Ask("softreset", {{"game_instance_id", "1"}});
+    client.Ask("setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", "9201"}});
+    client.Save(R"({"game_instances": [{"game_instance_id": 1, "stats": {"this_reset_damage_dealt": "2e12"}}]})");
+    client.Ask("softreset", {{"game_instance_id", "1"}});
+    expectEffectAsChosen();
+    TrialsPlayerDef& player = *user.TrialsHandler().ActiveCampaign()->ActivePlayer;
+    player.UpdateActivePlayer();
+    EXPECT_EQ(player.ServerDPS, 14); // 12, and twice 9 % more
+    EXPECT_EQ(player.ActiveDPS, player.ServerDPS);
 }
 
 // The party stands on the mountain.
