@@ -19,8 +19,7 @@ Ref<Effect> BegunEffects::Begin(
         effect->SetEffectBonuses(nullptr);
     if (start.Owner)
         effect->SetOwner(start.Owner);
-    if (start.Amount) {
-        EffectKeyHandler& key = effect->BaseEffectKey();
+    if (EffectKeyHandler& key = effect->BaseEffectKey(); start.Amount && *start.Amount != key.Amount()) {
         key.EnsureCopiedEffectData(); // others of this definition keep their amount
         key.SetEffectAmount(*start.Amount);
     }

@@ -1,5 +1,6 @@
 #include "game/effects/heroes/gharvo/gharvo_lizardfolk_tactics_handler.h"
 
+#include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
@@ -49,7 +50,8 @@ void GharvoLizardfolkTacticsHandler::AddEffect()
     overlay.OffsetY = -70;
     Json data;
     data.Set("remove_pre_attack"_sym, true);
-    faster = EffectDef::GetEffectDefFromString("next_attack_reduce_cooldown,0", data);
+    faster = EffectDef::GetEffectDefFromString(
+        base::Concat("next_attack_reduce_cooldown,", SafeRead::Double(Data(), "cooldown_buff"_sym)), data);
     listen(campaignEvents->AttemptingMonsterHit, Bind<&H::MonsterHit>(this));
     listen(campaignEvents->HeroBenched, Bind<&H::HeroBenched>(this));
     listen(campaignEvents->MonsterKilledPreDeactivate, Bind<&H::MonsterKilled>(this));
@@ -110,8 +112,10 @@ void GharvoLizardfolkTacticsHandler::HurryNextAttack(Hero& attacker)
         controller->ControllerQueryParams());
     for (EffectKey* const key : attacker.EffectKeys().GetEffectsByKey(hurry, ParentMode::DontIncludeParents))
         if (key->Source() == EffectSource()) {
-            if (seconds > key->GetDefaultComputedAmount())
+            if (seconds > key->GetDefaultComputedAmount()) {
+                key->ParentEffectKeyHandler().EnsureCopiedEffectData();
                 key->ParentEffectKeyHandler().SetAmount(seconds);
+            }
             return;
         }
     if (const Ref<Effect> buff = Begin(faster, attacker, {.Amount = seconds}))
