@@ -72,11 +72,11 @@ TEST_F(Pictures, GiveTheirMemoryBackWhenTheyArentSeen)
     effects.PostUpdate();
     EXPECT_NE(effects.GetNewRenderTexture({128, 128}), target);
 
-    // 8 MB each, and 20 may stay for a minute.
+    // 3 MB each, and 8 may stay for a minute.
     TextureManager& manager = GraphicFactory::Instance().GetTextureManager();
     std::vector<base::Ref<platform::Texture2D>> pages;
     for (int i = 0; i < 4; ++i) {
-        pages.push_back(New<platform::Texture2D>(2000, 1000, [] { return Empty(2000, 1000); }));
+        pages.push_back(New<platform::Texture2D>(1000, 800, [] { return Empty(1000, 800); }));
         manager.AddTextureToCache(pages.back(), "page", 1, true);
     }
     const auto held = [&] {

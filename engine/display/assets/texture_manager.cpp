@@ -88,7 +88,7 @@ void TextureManager::UnloadGraphicTextures(GraphicDef& definition)
 void TextureManager::RestUnseen()
 {
     constexpr double shortest = 5, longest = 60; // seconds
-    constexpr std::size_t mostUnseen = 20'000'000; // bytes kept beyond the shortest time
+    constexpr std::size_t mostUnseen = 8'000'000; // bytes kept beyond the shortest time
     std::size_t unseen = 0;
     Texture* first = nullptr;
     for (const auto& [id, entry] : textures) {
