@@ -243,6 +243,11 @@ void AdventureDef::FindAreas()
     std::ranges::stable_sort(areas, {}, &AreaDef::ID);
 }
 
+BackgroundDef* AdventureDef::FirstScenery() const
+{
+    return areas.empty() ? nullptr : areas.front()->GetBackgroundDef();
+}
+
 Ref<AreaLevel> AdventureDef::GetAreaByLevel(ActiveCampaignData& party, std::int32_t level) const
 {
     if (level < 1 || areas.empty())

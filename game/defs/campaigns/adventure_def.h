@@ -50,6 +50,7 @@ public:
     bool IsTrialsUnlock() const;
     bool IsPatronEligible() const;
     std::int32_t BaseNumAreas() const { return static_cast<std::int32_t>(areas.size()); }
+    BackgroundDef* FirstScenery() const; // none without areas
     std::string BaseName() const;
     std::string RestrictionsText() const;
     AdventureDifficulty Difficulty() const;

@@ -84,6 +84,7 @@ private:
     // _start
     void CheckHeroes(
         AdventureDef&, Callback<void(bool)> done, PatronDef*, std::int32_t tier, std::optional<std::int32_t> timeGate);
+    void PrepareScenery(std::int32_t adventureID) const;
     std::vector<Hero*> FindHeroesElsewhere(AdventureDef&, PatronDef*, std::int32_t tier) const;
     void RecallHeroes(AdventureDef&, std::vector<Hero*> heroes, Callback<void()> start);
     void StartAnswered(const Json& answer, const Callback<void(bool)>& done);

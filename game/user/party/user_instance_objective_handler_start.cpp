@@ -5,7 +5,9 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/app/ostvars_utils.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/area.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/heroes/hero_def.h"
@@ -32,6 +34,7 @@
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_patron_handler.h"
 #include "game/user/party/user_instance_reset_handler.h"
+#include "game/visuals/background/paralax_background.h"
 
 // How another adventure begins: what the player is asked, and what the server answers. The party is loaded anew then.
 namespace game
@@ -125,6 +128,7 @@ void UserInstanceObjectiveHandler::CheckHeroes(AdventureDef& adventure, Callback
         = Bind(this, [this, id = adventure.ID, patronID, tier, timeGate, done = std::move(done)] {
               if (std::exchange(starting, true))
                   return; // a second click: the server would refuse it, and the map open over the battle
+              PrepareScenery(id);
               const engine::RequestResponse answered
                   = Bind(this, [this, done](const Json& answer) { StartAnswered(answer, done); });
               ServerRequests& server = ServerRequests::Instance();
@@ -154,6 +158,15 @@ void UserInstanceObjectiveHandler::CheckHeroes(AdventureDef& adventure, Callback
                     "have reset."}),
             "$adventureName", adventure.DisplayName(GameInstance())),
         Text("OK_TEXT"_sym, "OK"));
+}
+
+// The battle is shown as soon as the server has answered, and would stand before a black sky.
+void UserInstanceObjectiveHandler::PrepareScenery(std::int32_t adventureID) const
+{
+    const AdventureDef* const adventure = OstvarsGameDataSet::Instance().GetAdventureDefByID(adventureID);
+    BackgroundDef* const scenery = adventure ? adventure->FirstScenery() : nullptr;
+    if (scenery && GameInstance().IsActiveInstance() && GameInstance().Controller())
+        GameInstance().Controller()->GetArea().GetParalaxBackground().PreCache(*scenery);
 }
 
 std::vector<Hero*> UserInstanceObjectiveHandler::FindHeroesElsewhere(

@@ -1,10 +1,13 @@
 #include "game/user/party/user_instance_objective_handler.h"
 
 #include "base/log.h"
+#include "engine/display/graphic_def.h"
+#include "engine/display/graphic_factory.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
+#include "game/defs/battle/background_def.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -191,6 +194,18 @@ TEST_F(AnotherAdventure, NeedsItsHeroesHere)
     GetHero(1002).ActiveGameInstanceId = 1;
     Handler().SelectAdventure(gulls, {});
     EXPECT_EQ(base::Object::Count<engine::JSONRequestBase>(), 1u);
+}
+
+// The battle is shown with the server's answer.
+TEST_F(AnotherAdventure, AsksForItsSceneryFirst)
+{
+    AdventureDef& adventure = *OstvarsGameDataSet::Instance().GetAdventureDefByID(9001);
+    engine::GraphicDef& ground
+        = *engine::GraphicFactory::Instance().GetGraphicDefByID(adventure.FirstScenery()->NearGraphicID);
+    ground.LoadStatus = engine::GraphicDef::LoadState::None;
+    ground.Type = engine::GraphicDef::ExportType::None; // fails at once when it is asked for
+    Handler().SelectAdventure(adventure, {});
+    EXPECT_EQ(ground.LoadStatus, engine::GraphicDef::LoadState::Failed);
 }
 
 }
