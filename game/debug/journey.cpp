@@ -291,8 +291,10 @@ bool Journey::Do(const Step& step)
 bool Journey::PlayAtRandom(std::int32_t count, std::int32_t seed)
 {
     const std::string diary = pictures + "/played.txt";
-    if (!player)
+    if (!player) {
         player.emplace(count, seed, platform::ReadFile(diary).value_or(""));
+        std::ignore = base::Log::TakeWarnings(); // the steps before may have wanted them
+    }
     if (madeUp.words.empty()) {
         const std::string lines = player->NextStep();
         std::ofstream(diary, std::ios::app) << lines << std::endl;

@@ -30,6 +30,7 @@ constexpr std::array<std::string_view, 8> texts{"a", "Hedda", "1000000000000", "
     "<b>{0}$count%s\\n", "a very long name that nobody would give a party, a line-up or themselves, one would think"};
 constexpr std::array<std::string_view, 12> padButtons{
     "A", "A", "A", "B", "B", "X", "Y", "LeftBump", "RightBump", "Select", "Start", "RightTrigger"};
+constexpr std::string_view heldLong = " 1.5"; // for what asks to be held
 constexpr std::array<std::string_view, 4> directions{"left", "right", "up", "down"};
 constexpr std::array<std::string_view, 5> sizes{"1280 720", "1024 768", "1600 680", "800 600", "640 900"};
 constexpr std::array<std::string_view, 5> speeds{"1", "1", "5", "10", "50"};
@@ -165,8 +166,16 @@ std::string RandomPlay::LastStep()
         untilHome = -1;
     if (untilHome < 0)
         return StepHome();
+    if (!std::exchange(hasRested, true))
+        return "wait 5";
+    if (engine::Dialog* const dialog = engine::DialogManager::Instance().GetTopDialog()) { // it has opened late
+        hasRested = false;
+        if (++stepsInTheWay > mostStepsInTheWay)
+            trouble = Concat("no way out of ", dialog->DialogName().Text());
+        return LeaveDialog(*dialog);
+    }
     isOver = true;
-    return "wait 5";
+    return "wait 1";
 }
 
 // Also dialogs that nothing is pressed in: "# DisclaimerDialog".
@@ -206,7 +215,7 @@ std::string RandomPlay::AnyStep()
     if (chance < 79)
         return Concat("type ", AnyOf(texts));
     if (chance < 83)
-        return Concat("pad ", AnyOf(padButtons));
+        return Concat("pad ", AnyOf(padButtons), Below(4) == 0 ? heldLong : "");
     if (chance < 85)
         return Concat("stick ", AnyOf(directions));
     if (chance < 87)
@@ -246,13 +255,16 @@ std::string RandomPlay::StepHome()
 }
 
 // Some only close by an answer: then each button has its turn. What it begins may take a while, such as turning the
-// cards of a chest, and nobody can leave meanwhile.
+// cards of a chest, and nobody can leave meanwhile. A party without an adventure only leaves the map for the next one.
 std::string RandomPlay::LeaveDialog(engine::Dialog& dialog)
 {
     if (stepsInTheWay % 2 == 0)
         return "wait 1";
     const std::vector<Place> buttons = PlacesIn(dialog, true);
-    if (buttons.empty() || Below(2) == 0)
+    const bool choosesAdventure = dialog.DialogName().Text().find("LocationAdventures") != std::string_view::npos;
+    if (choosesAdventure && engine::IsConsole() && Below(2) == 0)
+        return Concat("pad A", heldLong);
+    if (buttons.empty() || Below(choosesAdventure ? 8 : 2) == 0)
         return engine::IsConsole() ? "pad B" : "press Escape";
     const Place& one = *std::ranges::min_element(buttons, {}, [&](const Place& p) { return tried.Get(p.name); });
     ++tried[one.name];

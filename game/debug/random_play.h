@@ -51,7 +51,7 @@ private:
     std::int32_t sinceServerCame = 100; // steps
 
     std::int32_t left; // steps; negative from the last way home on
-    bool isLeaving = false, isOver = false;
+    bool isLeaving = false, hasRested = false, isOver = false;
     std::int32_t untilHome; // steps
     std::int32_t stepsHome = 0;
     base::Dictionary<std::string, std::int32_t> tried; // how often, on this way

@@ -1,7 +1,8 @@
 """Watches the accounts of a play server and tells what goes without having been spent: losses.py FOLDER
 
 FOLDER is a journey's. Gems and chests may turn into spent and opened ones, and heroes lose levels when an adventure
-ends; nothing else goes. When the game has written what it showed last (shown.txt), the server must say the same.
+ends or another party calls them; nothing else goes. When the game has written what it showed last (shown.txt), the
+server must say the same.
 Ends with the program that started it.
 """
 
@@ -74,10 +75,12 @@ def main(folder):
             except FileNotFoundError:  # between two versions
                 continue
             seen[path] = written
-            for name, count in possessions(account):
-                if count < had.get((path, name), 0):
-                    print(f"lost: {name} of account {path.stem}, {had[path, name]} -> {count}", flush=True)
-                had[path, name] = count
+            now = {(path, name): count for name, count in possessions(account)}
+            had = {key: count for key, count in had.items() if key in now or not key[1].startswith("level of hero")}
+            for key, count in now.items():
+                if count < had.get(key, 0):
+                    print(f"lost: {key[1]} of account {path.stem}, {had[key]} -> {count}", flush=True)
+            had |= now
         if ends:
             if (folder / "shown.txt").exists():
                 compare(folder)

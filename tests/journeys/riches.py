@@ -78,9 +78,10 @@ def enrich(account):
     details["tikkor_components"] = 5000
     details["tiles"] = [{"tile_id": tile["id"], "count": 5} for tile in table("tikkor_tile") if tile["id"] > 100]
     works = [[0, 0, 0, 141, 0], [0, 101, 101, 161, 0], [0, 0, 0, 0, 0]]  # complete, so that they can be set up
+    resets = {"properties": {"toggle_preferences": {"reset": True}}}
     details["tikkor_saves"] = {
         "1": {"core_id": 1, "area_goal": 15, "grid": [], "instance_id": 2},
-        "2": {"core_id": 2, "area_goal": 15, "grid": works, "instance_id": 1},
+        "2": {"core_id": 2, "area_goal": 15, "grid": works, "instance_id": 1} | resets,
     }
     details["time_gates"]["time_gate_key_pieces"] = 60
     details["trials_data"] |= {
