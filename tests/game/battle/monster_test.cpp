@@ -22,6 +22,7 @@
 #include "game/hud/monster_health_bar.h"
 #include "game/visuals/effects/melee_hit.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/battle/call_monster.h"
 
 using namespace game;
 
@@ -54,14 +55,7 @@ protected:
     Monster& Come(
         const std::function<void(MonsterDef&)>& change = {}, Vector2 place = {1200, 500}, std::int32_t id = 2001)
     {
-        const Ref<MonsterDef> def = GetArea().GetAreaLevel()->CreateMonsterDef(id);
-        def->HealthRanges.front().MaxHealth = 100;
-        def->HealthRanges.front().DontOverrideMaxHealth = true;
-        if (change)
-            change(*def);
-        Monster* const monster = GetArea().ActivateMonster(def, nullptr, place, true);
-        monster->DoneTransitioning();
-        return *monster;
+        return CallMonster(Party(), {.At = place, .ID = id, .Change = change});
     }
     static DamageResult Hit(Monster& monster, Quad damage, std::int32_t hits = 1)
     {

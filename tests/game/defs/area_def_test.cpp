@@ -3,6 +3,7 @@
 #include "game/defs/battle/background_def.h"
 #include "game/defs/battle/distraction_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "tests/game/defs/read_def.h"
 
 #include <gmock/gmock.h>
 
@@ -11,14 +12,6 @@ using testing::ElementsAre;
 
 namespace
 {
-
-template <class Def>
-Ref<Def> Read(std::string_view record)
-{
-    const auto def = New<Def>();
-    def->ReadData(Json::Parse(record).value());
-    return def;
-}
 
 TEST(AreaDef, ALevelHasItsOwnWeather)
 {

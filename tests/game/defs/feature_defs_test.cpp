@@ -11,6 +11,7 @@
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/items/chest_card_def.h"
 #include "game/dialogs/shop/shop_colors.h"
+#include "tests/game/defs/read_def.h"
 
 #include <gmock/gmock.h>
 
@@ -19,14 +20,6 @@ using testing::ElementsAre;
 
 namespace
 {
-
-template <class Def>
-Ref<Def> Read(std::string_view record)
-{
-    const auto def = New<Def>();
-    def->ReadData(Json::Parse(record).value());
-    return def;
-}
 
 TEST(SoundDef, ReadsItsVolumeInPercent)
 {

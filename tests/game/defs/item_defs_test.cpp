@@ -5,6 +5,7 @@
 #include "game/defs/items/familiar_def.h"
 #include "game/defs/items/loot_def.h"
 #include "game/defs/items/rarity.h"
+#include "tests/game/defs/read_def.h"
 
 #include <gmock/gmock.h>
 
@@ -13,14 +14,6 @@ using testing::ElementsAre;
 
 namespace
 {
-
-template <class Def>
-Ref<Def> Read(std::string_view record)
-{
-    const auto def = New<Def>();
-    def->ReadData(Json::Parse(record).value());
-    return def;
-}
 
 TEST(BuffDef, ReadsItsKindAndUse)
 {

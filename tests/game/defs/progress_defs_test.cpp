@@ -4,6 +4,7 @@
 #include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/challenge_set_def.h"
 #include "game/defs/progress/challenge_week.h"
+#include "tests/game/defs/read_def.h"
 
 #include <gmock/gmock.h>
 
@@ -12,14 +13,6 @@ using engine::Utils::ComparisonOp;
 
 namespace
 {
-
-template <class Def>
-Ref<Def> Read(std::string_view record)
-{
-    const auto def = New<Def>();
-    def->ReadData(Json::Parse(record).value());
-    return def;
-}
 
 TEST(AchievementDef, ReadsWhatMustBeReached)
 {

@@ -5,6 +5,7 @@
 #include "game/defs/features/referral_reward_def.h"
 #include "game/defs/features/stack_display_notification_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "tests/game/defs/read_def.h"
 
 #include <gmock/gmock.h>
 
@@ -14,14 +15,6 @@ using testing::Pair;
 
 namespace
 {
-
-template <class Def>
-Ref<Def> Read(std::string_view record)
-{
-    const auto def = New<Def>();
-    def->ReadData(Json::Parse(record).value());
-    return def;
-}
 
 TEST(QuestDef, ReadsItsKind)
 {

@@ -6,6 +6,7 @@
 #include "game/defs/progress/season_buff_def.h"
 #include "game/defs/progress/season_def.h"
 #include "game/defs/progress/season_reward_def.h"
+#include "tests/game/defs/read_def.h"
 
 #include <gmock/gmock.h>
 
@@ -14,14 +15,6 @@ using testing::ElementsAre;
 
 namespace
 {
-
-template <class Def>
-Ref<Def> Read(std::string_view record)
-{
-    const auto def = New<Def>();
-    def->ReadData(Json::Parse(record).value());
-    return def;
-}
 
 TEST(SeasonDef, PlacesItsHeroes)
 {

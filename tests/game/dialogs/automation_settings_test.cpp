@@ -44,12 +44,7 @@ protected:
         UserData::Instance().SetRedRubies(1000);
     }
 
-    void Click(std::string_view name)
-    {
-        engine::DrawableButton* const button = FindButton(*root, name);
-        ASSERT_TRUE(button && button->Enabled()) << name;
-        button->Clicked();
-    }
+    void Click(std::string_view name) { game::Click(*root, name); }
     void AwaitAnswers()
     {
         server.Await([] {

@@ -3,6 +3,8 @@
 #include "engine/display/drawable_button.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 
+#include <gtest/gtest.h>
+
 namespace game
 {
 
@@ -32,6 +34,19 @@ inline engine::DrawableButton* FindButton(engine::Drawable& in, std::string_view
         if (engine::DrawableButton* const found = FindButton(*child, nameOrLabel))
             return found;
     return nullptr;
+}
+
+inline bool CanClick(engine::Drawable& in, std::string_view nameOrLabel)
+{
+    const engine::DrawableButton* const button = FindButton(in, nameOrLabel);
+    return button && button->Enabled();
+}
+
+// Fails the test if nobody could.
+inline void Click(engine::Drawable& in, std::string_view nameOrLabel)
+{
+    ASSERT_TRUE(CanClick(in, nameOrLabel)) << nameOrLabel;
+    FindButton(in, nameOrLabel)->Clicked();
 }
 
 // A visible node that shows this text.

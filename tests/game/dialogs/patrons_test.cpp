@@ -41,17 +41,8 @@ protected:
             {"patron_id": 1, "unlocked": 1, "influence_current_amount": 70}, {"patron_id": 2, "unlocked": 1}]})"));
     }
 
-    void Click(std::string_view name)
-    {
-        engine::DrawableButton* const button = FindButton(*root, name);
-        ASSERT_TRUE(button && button->Enabled()) << name;
-        button->Clicked();
-    }
-    bool CanClick(std::string_view name)
-    {
-        const engine::DrawableButton* const button = FindButton(*root, name);
-        return button && button->Enabled();
-    }
+    void Click(std::string_view name) { game::Click(*root, name); }
+    bool CanClick(std::string_view name) { return game::CanClick(*root, name); }
 
     UserPatronHandler& user = UserData::Instance().PatronHandler();
     void AwaitAnswers()

@@ -69,9 +69,7 @@ protected:
     }
     void Click(std::string_view name)
     {
-        engine::DrawableButton* const button = FindButton(*root, name);
-        ASSERT_TRUE(button && button->Enabled()) << name;
-        button->Clicked();
+        game::Click(*root, name);
         LetItAnswer();
         for (int i = 0; i < 20; ++i) // until boxes have left
             engine::EnterFrameManager::Instance().EnterFrame(0.1f, 0.1f);
@@ -80,7 +78,7 @@ protected:
     {
         std::string names;
         for (const std::string_view name : {"Complete Area 50", "Complete Area 75", "Damp", "Free Play"})
-            if (const auto* const button = FindButton(*root, base::Concat("play ", name)); button && button->Enabled())
+            if (CanClick(*root, base::Concat("play ", name)))
                 names += base::Concat(name, ", ");
         return names;
     }

@@ -70,17 +70,8 @@ protected:
     }
     void Read(const std::string& data) const { trials.ReadData(Json::Parse("{" + data + "}").value()); }
 
-    void Click(std::string_view name)
-    {
-        engine::DrawableButton* const button = FindButton(*root, name);
-        ASSERT_TRUE(button && button->Enabled()) << name;
-        button->Clicked();
-    }
-    bool CanClick(std::string_view name)
-    {
-        const engine::DrawableButton* const button = FindButton(*root, name);
-        return button && button->Enabled();
-    }
+    void Click(std::string_view name) { game::Click(*root, name); }
+    bool CanClick(std::string_view name) { return game::CanClick(*root, name); }
     void Await()
     {
         server.Await([] {

@@ -8,6 +8,7 @@
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "platform/files/files.h"
+#include "tests/support/battle/call_monster.h"
 
 using namespace game;
 
@@ -56,14 +57,10 @@ void HeroArena::LetAttack(std::int32_t id)
 
 Monster& HeroArena::Come(Vector2 at, double health, bool isBoss)
 {
-    const Ref<MonsterDef> def = GetArea().GetAreaLevel()->CreateMonsterDef(2001, {}, isBoss);
-    def->HealthRanges.front().MaxHealth = health;
-    def->HealthRanges.front().DontOverrideMaxHealth = true;
-    def->Speed = 0;
-    Monster* const monster = GetArea().ActivateMonster(def, nullptr, at, true);
-    monster->DoneTransitioning();
-    monster->SetPauseAttacks(true);
-    return *monster;
+    Monster& monster = CallMonster(
+        Party(), {.Health = health, .At = at, .IsBoss = isBoss, .Change = [](MonsterDef& def) { def.Speed = 0; }});
+    monster.SetPauseAttacks(true);
+    return monster;
 }
 
 void HeroArena::Strike(std::int32_t attack, double seconds)

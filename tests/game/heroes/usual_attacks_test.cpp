@@ -1,18 +1,16 @@
 // The attacks that heroes share.
 #include "base/log.h"
 #include "game/app/instance/quellane_game_instance.h"
-#include "game/battle/area.h"
-#include "game/battle/area_level.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/characters/heroes/leap.h"
 #include "platform/files/files.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/battle/call_monster.h"
 
 using namespace game;
 
@@ -33,16 +31,8 @@ struct UsualAttacks : BattleParty {
 
     void CallMonsters()
     {
-        Area& area = Party().Controller()->GetArea();
-        for (const float x : {800, 1200, 1600}) {
-            const Ref<MonsterDef> def = area.GetAreaLevel()->CreateMonsterDef(2001);
-            def->HealthRanges.front().MaxHealth = 1e6;
-            def->HealthRanges.front().DontOverrideMaxHealth = true;
-            def->StaticMonster = true;
-            def->StaticPosition = Vector2{x, 500};
-            monsters.push_back(area.ActivateMonster(def, nullptr, *def->StaticPosition, true));
-            monsters.back()->DoneTransitioning();
-        }
+        for (const float x : {800, 1200, 1600})
+            monsters.push_back(&CallMonster(Party(), {.Health = 1e6, .At = {x, 500}, .Stands = true}));
     }
 
     // How many times the attack's damage each of the monsters gets, the least first.

@@ -1,14 +1,13 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
-#include "game/battle/area_level.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/defs/battle/monster_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/effects/collection/effect_key_range.h"
 #include "game/visuals/ground/ground_effect_area.h"
 #include "game/visuals/ground/quomp_trap_bomb.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/battle/call_monster.h"
 
 using namespace game;
 
@@ -19,12 +18,7 @@ protected:
     {
         Define(R"({"effect_key_defines": [{"effect_key_id": 90, "key": "ground_test", "param_names": "amount"}]})");
         Begin({});
-        Area& area = Party().Controller()->GetArea();
-        const Ref<MonsterDef> def = area.GetAreaLevel()->CreateMonsterDef(2001);
-        def->HealthRanges.front().MaxHealth = 1000;
-        def->HealthRanges.front().DontOverrideMaxHealth = true;
-        monster = area.ActivateMonster(def, nullptr, place, true);
-        monster->DoneTransitioning();
+        monster = &CallMonster(Party(), {.Health = 1000, .At = place});
         monster->Pause(); // stays there
     }
 

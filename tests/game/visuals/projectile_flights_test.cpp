@@ -8,7 +8,6 @@
 #include "engine/display/sprite_sequence_def.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
-#include "game/battle/area_level.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/game_play_area_rect.h"
@@ -35,6 +34,7 @@
 #include "game/visuals/projectiles/projectile_manager.h"
 #include "game/visuals/projectiles/projectile_table.h"
 #include "tests/support/battle/battle_runner.h"
+#include "tests/support/battle/call_monster.h"
 #include "tests/support/stored_text.h"
 
 #include <gtest/gtest.h>
@@ -83,16 +83,7 @@ public:
 
     Ref<Monster> Call(Vector2 place, double health, bool stays = false)
     {
-        Area& area = Party().Controller()->GetArea();
-        const Ref<MonsterDef> def = area.GetAreaLevel()->CreateMonsterDef(2001);
-        def->HealthRanges.front().MaxHealth = health;
-        def->HealthRanges.front().DontOverrideMaxHealth = true;
-        def->StaticMonster = stays;
-        if (stays)
-            def->StaticPosition = place;
-        const Ref<Monster> called = area.ActivateMonster(def, nullptr, place, true);
-        called->DoneTransitioning();
-        return called;
+        return &CallMonster(Party(), {.Health = health, .At = place, .Stands = stays});
     }
 
     void UseUltimate(std::int32_t attack)

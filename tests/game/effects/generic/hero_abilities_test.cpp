@@ -2,13 +2,11 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
-#include "game/battle/area_level.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/crit_instance.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
@@ -21,6 +19,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/battle/call_monster.h"
 
 using namespace game;
 
@@ -40,17 +39,7 @@ protected:
     Area& GetArea() const { return Party().Controller()->GetArea(); }
 
     // One that nobody kills.
-    Monster& Come()
-    {
-        const Ref<MonsterDef> def = GetArea().GetAreaLevel()->CreateMonsterDef(2001);
-        def->HealthRanges.front().MaxHealth = 1e9;
-        def->HealthRanges.front().DontOverrideMaxHealth = true;
-        def->StaticMonster = true;
-        def->StaticPosition = Vector2{1200, 500};
-        Monster* const monster = GetArea().ActivateMonster(def, nullptr, *def->StaticPosition, true);
-        monster->DoneTransitioning();
-        return *monster;
-    }
+    Monster& Come() const { return CallMonster(Party(), {.Health = 1e9, .Stands = true}); }
     Ref<Effect> Grant(const char* text) { return Apply(GetHero(1001), *Json::Parse(text)); }
 };
 

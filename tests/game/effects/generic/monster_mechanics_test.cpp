@@ -24,6 +24,7 @@
 #include "game/visuals/background/paralax_background.h"
 #include "game/visuals/characters/formation_character.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/battle/call_monster.h"
 
 using namespace game;
 
@@ -49,18 +50,7 @@ protected:
     Area& GetArea() const { return Party().Controller()->GetArea(); }
     ActiveCampaignEventDispatcher& Events() const { return Party().Events(); }
 
-    // One of so much health that stands there.
-    Monster& Come(std::int32_t id = 2001)
-    {
-        const Ref<MonsterDef> def = GetArea().GetAreaLevel()->CreateMonsterDef(id);
-        def->HealthRanges.front().MaxHealth = 100;
-        def->HealthRanges.front().DontOverrideMaxHealth = true;
-        def->StaticMonster = true;
-        def->StaticPosition = Vector2{1200, 500};
-        Monster* const monster = GetArea().ActivateMonster(def, nullptr, *def->StaticPosition, true);
-        monster->DoneTransitioning();
-        return *monster;
-    }
+    Monster& Come(std::int32_t id = 2001) const { return CallMonster(Party(), {.Stands = true, .ID = id}); }
 
     Ref<Effect> Put(Monster& on, std::string_view text)
     {

@@ -1,15 +1,12 @@
 // Abilities that any definition may use, and those that many heroes have in the same form.
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
-#include "game/battle/area.h"
-#include "game/battle/area_level.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/overlay_graphic.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/defs/battle/monster_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key_handler.h"
@@ -18,6 +15,7 @@
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/battle/call_monster.h"
 
 using namespace game;
 
@@ -61,12 +59,7 @@ TEST_F(SharedAbilities, HurtAgainAndAgain)
 {
     for (const std::int32_t id : {1001, 1002})
         GetHero(id).PauseAttacks(AttacksPausedFlags::All);
-    Area& area = Party().Controller()->GetArea();
-    const Ref<MonsterDef> def = area.GetAreaLevel()->CreateMonsterDef(2001);
-    def->HealthRanges.front().MaxHealth = 1000;
-    def->HealthRanges.front().DontOverrideMaxHealth = true;
-    Monster& monster = *area.ActivateMonster(def, nullptr, {1800, 500}, true);
-    monster.DoneTransitioning();
+    Monster& monster = CallMonster(Party(), {.Health = 1000, .At = {1800, 500}});
     const auto lost = [&monster] { return double(Quad(1000) - monster.Health()); };
     const auto poison = New<Effect>(Party().Controller(), &hero,
         EffectDef::GetEffectDefFromString("damage_ticker,10", *Json::Parse(R"({"tick_rate_in_ms": 250})")), &monster);
