@@ -6,6 +6,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/visuals/effects/particle_system.h"
+#include "game/visuals/effects/polymorph_poof.h"
 
 namespace game
 {
@@ -22,19 +23,8 @@ void MonsterDeathPolymorph::GoInternal()
 
 void MonsterDeathPolymorph::MakePoof()
 {
-    if (!poof) {
-        poof = New<ParticleSystem>();
-        poof->SetParticleGraphics(std::array<std::string, 2>{"Effect_DivinityStar", "Effect_PinkQuompSmokeCloud1"});
-        poof->SpawnRate = 500;
-        poof->SpawnShape = ParticleSystem::GetRadiusSpawnShape(50);
-        poof->VelocityJitter = {200, 500};
-        poof->SetTimeToLive(0.75f);
-        poof->ScaleLerp.Add({0.5f, 0.5f}, 0);
-        poof->ScaleLerp.Add({2, 2}, 1);
-        poof->AlphaLerp.Add(1, 0);
-        poof->AlphaLerp.Add(0, 0.5f);
-        poof->AlphaLerp.Add(0, 1);
-    }
+    if (!poof)
+        poof = MakePolymorphPoof(500, {200, 500});
     const Vector2 place = monster->Position()
         + Vector2{SafeRead::Float(details, "x_offset"_sym), SafeRead::Float(details, "y_offset"_sym, -75)};
     const float z = monster->Z() + SafeRead::Float(details, "z_offset"_sym, 100);

@@ -13,27 +13,9 @@ void RectFloatMovement::Start(Rect within, std::int32_t newSpeed, Callback<void(
     GoOn();
 }
 
-void RectFloatMovement::GoOn()
+Vector2 RectFloatMovement::ChoosePlace() const
 {
-    if (!(speed > 0))
-        return;
-    from = place;
-    to = {rect.x + rect.width * engine::LooksPart(), rect.y + rect.height * engine::LooksPart()};
-    moveTween.Init(Bind<&RectFloatMovement::Update>(this), engine::SimpleTween::EaseLinear, 0, 1,
-        std::max((to - from).Length() / speed, 0.001f));
-    moveTween.OnFinish = Bind<&RectFloatMovement::GoOn>(this);
-}
-
-void RectFloatMovement::Update(float part)
-{
-    place = from + (to - from) * part;
-    onUpdate();
-}
-
-void RectFloatMovement::Stop()
-{
-    moveTween.Stop();
-    place = {};
+    return {rect.x + rect.width * engine::LooksPart(), rect.y + rect.height * engine::LooksPart()};
 }
 
 }

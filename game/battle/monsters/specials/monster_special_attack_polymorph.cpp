@@ -14,6 +14,7 @@
 #include "game/effects/core/effect.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/effects/particle_system.h"
+#include "game/visuals/effects/polymorph_poof.h"
 
 namespace game
 {
@@ -44,18 +45,7 @@ void MonsterSpecialAttackPolymorph::MakePoof()
     if (controller->GameInstance().IsHeadless())
         return;
     if (!poof) {
-        poof = New<ParticleSystem>();
-        const std::array<std::string, 2> graphics{"Effect_DivinityStar", "Effect_PinkQuompSmokeCloud1"};
-        poof->SetParticleGraphics(graphics);
-        poof->SpawnRate = 200;
-        poof->SpawnShape = ParticleSystem::GetRadiusSpawnShape(50);
-        poof->VelocityJitter = {200, 200};
-        poof->SetTimeToLive(0.75f);
-        poof->ScaleLerp.Add({0.5f, 0.5f}, 0);
-        poof->ScaleLerp.Add({2, 2}, 1);
-        poof->AlphaLerp.Add(1, 0);
-        poof->AlphaLerp.Add(0, 0.5f);
-        poof->AlphaLerp.Add(0, 1);
+        poof = MakePolymorphPoof(200, {200, 200});
         poof->SetY(-50);
     }
     poofTimer = 0.2f;

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "game/names.h"
+#include "game/visuals/forward.h"
+
+namespace game
+{
+
+// The burst of stars and smoke in which a figure becomes another, or nothing. Whoever has it made owns it, places it
+// and its layer, and ends it.
+Ref<ParticleSystem> MakePolymorphPoof(float spawnRate, Vector2 velocityJitter);
+
+}
