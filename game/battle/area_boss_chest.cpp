@@ -2,8 +2,6 @@
 // battlefield, and once its drops are collected the party moves on.
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
-#include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -15,7 +13,9 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
 #include "game/server/server_requests.h"
+#include "game/user/account/save_notices.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_options.h"
 #include "game/user/account/user_save_handler.h"
@@ -32,7 +32,7 @@ constexpr std::int32_t sackGraphic = 558;
 
 std::string CantSaveText()
 {
-    return engine::TextDefines::Instance().GetTextDefineByKey("AREA_WE_ARE_TEXT"_sym,
+    return Text("AREA_WE_ARE_TEXT"_sym,
         "We are currently unable to contact server to save your progress to complete this boss. Check your internet "
         "connection and Try Again.");
 }
@@ -86,20 +86,11 @@ void Area::SavedForBossLoot(bool success)
         GotoNextArea(false);
         return;
     }
-    const engine::TextDefines& texts = engine::TextDefines::Instance();
     if (++failedSaves == 1)
-        GameDialogs::Instance().ShowPrettyMessageBox(CantSaveText(),
-            texts.GetTextDefineByKey("RETRY_TEXT"_sym, "Retry"), {}, Bind<&Area::RetrySaveForBossLoot>(this));
-    else
         GameDialogs::Instance().ShowPrettyMessageBox(
-            texts.GetTextDefineByKey("USERINSTANCERESETHANDLER_UNABLE_TO_TEXT"_sym,
-                "Unable to reach the server to save your progress. Please check your internet, reload the game and try "
-                "again. If the problem persists you may open a support ticket."),
-            texts.GetTextDefineByKey("USERINSTANCERESETHANDLER_OPEN_SUPPORT_TEXT"_sym, "Open Support"),
-            texts.GetTextDefineByKey("CLOSE_TEXT"_sym, "Close"), [](bool openSupport) {
-                if (openSupport)
-                    Game::Instance().OpenSupportURL();
-            });
+            CantSaveText(), Text("RETRY_TEXT"_sym, "Retry"), {}, Bind<&Area::RetrySaveForBossLoot>(this));
+    else
+        SaveNotices::OfferSupport();
 }
 
 void Area::RetrySaveForBossLoot()

@@ -1,10 +1,10 @@
 #include "game/user/account/save_notices.h"
 
-#include "engine/core/text_defines.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
 #include "game/hud/ui_controller.h"
 
 namespace game
@@ -36,7 +36,7 @@ void SaveNotices::HideSaving()
 void SaveNotices::ShowConnectionProblem()
 {
     GameDialogs::Instance().ShowPrettyMessageBox(
-        engine::TextDefines::Instance().GetTextDefineByKey("QUELLANEGAMEINSTANCE_THERE_WAS_TEXT"_sym,
+        Text("QUELLANEGAMEINSTANCE_THERE_WAS_TEXT"_sym,
             "There was a problem connecting with the server. Please check your network connection to avoid losing any "
             "further progress."),
         "", "Ok");
@@ -48,6 +48,19 @@ void SaveNotices::HideConnectionProblem()
 {
     if (UIController* const ui = ForegroundUI())
         ui->HideConnectionFailedIndicator();
+}
+
+void SaveNotices::OfferSupport()
+{
+    GameDialogs::Instance().ShowPrettyMessageBox(
+        Text("USERINSTANCERESETHANDLER_UNABLE_TO_TEXT"_sym,
+            "Unable to reach the server to save your progress. Please check your internet, reload the game and try "
+            "again. If the problem persists you may open a support ticket."),
+        Text("USERINSTANCERESETHANDLER_OPEN_SUPPORT_TEXT"_sym, "Open Support"), Text("CLOSE_TEXT"_sym, "Close"),
+        [](bool opensSupport) {
+            if (opensSupport)
+                Game::Instance().OpenSupportURL();
+        });
 }
 
 }

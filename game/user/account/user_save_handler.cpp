@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/dialogs/dialog.h"
@@ -12,6 +11,7 @@
 #include "game/defs/game_rule_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/save_notices.h"
 #include "game/user/account/user_data.h"
@@ -22,7 +22,6 @@ namespace game
 {
 
 using base::Concat;
-using engine::TextDefines;
 using engine::Utils::NowTime;
 
 namespace
@@ -40,7 +39,7 @@ void Merge(Json& into, const Json& more)
 
 }
 
-// --- What is asked for
+// --- Requests
 
 void UserSaveHandler::SaveDetails::Add(SaveOptions&& options)
 {
@@ -327,25 +326,15 @@ bool UserSaveHandler::SendsAgain()
 {
     if (currentSave->retryMsg.empty())
         return false;
-    const TextDefines& texts = TextDefines::Instance();
-    GameDialogs& dialogs = GameDialogs::Instance();
     if (retryDialog)
         retryDialog->Hide();
     if (retries == 0) {
-        dialogs.ShowPrettyMessageBox(
-            texts.GetTextDefineByKey("USERINSTANCERESETHANDLER_UNABLE_TO_TEXT"_sym,
-                "Unable to reach the server to save your progress. Please check your internet, reload the game and try "
-                "again. If the problem persists you may open a support ticket."),
-            texts.GetTextDefineByKey("USERINSTANCERESETHANDLER_OPEN_SUPPORT_TEXT"_sym, "Open Support"),
-            texts.GetTextDefineByKey("CLOSE_TEXT"_sym, "Close"), [](bool opensSupport) {
-                if (opensSupport)
-                    Game::Instance().OpenSupportURL();
-            });
+        SaveNotices::OfferSupport();
         return false;
     }
     --retries;
-    retryDialog = &dialogs.ShowPrettyMessageBox(currentSave->retryMsg,
-        texts.GetTextDefineByKey("RETRY_TEXT"_sym, "Retry"), "", Bind(this, [this](bool) { TryNextSave(); }));
+    retryDialog = &GameDialogs::Instance().ShowPrettyMessageBox(
+        currentSave->retryMsg, Text("RETRY_TEXT"_sym, "Retry"), "", Bind(this, [this](bool) { TryNextSave(); }));
     retrySave = std::exchange(currentSave, {});
     TryNextSave();
     return true;
