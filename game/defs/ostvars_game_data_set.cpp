@@ -197,6 +197,8 @@ struct OstvarsGameDataSet::Tables : base::Object {
     }
 
     void ReadGraphics(const Json& answer);
+    void ReadSounds(const Json& answer); // and music
+    void ReadUpgrades(const Json& answer, bool newEffects);
     void ReadSeasons(const Json& answer);
     void SortSeasons();
 
@@ -280,6 +282,40 @@ void OstvarsGameDataSet::Tables::ReadGraphics(const Json& answer)
     });
 }
 
+void OstvarsGameDataSet::Tables::ReadSounds(const Json& answer)
+{
+    if (Read<SoundDef>(answer, "sound_defines"_sym, "sound_id"_sym)) {
+        auto& sounds = engine::SoundPlayer::Instance().IDTable;
+        sounds.Clear();
+        for (const Ref<SoundDef>& sound : All<SoundDef>())
+            sounds.Add(sound->ID(), sound);
+    }
+    if (Read<MusicTrackDef>(answer, "music_track_defines"_sym)) {
+        std::vector<std::string> names;
+        for (const Ref<MusicTrackDef>& track : All<MusicTrackDef>())
+            if (const SoundDef* sound = track->GetSoundDef())
+                names.push_back(sound->Name());
+        engine::SoundPlayer::Instance().SetStreamingSoundNames(names);
+    }
+}
+
+void OstvarsGameDataSet::Tables::ReadUpgrades(const Json& answer, bool newEffects)
+{
+    if (ReadPieces<UpgradeDef>(answer, "upgrade_defines"_sym)) {
+        SortInto(upgradesOfHeroes, All<UpgradeDef>(), &UpgradeDef::HeroID);
+        for (auto& [hero, upgrades] : upgradesOfHeroes)
+            std::ranges::stable_sort(upgrades, {}, [](const UpgradeDef* upgrade) {
+                return std::pair(upgrade->RequiredLevel, upgrade->RequiredUpgradeID);
+            });
+        heroesWithEffects.Clear();
+    }
+    if (newEffects) {
+        heroesWithEffects.Clear();
+        for (const Ref<UpgradeDef>& upgrade : All<UpgradeDef>())
+            upgrade->ForgetEffects();
+    }
+}
+
 void OstvarsGameDataSet::Tables::ReadSeasons(const Json& answer)
 {
     Read<SeasonDef>(answer, "season_defines"_sym);
@@ -355,34 +391,10 @@ void OstvarsGameDataSet::ReadData(const Json& answer, bool makeLoadedCallbacks)
     if (all.ReadPieces<LootDef>(answer, "loot_defines"_sym))
         SortInto(all.lootOfHeroes, all.All<LootDef>(), &LootDef::HeroID);
     all.Read<MonsterDef>(answer, "monster_defines"_sym);
-    if (all.Read<SoundDef>(answer, "sound_defines"_sym, "sound_id"_sym)) {
-        auto& sounds = engine::SoundPlayer::Instance().IDTable;
-        sounds.Clear();
-        for (const Ref<SoundDef>& sound : all.All<SoundDef>())
-            sounds.Add(sound->ID(), sound);
-    }
-    if (all.Read<MusicTrackDef>(answer, "music_track_defines"_sym)) {
-        std::vector<std::string> names;
-        for (const Ref<MusicTrackDef>& track : all.All<MusicTrackDef>())
-            if (const SoundDef* sound = track->GetSoundDef())
-                names.push_back(sound->Name());
-        engine::SoundPlayer::Instance().SetStreamingSoundNames(names);
-    }
+    all.ReadSounds(answer);
     all.Read<StatDef>(answer, "stat_defines"_sym);
     all.Read<MusicAlbumDef>(answer, "music_album_defines"_sym);
-    if (all.ReadPieces<UpgradeDef>(answer, "upgrade_defines"_sym)) {
-        SortInto(all.upgradesOfHeroes, all.All<UpgradeDef>(), &UpgradeDef::HeroID);
-        for (auto& [hero, upgrades] : all.upgradesOfHeroes)
-            std::ranges::stable_sort(upgrades, {}, [](const UpgradeDef* upgrade) {
-                return std::pair(upgrade->RequiredLevel, upgrade->RequiredUpgradeID);
-            });
-        all.heroesWithEffects.Clear();
-    }
-    if (newEffects) {
-        all.heroesWithEffects.Clear();
-        for (const Ref<UpgradeDef>& upgrade : all.All<UpgradeDef>())
-            upgrade->ForgetEffects();
-    }
+    all.ReadUpgrades(answer, newEffects);
     all.Read<LanguageDef>(answer, "language_defines"_sym);
     all.Read<AttackDef>(answer, "attack_defines"_sym);
     all.Read<QuestDef>(answer, "quest_defines"_sym);
