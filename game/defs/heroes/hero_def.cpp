@@ -588,15 +588,9 @@ ChestCardDef* HeroDef::GetChestCardDef() const
 
 ChestLootDetails* HeroDef::GetChestLootDetails() const
 {
-    if (chestLoot)
-        return chestLoot;
-    chestLoot = New<ChestLootDetails>(Json(), true);
-    chestLoot->Type = LootType::Hero;
-    chestLoot->TypeID = ID;
-    chestLoot->Amount = 1;
-    chestLoot->AddHeroAmount = 1;
-    chestLoot->AddHeroID = ID;
-    chestLoot->CopyDetails(*GetChestCardDef());
+    if (!chestLoot)
+        chestLoot = ChestLootDetails::Of(
+            LootType::Hero, ID, &ChestLootDetails::AddHeroID, &ChestLootDetails::AddHeroAmount, *GetChestCardDef());
     return chestLoot;
 }
 

@@ -213,13 +213,9 @@ ChestCardDef* HeroFeatDef::GetChestCardDef() const
 
 ChestLootDetails* HeroFeatDef::GetChestLootDetails() const
 {
-    if (chestLoot)
-        return chestLoot;
-    chestLoot = New<ChestLootDetails>(Json(), true);
-    chestLoot->Type = LootType::Feat;
-    chestLoot->TypeID = chestLoot->AddFeatID = ID;
-    chestLoot->Amount = chestLoot->AddFeatAmount = 1;
-    chestLoot->CopyDetails(*GetChestCardDef());
+    if (!chestLoot)
+        chestLoot = ChestLootDetails::Of(
+            LootType::Feat, ID, &ChestLootDetails::AddFeatID, &ChestLootDetails::AddFeatAmount, *GetChestCardDef());
     return chestLoot;
 }
 

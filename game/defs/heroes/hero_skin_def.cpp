@@ -187,15 +187,9 @@ ChestCardDef* HeroSkinDef::GetChestCardDef() const
 
 ChestLootDetails* HeroSkinDef::GetChestLootDetails() const
 {
-    if (chestLoot)
-        return chestLoot;
-    chestLoot = New<ChestLootDetails>(Json(), true);
-    chestLoot->Type = LootType::Skin;
-    chestLoot->TypeID = ID;
-    chestLoot->Amount = 1;
-    chestLoot->AddSkinAmount = 1;
-    chestLoot->AddSkinID = ID;
-    chestLoot->CopyDetails(*GetChestCardDef());
+    if (!chestLoot)
+        chestLoot = ChestLootDetails::Of(
+            LootType::Skin, ID, &ChestLootDetails::AddSkinID, &ChestLootDetails::AddSkinAmount, *GetChestCardDef());
     return chestLoot;
 }
 

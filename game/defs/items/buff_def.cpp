@@ -274,13 +274,9 @@ ChestCardDef* BuffDef::GetChestCardDef() const
 
 ChestLootDetails* BuffDef::GetChestLootDetails() const
 {
-    if (chestLoot)
-        return chestLoot;
-    chestLoot = New<ChestLootDetails>(Json(), true);
-    chestLoot->Type = LootType::Buff;
-    chestLoot->TypeID = chestLoot->AddBuffID = ID;
-    chestLoot->Amount = chestLoot->AddBuffAmount = 1;
-    chestLoot->CopyDetails(*GetChestCardDef());
+    if (!chestLoot)
+        chestLoot = ChestLootDetails::Of(
+            LootType::Buff, ID, &ChestLootDetails::AddBuffID, &ChestLootDetails::AddBuffAmount, *GetChestCardDef());
     return chestLoot;
 }
 

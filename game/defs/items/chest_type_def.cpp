@@ -207,13 +207,9 @@ ChestCardDef& ChestTypeDef::GetChestCardDef(std::int32_t count) const
 ChestLootDetails& ChestTypeDef::GetChestLootDetails(std::int32_t count) const
 {
     Ref<ChestLootDetails>& details = loot[count];
-    if (details)
-        return *details;
-    details = New<ChestLootDetails>(Json(), true);
-    details->Type = LootType::Chest;
-    details->TypeID = details->AddChestID = ID;
-    details->Amount = details->AddChestAmount = count;
-    details->CopyDetails(GetChestCardDef(count));
+    if (!details)
+        details = ChestLootDetails::Of(LootType::Chest, ID, &ChestLootDetails::AddChestID,
+            &ChestLootDetails::AddChestAmount, GetChestCardDef(count), count);
     return *details;
 }
 

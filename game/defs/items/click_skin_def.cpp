@@ -61,13 +61,9 @@ ChestCardDef* ClickSkinDef::GetChestCardDef() const
 
 ChestLootDetails* ClickSkinDef::GetChestLootDetails() const
 {
-    if (chestLoot)
-        return chestLoot;
-    chestLoot = New<ChestLootDetails>(Json(), true);
-    chestLoot->Type = LootType::ClickSkin;
-    chestLoot->TypeID = chestLoot->AddClickSkinID = ID;
-    chestLoot->Amount = chestLoot->AddClickSkinAmount = 1;
-    chestLoot->CopyDetails(*GetChestCardDef());
+    if (!chestLoot)
+        chestLoot = ChestLootDetails::Of(LootType::ClickSkin, ID, &ChestLootDetails::AddClickSkinID,
+            &ChestLootDetails::AddClickSkinAmount, *GetChestCardDef());
     return chestLoot;
 }
 

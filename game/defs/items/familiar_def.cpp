@@ -236,13 +236,9 @@ ChestCardDef* FamiliarDef::GetChestCardDef() const
 
 ChestLootDetails* FamiliarDef::GetChestLootDetails() const
 {
-    if (chestLoot)
-        return chestLoot;
-    chestLoot = New<ChestLootDetails>(Json(), true);
-    chestLoot->Type = LootType::Familiar;
-    chestLoot->TypeID = chestLoot->AddFamiliarID = ID;
-    chestLoot->Amount = chestLoot->AddFamiliarAmount = 1;
-    chestLoot->CopyDetails(*GetChestCardDef());
+    if (!chestLoot)
+        chestLoot = ChestLootDetails::Of(LootType::Familiar, ID, &ChestLootDetails::AddFamiliarID,
+            &ChestLootDetails::AddFamiliarAmount, *GetChestCardDef());
     return chestLoot;
 }
 

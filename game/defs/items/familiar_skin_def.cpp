@@ -65,13 +65,9 @@ ChestCardDef* FamiliarSkinDef::GetChestCardDef() const
 
 ChestLootDetails* FamiliarSkinDef::GetChestLootDetails() const
 {
-    if (chestLoot)
-        return chestLoot;
-    chestLoot = New<ChestLootDetails>(Json(), true);
-    chestLoot->Type = LootType::FamiliarSkin;
-    chestLoot->TypeID = chestLoot->AddFamiliarSkinID = ID;
-    chestLoot->Amount = chestLoot->AddFamiliarSkinAmount = 1;
-    chestLoot->CopyDetails(*GetChestCardDef());
+    if (!chestLoot)
+        chestLoot = ChestLootDetails::Of(LootType::FamiliarSkin, ID, &ChestLootDetails::AddFamiliarSkinID,
+            &ChestLootDetails::AddFamiliarSkinAmount, *GetChestCardDef());
     return chestLoot;
 }
 

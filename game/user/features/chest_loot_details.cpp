@@ -202,6 +202,17 @@ ChestLootDetails::ChestLootDetails(const Json& data, bool isFromRealChest, LootS
     LootSource = source;
 }
 
+Ref<ChestLootDetails> ChestLootDetails::Of(
+    LootType type, std::int32_t id, Field idField, Field amountField, const ChestCardDef& card, std::int32_t amount)
+{
+    const auto details = New<ChestLootDetails>(Json(), true);
+    details->Type = type;
+    details->TypeID = details.Get()->*idField = id;
+    details->Amount = details.Get()->*amountField = amount;
+    details->CopyDetails(card);
+    return details;
+}
+
 // --- Names
 
 std::string ChestLootDetails::TypeString() const

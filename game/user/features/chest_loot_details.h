@@ -65,6 +65,10 @@ public:
     // Data of an answer are read and the card is filled; without data all amounts are 0.
     explicit ChestLootDetails(
         const Json& data = {}, bool isFromRealChest = false, LootSourceType source = LootSourceType::Unknown);
+    // So many of one thing, from a real chest. The fields are those of its kind, such as AddBuffID and AddBuffAmount.
+    using Field = std::int32_t ChestLootDetails::*;
+    static Ref<ChestLootDetails> Of(
+        LootType, std::int32_t id, Field idField, Field amountField, const ChestCardDef&, std::int32_t amount = 1);
     LootType Type{};
     std::int32_t TypeID = 0;
     Quad Amount;
