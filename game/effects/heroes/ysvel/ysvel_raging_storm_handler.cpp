@@ -19,9 +19,11 @@ void YsvelRagingStormHandler::AddEffect()
 void YsvelRagingStormHandler::AttemptingMonsterHit(
     ActiveCampaignData&, Hero& attacker, Monster& monster, HeroAttackInstance&, Quad&)
 {
+    if (&attacker != hero)
+        return;
     const auto* const tracker = GetHandler<YsvelPrimeTrackerHandler>(hero);
     auto* const soul = GetHandler<YsvelStormSoulHandler>(hero);
-    if (&attacker != hero || !tracker || !soul || tracker->GetMonsterState(monster) != PrimeState::Electrified)
+    if (!tracker || !soul || tracker->GetMonsterState(monster) != PrimeState::Electrified)
         return;
     for (Monster* const near :
         controller->GetArea().GetMonstersInRange(monster.Position(), SafeRead::Float(Data(), "radius"_sym))) {

@@ -28,9 +28,11 @@ void YsvelShieldingStormHandler::RemoveEffect()
 
 void YsvelShieldingStormHandler::HeroAttacked(ActiveCampaignData&, Hero& attacked, Monster& monster)
 {
+    if (&attacked != hero)
+        return;
     const auto* const tracker = GetHandler<YsvelPrimeTrackerHandler>(hero);
     const EffectKeyHandler* const cooldown = KeyAt("cooldown_index"_sym, -1);
-    if (&attacked != hero || !tracker || tracker->GetMonsterState(monster) != PrimeState::Electrified
+    if (!tracker || tracker->GetMonsterState(monster) != PrimeState::Electrified
         || (cooldown && cooldown->TimeLeft() >= 1))
         return;
     EndShield();

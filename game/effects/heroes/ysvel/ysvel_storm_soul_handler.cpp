@@ -25,9 +25,11 @@ void YsvelStormSoulHandler::AddEffect()
 void YsvelStormSoulHandler::MonsterHit(
     ActiveCampaignData&, Hero& attacker, Monster& monster, HeroAttackInstance& attack)
 {
+    if (&attacker != hero)
+        return;
     const auto* const tracker = GetHandler<YsvelPrimeTrackerHandler>(hero);
     const AttackDef* const used = attack.GetAttackDef();
-    if (&attacker != hero || !used || !hero->BaseAttack() || used->ID != hero->BaseAttack()->ID || !tracker
+    if (!used || !hero->BaseAttack() || used->ID != hero->BaseAttack()->ID || !tracker
         || tracker->GetMonsterState(monster) != PrimeState::Primed)
         return;
     ElectrifyMonster(monster, EffectSource());
