@@ -293,7 +293,8 @@ void EffectKeyHandler::AddEffectToTargets()
         if (--left == 0 || !isApplied)
             break;
     }
-    for (const Weak<IEffectOwner>& target : Set(otherTargets)) { // a copy: this effect may be among those that end
+    // A copy: this effect may be among those that end.
+    for (const Weak<IEffectOwner>& target : base::SmallCopy<Weak<IEffectOwner>>(otherTargets)) {
         if (ownsKeys && !isApplied)
             return; // a key has ended the effect
         if (target && EffectData().Has("apply_unapply_others"_sym))
