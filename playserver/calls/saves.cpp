@@ -308,7 +308,10 @@ void TakeParty(const World& world, const Json& sent, Account& account, Party& pa
     party.saved = now - left;
     if (report.AsDictionary())
         party.unseen = Together(earlier, std::move(party.unseen));
-    const std::int64_t learned = TeachCore(world, account, party.id, areas, actions);
+    std::int64_t learned = TeachCore(world, account, party.id, areas, actions);
+    constexpr std::int64_t afterLogin = 0, inBackground = 1;
+    if (report.Read("offline_type"_sym, inBackground) == afterLogin)
+        --learned; // the client has counted the last area itself
     if (learned > 0 && report.AsDictionary()) {
         Json taught;
         taught.Set("action"_sym, "tikkor_exp_gained");

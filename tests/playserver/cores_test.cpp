@@ -1,3 +1,4 @@
+#include "base/text.h"
 #include "tests/playserver/client.h"
 
 namespace playserver
@@ -45,6 +46,22 @@ TEST_F(Cores, AreBoughtAssignedAndLearn)
     game.Ask(
         "assigntikkor", {{"core_id_1", "1"}, {"core_instance_1", "0"}, {"core_id_2", "0"}, {"core_instance_2", "0"}});
     EXPECT_EQ(game.Play()["tikkor_saves"_sym]["1"]["instance_id"_sym], Json(0));
+}
+
+// After a login the client itself counts the area on which a catch-up ends, and no other.
+TEST_F(Cores, TellWhatACatchUpTaughtThem)
+{
+    game.Ask("purchasetikkorcore", {{"core_id", "1"}});
+    game.Ask("assigntikkor", {{"core_id_1", "1"}, {"core_instance_1", "1"}, {"core_id_2", "0"}});
+    const auto told = [&](int area, int type) {
+        const Json answer = game.Save(base::Concat(R"({"game_instances": [{"game_instance_id": 1, "highest_area": )",
+            area, R"(, "offline_progress_details": {"stop_reason": "timeout", "offline_type": )", type, "}}]}"));
+        const Json* const action = FindRecord(answer["actions"_sym], "instance_id"_sym, 1);
+        return action ? (*action)["exp_gained"_sym] : Json();
+    };
+    EXPECT_EQ(told(11, 1), Json(10));
+    EXPECT_EQ(told(21, 0), Json(9));
+    EXPECT_EQ(game.Play()["tikkor_saves"_sym]["1"]["exp_total"_sym], Json(20));
 }
 
 TEST_F(Cores, PiecesBecomeComponentsAndBetterPieces)
