@@ -531,8 +531,11 @@ std::int32_t Effect::NumActiveEffects()
 std::int32_t Effect::EnsureAllEffectsRemoved()
 {
     const Set<Ref<Effect>> left = std::exchange(RunningEffects::Instance().all, {});
-    for (const Ref<Effect>& effect : left)
+    for (const Ref<Effect>& effect : left) {
+        base::Log::Info(base::Concat(
+            "left over: effect ", effect->def->ID, " \"", effect->name, "\" of a ", effect->poolName.Text()));
         effect->UnApplyDestroy();
+    }
     return static_cast<std::int32_t>(left.Count());
 }
 
