@@ -8,6 +8,7 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
+#include "game/battle/formation/formation.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -120,7 +121,7 @@ void SensiblePlayer::Buy()
     while (Campaign().FutureClickLevelCost(1) < gold / 20 && Campaign().BuyClickLevels(1)) { }
     while (BuyHero() || BuyUpgrade()) { }
     for (const std::int32_t id : std::ranges::reverse_view(heroes))
-        while (Levels(id) > 0 && Price(id, 1) < Campaign().Gold() / 4)
+        while (Stands(id) && Price(id, 1) < Campaign().Gold() / 4)
             Raise(id, 1);
     if (Campaign().CurrentAreaID() < Campaign().HighestAvailableAreaLevel())
         battle.Party().Controller()->SetActiveAreaByID(Campaign().HighestAvailableAreaLevel(), true);
@@ -128,6 +129,8 @@ void SensiblePlayer::Buy()
 
 bool SensiblePlayer::BuyHero()
 {
+    if (battle.Party().Controller()->GetFormation().IsFull())
+        return false;
     for (const std::int32_t id : heroes)
         if (Levels(id) == 0 && Price(id, 1) <= Campaign().Gold() && Raise(id, 1)) {
             Tell(base::Concat("+ ", battle.GetHero(id).Def().Name()));
@@ -142,7 +145,7 @@ bool SensiblePlayer::BuyUpgrade()
     Quad price = Campaign().Gold();
     for (const std::int32_t id : heroes) {
         const std::int32_t next = NextUpgrade(id);
-        if (next == 0 || Levels(id) == 0 || Price(id, next - Levels(id)) > price)
+        if (next == 0 || !Stands(id) || Price(id, next - Levels(id)) > price)
             continue;
         best = id;
         levels = next - Levels(id);
@@ -201,6 +204,11 @@ void SensiblePlayer::TakeUpgrades(Hero& hero)
 ActiveCampaignData& SensiblePlayer::Campaign() const
 {
     return battle.Party().GetActiveCampaignData();
+}
+
+bool SensiblePlayer::Stands(std::int32_t hero) const
+{
+    return battle.GetHero(hero).Slot();
 }
 
 std::int32_t SensiblePlayer::Levels(std::int32_t hero) const

@@ -42,6 +42,7 @@ private:
     void TakeUpgrades(game::Hero& hero);
     std::int32_t NextUpgrade(std::int32_t hero) const; // its level; 0 when the hero has them all
     game::ActiveCampaignData& Campaign() const;
+    bool Stands(std::int32_t hero) const; // in the formation; others fight nobody, and get no levels
     std::int32_t Levels(std::int32_t hero) const;
     engine::Quad Price(std::int32_t hero, std::int32_t levels) const;
 
