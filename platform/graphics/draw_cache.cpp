@@ -82,9 +82,11 @@ void DrawnShape::FindBounds()
 void DrawnShape::FindColors()
 {
     float least = 1, most = 0; // of all channels
+    opaque = !vertices.empty();
     for (const Vertex& v : vertices) {
         least = std::min(least, std::min(std::min(v.r, v.g), std::min(v.b, v.a)));
         most = std::max(most, std::max(std::max(v.r, v.g), std::max(v.b, v.a)));
+        opaque &= v.a == 1;
     }
     white = least == 1 && most == 1;
     transparent = most == 0;

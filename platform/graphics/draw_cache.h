@@ -13,6 +13,7 @@ struct DrawnShape {
     std::vector<std::uint32_t> indices; // empty if all are quads
     bool white = false; // all vertices are white
     bool transparent = false; // all vertices are
+    bool opaque = false; // likewise
     float left = 0, bottom = 0, right = 0, top = 0;
     float shownPart = 0; // share of the texture shown per square unit
 
@@ -23,7 +24,7 @@ protected:
     // Returns what differs from the cached vertices, and stores the new state.
     Change FindChange(const SceneObject& object, std::uint32_t version, std::uint32_t flags);
     void FindBounds();
-    void FindColors(); // whether all vertices are white or transparent
+    void FindColors(); // whether all vertices are white, transparent or opaque
 
 private:
     float place[6] = {};

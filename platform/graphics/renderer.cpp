@@ -47,6 +47,16 @@ struct View {
     {
         return shape.left <= right && shape.right >= left && shape.bottom <= top && shape.top >= bottom;
     }
+    // Whether it is one upright box over the middle of every pixel.
+    bool IsFilledBy(const DrawnShape& shape) const
+    {
+        const float half = 0.5f / std::sqrt(pixelsPerUnit);
+        if (shape.vertices.size() != 4 || shape.left > left + half || shape.right < right - half
+            || shape.bottom > bottom + half || shape.top < top - half)
+            return false;
+        const std::vector<Vertex>& v = shape.vertices;
+        return v[0].x == v[1].x && v[2].x == v[3].x && v[0].y == v[3].y && v[1].y == v[2].y;
+    }
     float Pixels(const DrawnShape& shape) const
     {
         return (std::min(shape.right, right) - std::max(shape.left, left))
@@ -67,6 +77,34 @@ float DepthOf(std::int32_t sortKey)
     return float(std::clamp(sortKey, 0, (1 << 18) - 1)) / float(1 << 17) - 1;
 }
 
+DrawnMesh& ShapeOf(SceneObject& object)
+{
+    const Material::State& state = object.GetMaterial()->GetState();
+    const std::uint32_t mode = (state.greyscale ? Vertex::Greyscale : 0) | (state.highlight ? Vertex::Highlight : 0);
+    DrawnMesh& shape = Renderer::CacheOf(object).mesh;
+    shape.Update(object, mode, state.additive);
+    return shape;
+}
+
+bool IsMask(const Seen& seen)
+{
+    return !seen.isText && seen.object->GetMaterial()->GetShader()->GetKind() == Shader::Kind::Mask;
+}
+
+// Whether it leaves nothing to be seen of what is behind it, like the black sheet behind the map.
+bool CoversAll(SceneObject& object, const View& view)
+{
+    const Material& material = *object.GetMaterial();
+    const Shader::Kind kind = material.GetShader()->GetKind();
+    const Material::State& state = material.GetState();
+    if (material.MainTexture() || state.noOverwrite
+        || !(kind == Shader::Kind::Sprite
+            || (kind == Shader::Kind::MaskedSprite && state.stencil.compare == Compare::Always)))
+        return false;
+    const DrawnMesh& shape = ShapeOf(object);
+    return shape.opaque && view.IsFilledBy(shape);
+}
+
 class Picture2D
 {
 public:
@@ -76,7 +114,7 @@ public:
     {
         if (seen.isText)
             AddText(seen);
-        else if (seen.object->GetMaterial()->GetShader()->GetKind() == Shader::Kind::Mask)
+        else if (IsMask(seen))
             masks.push_back(seen);
         else
             AddMesh(seen);
@@ -100,8 +138,7 @@ private:
         const Shader::Kind kind = material.GetShader()->GetKind();
         const std::uint32_t mode
             = (state.greyscale ? Vertex::Greyscale : 0) | (state.highlight ? Vertex::Highlight : 0);
-        DrawnMesh& shape = CacheOf(object).mesh;
-        shape.Update(object, mode, state.additive);
+        const DrawnMesh& shape = ShapeOf(object);
         if (!view.Shows(shape))
             return;
         DrawState drawn;
@@ -148,7 +185,7 @@ private:
         GlyphMesh& text = *object.Text();
         if (Device::Current())
             text.Prepare();
-        DrawnText& shape = CacheOf(object).text;
+        DrawnText& shape = Renderer::CacheOf(object).text;
         shape.Update(object);
         if (shape.runs.empty() || shape.transparent || !view.Shows(shape))
             return;
@@ -214,8 +251,6 @@ private:
                 indices.push_back(start + index);
     }
 
-    static DrawCache& CacheOf(SceneObject& object) { return Renderer::CacheOf(object); }
-
     Batches& batches;
     const View& view;
     std::vector<Seen> masks; // not added yet
@@ -264,6 +299,8 @@ void Renderer::Render(Camera2D& camera)
     static std::vector<Seen> seen;
     seen.clear();
     bool anyDepth = false;
+    const View view(camera);
+    std::size_t covered = 0; // how many of them are behind something that covers all
     for (SceneObject* object : Scene::InDrawOrder(camera.subject)) {
         if (!(camera.layers >> object->Layer() & 1)
             || !(std::abs(object->World().m[2][3] - camera.position.z) <= Camera2D::Reach))
@@ -272,6 +309,8 @@ void Renderer::Render(Camera2D& camera)
         if (object->GetMesh() && object->MeshVisible() && material && !material->HasLostTexture()) {
             seen.push_back({object, false, false});
             anyDepth |= material->GetState().noOverwrite;
+            if (CoversAll(*object, view))
+                covered = seen.size() - 1;
         }
         if (object->Text())
             seen.push_back({object, true, false});
@@ -281,10 +320,10 @@ void Renderer::Render(Camera2D& camera)
 
     static Batches batches;
     batches.Clear();
-    const View view(camera);
     Picture2D picture(batches, view);
-    for (const Seen& one : seen)
-        picture.Add(one);
+    for (std::size_t i = 0; i < seen.size(); ++i)
+        if (i >= covered || IsMask(seen[i])) // what is in front may be masked, too
+            picture.Add(seen[i]);
 
     // Software rendering reads all bound textures for every pixel, so there calls with several textures don't pay.
     const std::vector<Batches::Call>& calls = batches.Plan(Device::IsSoftware() ? 10'000 : 2'000'000);

@@ -99,6 +99,42 @@ TEST_F(Drawing, HiddenSpritesAndTheirMasksCostNothing)
     EXPECT_EQ(Renderer::TakeCounts().drawCalls, 1);
 }
 
+// Its texture may rest meanwhile.
+TEST_F(Drawing, WhatIsCoveredAltogetherIsNotDrawn)
+{
+    struct Case {
+        const char* what;
+        base::Rect box;
+        base::Color color;
+        float radians;
+        int triangles;
+    };
+    const Case cases[] = {
+        {"covers all", {0, 0, 16, 8}, base::Color::Black, 0, 4},
+        {"lacks less than half a pixel", {0, 0, 15.6f, 8}, base::Color::Black, 0, 4},
+        {"leaves a column", {0, 0, 15, 8}, base::Color::Black, 0, 6},
+        {"lets something shine through", {0, 0, 16, 8}, {0, 0, 0, 0.9f}, 0, 6},
+        {"stands askew", {-1, -1, 18, 10}, base::Color::Black, 0.2f, 6},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        Add({0, 0, 16, 8}, base::Color::White, OneColor({255, 0, 0, 255}));
+        Add({0, 0, 4, 8}, base::Color::White, nullptr, "Materials/MaskMat").GetMaterial()->SetInt("_StencilRef"_sym, 5);
+        SceneObject& cover = Add(c.box, c.color);
+        cover.SetLocal(cover.LocalPosition(), c.radians, {1, 1, 1});
+        SceneObject& masked = Add({0, 0, 8, 8}, {0, 1, 0, 1}, nullptr, "Materials/DrawInMaskMat");
+        masked.GetMaterial()->SetInt("_StencilRef"_sym, 5);
+        masked.GetMaterial()->SetInt("_CompOp"_sym, 3);
+        Renderer::TakeCounts();
+        const Picture picture = DrawScene(16, 8);
+        EXPECT_EQ(Renderer::TakeCounts().triangles, c.triangles + 2);
+        EXPECT_TRUE(Near(picture.At(2, 4), {0, 255, 0, 255})) << "its mask is behind the cover";
+        EXPECT_EQ(picture.At(6, 4).g, 0);
+        objects.clear();
+        base::Object::Sweep();
+    }
+}
+
 TEST_F(Drawing, AMaskTakesTheShapeOfItsTexture)
 {
     const auto left = base::New<Texture2D>(Picture{2, 1, {{0, 0, 0, 255}, {0, 0, 0, 0}}});

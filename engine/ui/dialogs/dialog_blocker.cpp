@@ -18,7 +18,7 @@ void DialogBlocker::Draw(std::int32_t width, std::int32_t height)
 void DialogBlocker::DrawFullScreen()
 {
     const EngineSettings& settings = EngineSettings::Instance();
-    Draw(settings.ScreenWidth, settings.ScreenHeight);
+    Draw(settings.ScreenWidth + 1, settings.ScreenHeight + 1); // the screen's size is rounded down
 }
 
 }
