@@ -154,6 +154,7 @@ void GraphicLoader::LoadFromBytes(std::string fileName, std::string bytes, bool 
 GraphicLoader::File GraphicLoader::Open(std::string bytes, Format format, bool small)
 try {
     File file;
+    file.small = small;
     if (format.compressed) {
         auto unpacked = base::Inflate(base::AsBytes(bytes), largestFile);
         if (!unpacked)
@@ -197,7 +198,7 @@ void GraphicLoader::Opened(File file)
     for (platform::Picture& page : file.pages) {
         textures.push_back(base::New<platform::Texture2D>(
             std::move(page), platform::Texture2D::Copy::Drop, platform::Texture::Filter::Trilinear));
-        textures.back()->SetSource([read, format = format, small = ScaleSpriteTextures && AllowScale,
+        textures.back()->SetSource([read, format = format, small = file.small,
                                        page = textures.size() - 1]() -> std::optional<platform::Picture> {
             auto bytes = read();
             File again = bytes ? Open(std::move(*bytes), format, small) : File();

@@ -41,6 +41,7 @@ protected:
         std::string packed; // downloaded contents, if different
         std::vector<platform::Picture> pages;
         std::vector<std::pair<int, int>> sizes; // original sizes of the pages
+        bool small = false; // large pages were reduced
         bool sound = false;
     };
     struct Format {

@@ -128,6 +128,32 @@ TEST_F(GraphicFactoryTest, AFileIsFetchedOnceForAllWhoWantIt)
     base::Log::TakeWarnings({"not downloaded"});
 }
 
+// The player may change the setting while a worker reads the file.
+TEST_F(GraphicFactoryTest, ARestedPictureComesBackInTheSizeThatItHad)
+{
+    Add(R"({"id": 1, "graphic": "wide", "type": 1})");
+    FileWriter file;
+    file.Ints({1, 320, 10}).Text(platform::Picture{320, 10, std::vector(3200, base::Color32{255, 0, 0, 255})}.ToPng());
+    file.Ints({1}).Text("wide").Ints({1, 1, 0}).Floats({0, 0, 320, 10, 0, 0});
+    platform::WebRequest::SetScript([&](const std::string&, const std::string&) {
+        return platform::WebRequest::Answer{200, file.data};
+    });
+    const auto node = New<Drawable>("wide");
+    root->addChild(node);
+    const base::Scoped changedLater(GraphicLoader::ScaleSpriteTextures, false);
+    Factory().LoadGraphicByID(1);
+    for (int i = 0; i < 2000 && !node->Loaded(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        GraphicLoader::ScaleSpriteTextures = false; // when the file is given to a worker
+        platform::Worker::Deliver();
+        GraphicLoader::ScaleSpriteTextures = true; // when it comes back
+        RunPass({0, 0, false});
+    }
+    EXPECT_EQ(At(Draw(), 5, 5), "FF0000");
+    Factory().GetTextureByID(1)->Rest();
+    EXPECT_EQ(At(Draw(), 5, 5), "FF0000");
+}
+
 TEST_F(GraphicFactoryTest, DamagedFilesAreFetchedAnewOnce)
 {
     Add(R"({"id": 1, "graphic": "left", "type": 1})");
