@@ -65,7 +65,7 @@ void AskForAnyItem(OstvarsGameController& controller, BuffDef& buff)
 }
 
 // Potions that the chat or a familiar uses while another one asks: they ask when that one is done. Who closes its
-// dialog without an answer calls off all that wait.
+// dialog without an answer calls off all that wait by then.
 class PotionQueue : public base::Object, public base::Singleton<PotionQueue>
 {
 public:
@@ -73,6 +73,7 @@ public:
         void (*ask)(OstvarsGameController&, BuffDef&);
         Weak<OstvarsGameController> party;
         Ref<BuffDef> buff;
+        bool cameAfterClosing = false; // while the dialog before it was still sliding away
     };
 
     void Use(const Potion& potion)
@@ -82,7 +83,7 @@ public:
             if (!selector->UseOneMore(*potion.buff))
                 WaitFor(*selector, potion);
         } else if (auto* const upgrade = dialogs.GetActiveDialog<CardUpgradeDialog>()) {
-            if (potion.ask != &AskForAnyItem) // it offers another one itself
+            if (potion.ask != &AskForAnyItem || upgrade->IsHiding()) // else it offers another one itself
                 WaitFor(*upgrade, potion);
         } else
             potion.ask(*potion.party, *potion.buff);
@@ -90,15 +91,16 @@ public:
 
 private:
     template <class T>
-    void WaitFor(T& dialog, const Potion& potion)
+    void WaitFor(T& dialog, Potion potion)
     {
         if (waiting.empty())
             dialog.OnHideFinish.Add(Bind(this, [this, &dialog] {
                 if (!dialog.WasAnswered())
-                    waiting.clear();
+                    std::erase_if(waiting, [](const Potion& one) { return !one.cameAfterClosing; });
                 pause.Start(0, Bind<&PotionQueue::Next>(this)); // by then the dialog can be used again
             }));
-        waiting.push_back(potion);
+        potion.cameAfterClosing = dialog.IsHiding();
+        waiting.push_back(std::move(potion));
     }
 
     void Next()

@@ -140,6 +140,15 @@ TEST_F(CardUpgrades, AskOneAfterTheOther)
     selector()->Hide(); // without an answer
     Play(1);
     EXPECT_FALSE(selector());
+
+    use(4);
+    use(5);
+    selector()->Hide();
+    use(4); // while it slides away
+    ASSERT_TRUE(selector());
+    selector()->Hide();
+    Play(1);
+    EXPECT_FALSE(selector()); // the other one was called off
 }
 
 }
