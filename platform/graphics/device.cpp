@@ -116,6 +116,11 @@ std::uint32_t Device::LevelSampler()
 
 void Device::Bind(RenderTexture* target)
 {
+    // llvmpipe begins a list of drawings for each target, and reuses the first one that is done. The others keep the
+    // textures that they drew, even deleted ones: 60 MB after a blurred dialog.
+    static const RenderTexture* last = nullptr;
+    if (std::exchange(last, target) != target && software)
+        glFinish();
     glBindFramebuffer(GL_FRAMEBUFFER, target ? target->Framebuffer() : 0);
     if (target)
         glViewport(0, 0, target->Width(), target->Height());
