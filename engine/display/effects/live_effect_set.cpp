@@ -122,7 +122,13 @@ void LiveEffectSet::Update(float timeElapsed)
     if (textures[0] && !fits(*textures[0]))
         ReturnTextures();
     view.pixels = textures[0] ? base::Vector2{float(textures[0]->Width()), float(textures[0]->Height())} : size;
-    Show(view, Compute(view, timeElapsed));
+    RenderTexture* const picture = Compute(view, timeElapsed);
+    Show(view, picture);
+    // The next set may use the others.
+    std::swap(textures[0], *std::ranges::find(textures, picture, &base::Ref<RenderTexture>::Get));
+    for (std::size_t i = 1; i < textures.size(); ++i)
+        if (textures[i])
+            LiveEffectHandler::Instance().ReturnTexture(std::exchange(textures[i], nullptr));
 }
 
 RenderTexture* LiveEffectSet::Compute(const View& view, float timeElapsed)
@@ -238,6 +244,10 @@ void LiveEffectSet::Deactivate()
     for (const base::Ref<LiveEffect>& effect : std::vector(liveEffects))
         effect->Stop();
     replacement->SetActive(false);
+    if (const base::Ref<platform::Material> material = replacement->GetMaterial()) {
+        replacement->SetMaterial(nullptr);
+        MaterialCache::Instance().ReturnTempMaterial(material); // it would keep the last picture
+    }
     owner.SceneObj().SetCaptured(false);
     ReturnTextures();
     LiveEffectHandler::Instance().RemoveLiveEffectSet(this);
