@@ -19,10 +19,8 @@ Ref<Effect> BegunEffects::Begin(
         effect->SetEffectBonuses(nullptr);
     if (start.Owner)
         effect->SetOwner(start.Owner);
-    if (EffectKeyHandler& key = effect->BaseEffectKey(); start.Amount && *start.Amount != key.Amount()) {
-        key.EnsureCopiedEffectData(); // others of this definition keep their amount
-        key.SetEffectAmount(*start.Amount);
-    }
+    if (start.Amount)
+        effect->BaseEffectKey().BeginWithAmount(*start.Amount);
     if (start.Seconds > 0)
         effect->SetEffectTime(start.Seconds);
     if (on.AsMonster() || effect->HasTimer())

@@ -74,6 +74,8 @@ public:
     const Json& EffectData() const;
     EffectKeyData& WritableEffectData();
     void EnsureCopiedEffectData();
+    // Begins with this amount. Others of its definition keep theirs, also when it changes later.
+    void BeginWithAmount(Quad);
     Event<void()> OnEffectDataChanged; // raise it after changing the values from outside
     EffectKeyParams& GetEffectKeyParams() const { return *params; } // the party's copy, may be changed
 
@@ -256,6 +258,7 @@ private:
     EffectKeyDef* def = nullptr;
     Ref<EffectKeyData> data;
     bool hasCopiedData = false;
+    bool hasOwnAmount = false; // its data is copied when the amount changes
     const std::int32_t effectHandlerIndex;
     Set<Symbol> randomEffectKeys; // those that "pick_random_effect" chooses from
 

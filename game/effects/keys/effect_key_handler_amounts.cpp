@@ -36,9 +36,18 @@ Quad EffectKeyHandler::Amount() const
     return amount;
 }
 
+void EffectKeyHandler::BeginWithAmount(Quad value)
+{
+    hasOwnAmount = true;
+    if (value != amount)
+        SetEffectAmount(value);
+}
+
 void EffectKeyHandler::SetEffectAmount(Quad value, Tell tell)
 {
     const bool changed = value != amount;
+    if (changed && hasOwnAmount)
+        EnsureCopiedEffectData();
     SetKeyValue("amount"_sym, value, tell);
     EffectStacks* const counted = changed ? OwnOrEffectStacks() : nullptr;
     if (counted && counted->Info().StackMode == StackCombineMode::Mult

@@ -181,6 +181,10 @@ TEST_F(Abilities, GiveEachEffectItsOwnAmount)
     const auto told = [](const Effect& one) { return one.BaseEffectKey().EffectData()["amount"_sym].To<double>(0); };
     EXPECT_EQ(told(*weaker), 20);
     EXPECT_EQ(told(*usual), 10);
+    const Ref<Effect> growing = rage.Begin(courage, GetHero(1002), {.Amount = 10});
+    growing->BaseEffectKey().SetEffectAmount(30);
+    EXPECT_EQ(told(*growing), 30);
+    EXPECT_EQ(told(*usual), 10);
 }
 
 TEST_F(Abilities, DontKeepTheKeyThatOwnsThem)

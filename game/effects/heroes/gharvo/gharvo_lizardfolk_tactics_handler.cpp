@@ -112,10 +112,8 @@ void GharvoLizardfolkTacticsHandler::HurryNextAttack(Hero& attacker)
         controller->ControllerQueryParams());
     for (EffectKey* const key : attacker.EffectKeys().GetEffectsByKey(hurry, ParentMode::DontIncludeParents))
         if (key->Source() == EffectSource()) {
-            if (seconds > key->GetDefaultComputedAmount()) {
-                key->ParentEffectKeyHandler().EnsureCopiedEffectData();
+            if (seconds > key->GetDefaultComputedAmount())
                 key->ParentEffectKeyHandler().SetAmount(seconds);
-            }
             return;
         }
     if (const Ref<Effect> buff = Begin(faster, attacker, {.Amount = seconds}))
