@@ -26,13 +26,6 @@ extern "C" const char* __lsan_default_suppressions()
 namespace platform
 {
 
-namespace
-{
-
-GLsync frameBefore = nullptr;
-
-}
-
 std::uint32_t Device::current = 0;
 int Device::largestTexture = 0;
 bool Device::software = false;
@@ -70,22 +63,14 @@ void Device::Stop()
         glDeleteTextures(1, &white);
     if (levelSampler)
         glDeleteSamplers(1, &levelSampler);
-    glDeleteSync(std::exchange(frameBefore, nullptr));
     white = levelSampler = 0;
     current = 0;
 }
 
 void Device::EndFrame()
 {
-    if (!current)
-        return;
-    Programs::EndFrame();
-    if (!software)
-        return;
-    constexpr GLuint64 longest = 1'000'000'000; // nanoseconds
-    if (frameBefore)
-        glClientWaitSync(frameBefore, 0, longest);
-    glDeleteSync(std::exchange(frameBefore, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0)));
+    if (current)
+        Programs::EndFrame();
 }
 
 std::uint32_t Device::White()
@@ -116,10 +101,9 @@ std::uint32_t Device::LevelSampler()
 
 void Device::Bind(RenderTexture* target)
 {
-    // llvmpipe begins a list of drawings for each target, and reuses the first one that is done. The others keep the
-    // textures that they drew, even deleted ones: 60 MB after a blurred dialog.
-    static const RenderTexture* last = nullptr;
-    if (std::exchange(last, target) != target && software)
+    // llvmpipe begins a list of drawings with each target, and reuses the first one that is done. More lists would
+    // each keep the textures that they drew last, even deleted ones: 60 MB after a blurred dialog.
+    if (software)
         glFinish();
     glBindFramebuffer(GL_FRAMEBUFFER, target ? target->Framebuffer() : 0);
     if (target)

@@ -20,11 +20,9 @@ public:
     // Whether the processor renders. Then each texture bound to a program costs time, even if it isn't used.
     static bool IsSoftware() { return software; }
 
-    // Waits until the frame before this one is drawn. Off screen nobody else does, and each frame that software
-    // rendering hasn't drawn yet holds memory.
     static void EndFrame();
 
-    // Sets the target of the following draws; null is the window.
+    // Sets the target of the following draws; null is the window. Software rendering ends the draws before them first.
     static void Bind(RenderTexture* target);
 
     // A texture with one white pixel, for drawings without texture.

@@ -123,6 +123,7 @@ std::optional<MaskCover> Masks::Find(const StencilState& masked)
         around.push_back(Find(mask->state.stencil));
     Grow(sampled, width, height, false);
     Grow(cover->surface, width, height, true);
+    Device::Bind(target); // ends what is being drawn
     glBindFramebuffer(GL_FRAMEBUFFER, sampled.framebuffer);
     glViewport(-area.left, -area.bottom, target ? target->Width() : Window::Width(),
         target ? target->Height() : Window::Height());
