@@ -622,7 +622,7 @@ void DrawableButton::PositionText()
     const float width = background->Width(), height = float(FaceHeight());
     if (width <= 0 || height <= 0)
         return;
-    const bool isBare = !background->Visible(); // then it begins where its prompt would
+    const bool isBare = !background->Visible(); // without a background the label takes the prompt's place
     text->LayoutSize(width - float(2 * Padding), height - float(Padding), isBare ? "left" : labelAlign);
     if (isBare)
         return text->SetPosition({});

@@ -41,7 +41,7 @@ GraphicDef* GraphicFactory::GetSizedGraphicDefByName(std::string_view name, std:
 GraphicDef* GraphicFactory::GetSizedGraphicDefByID(std::int32_t id, std::int32_t width, std::int32_t height)
 {
     base::Ref<GraphicDefNameSet> set = graphicDefsByID.Get(id);
-    if (!set) // kept also for 0, "no graphic": whoever asks may hold a plain pointer
+    if (!set) // kept even for 0, "no graphic", because callers may hold a plain pointer to it
         graphicDefsByID[id] = set = base::New<GraphicDefNameSet>(std::string());
     return PickSize(*set, id, width, height);
 }

@@ -49,7 +49,7 @@ std::uint32_t RenderTexture::Framebuffer()
     if (!texture || (framebuffer && madeBy == Device::Current()))
         return texture ? framebuffer : 0;
     madeBy = Device::Current();
-    depth = 0; // that of a closed window is lost
+    depth = 0; // the depth buffer went with the closed window
     glGenFramebuffers(1, &framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);

@@ -300,7 +300,7 @@ void Renderer::Render(Camera2D& camera)
     seen.clear();
     bool anyDepth = false;
     const View view(camera);
-    std::size_t covered = 0; // how many of them are behind something that covers all
+    std::size_t covered = 0; // how many drawables are hidden behind one that covers the whole screen
     for (SceneObject* object : Scene::InDrawOrder(camera.subject)) {
         if (!(camera.layers >> object->Layer() & 1)
             || !(std::abs(object->World().m[2][3] - camera.position.z) <= Camera2D::Reach))

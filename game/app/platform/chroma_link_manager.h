@@ -5,7 +5,8 @@
 namespace game
 {
 
-// The lamps beside the other devices: all as bright as those, or one after another. Owned by the EffectManager.
+// Drives the lamps that belong to none of the other lighting devices: all together, or one after another. Owned by the
+// EffectManager.
 class ChromaLinkManager : public base::Object
 {
 public:

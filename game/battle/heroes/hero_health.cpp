@@ -101,7 +101,7 @@ double Hero::GetMaxHealthIfAlive() const
     const base::Scoped alive(health, 1);
     EffectKeyCollection::LivesChanged();
     const double most = HPAtCurrentLevel();
-    EffectKeyCollection::LivesChanged(); // it is dead again
+    EffectKeyCollection::LivesChanged(); // the hero counts as dead again
     cachedHPAtLevel.reset();
     return most;
 }

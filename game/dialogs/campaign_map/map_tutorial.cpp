@@ -75,7 +75,7 @@ void MapTutorial::PlaceBox(const TutorialStateDef& state)
     Vector2 place{float(state.DialogX.GetPosition(screen.x, margin, most.x - margin, size.x, nullptr)),
         float(state.DialogY.GetPosition(screen.y, margin, most.y - margin, size.y, nullptr))};
     if (pointedAt.Get() && pointedAt->ScreenBounds().Overlaps({place.x, place.y, size.x, size.y}))
-        place.y = most.y - place.y; // at the other edge
+        place.y = most.y - place.y; // the box stands at the opposite edge
     box->SetPosition(place);
 }
 

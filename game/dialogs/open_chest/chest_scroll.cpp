@@ -165,7 +165,7 @@ void ChestScroll::Layout(std::int32_t width, std::int32_t height)
     constexpr float edge = 12;
     noChests->SetTextAreaWidth(float(width) - 2 * edge);
     noChests->SetPosition({edge, std::floor((float(height) - noChests->TextHeight()) / 2)});
-    // Turned round their corners. They just fit between the list and what stands above and below it.
+    // The arrows are rotated around their corners and fit exactly above and below the list.
     const float size = scrollUpButton->Background().Width(), middle = float(width) / 2;
     scrollUpButton->SetPosition({middle - size / 2, 0});
     scrollDownButton->SetPosition({middle + size / 2, float(height)});

@@ -14,7 +14,7 @@ struct EffectKeyChain {
     EffectKeyNames Names; // of all its keys
     EffectKeyNames::Part NamesPart;
     std::uint32_t Number = 0; // stands for "any of its keys" in the names that a collection sees
-    bool HasValue = true; // false: it only names keys
+    bool HasValue = true; // false if the chain only groups keys and has no value
 };
 
 // The value chains: which keys change a value, and how. A chain runs the value through its groups, one after the other.
@@ -38,7 +38,7 @@ public:
     void AllChanged() { ++changes; }
     void LivesChanged() { ++changes, ++lives; }
     std::uint64_t ChangesOf(const EffectKeyApplicationGroup& group) const { return changes + group.Changes; }
-    std::uint64_t ChangesOfLives() const { return lives; } // they are among those of every group
+    std::uint64_t ChangesOfLives() const { return lives; } // deaths and revivals, which every group counts as changes
     // Keys that change the amounts of other keys.
     const EffectKeyNames& Multipliers() const { return multipliers; }
     EffectKeyNames::Part MultipliersPart() const { return multipliersPart; }

@@ -56,7 +56,8 @@ public:
         return nullptr;
     }
 
-    // False: there is none of the group's keys, here or above. Nearly always, so that a list of questions can be saved.
+    // False if neither this collection nor one above it has a key of the group. This is the usual case, and a fast way
+    // out.
     bool MayHaveAny(const EffectKeyApplicationGroup& group) const
     {
         return group.Names.MeetsWithin(SeenNames(), group.NamesPart);
@@ -115,7 +116,7 @@ public:
     // keys may have changed, or when something has changed that many depend on, as the state of a hero.
     static void ValuesChanged(Symbol key);
     static void ValuesChanged();
-    static void LivesChanged(); // a hero has died or lives again: his keys count no longer, or again
+    static void LivesChanged(); // call it when a hero dies or revives
     void ValuesChangedHere(Symbol key); // only those that this collection holds
     bool SeesMultipliers() const; // keys that change the amounts of others
     bool SeesBonuses() const; // keys that strengthen effects
@@ -185,8 +186,8 @@ private:
     EffectKeyRange AskForKey(Symbol, ParentMode, const EffectKeyQueryParams*) const;
     bool HoldsAny(const EffectKeyNames&, EffectKeyNames::Part, ParentMode) const;
 
-    // The names of the keys that it sees, with their chains, and perhaps of some that are gone. Most questions ask in
-    // vain and end here.
+    // Names of all keys in this collection and above it, with their chains. Names of removed keys may remain. Most
+    // lookups find nothing and end here.
     const EffectKeyNames& SeenNames() const
     {
         if (seenChanges != allSeenChanges)
@@ -220,8 +221,8 @@ private:
         std::optional<Quad> value;
         std::vector<std::uint16_t> others; // members of the group
         std::uint32_t timesLost = 0; // by changes of keys that only this collection sees
-        std::uint64_t lives = 0; // how often heroes had died or revived
-        base::SlabVector<std::pair<Weak<Hero>, bool>> alive; // those whose keys these are
+        std::uint64_t lives = 0; // the count of deaths and revivals when the value was computed
+        base::SlabVector<std::pair<Weak<Hero>, bool>> alive; // the heroes who own the keys, and whether each was alive
     };
     // What the groups of a chain last made of a value.
     using Groups = std::span<const EffectKeyApplicationGroup* const>;

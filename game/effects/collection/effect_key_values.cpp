@@ -152,7 +152,7 @@ std::optional<Quad> EffectKeyCollection::Combine(
         return CombineKept(group, query);
     Combination combination(group.InternalCombineMode, query, owner);
     for (const Member& member : group.EffectKeysWithAmountTags)
-        if (SeenNames().Contains(member.Number)) // of many names a few are there
+        if (SeenNames().Contains(member.Number)) // usually only a few of the chain's keys exist
             Combine(member, combination, query);
     return combination.Result();
 }
@@ -214,7 +214,7 @@ std::optional<Quad> EffectKeyCollection::CombineKept(
     return group.InternalCombineMode == EffectKeyCombineMode::Additive ? *value + *changing : *value * *changing;
 }
 
-// Heroes die and revive all the time, and mostly none of their keys is among these.
+// Heroes die and revive often. The value changes only if one of them owns a key in it.
 bool EffectKeyCollection::IsUpToDate(Kept& value)
 {
     const EffectKeyChains& chains = EffectKeyChains::Instance();
@@ -335,7 +335,7 @@ Quad EffectKeyCollection::GetEffectKeyValue(
 Quad EffectKeyCollection::GetEffectChainValue(Symbol chain, Quad input, const EffectKeyQueryParams& query) const
 {
     const EffectKeyChain* const found = EffectKeyChains::Instance().Find(chain);
-    const bool maySee = found && (!found->HasValue || SeenNames().Contains(found->Number)); // mostly not
+    const bool maySee = found && (!found->HasValue || SeenNames().Contains(found->Number)); // usually false
     return maySee ? RunChain(*found, input, query) : input;
 }
 

@@ -21,7 +21,8 @@ private:
 
     Weak<ActiveBuffBox> box;
     bool isWanted = false;
-    bool isCounted = false; // among the users of a shared box, also when the bar has dropped it
+    bool isCounted
+        = false; // whether this handler counts as a user of the shared box, even if the bar has removed the box
 };
 
 }

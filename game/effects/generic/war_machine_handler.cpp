@@ -66,7 +66,7 @@ public:
         monster->SetManuallyMovingMonster(Reason(), false);
         leap.Stop();
         if (std::exchange(leaps, false))
-            monster->Resume(); // last: a monster that was struck in the air dies now
+            monster->Resume(); // comes last: a monster that was killed in the air dies in this call
     }
     Ref<Effect> haste;
 

@@ -46,9 +46,9 @@ public:
     std::optional<Quad> LocalAmount; // of this key alone; call AmountUpdated after a change
     void AmountUpdated(); // call it when anything has changed that the amount depends on
     bool AllowForQuery(const EffectKeyQueryParams&) const;
-    Hero* CountsWith() const; // it counts only while this hero fights; or none
-    // Its amount changes only when it says so. False if functions compute it, or if other keys strengthen it. The
-    // caller knows whether any may do so for whom it asks.
+    Hero* CountsWith() const; // the key counts only while this hero is alive; null if it always counts
+    // Whether every change of the amount is announced by AmountUpdated. False if functions compute the amount, or if
+    // other keys may multiply it; the caller says whether there are such keys.
     bool IsSteady(bool mayBeMultiplied) const;
 
     Quad BonusMult() const;

@@ -74,7 +74,7 @@ public:
     const Json& EffectData() const;
     EffectKeyData& WritableEffectData();
     void EnsureCopiedEffectData();
-    // Begins with this amount. Others of its definition keep theirs, also when it changes later.
+    // Begins with this amount. Other effects of the same definition keep their own amounts.
     void BeginWithAmount(Quad);
     Event<void()> OnEffectDataChanged; // raise it after changing the values from outside
     EffectKeyParams& GetEffectKeyParams() const { return *params; } // the party's copy, may be changed

@@ -82,7 +82,7 @@ private:
     void SendFavorite(
         Ref<FormationSaveV2Def> save, bool overwrite, Callback<void()> done, Callback<void()> refused = nullptr);
     void SaveAnswered(const Json& answer, FormationSaveV2Def& save);
-    void Keep(FormationSaveV2Def& save); // instead of the one with its id
+    void Keep(FormationSaveV2Def& save); // replaces the save with the same id
     void Forget(std::int32_t saveID);
     void ReadAllSaves(const Json& answer);
     static Ref<TikkorFormationData> ReadCampaign(const Json& campaign);

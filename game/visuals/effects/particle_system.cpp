@@ -230,7 +230,7 @@ void ParticleSystem::Deactivate()
     --ParticlePools::Instance().ActiveSystems;
 }
 
-// The last particles spawn some of the finish spawners, which lie in the same layer.
+// The last particles may still spawn particles of the finish spawners, which use the same layer.
 bool ParticleSystem::HaveAllEnded()
 {
     if (!particles.empty())

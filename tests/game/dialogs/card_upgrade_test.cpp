@@ -73,7 +73,7 @@ TEST_F(CardUpgrades, AskWhoseThingsTheyChangeOnlyIfSomebodyWearsThem)
     Play(1);
     user.LootHandler().ReadData(*Json::Parse(R"({"loot": [{"hero_id": 1001, "slot_id": 1, "rarity": 2}]})"));
     use();
-    use(); // the chat is impatient
+    use(); // the chat uses it again before the player has answered
     EXPECT_EQ(dialogs.GetAllActiveDialogs("HeroSelectorDialog"_sym).size(), 1u);
     EXPECT_FALSE(dialogs.GetActiveDialog<PrettyMessageBox>());
 }

@@ -184,7 +184,8 @@ TEST_P(Parade, AbilitiesLeaveNothingBehind)
 {
     if (NameOf({GetParam(), 0}) == "mirrick_weffel")
         GTEST_SKIP() << "he stays whom he has become";
-    const base::Scoped<bool> noWaves{MonsterSpawner::AdminAllowSpawns, false}; // abilities count who is near
+    const base::Scoped<bool> noWaves{
+        MonsterSpawner::AdminAllowSpawns, false}; // nearby monsters would change the abilities' results
     OstvarsGameController& party = *Party().Controller();
     const auto rest = [&] {
         party.GetArea().KillAllMonsters();

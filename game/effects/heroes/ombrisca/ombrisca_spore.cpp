@@ -62,7 +62,7 @@ void OmbriscaSpore::Vanish(float seconds, Callback<void(float)> step, float from
     vanishing.OnFinish = Bind<&OmbriscaSpore::Leave>(this);
 }
 
-// What still moves would keep it.
+// A running movement would keep the spore in memory.
 void OmbriscaSpore::Leave()
 {
     orbit.Stop();

@@ -23,7 +23,7 @@ public:
     void FlyTo(MonsterTarget&);
     void Fade(); // then it leaves
     void Burst(float seconds);
-    void Leave(); // at once
+    void Leave(); // removes it at once, without an animation
 
 private:
     void Vanish(float seconds, Callback<void(float)> step, float from);

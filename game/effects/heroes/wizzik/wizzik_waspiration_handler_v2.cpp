@@ -48,7 +48,7 @@ public:
 
     void Leave()
     {
-        orbit.Stop(); // it would keep the wasp
+        orbit.Stop(); // a running movement would keep the wasp in memory
         RemoveFromParent();
     }
 

@@ -61,7 +61,7 @@ public:
     void Burst()
     {
         if (!HasParent())
-            return; // it still waited to fly
+            return; // this snowball hasn't started to fly
         trail->OnFinished = Bind(trail, [](ParticleSystem& ended) { ended.ParticleLayer().RemoveFromParent(); });
         trail->Deactivate();
         const auto burst = New<Drawable>(22057);
