@@ -87,8 +87,8 @@ void ChestInfo::SetChestType(const ChestItemDetails& shown, std::int32_t owned, 
     SetChestCount(owned);
     const float side = details->IsPack() ? packIcon : typeIcon;
     icon->SetSize(side, side, 2);
-    icon->SetGraphicByID(
-        details->Def->StoreGraphicID); // the chest's own picture would load its whole opening animation, 9 MB
+    // The chest's own picture would load its whole opening animation, 9 MB.
+    icon->SetGraphicByID(details->Def->StoreGraphicID);
     icon->SetAlpha(count > 0 ? 1 : 0.4f);
     packText->SetVisible(details->IsPack());
     pityTimerDisplay->Init(*details->Def);

@@ -21,8 +21,8 @@ private:
 
     Weak<ActiveBuffBox> box;
     bool isWanted = false;
-    bool isCounted
-        = false; // whether this handler counts as a user of the shared box, even if the bar has removed the box
+    // Whether this handler counts as a user of the shared box, even if the bar has removed the box.
+    bool isCounted = false;
 };
 
 }
