@@ -271,7 +271,13 @@ void TimeGateDialog::Start()
     AdventureDef* const adventure = gate ? gate->GetAdventureDef() : nullptr;
     if (!adventure) // the gate has closed meanwhile
         return UpdateDisplay();
-    controller->GameInstance().ObjectiveHandler().SelectAdventure(*adventure, {});
+    controller->GameInstance().ObjectiveHandler().SelectAdventure(
+        *adventure, Bind<&TimeGateDialog::AdventureStarted>(this));
+}
+
+// The server has answered, whatever it said. A player who is asked for heroes of other parties may also say no.
+void TimeGateDialog::AdventureStarted()
+{
     OnAdventureStarted();
     Hide();
 }

@@ -42,6 +42,7 @@ private:
     void Choose(TimeGateData& gate);
     void AskToClose();
     void Start();
+    void AdventureStarted();
 
     UserTimeGateHandler* handler = nullptr;
     OstvarsGameController* controller = nullptr;

@@ -69,6 +69,7 @@ private:
     void CloseGate();
     void StartAdventure(std::int32_t adventure);
     void Start(std::int32_t adventure);
+    void AdventureStarted();
 
     UserTimeGateHandler* handler = nullptr;
     OstvarsGameController* controller = nullptr;

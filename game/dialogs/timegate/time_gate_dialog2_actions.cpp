@@ -147,7 +147,13 @@ void TimeGateDialog2::Start(std::int32_t adventure)
     AdventureDef* const def = gate ? gate->GetAdventureDef() : nullptr;
     if (!def) // the gate has closed meanwhile
         return UpdateDisplay();
-    controller->GameInstance().ObjectiveHandler().SelectAdventureTimeGate(*def, {}, adventure);
+    controller->GameInstance().ObjectiveHandler().SelectAdventureTimeGate(
+        *def, Bind<&TimeGateDialog2::AdventureStarted>(this), adventure);
+}
+
+// The server has answered, whatever it said. A player who is asked for heroes of other parties may also say no.
+void TimeGateDialog2::AdventureStarted()
+{
     OnAdventureStarted();
     Hide();
 }

@@ -3,6 +3,7 @@
 #include "engine/display/drawable_event_dispatcher.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/heroes/hero.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/timegate/time_gate_dialog.h"
 #include "game/dialogs/timegate/time_gate_dialog2.h"
@@ -175,6 +176,30 @@ TEST_F(TimeGateDialogs, AskAgainWhenTheTimeIsUp)
     Click("FAQ");
     EXPECT_EQ(asked, "gettimegatedetails ");
     EXPECT_TRUE(FindButton(*root, "View Available Time Gates"));
+}
+
+TEST_F(TimeGateDialogs, StayUntilTheAdventureReallyBegins)
+{
+    Define(R"({"adventure_defines": [{"id": 9301, "campaign_id": 17, "area_set_id": 1,
+        "game_changes": [{"type": "force_use_heroes", "hero_ids": [1001]}]}]})");
+    LoadDefinitions();
+    GetHero(1001).ActiveGameInstanceId = 2;
+    int started = 0;
+    const auto expectNothing = [&](engine::Dialog& dialog, std::string_view card) {
+        Click(card);
+        Click("Cancel"); // she stays in her party
+        EXPECT_EQ(started, 0) << card;
+        EXPECT_TRUE(dialog.Active() && !dialog.IsHiding()) << card;
+        dialog.Hide(true);
+    };
+    TimeGateDialog2& dialog = Show(OpenGate("[true, false, false]"));
+    dialog.OnAdventureStarted = Bind(&handler, [&started] { ++started; });
+    expectNothing(dialog, "play Complete Area 75");
+    auto& plain = engine::DialogManager::Instance().GetDialog<TimeGateDialog>();
+    plain.Show(UserData::Instance(), Party().Controller(), {});
+    plain.OnAdventureStarted = dialog.OnAdventureStarted;
+    expectNothing(plain, "play Complete Area 75");
+    EXPECT_EQ(asked, "");
 }
 
 // The names on the panel, in order.
