@@ -39,7 +39,6 @@ struct Value {
     std::string (*of)(const EffectKeyHandler& key);
 };
 
-// Names that begin with another one come before it.
 constexpr Value values[] = {
     {"$active_effect_key_handler_custom_spec_hint",
         [](const EffectKeyHandler& key) -> std::string {
@@ -90,7 +89,7 @@ std::string FillKeyValues(const Effect& effect, std::string text)
             const std::string name
                 = index == 0 ? std::string(value.name) : base::Concat(value.name, numberMark, index + 1);
             for (std::size_t at = text.find(name); at != std::string::npos; at = text.find(name, at + 1))
-                if (!std::string_view(text).substr(at + name.size()).starts_with(numberMark))
+                if (!std::string_view(text).substr(at + name.size()).starts_with('_')) // a longer name
                     text.replace(at, name.size(), value.of(*key));
         }
     return text;

@@ -15,5 +15,6 @@ TEST_F(BattleParty, FillsNumbersIntoSpecializations)
     EXPECT_EQ(FillKeyValues(*effect, "$num_targets___2 of $num_targets, $sample_amount___2%, $num_stacks___5"),
         "10 of 1, 75%, $num_stacks___5");
     EXPECT_EQ(FillKeyValues(*effect, "$active_effect_key_handler_exclude_owner $active_effect_key_handler"), "0 0");
+    EXPECT_EQ(FillKeyValues(*effect, "$active_effect_key_handler_exclude_owner___2"), "0") << "not a part of it";
     effect->UnApplyDestroy();
 }
