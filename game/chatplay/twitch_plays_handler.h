@@ -55,6 +55,7 @@ private:
     static void LogToFile(std::string_view message);
 
     // _votes
+    bool IsOnAdventure() const;
     void CountDownToResetVote(float elapsed);
     std::string DescribeReset() const;
     void ResetVoteComplete(const VoteData* winner);

@@ -52,11 +52,16 @@ void TwitchPlaysHandler::CastVote(std::string_view voter, std::int32_t option)
     voteHandler->VoteCast(voter, option);
 }
 
+bool TwitchPlaysHandler::IsOnAdventure() const
+{
+    return controller && controller->GameInstance().ObjectiveHandler().CurrentAdventure();
+}
+
 // --- Whether to reset
 
 void TwitchPlaysHandler::CountDownToResetVote(float elapsed)
 {
-    if (!controller || !controller->GameInstance().ObjectiveHandler().CurrentAdventure())
+    if (!IsOnAdventure())
         return;
     timeToResetVote -= elapsed;
     if (timeToResetVote > 0)
@@ -169,6 +174,8 @@ std::vector<VoteData> TwitchPlaysHandler::ChooseAdventures(const std::vector<Ref
 
 void TwitchPlaysHandler::ShowAdventureDialog(const VoteData& winner)
 {
+    if (IsOnAdventure()) // the streamer has chosen without the chat
+        return;
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
     const engine::DialogManager& dialogs = engine::DialogManager::Instance();
     auto* const map = dialogs.GetActiveDialog<CampaignMapDialog>();
@@ -202,7 +209,7 @@ void TwitchPlaysHandler::ShowAdventureDialog(const VoteData& winner)
 // The adventure that has won stays selected, and the streamer begins it.
 void TwitchPlaysHandler::AdventureVoteCompleted(const VoteData* winner)
 {
-    if (!winner || winner->Data == reroll || winner->NumVotes < 1)
+    if (!IsOnAdventure() && (!winner || winner->Data == reroll || winner->NumVotes < 1))
         StartCampaignVote();
 }
 
