@@ -22,6 +22,8 @@ public:
     // The answer's text. `outcome` becomes "accepted" or why it was refused.
     std::string Serve(const Request& request, std::string& outcome);
 
+    const World& GetWorld() const { return world; }
+
     TestControls tests;
 
 private:

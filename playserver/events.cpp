@@ -1,5 +1,6 @@
 #include "playserver/events.h"
 
+#include "playserver/pages.h"
 #include "playserver/rounds.h"
 
 namespace playserver
@@ -79,7 +80,11 @@ Json Told(const World& world, const Account& account, const Json& event, const R
     told.Set("event_instance"_sym, round.number);
     told.Set("name"_sym, event["name"_sym]);
     told.Set("description"_sym, event["description"_sym]);
-    told.Set("details"_sym, event["details"_sym]);
+    Json& details = At(told, "details"_sym) = event["details"_sym];
+    if (details.Has("years"_sym))
+        for (Json& year : ListAt(details, "years"_sym))
+            if (year.Has("spotlight_data"_sym))
+                CompleteLink(world, At(year, "spotlight_data"_sym), "url"_sym);
     told.Set("active"_sym, 1);
     told.Set("total_duration"_sym, round.end - round.start);
     told.Set("started_at"_sym, round.start);

@@ -6,6 +6,7 @@
 #include "playserver/assets.h"
 #include "playserver/desk.h"
 #include "playserver/http_server.h"
+#include "playserver/pages.h"
 
 #include <thread>
 
@@ -95,11 +96,16 @@ const std::string& Server::Address() const
 
 HttpAnswer Server::Door::Serve(const HttpRequest& request)
 {
-    constexpr std::string_view assets = "/mobile_assets/";
+    constexpr std::string_view assets = "/mobile_assets/", pages = "/pages/";
     if (!IsLocal(request.Header("host")))
         return {403};
     if (request.method == "GET" && request.path.starts_with(assets))
         return ServeAsset(std::string_view(request.path).substr(assets.size()));
+    if (request.method == "GET" && request.path.starts_with(pages)) {
+        std::optional<std::string> page
+            = PageText(desk.GetWorld(), std::string_view(request.path).substr(pages.size()));
+        return page ? HttpAnswer{200, "text/html; charset=utf-8", std::move(*page)} : HttpAnswer{404};
+    }
     if (IsFromWebPage(request))
         return {403};
     if (request.path == "/post.php" && (request.method == "GET" || request.method == "POST"))
