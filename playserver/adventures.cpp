@@ -102,8 +102,12 @@ void GiveReward(const World& world, const Json& reward, Account& account, Json& 
         Count(At(given, "game_instance"_sym), AddParty(account).id, 1);
     } else if (kind == "tikkor_core") {
         const std::int64_t id = NumberOf(reward, "core_id"_sym);
-        Award(world, account, Json::List{Json::Dictionary{{"unlock_tikkor_core"_sym, id}}});
-        Count(At(given, kind), id, 1);
+        const Json::List awarded
+            = Award(world, account, Json::List{Json::Dictionary{{"unlock_tikkor_core"_sym, Json(id)}}});
+        if (const std::int64_t gems = NumberOf(awarded.front(), "award_gems"_sym); gems > 0) // the core was there
+            Gain(At(given, "red_rubies"_sym), gems);
+        else
+            Count(At(given, kind), id, 1);
     } else if (kind != "reset_currency") { // counted with what the gold earned
         base::Log::Warning(base::Concat("this server can't give the reward \"", kind, "\""));
     }

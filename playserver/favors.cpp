@@ -38,9 +38,10 @@ void TellWindow(const World& world, const Account& account, const Json& currency
 
 }
 
-double Converted(double amount)
+Worth Converted(const World& world, const Account& account, std::int64_t currency, double amount)
 {
-    return std::floor(amount);
+    const double more = 1 + FavorBonusOfSeason(world, account, currency);
+    return {std::floor(amount), std::floor(amount * more)};
 }
 
 std::vector<std::int64_t> ConvertsTo(const World& world, std::int64_t currency)
@@ -68,18 +69,19 @@ Json::List Favors(const World& world, const Account& account)
     Json::List favors = Items(account.details["reset_currencies"_sym]);
     for (Json& favor : favors) {
         const std::int64_t id = NumberOf(favor, "currency_id"_sym);
+        const Worth worth = Converted(world, account, id, favor.Read("current_amount"_sym, 0.0));
         Json::List conversions;
         for (const std::int64_t target : ConvertsTo(world, id)) {
-            const double amount = Converted(favor.Read("current_amount"_sym, 0.0));
             Json& conversion = conversions.emplace_back();
             conversion.Set("currency_id"_sym, target);
-            conversion.Set("amount"_sym, amount);
-            conversion.Set("base_amount"_sym, amount);
-            conversion.Set("bonus_amount"_sym, 0);
+            conversion.Set("amount"_sym, worth.whole);
+            conversion.Set("base_amount"_sym, worth.base);
+            conversion.Set("bonus_amount"_sym, worth.whole - worth.base);
         }
         if (conversions.empty())
             continue;
         favor.Set("convert_data"_sym, std::move(conversions));
+        favor.Set("convert_multiplier"_sym, FavorBonusOfSeason(world, account, id));
         TellWindow(world, account, world.definitions.Find("reset_currency", id), favor);
     }
     return favors;

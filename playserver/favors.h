@@ -18,8 +18,11 @@ void EarnFavor(Account&, std::int64_t currency, double amount);
 // Whether a party walks for this currency.
 bool IsWalkedFor(const World&, const Account&, std::int64_t currency);
 
-// What an amount of a passing currency is worth in a lasting one.
-double Converted(double amount);
+// What an amount of a passing currency is worth in a lasting one: by itself, and with the bonus of its season.
+struct Worth {
+    double base = 0, whole = 0;
+};
+Worth Converted(const World&, const Account&, std::int64_t currency, double amount);
 
 // Into which currencies this one can be converted. Lasting ones can't.
 std::vector<std::int64_t> ConvertsTo(const World&, std::int64_t currency);

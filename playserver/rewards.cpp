@@ -14,6 +14,7 @@ namespace
 {
 
 constexpr double secondsOfGold = 900;
+constexpr std::int64_t epic = 4;
 constexpr std::int64_t levelsOfDuplicate[] = {0, 1, 2, 4, 8}; // by rarity
 
 template <class Item>
@@ -60,10 +61,9 @@ bool IsKnown(const Account& account, const Json& hero)
 }
 
 // An item for one of the account's heroes; nothing where there is none.
-const Json* DrawItem(const World& world, const Account& account, const Json& details, const Json& reward)
+const Json* DrawItem(const World& world, const Account& account, const Json& reward, std::int64_t rarity)
 {
     const Json::List& only = Items(reward["for_ostvars"_sym]);
-    const std::int64_t rarity = DrawRarity(details);
     std::vector<const Json*> items;
     for (const Json& item : Items(world.definitions.Records("loot"))) {
         const Json& hero = item["hero_id"_sym];
@@ -165,12 +165,7 @@ struct Reward {
     std::int64_t what; // an id, or the amount of what has none
     std::int64_t count;
 
-    void Own(base::Symbol list) const
-    {
-        if (Json::List& owned = ListAt(account.details, list);
-            std::find(owned.begin(), owned.end(), Json(what)) == owned.end())
-            owned.push_back(what);
-    }
+    void Own(base::Symbol list) const { ListAt(account.details, list).push_back(what); }
     void GainStat(base::Symbol stat) const { Gain(At(At(account.details, "stats"_sym), stat), what); }
     Json& Core(std::int64_t id) const { return At(At(account.details, "tikkor_saves"_sym), std::to_string(id)); }
 };
@@ -178,17 +173,14 @@ struct Reward {
 void UnlockFeat(const Reward& reward)
 {
     const std::int64_t hero = NumberOf(reward.world.definitions.Find("hero_feat", reward.what), "hero_id"_sym);
-    Json::List& feats = ListAt(EnsureRecord(reward.account, "heroes"_sym, "hero_id"_sym, hero), "unlocked_feats"_sym);
-    if (std::find(feats.begin(), feats.end(), Json(reward.what)) == feats.end())
-        feats.push_back(reward.what);
+    ListAt(EnsureRecord(reward.account, "heroes"_sym, "hero_id"_sym, hero), "unlocked_feats"_sym)
+        .push_back(reward.what);
 }
 
 // It comes with its first pieces.
 void UnlockCore(const Reward& reward)
 {
     Json& core = reward.Core(reward.what);
-    if (core.Has("core_id"_sym))
-        return;
     core.Set("core_id"_sym, reward.what);
     core.Set("area_goal"_sym, 500);
     core.Set("grid"_sym, Json::List());
@@ -240,18 +232,84 @@ const std::vector<Kind>& Kinds()
             }},
         {"unlock_season_pass"_sym,
             [](const Reward& r) { SeasonRecord(r.world, r.account).Set("has_season_pass"_sym, 1); }},
+        {"buy_reward_tier"_sym, [](const Reward& r) { BoostSeason(r.world, r.account); }},
         {"hero_id"_sym,
             [](const Reward& r) { EnsureRecord(r.account, "heroes"_sym, "hero_id"_sym, r.what).Set("owned"_sym, 1); }},
     };
     return kinds;
 }
 
+bool Holds(const Json& list, std::int64_t id)
+{
+    return std::ranges::find(Items(list), Json(id)) != Items(list).end();
+}
+
+// What an account can have only once.
+struct Unique {
+    base::Symbol key;
+    std::string_view table;
+    bool (*isOwned)(const Json& details, std::int64_t id);
+};
+
+constexpr auto hasFeat = [](const Json& details, std::int64_t id) {
+    return std::ranges::any_of(
+        Items(details["heroes"_sym]), [=](const Json& hero) { return Holds(hero["unlocked_feats"_sym], id); });
+};
+
+const std::vector<Unique>& Uniques()
+{
+    static const std::vector<Unique> uniques = {
+        {"unlock_hero_skin"_sym, "hero_skin",
+            [](const Json& details, std::int64_t id) { return Holds(details["unlocked_hero_skins"_sym], id); }},
+        {"unlock_familiar_skin"_sym, "familiar_skin",
+            [](const Json& details, std::int64_t id) { return Holds(details["unlocked_familiar_skins"_sym], id); }},
+        {"unlock_click_skin"_sym, "click_skin",
+            [](const Json& details, std::int64_t id) {
+                return FindRecord(details["clickskins"_sym], "click_skin_id"_sym, id) != nullptr;
+            }},
+        {"add_familiar_id"_sym, "familiar",
+            [](const Json& details, std::int64_t id) {
+                return FindRecord(details["familiars"_sym], "familiar_id"_sym, id) != nullptr;
+            }},
+        {"unlock_hero_feat"_sym, "hero_feat", hasFeat},
+        {"unlock_tikkor_core"_sym, "tikkor_core",
+            [](const Json& details, std::int64_t id) {
+                return details["tikkor_saves"_sym][std::string_view(std::to_string(id))].Has("core_id"_sym);
+            }},
+    };
+    return uniques;
+}
+
+const Unique* FindOwned(const Account& account, const Json& reward)
+{
+    const auto found = std::ranges::find_if(Uniques(), [&](const Unique& one) {
+        return reward.Has(one.key) && one.isOwned(account.details, NumberOf(reward, one.key));
+    });
+    return found == Uniques().end() ? nullptr : &*found;
+}
+
+// Half of what the shop asks for it.
+std::int64_t GemsInstead(const World& world, const Unique& owned, const Json& reward)
+{
+    constexpr std::int64_t least = 50;
+    const Json& cost = world.definitions.Find(owned.table, NumberOf(reward, owned.key))["cost"_sym];
+    return std::max({least, NumberOf(cost, "soft_currency"_sym) / 2, NumberOf(cost, "gems"_sym) / 2});
+}
+
+}
+
+bool IsOwned(const Account& account, const Json& reward)
+{
+    return FindOwned(account, reward) != nullptr;
 }
 
 Json::List Award(const World& world, Account& account, const Json& rewards)
 {
     Json::List given;
-    for (const Json& reward : Items(rewards)) {
+    for (const Json& wanted : Items(rewards)) {
+        Json reward = wanted;
+        if (const Unique* const owned = FindOwned(account, wanted))
+            reward = Json::Dictionary{{"award_gems"_sym, Json(GemsInstead(world, *owned, wanted))}};
         const Json& item = world.definitions.Find("loot", NumberOf(reward, "add_item_id"_sym));
         const auto kind
             = std::find_if(Kinds().begin(), Kinds().end(), [&](const Kind& one) { return reward.Has(one.key); });
@@ -288,9 +346,20 @@ Json& ChestCount(Account& account, std::int64_t type)
     return At(At(account.details, "chests"_sym), std::to_string(type));
 }
 
+std::string SureEpicStat(std::int64_t type)
+{
+    return base::Concat("forced_win_counter_", type);
+}
+
 Json::List OpenChest(const World& world, Account& account, const Json& chestType, double goldPerSecond)
 {
     const Json& details = chestType["details"_sym];
+    const Json& promise = details["forced_win"_sym];
+    const std::string stat = SureEpicStat(NumberOf(chestType, "id"_sym));
+    // In which chest there is an epic item at the latest: 1 is this one.
+    const std::int64_t until
+        = account.details["stats"_sym][std::string_view(stat)].To(NumberOf(promise, "first_count"_sym));
+    bool isDue = promise.AsDictionary() && until <= 1, hasEpic = false;
     std::vector<const Json*> deck; // each card comes once, until all were drawn
     Json::List loot;
     for (std::int64_t card = std::clamp<std::int64_t>(NumberOf(details, "num_items"_sym), 1, 20); card > 0; --card) {
@@ -298,18 +367,26 @@ Json::List OpenChest(const World& world, Account& account, const Json& chestType
             deck = CardsFor(account, details);
         const Json reward = deck.empty() ? Json() : *TakeOne(deck);
         const std::string kind = reward["reward"_sym].To<std::string>("item");
-        const Json* const item = kind == "item" ? DrawItem(world, account, details, reward) : nullptr;
+        const Json* const item
+            = kind == "item" ? DrawItem(world, account, reward, isDue ? epic : DrawRarity(details)) : nullptr;
         const Json* const potion = kind == "buff" ? Draw(Items(reward["buff_ids"_sym])) : nullptr;
         const Json* const gift = kind == "gift" ? Draw(Items(reward["gifts"_sym])) : nullptr;
-        if (item)
+        if (item) {
+            if (NumberOf(*item, "rarity"_sym) >= epic) {
+                hasEpic = true;
+                isDue = false;
+            }
             loot.push_back(BookItem(world, account, *item));
-        else if (gift)
+        } else if (gift)
             std::ranges::move(Award(world, account, Json::List{*gift}), std::back_inserter(loot));
         else if (potion)
             loot.push_back(BookPotion(account, potion->To<std::int64_t>(0)));
         else
             loot.push_back(Gold(goldPerSecond));
     }
+    if (promise.AsDictionary())
+        At(At(account.details, "stats"_sym), stat)
+            = hasEpic ? NumberOf(promise, "reset_count"_sym) : std::max<std::int64_t>(1, until - 1);
     return loot;
 }
 

@@ -13,12 +13,16 @@ void SpendGems(Account&, double price);
 
 // What comes out of one chest: entries for "loot_details". They are in the account already, but for gold, which the
 // client adds to its party: its save brings it back.
+// A chest type with "forced_win" has an epic item in one of so many.
 Json::List OpenChest(const World&, Account&, const Json& chestType, double goldPerSecond);
+// The statistic that counts down to the sure one.
+std::string SureEpicStat(std::int64_t chestType);
 
 // Rewards as the definitions name them and clients read them: {"award_gems": 50}, {"chest_type_id": 1, "count": 2}.
 // Books them and returns them as a client is to be told. It adds them on its side too, mostly without chests:
-// amounts.h.
+// amounts.h. In place of what the account has already and can't have twice there are gems.
 Json::List Award(const World&, Account&, const Json& rewards);
+bool IsOwned(const Account&, const Json& reward); // and can't be had twice
 
 // The id of the item that the account's entry for a place of a hero speaks of.
 std::int64_t WornItem(const World&, const Json& worn);

@@ -5,7 +5,8 @@
 #include "base/text.h"
 #include "playserver/challenges.h"
 #include "playserver/favors.h"
-#include "playserver/rewards.h"
+#include "playserver/pages.h"
+#include "playserver/season_rewards.h"
 #include "playserver/visit.h"
 
 namespace playserver
@@ -15,7 +16,7 @@ namespace
 {
 
 constexpr std::int64_t experienceForLevel = 100, lastLevel = 30, dailySlots = 3;
-constexpr std::int64_t bonusTier = 2;
+constexpr std::int64_t lookAhead = secondsInDay; // how long before its start the next season is shown
 constexpr std::int64_t experienceGraphic = 21617;
 
 const RoundKeys& Keys()
@@ -29,13 +30,22 @@ Round RoundOf(const World& world, const Json& season)
     return FindRound(season["when"_sym], world.clock.Now());
 }
 
-const Json& RecordOf(const World& world, const Account& account)
+// The record of the latest turn that has begun, or nothing.
+const Json& RecordOf(const World& world, const Account& account, const Json& season)
 {
     static const Json none;
-    const Json& season = CurrentSeason(world);
     const Json* const record = FindRecordOf(
         RoundOf(world, season).number, account.details["season_details"_sym], Keys(), NumberOf(season, "id"_sym));
     return record ? *record : none;
+}
+
+Json& EnsureRecord(const World& world, Account& account, const Json& season)
+{
+    Json& record = EnsureRecordOf(RoundOf(world, season).number, ListAt(account.details, "season_details"_sym), Keys(),
+        NumberOf(season, "id"_sym));
+    if (!record.Has("level"_sym))
+        record.Set("level"_sym, 1);
+    return record;
 }
 
 bool Contains(const Json& list, const Json& value)
@@ -88,7 +98,7 @@ Json::List Today(const World& world, const Account& account, const Json& set, co
 {
     const Json::List all = DailyQuests(set);
     const std::int64_t day = (world.clock.Now() - round.start) / secondsInDay;
-    const Json& record = RecordOf(world, account);
+    const Json& record = RecordOf(world, account, CurrentSeason(world));
     if (NumberOf(record, "replaced_on"_sym) == day + 1)
         return Items(record["daily_quests"_sym]);
     Json::List today;
@@ -99,61 +109,11 @@ Json::List Today(const World& world, const Account& account, const Json& set, co
 
 Json::List Replaced(const World& world, const Account& account, const Round& round)
 {
-    const Json& record = RecordOf(world, account);
+    const Json& record = RecordOf(world, account, CurrentSeason(world));
     const bool isOfToday = NumberOf(record, "replaced_on"_sym) == (world.clock.Now() - round.start) / secondsInDay + 1;
     Json::List replaced = isOfToday ? Items(record["daily_quests_replaced"_sym]) : Json::List();
     replaced.resize(dailySlots, false);
     return replaced;
-}
-
-// --- Rewards
-
-bool HasPass(const Json& record)
-{
-    return NumberOf(record, "has_season_pass"_sym) == 1;
-}
-
-// Why a reward or a tier is closed, as names of texts.
-Json::List LockedBy(const Json& record, std::int64_t level, const char* reason)
-{
-    return NumberOf(record, "level"_sym) < level ? Json::List{reason} : Json::List();
-}
-
-void TellLocks(const World& world, const Json& season, const Json& record, Json& told)
-{
-    Json& tiers = At(told, "reward_tiers_locked"_sym) = Json::Dictionary();
-    for (const Json& tier : Items(world.definitions.Records("season_reward_tier")))
-        if (tier["season_id"_sym] == season["id"_sym]) {
-            const Json::List& needs = Items(tier["requirements"_sym]);
-            At(tiers, tier.Read("id"_sym, std::string())) = LockedBy(
-                record, needs.empty() ? 0 : NumberOf(needs.front(), "level"_sym), "season_tier_locked_reach_level");
-        }
-    Json& rewards = At(told, "reward_items_locked"_sym) = Json::Dictionary();
-    for (const Json& reward : Items(world.definitions.Records("season_reward")))
-        if (reward["season_id"_sym] == season["id"_sym]) {
-            Json::List reasons
-                = LockedBy(record, NumberOf(reward, "required_level"_sym), "season_reward_locked_not_req_lvl");
-            if (reward.Read("requires_pass"_sym, false) && !HasPass(record))
-                reasons.push_back("season_item_locked_pass");
-            At(rewards, reward.Read("id"_sym, std::string())) = std::move(reasons);
-        }
-}
-
-// Books what a reward holds.
-Json::List Book(const World& world, Account& account, const Json& reward)
-{
-    Json::List loot;
-    for (const Json& effect : Items(reward["effects"_sym])) {
-        if (const Json::List& buffs = Items(effect["buff_ids"_sym]); !buffs.empty()) {
-            for (const Json& buff : buffs) {
-                At(SeasonRecord(world, account), "active_season_buffs"_sym).Append(buff);
-                loot.emplace_back().Set("unlock_season_buff"_sym, buff);
-            }
-            continue;
-        }
-        std::ranges::move(Award(world, account, Json::List{effect}), std::back_inserter(loot));
-    }
-    return loot;
 }
 
 // Levels as far as the experience goes. Each after the last brings a token, with the pass two.
@@ -163,7 +123,7 @@ void LevelUp(Json& record)
         Gain(At(record, "level_xp"_sym), -experienceForLevel);
         Gain(At(record, "level"_sym), 1);
         if (NumberOf(record, "level"_sym) > lastLevel)
-            Gain(At(record, "bonus_tokens"_sym), HasPass(record) ? 2 : 1);
+            Gain(At(record, "bonus_tokens"_sym), HasSeasonPass(record) ? 2 : 1);
     }
 }
 
@@ -185,6 +145,16 @@ const Json& CurrentSeason(const World& world)
     return none;
 }
 
+const Json& LatestSeason(const World& world)
+{
+    static const Json none;
+    const Json* latest = &none;
+    for (const Json& season : Items(world.definitions.Records("season")))
+        if (latest->IsNothing() || RoundOf(world, season).start > RoundOf(world, *latest).start)
+            latest = &season;
+    return *latest;
+}
+
 std::int64_t SecondsLeftInSeason(const World& world)
 {
     return RoundOf(world, CurrentSeason(world)).end - world.clock.Now();
@@ -195,16 +165,31 @@ Json& SeasonRecord(const World& world, Account& account)
     const Json& season = CurrentSeason(world);
     if (season.IsNothing())
         throw Denial("There is no season now");
-    Json& record = EnsureRecordOf(RoundOf(world, season).number, ListAt(account.details, "season_details"_sym), Keys(),
-        NumberOf(season, "id"_sym));
-    if (!record.Has("level"_sym))
-        record.Set("level"_sym, 1);
-    return record;
+    return EnsureRecord(world, account, season);
+}
+
+Json& ClaimableRecord(const World& world, Account& account)
+{
+    const Json& latest = LatestSeason(world);
+    if (RecordOf(world, account, latest).IsNothing())
+        return SeasonRecord(world, account);
+    return EnsureRecord(world, account, latest);
+}
+
+bool IsPast(const World& world, const Json& season, const Json& record)
+{
+    const std::int64_t round = NumberOf(record, "round"_sym), latest = RoundOf(world, season).number;
+    return round < latest || (round == latest && season["id"_sym] != LatestSeason(world)["id"_sym]);
+}
+
+bool HasSeasonPass(const Json& record)
+{
+    return NumberOf(record, "has_season_pass"_sym) == 1;
 }
 
 bool HasSeasonPass(const World& world, const Account& account)
 {
-    return HasPass(RecordOf(world, account));
+    return HasSeasonPass(RecordOf(world, account, CurrentSeason(world)));
 }
 
 std::int64_t SecondsToNextDay(const World& world, const Round& round)
@@ -225,6 +210,22 @@ void TellQuests(const World& world, const Account& account, const Json& set, con
     state.Set("random_challenges"_sym, Today(world, account, set, round));
     state.Set("available_seasonal_challenges"_sym, NextOfGroups(world, account, set, round, "seasonal"_sym));
     state.Set("available_milestone_challenges"_sym, NextOfGroups(world, account, set, round, "milestone"_sym));
+}
+
+void TellProgress(const World& world, Account& account, Json::List& actions)
+{
+    const Json& season = CurrentSeason(world);
+    const Json& record = SeasonRecord(world, account);
+    Json& experience = Tell(actions, "season_earn_xp");
+    experience.Set("xp_after"_sym, record["level_xp"_sym]);
+    experience.Set("level_after"_sym, record["level"_sym]);
+    experience.Set("bonus_tokens_after"_sym, NumberOf(record, "bonus_tokens"_sym));
+    Json locks;
+    TellLocks(world, season, record, locks);
+    experience.Set("reward_tiers_locked"_sym, locks["reward_tiers_locked"_sym]);
+    Tell(actions, "season_earn_currency").Set("currency_after"_sym, NumberOf(record, "currency"_sym));
+    if (const Json* const purse = FindPurse(account, NumberOf(season, "reset_currency_id"_sym)))
+        Tell(actions, "season_earn_favor").Set("favor_after"_sym, (*purse)["current_amount"_sym]);
 }
 
 void CompleteQuest(const World& world, Account& account, const Json& set, const Json& challenge, Json::List& actions)
@@ -253,25 +254,53 @@ void CompleteQuest(const World& world, Account& account, const Json& set, const 
     done.Set("completed_date"_sym, base::Date::FromSeconds(world.clock.Now()).Format("yyyy-MM-dd HH:mm:ss"));
     Json::List& history = ListAt(record, "challenge_history"_sym);
     history.insert(history.begin(), std::move(done));
-    const std::int64_t favor = NumberOf(season, "reset_currency_id"_sym);
-    EarnFavor(account, favor, isBonus ? 0 : static_cast<double>(times("season_favor_ratio"_sym)));
+    EarnFavor(account, NumberOf(season, "reset_currency_id"_sym),
+        isBonus ? 0 : static_cast<double>(times("season_favor_ratio"_sym)));
 
-    Json& experience = Tell(actions, "season_earn_xp");
-    experience.Set("xp_after"_sym, record["level_xp"_sym]);
-    experience.Set("level_after"_sym, record["level"_sym]);
-    experience.Set("bonus_tokens_after"_sym, NumberOf(record, "bonus_tokens"_sym));
-    Json locks;
-    TellLocks(world, season, record, locks);
-    experience.Set("reward_tiers_locked"_sym, locks["reward_tiers_locked"_sym]);
-    Tell(actions, "season_earn_currency").Set("currency_after"_sym, record["currency"_sym]);
-    if (const Json* const purse = FindPurse(account, favor))
-        Tell(actions, "season_earn_favor").Set("favor_after"_sym, (*purse)["current_amount"_sym]);
+    TellProgress(world, account, actions);
     Json offered;
     TellQuests(world, account, set, RoundOf(world, season), offered);
     for (const auto& [action, list] :
         {std::pair{"update_available_seasonal_challenges", "available_seasonal_challenges"_sym},
             std::pair{"update_available_milestone_challenges", "available_milestone_challenges"_sym}})
         Tell(actions, action).Set(list, offered[list]);
+}
+
+const Json& SeasonBoost(const World& world)
+{
+    static const Json none;
+    const Json::List& packs = Items(world.definitions.Records("premium_item"));
+    const auto found
+        = std::ranges::find_if(packs, [](const Json& pack) { return pack["properties"_sym].Has("season_boost"_sym); });
+    return found == packs.end() ? none : *found;
+}
+
+bool IsSeasonBoosted(const World& world, const Account& account)
+{
+    return RecordOf(world, account, CurrentSeason(world)).Read("is_boosted"_sym, false);
+}
+
+void BoostSeason(const World& world, Account& account)
+{
+    const Json& gain = SeasonBoost(world)["properties"_sym]["season_boost"_sym];
+    Json& record = SeasonRecord(world, account);
+    record.Set("is_boosted"_sym, true);
+    Gain(At(record, "level_xp"_sym), NumberOf(gain, "experience"_sym));
+    LevelUp(record);
+    const std::int64_t favor = NumberOf(CurrentSeason(world), "reset_currency_id"_sym);
+    if (const Json* const purse = FindPurse(account, favor))
+        EarnFavor(account, favor,
+            purse->Read("current_amount"_sym, 0.0) * static_cast<double>(NumberOf(gain, "favor_percent"_sym)) / 100);
+}
+
+double FavorBonusOfSeason(const World& world, const Account& account, std::int64_t currency)
+{
+    for (const Json& season : Items(world.definitions.Records("season")))
+        if (NumberOf(season, "reset_currency_id"_sym) == currency) {
+            const std::int64_t level = RecordOf(world, account, season).Read("level"_sym, std::int64_t(1));
+            return static_cast<double>(std::min(level, lastLevel)) / 100;
+        }
+    return 0;
 }
 
 void TakeSeasons(const World& world, const Json& save, Account& account)
@@ -306,42 +335,6 @@ bool ReplaceDaily(const World& world, Account& account, std::int64_t slot)
     return true;
 }
 
-std::optional<Json::List> BuyReward(const World& world, Account& account, std::int64_t id)
-{
-    const Json& reward = world.definitions.Find("season_reward", id);
-    Json& record = SeasonRecord(world, account);
-    const std::int64_t cost = NumberOf(reward, "cost"_sym);
-    if (reward["season_id"_sym] != record["id"_sym] || NumberOf(reward, "tier_id"_sym) == bonusTier
-        || NumberOf(record, "level"_sym) < NumberOf(reward, "required_level"_sym)
-        || (reward.Read("requires_pass"_sym, false) && !HasPass(record)) || NumberOf(record, "currency"_sym) < cost
-        || Contains(record["rewards_purchased"_sym], Json(id)))
-        return {};
-    Gain(At(record, "currency"_sym), -cost);
-    At(record, "rewards_purchased"_sym).Append(id);
-    return Book(world, account, reward);
-}
-
-std::vector<std::int64_t> RedeemTokens(const World& world, Account& account, std::int64_t count, Json::List& loot)
-{
-    std::vector<const Json*> rewards;
-    for (const Json& reward : Items(world.definitions.Records("season_reward")))
-        if (reward["season_id"_sym] == CurrentSeason(world)["id"_sym] && NumberOf(reward, "tier_id"_sym) == bonusTier)
-            rewards.push_back(&reward);
-    if (count < 1 || count > 1000 || rewards.empty())
-        throw Refusal("So many tokens can't be redeemed");
-    Json& tokens = At(SeasonRecord(world, account), "bonus_tokens"_sym);
-    count = std::clamp<std::int64_t>(tokens.To<std::int64_t>(0), 1, count); // the game asks for five, or for one
-    Spend(tokens, static_cast<double>(count));
-    std::vector<std::int64_t> drawn;
-    for (std::int64_t i = 0; i < count; ++i) {
-        const Json& reward = *rewards[static_cast<std::size_t>(
-            base::SharedRandom().Next(0, static_cast<std::int32_t>(rewards.size())))];
-        drawn.push_back(NumberOf(reward, "id"_sym));
-        std::ranges::move(Book(world, account, reward), std::back_inserter(loot));
-    }
-    return drawn;
-}
-
 void TellSeasonDefines(const World& world, Json& defines)
 {
     Json::List seasons = Items(world.definitions.Records("season"));
@@ -349,49 +342,94 @@ void TellSeasonDefines(const World& world, Json& defines)
         const Round round = RoundOf(world, season);
         season.Set("start_date"_sym, round.start - world.clock.Now());
         season.Set("end_date"_sym, round.end - world.clock.Now());
+        CompleteLink(world, season, "blog_link"_sym);
     }
     defines.Set("season_defines"_sym, std::move(seasons));
 }
 
+namespace
+{
+
+// What a client shows: the season that runs, or after its end the one that the account took part in, or the next one.
+struct Shown {
+    const Json& season;
+    Round round;
+    base::Symbol phase;
+};
+
+Shown FindShown(const World& world, const Account& account)
+{
+    const std::int64_t now = world.clock.Now();
+    const Json& latest = LatestSeason(world);
+    const Round last = RoundOf(world, latest);
+    if (last.IsOn(now))
+        return {latest, last, "current_season_id"_sym};
+    const Json* next = &latest;
+    for (const Json& season : Items(world.definitions.Records("season")))
+        if (RoundOf(world, season).next < RoundOf(world, *next).next)
+            next = &season;
+    const Round before = RoundOf(world, *next);
+    if (before.next - now > lookAhead && !RecordOf(world, account, latest).IsNothing())
+        return {latest, last, "postview_season_id"_sym};
+    return {
+        *next, {before.number + 1, before.next, before.next + (before.end - before.start)}, "preview_season_id"_sym};
+}
+
+void TellBoost(const World& world, const Account& account, Json& told)
+{
+    const Json& boost = SeasonBoost(world);
+    if (boost.IsNothing() || IsSeasonBoosted(world, account))
+        return;
+    const Json& gain = boost["properties"_sym]["season_boost"_sym];
+    told.Set("season_rewards_tier_premium_item_id"_sym, boost["id"_sym]);
+    told.Set("reward_tier_xp_increase"_sym, gain["experience"_sym]);
+    told.Set("reward_tier_favor_percent_increase"_sym, gain["favor_percent"_sym]);
+}
+
+}
+
 Json SeasonDetails(const World& world, const Account& account)
 {
-    const Json& season = CurrentSeason(world);
-    const std::int64_t now = world.clock.Now(), id = season.Read("id"_sym, std::int64_t(-1));
-    const Round round = RoundOf(world, season);
+    const std::int64_t now = world.clock.Now();
     Json told;
-    told.Set("latest_season_id"_sym, id);
-    told.Set("current_season_id"_sym, id);
-    told.Set("preview_season_id"_sym, -1);
-    told.Set("postview_season_id"_sym, -1);
+    for (const base::Symbol phase :
+        {"latest_season_id"_sym, "current_season_id"_sym, "preview_season_id"_sym, "postview_season_id"_sym})
+        told.Set(phase, -1);
     told.Set("season_xp_graphic_id"_sym, experienceGraphic);
+    told.Set("server_date"_sym, base::Date::FromSeconds(now).Format("yyyy-MM-dd HH:mm:ss"));
+    if (LatestSeason(world).IsNothing())
+        return told;
+
+    const auto [season, round, phase] = FindShown(world, account);
+    told.Set("latest_season_id"_sym, LatestSeason(world)["id"_sym]);
+    told.Set(phase, season["id"_sym]);
     for (const Json& pack : Items(world.definitions.Records("premium_item")))
         if (pack["properties"_sym]["season_id"_sym] == season["id"_sym]) {
             told.Set("season_pass_premium_item_id"_sym, pack["id"_sym]);
             told.Set("season_pass_graphic_id"_sym, pack["properties"_sym]["shop_data"_sym]["graphic_id"_sym]);
         }
     told.Set("season_bonus_token_graphic_id"_sym, season["currency_graphic_id"_sym]);
-    told.Set("server_date"_sym, base::Date::FromSeconds(now).Format("yyyy-MM-dd HH:mm:ss"));
-    if (!season.AsDictionary())
-        return told;
+    if (round.IsOn(now))
+        TellBoost(world, account, told);
 
-    Json record = RecordOf(world, account);
-    if (record.IsNothing())
-        record.Set("level"_sym, 1);
-    record.Set("id"_sym, id);
+    const Json* const kept
+        = FindRecordOf(round.number, account.details["season_details"_sym], Keys(), NumberOf(season, "id"_sym));
+    Json record = kept ? *kept : Json(Json::Dictionary{{"level"_sym, Json(1)}});
+    record.Set("id"_sym, season["id"_sym]);
     record.Set("level_goal"_sym, experienceForLevel);
     record.Set("level_progress"_sym,
         static_cast<double>(NumberOf(record, "level_xp"_sym)) / static_cast<double>(experienceForLevel));
-    record.Set("has_season_pass"_sym, std::int64_t(HasPass(record)));
-    record.Set("time_to_start"_sym, 0);
-    record.Set("time_to_end"_sym, round.end - now);
+    record.Set("has_season_pass"_sym, std::int64_t(HasSeasonPass(record)));
+    record.Set("time_to_start"_sym, std::max<std::int64_t>(0, round.start - now));
+    record.Set("time_to_end"_sym, std::max<std::int64_t>(0, round.end - now));
     record.Set("start_timestamp"_sym, round.start);
     record.Set("end_timestamp"_sym, round.end);
     record.Set("daily_quests_replaced"_sym, Replaced(world, account, round));
-    record.Set("reward_item_warnings"_sym, Json::Dictionary());
     for (const Json& favor : Favors(world, account))
         if (favor["currency_id"_sym] == season["reset_currency_id"_sym])
             record.Set("reset_currency_user_data"_sym, favor);
     TellLocks(world, season, record, record);
+    TellWarnings(world, account, season, record);
     told.Set("season_data"_sym, Json::List{std::move(record)});
     return told;
 }

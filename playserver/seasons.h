@@ -3,9 +3,9 @@
 #include "playserver/rounds.h"
 #include "playserver/world.h"
 
-// Seasons: a quarter of a year each, with quests for the day, the week and the whole season. They bring experience,
-// favor and a currency; levels and the currency bring rewards. After the last level each further one is a token, and a
-// token is a reward drawn from the bonus tier.
+// Seasons: nearly a quarter of a year each, with quests for the day, the week and the whole season. They bring
+// experience, favor and a currency; levels and the currency bring rewards. After the last level each further one is a
+// token, and a token is a reward drawn from the bonus tier.
 namespace playserver
 {
 
@@ -24,20 +24,32 @@ Round FindBonusTime(const Json& challenge, const Round& season);
 // The rewards of a completed quest, and what is offered after it. The actions tell a client of them.
 void CompleteQuest(const World&, Account&, const Json& challengeSet, const Json& challenge, Json::List& actions);
 
+// Level, currency and favor of the current season.
+void TellProgress(const World&, Account&, Json::List& actions);
+
 // Which notices the player has seen.
 void TakeSeasons(const World&, const Json& save, Account&);
 
 // Offers another quest in the place of one of the day. False if that was done already.
 bool ReplaceDaily(const World&, Account&, std::int64_t slot);
 
-// What a reward holds, as a client reads loot. Nothing if it can't be had now.
-std::optional<Json::List> BuyReward(const World&, Account&, std::int64_t reward);
-// Draws so many rewards for tokens; their ids. Or denies the call.
-std::vector<std::int64_t> RedeemTokens(const World&, Account&, std::int64_t count, Json::List& loot);
+// A pack that brings experience and favor, once a season; nothing where there is none.
+const Json& SeasonBoost(const World&);
+bool IsSeasonBoosted(const World&, const Account&);
+void BoostSeason(const World&, Account&);
+
+// What each unit of a season's favor brings more when it is converted: a hundredth for each level.
+double FavorBonusOfSeason(const World&, const Account&, std::int64_t currency);
 
 const Json& CurrentSeason(const World&); // nothing between two seasons
-bool HasSeasonPass(const World&, const Account&); // of the current one
+const Json& LatestSeason(const World&); // the current one, or the last that has ended
 std::int64_t SecondsLeftInSeason(const World&);
-Json& SeasonRecord(const World&, Account&); // of the current season; without one the call is denied
+
+// What an account has of a season.
+Json& SeasonRecord(const World&, Account&); // of the current one; without one the call is denied
+Json& ClaimableRecord(const World&, Account&); // of the latest one that the account took part in, or it is denied
+bool IsPast(const World&, const Json& season, const Json& record); // the next season has begun
+bool HasSeasonPass(const Json& record);
+bool HasSeasonPass(const World&, const Account&); // of the current one
 
 }

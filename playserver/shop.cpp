@@ -35,9 +35,11 @@ const std::vector<Ware>& Wares()
     return wares;
 }
 
-// The pass of another season than this one.
+// The pass of another season than this one, or a boost while there is none.
 bool IsOutOfSeason(const World& world, const Json& definition)
 {
+    if (definition["properties"_sym].Has("season_boost"_sym))
+        return CurrentSeason(world).IsNothing();
     const Json& season = definition["properties"_sym]["season_id"_sym];
     return !season.IsNothing() && season != CurrentSeason(world)["id"_sym];
 }
@@ -173,6 +175,8 @@ bool IsBought(const World& world, const Account& account, const Json& pack)
 {
     if (pack["properties"_sym].Has("season_id"_sym))
         return !IsOutOfSeason(world, pack) && HasSeasonPass(world, account);
+    if (pack["properties"_sym].Has("season_boost"_sym))
+        return IsSeasonBoosted(world, account);
     return account.details["packs"_sym].Has(base::Symbol(pack.Read("id"_sym, std::string())));
 }
 

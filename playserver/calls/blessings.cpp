@@ -114,10 +114,11 @@ Json ConvertResetCurrency(Visit& visit)
     const double amount = purse ? purse->Read("current_amount"_sym, 0.0) : 0;
     if (targets.empty() || amount <= 0 || IsWalkedFor(world, account, from))
         throw Denial("This can't be converted now");
+    const double worth = Converted(world, account, from, amount).whole;
     Json earned = Json::Dictionary();
     for (const std::int64_t target : targets) {
-        EarnFavor(account, target, Converted(amount));
-        At(earned, std::to_string(target)) = Converted(amount);
+        EarnFavor(account, target, worth);
+        At(earned, std::to_string(target)) = worth;
     }
     Json& left = *FindPurse(account, from);
     left.Set("current_amount"_sym, 0);

@@ -124,7 +124,15 @@ Json OpenGenericChest(Visit& visit)
     update.Set("count"_sym, before - count);
     Json answer = Accept();
     answer.Set("loot_details"_sym, std::move(loot));
-    answer.Set("actions"_sym, Json::List{std::move(update)});
+    Json::List& actions = ListAt(answer, "actions"_sym);
+    actions.push_back(std::move(update));
+    const std::string sureEpic = SureEpicStat(id);
+    if (const Json& left = account.details["stats"_sym][std::string_view(sureEpic)]; !left.IsNothing()) {
+        Json& action = actions.emplace_back();
+        action.Set("action"_sym, "update_stat");
+        action.Set("stat"_sym, sureEpic);
+        action.Set("value"_sym, left);
+    }
     return answer;
 }
 

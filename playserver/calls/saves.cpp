@@ -57,7 +57,7 @@ void Take(const Json& from, Json& into, std::initializer_list<base::Symbol> keys
 bool IsCountedHere(std::string_view stat)
 {
     return stat == "resets" || stat == "multiplayer_points" || stat == "corrupted_gems_spent"
-        || stat.starts_with("chests_opened");
+        || stat.starts_with("chests_opened") || stat.starts_with("forced_win_counter");
 }
 
 void TakeStats(const Json& from, Json& into)

@@ -3,6 +3,7 @@
 #include "playserver/amounts.h"
 #include "playserver/calls.h"
 #include "playserver/challenges.h"
+#include "playserver/season_rewards.h"
 
 namespace playserver
 {
@@ -45,7 +46,7 @@ Json PurchaseSeasonReward(Visit& visit)
             Tell(actions, "set_season_reward_purchased", "reward_id"_sym, id);
         }
     Tell(actions, "season_spend_currency", "currency_after"_sym,
-        SeasonRecord(world, account).Read("currency"_sym, std::int64_t(0)));
+        ClaimableRecord(world, account).Read("currency"_sym, std::int64_t(0)));
     std::ranges::move(AmountsAfter(account, loot, Added::AllButChests), std::back_inserter(actions));
 
     Json answer = Accept();
@@ -63,14 +64,14 @@ Json RedeemBonusSeasonTokens(Visit& visit)
 {
     const World& world = visit.world;
     Account& account = visit.Change();
-    if (Json(visit.GetNumber("season_id")) != CurrentSeason(world)["id"_sym])
+    if (Json(visit.GetNumber("season_id")) != LatestSeason(world)["id"_sym])
         throw Refusal("This season is over");
     Json::List loot, received;
     for (const std::int64_t id : RedeemTokens(world, account, visit.GetNumber("token_count"), loot))
         received.push_back(id);
     Json::List actions = AmountsAfter(account, loot, Added::AllButChests);
     Tell(actions, "season_spend_bonus_tokens", "bonus_tokens_after"_sym,
-        SeasonRecord(world, account)["bonus_tokens"_sym]);
+        ClaimableRecord(world, account)["bonus_tokens"_sym]);
     Json answer = Accept();
     answer.Set("okay"_sym, true);
     answer.Set("actions"_sym, std::move(actions));

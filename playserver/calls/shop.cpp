@@ -5,6 +5,7 @@
 #include "playserver/calls.h"
 #include "playserver/history.h"
 #include "playserver/rewards.h"
+#include "playserver/seasons.h"
 
 namespace playserver
 {
@@ -186,6 +187,8 @@ Json PurchaseFreePremiumItem(Visit& visit)
             {"chest_inventory"_sym, FromTo(before, account.details["chests"_sym])}, {"loot"_sym, Json(loot)}});
     Json answer = AcceptWith(account, loot);
     At(answer, "purchase_result"_sym).Set("loot_details"_sym, loot);
+    if (pack["properties"_sym].Has("season_boost"_sym))
+        TellProgress(visit.world, account, ListAt(answer, "actions"_sym));
     TellOffers(visit.world, account, answer);
     return answer;
 }

@@ -5,6 +5,7 @@
 #include "playserver/calls.h"
 #include "playserver/challenges.h"
 #include "playserver/details.h"
+#include "playserver/season_rewards.h"
 #include "playserver/seasons.h"
 #include "playserver/trials.h"
 
@@ -102,6 +103,7 @@ Json GetUserDetails(Visit& visit)
                 party.begunBy = -1;
         }
         Complete(world, account);
+        ClaimForPastSeasons(world, account);
         if (IsRunning(CampaignOf(world, account))) // writes down how far it is, in case the clock was wrong
             ChangeCampaign(world, account, [](Json&) {});
     }

@@ -49,6 +49,26 @@ void PlayServerTest::Pass(std::int64_t seconds)
     Control("clock", base::Concat("{\"forward\":", seconds, "}"));
 }
 
+Json PlayServerTest::Read(const std::filesystem::path& file)
+{
+    std::stringstream text;
+    text << std::ifstream(file).rdbuf();
+    return *Json::Parse(text.str());
+}
+
+void PlayServerTest::MakeAccount(std::string_view details)
+{
+    Client(port).Play();
+    server.reset();
+    const std::filesystem::path file = std::filesystem::path(settings.data) / "1.json";
+    Json account = Read(file);
+    const Json changes = *Json::Parse(details);
+    for (const auto& [key, value] : Entries(changes))
+        At(At(account, "details"_sym), key.Text()) = value;
+    std::ofstream(file) << account.Write();
+    Restart();
+}
+
 Json PlayServerTest::Control(const std::string& name, const std::string& body)
 {
     httplib::Client http("127.0.0.1", port);

@@ -21,6 +21,9 @@ protected:
     void Restart();
     void Restart(Settings changed);
     void Pass(std::int64_t seconds);
+    // The account of "device", with these keys of its details. The clock goes back to the start.
+    void MakeAccount(std::string_view details);
+    static Json Read(const std::filesystem::path& file);
     Json Control(const std::string& name, const std::string& body); // the answer, where there is one
 
     std::filesystem::path folder;

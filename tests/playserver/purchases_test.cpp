@@ -31,24 +31,6 @@ protected:
         std::ofstream(tables / "hero.json") << heroes.Write();
         Restart();
     }
-    static Json Read(const std::filesystem::path& file)
-    {
-        std::stringstream text;
-        text << std::ifstream(file).rdbuf();
-        return *Json::Parse(text.str());
-    }
-    void MakeAccount(const char* details)
-    {
-        Client(port).Play();
-        server.reset();
-        const std::filesystem::path file = std::filesystem::path(settings.data) / "1.json";
-        Json account = Read(file);
-        const Json changes = *Json::Parse(details);
-        for (const auto& [key, value] : Entries(changes))
-            At(At(account, "details"_sym), key.Text()) = value;
-        std::ofstream(file) << account.Write();
-        Restart();
-    }
 };
 
 TEST_F(Purchases, RaiseTheItemLevelShownAtTimeGates)

@@ -1,4 +1,5 @@
 #include "base/text.h"
+#include "playserver/rounds.h"
 #include "tests/playserver/client.h"
 
 #include <fstream>
@@ -43,6 +44,13 @@ protected:
                 return action;
         return {};
     }
+    // An account that is in the second season, as if it had played.
+    void Join(std::string_view record, std::string_view details = "")
+    {
+        const Json season = *FindRecord(Read("content/tables/season.json"), "id"_sym, 6);
+        MakeAccount(base::Concat(R"({"season_details": [{"id": 6, "round": )",
+            FindRound(season["when"_sym], start).number, ", ", record, "}]", details, "}"));
+    }
     static bool Holds(const Json& list, int id)
     {
         return std::ranges::find(Items(list), Json(id)) != Items(list).end();
@@ -78,7 +86,7 @@ TEST_F(Seasons, PayForQuestsInLevelsAndRewards)
     EXPECT_EQ(bought["purchase_result"_sym]["successful_purchase_ids"_sym], Json(Json::List{601, 602}));
     EXPECT_TRUE(bought["purchase_result"_sym].Has("error_msg"_sym));
     EXPECT_EQ(Action(bought, "update_chest_count")["count"_sym], Json(2));
-    EXPECT_EQ(Action(bought, "season_spend_currency")["currency_after"_sym], Json(40));
+    EXPECT_EQ(Action(bought, "season_spend_currency")["currency_after"_sym], Json(55)); // they cost nothing
     EXPECT_EQ(game.Ask("purchaseseasonreward", {{"reward_id", "601"}})["okay"_sym], Json(false)); // once
     season = Season(game.Ask("getseasondetails"));
     EXPECT_EQ(season["active_season_buffs"_sym], Json(Json::List{61}));
@@ -182,12 +190,104 @@ TEST_F(Seasons, MayLeaveAGap)
     Restart();
     Client game(port);
     game.Play();
-    EXPECT_TRUE(Season(game.Ask("getseasondetails")).IsNothing());
+    const Json details = game.Ask("getseasondetails")["season_details"_sym];
+    EXPECT_EQ(details["current_season_id"_sym], Json(-1));
+    EXPECT_EQ(details["preview_season_id"_sym], Json(6));
     EXPECT_EQ(game.Ask("purchaseseasonreward", {{"reward_ids", "[601]"}})["okay"_sym], Json(false));
     EXPECT_EQ(game.Ask("replaceseasondaily", {{"slot_id", "0"}})["okay"_sym], Json(false));
-    EXPECT_FALSE(IsAccepted(game.Ask("redeembonusseasontokens", {{"season_id", "6"}, {"token_count", "1"}})));
+    EXPECT_EQ(game.Ask("redeembonusseasontokens", {{"season_id", "6"}, {"token_count", "1"}})["okay"_sym], Json(false));
     EXPECT_TRUE(IsAccepted(Complete(game, {1011}))); // its quests may end later
     EXPECT_TRUE(IsAccepted(game.Save(R"({"season_data": [{"seen_start_notif": 1}]})")));
+}
+
+// Three days of rest: the season that has ended, then the next one, and at its start what was forgotten.
+TEST_F(Seasons, PayWhatWasNotClaimed)
+{
+    Join(R"("level": 31, "currency": 5, "bonus_tokens": 200)");
+    Client game(port);
+    game.Play();
+    const auto phase = [&](const char* name) {
+        return game.Ask("getseasondetails")["season_details"_sym][name].To<std::int64_t>(0);
+    };
+    EXPECT_EQ(phase("current_season_id"), 6);
+    Pass(15 * day);
+    EXPECT_EQ(phase("current_season_id"), -1);
+    EXPECT_EQ(phase("postview_season_id"), 6);
+    EXPECT_EQ(Season(game.Play())["level"_sym], Json(31));
+    EXPECT_EQ(game.Ask("purchaseseasonreward", {{"reward_id", "603"}})["okay"_sym], Json(true)); // 50 gems
+    Pass(2 * day);
+    EXPECT_EQ(phase("postview_season_id"), -1);
+    EXPECT_EQ(phase("preview_season_id"), 5);
+    const Json next = Season(game.Play());
+    EXPECT_EQ(next["level"_sym], Json(1));
+    EXPECT_GT(next["time_to_start"_sym].To(0), 0);
+    EXPECT_EQ(game.Play()["red_rubies"_sym], Json(50));
+
+    Pass(day);
+    const Json after = game.Play();
+    EXPECT_EQ(after["season_details"_sym]["current_season_id"_sym], Json(5));
+    EXPECT_GT(after["red_rubies"_sym].To(0), 200); // 150 of a level, and 30 of some tokens
+    EXPECT_GT(after["chests"_sym]["1"].To(0), 7);
+    EXPECT_TRUE(Items(after["unlocked_hero_skins"_sym]).empty()); // that is for the pass
+    const Json again = game.Play();
+    for (const char* const key : {"red_rubies", "chests", "buffs"})
+        EXPECT_EQ(again[key], after[key]) << key;
+}
+
+TEST_F(Seasons, GiveGemsForWhatIsThere)
+{
+    Join(R"("level": 30, "has_season_pass": 1)", R"(, "unlocked_hero_skins": [1], "familiars": [{"familiar_id": 3}],
+        "clickskins": [{"click_skin_id": 2}], "tikkor_saves": {"3": {"core_id": 3}})");
+    Client game(port);
+    const Json warnings = Season(game.Play())["reward_item_warnings"_sym];
+    const std::pair<const char*, int> rewards[] = {{"628", 250}, {"631", 450}, {"624", 60}, {"633", 600}};
+    int sum = 0;
+    for (const auto& [id, gems] : rewards) {
+        EXPECT_EQ(warnings[id], Json(Json::List{"season_reward_owned"})) << id;
+        const Json loot
+            = game.Ask("purchaseseasonreward", {{"reward_id", id}})["purchase_result"_sym]["loot_details"_sym];
+        EXPECT_EQ(Items(loot).at(0)["award_gems"_sym], Json(gems)) << id;
+        sum += gems;
+    }
+    EXPECT_TRUE(Items(warnings["621"]).empty());
+    const Json details = game.Play();
+    EXPECT_EQ(details["red_rubies"_sym], Json(sum));
+    EXPECT_EQ(details["unlocked_hero_skins"_sym], Json(Json::List{1}));
+}
+
+TEST_F(Seasons, AddToTheirFavorByLevel)
+{
+    Join(R"("level": 20)", R"(, "reset_currencies": [{"currency_id": 32, "current_amount": 200}])");
+    Client game(port);
+    const auto favor
+        = [](const Json& details) { return *FindRecord(details["reset_currencies"_sym], "currency_id"_sym, 32); };
+    EXPECT_EQ(favor(game.Play()).Read("convert_multiplier"_sym, 0.0), 0.2);
+    Pass(30 * day);
+    EXPECT_EQ(Items(favor(game.Play())["convert_data"_sym]).at(0)["amount"_sym].To(0), 240);
+    game.Ask("convertresetcurrency", {{"converted_currency_id", "32"}, {"target_currency_id", "-1"}});
+    EXPECT_EQ(
+        FindRecord(game.Play()["reset_currencies"_sym], "currency_id"_sym, 1)->Read("current_amount"_sym, 0), 240);
+}
+
+TEST_F(Seasons, GiveOneBoost)
+{
+    Join(R"("level": 4, "level_xp": 30)", R"(, "reset_currencies": [{"currency_id": 32, "current_amount": 200}])");
+    Client game(port);
+    const auto boost = [&] {
+        return game.Ask("getseasondetails")["season_details"_sym]["season_rewards_tier_premium_item_id"_sym].To(0);
+    };
+    game.Play();
+    ASSERT_GT(boost(), 0);
+    const Parameters pack = {{"premium_item_id", std::to_string(boost())}};
+    const Json bought = game.Ask("purchasefreepremiumitem", pack);
+    EXPECT_EQ(Action(bought, "season_earn_xp")["level_after"_sym], Json(6));
+    EXPECT_EQ(Action(bought, "season_earn_xp")["xp_after"_sym], Json(30));
+    EXPECT_EQ(Action(bought, "season_earn_favor")["favor_after"_sym].To(0), 220);
+    EXPECT_EQ(boost(), 0);
+    EXPECT_EQ(game.Ask("purchasefreepremiumitem", pack)["okay"_sym], Json(false));
+    Pass(30 * day);
+    game.Play();
+    EXPECT_GT(boost(), 0);
 }
 
 TEST_F(Seasons, FollowEachOther)

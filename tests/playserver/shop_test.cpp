@@ -1,3 +1,4 @@
+#include "base/codec.h"
 #include "tests/playserver/client.h"
 
 #include <fstream>
@@ -82,6 +83,33 @@ TEST_F(Shop, GivesFreePacksAndCodesOnce)
     EXPECT_EQ(details["red_rubies"_sym], Json(92));
     EXPECT_TRUE(details["chests"_sym]["1"] == Json(2) && details["chests"_sym]["2"] == Json(1));
     EXPECT_EQ(Items(details["package_deals"_sym]).at(0)["bonus_status"_sym], Json(1));
+}
+
+// Whatever luck says, the tenth gold chest in a row has one.
+TEST_F(Shop, HasASureEpicItemInOneOfTenGoldChests)
+{
+    constexpr std::string_view left = "forced_win_counter_2";
+    MakeAccount(R"({"chests": {"2": 200}})");
+    Client rich(port);
+    rich.Play();
+    const Json table = Read("content/tables/loot.json");
+    std::int64_t expected = 10;
+    for (int chest = 0; chest < 200; ++chest) {
+        const Json opened = rich.Ask("openGenericChest",
+            {{"chest_type_id", "2"}, {"count", "1"}, {"game_instance_id", "1"}, {"gold_per_second", "2"},
+                {"checksum", base::Md5(base::AsBytes(std::string("2localplayserverchestopeningtexts")))}});
+        const bool hasEpic = std::ranges::any_of(Items(opened["loot_details"_sym]), [&](const Json& card) {
+            const std::int64_t item = std::max(Number(card, "add_item_id"), Number(card, "disenchant_item_id"));
+            const Json* const found = FindRecord(table, "id"_sym, item);
+            return found && Number(*found, "rarity") == 4;
+        });
+        EXPECT_TRUE(hasEpic || expected > 1);
+        expected = hasEpic ? 10 : expected - 1;
+        EXPECT_EQ(Items(opened["actions"_sym]).back()["stat"_sym], Json(left));
+        ASSERT_EQ(Items(opened["actions"_sym]).back()["value"_sym], Json(expected));
+    }
+    rich.Save(R"({"stats": {"forced_win_counter_2": 50}})");
+    EXPECT_EQ(rich.Play()["stats"_sym][left], Json(expected));
 }
 
 TEST_F(Shop, HasAWildOfferForAFewDays)

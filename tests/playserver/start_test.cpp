@@ -32,6 +32,30 @@ TEST_F(Start, LeadsFromTheFirstQuestionToABattle)
     EXPECT_FALSE(Items((*hero)["feat_slot_unlocks"_sym]).empty());
 }
 
+// The game opens them in a browser, so they have full addresses.
+TEST_F(Start, ServesThePagesThatTablesName)
+{
+    Client game(port);
+    const Json details = game.Play();
+    const Json seasons = game.Ask("getseasondetails")["defines"_sym]["season_defines"_sym];
+    std::vector<std::string> links;
+    for (const Json& season : Items(seasons))
+        links.push_back(season.Read("blog_link"_sym, std::string()));
+    for (const Json& event : Items(details["event_details"_sym]))
+        for (const Json& year : Items(event["details"_sym]["years"_sym]))
+            if (year.Has("spotlight_data"_sym))
+                links.push_back(year["spotlight_data"_sym].Read("url"_sym, std::string()));
+    EXPECT_GE(links.size(), 4u);
+    for (const std::string& link : links) {
+        ASSERT_TRUE(link.starts_with(server->Address())) << link;
+        const httplib::Result page = game.http.Get(link.substr(server->Address().size() - 1));
+        ASSERT_TRUE(page) << link;
+        EXPECT_EQ(page->status, 200) << link;
+        EXPECT_EQ(page->get_header_value("Content-Type"), "text/html; charset=utf-8");
+    }
+    EXPECT_EQ(game.http.Get("/pages/../secret")->status, 404);
+}
+
 TEST_F(Start, KeepsTablesThatTheClientHas)
 {
     Client game(port);

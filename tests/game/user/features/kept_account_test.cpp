@@ -454,6 +454,7 @@ TEST_F(KeptAccount, OfWhoeverReachesTheEndOfASeason)
     server.Enrich([round](Json& details) {
         details.Set("season_details"_sym,
             *Json::Parse(base::Concat(R"([{"id": 5, "level": 30, "currency": 5000, "round": )", round, "}]")));
+        details.Set("unlocked_hero_skins"_sym, Json::List{2}); // the season's own comes as gems
     });
     server.Pass(soupWeek);
     Begin({.heroes = {{.id = 1001}}});
