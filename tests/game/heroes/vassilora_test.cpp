@@ -38,6 +38,10 @@ TEST_F(Vassilora, CountsBeasts)
     EXPECT_EQ(UserData::Instance().StatHandler().VassiloraThreatTracking, 8);
     Place().Init(&hero);
     effect->UnApplyDestroy();
+    EXPECT_EQ(UserData::Instance().StatHandler().VassiloraThreatTracking, 8) << "for the next time";
+    const Ref<Effect> next = Grant(90911);
+    EXPECT_EQ(next->GetEffectKeyAtIndex(1)->GetStackCount(), 8);
+    next->UnApplyDestroy();
 }
 
 TEST_F(Vassilora, TeachesMonstersAndAimsAtTheBestTaught)

@@ -40,6 +40,8 @@ void VassiloraThreatTrackingHandler::MonsterKilled(ActiveCampaignData&, Monster&
 
 void VassiloraThreatTrackingHandler::Remember()
 {
+    if (!Threats()->Active())
+        return; // cleared with the effect
     StatHandler().VassiloraThreatTracking = static_cast<std::int32_t>(Threats()->StackCount());
     StatHandler().StatChanged("VassiloraThreatTracking"_sym);
 }
