@@ -52,10 +52,16 @@ void StacksDataBinderHandler::Load()
     if (!stacks)
         return;
     const base::Scoped loading(isLoading, true);
-    const std::int64_t saved = ReadStat();
+    std::int64_t saved = ReadStat();
+    if (!isPartyStat && !stat.IsEmpty() && !gameInstance->IsForgroundInstance()) {
+        Dictionary<Symbol, std::int64_t>& unsaved
+            = BackgroundStacks::Instance().ByParty[gameInstance->GameInstanceId()];
+        if (const std::int64_t* const gathered = unsaved.Find(stat))
+            saved = *gathered;
+        else
+            unsaved[stat] = saved;
+    }
     stacks->SetStackCount(double(saved), whenLoaded);
-    if (!isPartyStat && !stat.IsEmpty() && !gameInstance->IsForgroundInstance())
-        BackgroundStacks::Instance().ByParty[gameInstance->GameInstanceId()][stat] = saved;
 }
 
 std::int64_t StacksDataBinderHandler::ReadStat() const
@@ -103,6 +109,11 @@ void StacksDataBinderHandler::SaveBGStacksForGameInstance(std::int32_t partyID)
     byParty.Remove(partyID);
     for (const auto& [name, count] : stacks)
         UserData::Instance().StatHandler().SetStatValue(name, count);
+}
+
+void StacksDataBinderHandler::ForgetBGStacks()
+{
+    BackgroundStacks::Instance().ByParty.Clear();
 }
 
 }

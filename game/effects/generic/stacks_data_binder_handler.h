@@ -15,6 +15,7 @@ public:
 
     // Writes what a background party has gathered into the account's statistics, before the party is saved.
     static void SaveBGStacksForGameInstance(std::int32_t partyID);
+    static void ForgetBGStacks(); // before an account is read anew
 
 protected:
     explicit StacksDataBinderHandler(Tell whenLoaded) : whenLoaded(whenLoaded) { }

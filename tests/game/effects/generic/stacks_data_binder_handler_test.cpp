@@ -45,6 +45,9 @@ TEST_F(BoundStacks, AreKeptInAStatistic)
     ofAccount->BaseEffectKey().Stacks()->SetStackCount(9);
     EXPECT_EQ(Party().StatHandler().KivessaStance, 4);
     EXPECT_EQ(account.CrowsShot, 7);
+    const Ref<Effect> again = Bind("CrowsShot", false);
+    EXPECT_EQ(again->BaseEffectKey().Stacks()->StackCount(), 9);
+    again->UnApplyDestroy();
     StacksDataBinderHandler::SaveBGStacksForGameInstance(2);
     EXPECT_EQ(account.CrowsShot, 7);
     StacksDataBinderHandler::SaveBGStacksForGameInstance(1);
