@@ -77,6 +77,15 @@ TEST_F(Tazrani, ImpsTakeTurns)
     EXPECT_EQ(Sum(hero, "strength"_sym), 0);
 }
 
+TEST_F(Tazrani, ImpsAreNotStrengthenedByTheirUpgrade)
+{
+    effects.push_back(GrantBy(91034));
+    effects.push_back(Grant(91035));
+    for (const EffectKey* const key : hero.EffectKeys().GetEffectsByKey("strength"_sym, ParentMode::DontIncludeParents))
+        EXPECT_EQ(key->GetDefaultComputedAmount(), key->GetBaseAmount());
+    EXPECT_EQ(Sum(hero, "strength"_sym), 2 * (1 + 2));
+}
+
 TEST_F(Tazrani, ImpIsSparedWhenSheFalls)
 {
     Monster& monster = Come({1000, 500});

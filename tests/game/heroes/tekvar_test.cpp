@@ -62,6 +62,18 @@ TEST_P(Tekvar, HisBoltsWeaken)
     EXPECT_EQ(hit(3001), 100);
 }
 
+TEST_P(Tekvar, HisBoltsAreStrengthenedOnce)
+{
+    const Ref<Effect> ability = GrantBy(92213), more = Grant(92214);
+    Monster& monster = Come({1200, 500});
+    HeroAttackInstance& attack = BeginAttack(518);
+    attack.DamageMonsterTarget(&monster.TargetReference(), 1, 1);
+    attack.FinishedUse();
+    EXPECT_NEAR(static_cast<double>(monster.GetTakeDamageMod()), 1.2, 1e-9);
+    for (const Ref<Effect>& effect : {more, ability})
+        effect->UnApplyDestroy();
+}
+
 TEST_P(Tekvar, TikkorsCrossTheField)
 {
     const Monster &middle = Come({1200, 500}), &other = Come({900, 700});

@@ -32,7 +32,8 @@ void TazraniImpEffects::ImpSummoned(ActiveCampaignData&, std::int32_t imp)
 {
     Ref<Effect>& effect = effects.at(static_cast<std::size_t>(imp));
     End(effect);
-    effect = Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(firstEffect + imp), TargetOf(imp));
+    effect = Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(firstEffect + imp), TargetOf(imp),
+        {.Source = hero, .IsUserAction = true});
 }
 
 void TazraniImpEffects::ImpUnsummoned(ActiveCampaignData&, std::int32_t imp)

@@ -98,7 +98,7 @@ void TazraniImpHandler::SummonImpsSoon()
 void TazraniImpHandler::Summon(Way way)
 {
     if (!sacrificeIsNext)
-        sacrificeIsNext = Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(switchEffect), *hero);
+        sacrificeIsNext = Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(switchEffect), *hero, {.Source = hero});
     if (std::exchange(summoned, true)) {
         if (way == Way::Leaping)
             return;
@@ -192,7 +192,7 @@ void TazraniImpHandler::ResetCooldown(std::int32_t ultimate)
 void TazraniImpHandler::SetSacrificeUltimate()
 {
     if (!sacrificeIsNext)
-        sacrificeIsNext = Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(switchEffect), *hero);
+        sacrificeIsNext = Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(switchEffect), *hero, {.Source = hero});
     ResetCooldown(sacrificeUltimate);
 }
 

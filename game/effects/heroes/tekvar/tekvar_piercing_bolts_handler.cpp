@@ -3,6 +3,7 @@
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/overlay.h"
 #include "game/battle/monsters/monster.h"
@@ -68,7 +69,7 @@ Ref<TekvarPiercingBoltsHandler::Wound> TekvarPiercingBoltsHandler::MakeWound(Mon
     const EffectKeyHandler* const amount = effect->GetEffectKeyByKey("piercing_bolts_amount"_sym);
     const auto wound = New<Wound>();
     wound->amount = amount ? amount->GetSampleEffectAmount() : 0;
-    wound->effect = Begin(vulnerable, monster);
+    wound->effect = Begin(vulnerable, monster, {.Source = hero});
     wound->picture = New<engine::Drawable>(stackGraphic);
     wound->look.ManualGraphic = "tekvar_debuff";
     wound->look.OffsetY = 30 - std::min(monster.Height() / 3, 150.f);
