@@ -3,7 +3,9 @@
 #include "game/battle/heroes/crit_instance.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/heroes/gaskol/gaskol_danger_sense_handler.h"
+#include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
+#include "game/effects/keys/effect_stacks.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "tests/game/heroes/hero_arena.h"
@@ -136,6 +138,22 @@ TEST_F(Gaskol, TattoosActOnMonsters)
     blood->UnApplyDestroy();
     infection->UnApplyDestroy();
     EXPECT_FALSE(bleeds(crab) || isWeak(crab));
+}
+
+TEST_F(Gaskol, TattoosCountHits)
+{
+    const Ref<Effect> blood = GrantBy(91354);
+    Monster& crab = Come({900, 450});
+    for (const std::int64_t hits : {1, 2, 3}) {
+        HeroAttackInstance& attack = BeginAttack(claws);
+        attack.DamageMonsterTarget(&crab.TargetReference(), 1, 1);
+        attack.FinishedUse();
+        const EffectKey& wound
+            = *crab.EffectKeys().GetEffectsByKey("bleeding"_sym, ParentMode::DontIncludeParents).FirstOrDefault();
+        EXPECT_EQ(wound.ParentEffectKeyHandler().Stacks()->StackCount(), hits);
+        EXPECT_EQ(wound.Source(), blood->Source()) << "the upgrade strengthens it";
+    }
+    blood->UnApplyDestroy();
 }
 
 TEST_F(Gaskol, IsStrongerAfterShieldingOthers)

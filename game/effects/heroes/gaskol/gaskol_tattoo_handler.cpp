@@ -14,6 +14,8 @@ void GaskolTattooHandler::Init(EffectKey& key)
     BaseActiveEffectKeyHandler::Init(key);
     std::vector<Ref<EffectDef>> defs = EffectDef::GetEffectDefsFromJSONObjectList(Data()[list].Items());
     std::erase(defs, nullptr);
+    for (const Ref<EffectDef>& def : defs)
+        def->UseCollectionSource = true;
     effects.Init(*controller, EffectSource(), hero, defs);
 }
 
@@ -31,8 +33,9 @@ void GaskolTattooHandler::ApplyEffects(Monster& monster)
 {
     if (!monster.IsAlive())
         return;
-    effects.AddEffectsToTarget(monster, 1);
-    for (const Effect* const effect : effects.GetEffectsOnTarget(monster)) {
+    const std::vector<Effect*> before = effects.GetEffectsOnTarget(monster);
+    effects.AddEffectsToTarget(monster, 1); // new ones begin with a stack
+    for (const Effect* const effect : before) {
         EffectKeyHandler& key = effect->BaseEffectKey();
         if (key.EffectData().Has("manual_stacking"_sym) && key.Stacks())
             key.Stacks()->AddStackCount(1);
