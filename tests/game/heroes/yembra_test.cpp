@@ -89,7 +89,11 @@ TEST_F(YembraWithTigers, CallsThem)
     Run(10);
     EXPECT_FALSE(hero.Attacking()) << "she has sent them away and called them again";
     EXPECT_EQ(hero.HeroGraphic(), mask);
-    Run(30);
+    for (int i = 0; i < 300 && hero.CheckHasEffect("yembra_ultimate"_sym, false); ++i)
+        Run(0.1);
+    EXPECT_EQ(hero.HeroGraphic(), mask);
+    EXPECT_TRUE(hero.UltAttacksPaused()) << "while she takes it off";
+    Run(10);
     EXPECT_FALSE(hero.CheckHasEffect("yembra_ultimate"_sym, false));
     EXPECT_EQ(hero.HeroGraphic(), human);
     EXPECT_FALSE(hero.UltAttacksPaused());

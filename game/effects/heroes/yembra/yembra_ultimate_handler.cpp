@@ -181,7 +181,8 @@ void YembraUltimateHandler::Return()
 {
     constexpr std::int32_t takesOffMask = 40; // frame of the ultimate
     untilFigureIsFree.Clear();
-    PauseAttacks(AttacksPausedFlags::All);
+    if (!returnPause)
+        returnPause = hero->PauseAttacks(AttacksPausedFlags::All);
     if (FormationCharacter* const figure = Character())
         plays.PlayNew(figure->HeroGraphic(), figure->AniFrames().Ultimate(),
             Bind<&YembraUltimateHandler::Returned>(this), engine::Drawable::PlayMode::Forwards, takesOffMask);
@@ -197,7 +198,8 @@ void YembraUltimateHandler::Returned()
     returning = false;
     const auto returned = std::exchange(OnReturnedFromUltimate, {});
     returned();
-    ResumeAttacks();
+    if (const auto token = std::exchange(returnPause, {}))
+        hero->ResumeAttacks(*token);
     ForgetWhenDone();
 }
 

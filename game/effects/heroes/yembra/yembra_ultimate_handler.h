@@ -38,6 +38,7 @@ private:
 
     std::vector<Tiger> tigers;
     bool returning = false;
+    std::optional<std::uint32_t> returnPause; // of her attacks
     base::Subscriptions untilFigureIsFree;
     engine::ManagedAnimationCallbackSet plays;
 };
