@@ -8,6 +8,7 @@
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
+#include "game/effects/keys/effect_key_handler.h"
 
 namespace game
 {
@@ -20,7 +21,7 @@ void ApplyEffectToRandomMonsters::AddEffect()
     const auto rounded = static_cast<std::int32_t>(std::nearbyint(static_cast<double>(count)));
     const Ref<EffectDef> def = EffectDef::GetEffectDefFromJSONObject(Data()["apply_effect"_sym]);
     for (Monster* const monster : controller->GetArea().GetRandomActiveMonsters(rounded))
-        Begin(def, *monster);
+        Begin(def, *monster, {.IsUserAction = parentEffectKeyHandler->IsUserActionEffect});
 }
 
 }

@@ -59,7 +59,8 @@ void JewelThiefHandler::AddEffect()
     hero = OstvarsObjects::GetThisAs<Hero>(effectKey->Target());
     if (!hero)
         return;
-    damage = Begin(EffectDef::GetEffectDefFromString("hero_dps_multiplier_mult,0"), *hero, {.Amount = DamagePercent()});
+    damage = Begin(EffectDef::GetEffectDefFromString("hero_dps_multiplier_mult,0"), *hero,
+        {.Amount = DamagePercent(), .IsUserAction = true});
     UnlockBonuses();
     for (const Symbol key : {"increase_jewel_thief_drop_rate"_sym, moreDamage})
         listen(hero->EffectKeys(), key, Bind<&H::ValuesChanged>(this));
@@ -110,7 +111,7 @@ void JewelThiefHandler::UnlockBonuses()
         const bool forAll = i == 2; // his gear
         if (!bonuses[i])
             bonuses[i] = Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(bonusEffects[i]),
-                forAll ? static_cast<IEffectOwner&>(*activeCampaign) : *hero);
+                forAll ? static_cast<IEffectOwner&>(*activeCampaign) : *hero, {.IsUserAction = true});
     }
 }
 

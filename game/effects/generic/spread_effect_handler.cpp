@@ -34,7 +34,8 @@ void SpreadEffectHandler::Infect(Hero& one, std::string_view by)
     if (infected.Contains(&one))
         return;
     const Ref<Effect> disease
-        = Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(SafeRead::Int(Data(), "effect_id"_sym)), one);
+        = Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(SafeRead::Int(Data(), "effect_id"_sym)), one,
+            {.IsUserAction = true});
     if (!disease)
         return;
     disease->OverrideOwnerName(by);

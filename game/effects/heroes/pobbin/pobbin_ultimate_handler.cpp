@@ -39,7 +39,8 @@ void PobbinUltimateHandler::Strengthen()
     if (!Active())
         return;
     Weaken();
-    buff = Begin(EffectDef::GetEffectDefFromJSONObject(Data()["buff_effect_data"_sym]), *hero, {.Source = hero});
+    buff = Begin(EffectDef::GetEffectDefFromJSONObject(Data()["buff_effect_data"_sym]), *hero,
+        {.Source = hero, .IsUserAction = true});
     StartTimer(timer, SafeRead::Float(Data(), "buff_time"_sym, 15), Bind<&PobbinUltimateHandler::Weaken>(this));
     if (gameInstance->IsHeadless())
         return;

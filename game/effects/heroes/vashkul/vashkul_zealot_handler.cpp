@@ -164,11 +164,12 @@ void VashkulZealotHandler::Rage()
     StartTimer(rage, static_cast<float>(static_cast<double>(usual->GetDefaultComputedAmount()) + ExtraRageSeconds()),
         Bind<&VashkulZealotHandler::CalmDown>(this));
     if (begins) {
-        rageEffects.push_back(Begin(Def(partyBuffID), *hero, {.Amount = PartyBonus(), .Source = hero}));
+        rageEffects.push_back(
+            Begin(Def(partyBuffID), *hero, {.Amount = PartyBonus(), .Source = hero, .IsUserAction = true}));
         if (HasUnlocked(attackIsWider))
-            rageEffects.push_back(Begin(Def(widerAttackID), *hero, {.Source = hero}));
+            rageEffects.push_back(Begin(Def(widerAttackID), *hero, {.Source = hero, .IsUserAction = true}));
         if (HasUnlocked(attackIsFaster))
-            rageEffects.push_back(Begin(Def(fasterAttackID), *hero, {.Source = hero}));
+            rageEffects.push_back(Begin(Def(fasterAttackID), *hero, {.Source = hero, .IsUserAction = true}));
         TakeForm("blood_rage_graphic_id"_sym, 8782);
     }
     UpdateBonuses();

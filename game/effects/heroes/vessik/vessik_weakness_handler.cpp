@@ -100,7 +100,7 @@ void VessikWeaknessHandler::UpdateBuffs()
             buff->BaseEffectKey().SetEffectAmount(percent);
         else
             buffs[slot] = Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(buffID), *slot,
-                {.Amount = percent, .Owner = hero, .Source = hero});
+                {.Amount = percent, .Owner = hero, .Source = hero, .IsUserAction = true});
     }
 }
 
