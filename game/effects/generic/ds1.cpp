@@ -28,7 +28,7 @@ UserHeroHandler& Heroes()
 
 bool NeedsInvitation(QuellaneGameInstance& party, const Hero& hero)
 {
-    return !party.HeroHandler().CanPurchaseHero(hero.Def().ID, false);
+    return !party.HeroHandler().CanPurchaseHero(hero.Def().ID, true);
 }
 
 bool MayStay(QuellaneGameInstance& party, const Hero* guest)

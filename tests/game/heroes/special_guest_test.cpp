@@ -56,6 +56,13 @@ TEST_F(SpecialGuest, ComesFromASeatThatIsShutOut)
         ++guests[guest - 1002];
     }
     EXPECT_TRUE(guests[0] > 0 && guests[1] > 0);
+    const Ref<Effect> letIn
+        = Apply(GetHero(1001), *Json::Parse(R"({"effect_string": "force_allow_hero", "hero_ids": [1002]})"));
+    for (std::int32_t seed = 0; seed < 20; ++seed) {
+        Party().StatHandler().DSpec1HeroId = 0;
+        EXPECT_EQ(GuestOf(seed), 1003) << "the other may play anyway";
+    }
+    letIn->UnApplyDestroy();
     Party().StatHandler().DSpec1HeroId = 1001;
     EXPECT_NE(GuestOf(1), 1001) << "needs no invitation";
 }
