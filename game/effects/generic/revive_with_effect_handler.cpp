@@ -28,6 +28,7 @@ namespace
 
 constexpr std::int32_t priority = 50; // before those who pay for a life
 constexpr std::int32_t mostSlots = 20;
+const Symbol& moreAfterStacks = "increase_revive_effect_post_stack"_sym;
 
 }
 
@@ -52,8 +53,10 @@ void ReviveWithEffectHandler::AddEffect()
     listen(campaignEvents->HeroSlotChanged, Bind<&ReviveWithEffectHandler::HeroSlotChanged>(this));
     listen(campaignEvents->ActiveDataLoaded, Bind<&ReviveWithEffectHandler::ReadRevived>(this));
     listen(engine::EnterFrameManager::Instance(), Bind<&ReviveWithEffectHandler::Update>(this));
-    if (EffectKeyCollection* const bonuses = effect->EffectBonuses())
-        listen(*bonuses, "increase_revive_effect_post_stack"_sym, Bind<&ReviveWithEffectHandler::UpdateBonus>(this));
+    if (EffectKeyCollection* const bonuses = effect->EffectBonuses()) {
+        listen(*bonuses, moreAfterStacks, Bind<&ReviveWithEffectHandler::UpdateBonus>(this));
+        listen(bonuses->EffectKeyAmountChanged, Bind<&ReviveWithEffectHandler::KeyChanged>(this));
+    }
 }
 
 void ReviveWithEffectHandler::RemoveEffect()
@@ -143,12 +146,22 @@ void ReviveWithEffectHandler::UpdateBonus()
     }
     const std::vector<Quad> each(revived.Count(), amount);
     bonus->BaseEffectKey().SetEffectAmount(EffectKeyCollection::MultAmounts(each));
-    const EffectKeyCollection* const bonuses = effect->EffectBonuses();
-    bonus->SetStaticBonusMult(bonuses
-            ? bonuses->GetEffectKeyValue("increase_revive_effect_post_stack"_sym, "amount"_sym, 1,
-                EffectKeyCombineMode::Multiplicative, controller->ControllerQueryParams())
-            : Quad(1));
+    bonus->SetStaticBonusMult(PostStackBonus());
     effect->FireDescriptionUpdated();
+}
+
+void ReviveWithEffectHandler::KeyChanged(EffectKeyCollection&, EffectKey& key)
+{
+    if (key.Key() == moreAfterStacks)
+        UpdateBonus();
+}
+
+Quad ReviveWithEffectHandler::PostStackBonus() const
+{
+    const EffectKeyCollection* const bonuses = effect->EffectBonuses();
+    return bonuses ? bonuses->GetEffectKeyValue(moreAfterStacks, "amount"_sym, 1, EffectKeyCombineMode::Multiplicative,
+               controller->ControllerQueryParams())
+                   : Quad(1);
 }
 
 void ReviveWithEffectHandler::ReadRevived()
@@ -205,10 +218,9 @@ std::string ReviveWithEffectHandler::GetDjinnDescription(bool shortForm) const
     const auto add = [&text](Symbol key, std::string_view english, const auto&... value) {
         text += base::Concat("\n", Text(key, english), ": ", value...);
     };
+    const Quad factor = PostStackBonus();
+    add("post_stack_bonus"_sym, "Post Stack Bonus", ((factor - 1) * 100).ToString(), "%");
     if (bonus) {
-        const Quad factor = bonus->GetStaticBonusMult();
-        if (factor != Quad(1))
-            add("post_stack_bonus"_sym, "Post Stack Bonus", ((factor - 1) * 100).ToString(), "%");
         add("current_revived_valdruns"_sym, "Current revived Valdruns", revived.Count());
         add("total_dps_buff"_sym, "Total DPS Buff",
             engine::Utils::FormatBigNumber(bonus->BaseEffectKey().Amount() * factor), "%");

@@ -25,6 +25,8 @@ private:
     bool Forget(Hero&); // false: it wasn't among them
     void RevivedChanged();
     void UpdateBonus();
+    void KeyChanged(EffectKeyCollection&, EffectKey&);
+    Quad PostStackBonus() const; // a factor
     void ReadRevived();
     void SaveRevived() const;
     void HeroSlotChanged(ActiveCampaignData&, Hero&);

@@ -181,6 +181,13 @@ TEST_F(WatchedHeroAbilities, RevivesAndGrowsStronger)
         = ActiveEffectKeyHandler::GetHandler<ReviveWithEffectHandler>(&GetHero(1001), "revive_with_health_effect"_sym);
     EXPECT_NE(djinn->GetDjinnDescription(false).find("Total DPS Buff: 2.50B%"), std::string::npos)
         << djinn->GetDjinnDescription(false);
+    EXPECT_NE(djinn->GetDjinnDescription(false).find("Post Stack Bonus: 0%"), std::string::npos);
+    const Ref<Effect> more = Grant(R"({"effect_string": "increase_revive_effect_post_stack,100"})");
+    more->BaseEffectKey().SetEffectAmount(300);
+    const std::string text = djinn->GetDjinnDescription(false);
+    EXPECT_NE(text.find("Post Stack Bonus: 300%"), std::string::npos) << text;
+    EXPECT_NE(text.find("Total DPS Buff: 10.0B%"), std::string::npos) << text;
+    more->UnApplyDestroy();
     saved.KillHero(true);
     EXPECT_FALSE(saved.Alive()) << "it needs a rest";
     EXPECT_FALSE(bonus());
