@@ -1,7 +1,9 @@
 #include "game/effects/keys/active_effect_key_handler_table.h"
 
 #include "engine/foundation/safe_read.h"
+#include "game/battle/heroes/hero.h"
 #include "game/defs/effects/i_effect_owner.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/effects/core/active_condition_handler.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/generic/a_lesson_in_classes_handler.h"
@@ -416,6 +418,13 @@ bool IsFromHero(const EffectKey& key)
     return OstvarsObjects::IsThis<Hero>(key.Source());
 }
 
+bool IsOnLindrow(const EffectKey& key)
+{
+    constexpr std::int32_t lindrow = 63;
+    const Hero* const hero = OstvarsObjects::GetThisAs<Hero>(key.Target());
+    return hero && hero->Def().ID == lindrow;
+}
+
 bool IsOfUpgradeOnHero(const EffectKey& key)
 {
     return ActiveEffectKeyHandlerTable::OnHero(key) && key.Data().Has("upgrade_id"_sym);
@@ -589,7 +598,7 @@ std::span<const Row> ActiveEffectKeyHandlerTable::Rows()
         {"kruv_imprisonment"_sym, Make<KruvImprisonmentHandler>},
         {"lioma_echoes_of_morivex"_sym, Make<LiomaEchoesOfMorivexHandler>, Keeper::Handler, OnHero},
         {"long_rest"_sym, Make<LongRestHandler>},
-        {"luck_of_hobvessa"_sym, Make<LuckOfHobvessaHandler>, Keeper::Handler, OnHero},
+        {"luck_of_hobvessa"_sym, Make<LuckOfHobvessaHandler>, Keeper::Handler, IsOnLindrow},
         {"malvisse_animate_dead"_sym, Make<MalvisseAnimateDeadHandler>},
         {"malvisse_yesterdays_undead"_sym, Make<MalvisseYesterdaysUndeadHandler>},
         {"malvisse_yesterdays_undead_debuff"_sym, Make<MalvisseYesterdaysUndeadDebuffHandler>},

@@ -14,9 +14,9 @@ namespace
 {
 
 struct Lindrow : HeroArena, testing::WithParamInterface<bool> {
-    Lindrow() : HeroArena("lindrow", {.heroes = {{1001, 5}, {1002}, {1003}}, .watched = GetParam()})
+    Lindrow() : HeroArena("lindrow", {.heroes = {{63, 5}, {1002}, {1003}}, .watched = GetParam()}, 63)
     {
-        for (const std::int32_t id : {1001, 1002, 1003})
+        for (const std::int32_t id : {63, 1002, 1003})
             blessings.push_back(Grant(GetHero(id), 92201));
     }
     ~Lindrow() override
@@ -47,9 +47,11 @@ INSTANTIATE_TEST_SUITE_P(SeenOrNot, Lindrow, testing::Bool());
 
 TEST_P(Lindrow, LuckGrowsWithTheHeroesWhoGiveIt)
 {
-    const Ref<Effect> luck = Grant(92200);
+    const Ref<Effect> none = Grant(GetHero(1002), 92200), luck = Grant(92200);
+    EXPECT_FALSE(ActiveEffectKeyHandler::GetHandler<LuckOfHobvessaHandler>(&GetHero(1002))) << "only Lindrow has it";
+    none->UnApplyDestroy();
     Monster &monster = Come({1200, 500}), &weak = Come({1300, 500}, 5);
-    HitBy(1001, monster);
+    HitBy(63, monster);
     EXPECT_NEAR(Opportunity(monster), 100, 1e-9);
     Run(10);
     HitBy(1002, monster);
@@ -59,10 +61,10 @@ TEST_P(Lindrow, LuckGrowsWithTheHeroesWhoGiveIt)
     const Ref<Effect> upgrade = Apply(hero, Json("lhb_opportunity_inc_post_stack,50"));
     Run(6);
     EXPECT_NEAR(Opportunity(monster), 450, 1e-9) << "the first has run out";
-    HitBy(1001, weak);
+    HitBy(63, weak);
     EXPECT_GT(Opportunity(weak), 0);
     luck->UnApplyDestroy();
-    HitBy(1001, monster);
+    HitBy(63, monster);
     EXPECT_NEAR(Opportunity(monster), 450, 1e-9) << "lasts on, but doesn't grow";
     weak.KillMonster(false, true, true);
     EXPECT_EQ(Opportunity(weak), 0);
@@ -88,12 +90,18 @@ TEST_F(BattleParty, LindrowCountsAreasWhereAllAreBlessed)
     UseDemoContent();
     Define(platform::ReadFile("tests/game/heroes/lindrow.json").value());
     Start start = TenHeroes(40, 3);
+    Json record = *FindDefinition("hero_defines"_sym, start.heroes.front().id);
+    record.Set("id"_sym, 63);
+    Json tables;
+    tables.Set("hero_defines"_sym, Json::List{record});
+    Define(tables.Write());
+    start.heroes.front().id = 63;
     start.watched = true;
     Begin(start);
     const auto grant = [this](std::int32_t to, std::int32_t effect) {
         return Apply(GetHero(to), *OstvarsGameDataSet::Instance().GetEffectDefByID(effect));
     };
-    std::vector<Ref<Effect>> effects{grant(1001, 92200)};
+    std::vector<Ref<Effect>> effects{grant(63, 92200)};
     const std::int32_t& areas = UserData::Instance().StatHandler().LindrowEveryoneLuckyAreas;
     Area& area = Party().Controller()->GetArea();
     for (const Member& member : start.heroes) {
@@ -102,7 +110,7 @@ TEST_F(BattleParty, LindrowCountsAreasWhereAllAreBlessed)
         Party().Events().FireAreaCompleted(*area.GetAreaLevel());
     }
     EXPECT_EQ(areas, 1);
-    ActiveEffectKeyHandler::GetHandler<LuckOfHobvessaHandler>(&GetHero(1001))
+    ActiveEffectKeyHandler::GetHandler<LuckOfHobvessaHandler>(&GetHero(63))
         ->CatchUpAreas(Party().Controller()->ActiveCampaign(), 12);
     EXPECT_EQ(areas, 13);
     for (const Ref<Effect>& effect : effects)
