@@ -19,10 +19,17 @@ void YsvelShieldingStormHandler::AddEffect()
     listen(hero->TempHPChanged, Bind<&YsvelShieldingStormHandler::TempHPChanged>(this));
 }
 
+// An index that leads to the ability's own key gives none.
+EffectKeyHandler* YsvelShieldingStormHandler::OtherKey(Symbol index) const
+{
+    EffectKeyHandler* const key = KeyAt(index);
+    return key == parentEffectKeyHandler ? nullptr : key;
+}
+
 void YsvelShieldingStormHandler::RemoveEffect()
 {
     EndShield();
-    if (EffectKeyHandler* const cooldown = KeyAt("cooldown_index"_sym, -1))
+    if (EffectKeyHandler* const cooldown = OtherKey("cooldown_index"_sym))
         cooldown->UnapplyEffect(UnapplyReason::Removed);
 }
 
@@ -31,15 +38,15 @@ void YsvelShieldingStormHandler::HeroAttacked(ActiveCampaignData&, Hero& attacke
     if (&attacked != hero)
         return;
     const auto* const tracker = GetHandler<YsvelPrimeTrackerHandler>(hero);
-    const EffectKeyHandler* const cooldown = KeyAt("cooldown_index"_sym, -1);
+    const EffectKeyHandler* const cooldown = OtherKey("cooldown_index"_sym);
     if (!tracker || tracker->GetMonsterState(monster) != PrimeState::Electrified
         || (cooldown && cooldown->TimeLeft() >= 1))
         return;
     EndShield();
-    if (EffectKeyHandler* const health = KeyAt("health_index"_sym, -1))
+    if (EffectKeyHandler* const health = OtherKey("health_index"_sym))
         health->SetEffectAmount(hero->MaxHealth() * effectKey->GetDefaultComputedAmount() / 100);
     for (const Symbol index : {"health_index"_sym, "overlay_index"_sym, "cooldown_index"_sym})
-        if (EffectKeyHandler* const key = KeyAt(index, -1))
+        if (EffectKeyHandler* const key = OtherKey(index))
             key->ApplyEffect();
 }
 
@@ -52,7 +59,7 @@ void YsvelShieldingStormHandler::TempHPChanged(Hero&, double now)
 void YsvelShieldingStormHandler::EndShield()
 {
     for (const Symbol index : {"health_index"_sym, "overlay_index"_sym})
-        if (EffectKeyHandler* const key = KeyAt(index, -1))
+        if (EffectKeyHandler* const key = OtherKey(index))
             key->UnapplyEffect(UnapplyReason::Removed);
 }
 

@@ -16,6 +16,7 @@ private:
     void HeroAttacked(ActiveCampaignData&, Hero&, Monster&);
     void TempHPChanged(Hero&, double now);
     void EndShield();
+    EffectKeyHandler* OtherKey(Symbol index) const;
 };
 
 }
