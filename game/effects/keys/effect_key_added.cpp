@@ -369,7 +369,7 @@ void EffectKey::ChangeOthers(EventCallbackType change)
     if ((Target() == hero || Target() == slot)
         && (inChain("ability_score_mod"_sym) || inChain("base_ability_score_mod"_sym))) {
         if (hero && hero->Def().ID > 0)
-            UserData::Instance().EventDispatcher().HeroAbilityScoreChanged(
+            UserData::Instance().EventDispatcher().FireHeroAbilityScoreChanged(
                 hero->Def().ID, SafeRead::GetSymbol(data, "stat"_sym));
         if (slot)
             slot->FireSlotHeroChanged();
