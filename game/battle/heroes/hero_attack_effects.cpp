@@ -406,7 +406,8 @@ bool HeroAttackInstance::ShouldApplyAttackEffect(OstvarsGameController& controll
     Dictionary<Effect*, Set<EffectKey*>> there;
     std::int32_t count = 0;
     for (IEffectOwner* owner : controller.ActiveCampaign().DetermineCollectionOwners(*params.Def, data, &monster))
-        count += IEffectOwnerHelpers::CountMatchingSourceEffectsFrom(*owner, source, effectDef, &there);
+        if (owner)
+            count += IEffectOwnerHelpers::CountMatchingSourceEffectsFrom(*owner, source, effectDef, &there);
     if (existing)
         *existing = count;
     if (count < *limit)

@@ -335,11 +335,14 @@ bool Monster::ShouldApplyAttackEffect(Hero& hero, UpgradeDef* upgrade, const Eff
     Json data = params.Data();
     EffectKeyDef::ProcessEffectStringAndData(params.OriginalEffectString, data);
     Set<const Effect*> applied;
-    for (IEffectOwner* owner : controller.ActiveCampaign().DetermineCollectionOwners(*params.Def, data, &target))
+    for (IEffectOwner* owner : controller.ActiveCampaign().DetermineCollectionOwners(*params.Def, data, &target)) {
+        if (!owner)
+            continue; // of an unknown id
         for (const EffectKey* key :
             owner->EffectKeys().GetEffectsByKey(params.OriginalEffectKey, ParentMode::IncludeParents))
             if (IsFromUs(*key, hero, upgrade))
                 applied.Add(&key->ParentEffect());
+    }
     return static_cast<std::int32_t>(applied.Count()) < limit;
 }
 

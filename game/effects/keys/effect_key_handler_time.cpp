@@ -80,7 +80,7 @@ void EffectKeyHandler::MatchTimeOfOthers()
         return;
     const std::vector<IEffectOwner*> owners
         = parent.ActiveCampaign()->DetermineCollectionOwners(*def, EffectData(), parent.DefaultTarget());
-    if (owners.empty())
+    if (owners.empty() || !owners.front())
         return;
     std::int32_t longest = 0;
     for (EffectKey* const key : owners.front()->EffectKeys().GetEffectsByKey(Key(), ParentMode::DontIncludeParents)) {
