@@ -14,6 +14,7 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/party_of_hero.h"
 #include "game/effects/collection/effect_filter_params.h"
+#include "game/effects/core/effect.h"
 #include "game/effects/generic/ds1.h"
 #include "game/effects/heroes/drusemara/drusemara_inner_circle_handler.h"
 #include "game/effects/keys/effect_key_params.h"
@@ -22,6 +23,7 @@
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/party/user_instance_hero_handler.h"
 
 namespace game
 {
@@ -233,14 +235,34 @@ std::span<const Ref<EffectDef>> UpgradeDef::DescribedEffects() const
     return std::span(EffectDefs).first(EffectDefs.size() - (added ? 1 : 0));
 }
 
+namespace
+{
+
+// A running effect may hold more stacks than its definition says.
+Json WithMaxStacksInPlay(OstvarsGameController* party, std::int32_t upgrade, const EffectDef& def, Json data)
+{
+    if (!party)
+        return data;
+    for (Effect* const running : party->GameInstance().HeroHandler().GetActiveUpgradeEffects(upgrade))
+        if (&running->Def() == &def)
+            if (const Json::Dictionary* const values = std::as_const(running->CustomDescriptionData()).AsDictionary())
+                for (const auto& [key, value] : *values)
+                    if (key.Text() == "max_stacks" || key.Text().starts_with("max_stacks___"))
+                        data.Set(key.AsSymbol(), value);
+    return data;
+}
+
+}
+
 std::string UpgradeDef::GetBaseDescription(OstvarsGameController* controller, Hero* hero) const
 {
     std::string text;
     for (const Ref<EffectDef>& effect : DescribedEffects()) {
         if (effect != EffectDefs.front())
             text += "\n\n";
-        text += effect->GetEffectDescription(
-            controller, const_cast<UpgradeDef*>(this), {.targetHero = hero, .extraDescFlags = {"static_desc"}});
+        const Json data = WithMaxStacksInPlay(controller, ID, *effect, effect->DescriptionData);
+        text += effect->GetEffectDescription(controller, const_cast<UpgradeDef*>(this),
+            {.targetHero = hero, .overrideData = &data, .extraDescFlags = {"static_desc"}});
     }
     return text;
 }
@@ -252,8 +274,8 @@ std::string UpgradeDef::GetCustomDescription(
     std::size_t index = 0;
     for (const Ref<EffectDef>& effect : DescribedEffects()) {
         text += effect->GetCustomEffectDescription(controller, effect->Description,
-            index < data.size() ? data[index] : effect->DescriptionData, const_cast<UpgradeDef*>(this),
-            {.targetHero = hero, .extraDescFlags = {"static_desc"}});
+            WithMaxStacksInPlay(controller, ID, *effect, index < data.size() ? data[index] : effect->DescriptionData),
+            const_cast<UpgradeDef*>(this), {.targetHero = hero, .extraDescFlags = {"static_desc"}});
         text += "\n\n";
         ++index;
     }

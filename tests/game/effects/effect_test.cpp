@@ -11,6 +11,8 @@
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/effects/effect_def.h"
+#include "game/defs/heroes/upgrade_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/active_effect_key_handler.h"
 #include "game/effects/keys/effect_key.h"
@@ -316,12 +318,19 @@ class EffectsWithAnUpgrade : public EffectsOfHeroes
 protected:
     EffectsWithAnUpgrade()
         : EffectsOfHeroes(R"x({"upgrade_defines": [{"id": 1, "hero_id": 1001, "default_enabled": 1,
-            "effect": "{\"effect_string\": \"hero_dps_multiplier_mult,0\", \"manual_stacking\": true}"}],
+            "effect": "{\"effect_string\": \"hero_dps_multiplier_mult,0\", \"manual_stacking\": true}"},
+            {"id": 2, "hero_id": 1001, "required_level": 1, "default_enabled": 1,
+                "effect": "effect_def,2"}],
+            "effect_defines": [{"id": 2, "effect_keys": [{"effect_string": "health_mult,0",
+                "stacks_on_trigger": "never", "max_stacks": 5}], "description": {"desc": "up to $(max_stacks)"}}],
             "effect_key_defines": [{"effect_key_id": 9, "key": "buff_upgrade_add_flat_amount", "owner": "auto",
                 "param_names": "amount", "properties": {"bonus_display": true}},
             {"effect_key_id": 10, "key": "transfer_dps", "owner": "auto", "param_names": "transfer,buff"},
             {"effect_key_id": 11, "key": "receive_transfered_dps", "owner": "auto", "param_names": "buff"},
-            {"effect_key_id": 12, "key": "dodge", "owner": "auto", "param_names": "amount,chance"}]})x")
+            {"effect_key_id": 12, "key": "dodge", "owner": "auto", "param_names": "amount,chance"},
+            {"effect_key_id": 13, "key": "buff_upgrade_effect_stacks_max_add", "owner": "upgrade",
+                "param_names": "amount,int id"},
+            {"effect_key_id": 14, "key": "care", "owner": "hero", "param_names": "amount,int id"}]})x")
     {
     }
 };
@@ -342,6 +351,27 @@ TEST_F(EffectsWithAnUpgrade, WaitForItsStacks)
     EXPECT_EQ(stacks->StackCount(), 0);
     Run(5.5);
     EXPECT_EQ(DamageOf(1001), 1);
+    effect->UnApplyDestroy();
+}
+
+TEST_F(EffectsWithAnUpgrade, RaiseItsMaximumInItsText)
+{
+    const UpgradeDef& upgrade = *OstvarsGameDataSet::Instance().GetUpgradeDefByID(2);
+    const auto text = [&] { return upgrade.GetBaseDescription(&Controller(), &GetHero(1001)); };
+    EXPECT_EQ(text(), "up to 5");
+    const Ref<Effect> more = Grant("buff_upgrade_effect_stacks_max_add,3,2");
+    EXPECT_EQ(text(), "up to 8");
+    more->UnApplyDestroy();
+    EXPECT_EQ(text(), "up to 5");
+}
+
+// Keys that last as long as others of their name, of which an unknown hero has none.
+TEST_F(EffectsWithAnUpgrade, MayBeForAnUnknownHero)
+{
+    const Ref<Effect> effect = Grant(R"({"effect_string": "care,5,999", "for_time": 5, "targets": ["all"],
+        "filter_targets": [{"type": "hero_ids", "hero_ids": [1002]}], "stack_across_effects": true,
+        "time_stack_type": "none_and_always_reset_others"})");
+    EXPECT_TRUE(effect->AllOwnedEffectKeys().empty());
     effect->UnApplyDestroy();
 }
 
