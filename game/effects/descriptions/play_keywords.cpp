@@ -246,11 +246,13 @@ std::string CritChance(Text text, Words words)
 
 std::string TemporaryHealthCooldown(Text text, Words words)
 {
-    if (!Has(text, words[1]) || !SourceHero(text))
+    Hero* const hero = SourceHero(text);
+    if (!Has(text, words[1]) || !hero)
         return "UNKNOWN COOLDOWN";
-    return Number(Quad::Max(0,
-        RealValue(text, words[1])
-            - WithSourceKeys(text, "temporary_hp_cooldown_reduce"_sym, 0, EffectKeyCombineMode::Additive)));
+    const Quad reduction = text.Controller() ? hero->EffectKeys().GetEffectKeyValue("temporary_hp_cooldown_reduce"_sym,
+                               {}, 0, EffectKeyCombineMode::Additive, text.Controller()->ControllerQueryParams())
+                                             : Quad(0);
+    return Number(Quad::Max(0, RealValue(text, words[1]) - reduction));
 }
 
 std::string BuffedTime(Text text, Words)
