@@ -30,7 +30,7 @@ bool TutorialControllerProTipStyle::InitialStateSetup()
 {
     ForgetWhatHappened();
     incomplete.clear();
-    if (GameSettings::Instance().IsTwitchPlays || BegunInEarlierRun())
+    if (GameSettings::Instance().IsTwitchPlays)
         return false;
     // Steps without start conditions are shown by others, such as the campaign map.
     std::ranges::copy_if(states, std::back_inserter(incomplete),
@@ -40,14 +40,6 @@ bool TutorialControllerProTipStyle::InitialStateSetup()
         return false;
     OfferState();
     return !incomplete.empty();
-}
-
-// Whoever comes back to the game isn't taught any more; "begun" is kept among the steps that are done. Another
-// adventure in the same run goes on with the lessons.
-bool TutorialControllerProTipStyle::BegunInEarlierRun() const
-{
-    return Account().CompletedProtipTutorialStates.Contains("begun"_sym)
-        && std::ranges::none_of(states, &TutorialStateDef::HasEverBeenStarted);
 }
 
 void TutorialControllerProTipStyle::MarkComplete(TutorialStateDef& state)
@@ -66,10 +58,8 @@ void TutorialControllerProTipStyle::RaiseFlag(const TutorialStateDef& state)
 
 void TutorialControllerProTipStyle::OfferState()
 {
-    if (TutorialStateDef* const state = FindStateToOffer()) {
-        Account().IsDirty |= Account().CompletedProtipTutorialStates.Add("begun"_sym);
+    if (TutorialStateDef* const state = FindStateToOffer())
         return SetTutorialState(*state);
-    }
     activeState = nullptr;
     StopListening();
     for (const TutorialStateDef* state : incomplete)

@@ -6,7 +6,7 @@ namespace game
 {
 
 // The tutorial that new players see: tips that appear when they fit. The account remembers those that are done. Once
-// none is left, or the program was started again, the next Start ends the tutorial for good.
+// none is left, the next Start ends the tutorial for good.
 class TutorialControllerProTipStyle : public TutorialController
 {
 public:
@@ -20,7 +20,6 @@ private:
     void RunAction(const NameAndParams& action) override;
     std::optional<bool> GetStartingConditionValue() const override { return false; }
 
-    bool BegunInEarlierRun() const;
     void OfferState();
     TutorialStateDef* FindStateToOffer();
     bool Hold(const std::optional<ConditionTree>& tree); // false without a tree

@@ -103,7 +103,7 @@ TEST_F(Tutorial, GoesOnWithWhatFollowsTheStepJustDone)
     EXPECT_TRUE(tutorial->AtOrPastState("second"));
 }
 
-TEST_F(Tutorial, IsOverOnceTheProgramWasStartedAgain)
+TEST_F(Tutorial, GoesOnAfterRestartsUntilNoStepIsLeft)
 {
     Play(R"([{"id": 1, "order": 1, "name": "rich", "details": {"start_conditions": ["gold,1000"], "pause": false,
         "done_conditions": ["gold,2000"]}}])");
@@ -112,10 +112,12 @@ TEST_F(Tutorial, IsOverOnceTheProgramWasStartedAgain)
             state->HasEverBeenStarted = false;
         Restart();
     };
-    startProgramAgain();
-    EXPECT_TRUE(tutorial->Active()); // nothing was shown yet
     SetGold(1000);
     EXPECT_TRUE(tutorial->InActiveState());
+    startProgramAgain();
+    EXPECT_TRUE(tutorial->InActiveState());
+    SetGold(2000);
+    EXPECT_TRUE(IsDone("rich"));
 
     bool told = false;
     OstvarsGameController* const controller = Party().Controller();
