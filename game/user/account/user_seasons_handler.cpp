@@ -10,6 +10,7 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/console/menu/console_menu_display.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/defs/progress/season_buff_def.h"
@@ -17,6 +18,7 @@
 #include "game/defs/progress/season_def.h"
 #include "game/defs/progress/season_reward_def.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/bottombar/inventory_button.h"
 #include "game/hud/ui_controller.h"
 #include "game/server/server_requests.h"
@@ -37,9 +39,6 @@ namespace
 {
 
 constexpr std::int32_t secondsInWeek = 7 * 24 * 60 * 60;
-
-// Players who have completed this area see seasons without a reset.
-constexpr double firstSeasonArea = 25;
 
 // Later seasons have a category of their own in the shop.
 constexpr std::int32_t lastSeasonWithoutCategory = 4;
@@ -152,9 +151,8 @@ std::int32_t UserSeasonsHandler::GetCurrentSeasonID() const
 
 bool UserSeasonsHandler::IsSeasonsDialogAccessible() const
 {
-    const UserStatHandler& stats = ParentUser().StatHandler();
-    return GameSettings::Instance().SeasonsEnabled
-        && (stats.Resets >= 1 || stats.HighestAreaCompletedEver() >= firstSeasonArea) && GetCurrentSeasonID() > 0;
+    return GameSettings::Instance().SeasonsEnabled && ParentUser().StatHandler().Resets >= 1
+        && GetCurrentSeasonID() > 0;
 }
 
 UserSeasonData* UserSeasonsHandler::GetUserSeasonData(std::int32_t seasonID) const
@@ -346,11 +344,10 @@ void UserSeasonsHandler::GameStarted(ActiveCampaignData& campaign)
     UIController* const ui = UIOf(&party);
     if (!GameSettings::Instance().SeasonsEnabled || !ui || !party.FullUI())
         return;
-    if (!IsSeasonsDialogAccessible()) {
-        ui->GetInventoryButton().HideSeasonButton();
+    const bool isOpen = IsSeasonsDialogAccessible();
+    ShowButton(*ui, isOpen);
+    if (!isOpen)
         return;
-    }
-    ui->GetInventoryButton().ShowSeasonButton();
     if (ShowNotice(*ui, &UserSeasonData::SeenStartNotification, "season_start_notif"_sym, "New Season Available!"))
         return;
     const UserSeasonData* const season = GetUserDataForActiveSeason();
@@ -359,18 +356,39 @@ void UserSeasonsHandler::GameStarted(ActiveCampaignData& campaign)
             "$seasonName ends in less than a week!");
 }
 
+void UserSeasonsHandler::ShowButton(const UIController& ui, bool shown)
+{
+    InventoryButton& buttons = ui.GetInventoryButton();
+    ConsoleMenuDisplay* const menu = ui.GetBottomBar().ConsoleMenu(); // in place of the buttons
+    if (menu && shown)
+        menu->ShowSeasonButton();
+    else if (menu)
+        menu->RemoveItemType(ConsoleMenuType::Seasons);
+    else if (shown)
+        buttons.ShowSeasonButton();
+    else
+        buttons.HideSeasonButton();
+}
+
 // Once for each season.
 bool UserSeasonsHandler::ShowNotice(
-    UIController& ui, bool UserSeasonData::*seen, Symbol textKey, std::string_view english)
+    const UIController& ui, bool UserSeasonData::*seen, Symbol textKey, std::string_view english)
 {
     UserSeasonData* const season = GetUserDataForActiveSeason();
     if (!season || season->*seen)
         return false;
-    InventoryButton& button = ui.GetInventoryButton();
-    button.ShowInfoNotification(
-        engine::Utils::Replace(engine::TextDefines::Instance().GetTextDefineByKey(textKey, english), "$seasonName",
-            season->GetSeasonDef().Name),
-        button.SeasonsButton());
+    const std::string text
+        = engine::Utils::Replace(engine::TextDefines::Instance().GetTextDefineByKey(textKey, english), "$seasonName",
+            season->GetSeasonDef().Name);
+    if (const ConsoleMenuDisplay* const menu = ui.GetBottomBar().ConsoleMenu()) {
+        ConsoleMenuItem* const entry = menu->GetMenuItem(ConsoleMenuType::Seasons);
+        if (!entry)
+            return false;
+        entry->ShowNotification(text, 0);
+    } else {
+        InventoryButton& buttons = ui.GetInventoryButton();
+        buttons.ShowInfoNotification(text, buttons.SeasonsButton());
+    }
     season->*seen = true;
     noticedSeasons.Add(ActiveSeasonID);
     return true;

@@ -134,7 +134,8 @@ private:
     void ReadSeason(const Json& entry);
     void CheckSeasonEnd();
     void GameStarted(ActiveCampaignData&);
-    bool ShowNotice(UIController&, bool UserSeasonData::*seen, Symbol textKey, std::string_view english);
+    void ShowButton(const UIController&, bool shown); // on consoles an entry of the menu
+    bool ShowNotice(const UIController&, bool UserSeasonData::*seen, Symbol textKey, std::string_view english);
 
     void ReadRewards(const Json& reasonsByReward, const Json& warningsByReward);
     void OpenReachedLevels(std::int32_t seasonID, std::int32_t level);

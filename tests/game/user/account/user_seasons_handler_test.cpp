@@ -1,17 +1,26 @@
 #include "game/user/account/user_seasons_handler.h"
 
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/console/menu/console_menu_display.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/season_reward_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/keys/effect_key.h"
+#include "game/hud/bottombar/bottom_bar.h"
+#include "game/hud/ui_controller.h"
 #include "game/user/account/season_buff_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_season_reward_data.h"
 #include "game/user/account/user_season_reward_tier_data.h"
+#include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/game/hud/shown_texts.h"
 
 #include <gmock/gmock.h>
 
@@ -22,8 +31,10 @@ namespace
 
 struct Seasons : BattleParty {
     // Two normal rewards at levels 1 and 50, three bonus ones at 51 to 53.
-    Seasons()
+    explicit Seasons(bool onConsole = false)
     {
+        engine::EngineSettings::Instance().IsConsole = onConsole;
+        engine::DialogManager::Instance().SetTooltipLayer(*root);
         Define(R"({"season_defines": [{"id": 3, "name": "Autumn"}],
             "season_reward_tier_defines": [{"id": 31, "season_id": 3, "tier_id": 1}, {"id": 32, "season_id": 3,
                 "tier_id": 2, "requirements": [{"condition": "season_level", "level": 51}]}],
@@ -38,7 +49,7 @@ struct Seasons : BattleParty {
                 {"id": 2, "season_id": 3, "effects": "buff_upgrade,50,7"},
                 {"id": 3, "season_id": 3, "effects": "global_dps_multiplier_mult,30"},
                 {"id": 4, "season_id": 3, "effects": "buff_upgrade,20,8"}]})");
-        Begin({.heroes = {{.id = 1001}}});
+        Begin({.heroes = {{.id = 1001}}, .watched = onConsole});
         GameSettings::Instance().SeasonsEnabled = true;
         Read(1);
     }
@@ -65,6 +76,10 @@ struct Seasons : BattleParty {
                 return true;
         return false;
     }
+};
+
+struct SeasonsOnConsole : Seasons {
+    SeasonsOnConsole() : Seasons(true) { }
 };
 
 }
@@ -105,6 +120,25 @@ TEST_F(Seasons, StrengthenThePartyUntilTheyEnd)
     EXPECT_TRUE(Strengthened());
     Run(95, 1);
     EXPECT_FALSE(Strengthened());
+}
+
+TEST_F(SeasonsOnConsole, AreAnnouncedInTheMenuAfterTheFirstReset)
+{
+    const ConsoleMenuDisplay& menu = *Party().Screen()->GetUIController()->GetBottomBar().ConsoleMenu();
+    const auto startGame = [this] {
+        Party().Events().FireGameStarted();
+        Json save;
+        Handler().AddSaveData(save, false);
+        return save.Has("season_data"_sym);
+    };
+    UserData::Instance().StatHandler().HighestAreaCompletedOverAllCampaigns = 30;
+    EXPECT_FALSE(startGame());
+    EXPECT_FALSE(menu.GetMenuItem(ConsoleMenuType::Seasons));
+
+    UserData::Instance().StatHandler().Resets = 1;
+    EXPECT_TRUE(startGame());
+    EXPECT_TRUE(menu.GetMenuItem(ConsoleMenuType::Seasons));
+    EXPECT_NE(ShownTexts(*root).find("New Season Available!"), std::string::npos) << ShownTexts(*root);
 }
 
 TEST_F(Seasons, AddUpWhatIsAlike)
