@@ -72,9 +72,12 @@ public:
 
     bool CheckCondition(const NameAndParams& condition) override
     {
-        const auto fits = [&condition](const Words& told) {
+        const auto isSame = [](const std::string& asked, const std::string& word) {
+            return asked == word || base::ToLower(asked) == word; // "False" is false
+        };
+        const auto fits = [&](const Words& told) {
             return condition.Params.size() <= told.size()
-                && std::equal(condition.Params.begin(), condition.Params.end(), told.begin());
+                && std::equal(condition.Params.begin(), condition.Params.end(), told.begin(), isSame);
         };
         return std::ranges::any_of(before, fits) || std::ranges::any_of(since, fits);
     }

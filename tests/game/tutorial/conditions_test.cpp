@@ -10,6 +10,7 @@
 #include "game/tutorial/conditions/condition_table.h"
 #include "game/tutorial/conditions/tutorial_condition_handler.h"
 #include "game/tutorial/tutorial_blocker.h"
+#include "game/tutorial/tutorial_events.h"
 #include "game/tutorial/tutorial_state_def.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -109,6 +110,16 @@ TEST_F(TutorialCondition, HearsWhatHappensUntilTheNextPass)
     recruited->StopWaitOnCondition();
     UserData::Instance().EventDispatcher().FireHeroPurchased(GetHero(1002));
     EXPECT_EQ(asked.times, 3);
+}
+
+TEST_F(TutorialCondition, TakesYesAndNoInAnyLetterCase)
+{
+    const Ref<TutorialConditionHandler> selected = WaitFor("select_buy_chests");
+    Party().Controller()->GetTutorialEvents().FireBuyChestsSelected(10, false);
+    for (const auto& [condition, holds] : {std::pair("select_buy_chests,10,False", true),
+             {"select_buy_chests,10,false", true}, {"select_buy_chests,10,True", false}})
+        EXPECT_EQ(selected->CheckCondition(NameAndParams::Parse(condition)), holds) << condition;
+    selected->StopWaitOnCondition();
 }
 
 TEST_F(TutorialCondition, RemembersLootUntilItIsToldToForget)
