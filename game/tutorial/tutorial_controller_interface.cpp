@@ -1,6 +1,5 @@
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/engine_settings.h"
-#include "engine/ui/dialogs/dialog.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/battle/formation/arrow_container.h"
 #include "game/battle/formation/formation.h"
@@ -135,9 +134,7 @@ void TutorialController::UpdateStateUI(UIController& hud)
         if (clip.Node)
             PointAt(hud, clip);
     }
-    // Whoever opens a dialog wants to read that, unless the step is about it.
-    const engine::Dialog* const above = DialogManager::Instance().GetTopDialog();
-    const bool visible = pauses == 0 && (!above || IsIn(clip.Node, *above));
+    const bool visible = pauses == 0; // also above dialogs, since the blocker stays too
     dialog->SetVisible(visible);
     arrow->SetVisible(visible);
     highlight->SetVisible(visible);
