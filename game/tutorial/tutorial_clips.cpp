@@ -25,6 +25,7 @@
 #include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/confirm_purchase_dialog.h"
 #include "game/dialogs/features/soft_reset_warning_dialog.h"
+#include "game/dialogs/features/tutorial_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/hero/hero_dialog_swap_seat_item2.h"
 #include "game/dialogs/hero/hero_info_box.h"
@@ -171,6 +172,11 @@ const Dictionary<Symbol, Finder>& Finders()
         {"level_up_button"_sym, BuyFor<&HeroPanel::GetLevelUpButton>},
         {"upgrade_button"_sym, BuyFor<&HeroPanel::GetUpgradeButton>},
         {"click_level_up_button"_sym, ClickLevelUpButton},
+        {"hero_upgrade_progress"_sym,
+            [](UIController& hud, const NameAndParams&) {
+                return TutorialClip{
+                    IsConsole() ? hud.GetBottomBar().CardPanel()->CardDisplay().SelectedCard().ProgressBar() : nullptr};
+            }},
         {"ultimate"_sym, Ultimate},
         {"inventory_button"_sym,
             [](UIController& hud, const NameAndParams&) {
@@ -222,6 +228,11 @@ const Dictionary<Symbol, Finder>& Finders()
             }},
 
         // Dialogs
+        {"tutorial_close_button"_sym,
+            [](UIController&, const NameAndParams&) {
+                auto* const speech = FindIn<TutorialDialog>(engine::DialogManager::Instance().TutorialLayer());
+                return TutorialClip{speech && speech->CloseButtonShown() ? &speech->CloseButton() : nullptr};
+            }},
         {"hero_info"_sym,
             [](UIController&, const NameAndParams& clip) {
                 if (IsConsole()) {
