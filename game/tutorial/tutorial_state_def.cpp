@@ -5,7 +5,6 @@
 #include "engine/core/text_defines.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
-#include "game/app/game_settings.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/ui_controller.h"
 #include "game/tutorial/tutorial_arrow.h"
@@ -139,7 +138,7 @@ double PositionElement::GetPosition(double screen, double least, double most, do
     switch (Kind) {
     case Type::FromBottomUI:
         if (ui)
-            screen -= ui->GetBottomBar().BarHeight() * GameSettings::Instance().UIScale;
+            screen -= ui->GetBottomBar().BarHeight();
         return screen + Value - ownEnd;
     case Type::Pixels:
         place = Value < 0 ? screen - size + Value : Value;
