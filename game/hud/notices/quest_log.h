@@ -78,7 +78,7 @@ private:
     Callback<void()> onClose;
     std::vector<Ref<TrackedGoal>> goals;
     std::vector<Ref<QuestLogItem>> lent;
-    Set<std::string> dismissed; // reached goals that the player has put away
+    static inline Set<std::string> dismissed; // reached goals that the player has put away, in any log
     base::Subscriptions listen;
     bool refreshQueued = false;
     std::int32_t width = 0;
