@@ -156,6 +156,8 @@ void ObjectiveProgressBox::UpdateObjective(AdventureDef* objective)
     failedMark->SetVisible(hasFailed);
     if (moved && width > 0)
         Layout(width, height); // the title moves
+    else
+        PlaceConditionText();
     DecrementUnbakeableComponents();
 }
 
@@ -165,9 +167,15 @@ void ObjectiveProgressBox::PlaceCondition(float x)
     conditionIcon->SetSize(size, size, 2);
     for (engine::UniformScaledGraphic* const mark : {passedMark.Get(), failedMark.Get()})
         mark->SetSize(size - 10, size - 10, 2);
+    PlaceConditionText();
+    condition->SetPosition({x, title->Y() + (title->TextHeight() - size) / 2});
+}
+
+void ObjectiveProgressBox::PlaceConditionText()
+{
+    const float size = titlePanel->Height() - 8;
     conditionText->SetPosition(
         {size + (conditionWidth - size - conditionText->TextWidth()) / 2, (size - conditionText->TextHeight()) / 2});
-    condition->SetPosition({x, title->Y() + (title->TextHeight() - size) / 2});
 }
 
 // --- Auto-progress

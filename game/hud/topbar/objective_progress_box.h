@@ -36,6 +36,7 @@ public:
 protected:
     ObjectiveProgressBox(OstvarsGameController&, Ref<QuestObjectiveDisplay>, Ref<AreaLevelBar>);
     void FitTitle();
+    void PlaceConditionText();
     void PlaceCondition(float x);
 
     OstvarsGameController& controller;
