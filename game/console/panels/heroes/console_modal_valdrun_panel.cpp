@@ -24,6 +24,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_feat_handler.h"
+#include "game/user/features/user_hero_handler.h"
 #include "game/user/features/user_legendary_handler.h"
 #include "game/user/features/user_redistribute_handler.h"
 #include "game/user/party/user_instance_hero_handler.h"
@@ -50,8 +51,10 @@ ConsoleModalValdrunPanel::ConsoleModalValdrunPanel(ConsoleModalMenuDialog& menu)
 void ConsoleModalValdrunPanel::Show()
 {
     const UserInstanceHeroHandler& handler = Controller().GameInstance().HeroHandler();
-    heroes = handler.ShowHeroes();
-    std::erase_if(heroes, [&](const Hero* each) { return !handler.IsHeroSeated(*each); });
+    heroes.clear();
+    for (std::int32_t seat = UserHeroHandler::MinSeat; seat <= UserData::Instance().HeroHandler().MaxSeat(); ++seat)
+        if (Hero* const seated = handler.GetHeroInSeat(seat))
+            heroes.push_back(seated);
     sections->SetVisible(!heroes.empty());
     List().SetRows(std::int32_t(heroes.size()), Bind<&ConsoleModalValdrunPanel::FillRow>(this));
     UserEventDispatcher& events = UserData::Instance().EventDispatcher();
