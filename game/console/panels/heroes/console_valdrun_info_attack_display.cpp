@@ -47,17 +47,16 @@ void ConsoleValdrunInfoAttackDisplay::Init(
         icon->SetVisible(text->Visible());
     }
     lock->SetVisible(!attack);
-    ShowDamageTypes(attack);
+    ShowDamageTypes(attack ? hero.BaseAttackDamageTypes() : Set<Symbol>());
     if (size.x > 0)
         Layout(size.x, size.y);
 }
 
-void ConsoleValdrunInfoAttackDisplay::ShowDamageTypes(const AttackDef* attack)
+void ConsoleValdrunInfoAttackDisplay::ShowDamageTypes(const Set<Symbol>& of)
 {
     std::vector<std::string> types;
-    if (attack)
-        for (const Symbol type : attack->DamageTypes)
-            types.emplace_back(type.Text());
+    for (const Symbol type : of)
+        types.emplace_back(type.Text());
     std::ranges::sort(types);
     for (const auto& icon : std::exchange(damageTypes, {}))
         icon->RemoveFromParent();

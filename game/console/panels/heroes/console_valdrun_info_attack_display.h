@@ -23,7 +23,7 @@ public:
     void Layout(float width, float height);
 
 private:
-    void ShowDamageTypes(const AttackDef* attack);
+    void ShowDamageTypes(const Set<Symbol>&);
 
     const Ref<engine::Drawable> frame, title, name, description, damage, cooldown;
     const Ref<engine::UniformScaledGraphic> damageIcon, cooldownIcon, lock;
