@@ -34,6 +34,8 @@ void ConsoleUltimateDisplay::Init()
             heroes.push_back(hero);
     std::ranges::stable_sort(heroes, {}, [](const Hero* hero) { return hero->Def().SeatID; });
 
+    const auto place = std::int32_t(
+        std::ranges::find_if(items, [this](const auto& item) { return item.Get() == SelectedTile(); }) - items.begin());
     std::vector<Ref<ConsoleUltimateItem>> before = std::exchange(items, {});
     for (Hero* const hero : heroes) {
         const auto own = std::ranges::find(before, hero, &ConsoleUltimateItem::GetHero);
@@ -53,8 +55,10 @@ void ConsoleUltimateDisplay::Init()
         damageItem = New<ConsoleUltimateDamageItem>(controller);
         addChild(damageItem);
     }
-    if (SelectedTile() && !contains(SelectedTile()))
-        Enter(-1);
+    if (SelectedTile() && !contains(SelectedTile())) {
+        Enter(1);
+        ShiftItem(std::clamp(std::int32_t(items.size()) - 1, 0, place)); // whoever took his place
+    }
     setChildIndex(familiars, -1);
 }
 
