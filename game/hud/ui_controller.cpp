@@ -9,11 +9,17 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area_level.h"
+#include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/console/console_card_panel.h"
+#include "game/console/console_card_top_panel.h"
 #include "game/console/console_dps_prompt.h"
 #include "game/console/console_formation_prompt.h"
 #include "game/console/console_inventory_popup.h"
+#include "game/console/console_ultimate_display.h"
+#include "game/console/console_ultimate_item.h"
 #include "game/defs/features/social_link_def.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
@@ -21,6 +27,7 @@
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/bottombar/inventory_button.h"
 #include "game/hud/bottombar/ultimates_bar.h"
+#include "game/hud/bottombar/ultimates_bar_item.h"
 #include "game/hud/bottombar/upgrade_notification_manager.h"
 #include "game/hud/boxes/chat_box.h"
 #include "game/hud/notices/cinematic_popup.h"
@@ -96,6 +103,16 @@ UIController::UIController(engine::Drawable& uiLayer, OstvarsGameController* con
         consoleFormationPrompt = New<ConsoleFormationPrompt>();
         consoleDPSPrompt = New<game::ConsoleDPSPrompt>();
     }
+}
+
+engine::Drawable* UIController::FindUltimate(const Hero& hero) const
+{
+    if (!engine::IsConsole())
+        return ultimatesBar->GetHeroUltimate(hero.Def().ID);
+    const ConsoleCardPanel* const cards = bottomBar->CardPanel();
+    const ConsoleUltimateItem* const item
+        = cards ? cards->TopPanel().UltimateDisplay().GetHeroUltimate(hero.Def().ID) : nullptr;
+    return item ? &item->AttackIcon() : nullptr;
 }
 
 // --- Runs

@@ -38,6 +38,7 @@ public:
     TopBar& GetTopBar() const { return *topBar; }
     BottomBar& GetBottomBar() const { return *bottomBar; }
     UltimatesBar& GetUltimatesBar() const { return *ultimatesBar; }
+    engine::Drawable* FindUltimate(const Hero&) const; // what shows the hero's ultimate attack, or none
     InventoryButton& GetInventoryButton() const { return *inventoryButton; }
     ChatBox& GetChatBox() const { return *chatBox; }
     NotificationManager& GetNotificationManager() const { return *notificationManager; }

@@ -2,6 +2,7 @@
 
 #include "engine/core/util/looks_random.h"
 #include "engine/core/util/utils_collections.h"
+#include "engine/display/node/drawable.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation.h"
@@ -13,8 +14,6 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/source_grouped_effect_key_tracker.h"
-#include "game/hud/bottombar/ultimates_bar.h"
-#include "game/hud/bottombar/ultimates_bar_item.h"
 #include "game/hud/ui_controller.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/effects/one_time_clip.h"
@@ -56,7 +55,7 @@ void KelvarethTheUltimateOutflankHandler::ShowOnButton(const Hero& other) const
     constexpr std::int32_t hitGraphic = 9534, flameGraphic = 4141;
     const OstvarsGameScreen& screen = controller->GameScreen();
     const UIController* const ui = screen.GetUIController(); // none where nobody sees it
-    const UltimatesBarItem* const button = ui ? ui->GetUltimatesBar().GetHeroUltimate(other.Def().ID) : nullptr;
+    const engine::Drawable* const button = ui ? ui->FindUltimate(other) : nullptr;
     if (!button)
         return;
     const Vector2 place = screen.UILayer().GlobalToLocal(button->ScreenBounds().Center());

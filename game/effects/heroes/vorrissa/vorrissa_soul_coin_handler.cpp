@@ -10,8 +10,6 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
-#include "game/hud/bottombar/ultimates_bar.h"
-#include "game/hud/bottombar/ultimates_bar_item.h"
 #include "game/hud/ui_controller.h"
 #include "game/user/party/user_instance_stat_handler.h"
 
@@ -101,7 +99,7 @@ void VorrissaSoulCoinHandler::PlaceCoin()
 {
     const OstvarsGameScreen& screen = controller->GameScreen();
     const UIController* const hud = screen.GetUIController();
-    const engine::Drawable* const button = hud ? hud->GetUltimatesBar().GetHeroUltimate(hero->Def().ID) : nullptr;
+    const engine::Drawable* const button = hud ? hud->FindUltimate(*hero) : nullptr;
     if (!button) {
         if (coin)
             coin->RemoveFromParent();

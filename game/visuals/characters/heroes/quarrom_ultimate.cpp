@@ -25,8 +25,6 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/generic/dfa3.h"
-#include "game/hud/bottombar/ultimates_bar.h"
-#include "game/hud/bottombar/ultimates_bar_item.h"
 #include "game/hud/ui_controller.h"
 #include "game/visuals/characters/aftermath.h"
 #include "game/visuals/characters/attack_run.h"
@@ -79,7 +77,7 @@ void TakeWait(Hero& taker, Hero& from, const Json& data)
 Vector2 PlaceOfUltimate(const OstvarsGameController& party, const Hero& hero)
 {
     const UIController* const hud = party.GameScreen().GetUIController();
-    const Drawable* const button = hud ? hud->GetUltimatesBar().GetHeroUltimate(hero.Def().ID) : nullptr;
+    const Drawable* const button = hud ? hud->FindUltimate(hero) : nullptr;
     if (button)
         return party.GameScreen().CharacterLayer().GlobalToLocal(button->ScreenBounds().Center());
     return hero.Slot() ? hero.Slot()->HeroGraphic().Position() : Vector2();
