@@ -23,6 +23,16 @@ def marker(tone):
     return button(0, 0, 52, 52, tone)
 
 
+def completed():
+    return icon('tick', 31, 30, 22)
+
+
+def here():
+    """Points at the number from above."""
+    shape = 'M19,4H33L26,12Z'
+    return path(shape, INK, 4) + path(shape, CREAM)
+
+
 def flag(words=''):
     """Hangs over a card's upper edge: enough gold for the next level."""
     wide = 86 if words else 34
@@ -74,6 +84,7 @@ def pictures():
         still('MainScreen_ProgressBar_Green', 79, 28, juice(GREEN, '#4da84a')),
         still('MainScreen_ProgressBar_Yellow', 79, 28, juice('#ffe07a', '#eb9a34')),
         drawn('MainScreen_AreaCircle', 52, 52, [[marker(t)] for t in ('green', 'yellow', 'dark')], pivot=(26, 26)),
+        drawn('MainScreen_AreaMarker', 52, 52, [[completed()], [here()]], pivot=(26, 26)),
         drawn('MainScreen_Icon_Area', 38, 38, [[icon(name, 0, 0, 38)] for name in ('padlock-open', 'lock', 'skull')], pivot=(19, 19)),
         still('MainScreen_QuestDPSBG', 100, 100, corner()),
         still('ConsoleActiveBuffBackground', 46, 46, box(0, 0, 46, 46, 9, '#f0dcae') + box(2, 2, 42, 18, 7, '#fff', 'opacity=".25"'), pivot=(23, 23)),

@@ -20,6 +20,7 @@ private:
 
     std::string font = "Zhavarr18"; // before the number, which begins with it
     Ref<engine::Drawable> circle;
+    Ref<engine::Drawable> mark; // completed, or where the party is
     Ref<engine::Drawable> icon; // open lock, lock, skull
     Ref<engine::Drawable> number;
 };
