@@ -1,6 +1,7 @@
 #include "game/hud/active_hero_ui_overlay.h"
 
 #include "base/text.h"
+#include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/tmp_text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
@@ -61,6 +62,9 @@ ActiveHeroUIOverlay::ActiveHeroUIOverlay(ActiveCampaignData& campaign, Formation
       overLayer(New<Drawable>()),
       rings(New<HeroRings>()),
       bubbles(New<FormationBubbleCircleStack>()),
+      frame(engine::IsConsole() ? engine::AddPanel(*overLayer, "ConsoleBorderThin") : nullptr),
+      ground(engine::IsConsole() ? engine::AddBox(*overLayer, {}, Color::Black) : nullptr),
+      shareText(engine::IsConsole() ? engine::AddLabel(*overLayer, "", DamageFont(), {.outlined = true}) : nullptr),
       damageText(engine::AddLabel(*overLayer, "", DamageFont(), {.outlined = true})),
       flareBack(Flare("Effect_LevelUpBack")),
       flareFront(Flare("Effect_LevelUpFront"))
@@ -70,6 +74,8 @@ ActiveHeroUIOverlay::ActiveHeroUIOverlay(ActiveCampaignData& campaign, Formation
     underLayer->SetMouseEnabled(false);
     overLayer->SetMouseEnabled(false);
     overLayer->SetMouseChildren(false);
+    if (ground)
+        ground->SetAlpha(0.6f);
     UserOptions::Instance().OnForceScientificChanged.Add(Bind<&ActiveHeroUIOverlay::UpdateDPS>(this));
 }
 
@@ -129,8 +135,48 @@ void ActiveHeroUIOverlay::UpdateDPS()
     if (ShowsHero() && std::exchange(heroLevel, hero->Level()) != hero->Level())
         DoLevelUpFlare();
     engine::ChangeText(*damageText, ShowsHero() ? ReadDamage() : "");
-    damageText->SetScale(engine::IsConsole() ? 1 : readoutScale);
+    if (engine::IsConsole())
+        return PlaceConsoleReadout();
+    damageText->SetScale(readoutScale);
     damageText->SetPosition({-damageText->TextWidth() * damageText->Scale() / 2, readoutY});
+}
+
+// Above the hero, so that it hides neither him nor his neighbours.
+void ActiveHeroUIOverlay::PlaceConsoleReadout()
+{
+    frame->SetVisible(ShowsHero());
+    ground->SetVisible(ShowsHero());
+    engine::ChangeText(*shareText, ShowsHero() ? ReadShare() : "");
+    if (!ShowsHero())
+        return;
+    constexpr float atEyes = 0.85f, edge = 2;
+    const float width = damageText->TextWidth(), height = damageText->TextHeight();
+    const Vector2 corner{-width / 2, -atEyes * float(hero->Def().EyeHeight)};
+    const Vector2 box{std::floor(width) + 2 * edge, std::floor(height + shareText->TextHeight())};
+    damageText->SetPosition(corner);
+    shareText->SetPosition({-shareText->TextWidth() / 2, corner.y + height});
+    ground->Sprite().SetAsBox(std::int32_t(box.x), std::int32_t(box.y), Color::Black);
+    ground->SetPosition(corner - Vector2{edge, 0});
+    frame->SetWidth(box.x + 2 * edge);
+    frame->SetHeight(box.y + 2 * edge);
+    frame->SetPosition(ground->Position() - Vector2{edge, edge});
+}
+
+std::string ActiveHeroUIOverlay::ReadShare() const
+{
+    const auto share = [](const Quad& own, const Quad& all) {
+        const double percent = all > 0 ? static_cast<double>(own / all) * 100 : 0;
+        return base::Concat(engine::Utils::FormatNumber(percent, "0.0"), "%");
+    };
+    if (mode == DPSDisplayMode::Average) {
+        const std::optional<Quad> own = hero->InstrumentedAverageDPS(), all = campaign.AveragedDPS();
+        return own && all ? share(*own, *all) : "--";
+    }
+    if (mode == DPSDisplayMode::Damage && hero->Def().HeroDamage == DamageType::CLK)
+        return base::Concat(share(0, 0), " ", Text("DPS"_sym, "DPS"));
+    if (mode == DPSDisplayMode::Damage && GameSettings::Instance().NewDPS)
+        return share(hero->StaticBaseAttackDPS(), campaign.StaticAttackBasedDPS());
+    return share(hero->BaseAttackDPS(), campaign.AttackBasedDPS());
 }
 
 std::string ActiveHeroUIOverlay::ReadDamage() const
@@ -153,7 +199,7 @@ std::string ActiveHeroUIOverlay::ReadDamage() const
         break;
     }
     const std::optional<Quad> average = hero->InstrumentedAverageDPS();
-    return average ? base::Concat(FormatBigNumber(*average), " ", perSecond) : "--";
+    return average && campaign.AveragedDPS() ? base::Concat(FormatBigNumber(*average), " ", perSecond) : "--";
 }
 
 void ActiveHeroUIOverlay::DoLevelUpFlare()

@@ -35,6 +35,8 @@ public:
 private:
     bool ShowsHero() const;
     std::string ReadDamage() const;
+    std::string ReadShare() const; // of the party's damage
+    void PlaceConsoleReadout();
 
     ActiveCampaignData& campaign;
     Hero* hero = nullptr;
@@ -43,6 +45,7 @@ private:
     const Ref<engine::Drawable> underLayer, overLayer;
     const Ref<HeroRings> rings;
     const Ref<FormationBubbleCircleStack> bubbles;
+    const Ref<engine::Drawable> frame, ground, shareText; // consoles only
     const Ref<engine::Drawable> damageText;
     const Ref<engine::Drawable> flareBack, flareFront;
 };
