@@ -11,6 +11,7 @@
 #include "game/defs/features/stack_display_notification_def.h"
 #include "game/defs/features/stream_def.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/defs/heroes/hero_skin_def.h"
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -21,6 +22,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_dynamic_dialog_handler.h"
 #include "game/user/account/user_seasons_handler.h"
+#include "game/user/features/chest_loot_details.h"
 #include "game/user/features/special_event_handler.h"
 #include "game/user/features/special_event_token_info.h"
 #include "game/user/features/user_familiar_handler.h"
@@ -34,6 +36,21 @@ namespace game
 {
 
 using Type = ConsoleMenuType;
+
+namespace
+{
+
+std::int32_t DealIcon(const PremiumItemDef& deal)
+{
+    if (deal.NotificationDef && deal.NotificationDef->IconGraphicID > 0)
+        return deal.NotificationDef->IconGraphicID;
+    const std::vector<ChestLootDetails*> skins = deal.GetTypeLoot(LootType::Skin);
+    const HeroSkinDef* const skin
+        = skins.empty() ? nullptr : OstvarsGameDataSet::Instance().GetHeroSkinDefByID(skins.front()->AddSkinID);
+    return skin ? skin->BaseGraphicID() : 0;
+}
+
+}
 
 // An entry that opens a part of the game, and when the account may use it.
 struct ConsoleMenuDisplay::Feature {
@@ -301,7 +318,7 @@ ConsoleMenuItem& ConsoleMenuDisplay::AddNotification(
         .Name = isDaily ? "" : std::string(text.empty() ? deal.Name : text),
         .Picture = "Icon_Chests",
         .PictureID = deal.ConsoleNotificationGraphicID,
-        .BadgeID = isDaily && deal.NotificationDef ? deal.NotificationDef->IconGraphicID : 0,
+        .BadgeID = isDaily ? DealIcon(deal) : 0,
         .Open = std::move(clicked)});
 }
 
