@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/core/util/utils_font.h"
 #include "engine/core/util/utils_time.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
@@ -136,6 +137,8 @@ WelcomeBackNotification::WelcomeBackNotification()
     gold = engine::AddLabel(*box, "", "Zhavarr36", {.color = goldTint});
     rested = New<WelcomeBackPanel>();
     box->addChild(rested);
+    pressArea = engine::AddBox(*box, {}, Color::Clear);
+    pressArea->Events().MouseDown.Add(Bind<&WelcomeBackNotification::Clicked>(this));
     debugButton = engine::AddButton(*box, "Button_Green", "COPY", {35, 30});
     debugButton->OnClick = Bind<&WelcomeBackNotification::DebugClicked>(this);
     debugText = engine::AddLabel(*box, "", "Verdana12", {.color = Color::White});
@@ -381,6 +384,10 @@ void WelcomeBackNotification::LayoutConsole()
 void WelcomeBackNotification::PlaceOnScreen(Vector2 size)
 {
     Resize(*frame, {0, 0, size.x, size.y});
+    pressArea->Sprite().SetAsBox(std::int32_t(size.x), std::int32_t(size.y), Color::Clear);
+    for (Drawable* const part : std::initializer_list<Drawable*>{pressArea, okButton, debugButton})
+        if (part)
+            box->setChildIndex(part, -1);
     const engine::EngineSettings& screen = engine::EngineSettings::Instance();
     box->SetPosition((Vector2{float(screen.ScreenWidth), float(screen.ScreenHeight)} - size) / 2);
 }

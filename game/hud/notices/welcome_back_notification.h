@@ -67,6 +67,7 @@ private:
     std::vector<Ref<WelcomeBackInventoryPanel>> tiles;
     Ref<engine::DrawableButton> okButton; // not on consoles
     Ref<engine::ConsoleButton> closePrompt; // consoles only
+    Ref<engine::Drawable> pressArea; // over everything but the buttons
     Ref<engine::DrawableButton> debugButton; // for support: unseen until it is clicked, then it copies the text
     Ref<engine::Drawable> debugText;
 
