@@ -5,6 +5,7 @@
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
+#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -22,6 +23,8 @@
 #include "game/console/console_hero_card.h"
 #include "game/console/console_hero_panel.h"
 #include "game/console/console_ostvars_game_screen.h"
+#include "game/console/console_ultimate_display.h"
+#include "game/console/console_ultimate_item.h"
 #include "game/console/formation_selection_wheel_handler.h"
 #include "game/console/menu/console_dps_message.h"
 #include "game/console/menu/console_menu_display.h"
@@ -169,6 +172,22 @@ TEST_F(ConsoleBattle, LeadsToOtherAreas)
     GamepadManager::Instance().AxisEngaged(GamepadAxis::RightStick, GamepadAxisMode::Release, {-1, 0});
     Run(8);
     EXPECT_EQ(Campaign().CurrentAreaID(), 2);
+}
+
+TEST_F(ConsoleBattle, SelectsTheUltimateThatTookTheSelectedPlace)
+{
+    GameSettings::Instance().NewDPS = true; // the party's ultimate damage comes last
+    for (const std::int32_t id : {1001, 1002})
+        GetHero(id).SetNewUltimateAttack(3002, false);
+    ConsoleUltimateDisplay& ultimates = Panel().TopPanel().UltimateDisplay();
+    ultimates.Init();
+    ASSERT_EQ(ultimates.Tiles().size(), 3u);
+    ultimates.Enter(1);
+    GetHero(1001).Slot()->Init(nullptr);
+    EXPECT_EQ(ultimates.SelectedTile(), ultimates.GetHeroUltimate(1002));
+    const UIController& ui = *Screen().GetUIController();
+    EXPECT_EQ(ui.FindUltimate(GetHero(1002)), &ultimates.GetHeroUltimate(1002)->AttackIcon());
+    EXPECT_FALSE(ui.FindUltimate(GetHero(1001)));
 }
 
 TEST_F(ConsoleBattle, GoesRoundTheMenu)
