@@ -168,6 +168,12 @@ Json& SeasonRecord(const World& world, Account& account)
     return EnsureRecord(world, account, season);
 }
 
+void JoinSeason(const World& world, Account& account)
+{
+    if (!CurrentSeason(world).IsNothing())
+        SeasonRecord(world, account);
+}
+
 Json& ClaimableRecord(const World& world, Account& account)
 {
     const Json& latest = LatestSeason(world);
@@ -414,7 +420,7 @@ Json SeasonDetails(const World& world, const Account& account)
 
     const Json* const kept
         = FindRecordOf(round.number, account.details["season_details"_sym], Keys(), NumberOf(season, "id"_sym));
-    Json record = kept ? *kept : Json(Json::Dictionary{{"level"_sym, Json(1)}});
+    Json record = kept ? *kept : Json(Json::Dictionary{{"level"_sym, Json(round.start <= now ? 1 : 0)}});
     record.Set("id"_sym, season["id"_sym]);
     record.Set("level_goal"_sym, experienceForLevel);
     record.Set("level_progress"_sym,

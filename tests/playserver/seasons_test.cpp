@@ -219,7 +219,7 @@ TEST_F(Seasons, PayWhatWasNotClaimed)
     EXPECT_EQ(phase("postview_season_id"), -1);
     EXPECT_EQ(phase("preview_season_id"), 5);
     const Json next = Season(game.Play());
-    EXPECT_EQ(next["level"_sym], Json(1));
+    EXPECT_EQ(next["reward_items_locked"_sym]["501"].Items().size(), 1u); // nothing to claim yet
     EXPECT_GT(next["time_to_start"_sym].To(0), 0);
     EXPECT_EQ(game.Play()["red_rubies"_sym], Json(50));
 
@@ -305,6 +305,7 @@ TEST_F(Seasons, FollowEachOther)
         game.Ask("convertresetcurrency", {{"converted_currency_id", "32"}, {"target_currency_id", "-1"}})["okay"_sym],
         Json(true));
     EXPECT_EQ(FindRecord(game.Play()["reset_currencies"_sym], "currency_id"_sym, 1)->Read("current_amount"_sym, 0), 60);
+    EXPECT_EQ(details["chests"_sym]["1"], Json(2)); // of the first level
     Pass(91 * day); // the season with that number begins anew
     EXPECT_EQ(Season(game.Play())["currency"_sym].To(0), 0);
 }
