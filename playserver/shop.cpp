@@ -243,8 +243,10 @@ void TellOffers(const World& world, const Account& account, Json& answer)
         Json deal;
         deal.Set("item_id"_sym, pack["id"_sym]);
         const base::Symbol id(pack.Read("id"_sym, std::string()));
-        deal.Set("bonus_status"_sym, IsBought(world, account, pack) ? account.details["packs"_sym].Read(id, -1) : -1);
-        deal.Set("bonus_item"_sym, Items(pack["properties"_sym]["bonus"_sym]));
+        const Json::List& bonus = Items(pack["properties"_sym]["bonus"_sym]);
+        deal.Set("bonus_status"_sym,
+            IsBought(world, account, pack) && !bonus.empty() ? account.details["packs"_sym].Read(id, -1) : -1);
+        deal.Set("bonus_item"_sym, bonus);
         packs.push_back(std::move(deal));
     }
     answer.Set("package_deals"_sym, std::move(packs));

@@ -283,6 +283,9 @@ TEST_F(Seasons, GiveOneBoost)
     EXPECT_EQ(Action(bought, "season_earn_xp")["level_after"_sym], Json(6));
     EXPECT_EQ(Action(bought, "season_earn_xp")["xp_after"_sym], Json(30));
     EXPECT_EQ(Action(bought, "season_earn_favor")["favor_after"_sym].To(0), 220);
+    const std::int64_t id = std::stoi(pack.begin()->second);
+    EXPECT_EQ(
+        (*FindRecord(bought["package_deals"_sym], "item_id"_sym, id))["bonus_status"_sym], Json(-1)); // it has none
     EXPECT_EQ(boost(), 0);
     EXPECT_EQ(game.Ask("purchasefreepremiumitem", pack)["okay"_sym], Json(false));
     Pass(30 * day);
