@@ -10,6 +10,7 @@
 #include "game/dialogs/seasons/season_quests_header.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_season_data.h"
 #include "game/user/account/user_seasons_handler.h"
 
 namespace game
@@ -93,11 +94,15 @@ void SeasonQuestsDisplay2::ShowReasonForNone()
     noQuests->SetVisible(isEmpty);
     if (!isEmpty)
         return;
-    const std::int32_t next = UserData::Instance().SeasonsHandler().GetTimeToNextChallengeWeek(seasonID);
+    const UserSeasonsHandler& seasons = UserData::Instance().SeasonsHandler();
+    const UserSeasonData* const season = seasons.GetUserSeasonData(seasonID);
+    const bool isComing = season && seasonID == seasons.PreviewSeasonID;
+    const std::int32_t next
+        = isComing ? season->TimeToStart.TimeRemaining() : seasons.GetTimeToNextChallengeWeek(seasonID);
     const SeasonQuests::Progress count = SeasonQuests::Count(seasonID, kind.Type);
     noQuests->SetTextAreaWidth(std::floor(size.x * 0.6f));
     engine::ChangeText(*noQuests,
-        next < 0 || count.completed >= count.total
+        !isComing && (next < 0 || count.completed >= count.total)
             ? game::Text(
                 "seasonal_quests_completed_message"_sym, "You have completed all the available Seasonal Quests")
             : game::Text("more_seasonal_quests_later_message"_sym, "Check back in $time for more Seasonal Quests",
