@@ -32,7 +32,7 @@
 #include "game/hud/ui_controller.h"
 #include "game/rules/byarea/presentation_changes_by_area.h"
 #include "game/rules/game_rules.h"
-#include "game/tutorial/tutorial_blocker.h"
+#include "game/tutorial/tutorial_controller.h"
 #include "game/tutorial/tutorial_events.h"
 #include "game/user/account/user_options.h"
 #include "game/visuals/familiars/familiar_display.h"
@@ -88,11 +88,12 @@ void HotKeyManager::Update(float)
 
 bool HotKeyManager::KeysAllowed() const
 {
-    const TutorialBlocker* const tutorial = controller->GetTutorialBlocker();
-    if (tutorial && tutorial->Active())
+    const TutorialController* const tutorial = controller->GetTutorialController();
+    if (tutorial && tutorial->HasDialogOpen())
         return false;
     const GameRules* const rules = controller->CurrentRules();
-    const DisableHotkeysInfo* const here = rules ? rules->DisableHotkeys->CurrentChange() : nullptr;
+    const DisableHotkeysInfo* const here
+        = rules ? rules->DisableHotkeys->GetChangeAtArea(controller->ActiveCampaign().CurrentAreaID()) : nullptr;
     return !here || here->Enabled;
 }
 
