@@ -470,8 +470,9 @@ void Area::CheckBossChest()
         ++stats.Level100BossQuickBeat;
         stats.StatChanged("Level100BossQuickBeat"_sym);
     }
-    const GameRules& rules = *gameController.CurrentRules();
-    if (rules.SkipBossLoot && rules.SkipBossLoot->GetChangeAtArea(areaLevel->Level())) {
+    const SkipBossLootInfo* const loot
+        = gameController.CurrentRules()->SkipBossLoot->GetChangeAtArea(areaLevel->Level());
+    if (loot && loot->Skip) {
         bossChestState = BossChestStates::None;
         GotoNextArea(false);
     } else

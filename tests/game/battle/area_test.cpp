@@ -285,7 +285,7 @@ protected:
     // The server answers each save with this loot.
     void WinABossLevel(std::string loot)
     {
-        Define(R"({"adventure_defines": [{"id": 9001, "game_changes": []}]})");
+        Define(R"({"adventure_defines": [{"id": 9001, "game_changes": [{"type": "skip_boss_loot", "skip": false}]}]})");
         platform::WebRequest::SetScript([this, loot](const std::string& url, const std::string&) {
             saves += url.find("saveuserdetails") != std::string::npos;
             if (serverIsAway)
