@@ -259,6 +259,7 @@ void Area::Init(AreaLevel& level, bool wasUserAction)
     InitStaticMonsters(def, *rules);
     ApplyAreaEffects();
     staggerTimer.Stop();
+    laterSpawns.Clear();
     staggeredSpawns.clear();
     // A headless party runs through its areas: only the last one is looked at.
     if (AreaLevel* next = party.IsHeadless() ? nullptr : level.NextArea()) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/simple_timer.h"
+#include "engine/core/timer_group.h"
 #include "engine/display/forward.h"
 #include "game/battle/area_types.h"
 #include "game/battle/forward.h"
@@ -75,6 +76,7 @@ public:
     // More monsters. AreaLevel::CreateMonsterDef makes the definitions.
     void SpawnMonster(Ref<MonsterDef>, Callback<void(Monster&)> onSpawned = {}); // walks in from the right
     void SpawnMonsterStagger(Ref<MonsterDef>, float staggerTime);
+    void SpawnLater(float seconds, Callback<void()> spawn); // not after the level has ended
     Monster* ActivateMonster(
         Ref<MonsterDef>, MonsterGenerator*, Vector2 place, bool force); // none if there are too many
     Monster* ActivateStaticMonster(Symbol name, const Json& monsterData = {}); // without data: the area's
@@ -322,6 +324,7 @@ private:
     bool spawnsBlocked = false; // by the monster test
     std::deque<std::pair<Ref<MonsterDef>, float>> staggeredSpawns; // with the time until the next
     engine::SimpleTimer staggerTimer;
+    engine::TimerGroup laterSpawns;
     std::vector<Weak<Monster>> taggedMonsters;
     std::int32_t basicMonstersSpawned = 0;
     std::int32_t wavesSpawned = 0;

@@ -167,6 +167,14 @@ void Area::SpawnStaggered()
     SpawnMonster(def);
 }
 
+void Area::SpawnLater(float seconds, Callback<void()> spawn)
+{
+    laterSpawns.AddNew(seconds, Bind(this, [this, spawn = std::move(spawn)] {
+        if (active)
+            spawn();
+    }));
+}
+
 bool Area::CheckShouldForceNextWave() const
 {
     return !spawnsBlocked && std::ranges::none_of(activeMonsters, [](const Monster* monster) {

@@ -346,6 +346,24 @@ private:
     void ReadFlags();
     void ReadAttacks();
     void ReadSpecials();
+    // What it hands on to monsters that it brings, also after its own life.
+    struct Legacy {
+        Vector2 Place;
+        Weak<MonsterGenerator> Generator; // or none
+        bool IsTracked; // by the generator
+        bool Boss;
+        bool PowerBoosts;
+        std::optional<std::int32_t> PowerStacks; // of one that grows stronger
+    };
+    struct SpawnOrder {
+        std::int32_t MonsterID;
+        Json Properties;
+        bool RandomizePosition = false;
+        bool UseAreaSpawner = false;
+        float StaggerTime = 0;
+    };
+    Legacy GetLegacy() const;
+    static Monster* SpawnMonster(Area&, const SpawnOrder&, const Legacy&); // as the public one
     void SpawnAttachedMonsters();
     void StartTimersOfStartProperties();
     void ListenToEffects();

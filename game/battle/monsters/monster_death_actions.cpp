@@ -138,20 +138,15 @@ void Monster::OnDeathSpawnMonsters()
     const bool delayed = SafeRead::Bool(rule, "delay"_sym);
     for (std::int32_t i = 0; i < count; ++i) {
         const std::int32_t id = ids[static_cast<std::size_t>(randomize ? GetRandom(0, number) : i % number)];
-        const auto spawnOne = [this, rule, id, scattered = i > 0] {
-            SpawnMonster(id, rule["properties"_sym], scattered, SafeRead::Bool(rule, "use_area_spawner"_sym),
-                SafeRead::Float(rule, "area_spawner_stagger_time"_sym));
-        };
+        const SpawnOrder order{id, rule["properties"_sym], i > 0, SafeRead::Bool(rule, "use_area_spawner"_sym),
+            SafeRead::Float(rule, "area_spawner_stagger_time"_sym)};
         if (!delayed) {
-            spawnOne();
+            SpawnMonster(*parentArea, order, GetLegacy());
             continue;
         }
-        // The monster itself may be in its next life by then.
-        const auto spawnLater = [this, spawnOne, life = Ref<MonsterTarget>(targetReference)] {
-            if (life == targetReference && parentArea->Active())
-                spawnOne();
-        };
-        New<engine::SimpleTimer>(SafeRead::Float(rule, "delay_time"_sym, 0.5f), Bind(this, spawnLater));
+        // By then this object may be another monster.
+        parentArea->SpawnLater(SafeRead::Float(rule, "delay_time"_sym, 0.5f),
+            Bind(parentArea, [area = parentArea, order, legacy = GetLegacy()] { SpawnMonster(*area, order, legacy); }));
     }
 }
 

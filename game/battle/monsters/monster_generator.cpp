@@ -116,8 +116,13 @@ std::int32_t MonsterGenerator::CountWaitingByMonsterId(std::int32_t monsterID) c
 
 void MonsterGenerator::AddChainedMonster(Monster& from, Monster& added)
 {
-    if (std::ranges::find(aliveSpawnedMonsters, &from) != aliveSpawnedMonsters.end())
+    if (Tracks(from))
         Track(added);
+}
+
+bool MonsterGenerator::Tracks(const Monster& monster) const
+{
+    return std::ranges::find(aliveSpawnedMonsters, &monster) != aliveSpawnedMonsters.end();
 }
 
 void MonsterGenerator::Track(Monster& monster)

@@ -31,6 +31,8 @@ public:
     virtual void CheckForNewSpawns() { } // monsters have left the area
     std::int32_t CountWaitingByMonsterId(std::int32_t monsterID) const; // those on their way
     void AddChainedMonster(Monster& from, Monster& added); // made by one of its monsters
+    bool Tracks(const Monster&) const; // it made that monster, which is still in play
+    void Track(Monster&);
     const MonsterList& AliveSpawnedMonsters() const { return aliveSpawnedMonsters; }
     bool DefaultNonBlockingMonsters = false; // the next regular wave doesn't wait for them
 
@@ -50,7 +52,6 @@ private:
     void MonsterSpawned(Monster&);
     void MonsterDeclined(MonsterDef&);
     void NoLongerWaiting(std::int32_t monsterID);
-    void Track(Monster&);
     void MonsterDeactivated(Monster&);
 
     bool active = false;

@@ -5,6 +5,7 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
+#include "game/battle/game_play_area_rect.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/monsters/monster_generator.h"
@@ -187,36 +188,52 @@ void Monster::RemoveAllSpecialAttackHandlers()
 Monster* Monster::SpawnMonster(
     std::int32_t monsterID, const Json& properties, bool randomizePosition, bool useAreaSpawner, float staggerTime)
 {
-    AreaLevel* const level = parentArea->GetAreaLevel();
-    if (monsterID < 1 || !level)
+    return SpawnMonster(
+        *parentArea, {monsterID, properties, randomizePosition, useAreaSpawner, staggerTime}, GetLegacy());
+}
+
+Monster::Legacy Monster::GetLegacy() const
+{
+    return {.Place = Position(),
+        .Generator = generator,
+        .IsTracked = generator && generator->Tracks(*this),
+        .Boss = def->Boss,
+        .PowerBoosts = def->PowerBoosts,
+        .PowerStacks = isPowerBoosting ? std::optional(powerBoostStacks) : std::nullopt};
+}
+
+Monster* Monster::SpawnMonster(Area& area, const SpawnOrder& order, const Legacy& from)
+{
+    AreaLevel* const level = area.GetAreaLevel();
+    if (order.MonsterID < 1 || !level)
         return nullptr;
-    const Ref<MonsterDef> added = level->CreateMonsterDef(monsterID, properties);
+    const Ref<MonsterDef> added = level->CreateMonsterDef(order.MonsterID, order.Properties);
     if (!added)
         return nullptr;
-    added->Boss = added->Boss || def->Boss;
-    if (useAreaSpawner) {
-        if (staggerTime > 0)
-            parentArea->SpawnMonsterStagger(added, staggerTime);
+    added->Boss = added->Boss || from.Boss;
+    if (order.UseAreaSpawner) {
+        if (order.StaggerTime > 0)
+            area.SpawnMonsterStagger(added, order.StaggerTime);
         else
-            parentArea->SpawnMonster(added);
+            area.SpawnMonster(added);
         return nullptr;
     }
-    Vector2 place = {std::trunc(X()), std::trunc(Y())};
-    if (randomizePosition) {
-        const Rect& area = PlayArea();
-        place.x = std::max(place.x + std::trunc(engine::Utils::RandomFloat() * 150 - 75), area.x);
+    Vector2 place = {std::trunc(from.Place.x), std::trunc(from.Place.y)};
+    if (order.RandomizePosition) {
+        const Rect& field = area.GameController().PlayAreaRect().PlayArea();
+        place.x = std::max(place.x + std::trunc(engine::Utils::RandomFloat() * 150 - 75), field.x);
         place.y = std::clamp(
-            place.y + std::trunc(engine::Utils::RandomFloat() * 300 - 150), area.y, std::max(area.y, area.Bottom()));
+            place.y + std::trunc(engine::Utils::RandomFloat() * 300 - 150), field.y, std::max(field.y, field.Bottom()));
     }
-    added->PowerBoosts = added->PowerBoosts || def->PowerBoosts;
-    Monster* const monster = parentArea->ActivateMonster(added, generator, place, false);
+    added->PowerBoosts = added->PowerBoosts || from.PowerBoosts;
+    Monster* const monster = area.ActivateMonster(added, from.Generator, place, false);
     if (!monster)
         return nullptr;
-    if (generator)
-        generator->AddChainedMonster(*this, *monster);
+    if (from.IsTracked && from.Generator)
+        from.Generator->Track(*monster);
     monster->DoneTransitioning();
-    if (isPowerBoosting) {
-        monster->powerBoostStacks = powerBoostStacks;
+    if (from.PowerStacks) {
+        monster->powerBoostStacks = *from.PowerStacks;
         monster->IncreasePower();
     }
     return monster;

@@ -405,6 +405,30 @@ TEST_F(MonsterTest, BringsOthersWhenItDies)
     EXPECT_EQ(count(), 2);
 }
 
+// Their parent's object is another monster by then.
+TEST_F(MonsterTest, IsFollowedAfterATime)
+{
+    Monster& dead = Come(
+        [](MonsterDef& def) {
+            def.SpawnsOnDeath = *Json::Parse(R"({"monster_id": 2002, "delay": true, "delay_time": 1})");
+            def.PowerBoosts = true;
+            def.Speed = 0;
+        },
+        {1100, 450});
+    dead.StartPowerBoosting();
+    dead.SetBossPowerBoostStacks(3);
+    Hit(dead, 1000);
+    GetArea().DeactivateMonster(dead, true, false, false);
+    EXPECT_EQ(&Come({}, {1500, 600}), &dead) << "it is lent again";
+    Run(1.2);
+    const auto& monsters = GetArea().ActiveMonsters();
+    const auto found = std::ranges::find(monsters, 2002, [](const Monster* one) { return one->Def().ID; });
+    ASSERT_NE(found, monsters.end());
+    EXPECT_NEAR((*found)->X(), 1100, 100);
+    EXPECT_TRUE((*found)->Def().PowerBoosts);
+    EXPECT_EQ((*found)->BossPowerBoostStacks(), 4);
+}
+
 TEST_F(MonsterTest, StopsAtWhatStandsInItsWay)
 {
     Come(
