@@ -166,13 +166,12 @@ void FormationCharacter::Evade()
     PlayFrames(true, false);
 }
 
-// Falls once and stays down.
 void FormationCharacter::KOed()
 {
     if (heroGraphic->GetSequence() == aniFrames->KOed() || AnimationsLocked())
         return;
     StopAnimation();
-    Strike(aniFrames->KOed(), true);
+    Strike(aniFrames->KOed(), false);
     PlayFrames(true, false);
 }
 
