@@ -202,6 +202,8 @@ void Hero::InitHealth(std::optional<std::int64_t> secondsSinceLastSave)
             return MaxHealth();
         };
         SetHealth(maxIfAlive());
+        if (campaign && !benched && level > 0)
+            ReportZeroHealth("InitHealth()");
     }
     if (campaign && !benched)
         campaign->DisplayValuesUpdated();
@@ -235,6 +237,8 @@ void Hero::ReadUserData(const Json& data)
         purchasedUpgradeIDs.Add(upgrade->ID);
     }
     specializationChoices = SafeRead::ListInt(data, "specialization_choices"_sym);
+    if (level > 0)
+        ReportZeroHealth("ReadUserData()");
     Owned = SafeRead::Int(data, "owned"_sym, Owned) == 1;
     SetSkinID(SafeRead::Int(data, "skin_id"_sym, skinID));
     const std::int32_t mode = SafeRead::Int(data, "use_random_skin"_sym, static_cast<std::int32_t>(randomSkin));

@@ -200,7 +200,8 @@ void Hero::ClampHealth()
 void Hero::ReportZeroHealth(std::string_view operation) const
 {
     if (health == 0 && controller && controller->Transitioning())
-        ReportHealth(operation, base::Concat(", set to 0/", MaxHealth()), "zero"_sym, 5);
+        ReportHealth(
+            operation, base::Concat(", set to 0/", MaxHealth()), Symbol(base::Concat("zero in ", operation)), 5);
 }
 
 // Those who should be well, before or after they are restored.
@@ -338,7 +339,8 @@ TakeDamageInfo Hero::TakeDamage(
         if (!benched && reason == DamageReductionReason::Immune)
             PopSlotText(PopTextInfo::DefaultImmune());
         if (!benched && reason == DamageReductionReason::Evaded)
-            PopSlotText(PopTextInfo::DefaultEvade());
+            for (std::int32_t i = 0; i < 2; ++i) // twice, so that it is seen among the numbers
+                PopSlotText(PopTextInfo::DefaultEvade());
     }
     if (isAttack && damage > 0 && controller)
         for (EffectKey* key : keysOf("add_hit_effect_to_source"_sym)) {
@@ -381,8 +383,9 @@ void Hero::KillHeroInternal(IEffectSource* source, bool canRevive)
         if (!benched && effects->HasEffect("death_fails_area"_sym, ParentMode::DontIncludeParents))
             controller->GetArea().AreaFailed();
         const GameRules* rules = campaign->CurrentRules();
-        const HeroDeathWipeData* wipe
-            = rules && rules->HeroDeathWipes ? rules->HeroDeathWipes->CurrentChange() : nullptr;
+        const HeroDeathWipeData* wipe = rules && rules->HeroDeathWipes
+            ? rules->HeroDeathWipes->GetChangeAtArea(campaign->CurrentAreaID())
+            : nullptr;
         if (wipe && activeSlot && std::ranges::find(wipe->SlotIDs, activeSlot->SlotID()) != wipe->SlotIDs.end())
             controller->GetFormation().ActivateWipeAll(*this, wipe->OverlayDef);
     }
@@ -450,6 +453,8 @@ double Hero::HealHealthFromSource(double amount, Effect* from)
     Hero* const healer = OstvarsObjects::GetThisAs<Hero>(from->Source());
     if (healer && campaign)
         campaign->EventDispatcher().FireHealApplied(*healer, amount, healed, *this);
+    if (healer)
+        healer->PerformedHeal(*this, amount, std::max(0., healed));
     return healed;
 }
 

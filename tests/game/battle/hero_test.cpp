@@ -30,6 +30,17 @@ using namespace game;
 namespace
 {
 
+// Hears of what a healer does.
+struct Patient : base::Object {
+    void Healed(Hero& target, double, double amount)
+    {
+        last = &target;
+        counted = amount;
+    }
+    const Hero* last = nullptr;
+    double counted = 0;
+};
+
 class HeroInBattle : public BattleParty
 {
 protected:
@@ -210,6 +221,11 @@ TEST_F(HeroInBattle, IsHealedMoreByGoodHealers)
     hero->SetHealth(10);
     hero->HealHealthFromSource(50, &healer);
     EXPECT_DOUBLE_EQ(hero->Health(), 10 + 50 * 1.5 * 0.8);
+    const auto patient = New<Patient>();
+    healer.OnPerformedHeal.Add(Bind<&Patient::Healed>(patient.Get()));
+    hero->HealHealthFromSource(5, skill); // its source is the healer
+    EXPECT_EQ(patient->last, hero);
+    EXPECT_DOUBLE_EQ(patient->counted, 5 * 1.5 * 0.8);
     EXPECT_TRUE(hero->ActivateTemporaryHP(50, &healer, {}, false));
     EXPECT_FALSE(hero->ActivateTemporaryHP(40, hero, {}, false)) << "a weaker shield";
     EXPECT_EQ(hero->TemporaryHP(), 50);
@@ -229,7 +245,7 @@ TEST_F(HeroInBattle, IsBackAfterAnInjury)
     EXPECT_EQ(hero->Health(), hero->MaxHealth());
 }
 
-TEST_F(HeroInBattle, FallsOnceAndStaysDown)
+TEST_F(HeroInBattle, LiesThereWhileItIsKnockedOut)
 {
     Begin();
     hero->TakeDamage(100000, nullptr, HeroDamageType::Other);
@@ -237,7 +253,7 @@ TEST_F(HeroInBattle, FallsOnceAndStaysDown)
     FormationCharacter& character = hero->Slot()->HeroGraphic();
     character.SetNormalGraphicState();
     EXPECT_EQ(character.HeroGraphic().GetSequence(), hero->Def().AnimationFrames.KOed());
-    EXPECT_TRUE(character.HeroGraphic().StopAtEnd());
+    EXPECT_FALSE(character.HeroGraphic().StopAtEnd());
 }
 
 TEST_F(HeroInBattle, PausesAttacksUntilTheLastTokenIsBack)

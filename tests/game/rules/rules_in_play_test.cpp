@@ -128,6 +128,17 @@ TEST_F(RulesInPlay, PutEscortsIntoSlots)
     EXPECT_EQ(one.Escorts.front().SlotID, 6);
 }
 
+TEST_F(RulesInPlay, LetAllDieWithOneSlot)
+{
+    BeginWith(R"({"type": "hero_death_wipes_by_area", "wipes": [{"min_area": 1, "max_area": 1, "slot_id": 0}]})");
+    GetHero(1002).KillHero(false, nullptr);
+    EXPECT_TRUE(GetHero(1001).Alive());
+    GetHero(1001).RestoreHealth(false);
+    GetHero(1002).RestoreHealth(false);
+    GetHero(1001).KillHero(false, nullptr);
+    EXPECT_FALSE(GetHero(1002).Alive());
+}
+
 TEST_F(RulesInPlay, SendRandomWaves)
 {
     BeginWith(R"({"type": "random_monster_waves", "chance": 1, "range": "3,3", "monster_ids": [2001],
