@@ -1,7 +1,9 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/defs/battle/monster_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "tests/game/heroes/hero_arena.h"
+#include "tests/support/battle/call_monster.h"
 
 using namespace game;
 
@@ -43,6 +45,17 @@ TEST_F(Voshkai, StarsFallOnMonsters)
     EXPECT_FALSE(monsters[0]->EffectKeys().HasEffect("monster_speed_reduce"_sym, ParentMode::DontIncludeParents));
     caller->UnApplyDestroy();
     form->UnApplyDestroy();
+}
+
+TEST_F(Voshkai, EachStarCountsAsAHit)
+{
+    const Ref<Effect> caller = Grant(91154);
+    Monster& monster = CallMonster(Party(), {.Stands = true, .Change = [](MonsterDef& def) {
+                                                 def.HealthRanges.front().HealthType = MonsterHealthType::HitsBased;
+                                             }});
+    Strike(91155, 6);
+    EXPECT_EQ(monster.MaxHealth() - monster.Health(), 3);
+    caller->UnApplyDestroy();
 }
 
 TEST_F(Voshkai, CollectsStars)

@@ -187,13 +187,11 @@ void VoshkaiStars::Land(const Star& star)
         Party().GameScreen().ShakeScreen(10, 0.1f);
         PlayOneTimeClip(21155, *star.goal, Party().GameScreen().CharacterLayer());
     }
-    const AttackAnimationInfo& info = *Attack().GetAttackDef()->AnimationInfo();
-    for (Monster* const monster : Party().GetArea().GetActiveMonstersInArea(
-             *star.goal, SafeRead::Float(info.AllData, "aoe_radius"_sym, 50), {1, 1})) {
+    const float radius = SafeRead::Float(Attack().GetAttackDef()->AnimationInfo()->AllData, "aoe_radius"_sym, 50);
+    for (Monster* const monster : Party().GetArea().GetActiveMonstersInArea(*star.goal, radius, {1, 1})) {
         if (!Running())
             return;
-        const Ref<MonsterTarget> target = &monster->TargetReference();
-        Attack().DamageMonsterTarget(target, damage, hit.Contains(monster) ? 0 : info.UniqueHitMultiplier);
+        hits.Strike(Attack(), monster->TargetReference(), damage);
         if (!monster->IsAlive())
             continue;
         hit.Add(monster);

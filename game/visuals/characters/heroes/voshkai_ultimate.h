@@ -5,6 +5,7 @@
 #include "game/names.h"
 #include "game/visuals/characters/aftermath.h"
 #include "game/visuals/characters/formation_character_animation_attack.h"
+#include "game/visuals/characters/heroes/single_hits.h"
 #include "game/visuals/forward.h"
 
 namespace game
@@ -58,7 +59,8 @@ private:
     std::int32_t count = 1;
     float passed = 0;
     std::vector<Ref<Star>> stars; // that fly
-    Set<Weak<Monster>> hit;
+    Set<Weak<Monster>> hit; // those that later stars spare while there are others
+    SingleHits hits;
 };
 
 }
