@@ -6,6 +6,7 @@
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/attack_def.h"
+#include "game/effects/core/effect.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/characters/heroes/leap.h"
 #include "platform/files/files.h"
@@ -70,6 +71,14 @@ TEST_F(UsualAttacks, DealTheirDamageOnce)
     EXPECT_EQ(Strike(90013), Times({0, 0, 1})) << "jumps";
     EXPECT_EQ(Strike(90014), Times({0, 0, 2})) << "shoots";
     EXPECT_EQ(Strike(90015), Times({0, 0, 1})) << "stabs";
+}
+
+TEST_F(UsualAttacks, ShotsHitOnceMoreForEachAbilityThatSpreadsThem)
+{
+    CallMonsters();
+    const Ref<Effect> spread = Apply(hero, "add_attack_aoe_targets,50,600");
+    EXPECT_EQ(Strike(90016), std::vector<double>({0, 1, 1.5}));
+    spread->UnApplyDestroy();
 }
 
 TEST_F(UsualAttacks, ArriveWithoutAProjectile)

@@ -343,7 +343,10 @@ Ref<TargetList> FormationCharacterAnimationRangedAttack::AreaTargets(Target& str
     }
 
     const auto addWithin = [&](float radius, double modifier) {
-        AddAOETargetInfo(*found, *targetSource, struck.Position(), radius, modifier);
+        // Each rule strikes anew, so a monster may stand here more than once.
+        const auto more = New<TargetList>();
+        AddAOETargetInfo(*more, *targetSource, struck.Position(), radius, modifier);
+        found->insert(found->end(), more->begin(), more->end());
     };
     if (attackDef->AOERadius > 0)
         addWithin(static_cast<float>(attackDef->AOERadius), 1);
