@@ -51,15 +51,24 @@ void BossPowerupPopup::Init(Monster& monster, double multiplier, bool show)
         ShowMonster(monster, multiplier);
 }
 
-void BossPowerupPopup::Deinit(Monster& monster)
+bool BossPowerupPopup::Deinit(Monster& monster)
 {
     const double* const found = powerups.Find(&monster);
     if (!found)
-        return;
+        return false;
     const bool wasShown = *found == highest;
     powerups.Remove(&monster);
     if (wasShown)
         ShowNextHighest();
+    return true;
+}
+
+bool BossPowerupPopup::Empty() const
+{
+    for (const auto& [monster, multiplier] : powerups)
+        if (monster)
+            return false;
+    return true;
 }
 
 // Among equals the one that grows next.

@@ -21,8 +21,8 @@ public:
     BossPowerupPopup();
     // The monster has this multiplier now. `show` shows it even if another one has more.
     void Init(Monster&, double multiplier, bool show);
-    void Deinit(Monster&);
-    bool Empty() const { return powerups.Count() == 0; }
+    bool Deinit(Monster&); // false: it wasn't there
+    bool Empty() const; // of monsters that are still in play
     void Layout(std::int32_t width);
     void FadeIn();
     void FadeOut(Callback<void()> done);

@@ -159,8 +159,7 @@ void UIController::ShowBossPowerupPopup(Monster& monster, double multiplier, boo
 
 void UIController::HideBossPowerupPopup(Monster& monster)
 {
-    bossPowerupPopup->Deinit(monster);
-    if (bossPowerupPopup->Empty())
+    if (bossPowerupPopup->Deinit(monster) && bossPowerupPopup->Empty())
         FadeAway(bossPowerupPopup);
 }
 

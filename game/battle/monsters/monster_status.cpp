@@ -209,7 +209,7 @@ void Monster::ShowPower(bool reset)
 
 void Monster::HidePower()
 {
-    if (UIController* ui = isPowerBoosting ? controller.GameScreen().GetUIController() : nullptr)
+    if (UIController* ui = controller.GameScreen().GetUIController())
         ui->HideBossPowerupPopup(*this);
 }
 

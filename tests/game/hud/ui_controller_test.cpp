@@ -153,8 +153,10 @@ TEST_F(Interface, TellsHowStrongTheStrongestMonsterIs)
     popup->Init(strong, 3, false);
     popup->Init(weak, 2, false);
     EXPECT_EQ(message.Text(), "Enemies Powering Up: 3x");
-    popup->Deinit(strong);
+    EXPECT_TRUE(popup->Deinit(strong));
+    EXPECT_FALSE(popup->Deinit(strong));
     EXPECT_EQ(message.Text(), "Enemies Powering Up: 2x");
+    EXPECT_FALSE(popup->Empty());
     popup->Deinit(weak);
     EXPECT_TRUE(popup->Empty());
 }
