@@ -318,7 +318,7 @@ void FormationCharacterAnimationLiomaUltimate::Yubbi::Update(float elapsed)
     if (figure)
         Fly(place);
     for (Monster* const monster : Party().GetArea().GetMonstersInRange(place, reach))
-        if (!monster->Transitioning() && touched.Add(monster))
+        if (Running() && !monster->Transitioning() && touched.Add(monster))
             Touch(*monster);
 }
 

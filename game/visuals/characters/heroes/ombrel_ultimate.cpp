@@ -1,6 +1,6 @@
 #include "game/visuals/characters/heroes/ombrel_ultimate.h"
 
-#include "base/log.h"
+#include "base/text.h"
 #include "engine/core/util/utils_collections.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
@@ -18,6 +18,7 @@
 #include "game/effects/heroes/ombrel/ombrel_ultimate_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
+#include "game/server/server_requests.h"
 #include "game/visuals/characters/attack_run.h"
 #include "game/visuals/characters/formation_character.h"
 
@@ -47,12 +48,26 @@ void FormationCharacterAnimationOmbrelUltimate::Start(const AttackRun& run)
     ability = nullptr;
     ChooseVariant(run.Attack->GetAttackDef()->AnimationInfo()->AllData["options"_sym]);
     StartTimer(longest, Bind(this, [this] {
-        base::Log::Error(waits ? "Ombrel doesn't return from her last ultimate" : "Ombrel's ultimate doesn't end");
+        ReportTimeout();
         Stop();
     }));
     waits = EndFormerOnes();
     if (!waits)
         Transform();
+}
+
+// This run of the game reports it three times at most.
+void FormationCharacterAnimationOmbrelUltimate::ReportTimeout() const
+{
+    static std::int32_t reportsLeft = 3;
+    if (reportsLeft < 1)
+        return;
+    --reportsLeft;
+    const auto truth = [](bool value) { return value ? "True" : "False"; };
+    ServerRequests::Instance().ReportException("ombrel_ultimate",
+        base::Concat("FormationCharacterAnimationOmbrelUltimate failed with Timeout()\n\n(WaitingForCompletion: ",
+            truth(waits), ") (calledDoEffect: ", truth(ability), ")"),
+        {});
 }
 
 void FormationCharacterAnimationOmbrelUltimate::ChooseVariant(const Json& options)

@@ -19,6 +19,7 @@ protected:
     void Deactivate(bool finished) override;
 
 private:
+    void ReportTimeout() const;
     void ChooseVariant(const Json& options);
     bool EndFormerOnes();
     void Play(void (FormationCharacterAnimationOmbrelUltimate::*then)());

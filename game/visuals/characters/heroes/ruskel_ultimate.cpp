@@ -165,8 +165,8 @@ void RuskelSpirits::Burst(const Spirit& spirit)
     if (spirit.node)
         engine::PlayWithCallback::Play(
             *spirit.node, Bursts, Bind(spirit.node, [node = spirit.node.Get()] { node->RemoveFromParent(); }));
-    for (Monster* const monster : Party().GetArea().GetActiveMonstersInArea(spirit.place, burstRadius))
-        if (Running())
+    for (Monster* const monster : Party().GetArea().GetAllMonstersAvailableForDamage(MonsterDamageCategory::DPS))
+        if (Running() && (monster->Position() - spirit.place).Length() <= burstRadius)
             monster->DamageMonster(damage, MonsterDamageCategory::Other, Attack().Source(), {.PopDamage = true});
 }
 

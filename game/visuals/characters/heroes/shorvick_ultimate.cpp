@@ -124,9 +124,9 @@ void FormationCharacterAnimationShorvickUltimate::Strike(Vector2 center)
     if (info.ShakeOnHit > 0)
         ShakeScreen(3, info.ShakeOnHit);
     std::exchange(OnMeleeHit, {})();
-    for (Monster* const monster : character->GetArea()->GetActiveMonstersInArea(center, float(attackDef->AOERadius))) {
+    for (Monster* const monster : character->GetArea()->GetAllMonstersAvailableForDamage(MonsterDamageCategory::DPS)) {
         const Ref<MonsterTarget> target = &monster->TargetReference();
-        if (attackInstance)
+        if (attackInstance && (monster->Position() - center).Length() <= float(attackDef->AOERadius))
             attackInstance->DamageMonsterTarget(
                 target, dmg, ShouldDoTargetUniqueHit(*target) ? info.UniqueHitMultiplier : 0);
     }

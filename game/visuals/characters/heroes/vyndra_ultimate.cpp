@@ -212,7 +212,7 @@ void FormationCharacterAnimationVyndraUltimate::LightRing::Update(float elapsed)
 void FormationCharacterAnimationVyndraUltimate::LightRing::Strike()
 {
     for (Monster* const monster : Party().GetArea().GetMonstersInRange(center, radius))
-        if (!monster->Transitioning() && struck.Add(&monster->TargetReference()))
+        if (Running() && !monster->Transitioning() && struck.Add(&monster->TargetReference()))
             monster->DamageMonster(
                 damage, MonsterDamageCategory::Other, Attack().Source(), {.NumUniqueHits = 1, .PopDamage = true});
 }
