@@ -150,8 +150,7 @@ Ref<Hero> Formation::MakeEscort(const SlotEscort& escort) const
     if (!escort.Tag.IsEmpty())
         heroDef->Tags.Add(escort.Tag);
     heroDef->SetNameOverride(escort.Name);
-    if (escort.Sequences)
-        AnimationSequencesDef::CopyFromTo(*escort.Sequences, heroDef->AnimationFrames);
+    heroDef->AnimationFrames.ReadData(escort.Sequences);
     heroDef->Tags.Add("escort"_sym);
 
     std::vector<EffectDef*> effects;

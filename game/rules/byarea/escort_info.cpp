@@ -17,15 +17,6 @@ namespace
 
 constexpr std::string_view defaultName = "an Escort";
 
-Ref<AnimationSequencesDef> ReadSequences(const Json& data)
-{
-    if (!data.AsDictionary())
-        return nullptr;
-    const auto sequences = New<AnimationSequencesDef>();
-    sequences->ReadData(data);
-    return sequences;
-}
-
 void AddEffect(std::vector<Ref<EffectDef>>& effects, const Json& value)
 {
     if (Ref<EffectDef> def = EffectDef::GetEffectDefFromJSONObject(value))
@@ -77,7 +68,7 @@ void EscortInfo::ReadOne(const Json& details)
     escort.Target = SafeRead::GetSymbol(details, "target"_sym);
     escort.Tag = SafeRead::GetSymbol(details, "tag"_sym);
     escort.Scale = static_cast<float>(SafeRead::Int(details, "scale"_sym, 1)); // whole numbers only
-    escort.Sequences = ReadSequences(details["sequence_info"_sym]);
+    escort.Sequences = details["sequence_info"_sym];
     AddEffect(escort.EscortEffects, details["effect"_sym]);
     AddEffects(escort.EscortEffects, details["effects"_sym]);
     escort.RandomFrameOnIdle = SafeRead::Bool(details, "random_frame_on_idle"_sym);
@@ -105,8 +96,8 @@ void EscortInfo::ReadSeveral(const Json& details)
         escort.Name = At(names, i, std::string(defaultName));
         escort.HP = At(hps, i, 0);
         escort.Sort = ReadSorting(At(sortings, i, {}));
-        escort.Sequences = ReadSequences(
-            i < sequences.size() && sequences[i].AsDictionary() ? sequences[i] : details["all_sequence_info"_sym]);
+        escort.Sequences
+            = i < sequences.size() && sequences[i].AsDictionary() ? sequences[i] : details["all_sequence_info"_sym];
         escort.RandomFrameOnIdle = SafeRead::Bool(details, "all_random_frame_on_idle"_sym);
         if (details.Has("attack_ids"_sym))
             escort.AttackID = At(attacks, i, -1);

@@ -26,7 +26,7 @@ struct SlotEscort {
     Symbol Tag;
     float Scale = 1;
     FormationSlotSorting Sort{};
-    Ref<AnimationSequencesDef> Sequences; // or none
+    Json Sequences; // of its graphic, where they differ from the hero's or the usual ones
     std::vector<Ref<EffectDef>> EscortEffects;
     bool RandomFrameOnIdle = false;
     bool InheritHeroTags = false;
