@@ -13,8 +13,7 @@ namespace
 {
 
 constexpr float pause = 0.1f; // seconds, after each half
-constexpr std::int32_t softEdge = 240;
-const Color night = Color::FromHex(0x2a1a38);
+const Color night = Color::FromHex(0x0F0F0F);
 
 }
 
@@ -34,22 +33,14 @@ void ScreenWipeEffect::Start(float duration, Callback<void()> onHalfway, Callbac
     complete = std::move(onComplete);
     seconds = duration / 2;
     box->Sprite().SetAsBox(settings.ScreenWidth, settings.ScreenHeight, night);
-    box->RemoveAllChildren();
-    for (const bool right : {false, true}) {
-        const auto edge = New<engine::Drawable>();
-        const Color clear{night.r, night.g, night.b, 0};
-        edge->Sprite().SetAsBox(softEdge, settings.ScreenHeight, right ? night : clear, right ? clear : night, true);
-        edge->SetX(float(right ? settings.ScreenWidth : -softEdge));
-        box->addChild(edge);
-    }
-    box->SetX(float(-settings.ScreenWidth - softEdge));
+    box->SetX(float(-settings.ScreenWidth));
     controller.GameScreen().UILayer().addChild(box);
     MoveTo(0, Bind<&ScreenWipeEffect::Halfway>(this));
 }
 
 void ScreenWipeEffect::ContinueWipe()
 {
-    MoveTo(float(engine::EngineSettings::Instance().ScreenWidth + softEdge), Bind<&ScreenWipeEffect::Complete>(this));
+    MoveTo(float(engine::EngineSettings::Instance().ScreenWidth), Bind<&ScreenWipeEffect::Complete>(this));
 }
 
 void ScreenWipeEffect::MoveTo(float x, Callback<void()> done)

@@ -45,13 +45,6 @@ using engine::Drawable;
 using engine::EngineSettings;
 using engine::MouseUpdater;
 
-namespace
-{
-
-constexpr float summaryDelay = 0.3f; // as over portraits
-
-}
-
 Formation::Formation(OstvarsGameController& controller)
     : controller(controller),
       stuckHeroAttackHandler(New<FormationStuckHeroAttackHandler>(controller.ActiveCampaign())),
@@ -334,7 +327,6 @@ void Formation::UpdateHover()
     if (draggingSlot || inAreaTransition) {
         if (hidesCircles)
             fadeAllSlotsTimer.Stop();
-        summaryTimer.Stop();
         mouseOverSlot = nullptr;
         return;
     }
@@ -345,7 +337,6 @@ void Formation::UpdateHover()
         = controller.GameInstance().IsActiveInstance() ? controller.GameScreen().GetUIController() : nullptr;
     if (mouseOverSlot)
         mouseOverSlot->MouseExit();
-    summaryTimer.Stop();
     if (hud)
         hud->HideHeroSummaryPopUp();
     mouseOverSlot = under;
@@ -364,18 +355,10 @@ void Formation::UpdateHover()
         return;
     }
     if (hud && under->HasHero())
-        summaryTimer.Start(
-            summaryDelay, Bind<&Formation::ShowSummary>(this), engine::Repeat::Once, engine::FrameTime::Real);
+        hud->ShowHeroSummaryPopUp(*under->GetHero());
     if (hidesCircles)
         fadeAllSlotsTimer.Stop();
     under->MouseEnter();
-}
-
-void Formation::ShowSummary()
-{
-    UIController* const hud = controller.GameScreen().GetUIController();
-    if (hud && controller.GameInstance().IsActiveInstance() && mouseOverSlot && mouseOverSlot->HasHero())
-        hud->ShowHeroSummaryPopUp(*mouseOverSlot->GetHero());
 }
 
 // --- Slots and heroes

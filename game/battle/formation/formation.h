@@ -256,7 +256,6 @@ private:
     // formation_display.cpp
     void AttackingMonstersChanged();
     void UpdateTintOverlay();
-    void ShowSummary();
     void StartFlickerTimer();
     void DoFlicker();
     void DoneWipeGraphic(Overlay&);
@@ -314,7 +313,6 @@ private:
 
     // Pointer and drag
     FormationSlot* mouseOverSlot = nullptr;
-    engine::SimpleTimer summaryTimer; // of its hero: who only passes by keeps the battle in view
     FormationSlot* mouseDownSlot = nullptr;
     FormationSlot* draggingSlot = nullptr;
     Ref<FormationSlot> heroListDragSlot; // for heroes from the list; shows them only

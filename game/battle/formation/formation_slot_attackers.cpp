@@ -270,14 +270,11 @@ double FormationSlot::HealHero(double amount, Effect* from)
         return 0;
     if (consoleDisplay && !inHeadlessMode)
         consoleDisplay->ShowHeal(*hero);
-    const double before = hero->Health();
     const double healed = hero->HealHealthFromSource(amount, from);
-    if (hero && hero->Health() > before) { // nothing to read above the healthy ones
-        PopTextInfo text;
-        text.GroupingCategory = PopTextCategory::Healing;
-        text.Amount = healed;
-        PopSlotText(text);
-    }
+    PopTextInfo text;
+    text.GroupingCategory = PopTextCategory::Healing;
+    text.Amount = healed;
+    PopSlotText(text);
     return healed;
 }
 

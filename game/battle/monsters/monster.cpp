@@ -262,12 +262,9 @@ bool Monster::IsHeroFavoredFoeSource(const Hero* hero) const
     });
 }
 
-// Numbers rise from its health bar, so that they hide neither that nor its face. Those of a giant stay below its name.
 Vector2 Monster::GetPopTextSourcePosition() const
 {
-    constexpr float belowOffset = 40, giant = 250, ofGiants = 170;
-    const float height = std::max(0.f, -def->HealthBarOffsetY - belowOffset);
-    return Position() - Vector2{0, height < giant ? height : ofGiants};
+    return Position();
 }
 
 float Monster::GetPopTextSourceZDepth() const

@@ -166,7 +166,7 @@ void Monster::InitHealthBar(bool fadeOldBar)
         isFavor ? &favor : nullptr, 0);
     healthBar->SetHealth(health, false, false);
 
-    const bool untouched = currentHealthRange == 0 && def->StartingHealthPercent >= 1 && !def->Boss;
+    const bool untouched = currentHealthRange == 0 && def->StartingHealthPercent >= 1;
     const bool waits = range.HealthType == MonsterHealthType::Normal || waitingMonsterKilled || waitingMonsterSpawned;
     if (untouched && waits)
         healthBar->Hide();

@@ -21,7 +21,6 @@ FormationBubbleCircleStack::FormationBubbleCircleStack() : holder(New<Drawable>(
     SetMouseEnabled(false);
     holder->SetMouseEnabled(false);
     holder->SetContainerSortMode(SortMode::Z);
-    holder->SetAlpha(0);
     const auto circle = New<Drawable>("HeroCircleBackMask");
     circle->SetMouseEnabled(false);
     circle->SetMask(maskLayer);
@@ -55,11 +54,6 @@ void FormationBubbleCircleStack::Clear()
 {
     for (const Ref<FormationSlotEffectIndicator>& bubble : std::exchange(bubbles, {}))
         TakeOut(*bubble);
-}
-
-void FormationBubbleCircleStack::SetPointedAt(bool to)
-{
-    holder->SetAlpha(to ? 1 : 0);
 }
 
 void FormationBubbleCircleStack::TakeOut(FormationSlotEffectIndicator& bubble)

@@ -6,8 +6,7 @@
 namespace game
 {
 
-// Bubbles of the effects on a hero, as a ring of wedges round the circle below him. They appear while the pointer is on
-// one of them: ten heroes with all their icons would hide the battle.
+// Bubbles of the effects on a hero, as a ring of wedges round the circle below him.
 class FormationBubbleCircleStack : public FormationBubbleStack
 {
 public:
@@ -15,8 +14,6 @@ public:
     void AddBubble(FormationSlotEffectIndicator&) override;
     void RemoveBubble(FormationSlotEffectIndicator&) override;
     void Clear() override;
-
-    void SetPointedAt(bool); // by its bubbles
 
 private:
     void TakeOut(FormationSlotEffectIndicator&);

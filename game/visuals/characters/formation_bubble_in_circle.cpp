@@ -13,7 +13,6 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/effects/core/effect.h"
 #include "game/hud/ui_controller.h"
-#include "game/visuals/characters/formation_bubble_circle_stack.h"
 
 #include <numbers>
 
@@ -96,7 +95,6 @@ void FormationBubbleInCircle::UpdateGraphic(double startAngle, double endAngle, 
 
 void FormationBubbleInCircle::MouseEntered()
 {
-    ShowStack(true);
     Formation& formation = controller.GetFormation();
     if (!Owner() || !Slot() || !Slot()->GetHero() || formation.IsDragging() || formation.InAreaTransition())
         return;
@@ -107,16 +105,8 @@ void FormationBubbleInCircle::MouseEntered()
         ui->ShowHeroFormationAbilityPopUp(*Owner(), *Slot()->GetHero());
 }
 
-void FormationBubbleInCircle::ShowStack(bool shown)
-{
-    Drawable* const holder = Parent();
-    if (auto* const stack = holder ? dynamic_cast<FormationBubbleCircleStack*>(holder->Parent()) : nullptr)
-        stack->SetPointedAt(shown);
-}
-
 void FormationBubbleInCircle::MouseLeft()
 {
-    ShowStack(false);
     HideFormationAbilityPopUp();
     if (Owner() && Slot() && !controller.GetFormation().IsDragging() && Owner()->HasArrows())
         controller.GetFormation().ClearFormationArrows(Arrows());

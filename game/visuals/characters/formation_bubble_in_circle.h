@@ -22,7 +22,6 @@ public:
 private:
     void MouseEntered();
     void MouseLeft();
-    void ShowStack(bool);
 
     OstvarsGameController& controller;
     const Ref<engine::Drawable> wedge, endEdge;
