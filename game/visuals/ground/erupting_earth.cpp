@@ -76,7 +76,6 @@ void EruptingEarth::PlaceGraphics(OstvarsGameController& party, Vector2 center, 
         return graphic;
     };
     const auto mirrorSome = [](Drawable& graphic) { graphic.SetScaleX(Between(0, 2) == 1 ? -1.f : 1.f); };
-    const float top = party.PlayAreaRect().PlayArea().y;
     auto cloudCount = static_cast<std::int32_t>(radius / usualRadius * usualClouds);
     cloudCount += cloudCount % 2;
     for (std::int32_t i = 0; i < cloudCount; ++i) {
@@ -89,7 +88,7 @@ void EruptingEarth::PlaceGraphics(OstvarsGameController& party, Vector2 center, 
         }
         for (std::int32_t j = 0; j < rocksPerCloud; ++j) {
             const Vector2 aside = InRings(j, rocksPerCloud, 0.2f * radius, 0.1f * radius);
-            Drawable& rock = add(rocks, {cloud.x + aside.y, std::max(top, cloud.y + aside.x)});
+            Drawable& rock = add(rocks, {cloud.x + aside.y, std::max(GroundTop(), cloud.y + aside.x)});
             if (rock.GraphicName() == rocks.front()) // leans to the middle
                 rock.SetScaleX(rock.X() > center.x ? -1.f : 1.f);
             else

@@ -27,9 +27,9 @@ constexpr float leftEnd = 100; // scrolled so far, it fades
 Vector2 GroundPatch::GraphicsCenter(OstvarsGameController& party, const Place& place)
 {
     graphicsCenter = place.Center;
-    const auto top = static_cast<float>(party.PlayAreaRect().GetRandomSpawnY(0.15f, 0.15f));
-    if (graphicsCenter.y - place.Radius < top)
-        graphicsCenter.y = top + place.Radius * 0.5f;
+    groundTop = static_cast<float>(party.PlayAreaRect().GetRandomSpawnY(0.15f, 0.15f));
+    if (graphicsCenter.y - place.Radius < groundTop)
+        graphicsCenter.y = groundTop + place.Radius * 0.5f;
     return graphicsCenter;
 }
 

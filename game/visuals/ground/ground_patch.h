@@ -30,6 +30,7 @@ protected:
     virtual void Ended() = 0; // takes back what it gave
 
     OstvarsGameController& Controller() const { return *controller; }
+    float GroundTop() const { return groundTop; } // above it lies the scenery; from GraphicsCenter on
     bool Holds(Vector2 point) const { return (point - center).Length() < radius; }
 
     engine::Drawable& AddGraphic(std::string_view name, engine::Drawable& layer, Vector2);
@@ -50,6 +51,7 @@ private:
     OstvarsGameController* controller = nullptr;
     Vector2 center;
     Vector2 graphicsCenter;
+    float groundTop = 0;
     float radius = 0;
     float seconds = 0;
     float interval = 0;

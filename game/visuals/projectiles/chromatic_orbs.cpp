@@ -67,6 +67,8 @@ void MonsterChromaticOrbs::SetColor(std::size_t color)
 void MonsterChromaticOrbs::GoToTarget(engine::SimpleTween::TweenFunction curve)
 {
     SetColor(static_cast<std::size_t>(base::SharedRandom().Next(0, 3)));
+    if (projectileGraphic)
+        projectileGraphic->gotoAndPlay(0);
     SetPosition(Position() + Vector2{100, 0});
     SetZ(Y() + 100);
     SimpleProjectile::GoToTarget(curve);
