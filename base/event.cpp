@@ -1,5 +1,6 @@
 #include "base/event.h"
 
+#include "base/listener_count.h"
 #include "base/slabs.h"
 
 namespace base::detail
@@ -129,6 +130,8 @@ void ListenerList::Reserve(std::uint32_t more)
 
 void ListenerList::Add(Listener listener)
 {
+    if (listenersChanged) [[unlikely]]
+        listenersChanged(1, !block);
     Reserve(1);
     block->Listeners()[block->count++] = listener;
 }
@@ -158,6 +161,8 @@ bool ListenerList::Remove(Listener listener, Removal which)
         return false;
     std::copy(found + 1, block->Listeners() + block->count, found);
     --block->count;
+    if (listenersChanged) [[unlikely]]
+        listenersChanged(-1, false);
     return true;
 }
 
@@ -165,6 +170,8 @@ void ListenerList::Clear()
 {
     if (!block)
         return;
+    if (listenersChanged) [[unlikely]]
+        listenersChanged(-static_cast<std::int32_t>(block->count), false);
     if (block->entry) {
         ListEntry& entry = ListEntries()[block->entry];
         entry.list = nullptr;

@@ -3,12 +3,12 @@
 #include "base/dictionary.h"
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/app/instrumentation_handler.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_settings.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/display/node/drawable.h"
+#include "engine/foundation/instrumentation_handler.h"
 
 namespace engine
 {

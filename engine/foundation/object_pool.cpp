@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/foundation/instrumentation_handler.h"
 
 namespace engine
 {
@@ -10,6 +11,13 @@ namespace engine
 void ObjectPoolBase::CountCreated(const char* type)
 {
     constexpr std::int32_t suspicious = 500;
+    if (InstrumentationHandler::IsInstrumented) {
+        InstrumentationHandler& profiler = InstrumentationHandler::Instance();
+        const Symbol name(type);
+        if (created == 0) // a pool counts from its first object on
+            profiler.ObjectPoolCreated(name);
+        profiler.ObjectPoolObjectCreated(name);
+    }
     if (++created == suspicious && EngineSettings::Instance().IsAdmin)
         base::Log::Warning(base::Concat("Object Pool has exceded 500 created objects (", type, ")"));
 }

@@ -6,6 +6,7 @@
 #include "engine/core/sound_player.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/foundation/instrumentation_handler.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/app/game_settings.h"
 #include "game/app/hot_key_manager.h"
@@ -177,13 +178,16 @@ void Game::Update(float elapsed)
 
 void Game::UpdateGamepad(float elapsed)
 {
+    const engine::TimingBlock block("GamepadManager"_sym);
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
     const QuellaneGameInstance* const party = ActiveValdrunsInstance();
     if (!engine::IsConsole() || (party && party->IsHeadless() && !gamepads.RunGamepadInHeadlessMode))
         return;
     // Boxes of the loading screen are answered before there is a party.
-    const GameRules* const rules = party ? party->GetActiveCampaignData().CurrentRules() : nullptr;
-    const BlockGamepadInputInfo* const here = rules ? rules->BlockGamepadInput->CurrentChange() : nullptr;
+    const ActiveCampaignData* const campaign = party ? &party->GetActiveCampaignData() : nullptr;
+    const GameRules* const rules = campaign ? campaign->CurrentRules() : nullptr;
+    const BlockGamepadInputInfo* const here
+        = rules ? rules->BlockGamepadInput->GetChangeAtArea(campaign->CurrentAreaID()) : nullptr;
     if (here && here->Blocked)
         gamepads.Update(elapsed, here->BlockedGamepadAxes, here->BlockedGamepadButtons);
     else

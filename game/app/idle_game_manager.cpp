@@ -1,7 +1,7 @@
 #include "game/app/idle_game_manager.h"
 
-#include "engine/app/instrumentation_handler.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/foundation/instrumentation_handler.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"

@@ -1,6 +1,7 @@
 #include "base/log.h"
 #include "base/scoped.h"
-#include "engine/app/instrumentation_handler.h"
+#include "engine/display/node/drawable.h"
+#include "engine/foundation/instrumentation_handler.h"
 #include "platform/app/time.h"
 
 #include <gtest/gtest.h>
@@ -27,6 +28,7 @@ TEST(InstrumentationHandler, TellsTheServerHowLongEachFrameTook)
         profiler.EndTimingBlock("EnterFrame"_sym);
         profiler.EndTimingBlock("EnterFrame"_sym);
         profiler.ObjectPoolCreated("Coin"_sym);
+        New<Drawable>();
         profiler.EndFrame();
         now += 0.25;
     };
@@ -41,6 +43,7 @@ TEST(InstrumentationHandler, TellsTheServerHowLongEachFrameTook)
     EXPECT_EQ(data["time_taken"].Write() + data["time_taken_between"].Write(), "[5000000,5000000][0,2500000]");
     EXPECT_EQ(data["timing_block_calls"]["EnterFrame"].Write(), R"({"1":1,"2":1})");
     EXPECT_EQ(data["timing_black_time_taken"]["EnterFrame"].Write(), R"({"1":5000000,"2":5000000})");
+    EXPECT_EQ(data["objects_created"]["Drawable"].Write(), R"({"1":1,"2":1})");
     EXPECT_EQ(data["timing_block_calls"].AsDictionary()->Count(), 16);
     frame();
     profiler.SaveData();

@@ -10,6 +10,7 @@
 #include "engine/display/node/display_tree.h"
 #include "engine/display/sprite/inherited_property.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/instrumentation_handler.h"
 
 namespace engine
 {
@@ -22,6 +23,8 @@ Drawable::Drawable()
 {
     sprite->OnTemporaryFrameChanged.Add(base::Bind<&Drawable::TemporaryFrameChanged>(this));
     UpdateSceneObjectActive();
+    if (InstrumentationHandler::IsInstrumented)
+        InstrumentationHandler::Instance().ObjectCreated("Drawable"_sym);
 }
 
 Drawable::Drawable(GraphicDef* graphic) : Drawable()
@@ -42,6 +45,9 @@ Drawable::~Drawable()
         child->parent = nullptr;
     if (graphic)
         graphic->SetDrawableRefCount(graphic->DrawableRefCount() - 1);
+    if (InstrumentationHandler* const handler
+        = InstrumentationHandler::IsInstrumented ? InstrumentationHandler::Existing() : nullptr)
+        handler->ObjectDestroyed("Drawable"_sym);
 }
 
 // --- Children

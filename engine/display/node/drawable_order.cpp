@@ -1,11 +1,11 @@
+#include "base/scoped.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/assets/skeletal_animation_controller_base.h"
 #include "engine/display/effects/live_effect_handler.h"
 #include "engine/display/effects/live_effect_set.h"
 #include "engine/display/node/display_tree.h"
 #include "engine/display/sprite/simple_sprite.h"
-
-#include "base/scoped.h"
+#include "engine/foundation/instrumentation_handler.h"
 
 namespace engine
 {
@@ -261,6 +261,8 @@ void Drawable::Update(const Pass& pass)
 {
     if (std::exchange(lastPass, pass.number) == pass.number)
         return;
+    if (InstrumentationHandler::IsInstrumented) [[unlikely]]
+        InstrumentationHandler::Instance().FunctionCalled("DrawableUpdateInternal"_sym);
     if (pass.animates && AllowAnimations && lively)
         UpdateAnimation(pass);
     if (!pass.draws && livelyInTree == lively)

@@ -2,6 +2,7 @@
 
 #include "engine/display/drop_shadow_text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/instrumentation_handler.h"
 #include "engine/foundation/object_pool.h"
 
 #include <numbers>
@@ -34,6 +35,8 @@ std::size_t NextBreak(std::string_view text, std::size_t from)
 ConsoleButton::ConsoleButton()
 {
     pulse.Loop = true;
+    if (InstrumentationHandler::IsInstrumented)
+        InstrumentationHandler::Instance().ObjectCreated("ConsoleButton"_sym);
 }
 
 // --- Content

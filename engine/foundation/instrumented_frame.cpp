@@ -1,4 +1,4 @@
-#include "engine/app/instrumented_frame.h"
+#include "engine/foundation/instrumented_frame.h"
 
 namespace engine
 {

@@ -1,6 +1,7 @@
-#include "engine/app/instrumentation_handler.h"
+#include "engine/foundation/instrumentation_handler.h"
 
 #include "base/codec.h"
+#include "base/listener_count.h"
 #include "base/log.h"
 #include "base/text.h"
 #include "platform/app/time.h"
@@ -8,7 +9,25 @@
 namespace engine
 {
 
-InstrumentationHandler::InstrumentationHandler() : sessionID(base::NewGuid()) { }
+InstrumentationHandler::InstrumentationHandler() : sessionID(base::NewGuid())
+{
+    base::listenersChanged = &ListenersChanged;
+}
+
+// The lists have no names of their own.
+void InstrumentationHandler::ListenersChanged(std::int32_t by, bool isNewList)
+{
+    InstrumentationHandler* const handler = IsInstrumented ? Existing() : nullptr;
+    if (!handler)
+        return;
+    const Symbol name = "Event"_sym;
+    if (isNewList)
+        handler->ActionListenerCreated(name);
+    if (by > 0)
+        handler->ActionListenerAdded(name);
+    else
+        handler->ActionListenerRemoved(name, -by);
+}
 
 std::int64_t InstrumentationHandler::Now()
 {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/singleton.h"
-#include "engine/app/instrumented_frame.h"
+#include "engine/foundation/instrumented_frame.h"
 #include "engine/names.h"
 
 namespace engine
@@ -40,6 +40,7 @@ public:
 private:
     using Counts = Dictionary<Symbol, std::int32_t>;
     static std::int64_t Now();
+    static void ListenersChanged(std::int32_t by, bool isNewList);
     static void Count(Counts& counts, Symbol name, std::int32_t by = 1);
     Json GetRecordedData();
 
