@@ -1,10 +1,8 @@
 #include "game/resetscreen/objective_reward_box.h"
 
-#include "base/text.h"
-#include "engine/display/text/uniform_scaled_graphic.h"
-#include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "game/defs/campaigns/adventure_reward_data.h"
+#include "game/dialogs/campaign_select/objective_reward_item.h"
 
 namespace game
 {
@@ -12,7 +10,7 @@ namespace game
 namespace
 {
 
-constexpr float iconSize = 64, nameWidth = 110, padding = 10;
+constexpr float padding = 16, gap = 24;
 
 }
 
@@ -20,25 +18,22 @@ ObjectiveRewardBox::ObjectiveRewardBox() : frame(engine::AddPanel(*this, "Contai
 
 void ObjectiveRewardBox::Show(std::span<const Ref<AdventureRewardData>> rewards, QuellaneGameInstance& party)
 {
-    for (const Ref<engine::Drawable>& old : items)
-        old->RemoveFromParent();
-    items.clear();
-    std::vector<engine::Arrangement> columns;
+    std::size_t shown = 0;
+    std::vector<engine::Arrangement> row;
     for (const Ref<AdventureRewardData>& reward : rewards) {
         if (!reward->ShowInDisplay)
             continue;
-        const auto icon = engine::AddIcon(*this, "", {iconSize, iconSize});
-        icon->SetGraphicByID(reward->GraphicID);
-        const Quad amount = reward->GetAmount(&party);
-        const auto name = engine::AddLabel(*this,
-            amount > 1 ? base::Concat(engine::Utils::FormatBigNumber(amount, true), " ", reward->Description)
-                       : reward->Description,
-            "Verdana12", {.width = nameWidth, .align = "center"});
-        items.push_back(icon);
-        items.push_back(name);
-        columns.push_back(engine::Column(4, {icon, name}, engine::Across::Middle));
+        if (shown == items.size()) {
+            items.push_back(New<ObjectiveRewardItem>());
+            addChild(items.back());
+        }
+        items[shown]->SetVisible(true);
+        items[shown]->Init(*reward, &party);
+        row.emplace_back(items[shown++]);
     }
-    size = engine::Framed(frame, padding, engine::Row(padding, columns, engine::Across::Start)).PlaceAt({});
+    for (std::size_t i = shown; i < items.size(); ++i)
+        items[i]->SetVisible(false);
+    size = engine::Framed(frame, padding, engine::Row(gap, row, engine::Across::Start)).PlaceAt({});
 }
 
 }

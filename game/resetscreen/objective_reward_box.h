@@ -8,6 +8,8 @@
 namespace game
 {
 
+class ObjectiveRewardItem;
+
 // The rewards of an objective, side by side.
 class ObjectiveRewardBox : public engine::Drawable
 {
@@ -19,7 +21,7 @@ public:
 
 private:
     Ref<engine::Drawable> frame;
-    std::vector<Ref<engine::Drawable>> items;
+    std::vector<Ref<ObjectiveRewardItem>> items; // the last ones may be hidden
     Vector2 size;
 };
 

@@ -31,7 +31,7 @@ namespace
 
 constexpr float secondsToFade = 1, secondsToCount = 5, secondsForRewards = 1, secondsToSlide = 0.5f;
 constexpr float secondsForChat = 5;
-constexpr std::int32_t countSound = 20;
+constexpr std::int32_t goldSound = 20, favorSound = 11;
 constexpr float gap = 15, besideStats = 60;
 
 const ResetCurrencyDef* FavorOf(const ResetInfo& info)
@@ -118,7 +118,8 @@ void ResetAdventureCompletePanel::Count(float share)
         currency ? base::Concat("+", written(info->ResetCurrency), " ", currency->Name) : "No Favor Granted");
     Layout(width, height);
     if (std::exchange(counted, share) < share)
-        engine::SoundPlayer::Instance().PlaySound(countSound);
+        for (const std::int32_t sound : {goldSound, favorSound})
+            engine::SoundPlayer::Instance().PlaySound(sound);
 }
 
 void ResetAdventureCompletePanel::ShowRewards()

@@ -92,7 +92,8 @@ void SoftResetWarningDialog::Show(
     rewards->SetVisible(!won.empty());
     if (!won.empty())
         rewards->Show(won, of);
-    const bool isClaimed = won.empty() && !adventure.Rewards(&of).empty();
+    const bool isClaimed
+        = adventure.Completed(of) && adventure.RepeatRewards(of).empty() && !adventure.Rewards(&of).empty();
     alreadyClaimed->SetVisible(isClaimed);
     objectives->SetVisible(!isClaimed);
     const bool isWon = of.ObjectiveHandler().ObjectiveCompletedLocal();
@@ -114,9 +115,8 @@ void SoftResetWarningDialog::Show(
     DialogWidth = std::int32_t(size.x);
     DialogHeight = std::int32_t(size.y);
     frame->Layout(DialogWidth, DialogHeight);
-    if (UserData::Instance().StatHandler().Resets == 0)
-        if (auto* const slide = dynamic_cast<engine::DialogTransitionerSlide*>(Transitioner.Get()))
-            slide->TargetOffsetY = -raisedAtFirst;
+    if (auto* const slide = dynamic_cast<engine::DialogTransitionerSlide*>(Transitioner.Get()))
+        slide->TargetOffsetY = UserData::Instance().StatHandler().Resets == 0 ? -raisedAtFirst : 0;
     ShowDialog();
 }
 

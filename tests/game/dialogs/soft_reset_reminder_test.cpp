@@ -3,6 +3,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/campaigns/adventure_reward_data.h"
 #include "game/dialogs/features/soft_reset_reminder_dialog.h"
 #include "game/dialogs/features/soft_reset_warning_dialog.h"
 #include "game/dialogs/game_dialogs.h"
@@ -64,8 +65,17 @@ TEST_F(ResetReminder, TheQuestionShowsOnlyRewardsThatAreMeantToBeSeen)
     OpenDialog<SoftResetWarningDialog>(
         engine::UseLayer::Dialogs, Party(), *Party().ResetHandler().GenerateCurrentResetInfo(), nullptr, false);
     Run(1);
-    EXPECT_THAT(
-        ShownTexts(*root), testing::AllOf(testing::HasSubstr("50 Gems"), testing::Not(testing::HasSubstr("77"))));
+    EXPECT_THAT(ShownTexts(*root), testing::AllOf(testing::HasSubstr("x50"), testing::Not(testing::HasSubstr("77"))));
+}
+
+TEST_F(ResetReminder, TheQuestionNamesTheObjectivesThoughAllRewardsAreHidden)
+{
+    for (const Ref<AdventureRewardData>& reward : Party().ObjectiveHandler().CurrentAdventure()->Rewards(&Party()))
+        reward->ShowInDisplay = false;
+    OpenDialog<SoftResetWarningDialog>(
+        engine::UseLayer::Dialogs, Party(), *Party().ResetHandler().GenerateCurrentResetInfo(), nullptr, false);
+    Run(1);
+    EXPECT_THAT(ShownTexts(*root), testing::Not(testing::HasSubstr("Rewards Already Claimed.")));
 }
 
 TEST_F(ResetReminder, TheQuestionIsAskedOnlyOnce)
