@@ -75,6 +75,7 @@ CampaignMapDialog::CampaignMapDialog(engine::Drawable* parentClip)
     mapDisplay->MapContainer().MouseBlockers.emplace_back(selector);
     addChild(currency);
     patrons = New<PatronSelectDisplay>();
+    patrons->CanSelect = Bind<&CampaignMapDialog::IsIdle>(this); // its places are shown anew then
     patrons->OnSelected = Bind<&CampaignMapDialog::PatronSelected>(this);
     mapDisplay->MapContainer().MouseBlockers.emplace_back(patrons);
     addChild(patrons);
@@ -276,7 +277,7 @@ void CampaignMapDialog::ShowCampaignMap(CampaignDef& campaign, const MapDef* map
         map = FindMap(campaign);
     if (!map)
         return;
-    const bool isOther = !currentCampaign || currentCampaign->ID != campaign.ID;
+    const bool explains = !waiting && (!currentCampaign || currentCampaign->ID != campaign.ID);
     currentCampaign = &campaign;
     currentMap = map;
     selector->SetSelectedItem(campaign);
@@ -288,7 +289,7 @@ void CampaignMapDialog::ShowCampaignMap(CampaignDef& campaign, const MapDef* map
     if (!waiting)
         SetupAlternateMapBox();
     mapDisplay->ShowMap(campaign, *map);
-    if (!waiting && isOther)
+    if (explains)
         ExplainCampaign();
     ShowExtraDialogs(std::exchange(showTimeGateOnLoad, false), std::exchange(showTrialsOnLoad, false));
 }
@@ -313,7 +314,7 @@ const MapDef* CampaignMapDialog::FindMap(const CampaignDef& campaign) const
 
 void CampaignMapDialog::CampaignSelected(CampaignDef& campaign)
 {
-    if (!waiting)
+    if (!waiting && MayShow(campaign))
         ShowCampaignMap(campaign);
 }
 
@@ -335,7 +336,7 @@ void CampaignMapDialog::SetupAlternateMapBox()
 {
     const std::size_t maps = currentCampaign ? currentCampaign->AvailableMaps.size() : 0;
     for (std::size_t i = 0; i < alternateMaps.size(); ++i) {
-        alternateMaps[i]->SetVisible(maps > i + 1);
+        alternateMaps[i]->SetVisible(maps > i + 1 && held.IsEmpty());
         if (maps > i + 1)
             alternateMaps[i]->Init(*currentCampaign, *party, currentMap, i + 1);
     }
@@ -379,12 +380,16 @@ void CampaignMapDialog::PatronSelected()
 
 void CampaignMapDialog::ShowAdventuresAtLocation(LocationDef& location)
 {
-    if (waiting)
+    if (waiting || !MayChoosePlace())
         return;
     LocationAdventuresDialog& adventures = GameDialogs::Instance().ShowLocationAdventuresDialog(
         *party, &location, currentCampaign->GetAdventuresAtLocation(location.ID, *party), true);
-    adventures.CanStartAdventure = adventures.CanClose = Bind<&CampaignMapDialog::IsIdle>(this);
-    adventures.CanSelectItem = Bind<&CampaignMapDialog::IsIdle>(this);
+    adventures.CanStartAdventure = Bind<&CampaignMapDialog::IsIdle>(this);
+    adventures.CanClose = Bind<&CampaignMapDialog::MayLeaveAdventures>(this);
+    adventures.CanSelectItem = Bind<&CampaignMapDialog::MaySelectAdventure>(this);
+    adventures.MustStart = Bind<&CampaignMapDialog::MustStart>(this);
+    adventures.CloseSpeech = Bind<&CampaignMapDialog::CloseSpeech>(this);
+    adventures.OnClose = Bind<&CampaignMapDialog::AdventuresClosed>(this);
     adventures.OnNewObjectiveStarted = Bind<&CampaignMapDialog::NewObjectiveStarted>(this);
     ExplainAdventures(adventures);
 }
@@ -467,12 +472,14 @@ void CampaignMapDialog::Hide(bool instant)
     GameDialogs::Instance().HideColoredToolTip();
     if (tutorial)
         tutorial->Drop();
+    ShowHold();
     Dialog::Hide(instant);
 }
 
 void CampaignMapDialog::FinishHide()
 {
     Dialog::FinishHide();
+    Blur(false);
     if (questLog)
         questLog->Clear();
 }

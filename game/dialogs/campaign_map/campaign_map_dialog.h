@@ -99,7 +99,15 @@ private:
     void ExplainMap();
     void ExplainCampaign();
     void ExplainAdventures(LocationAdventuresDialog& adventures);
+    void AdventuresClosed();
     void TutorialClosed(Symbol step);
+    void ShowHold(); // in each pass: what the running step keeps from the player, until its box is closed
+    bool MayShow(const CampaignDef& campaign) const;
+    bool MayChoosePlace() const;
+    bool MayLeaveAdventures() const;
+    bool MaySelectAdventure(bool force) const;
+    bool MustStart() const;
+    bool CloseSpeech();
 
     // campaign_map_dialog_layout.cpp
     Button AddSideButton(std::string_view name, std::string_view icon);
@@ -115,6 +123,7 @@ private:
     void LayoutOnConsole(std::int32_t width, std::int32_t height);
     void LayoutConsoleButtons(const Rect& map, float scale);
     void ButtonPressed(engine::GamepadButton);
+    void Blur(bool to);
     void ShowSelectedPlace();
 
     Ref<engine::Drawable> background;
@@ -135,6 +144,7 @@ private:
     engine::SimpleTween fadeTween;
     Ref<ConsoleParts> console; // only on consoles
     Ref<MapTutorial> tutorial; // made for its first step
+    Symbol held; // the step that holds the player, or none
 
     OstvarsGameController* controller = nullptr;
     QuellaneGameInstance* party = nullptr;

@@ -23,6 +23,7 @@
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_time_gate_handler.h"
+#include "game/visuals/effects/blur_effect.h"
 
 namespace game
 {
@@ -49,6 +50,8 @@ struct CampaignMapDialog::ConsoleParts : base::Object {
     Ref<engine::ConsoleButton> seasonsPrompt;
     Ref<engine::ConsoleButton> questLogPrompt;
     bool questLogReleased = true; // its button, since it was toggled
+    const Ref<BlurEffect> blur = New<BlurEffect>(true, 1.0f);
+    bool isBlurred = false;
 };
 
 void CampaignMapDialog::BecomeConsoleMap()
@@ -165,6 +168,17 @@ void CampaignMapDialog::LayoutConsoleButtons(const Rect& area, float scale)
     }
 }
 
+// Other dialogs are easier to read then.
+void CampaignMapDialog::Blur(bool to)
+{
+    if (!console || std::exchange(console->isBlurred, to) == to)
+        return;
+    if (to)
+        AddLiveEffect(console->blur);
+    else
+        RemoveLiveEffect(console->blur);
+}
+
 // --- Gamepad
 
 engine::GamepadElements CampaignMapDialog::GetAllGamepadElements() const
@@ -185,6 +199,8 @@ bool CampaignMapDialog::OnGamepadOwnerButton(GamepadButton button, GamepadButton
         console->questLogReleased = true;
     if (mode != GamepadButtonMode::Down)
         return Dialog::OnGamepadOwnerButton(button, mode);
+    if (button == GamepadButton::B && CloseSpeech())
+        return true;
     if (console->campaigns->OnGamepadOwnerButton(button, mode) || (button == GamepadButton::B && !AllowClose))
         return true;
     ButtonPressed(button);
@@ -213,6 +229,8 @@ void CampaignMapDialog::ButtonPressed(GamepadButton button)
 
 bool CampaignMapDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
+    if (!held.IsEmpty())
+        return Dialog::OnGamepadOwnerAxis(axis, mode, stick);
     using engine::AxisDirection;
     if (axis == engine::GamepadAxis::LeftStick && mode == engine::GamepadAxisMode::Impulse) {
         engine::GamepadManager::Instance().Moved(stick, false);

@@ -105,8 +105,11 @@ void CampaignMapDialog::Update(float elapsed)
 {
     Dialog::Update(elapsed);
     const bool isOnTop = engine::DialogManager::Instance().GetTopDialog() == this;
-    mapDisplay->MapContainer().SetEnabled(isOnTop);
-    mapDisplay->MapContainer().ScrollWheelEnabled = isOnTop;
+    ShowHold();
+    Blur(!isOnTop && !waiting && !IsHiding()); // not under the news of a reset
+    const bool canMove = isOnTop && held.IsEmpty();
+    mapDisplay->MapContainer().SetEnabled(canMove);
+    mapDisplay->MapContainer().ScrollWheelEnabled = canMove;
     mapDisplay->Update();
     selector->Update(elapsed);
     if (tutorial)

@@ -1,5 +1,9 @@
 #include "base/text.h"
 #include "engine/core/text_defines.h"
+#include "engine/display/drawable_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/scroll/scroll_bar.h"
+#include "engine/ui/scroll/scroll_window.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
@@ -18,7 +22,8 @@
 #include "game/user/features/user_special_events.h"
 #include "game/user/party/user_instance_objective_handler.h"
 
-// What a new player is told of the map. Nothing is blocked: who knows it better just goes on.
+// What a new player is told of the map. Some steps keep all else from him until he does what they say, or closes their
+// speech box.
 namespace game
 {
 
@@ -73,12 +78,17 @@ void CampaignMapDialog::ExplainMap()
 {
     if (!currentCampaign || (tutorial && !tutorial->Running().IsEmpty()))
         return;
-    if (!objectives->CurrentAdventure() && MapTutorial::IsNew(choosePlace)) {
+    if (objectives->CurrentAdventure()) // the player only has a look
+        return ExplainCampaign();
+    if (MapTutorial::IsNew(choosePlace)) {
         const AdventureDef* const next = NextAdventure(*currentCampaign);
         const LocationDef* const place
             = next ? OstvarsGameDataSet::Instance().GetLocationDefByID(next->LocationID) : nullptr;
-        if (LocationIndicator* const mark = place ? mapDisplay->CenterOnLocation(place->MapLocationName) : nullptr)
+        LocationIndicator* const mark = place ? mapDisplay->CenterOnLocation(place->MapLocationName) : nullptr;
+        if (mark && mark->Visible()) {
+            engine::GamepadManager::Instance().SelectElement(mark);
             return Tutorial().Show(choosePlace, *this, mark);
+        }
     }
     if (ShownEvent() && MapTutorial::IsNew(eventHangsHere)) {
         if (IsOfEvent(*currentCampaign))
@@ -90,7 +100,8 @@ void CampaignMapDialog::ExplainMap()
         campaigns, [this](const Ref<CampaignDef>& other) { return other != campaigns.front() && IsOrdinary(*other); });
     if (next != campaigns.end() && MapTutorial::IsNew(newCampaign))
         if (engine::Drawable* const item = selector->EnsureCampaignVisible(**next))
-            return Tutorial().Show(newCampaign, *this, item);
+            return *next == currentCampaign ? Tutorial().ShowDark(newCampaign, *this)
+                                            : Tutorial().Show(newCampaign, *this, item);
     ExplainCampaign();
 }
 
@@ -107,14 +118,15 @@ void CampaignMapDialog::ExplainCampaign()
     if (IsOfEvent(*currentCampaign) && MapTutorial::IsNew(eventRoad))
         Tutorial().Show(eventRoad, *this);
     else if (isLater && MapTutorial::IsNew(ownCurrency))
-        Tutorial().Show(ownCurrency, *this, currency);
+        Tutorial().ShowDark(ownCurrency, *this, currency);
 }
 
 void CampaignMapDialog::ExplainAdventures(LocationAdventuresDialog& adventures)
 {
     if (tutorial && tutorial->Running() == choosePlace) {
         tutorial->Finish();
-        return Tutorial().Show(chooseAdventure, adventures);
+        tutorial->Show(chooseAdventure, adventures);
+        return adventures.SelectFirstAvailable();
     }
     if (!IsOfEvent(*currentCampaign))
         return;
@@ -126,10 +138,68 @@ void CampaignMapDialog::ExplainAdventures(LocationAdventuresDialog& adventures)
         Tutorial().Show(eventVariants, adventures);
 }
 
+void CampaignMapDialog::AdventuresClosed()
+{
+    if (tutorial)
+        tutorial->Drop();
+}
+
 void CampaignMapDialog::TutorialClosed(Symbol step)
 {
+    if (step == eventRoad)
+        MapTutorial::Remember(eventHangsHere);
     if (step == newCampaign && currentCampaign)
         ExplainCampaign();
+}
+
+// --- What a step keeps from the player
+
+void CampaignMapDialog::ShowHold()
+{
+    const Symbol step = tutorial ? tutorial->Running() : Symbol();
+    const bool holds = step == choosePlace || step == eventHangsHere || step == eventRoad
+        || (step == newCampaign && !tutorial->CanBeClosed());
+    if (std::exchange(held, holds ? step : Symbol()) == held)
+        return;
+    close->SetVisible(AllowClose && !holds);
+    selector->SetVisible(held != choosePlace);
+    selector->ScrollWindow().GetScrollBar().AllowScroll = !holds;
+    if (!holds && currentCampaign)
+        selector->SetSelectedItem(*currentCampaign); // a gamepad may have gone to others
+    if (console)
+        mapDisplay->GamepadBlockUnselectedLocations(held == choosePlace);
+    SetupAlternateMapBox();
+}
+
+bool CampaignMapDialog::MayShow(const CampaignDef& campaign) const
+{
+    return held.IsEmpty() || (held == eventHangsHere && IsOfEvent(campaign))
+        || (held == newCampaign && campaigns.front() != &campaign && IsOrdinary(campaign));
+}
+
+bool CampaignMapDialog::MayChoosePlace() const
+{
+    return held.IsEmpty() || held == choosePlace;
+}
+
+bool CampaignMapDialog::MayLeaveAdventures() const
+{
+    return !waiting && (!tutorial || tutorial->Running().IsEmpty());
+}
+
+bool CampaignMapDialog::MaySelectAdventure(bool force) const
+{
+    return !waiting && (force || MayLeaveAdventures() || tutorial->Running() == chooseAdventure);
+}
+
+bool CampaignMapDialog::MustStart() const
+{
+    return tutorial && tutorial->Running() == chooseAdventure;
+}
+
+bool CampaignMapDialog::CloseSpeech()
+{
+    return tutorial && tutorial->CloseByButton();
 }
 
 }

@@ -243,9 +243,10 @@ engine::IGamepadElement* CampaignMapDisplay::DefaultLocation() const
     return targeted;
 }
 
-void CampaignMapDisplay::GamepadBlockUnselectedLocations()
+void CampaignMapDisplay::GamepadBlockUnselectedLocations(bool block)
 {
-    onlySelected = true;
+    if (std::exchange(onlySelected, block) == block)
+        return;
     engine::GamepadManager::Instance().RefreshOwner();
 }
 

@@ -46,7 +46,7 @@ public:
     // Consoles
     engine::GamepadElements VisibleLocations() const;
     engine::IGamepadElement* DefaultLocation() const;
-    void GamepadBlockUnselectedLocations();
+    void GamepadBlockUnselectedLocations(bool block); // until another map is shown
 
 private:
     struct Unlock {

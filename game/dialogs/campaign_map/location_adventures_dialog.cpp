@@ -86,7 +86,7 @@ void LocationAdventuresDialog::Show(
     location = at;
     allAdventures.assign(adventures.begin(), adventures.end());
     OnFinishSlide = nullptr;
-    CanStartAdventure = CanClose = nullptr;
+    CanStartAdventure = CanClose = MustStart = CloseSpeech = nullptr;
     CanSelectItem = nullptr;
     OnClose = nullptr;
     scrollPanel->SetVisible(showScroll);

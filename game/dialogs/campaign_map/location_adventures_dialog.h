@@ -39,6 +39,8 @@ public:
     Callback<bool()> CanStartAdventure;
     Callback<bool(bool force)> CanSelectItem;
     Callback<bool()> CanClose;
+    Callback<bool()> MustStart; // on consoles: the player may do nothing else
+    Callback<bool()> CloseSpeech; // on consoles: of the tutorial, before B does anything else; false if there is none
     Callback<void()> OnClose;
     Callback<void(LocationAdventuresDialog&)> OnFinishSlide;
 

@@ -1,6 +1,7 @@
 #include "game/dialogs/campaign_map/map_tutorial.h"
 
 #include "engine/core/text_defines.h"
+#include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -32,7 +33,8 @@ const TutorialStateDef* FindStep(Symbol name)
 MapTutorial::MapTutorial(OstvarsGameController& controller)
     : box(New<TutorialDialog>(&controller)),
       arrow(New<TutorialArrow>()),
-      highlight(New<TutorialHighlight>())
+      highlight(New<TutorialHighlight>()),
+      shade(New<engine::Drawable>())
 {
     box->OnClose = Bind<&MapTutorial::Closed>(this);
     arrow->OnArrowPositionSet.Add(Bind<&MapTutorial::ArrowPlaced>(this));
@@ -52,7 +54,7 @@ void MapTutorial::Show(
     Drop();
     const TutorialStateDef* const state = FindStep(step);
     const HeroDef* const hero = state ? OstvarsGameDataSet::Instance().GetHeroDefByID(state->DialogHeroID) : nullptr;
-    if (!hero)
+    if (!hero || state->DialogText.empty())
         return;
     running = step;
     about = &of;
@@ -66,6 +68,20 @@ void MapTutorial::Show(
         return;
     engine::DialogManager::Instance().TutorialLayer()->addChildAt(highlight, 0);
     arrow->Show(state->ArrowDirection, *target, {.OffsetX = state->TargetOffsetX});
+}
+
+void MapTutorial::ShowDark(Symbol step, engine::Dialog& of, engine::Drawable* target)
+{
+    Show(step, of, target);
+    if (running != step)
+        return;
+    CoverScreen();
+    engine::DialogManager::Instance().TutorialLayer()->addChildAt(shade, 0);
+}
+
+void MapTutorial::CoverScreen()
+{
+    shade->Sprite().SetAsBox(std::int32_t(screen.x), std::int32_t(screen.y), Color(0, 0, 0, darkness));
 }
 
 void MapTutorial::PlaceBox(const TutorialStateDef& state)
@@ -85,11 +101,16 @@ void MapTutorial::ArrowPlaced()
     highlight->Layout(bounds.Center(), lightRadius * bounds.Size().Length(), darkness);
 }
 
-void MapTutorial::Finish()
+void MapTutorial::Remember(Symbol step)
 {
     UserData& user = UserData::Instance();
+    user.IsDirty |= user.CompletedProtipTutorialStates.Add(step);
+}
+
+void MapTutorial::Finish()
+{
     if (!running.IsEmpty())
-        user.IsDirty |= user.CompletedProtipTutorialStates.Add(running);
+        Remember(running);
     Drop();
 }
 
@@ -101,6 +122,20 @@ void MapTutorial::Drop()
         box->Hide();
     arrow->Hide();
     highlight->RemoveFromParent();
+    shade->RemoveFromParent();
+}
+
+bool MapTutorial::CanBeClosed() const
+{
+    return !running.IsEmpty() && box->CloseButtonShown();
+}
+
+bool MapTutorial::CloseByButton()
+{
+    if (!CanBeClosed() || !box->Visible())
+        return false;
+    box->CloseClicked();
+    return true;
 }
 
 void MapTutorial::Closed()
@@ -117,11 +152,13 @@ void MapTutorial::Update()
     if (screen != engine::EngineSettings::Instance().ScreenSize()) {
         PlaceBox(*FindStep(running));
         ArrowPlaced();
+        CoverScreen();
     }
     const bool visible = engine::DialogManager::Instance().GetTopDialog() == about.Get();
     box->SetVisible(visible);
     arrow->SetVisible(visible);
     highlight->SetVisible(visible);
+    shade->SetVisible(visible);
 }
 
 }

@@ -21,7 +21,7 @@ class TutorialHighlight;
 class TutorialStateDef;
 
 // What Hedda says of the campaign map: each step of the tutorial's table once in an account, and nothing to those who
-// have skipped the tutorial. The player may do all else meanwhile. The map owns it, and says when a step fits.
+// have skipped the tutorial. The map owns it, says when a step fits, and what a step keeps from the player.
 class MapTutorial : public base::Object
 {
 public:
@@ -29,11 +29,16 @@ public:
     ~MapTutorial() override;
 
     static bool IsNew(Symbol step); // nobody has heard it yet
+    static void Remember(Symbol step); // the account won't hear it again
     // In place of the step that runs. It points at the target, or at nothing, and shows while `about` is the top
     // dialog.
     void Show(Symbol step, engine::Dialog& about, engine::Drawable* target = nullptr,
         std::initializer_list<engine::TextMark> marks = {});
+    // All but the box is darkened, and the pointer can't reach it.
+    void ShowDark(Symbol step, engine::Dialog& about, engine::Drawable* target = nullptr);
     Symbol Running() const { return running; }
+    bool CanBeClosed() const; // its box, by now
+    bool CloseByButton(); // false if it can't be closed
     void Finish(); // the account remembers the step
     void Drop(); // it is said again another time
     void Update();
@@ -42,11 +47,13 @@ public:
 private:
     void Closed();
     void PlaceBox(const TutorialStateDef& state);
+    void CoverScreen();
     void ArrowPlaced();
 
     const Ref<TutorialDialog> box;
     const Ref<TutorialArrow> arrow;
     const Ref<TutorialHighlight> highlight;
+    const Ref<engine::Drawable> shade; // a child of the layer while it is wanted
     Weak<engine::Dialog> about;
     Weak<engine::Drawable> pointedAt;
     Vector2 screen; // its size when the box was placed

@@ -110,6 +110,8 @@ Ref<PatronSelectItem> PatronSelectDisplay::GetItem(PatronDef* const& patron)
 
 void PatronSelectDisplay::Select(PatronDef* patron)
 {
+    if (CanSelect && !CanSelect())
+        return;
     controller->GameInstance().PatronHandler().SetActivePatron(patron);
     ShowPatrons();
     OnSelected();

@@ -24,6 +24,7 @@ public:
     void Init(OstvarsGameController* controller, CampaignDef* campaign); // none: without progress
     void Layout(std::int32_t width, std::int32_t height, float scale = 1);
     void SelectNextPatron(); // for the right trigger
+    Callback<bool()> CanSelect; // what isn't set is allowed
     Callback<void()> OnSelected;
 
 private:

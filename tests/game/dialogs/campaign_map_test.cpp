@@ -3,7 +3,9 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/gamepad_button.h"
+#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
@@ -12,8 +14,11 @@
 #include "game/dialogs/campaign_map/location_adventure_list_item.h"
 #include "game/dialogs/campaign_map/location_adventures_dialog.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/user/account/user_data.h"
 #include "game/user/account/user_options.h"
+#include "game/user/features/user_patron_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
+#include "game/user/party/user_instance_patron_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/support/server_answers.h"
@@ -128,9 +133,13 @@ protected:
     {
         Logs = false;
         Define(R"({"map_defines": [{"id": 1, "name": "Lake"}, {"id": 2, "name": "Hill"}],
+            "patron_defines": [{"id": 1, "name": "Blot"}],
             "location_defines": [{"id": 61, "map_location_name": "location_a", "map_id": 1},
                 {"id": 62, "map_location_name": "location_b", "map_id": 2}],
-            "campaign_defines": [{"id": 50, "name": "Lamps"}, {"id": 60, "name": "Soup", "properties": {"is_event": true}}],
+            "campaign_defines": [{"id": 50, "name": "Lamps"}, {"id": 60, "name": "Soup", "properties": {"is_event": true}},
+                {"id": 70, "name": "Reeds"}],
+            "tutorial_state_defines": [{"id": 1, "name": "new_campaign_available",
+                "details": {"dialog_text": "Another one.", "dialog_hero_id": 1001, "show_close_button": 5}}],
             "adventure_defines": [{"id": 51, "campaign_id": 50, "location_id": 61, "name": "Road"},
                 {"id": 52, "campaign_id": 50, "location_id": 62, "name": "Stairs"},
                 {"id": 912, "campaign_id": 50, "name": "To the Trials"}]})");
@@ -151,14 +160,15 @@ protected:
     }
 
     std::string asked;
+    std::string moreCampaigns;
     std::string lastReset; // follows the campaigns
     tests::ServerAnswers server{[this](std::string_view call) {
         asked += std::string(call) + " ";
         return std::string(R"({"success": true, "okay": true, "campaigns": [
             {"campaign_id": 50, "available_adventure_ids": [51, 52], "locked_adventure_ids": [912],
                 "visible_location_ids": [61, 62]},
-            {"campaign_id": 60, "locked": true}])")
-            + lastReset + "}";
+            {"campaign_id": 60, "locked": true})")
+            + moreCampaigns + "]" + lastReset + "}";
     }};
 };
 
@@ -222,6 +232,55 @@ TEST_P(CampaignMap, GoesOnHoweverANewCampaignIsDismissed)
     Play(1);
     server.Await([] { Pass(); });
     EXPECT_FALSE(map.Waiting());
+}
+
+TEST_P(CampaignMap, KeepsItsPatronUntilAllNewsAreTold)
+{
+    GameSettings::Instance().PatronSystemEnabled = true;
+    UserData::Instance().PatronHandler().ReadData(*Json::Parse(R"({"patrons": [{"patron_id": 1, "unlocked": 1}]})"));
+    lastReset = R"(, "reset_details": {"campaign_id": 50, "unlocks": {"campaigns_unlocked": [60]}})";
+    CampaignMapDialog& map
+        = GameDialogs::Instance().ShowCampaignMapDialog(Party().Controller(), &Party().ObjectiveHandler(), {}, false);
+    server.Await([] { Pass(); });
+    Play(1);
+    Party().GetActiveCampaignData().Clear(); // from here on no pass, which would need it
+    const auto choose = [&] {
+        map.OnGamepadOwnerButton(engine::GamepadButton::RightTrigger, engine::GamepadButtonMode::Down);
+        return Party().PatronHandler().HasPatronActive();
+    };
+    EXPECT_FALSE(choose());
+    map.RevealsDone();
+    EXPECT_EQ(choose(), GetParam()) << "only consoles have that button";
+    GameSettings::Instance().PatronSystemEnabled = false;
+}
+
+TEST_P(CampaignMap, IsGivenBackWhenTheTutorialIsClosed)
+{
+    Party().ObjectiveHandler().EndAdventure();
+    UserData::Instance().CompletedProtipTutorialStates.Clear();
+    const Symbol step("new_campaign_available");
+    moreCampaigns = R"(, {"campaign_id": 70, "visible_location_ids": [61]})";
+    CampaignMapDialog& map
+        = GameDialogs::Instance().ShowCampaignMapDialog(Party().Controller(), &Party().ObjectiveHandler(), {}, true);
+    const auto press
+        = [&](engine::GamepadButton button) { map.OnGamepadOwnerButton(button, engine::GamepadButtonMode::Down); };
+    server.Await([] { Pass(); });
+    Play(1);
+    if (engine::Dialog* const top = engine::DialogManager::Instance().GetTopDialog(); top != &map)
+        top->Hide(true); // the battle below wants to catch up
+    Play(0.2f);
+    EXPECT_TRUE(Shows(*root, "Another one."));
+    EXPECT_FALSE(FindButton(map, "close the map"));
+    Play(6);
+    EXPECT_EQ(CanClick(map, "close the map"), !GetParam()) << "who doesn't want to go there may leave";
+    if (GetParam())
+        press(engine::GamepadButton::B);
+    else
+        Click(*root, "send Hedda home");
+    Play(1);
+    EXPECT_FALSE(Shows(*root, "Another one."));
+    EXPECT_TRUE(map.Active());
+    EXPECT_TRUE(UserData::Instance().CompletedProtipTutorialStates.Contains(step));
 }
 
 TEST_P(CampaignMap, LeavesNoOtherBelowIt)

@@ -20,6 +20,8 @@
 #include "game/game_text.h"
 #include "game/user/features/special_event_token_info.h"
 
+#include <numbers>
+
 namespace game
 {
 
@@ -46,7 +48,10 @@ ConsoleLocationAdventuresDialog::ConsoleLocationAdventuresDialog(engine::Drawabl
           New<ConsoleHoldPrompt>(GamepadButton::A, game::Text("start_adventure"_sym, "Start Adventure"), "Zhavarr36")),
       token(engine::AddIcon(*this, "", {tokenSize, tokenSize})),
       tokenCost(engine::AddLabel(*this, "", "Zhavarr36", {.outlined = true})),
-      reason(engine::AddLabel(*this, "", "Zhavarr30", {.width = 1, .align = "center", .outlined = true}))
+      reason(engine::AddLabel(*this, "", "Zhavarr30", {.width = 1, .align = "center", .outlined = true})),
+      demand(engine::AddLabel(*this,
+          game::Text("CONSOLELOCATIONADVENTURESDIALOG_YOU_ARE_TEXT"_sym, "You are being forced to start!"), "Zhavarr20",
+          {.outlined = true, .color = Color::White}))
 {
     background->LoadFromGraphicName("ConsoleDialogBorder");
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{
@@ -90,6 +95,7 @@ void ConsoleLocationAdventuresDialog::SetDetails(AdventureDef* adventure)
 void ConsoleLocationAdventuresDialog::Hide(bool instant)
 {
     start->Stop();
+    flash.Stop();
     LocationAdventuresDialog::Hide(instant);
 }
 
@@ -123,7 +129,8 @@ void ConsoleLocationAdventuresDialog::Layout(std::int32_t, std::int32_t)
     details->SetScale(scale);
     details->SetPosition({area.x + margin + width * (1 - scale) / 2, area.y + margin});
     reason->SetTextAreaWidth(width);
-    engine::Row(gap, {start, token, tokenCost, reason})
+    demand->SetVisible(IsForced());
+    engine::Column(0, {demand, engine::Row(gap, {start, token, tokenCost, reason})}, engine::Across::Middle)
         .PlaceInMiddleOf({area.x, area.Bottom() - bottomHeight, area.width, bottomHeight});
 
     DialogWidth = std::int32_t(whole.x);
@@ -150,7 +157,7 @@ void ConsoleLocationAdventuresDialog::ShowPrompts()
                     + (hideCompleteVariants->Selected()
                             ? game::Text("show_completed_adventures"_sym, "Show Completed Adventures")
                             : game::Text("hide_completed_adventures"_sym, "Hide Completed Adventures")))};
-    SetBottomContextMenu(prompts, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+    SetBottomContextMenu(prompts, !IsForced(), "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
     LayoutBottomContextMenu();
 }
 
@@ -158,6 +165,27 @@ void ConsoleLocationAdventuresDialog::ResolutionChanged(std::int32_t width, std:
 {
     Layout(0, 0);
     LocationAdventuresDialog::ResolutionChanged(width, height);
+}
+
+// --- The tutorial
+
+// Only while that is possible: there must be a way on.
+bool ConsoleLocationAdventuresDialog::IsForced() const
+{
+    return start->Visible() && MustStart && MustStart();
+}
+
+void ConsoleLocationAdventuresDialog::FlashDemand()
+{
+    if (!flash.Active())
+        flash.Init(Bind<&ConsoleLocationAdventuresDialog::TintDemand>(this), engine::SimpleTween::EaseLinear, 0,
+            std::numbers::pi_v<float>, 0.5f);
+}
+
+void ConsoleLocationAdventuresDialog::TintDemand(float part)
+{
+    const float others = 1 - std::sin(part);
+    demand->SetTint({1, others, others, 1});
 }
 
 // --- Gamepad
@@ -179,7 +207,11 @@ bool ConsoleLocationAdventuresDialog::OnGamepadOwnerButton(GamepadButton button,
     }
     if (mode != GamepadButtonMode::Down || engine::GamepadManager::Instance().IsRepeatedButtonHold())
         return false;
-    if (button == GamepadButton::B)
+    if (button == GamepadButton::B && CloseSpeech && CloseSpeech())
+        Layout(0, 0); // nothing is demanded any longer
+    else if (IsForced())
+        FlashDemand();
+    else if (button == GamepadButton::B)
         CloseClicked();
     else if (button == GamepadButton::X && scrollPanel->Visible())
         ToggleFilter(*hideLockedVariants);
@@ -201,6 +233,10 @@ void ConsoleLocationAdventuresDialog::ToggleFilter(TitledCheckbox& filter)
 bool ConsoleLocationAdventuresDialog::OnGamepadOwnerAxis(
     engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
+    if (IsForced()) {
+        FlashDemand();
+        return true;
+    }
     if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse)
         return false;
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_tween.h"
 #include "game/dialogs/campaign_map/location_adventures_dialog.h"
 #include "game/names.h"
 
@@ -31,6 +32,9 @@ private:
     void Layout(std::int32_t width, std::int32_t height) override;
     void ShowPrompts();
     void ToggleFilter(TitledCheckbox& filter);
+    bool IsForced() const; // to start the selected adventure
+    void FlashDemand();
+    void TintDemand(float part);
 
     const Ref<engine::Drawable> ground, detailsFrame;
     const Ref<ConsoleDetailsPanel> details;
@@ -38,6 +42,8 @@ private:
     const Ref<engine::UniformScaledGraphic> token; // that it costs
     const Ref<engine::Drawable> tokenCost;
     const Ref<engine::Drawable> reason; // in place of the others: why it can't begin
+    const Ref<engine::Drawable> demand; // to start it
+    engine::SimpleTween flash;
 };
 
 }
