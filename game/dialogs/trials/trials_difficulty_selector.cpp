@@ -39,16 +39,22 @@ TrialsDifficultySelector::TrialsDifficultySelector()
     : mask(engine::AddBox(*this, {}, Color::White)),
       pictures(New<engine::Drawable>()),
       border(New<TrialsSimpleBorder>()),
+      leftOfMiddle(engine::AddBox(*this, {}, Color::White)),
+      rightOfMiddle(engine::AddBox(*this, {}, Color::White)),
       leftArrow(engine::AddButton(*this, "UI_PickerArrow", "", {arrowSize, arrowSize})),
       rightArrow(engine::AddButton(*this, "UI_PickerArrow", "", {arrowSize, arrowSize}))
 {
-    addChild(pictures);
-    addChild(border);
+    addChildAt(pictures, 1);
+    addChildAt(border, 2);
     border->SetTint(TrialsLook::Honey);
     mask->SetMask(maskLayer);
     mask->SetMouseWheel(true);
     mask->Events().MouseWheel.Add(Bind<&TrialsDifficultySelector::WheelTurned>(this));
     pictures->SetMaskedBy(mask);
+    leftOfMiddle->SetAlpha(0);
+    leftOfMiddle->Events().MouseClick.Add(Bind<&TrialsDifficultySelector::LeftClicked>(this));
+    rightOfMiddle->SetAlpha(0);
+    rightOfMiddle->Events().MouseClick.Add(Bind<&TrialsDifficultySelector::RightClicked>(this));
     rightArrow->SetScaleX(-1); // it points to the left
     leftArrow->OnClick = Bind<&TrialsDifficultySelector::LeftClicked>(this);
     rightArrow->OnClick = Bind<&TrialsDifficultySelector::RightClicked>(this);
@@ -82,8 +88,13 @@ void TrialsDifficultySelector::Layout(std::int32_t width, std::int32_t height)
     for (const Ref<engine::UniformScaledGraphic>& item : items)
         item->SetSize(size.y, size.y, 2);
     constexpr float edge = 3;
-    border->Layout(std::int32_t(size.y + 2 * edge), std::int32_t(size.y + 2 * edge));
-    border->SetPosition({left + std::floor((size.x - size.y) / 2) - edge, -edge});
+    const float borderSize = size.y + 2 * edge, borderLeft = left + std::floor((size.x - size.y) / 2) - edge;
+    border->Layout(std::int32_t(borderSize), std::int32_t(borderSize));
+    border->SetPosition({borderLeft, -edge});
+    for (const Ref<engine::Drawable>& beside : {leftOfMiddle, rightOfMiddle})
+        beside->Sprite().SetAsBox(std::int32_t(borderLeft), std::int32_t(borderSize), Color::White);
+    leftOfMiddle->SetPosition({0, -edge});
+    rightOfMiddle->SetPosition({borderLeft + borderSize, -edge});
     Place(float(selected));
 }
 

@@ -40,6 +40,8 @@ private:
     Ref<engine::Drawable> mask;
     Ref<engine::Drawable> pictures;
     Ref<TrialsSimpleBorder> border;
+    Ref<engine::Drawable> leftOfMiddle; // unseen; a click there is one on the arrow
+    Ref<engine::Drawable> rightOfMiddle;
     Ref<engine::DrawableButton> leftArrow;
     Ref<engine::DrawableButton> rightArrow;
     std::vector<Ref<engine::UniformScaledGraphic>> items; // one for each difficulty

@@ -105,6 +105,8 @@ TrialsJoinPanel::TrialsJoinPanel()
         "Zhavarr16", {.color = TrialsLook::Pale});
     details = New<TrialsDetails>(DetailTitles());
     addChild(details);
+    seatsHeading = engine::AddLabel(
+        *this, game::Text("trials_join_campaign_slots"_sym, "Slots") + ":", "Verdana12", {.color = TrialsLook::Pale});
     for (std::int32_t i = 0; i < TrialsCampaignDef::MaxPlayers; ++i) {
         seats.push_back(New<TrialsCampaignPlayerItem>());
         addChild(seats.back());
@@ -196,7 +198,9 @@ void TrialsJoinPanel::Layout(std::int32_t width, std::int32_t height)
     const float joinTop = bottom - padding - joinSize.y;
     joinButton->SetDimensions(std::int32_t(wide - 2 * padding), std::int32_t(joinSize.y));
     joinButton->SetPosition({left + padding, joinTop});
-    const float seatsTop = top + padding + 92, step = std::floor((joinTop - 6 - seatsTop) / float(seats.size()));
+    const float headingTop = top + padding + 92, seatsTop = headingTop + std::ceil(seatsHeading->TextHeight()) + 4,
+                step = std::floor((joinTop - 6 - seatsTop) / float(seats.size()));
+    seatsHeading->SetPosition({left + padding, headingTop});
     for (std::size_t i = 0; i < seats.size(); ++i) {
         seats[i]->Layout(std::int32_t(wide - 2 * padding), std::int32_t(step - 4));
         seats[i]->SetPosition({left + padding, seatsTop + step * float(i)});
@@ -253,6 +257,7 @@ void TrialsJoinPanel::ShowSelected()
 {
     selectHint->SetVisible(!selected);
     details->SetVisible(selected);
+    seatsHeading->SetVisible(selected);
     for (const Ref<TrialsCampaignPlayerItem>& seat : seats)
         seat->SetVisible(selected);
     const bool canPay = !selected || CanPay();
@@ -265,17 +270,28 @@ void TrialsJoinPanel::ShowSelected()
     details->Set(Code, selected->JoinCode);
     if (const TrialsDifficultyDef* const difficulty = selected->DifficultyDef()) {
         details->Set(Difficulty, difficulty->Name, difficulty->GraphicID);
-        const auto price
-            = std::ranges::find_if(difficulty->CostOptions, [](const Cost& cost) { return cost.DefKey != "any"_sym; });
-        const bool costs = price != difficulty->CostOptions.end() && GameSettings::Instance().TrialsRevampEnabled;
-        details->SetShown(Price, costs);
-        if (costs)
-            details->Set(Price, TrialsLook::Amount(price->Amount), price->GraphicID());
+        ShowFee(*difficulty);
     }
     details->Layout();
     const std::vector<TrialsPlayerDef*> players = selected->FilledPlayers();
     for (std::size_t i = 0; i < seats.size(); ++i)
         seats[i]->Init(i < players.size() ? players[i] : nullptr);
+}
+
+// Of several amounts the player pays one. Vials that fit any difficulty aren't listed.
+void TrialsJoinPanel::ShowFee(const TrialsDifficultyDef& difficulty)
+{
+    std::string amounts;
+    std::int32_t graphic = 0;
+    for (const Cost& cost : difficulty.CostOptions)
+        if (cost.DefKey != "any"_sym) {
+            amounts += base::Concat(amounts.empty() ? "" : " / ", TrialsLook::Amount(cost.Amount));
+            graphic = cost.GraphicID();
+        }
+    const bool costs = !amounts.empty() && GameSettings::Instance().TrialsRevampEnabled;
+    details->SetShown(Price, costs);
+    if (costs)
+        details->Set(Price, amounts, graphic);
 }
 
 bool TrialsJoinPanel::CanPay() const

@@ -37,6 +37,7 @@ private:
     void FillRow(TrialsCampaignScrollItem& row, TrialsCampaignDef* const& campaign);
     void Select(TrialsCampaignDef& campaign);
     void ShowSelected();
+    void ShowFee(const TrialsDifficultyDef& difficulty);
     bool CanPay() const;
     void FlipSort();
     void ToggleFilters();
@@ -68,6 +69,7 @@ private:
     Ref<engine::Drawable> selectedFrame;
     Ref<engine::Drawable> selectHint;
     Ref<TrialsDetails> details;
+    Ref<engine::Drawable> seatsHeading;
     std::vector<Ref<TrialsCampaignPlayerItem>> seats;
     Ref<engine::DrawableButton> joinButton;
     Ref<TrialsCampaignFiltersPanel> filters;

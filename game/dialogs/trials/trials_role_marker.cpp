@@ -19,7 +19,8 @@ namespace game
 namespace
 {
 
-constexpr float faceHeight = 76, faceSize = 96; // of its middle above the tip
+constexpr Vector2 feet{0, -40};
+constexpr float figureScale = 0.6f;
 constexpr std::int32_t maskLayer = 2;
 constexpr Vector2 boxPlace{56, -115}, boxSize{150, 78}, startSize{98, 40};
 constexpr float padding = 12, ownWidth = 226;
@@ -36,7 +37,7 @@ bool IsPlaying(const TrialsRoleDef& role)
 TrialsRoleMarker::TrialsRoleMarker()
     : pin(engine::AddGraphic(*this, "Trials_RolePin")),
       mask(engine::AddGraphic(*this, "Trials_RolePinMask")),
-      portrait(engine::AddIcon(*this, "", {})),
+      figure(engine::AddGraphic(*this, "", feet)),
       frame(engine::AddPanel(*this, "Trials_Shade")),
       role(engine::AddLabel(*this, "", "Zhavarr14")),
       name(engine::AddLabel(*this, "", "Verdana12", {.color = TrialsLook::Pale})),
@@ -46,9 +47,9 @@ TrialsRoleMarker::TrialsRoleMarker()
     IsGamepadTraversible = true;
     startButton->SetButtonText(game::Text("start"_sym, "Start"), "Zhavarr16");
     mask->SetMask(maskLayer);
-    portrait->SetMaskedBy(mask);
-    portrait->SetSize(faceSize, faceSize, 2);
-    portrait->SetPosition({-faceSize / 2, -faceHeight - faceSize / 2});
+    figure->SetMaskedBy(mask);
+    figure->SetScale(figureScale);
+    figure->UseRealTime = true;
 }
 
 void TrialsRoleMarker::Init(TrialsPlayerDef& shown)
@@ -57,8 +58,14 @@ void TrialsRoleMarker::Init(TrialsPlayerDef& shown)
     player = &shown;
     damage(player->OnDPSUpdated, Bind<&TrialsRoleMarker::ShowDPS>(this));
     pin->gotoAndStop(player->IsActivePlayer() ? 1 : 0);
-    portrait->SetVisible(player->GetHeroDef());
-    portrait->SetGraphicByID(player->GetHeroDef() ? player->GetHeroDef()->PortraitGraphic : 0);
+    HeroDef* const def = player->GetHeroDef();
+    figure->SetVisible(def);
+    if (def) {
+        const HeroDef& hero = def->GetQueryHeroDef(DefQueryType::Base);
+        figure->LoadFromGraphicID(hero.Graphic);
+        figure->SetSequence(hero.AnimationFrames.Idle());
+        figure->gotoAndPlay(0);
+    }
     engine::ChangeText(*role, player->RoleDef->Name);
     TrialsLook::ShowPlayerName(*name, player->Name());
     startButton->SetVisible(player->IsActivePlayer() && !IsPlaying(*player->RoleDef));

@@ -6,11 +6,6 @@
 #include "game/defs/forward.h"
 #include "game/names.h"
 
-namespace engine
-{
-class UniformScaledGraphic;
-}
-
 namespace game
 {
 
@@ -28,7 +23,7 @@ private:
 
     Ref<engine::Drawable> pin;
     Ref<engine::Drawable> mask;
-    Ref<engine::UniformScaledGraphic> portrait;
+    Ref<engine::Drawable> figure;
     Ref<engine::Drawable> frame;
     Ref<engine::Drawable> role;
     Ref<engine::Drawable> name;
