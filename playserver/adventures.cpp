@@ -261,8 +261,7 @@ Json Reset(const World& world, Account& account, Party& party)
     const Json adventure = AsPlayed(world, world.definitions.Find("adventure", party.Adventure()), party);
     const std::int64_t id = adventure.Read("id"_sym, std::int64_t(0));
     const std::int64_t gateObjective = party.details.Read("time_gate_objective"_sym, std::int64_t(0));
-    const bool met = IsObjectiveMet(adventure, party)
-        && (gateObjective == 0 || IsGateObjectiveOpen(world, account, gateObjective));
+    const bool met = IsObjectiveMet(adventure, party) && (gateObjective == 0 || CanCompleteGateRun(account, party));
     const std::int64_t patron = PatronOf(party);
     const bool again = gateObjective == 0 && IsCompletedFor(account, patron, id);
 
@@ -287,16 +286,15 @@ Json Reset(const World& world, Account& account, Party& party)
         for (const Json& reward : Items(adventure["rewards"_sym]))
             if (reward["reward"_sym].To<std::string>({}) == "reset_currency")
                 bonus += reward.Read("amount"_sym, 1.0);
-        if (gateObjective > 0) {
-            ClaimGateObjective(account, gateObjective);
-            NoteGateRun(account, rewards, NumberOf(party.details, "highest_area"_sym));
-        } else if (!again && patron)
+        if (gateObjective > 0)
+            CompleteGateRun(account, party, rewards);
+        else if (!again && patron)
             At(GetPatron(account, patron), "adventures"_sym).Append(id);
         else if (!again)
             account.completed.push_back(id);
     }
     if (gateObjective > 0)
-        NoteGateArea(account, NumberOf(party.details, "highest_area"_sym));
+        NoteGateArea(account, party);
     if (account.Resets() + 1 == resetsBeforeGates)
         GiveFirstPieces(account, given);
     const Json& campaign = world.definitions.Find("campaign", adventure.Read("campaign_id"_sym, std::int64_t(0)));

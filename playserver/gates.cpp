@@ -55,11 +55,29 @@ void Add(Json& record, base::Symbol key, std::int64_t more)
     record.Set(key, NumberOf(record, key) + more);
 }
 
-Json::List Claimed(const Account& account)
+// By objective.
+Json::List Claimed(const Json& gate)
 {
-    Json::List claimed = Items(OpenOne(account)["rewards_claimed"_sym]);
+    Json::List claimed = Items(gate["rewards_claimed"_sym]);
     claimed.resize(3, false);
     return claimed;
+}
+
+bool IsThrough(const Party& party, const Json& gate)
+{
+    return party.Adventure() != -1 && NumberOf(party.details, "time_gate_objective"_sym) > 0
+        && NumberOf(party.details, "time_gate_number"_sym) == NumberOf(gate, "number"_sym);
+}
+
+// The gate through which the party went, which may have closed since. Nothing once it is forgotten.
+Json* GateOfRun(Account& account, const Party& party)
+{
+    Json& record = At(account.details, "time_gates"_sym);
+    if (Json& open = At(record, "open"_sym); open.AsDictionary() && IsThrough(party, open))
+        return &open;
+    Json::List& closed = ListAt(record, "closed"_sym);
+    const auto gate = std::ranges::find_if(closed, [&](const Json& one) { return IsThrough(party, one); });
+    return gate == closed.end() ? nullptr : &*gate;
 }
 
 }
@@ -91,10 +109,13 @@ void Open(const World& world, Account& account, std::int64_t hero)
         price.Set("time_gate_key_fragments"_sym, pieces);
         Pay(world, account, price);
     }
+    Close(account); // the one before, whose time is over
     Json& record = At(account.details, "time_gates"_sym);
     if (isFree)
         record.Set("free_round"_sym, FindRound(FreeGates(), world.clock.Now()).number);
+    Add(record, "opened"_sym, 1);
     Json open;
+    open.Set("number"_sym, record["opened"_sym]);
     open.Set("valdrun_id"_sym, hero);
     open.Set("closes_at"_sym, world.clock.Now() + openFor);
     record.Set("open"_sym, std::move(open));
@@ -113,7 +134,46 @@ void CorrectGateTime(const World& world, Account& account)
 
 void Close(Account& account)
 {
-    At(account.details, "time_gates"_sym).Set("open"_sym, Json());
+    Json& record = At(account.details, "time_gates"_sym);
+    if (Json open = std::exchange(At(record, "open"_sym), Json()); open.AsDictionary())
+        ListAt(record, "closed"_sym).push_back(std::move(open));
+}
+
+Json::List ConsoleForClosedGates(const World& world, Account& account)
+{
+    if (OpenGate(world, account).IsNothing())
+        Close(account);
+    const auto isUnderWay = [&](const Json& gate, std::int64_t objective) {
+        return std::ranges::any_of(account.parties, [&](const Party& party) {
+            return IsThrough(party, gate) && NumberOf(party.details, "time_gate_objective"_sym) == objective;
+        });
+    };
+    const auto isEmpty = [&](const Json& gate) {
+        return std::ranges::none_of(account.parties, [&](const Party& party) { return IsThrough(party, gate); });
+    };
+    std::int64_t consolation = 0;
+    Json::List& closed = ListAt(At(account.details, "time_gates"_sym), "closed"_sym);
+    for (Json& gate : closed) {
+        Json::List claimed = Claimed(gate);
+        std::int64_t objective = 0;
+        for (Json& one : claimed)
+            if (!isUnderWay(gate, ++objective) && one != Json(true)) {
+                one = true;
+                ++consolation;
+            }
+        gate.Set("rewards_claimed"_sym, std::move(claimed));
+    }
+    std::erase_if(closed, isEmpty);
+    if (consolation == 0)
+        return {};
+    Add(At(account.details, "time_gates"_sym), "time_gate_key_pieces"_sym, consolation);
+    return {Json::Dictionary{{"action"_sym, "give_time_gate_key_fragments"}, {"count"_sym, Json(consolation)}}};
+}
+
+void EnterGate(const Account& account, Party& party, std::int64_t objective)
+{
+    party.details.Set("time_gate_objective"_sym, objective);
+    party.details.Set("time_gate_number"_sym, NumberOf(OpenOne(account), "number"_sym));
 }
 
 bool IsBehindGate(const World& world, const Json& adventure)
@@ -143,9 +203,10 @@ Json AsPlayed(const World& world, const Json& adventure, const Party& party)
     if (objective != 3)
         return played;
     const Json& variant = (*gate)["variant"_sym];
-    for (const base::Symbol key : {"name"_sym, "objectives_text"_sym, "restrictions_text"_sym, "game_changes"_sym})
+    for (const base::Symbol key : {"name"_sym, "objectives_text"_sym, "restrictions_text"_sym})
         if (variant.Has(key))
             played.Set(key, variant[key]);
+    std::ranges::copy(Items(variant["game_changes"_sym]), std::back_inserter(ListAt(played, "game_changes"_sym)));
     return played;
 }
 
@@ -153,18 +214,33 @@ bool IsGateObjectiveOpen(const World& world, const Account& account, std::int64_
 {
     if (OpenGate(world, account).IsNothing() || objective < 1 || objective > freePlay)
         return false;
-    const Json::List claimed = Claimed(account);
+    const Json::List claimed = Claimed(OpenOne(account));
     const bool isFirstDone = claimed.front() == Json(true);
     if (objective == freePlay)
         return isFirstDone;
     return (objective == 1 || isFirstDone) && claimed[static_cast<std::size_t>(objective - 1)] != Json(true);
 }
 
-void NoteGateRun(Account& account, const Json& rewards, std::int64_t area)
+bool CanCompleteGateRun(Account& account, const Party& party)
+{
+    const Json* const gate = GateOfRun(account, party);
+    const std::int64_t objective = NumberOf(party.details, "time_gate_objective"_sym);
+    return gate && (objective == freePlay || Claimed(*gate)[static_cast<std::size_t>(objective - 1)] != Json(true));
+}
+
+void CompleteGateRun(Account& account, const Party& party, const Json& rewards)
 {
     constexpr std::int64_t silverChest = 1, goldChest = 2;
-    Json& history = HistoryOf(account, NumberOf(OpenOne(account), "valdrun_id"_sym));
-    history.Set("a"_sym, std::max(NumberOf(history, "a"_sym), area));
+    Json* const gate = GateOfRun(account, party);
+    if (!gate)
+        return;
+    if (const std::int64_t objective = NumberOf(party.details, "time_gate_objective"_sym); objective < freePlay) {
+        Json::List claimed = Claimed(*gate);
+        claimed[static_cast<std::size_t>(objective - 1)] = true;
+        gate->Set("rewards_claimed"_sym, std::move(claimed));
+    }
+    Json& history = HistoryOf(account, NumberOf(*gate, "valdrun_id"_sym));
+    history.Set("a"_sym, std::max(NumberOf(history, "a"_sym), NumberOf(party.details, "highest_area"_sym)));
     for (const Json& reward : Items(rewards)) {
         const std::int64_t type = NumberOf(reward, "chest_type_id"_sym);
         if (type == silverChest || type == goldChest)
@@ -172,24 +248,16 @@ void NoteGateRun(Account& account, const Json& rewards, std::int64_t area)
     }
 }
 
-void NoteGateArea(Account& account, std::int64_t area)
+void NoteGateArea(Account& account, const Party& party)
 {
-    Json& open = At(At(account.details, "time_gates"_sym), "open"_sym);
-    open.Set("highest_area"_sym, std::max(NumberOf(open, "highest_area"_sym), area));
+    if (Json* const gate = GateOfRun(account, party))
+        gate->Set("highest_area"_sym,
+            std::max(NumberOf(*gate, "highest_area"_sym), NumberOf(party.details, "highest_area"_sym)));
 }
 
 const Json& GateHistory(const Account& account)
 {
     return RecordOf(account)["history"_sym];
-}
-
-void ClaimGateObjective(Account& account, std::int64_t objective)
-{
-    Json::List claimed = Claimed(account);
-    if (objective < 1 || objective >= freePlay)
-        return;
-    claimed[static_cast<std::size_t>(objective - 1)] = true;
-    At(At(account.details, "time_gates"_sym), "open"_sym).Set("rewards_claimed"_sym, std::move(claimed));
 }
 
 void TellGates(const World& world, const Account& account, Json& answer)
@@ -220,12 +288,12 @@ void TellGates(const World& world, const Account& account, Json& answer)
     if (const Json& gate = OpenGate(world, account); !gate.IsNothing()) {
         Json open = gate;
         open.Set("time_to_close"_sym, NumberOf(OpenOne(account), "closes_at"_sym) - now);
-        open.Set("rewards_claimed"_sym, Claimed(account));
+        open.Set("rewards_claimed"_sym, Claimed(OpenOne(account)));
         open.Set("variant_adventure_details"_sym, gate["variant"_sym]);
         std::int64_t highest = NumberOf(OpenOne(account), "highest_area"_sym);
         Json& objectives = At(open, "current_objective_by_instance"_sym) = Json::Dictionary();
         for (const Party& party : account.parties)
-            if (party.Adventure() == NumberOf(gate, "adventure_id"_sym)) {
+            if (IsThrough(party, OpenOne(account))) {
                 highest = std::max(highest, NumberOf(party.details, "highest_area"_sym));
                 At(objectives, std::to_string(party.id)) = NumberOf(party.details, "time_gate_objective"_sym);
             }

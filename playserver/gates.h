@@ -21,6 +21,9 @@ const Json& OpenGate(const World&, const Account&);
 // Opens the gate of a hero, or denies the call.
 void Open(const World&, Account&, std::int64_t hero);
 void Close(Account&);
+// Pieces for rewards that nobody claimed in time, with the action that tells of them. The objective of a run that goes
+// on waits for its end.
+Json::List ConsoleForClosedGates(const World&, Account&);
 void CorrectGateTime(const World&, Account&); // of one that was opened while the clock was ahead
 
 constexpr std::int64_t freePlay = 4;
@@ -32,11 +35,14 @@ Json AsPlayed(const World&, const Json& adventure, const Party&);
 
 // Whether the reward of this objective can still be had. Others than the first wait for it.
 bool IsGateObjectiveOpen(const World&, const Account&, std::int64_t objective);
-void ClaimGateObjective(Account&, std::int64_t objective);
+
+// A run belongs to the gate that was open when it began, and is paid even if that has closed since.
+void EnterGate(const Account&, Party&, std::int64_t objective);
+bool CanCompleteGateRun(Account&, const Party&);
+void CompleteGateRun(Account&, const Party&, const Json& rewards);
+void NoteGateArea(Account&, const Party&); // also when the run was in vain
 
 // What came of each hero's gates, for the collections: how many were opened, the highest area, and chests.
 const Json& GateHistory(const Account&);
-void NoteGateRun(Account&, const Json& rewards, std::int64_t area);
-void NoteGateArea(Account&, std::int64_t area); // reached behind the open gate, also in vain
 
 }

@@ -12,4 +12,7 @@ constexpr std::string_view videoFolder = "mobile_assets/Videos/"; // of its clip
 // "stream_vote_dialog_data"; nothing where there are no questions.
 Json VoteData(const World&, const Account&);
 
+// Gives the rewards of earlier weeks that nobody claimed.
+void BookVoteRewards(const World&, Account&);
+
 }

@@ -132,10 +132,11 @@ Json SetCurrentObjective(Visit& visit)
     if (patron > 0)
         GetPatron(visit.Change(), patron);
     party.details.Set("current_patron_id"_sym, std::max<std::int64_t>(0, patron));
-    const std::int64_t gateObjective = visit.request.Number("time_gate_objective");
-    if (IsBehindGate(visit.world, adventure) != IsGateObjectiveOpen(visit.world, visit.GetAccount(), gateObjective))
+    const bool isBehindGate = IsBehindGate(visit.world, adventure);
+    const std::int64_t gateObjective = isBehindGate ? visit.request.Number("time_gate_objective") : 0;
+    if (isBehindGate && !IsGateObjectiveOpen(visit.world, visit.GetAccount(), gateObjective))
         throw Refusal("There is no way through this gate now");
-    party.details.Set("time_gate_objective"_sym, gateObjective);
+    EnterGate(visit.GetAccount(), party, gateObjective);
     if (!PayFor(visit.world, visit.Change(), adventure))
         throw Refusal("There are too few tokens for this adventure");
     Begin(visit.world, visit.Change(), party, adventure);

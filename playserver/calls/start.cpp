@@ -5,9 +5,11 @@
 #include "playserver/calls.h"
 #include "playserver/challenges.h"
 #include "playserver/details.h"
+#include "playserver/gates.h"
 #include "playserver/season_rewards.h"
 #include "playserver/seasons.h"
 #include "playserver/trials.h"
+#include "playserver/votes.h"
 
 namespace playserver
 {
@@ -89,6 +91,7 @@ Json InitializeMobileSession(Visit& visit)
 Json GetUserDetails(Visit& visit)
 {
     World& world = visit.world;
+    Json::List actions;
     const std::int64_t key = visit.request.Number("instance_key");
     if (key == Session::look) {
         visit.NeedAdmin();
@@ -107,6 +110,8 @@ Json GetUserDetails(Visit& visit)
         JoinSeason(world, account);
         if (IsRunning(CampaignOf(world, account))) // writes down how far it is, in case the clock was wrong
             ChangeCampaign(world, account, [](Json&) {});
+        BookVoteRewards(world, account);
+        actions = ConsoleForClosedGates(world, account);
     }
     const Account& account = visit.GetAccount();
     Json answer = Accept();
@@ -114,7 +119,7 @@ Json GetUserDetails(Visit& visit)
     TellChallengeDefines(world, visit.request.Flag("challenge_sets_no_deltas") ? Times::Unix : Times::FromNow,
         At(answer, "defines"_sym));
     TellSeasonDefines(world, At(answer, "defines"_sym));
-    answer.Set("actions"_sym, Json::List());
+    answer.Set("actions"_sym, std::move(actions));
     answer.Set("details"_sym, UserDetails(world, account, account.session.current));
     return answer;
 }

@@ -37,7 +37,10 @@ Json CloseTimeGate(Visit& visit)
     if (gate.IsNothing() || std::ranges::any_of(visit.GetAccount().parties, isInside))
         throw Denial("Come back out before you close the gate");
     Close(visit.Change());
-    return Tell(visit);
+    Json::List actions = ConsoleForClosedGates(visit.world, visit.Change());
+    Json answer = Tell(visit);
+    answer.Set("actions"_sym, std::move(actions));
+    return answer;
 }
 
 // Only the weekend opens gates for nothing.

@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "playserver/amounts.h"
 #include "playserver/calls.h"
+#include "playserver/history.h"
 #include "playserver/rewards.h"
 
 namespace playserver
@@ -28,14 +29,24 @@ Today DayOf(std::int64_t now)
     return {start, (start - newYear) / week + 1, (now - start) / day + 1};
 }
 
-// What the account has done this week. The tokens stay.
+bool Holds(const Json& list, const Json& id)
+{
+    return std::ranges::find(Items(list), id) != Items(list).end();
+}
+
+// What the account has done this week. The tokens stay, and the rewards that are still to come.
 Json VotesOf(const World& world, const Account& account)
 {
     Json votes = account.details["votes"_sym];
     const std::int64_t start = DayOf(world.clock.Now()).weekStart;
     if (votes["week"_sym] != Json(start)) {
+        Json::List unclaimed = Items(votes["unclaimed"_sym]);
+        for (const auto& [number, answer] : Entries(votes["cast"_sym]))
+            if (const std::int64_t id = Json(number.Text()).To<std::int64_t>(0); !Holds(votes["claimed"_sym], id))
+                unclaimed.emplace_back(id);
         const Json tokens = votes.Read("tokens"_sym, std::int64_t(0));
-        votes = Json::Dictionary{{"week"_sym, Json(start)}, {"tokens"_sym, tokens}};
+        votes = Json::Dictionary{
+            {"week"_sym, Json(start)}, {"tokens"_sym, tokens}, {"unclaimed"_sym, Json(std::move(unclaimed))}};
     }
     return votes;
 }
@@ -44,11 +55,6 @@ Json& ChangeVotes(Visit& visit)
 {
     Json votes = VotesOf(visit.world, visit.GetAccount());
     return At(visit.Change().details, "votes"_sym) = std::move(votes);
-}
-
-bool Holds(const Json& list, const Json& id)
-{
-    return std::ranges::find(Items(list), id) != Items(list).end();
 }
 
 Json DayData(const Json& question, const Json& votes, const Today& today, std::int64_t now)
@@ -109,6 +115,20 @@ Json VoteData(const World& world, const Account& account)
     }
     record.Set("purchased_shop_items"_sym, Items(votes["bought"_sym]));
     return data;
+}
+
+void BookVoteRewards(const World& world, Account& account)
+{
+    Json votes = VotesOf(world, account);
+    const Json::List unclaimed = std::exchange(ListAt(votes, "unclaimed"_sym), {});
+    if (unclaimed.empty())
+        return;
+    At(account.details, "votes"_sym) = std::move(votes);
+    Json::List given;
+    for (const Json& number : unclaimed)
+        std::ranges::move(Award(world, account, world.hidden.Find("vote_day", number.To<std::int64_t>(0))["gifts"_sym]),
+            std::back_inserter(given));
+    NoteGifts(world, account, "vote_rewards", given);
 }
 
 Json GetStreamWeekVoteDetails(Visit& visit)

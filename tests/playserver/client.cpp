@@ -128,6 +128,7 @@ Json Client::Play()
     instanceKey = Ask("initializemobilesession", {{"auth_ticket", ""}}).Read("instance_key"_sym, std::string());
     const Json answer = Ask("getuserdetails", {{"instance_key", instanceKey}});
     instance = answer["details"_sym].Read("instance_id"_sym, std::string());
+    actions = answer["actions"_sym];
     return answer["details"_sym];
 }
 

@@ -53,6 +53,7 @@ public:
 
     httplib::Client http;
     std::string device;
+    Json actions; // of the latest details
     std::string userId = "0", hash, instance, instanceKey = "0";
 
 private:

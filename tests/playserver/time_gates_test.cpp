@@ -80,4 +80,42 @@ TEST_F(TimeGates, OpenOnceAWeekendForNothing)
     EXPECT_EQ(open["time_to_close"_sym].To(std::int64_t(0)), 3 * day);
 }
 
+// A client must leave a gate that has closed; what it did there still counts.
+TEST_F(TimeGates, PayRunsThatEndAfterThemAndConsoleForTheRest)
+{
+    Client game(port);
+    game.Play();
+    Finish(game, 10);
+    Pass(day);
+    ASSERT_EQ(Open(game, "1011")["okay"_sym], Json(true));
+    ASSERT_TRUE(Begin(game, 9301, 1));
+    Pass(4 * day);
+    const auto login = [&] {
+        const Json details = game.Play();
+        return std::pair(details["time_gates"_sym]["time_gate_key_pieces"_sym].To(0), game.actions);
+    };
+    const auto [pieces, actions] = login();
+    EXPECT_EQ(pieces, 2); // the first objective is under way
+    EXPECT_EQ(actions, *Json::Parse(R"([{"action": "give_time_gate_key_fragments", "count": 2}])"));
+    const Json reset = Finish(game, 50);
+    EXPECT_EQ(reset["rewards"_sym]["adventure_rewards"_sym]["ostvar_id"_sym], Json(1011));
+    const auto [after, none] = login();
+    EXPECT_EQ(after, 8); // six came with the second adventure
+    EXPECT_EQ(none, Json(Json::List()));
+}
+
+TEST_F(TimeGates, ConsoleForARunInVain)
+{
+    Client game(port);
+    game.Play();
+    Finish(game, 10);
+    Pass(day);
+    Open(game, "1012");
+    ASSERT_TRUE(Begin(game, 9303, 1));
+    Pass(7 * day);
+    ASSERT_EQ(Open(game, "1011")["okay"_sym], Json(true)); // the next weekend
+    EXPECT_EQ(Finish(game, 20)["objective_completed"_sym], Json(false));
+    EXPECT_EQ(game.Play()["time_gates"_sym]["time_gate_key_pieces"_sym], Json(9));
+}
+
 }

@@ -33,6 +33,21 @@ TEST_F(Votes, CountOnceADay)
     EXPECT_EQ(game.Play()["red_rubies"_sym], Json(10));
 }
 
+TEST_F(Votes, PayLastWeeksRewardsByThemselves)
+{
+    Vote("4"); // for 10 gems
+    Pass(24 * 3600);
+    Vote("5"); // for a chest
+    Claim("5");
+    Pass(3 * 24 * 3600);
+    week = "41";
+    EXPECT_EQ(Vote("1"), Json(true)); // the week has begun before the next start of the game
+    for (int start = 0; start < 2; ++start) {
+        const Json details = game.Play();
+        EXPECT_TRUE(details["red_rubies"_sym] == Json(10) && details["chests"_sym]["1"] == Json(1));
+    }
+}
+
 TEST_F(Votes, WaitForTheEndOfAPlayersFirstEvening)
 {
     settings.tutorial = true;
