@@ -22,12 +22,19 @@ Json& LegendaryItem(Account& account, const Visit& visit)
     return At(At(items, visit.request.Text("hero_id")), visit.request.Text("slot_id"));
 }
 
-// One of those that the hero can have; another than before, where there is another.
-std::int64_t DrawEffect(const Json& hero, std::int64_t before)
+// One of those that the hero can have, each on three items at most; another than before, where there is another.
+std::int64_t DrawEffect(const Account& account, const Json& hero, std::int64_t before)
 {
+    constexpr std::int64_t mostOfOne = 3;
+    const Json& items = account.details["legendary_details"_sym]["legendary_items"_sym];
+    const auto isFree = [&](std::int64_t effect) {
+        return std::ranges::count_if(Entries(items[base::Symbol(hero.Read("id"_sym, std::string()))]),
+                   [=](const auto& item) { return item.value["effect_id"_sym] == Json(effect); })
+            < mostOfOne;
+    };
     std::vector<std::int64_t> effects;
     for (const Json& id : Items(hero["properties"_sym]["legendary_effect_id"_sym]))
-        if (const std::int64_t effect = id.To<std::int64_t>(0); effect != before)
+        if (const std::int64_t effect = id.To<std::int64_t>(0); effect != before && isFree(effect))
             effects.push_back(effect);
     if (effects.empty())
         return before;
@@ -69,7 +76,7 @@ Json CraftLegendaryItem(Visit& visit)
             && item.Read("rarity"_sym, std::int64_t(0)) >= epic;
     });
     Json& item = LegendaryItem(account, visit);
-    const std::int64_t effect = DrawEffect(hero, 0);
+    const std::int64_t effect = DrawEffect(account, hero, 0);
     if (!isEpic || effect == 0 || item.Read("level"_sym, 0) > 0)
         throw Denial("This item can't be forged");
     SetForgedLevel(item, 1);
@@ -113,7 +120,7 @@ Json ChangeLegendaryItem(Visit& visit)
     Json& item = LegendaryItem(account, visit);
     if (item.Read("level"_sym, 0) < 1)
         throw Denial("This item isn't legendary");
-    item.Set("effect_id"_sym, DrawEffect(hero, item.Read("effect_id"_sym, std::int64_t(0))));
+    item.Set("effect_id"_sym, DrawEffect(account, hero, item.Read("effect_id"_sym, std::int64_t(0))));
     SpendPoints(account, reforgingCost);
     return TellForge(visit);
 }

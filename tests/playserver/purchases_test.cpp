@@ -65,6 +65,19 @@ TEST_F(Purchases, MakeItemsLegendary)
     EXPECT_EQ(forge("upgradelegendaryitem", "1")["okay"_sym], Json(false)); // 2000 of 1700
 }
 
+TEST_F(Purchases, ForgeNoBonusAFourthTime)
+{
+    MakeAccount(R"({"loot": [{"hero_id": 1001, "slot_id": 1, "rarity": 4}], "stats": {"multiplayer_points": 9000},
+        "legendary_details": {"legendary_items": {"1001": {"2": {"level": 1, "effect_id": 21},
+        "3": {"level": 1, "effect_id": 21}, "4": {"level": 1, "effect_id": 21}}}}})");
+    Client game(port);
+    game.Play();
+    for (const char* const call : {"craftlegendaryitem", "changelegendaryitem", "changelegendaryitem"}) {
+        const Json answer = game.Ask(call, {{"hero_id", "1001"}, {"slot_id", "1"}});
+        EXPECT_EQ(answer["legendary_details"_sym]["legendary_items"_sym]["1001"]["1"]["effect_id"_sym], Json(22));
+    }
+}
+
 TEST_F(Purchases, RaiseLegendaryItemsForPointsAndFavor)
 {
     MakeAccount(R"({"loot": [{"hero_id": 1001, "slot_id": 1, "rarity": 4}], "stats": {"multiplayer_points": 9000},
