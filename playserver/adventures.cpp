@@ -76,6 +76,33 @@ void Count(Json& amounts, std::int64_t id, std::int64_t more)
     Gain(At(amounts, std::to_string(id)), more);
 }
 
+bool Holds(const Json& list, const Json& id)
+{
+    return std::ranges::find(Items(list), id) != Items(list).end();
+}
+
+// What the account can reach on its maps, by the names under which a client hears of what is new.
+Json OpenPlaces(const World& world, const Account& account)
+{
+    Json open;
+    Json::List& campaigns = ListAt(open, "campaigns_unlocked"_sym);
+    for (const Json& campaign : Items(world.definitions.Records("campaign")))
+        if (!campaign["properties"_sym].Read("is_special"_sym, false) // the map doesn't show those
+            && AreMet(world, account, campaign["requirements"_sym]))
+            campaigns.push_back(campaign["id"_sym]);
+    Json::List adventures, locations;
+    for (const Json& adventure : Items(world.definitions.Records("adventure"))) {
+        if (!IsAvailable(world, account, adventure))
+            continue;
+        adventures.push_back(adventure["id"_sym]);
+        if (const Json& location = adventure["location_id"_sym]; location != Json(0) && !Holds(locations, location))
+            locations.push_back(location);
+    }
+    open.Set("locations_unlocked"_sym, std::move(locations));
+    open.Set("adventures_unlocked"_sym, std::move(adventures));
+    return open;
+}
+
 void GiveReward(const World& world, const Json& reward, Account& account, Json& given)
 {
     const std::string kind = reward.Read("reward"_sym, std::string());
@@ -265,14 +292,7 @@ Json Reset(const World& world, Account& account, Party& party)
     const std::int64_t patron = PatronOf(party);
     const bool again = gateObjective == 0 && IsCompletedFor(account, patron, id);
 
-    const auto unlocked = [&] {
-        std::vector<std::int64_t> ids;
-        for (const Json& one : Items(world.definitions.Records("adventure")))
-            if (IsAvailable(world, account, one))
-                ids.push_back(one.Read("id"_sym, std::int64_t(0)));
-        return ids;
-    };
-    const std::vector<std::int64_t> before = unlocked();
+    const Json before = OpenPlaces(world, account);
 
     // 1. What the run earned.
     const double earned = ResetCurrency(party.details["stats"_sym]["gold_gained"_sym]);
@@ -308,11 +328,9 @@ Json Reset(const World& world, Account& account, Party& party)
     Json& rewards = At(details, "rewards"_sym);
     rewards.Set("reset_currency"_sym, earned);
     rewards.Set("adventure_rewards"_sym, std::move(given));
-    Json::List opened;
-    for (const std::int64_t one : unlocked())
-        if (std::find(before.begin(), before.end(), one) == before.end())
-            opened.push_back(one);
-    At(details, "unlocks"_sym).Set("adventures_unlocked"_sym, std::move(opened));
+    Json& unlocks = At(details, "unlocks"_sym) = OpenPlaces(world, account);
+    for (auto& [kind, ids] : *unlocks.AsDictionary())
+        std::erase_if(*ids.AsList(), [&](const Json& id) { return Holds(before[kind.Text()], id); });
 
     // 3. Everybody goes home.
     At(At(account.details, "stats"_sym), "resets"_sym) = account.Resets() + 1;

@@ -65,6 +65,8 @@ TEST_F(Adventure, EndsWithItsRewardsAndOpensTheNext)
     EXPECT_EQ(details["rewards"_sym]["adventure_rewards"_sym]["red_rubies"_sym], Json(250));
     const Json::List& opened = Items(details["unlocks"_sym]["adventures_unlocked"_sym]);
     EXPECT_NE(std::find(opened.begin(), opened.end(), Json(9002)), opened.end());
+    EXPECT_EQ(details["unlocks"_sym]["campaigns_unlocked"_sym], Json(Json::List()));
+    EXPECT_EQ(details["unlocks"_sym]["locations_unlocked"_sym], Json(Json::List{2, 6}));
 
     // The answer got lost, and the save from before comes late.
     EXPECT_EQ(game.Again(), answer);
