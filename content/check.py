@@ -16,7 +16,7 @@ POINTS_TO = {
     'variant_adventure_id': 'adventure', 'adventure_id': 'adventure', 'adventures': 'adventure', 'map_id': 'map', 'reset_currency_id': 'reset_currency',
     'music_id': 'sound', 'hit_sound': 'sound', 'jump_sound': 'sound', 'shoot_sound': 'sound', 'death': 'sound',
     'add_tile_id': 'tikkor_tile',
-    'valdrun_id': 'hero', 'event_id': 'special_event', 'patron_id': 'patron', 'challenge_set_id': 'challenge_set', 'chest_type_id': 'chest_type', 'premium_chest_type_id': 'chest_type',
+    'valdrun_id': 'hero', 'event_id': 'special_event', 'premium_item_id': 'premium_item', 'premium_item_ids': 'premium_item', 'coupon_id': 'coupon', 'loot_id': 'loot', 'patron_id': 'patron', 'challenge_set_id': 'challenge_set', 'chest_type_id': 'chest_type', 'premium_chest_type_id': 'chest_type',
     'chest_ids': 'chest_type', 'hero_ids': 'hero', 'for_ostvars': 'hero', 'ostvar_id': 'hero', 'adventure_ids': 'adventure', 'add_inventory_buff_id': 'buff', 'buff_ids': 'buff', 'title_graphic': 'graphic',
     'console_portrait': 'graphic', 'card_graphic': 'graphic', 'icon_id': 'graphic', 'console_icon_id': 'graphic',
 }

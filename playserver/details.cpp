@@ -36,7 +36,7 @@ constexpr std::string_view newAccount = R"({
     "patrons": [], "patron_perks": [], "challenge_sets": [], "guidequest": [],
     "season_details": [], "time_gates": {}, "trials_data": {}, "ab_tests": [], "custom_notifications": [],
     "tiles": [], "tikkor_saves": {}, "tikkor_components": 0,
-    "packs": {}, "redeemed_coupons": [], "free_items_claimed": 0, "next_free_item": 0, "bosses_searched": 0,
+    "packs": {}, "deals_taken": {}, "redeemed_coupons": [], "free_items_claimed": 0, "next_free_item": 0, "bosses_searched": 0,
     "tikkor_layouts": [], "votes": {}, "signed_up_for_newsletter": false, "shown_newsletter_dialog": 0,
     "music_player": {"volume": 0.5, "playlist": [], "shuffle": false},
     "active_game_instance_id": 1
@@ -69,7 +69,7 @@ void TellNotices(const World& world, const Account& account, Json& details)
     if (Json votes = VoteData(world, account); !votes.IsNothing())
         details.Set("stream_vote_dialog_data"_sym, std::move(votes));
     for (const Json& dialog : Items(world.hidden.Records("dialog")))
-        if (dialog.Has("notification"_sym))
+        if (dialog.Has("notification"_sym) && !IsRedeemed(account, dialog["coupon_id"_sym]))
             ListAt(details, "custom_notifications"_sym).push_back(dialog["notification"_sym]);
 }
 

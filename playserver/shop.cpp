@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "playserver/history.h"
+#include "playserver/offers.h"
 #include "playserver/rewards.h"
 #include "playserver/rounds.h"
 #include "playserver/seasons.h"
@@ -141,7 +142,8 @@ Json ShopData(const World& world, const Account& account)
     for (const Ware& ware : Wares())
         for (const Json& definition : Items(world.definitions.Records(ware.table))) {
             const Json& shopData = definition[ware.data]["shop_data"_sym];
-            if (Items(shopData["categories"_sym]).empty() || IsOutOfSeason(world, definition) || IsWild(definition))
+            if (Items(shopData["categories"_sym]).empty() || IsWild(definition)
+                || (ware.type == "premium" && !IsOffered(world, account, definition)))
                 continue;
             Json item;
             item.Set("is_purchased"_sym,
@@ -165,6 +167,8 @@ Json ShopData(const World& world, const Account& account)
 
 bool IsOffered(const World& world, const Account& account, const Json& pack)
 {
+    if (const Json& deal = DealOf(world, pack); !deal.IsNothing())
+        return IsDealOn(world, account, deal);
     if (!IsWild(pack))
         return !IsOutOfSeason(world, pack);
     const std::optional<WildOffer> wild = CurrentWildOffer(world, account);
@@ -177,6 +181,8 @@ bool IsBought(const World& world, const Account& account, const Json& pack)
         return !IsOutOfSeason(world, pack) && HasSeasonPass(world, account);
     if (pack["properties"_sym].Has("season_boost"_sym))
         return IsSeasonBoosted(world, account);
+    if (const Json& deal = DealOf(world, pack); !deal.IsNothing())
+        return IsDealTaken(world, account, deal);
     return account.details["packs"_sym].Has(base::Symbol(pack.Read("id"_sym, std::string())));
 }
 
@@ -185,20 +191,23 @@ std::vector<const Json*> OpenCoupons(const World& world, const Account& account,
     std::vector<const Json*> open;
     if (madeFor == "newsletter" && !account.details.Read("signed_up_for_newsletter"_sym, false))
         return open;
-    const Json::List& redeemed = Items(account.details["redeemed_coupons"_sym]);
     for (const Json& coupon : Items(world.hidden.Records("coupon")))
-        if (coupon.Read("for"_sym, std::string()) == madeFor
-            && std::ranges::find(redeemed, coupon["id"_sym]) == redeemed.end())
+        if (coupon.Read("for"_sym, std::string()) == madeFor && !IsRedeemed(account, coupon["id"_sym]))
             open.push_back(&coupon);
     return open;
 }
 
+bool IsRedeemed(const Account& account, const Json& couponId)
+{
+    const Json::List& redeemed = Items(account.details["redeemed_coupons"_sym]);
+    return std::ranges::find(redeemed, couponId) != redeemed.end();
+}
+
 Json::List Redeem(const World& world, Account& account, const Json& coupon)
 {
-    Json::List& redeemed = ListAt(account.details, "redeemed_coupons"_sym);
-    if (std::ranges::find(redeemed, coupon["id"_sym]) != redeemed.end())
+    if (IsRedeemed(account, coupon["id"_sym]))
         throw Denial("coupon_used");
-    redeemed.push_back(coupon["id"_sym]);
+    ListAt(account.details, "redeemed_coupons"_sym).push_back(coupon["id"_sym]);
     Json::List loot = Award(world, account, coupon["gifts"_sym]);
     Json info;
     info.Set("code"_sym, coupon["code"_sym]);
@@ -240,6 +249,9 @@ void TellOffers(const World& world, const Account& account, Json& answer)
 {
     Json::List packs;
     for (const Json& pack : Items(world.definitions.Records("premium_item"))) {
+        const Json& daily = DealOf(world, pack);
+        if (!daily.IsNothing() && !IsDealOn(world, account, daily))
+            continue;
         Json deal;
         deal.Set("item_id"_sym, pack["id"_sym]);
         const base::Symbol id(pack.Read("id"_sym, std::string()));
@@ -248,6 +260,8 @@ void TellOffers(const World& world, const Account& account, Json& answer)
             IsBought(world, account, pack) && !bonus.empty() ? account.details["packs"_sym].Read(id, -1) : -1);
         deal.Set("bonus_item"_sym, bonus);
         packs.push_back(std::move(deal));
+        if (!daily.IsNothing())
+            TellDeal(world, account, daily, packs.back());
     }
     answer.Set("package_deals"_sym, std::move(packs));
     if (const std::optional<WildOffer> offer = CurrentWildOffer(world, account)) {
@@ -259,6 +273,7 @@ void TellOffers(const World& world, const Account& account, Json& answer)
     } else {
         answer.Set("flash_sales"_sym, Json::List());
     }
+    TellSales(world, account, answer);
     if (const Json* const spotlight = UnseenSpotlight(world, account))
         answer.Set("shop_spotlight_dialog"_sym, *spotlight);
     answer.Set("autocredit_coupons_available"_sym, OpenCoupons(world, account, "newsletter").size());

@@ -14,12 +14,13 @@ void TellOffers(const World&, const Account&, Json& answer);
 
 // Whether this pack can be had today: some come by for a few days.
 bool IsOffered(const World&, const Account&, const Json& pack);
-// Each can be bought once, and the pass of a season each time the season comes.
+// Each can be bought once, but the pass of a season each time the season comes, and a daily deal each day.
 bool IsBought(const World&, const Account&, const Json& pack);
 
 // Gifts of the hidden table "coupon" for whoever knows their code, or for all that they are "for": "newsletter" for its
 // readers, "compensation" for everybody. Each once for an account.
 std::vector<const Json*> OpenCoupons(const World&, const Account&, std::string_view madeFor);
+bool IsRedeemed(const Account&, const Json& couponId);
 Json::List Redeem(const World&, Account&, const Json& coupon); // denied when it was used
 
 // What a dialog shows of the shop, until the client reports that it was seen: a record of the hidden table "spotlight",

@@ -6,6 +6,7 @@
 #include "playserver/calls.h"
 #include "playserver/events.h"
 #include "playserver/history.h"
+#include "playserver/offers.h"
 #include "playserver/potions.h"
 #include "playserver/rewards.h"
 #include "playserver/shop.h"
@@ -87,13 +88,16 @@ Json BuySoftCurrencyChest(Visit& visit)
     const Json before = account.details["red_rubies"_sym];
     SpendGems(account, price);
     NoteGems(visit.world, account, before);
-    Json& chests = ChestCount(account, type.Read("id"_sym, std::int64_t(0)));
+    const std::int64_t id = type.Read("id"_sym, std::int64_t(0));
+    Json::List promoted = Award(visit.world, account, PromotedWith(visit.world, account, id, count));
+    Json& chests = ChestCount(account, id);
     Gain(chests, count);
     Json answer = Accept();
     answer.Set("okay"_sym, true);
     answer.Set("chest_count"_sym, chests);
     answer.Set("currency_spent"_sym, static_cast<std::int64_t>(price));
     answer.Set("currency_remaining"_sym, At(account.details, "red_rubies"_sym));
+    answer.Set("loot_details"_sym, std::move(promoted));
     return answer;
 }
 

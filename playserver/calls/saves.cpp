@@ -13,6 +13,7 @@
 #include "playserver/restarts.h"
 #include "playserver/rewards.h"
 #include "playserver/seasons.h"
+#include "playserver/shop.h"
 #include "playserver/trials.h"
 
 namespace playserver
@@ -386,6 +387,9 @@ Json SaveUserDetails(Visit& visit)
         news.Set("action"_sym, "update_user_guide_quest");
         news.Set("guidequest"_sym, CollectionQuests(visit.world, account));
     }
+    if (const std::size_t gifts = OpenCoupons(visit.world, account, "newsletter").size()) // the client offers them
+        actions.push_back(
+            Json::Dictionary{{"action"_sym, "auto_credit_coupon_available"}, {"num_coupons"_sym, Json(gifts)}});
     Json answer = Accept();
     answer.Set("actions"_sym, std::move(actions));
     answer.Set("new_resets_number"_sym, account.Resets());

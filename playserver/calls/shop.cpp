@@ -4,6 +4,7 @@
 #include "playserver/amounts.h"
 #include "playserver/calls.h"
 #include "playserver/history.h"
+#include "playserver/offers.h"
 #include "playserver/rewards.h"
 #include "playserver/seasons.h"
 
@@ -179,9 +180,12 @@ Json PurchaseFreePremiumItem(Visit& visit)
     if (IsBought(visit.world, visit.GetAccount(), pack))
         throw Denial("You have this already");
     Account& account = visit.Change();
-    At(At(account.details, "packs"_sym), pack.Read("id"_sym, std::string())) = 0; // its bonus can be claimed now
+    if (const Json& deal = DealOf(visit.world, pack); !deal.IsNothing())
+        TakeDeal(visit.world, account, deal);
+    else
+        At(At(account.details, "packs"_sym), pack.Read("id"_sym, std::string())) = 0; // its bonus can be claimed now
     const Json before = account.details["chests"_sym];
-    const Json::List loot = Award(visit.world, account, pack["effects"_sym]);
+    const Json::List loot = Award(visit.world, account, ContentsOf(visit.world, account, pack));
     Note(visit.world, account, Entry::Buy,
         Json::Dictionary{
             {"chest_inventory"_sym, FromTo(before, account.details["chests"_sym])}, {"loot"_sym, Json(loot)}});

@@ -73,6 +73,7 @@ TEST_F(Shop, GivesFreePacksAndCodesOnce)
     EXPECT_EQ(Items(claim()["loot_details"_sym]).size(), 1u);
     EXPECT_EQ(claim()["okay"_sym], Json(false));
 
+    EXPECT_EQ(Items(game.Play()["custom_notifications"_sym]).size(), 1u); // tells of the code
     EXPECT_EQ(game.Ask("redeemcoupon", {{"code", "ZZZZZZZZZZZZ"}})["fail_message"_sym], Json("coupon_unknown"));
     const Json gifts = game.Ask("redeemcoupon", {{"code", "FORTY2LAMPS!"}});
     EXPECT_EQ(Items(gifts["loot_details"_sym]).size(), 2u);
@@ -80,6 +81,7 @@ TEST_F(Shop, GivesFreePacksAndCodesOnce)
     EXPECT_EQ(game.Ask("redeemcoupon", {{"code", "FORTY2LAMPS!"}})["fail_message"_sym], Json("coupon_used"));
 
     const Json details = game.Play();
+    EXPECT_TRUE(Items(details["custom_notifications"_sym]).empty());
     EXPECT_EQ(details["red_rubies"_sym], Json(92));
     EXPECT_TRUE(details["chests"_sym]["1"] == Json(2) && details["chests"_sym]["2"] == Json(1));
     EXPECT_EQ(Items(details["package_deals"_sym]).at(0)["bonus_status"_sym], Json(1));
@@ -140,6 +142,55 @@ TEST_F(Shop, HasAWildOfferForAFewDays)
     EXPECT_TRUE(isOnTheShelf());
     EXPECT_TRUE(take());
     EXPECT_TRUE(!take() && offers().empty() && !isOnTheShelf());
+}
+
+TEST_F(Shop, GivesWhatItsOffersPromise)
+{
+    constexpr std::int64_t day = 86'400;
+    const auto take = [this] { return game.Ask("purchasefreepremiumitem", {{"premium_item_id", "109"}}); };
+    const auto deal = [](const Json& details) {
+        const Json* const pack = FindRecord(details["package_deals"_sym], "item_id"_sym, 109);
+        return pack ? *pack : Json();
+    };
+    EXPECT_TRUE(deal(game.Play()).IsNothing() && take()["okay"_sym] == Json(false)); // not for newcomers
+    game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 51}]})");
+    game.Ask("softreset", {{"game_instance_id", "1"}});
+
+    std::set<std::int64_t> trunks;
+    bool wasPromoted = false;
+    for (int i = 0; i < 28; ++i, Pass(day)) {
+        const Json details = game.Play();
+        EXPECT_EQ(deal(details)["daily_deal"_sym], Json(true));
+        const std::int64_t before = Number(details["chests"_sym], "1");
+        const std::int64_t more = Items(details["current_sales"_sym]).size();
+        take();
+        EXPECT_EQ(take()["okay"_sym], Json(false)); // until tomorrow
+        const Json after = game.Play();
+        EXPECT_EQ(Number(after["chests"_sym], "1"), before + 1 + more);
+        EXPECT_TRUE(deal(after)["daily_deal"_sym].IsNothing());
+        trunks.insert(1 + more);
+        if (!wasPromoted && !Items(details["promotions"_sym]).empty()) {
+            wasPromoted = true;
+            const Json three = game.Ask("purchasefreepremiumitem", {{"premium_item_id", "102"}}); // gold chests
+            EXPECT_EQ(Items(three["loot_details"_sym]).size(), 4u);
+            EXPECT_TRUE(FindRecord(three["loot_details"_sym], "add_item_id"_sym, 100133));
+        }
+    }
+    EXPECT_EQ(trunks, (std::set<std::int64_t>{1, 2}));
+    EXPECT_TRUE(wasPromoted);
+}
+
+TEST_F(Shop, OffersTheGiftsOfTheNewsletterWithTheNextSave)
+{
+    const auto offers = [this] {
+        const Json answer = game.Save("{}");
+        return FindRecord(answer["actions"_sym], "num_coupons"_sym, 1) != nullptr;
+    };
+    EXPECT_FALSE(offers());
+    game.Ask("submitnewsletteremail", {{"email", "hedda@gate"}});
+    EXPECT_TRUE(offers());
+    game.Ask("claimautocreditcoupons");
+    EXPECT_FALSE(offers());
 }
 
 TEST_F(Shop, ShowsASpotlightUntilItWasSeen)

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/scaling_text.h"
+#include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
@@ -16,6 +17,7 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/settings/titled_checkbox.h"
 #include "game/dialogs/shop3/decor/price_display.h"
+#include "game/dialogs/shop3/free_pack.h"
 #include "game/dialogs/widgets/slider.h"
 #include "game/game_text.h"
 #include "game/tutorial/tutorial_events.h"
@@ -117,10 +119,27 @@ void ChestOptionRow::ShowPack()
     const ChestLootDetails* const chests = pack->GetChestLoot();
     const std::int32_t count = chests ? chests->AddChestAmount : 0;
     const std::int32_t bonus = BonusOf(pack->ID);
-    baseText = bonus < 1 ? base::Concat(count, " ", chest->NamePlural)
-                         : base::Concat("<s>", count, "</s> ", count + bonus, " ", chest->NamePlural);
+    baseText = base::Concat(count, " ", chest->NamePlural);
+    if (strike)
+        strike->SetVisible(false);
+    if (bonus > 0) {
+        baseText = base::Concat(count, " ", count + bonus, " ", chest->NamePlural);
+        StrikeOut(count);
+    }
     price->Init(nullptr, pack, false);
     ShowContents(pack->GetContentsText(nullptr, chest, true));
+    ShowTakeButton(*pack);
+}
+
+void ChestOptionRow::StrikeOut(std::int32_t count)
+{
+    if (!strike) {
+        usualCount = New<engine::ScalingText>();
+        strike = New<engine::Drawable>();
+        Content().addChild(strike);
+    }
+    usualCount->SetText(std::to_string(count), "Zhavarr18");
+    strike->SetVisible(true);
 }
 
 std::int32_t ChestOptionRow::ChestsForPrice() const
@@ -202,6 +221,12 @@ void ChestOptionRow::MoreChestsToggled()
 void ChestOptionRow::Layout(float width, float height, float scale)
 {
     OptionRow::Layout(width, height, scale);
+    if (strike && strike->Visible()) {
+        constexpr float thickness = 3;
+        usualCount->LayoutLine(0, scale, 1);
+        strike->Sprite().SetAsBox(std::int32_t(usualCount->TextWidth()), std::int32_t(thickness), Color(1, 0, 0));
+        strike->SetPosition({name->X(), name->Y() + (name->TextHeight() - thickness) / 2});
+    }
     if (!MoreChestsOptionShowing())
         return;
     showMore->Layout();
@@ -212,6 +237,8 @@ void ChestOptionRow::Layout(float width, float height, float scale)
 void ChestOptionRow::Clear()
 {
     OptionRow::Clear();
+    if (strike)
+        strike->SetVisible(false);
     showMore->RemoveFromParent();
     chest = nullptr;
     pack = nullptr;
@@ -235,6 +262,8 @@ void ChestOptionRow::ItemClicked()
 
 void ChestOptionRow::PurchaseClicked()
 {
+    if (pack)
+        return TakePack(PurchaseButton(), *pack, OnPurchased);
     if (!chest || !cost)
         return;
     PurchaseButton().SetEnabled(false);

@@ -29,6 +29,7 @@ public:
 
 private:
     void ShowPack();
+    void StrikeOut(std::int32_t count);
     void ShowSoftCost();
     std::int32_t ChestsForPrice() const;
     void ChooseAmount(std::int32_t affordable);
@@ -46,6 +47,8 @@ private:
     ShopItemDef* gemItem = nullptr;
     Cost* cost = nullptr;
     std::string baseText;
+    Ref<engine::ScalingText> usualCount; // measures what the bar strikes out
+    Ref<engine::Drawable> strike; // through the count without a sale's chests
     std::int32_t amount = 1;
 };
 

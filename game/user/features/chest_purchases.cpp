@@ -92,6 +92,7 @@ void UserChestHandler::BuyJeweledChest(std::int32_t typeID, std::int32_t count, 
 void UserChestHandler::ChestsBought(std::int32_t typeID, const Json& answer, const Bought& done)
 {
     const bool success = SafeRead::Bool(answer, "okay"_sym);
+    ChestLootList promoted;
     if (success) {
         UserData& user = ParentUser();
         const std::int32_t before = GetChestCount(typeID);
@@ -105,8 +106,10 @@ void UserChestHandler::ChestsBought(std::int32_t typeID, const Json& answer, con
             events.FireChestsPurchased(*type, GetChestCount(typeID) - before);
         events.FireGemsSpent(SafeRead::Int(answer, "currency_spent"_sym));
         user.AnalyticsHandler().ItemPurchased("chest", typeID);
+        promoted = user.LootHandler().ProcessChestLoot(Game::Instance().ActiveValdrunsInstance(),
+            SafeRead::ListObject(answer, "loot_details"_sym), false, LootSourceType::Premium);
     }
-    done(success, {});
+    done(success, promoted);
 }
 
 // The server must know of all collected tokens first.
