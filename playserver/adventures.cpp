@@ -87,7 +87,7 @@ Json OpenPlaces(const World& world, const Account& account)
     Json open;
     Json::List& campaigns = ListAt(open, "campaigns_unlocked"_sym);
     for (const Json& campaign : Items(world.definitions.Records("campaign")))
-        if (!campaign["properties"_sym].Read("is_special"_sym, false) // the map doesn't show those
+        if (campaign["properties"_sym].Read("has_map"_sym, false) // others open elsewhere
             && AreMet(world, account, campaign["requirements"_sym]))
             campaigns.push_back(campaign["id"_sym]);
     Json::List adventures, locations;
@@ -331,6 +331,12 @@ Json Reset(const World& world, Account& account, Party& party)
     Json& unlocks = At(details, "unlocks"_sym) = OpenPlaces(world, account);
     for (auto& [kind, ids] : *unlocks.AsDictionary())
         std::erase_if(*ids.AsList(), [&](const Json& id) { return Holds(before[kind.Text()], id); });
+    const auto mapOf = [&](const Json& location) {
+        return NumberOf(world.definitions.Find("location", location.To<std::int64_t>(0)), "map_id"_sym);
+    };
+    // The client follows the news from map to map, and ends where the adventure was.
+    std::ranges::stable_partition(ListAt(unlocks, "locations_unlocked"_sym),
+        [&, here = mapOf(adventure["location_id"_sym])](const Json& id) { return mapOf(id) != here; });
 
     // 3. Everybody goes home.
     At(At(account.details, "stats"_sym), "resets"_sym) = account.Resets() + 1;

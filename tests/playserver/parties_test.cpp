@@ -66,7 +66,7 @@ TEST_F(Adventure, EndsWithItsRewardsAndOpensTheNext)
     const Json::List& opened = Items(details["unlocks"_sym]["adventures_unlocked"_sym]);
     EXPECT_NE(std::find(opened.begin(), opened.end(), Json(9002)), opened.end());
     EXPECT_EQ(details["unlocks"_sym]["campaigns_unlocked"_sym], Json(Json::List()));
-    EXPECT_EQ(details["unlocks"_sym]["locations_unlocked"_sym], Json(Json::List{2, 6}));
+    EXPECT_EQ(details["unlocks"_sym]["locations_unlocked"_sym], Json(Json::List{6, 2})); // on the other map first
 
     // The answer got lost, and the save from before comes late.
     EXPECT_EQ(game.Again(), answer);
