@@ -28,22 +28,44 @@ std::string& ClipboardWithoutDesktop()
     return text;
 }
 
+bool IsGuid(std::string_view text)
+{
+    constexpr std::size_t length = 36;
+    return text.size() == length && text.find_first_not_of("0123456789abcdefABCDEF-") == text.npos;
+}
+
+std::string ReadId(const std::string& path)
+{
+    return std::string(base::Trim(ReadFile(path).value_or("")));
+}
+
+// A play server that runs for this installation keeps its accounts in "accounts/". A copy of the id lies beside them,
+// so that they can be played after only they were saved from a broken disk, or moved to another computer.
 std::string FindDeviceId(const std::string& folder)
 {
     if (folder.empty())
         return base::NewGuid();
-    const std::string path = folder + "/device_id";
-    if (const auto text = ReadFile(path)) {
-        if (const std::string_view id = base::Trim(*text); !id.empty())
-            return std::string(id);
-    } else if (std::error_code error; std::filesystem::exists(path, error) || (error && Application::KeepsData())) {
+    const std::string path = folder + "/device_id", accounts = folder + "/accounts", copyPath = accounts + "/device_id";
+    std::string id = ReadId(path);
+    const std::string copy = ReadId(copyPath);
+    std::error_code error;
+    const bool isReadable = !id.empty() || ReadFile(path)
+        || !(std::filesystem::exists(path, error) || (error && Application::KeepsData()));
+    if (!IsGuid(id) && IsGuid(copy)) {
+        base::Log::Info("the device's id is missing or damaged, and is taken from its copy beside the accounts");
+        id = copy;
+    } else if (!isReadable) {
         // Keep the file, since it may be readable again later and the account depends on it.
         base::Log::Error("the device's id can't be read; this run has one of its own");
         return base::NewGuid();
-    }
-    std::string id = base::NewGuid();
-    if (Application::KeepsData() && !WriteFile(path, id))
+    } else if (id.empty())
+        id = base::NewGuid();
+    if (!Application::KeepsData())
+        return id;
+    if (isReadable && ReadId(path) != id && !WriteFile(path, id))
         base::Log::Error("the device's id couldn't be written; the next run will have another one");
+    if (!IsGuid(copy) && std::filesystem::is_directory(accounts, error) && !WriteFile(copyPath, id))
+        base::Log::Warning("the device's id couldn't be copied beside the accounts");
     return id;
 }
 

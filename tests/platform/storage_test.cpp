@@ -106,6 +106,27 @@ TEST_F(StorageTest, TheDeviceKeepsItsId)
     EXPECT_FALSE(System::DeviceId().empty());
 }
 
+TEST_F(StorageTest, ALostIdIsFoundBesideTheAccounts)
+{
+    std::filesystem::create_directory(folder.Path() + "/accounts");
+    Restart();
+    const std::string id = System::DeviceId(), own = folder.Path() + "/device_id";
+    for (const char* damage : {"", "half an i"}) {
+        WriteFile(own, damage);
+        Restart();
+        EXPECT_EQ(System::DeviceId(), id) << damage;
+        EXPECT_EQ(ReadFile(own), id);
+    }
+    const TemporaryFolder computer; // to which only the accounts were moved
+    std::filesystem::copy(
+        folder.Path() + "/accounts", computer.Path() + "/accounts", std::filesystem::copy_options::recursive);
+    Use(computer.Path());
+    EXPECT_EQ(System::DeviceId(), id);
+    struct stat file = {};
+    ASSERT_EQ(stat((computer.Path() + "/accounts/device_id").c_str(), &file), 0);
+    EXPECT_EQ(file.st_mode & 077, 0u);
+}
+
 TEST_F(StorageTest, TheCredentialIsNeverReadableInItsFile)
 {
     const std::string secret = "a8f5f167f44f4964e6c998dee827110c";
