@@ -16,7 +16,7 @@ namespace
 {
 
 constexpr std::size_t keysKept = 8; // as many devices may stay logged in
-constexpr std::size_t mostGiven = 100, mostGivenBytes = 1 << 20;
+constexpr std::size_t mostGiven = 100, mostGivenBytes = 256 << 10; // of each call
 
 std::string Digest(std::string_view secret)
 {
@@ -157,15 +157,15 @@ const GivenAnswer* Account::FindGiven(std::int64_t request, std::string_view cal
 
 void Account::Remember(GivenAnswer answer)
 {
-    given.push_back(std::move(answer));
-    std::size_t bytes = 0, kept = 0;
-    while (kept < std::min(given.size(), mostGiven)) {
-        bytes += given[given.size() - kept - 1].text.size();
-        if (kept > 0 && bytes > mostGivenBytes)
-            break;
-        ++kept;
+    std::size_t bytes = answer.text.size(), kept = 1;
+    for (std::size_t i = given.size(); i-- > 0;) {
+        if (given[i].call != answer.call)
+            continue;
+        bytes += given[i].text.size();
+        if (++kept > mostGiven || bytes > mostGivenBytes)
+            given.erase(given.begin() + static_cast<std::ptrdiff_t>(i));
     }
-    given.erase(given.begin(), given.end() - static_cast<std::ptrdiff_t>(kept));
+    given.push_back(std::move(answer));
 }
 
 void Account::Leave()

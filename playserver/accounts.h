@@ -55,7 +55,8 @@ struct Account {
     bool Opens(std::string_view key) const;
     std::string GiveKey(); // a new one; the oldest of many is forgotten
     const GivenAnswer* FindGiven(std::int64_t request, std::string_view call) const;
-    void Remember(GivenAnswer answer); // and forgets the oldest of many
+    // Forgets the oldest of many answers to the same call: a purchase may be asked about after a night full of saves.
+    void Remember(GivenAnswer answer);
     void Leave(); // no installation finds it any more: each begins a new account
     std::int64_t Resets() const { return details["stats"_sym].Read("resets"_sym, std::int64_t(0)); }
 };

@@ -45,7 +45,7 @@ std::int64_t HighestArea(const Account& account)
         highest = std::max(highest, party.details.Read("highest_area"_sym, std::int64_t(1)));
     for (const auto& [stat, value] : Entries(account.details["stats"_sym]))
         if (stat.Text().starts_with("highest_area_completed_ever"))
-            highest = std::max(highest, value.To<std::int64_t>(0) + 1);
+            highest = std::max(highest, std::min<std::int64_t>(value.To<std::int64_t>(0), 1'000'000'000) + 1);
     return highest;
 }
 

@@ -33,7 +33,7 @@ constexpr std::string_view newAccount = R"({
     "achievement": [], "external_achievements": [], "tracked_challenge_details": {}, "event_details": [],
     "reset_currencies": [], "reset_upgrade_levels": {},
     "familiars": [], "unlocked_familiar_skins": [], "assigned_familiar_skins": [], "clickskins": [],
-    "patrons": [], "patron_perks": [], "challenge_sets": [], "guidequest": [],
+    "patrons": [], "patron_perks": [], "patron_perk_purchases": [], "challenge_sets": [], "guidequest": [],
     "season_details": [], "time_gates": {}, "trials_data": {}, "ab_tests": [], "custom_notifications": [],
     "tiles": [], "tikkor_saves": {}, "tikkor_components": 0,
     "packs": {}, "deals_taken": {}, "redeemed_coupons": [], "free_items_claimed": 0, "next_free_item": 0, "bosses_searched": 0,

@@ -2,6 +2,7 @@
 
 #include "playserver/pages.h"
 #include "playserver/rounds.h"
+#include "playserver/visit.h"
 
 namespace playserver
 {
@@ -68,6 +69,12 @@ Json::List CompletedAdventures(const Json& event, const Account& account)
             if (std::ranges::find(account.completed, adventure.To<std::int64_t>(0)) != account.completed.end())
                 completed.push_back(adventure);
     return completed;
+}
+
+const Json& AddGems(Account& account, double amount)
+{
+    Json& earned = At(At(account.details, "stats"_sym), "corrupted_gems_earned"_sym);
+    return earned = earned.To(0.0) + amount;
 }
 
 Json Told(const World& world, const Account& account, const Json& event, const Round& round)
@@ -174,8 +181,7 @@ Json& EventTokens(const World& world, Account& account, std::int64_t event)
 
 Json AwardGems(const World& world, Account& account, std::int64_t challengeSet, double amount)
 {
-    Json& owned = At(At(account.details, "stats"_sym), "corrupted_gems_earned"_sym);
-    owned = owned.To(0.0) + amount;
+    const Json& owned = AddGems(account, amount);
     Json action;
     action.Set("action"_sym, "corrupted_gems_data");
     action.Set("event_id"_sym, EventOfChallenges(world, challengeSet)["id"_sym]);
@@ -206,10 +212,16 @@ void TakeEvents(const World& world, const Json& save, Account& account)
             record.Set("event_tokens"_sym, std::max<std::int64_t>(0, NumberOf(sent, "event_tokens"_sym)));
         if (!sent.Has("event_gems_earned"_sym))
             continue;
-        record.Set("gems_dropped"_sym, sent["event_gems_earned"_sym]);
-        record.Set(
-            "quests_completed"_sym, NumberOf(record, "quests_completed"_sym) + NumberOf(sent, "quests_completed"_sym));
-        At(At(account.details, "stats"_sym), "corrupted_gems_earned"_sym) = sent["event_gems_owned"_sym];
+        // Only what was found since the last save: the client's total may lack gems that were awarded here.
+        Json& dropped = At(record, "gems_dropped"_sym);
+        const std::int64_t before = dropped.To<std::int64_t>(0);
+        constexpr std::int64_t mostDropped = std::numeric_limits<std::int32_t>::max();
+        const std::int64_t told = std::min(NumberOf(sent, "event_gems_earned"_sym), mostDropped);
+        if (told > before) {
+            AddGems(account, static_cast<double>(told - std::max<std::int64_t>(0, before)));
+            dropped = told;
+        }
+        Gain(At(record, "quests_completed"_sym), NumberOf(sent, "quests_completed"_sym));
     }
 }
 

@@ -19,6 +19,10 @@ double InfluenceEarned(const Account&, std::int64_t patron);
 
 std::int64_t PerkLevels(const World&, const Account&, std::int64_t patron);
 bool BuyPerk(const World&, Account&, std::int64_t perk); // one level; false where it can't be bought
+// Calls `buy` for each of the `perks` whose purchase hasn't been booked yet. `numbers` has the client's number of each:
+// it sends purchases again when no answer came. Without a number each is new.
+void EachPerkPurchase(
+    Account&, const Json& perks, const Json& numbers, const std::function<void(std::int64_t perk)>& buy);
 
 // What can be bought or earned but so often in a week is counted by name.
 Json& CountOfWeek(const World&, Account&, std::int64_t patron, std::string_view name);

@@ -18,7 +18,10 @@ std::int64_t Visit::GetNumber(std::string_view name) const
 std::optional<Json> Visit::Parse(std::string_view text, std::string& error) const
 {
     constexpr std::uint32_t mostNewNames = 20'000; // more than a game has
-    std::uint32_t& brought = world.newNames[GetAccount().id];
+    NewNames& names = world.newNames;
+    if (names.player == 0)
+        names.player = GetAccount().id;
+    std::uint32_t& brought = names.player == GetAccount().id ? names.ofPlayer : names.ofOthers;
     const std::uint32_t before = base::Symbol::Total();
     Json::Limits limits{.nested = 150}; // it is kept inside the account's
     limits.symbols = std::min(limits.symbols, before + mostNewNames - std::min(brought, mostNewNames));
@@ -85,7 +88,11 @@ void Spend(Json& amount, double price)
 
 void Gain(Json& amount, std::int64_t more)
 {
-    amount = amount.To<std::int64_t>(0) + more;
+    const auto before = amount.To<std::int64_t>(0);
+    std::int64_t sum = 0;
+    if (__builtin_add_overflow(before, more, &sum))
+        sum = more > 0 ? std::numeric_limits<std::int64_t>::max() : std::numeric_limits<std::int64_t>::min();
+    amount = sum;
 }
 
 }

@@ -48,6 +48,6 @@ private:
 
 // Takes the price from an amount of the account, or denies the call: Spend(At(account.details, "red_rubies"_sym), 50).
 void Spend(Json& amount, double price);
-void Gain(Json& amount, std::int64_t more);
+void Gain(Json& amount, std::int64_t more); // up to the largest number
 
 }

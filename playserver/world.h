@@ -4,8 +4,6 @@
 #include "playserver/definitions.h"
 #include "playserver/settings.h"
 
-#include <map>
-
 namespace playserver
 {
 
@@ -14,6 +12,15 @@ struct LinkCode {
     std::string code;
     std::int64_t account = 0;
     std::int64_t until = 0;
+};
+
+// How many names saves have brought that no other JSON had. Names stay in memory until the server ends, so there is a
+// limit: one for the account that was the first to send something, which is the player's own, and one for all others
+// together.
+struct NewNames {
+    std::int64_t player = 0;
+    std::uint32_t ofPlayer = 0;
+    std::uint32_t ofOthers = 0;
 };
 
 // All that the calls work with. Calls are served one after the other.
@@ -26,8 +33,7 @@ struct World {
     Json shopLooks; // colours and fonts that a developer's client has worked out for the shop: {"skin_7": {…}}
     std::vector<LinkCode> linkCodes;
     std::string address; // "http://127.0.0.1:8600/"
-    // How many names each account has brought that no other JSON had. Names stay in memory until the server ends.
-    std::map<std::int64_t, std::uint32_t> newNames;
+    NewNames newNames;
 };
 
 }

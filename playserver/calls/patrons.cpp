@@ -46,10 +46,12 @@ Json PurchasePatronPerk(Visit& visit)
 {
     const Json ids = visit.request.Has("patron_perk_ids") ? visit.GetJson("patron_perk_ids")
                                                           : Json(Json::List{visit.GetNumber("patron_perk_id")});
+    const Json numbers = visit.request.Has("purchase_numbers") ? visit.GetJson("purchase_numbers") : Json();
     Account& account = visit.Change();
-    for (const Json& id : Items(ids))
-        if (!BuyPerk(visit.world, account, id.To<std::int64_t>(-1)))
+    EachPerkPurchase(account, ids, numbers, [&](std::int64_t perk) {
+        if (!BuyPerk(visit.world, account, perk))
             throw Denial("This perk can't be bought");
+    });
     return TellAll(visit);
 }
 

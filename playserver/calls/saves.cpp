@@ -22,7 +22,7 @@ namespace playserver
 namespace
 {
 
-constexpr std::size_t mostBytes = 32 << 20;
+constexpr std::size_t mostBytes = 1 << 20; // a long game's has a tenth of it
 
 // The document that was sent.
 Json Unpack(const Visit& visit)
@@ -57,8 +57,9 @@ void Take(const Json& from, Json& into, std::initializer_list<base::Symbol> keys
 // A save may have been written before the last purchase, so what only the server changes isn't taken from it.
 bool IsCountedHere(std::string_view stat)
 {
-    return stat == "resets" || stat == "multiplayer_points" || stat == "corrupted_gems_spent"
-        || stat.starts_with("chests_opened") || stat.starts_with("forced_win_counter");
+    return stat == "resets" || stat == "multiplayer_points" || stat == "corrupted_gems_earned"
+        || stat == "corrupted_gems_spent" || stat.starts_with("chests_opened")
+        || stat.starts_with("forced_win_counter");
 }
 
 void TakeStats(const Json& from, Json& into)
@@ -370,8 +371,8 @@ Json SaveUserDetails(Visit& visit)
     TakeEvents(visit.world, save, account);
     TakeChallenges(visit.world, save, account, actions);
     TakeCoreRecords(save, account);
-    for (const Json& perk : Items(save["purchase_patron_perk_ids"_sym]))
-        BuyPerk(visit.world, account, perk.To<std::int64_t>(-1));
+    EachPerkPurchase(account, save["purchase_patron_perk_ids"_sym], save["purchase_patron_perk_numbers"_sym],
+        [&](std::int64_t perk) { BuyPerk(visit.world, account, perk); });
     Played(At(account.details, "seconds_played"_sym), account.saved, now);
     account.saved = now;
 

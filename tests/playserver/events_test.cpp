@@ -31,6 +31,13 @@ protected:
         const Json* const found = FindRecord(map["campaigns"_sym], "campaign_id"_sym, id);
         return found ? *found : Json();
     }
+    // What the first challenge of the emergence counts.
+    static std::string Stat(Client& game)
+    {
+        const Json sets = game.Ask("getchallengesetdetails");
+        const Json* const set = FindRecord(sets["defines"_sym]["challenge_set_defines"_sym], "id"_sym, 11);
+        return (*set)["details"_sym]["challenges"_sym].Items()[0].Read("user_stat"_sym, std::string());
+    }
     static void Save(Client& game, const Json& event, int tokens)
     {
         game.Save(base::Concat(R"({"events": [{"event_id": )", event["event_id"_sym].Write(), R"(, "event_instance": )",
@@ -156,6 +163,25 @@ TEST_F(Events, PayForTheChallengesOfTheDay)
     EXPECT_EQ(Event(game.Play(), 3)["user_data"_sym]["completed_quest_days"_sym], Json(Json::List{1}));
     Pass(day);
     EXPECT_EQ(today(game.Ask("getchallengesetdetails")), Json(Json::List{4, 5, 6}));
+}
+
+// The answer to a save gets lost, and the client goes on from the total that it knows.
+TEST_F(Events, AddFoundGemsToThoseThatWereAwarded)
+{
+    Client game(port);
+    const Json event = Event(game.Play(), 3);
+    const auto save = [&](int found, int points) {
+        game.Save(base::Concat(R"({"stats": {"corrupted_gems_earned": )", found, R"(}, "events": [{"event_id": 3,
+            "event_instance": )",
+            event["event_instance"_sym].Write(), R"(, "event_gems_earned": )", found, R"(, "event_gems_owned": )",
+            found, R"(}], "challenge_sets": [{"challenge_set_id": 11,
+            "user_data": {"stats": {")",
+            Stat(game), R"(": ")", points, R"("}}}]})"));
+        return game.Play()["stats"_sym]["corrupted_gems_earned"_sym].To(0);
+    };
+    EXPECT_EQ(save(4, 0), 4);
+    EXPECT_EQ(save(4, 500), 14);
+    EXPECT_EQ(save(7, 500), 17);
 }
 
 class Collections : public PlayServerTest

@@ -89,6 +89,13 @@ TEST_F(Patrons, SellPerksAndTakeThemBack)
     const Json details = game.Play();
     EXPECT_EQ(details["patron_perks"_sym].Items()[0]["level"_sym], Json(3));
     EXPECT_EQ(Influence(details), 500 - 50 - 57 - 66);
+    // No answer comes to a save, so its purchases come again with the next one, and then with the dialog's call.
+    for (int i = 0; i < 2; ++i)
+        game.Save(R"({"purchase_patron_perk_ids": [111, 111], "purchase_patron_perk_numbers": [8, 9]})");
+    const Json again
+        = game.Ask("purchasepatronperk", {{"patron_perk_ids", "[111,111]"}, {"purchase_numbers", "[8,9]"}});
+    EXPECT_EQ(again["patron_perks"_sym].Items()[0]["level"_sym], Json(5));
+    EXPECT_EQ(again["last_patron_perk_purchase"_sym], Json(9));
     EXPECT_EQ(Influence(game.Ask("resetpatronperks", {{"patron_id", "1"}})), 500);
     EXPECT_EQ(game.Play()["patron_perks"_sym].Items()[0]["level"_sym], Json(0));
 }

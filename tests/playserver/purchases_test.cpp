@@ -162,6 +162,11 @@ TEST_F(Purchases, AreNotPaidTwice)
         {"an hour", [&] { Pass(3600); }},
         {"a reading of the account", [&] { details(); }},
         {"a restart of the server", [&] { Restart(); }},
+        {"a night full of saves",
+            [&] {
+                for (int i = 0; i < 120; ++i)
+                    ASSERT_TRUE(IsAccepted(sameGame.Save("{}")));
+            }},
     };
     for (const auto& [what, happens] : meanwhile) {
         happens();

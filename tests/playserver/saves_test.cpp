@@ -158,12 +158,15 @@ TEST_F(Save, BringsNoEndOfNewNames)
 {
     Client game(port);
     game.Play();
-    std::string names;
-    for (int i = 0; i < 150'000; ++i)
-        names += "\"new_" + std::to_string(i) + "\": 1, ";
+    const auto many = [](const char* kind) {
+        std::string names;
+        for (int i = 0; i < 40'000; ++i)
+            names += base::Concat("\"", kind, "_", i, "\": 1, ");
+        return "{\"options\": {" + names + "\"sound\": 1}, \"game_instances\": []}";
+    };
     ASSERT_FALSE(IsAccepted(game.Save("{"))); // a refusal has names, too
     const std::uint32_t before = base::Symbol::Total();
-    const Json answer = game.Save("{\"options\": {" + names + "\"sound\": 1}, \"game_instances\": []}");
+    const Json answer = game.Save(many("new"));
     EXPECT_NE(answer.Read("failure_reason"_sym, std::string()).find("too many different names"), std::string::npos);
     EXPECT_LE(base::Symbol::Total(), before + 20'000);
     EXPECT_TRUE(IsAccepted(game.Save(R"({"options": {"sound": 1}, "game_instances": []})")));
@@ -172,6 +175,18 @@ TEST_F(Save, BringsNoEndOfNewNames)
     Client other(port, "another device");
     other.Play();
     EXPECT_TRUE(IsAccepted(other.Save(R"({"options": {"one_more": 1}, "game_instances": []})")));
+
+    // Strangers have one limit together, and none of them uses up the player's.
+    settings.port = static_cast<std::uint16_t>(port);
+    Restart();
+    Client player(port), third(port, "a third device");
+    player.Play();
+    player.Save("{}");
+    other.Play();
+    third.Play();
+    EXPECT_FALSE(IsAccepted(other.Save(many("other"))));
+    EXPECT_FALSE(IsAccepted(third.Save(R"({"options": {"yet_another": 1}})")));
+    EXPECT_TRUE(IsAccepted(player.Save(R"({"options": {"yet_another": 1}})")));
 }
 
 TEST_F(Save, CanBeLargerThanAnyAddress)
