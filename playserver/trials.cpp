@@ -13,8 +13,8 @@ namespace playserver
 namespace
 {
 
-constexpr std::size_t seats = 5, mostStones = 50, mostKept = 5;
-constexpr std::int64_t days = 7, firstTokens = 3, refreshEvery = 30;
+constexpr std::size_t seats = 5, mostStones = 50;
+constexpr std::int64_t days = 7, firstTokens = 3, refreshEvery = 30, restAfterCampaign = 600;
 
 const Json& RecordOf(const Account& account)
 {
@@ -39,9 +39,18 @@ double TotalDamage(const Json& campaign)
     return total;
 }
 
+// A list of dictionaries. What else a damaged file has in it is dropped.
+Json::List& RecordsAt(Json& campaign, base::Symbol key)
+{
+    Json::List& records = ListAt(campaign, key);
+    std::erase_if(records, [](const Json& one) { return one.GetType() != Json::Type::Dictionary; });
+    return records;
+}
+
 // Lets time pass in a campaign, day by day.
 void Advance(const World& world, Json& campaign)
 {
+    RecordsAt(campaign, "players"_sym);
     const std::int64_t now = world.clock.Now(), length = DayLength(world, campaign);
     const double health = DifficultyOf(world, campaign).Read("zhavarr_health"_sym, 1.0);
     // When the clock was ahead for a while the day goes on from where it was.
@@ -184,6 +193,7 @@ Json Told(const World& world, const Account& account, const Json& campaign)
     const std::int64_t now = world.clock.Now(), length = DayLength(world, campaign);
     const std::int64_t start = NumberOf(campaign, "started_at"_sym), day = NumberOf(campaign, "day"_sym);
     Json told = campaign;
+    RecordsAt(told, "players"_sym);
     const bool runs = IsRunning(campaign);
     told.Set("day_seconds"_sym, length);
     told.Set("started"_sym, start > 0);
@@ -198,10 +208,10 @@ Json Told(const World& world, const Account& account, const Json& campaign)
     told.Set("rewards"_sym, Rewards(world, account, campaign));
     told.Set("rewards_locked"_sym, IsOver(campaign)); // nothing changes them any more
     told.Set("active_game_rules"_sym, difficulty["rules"_sym]);
-    const std::int64_t seat = SeatOf(campaign, account.id);
+    const std::int64_t seat = SeatOf(told, account.id);
     told.Set("active_player_index"_sym, seat);
     if (seat >= 0)
-        TellErrands(told, Items(campaign["players"_sym])[static_cast<std::size_t>(seat)], day);
+        TellErrands(told, Json(Items(told["players"_sym])[static_cast<std::size_t>(seat)]), day);
     told.Set("host_index"_sym, 0);
     Json::List& players = ListAt(told, "players"_sym);
     for (Json& player : players) {
@@ -209,7 +219,7 @@ Json Told(const World& world, const Account& account, const Json& campaign)
         player.Set("bonus_dps"_sym, BonusOf(player));
     }
     players.resize(seats, Json::Dictionary());
-    for (Json& stone : ListAt(told, "sending_stone_messages"_sym))
+    for (Json& stone : RecordsAt(told, "sending_stone_messages"_sym))
         stone.Set("seconds_ago"_sym, now - NumberOf(stone, "time"_sym));
     return told;
 }
@@ -223,14 +233,15 @@ Json Player(const Account& account)
     return player;
 }
 
-// The campaign that an account has opened and that waits for players, or nothing.
+// The campaign that an account has opened and that waits for players, or nothing. A closed one has no players.
 const Json& OpenCampaignOf(const Account& host)
 {
     static const Json none;
     const Json::List& all = Items(RecordOf(host)["campaigns"_sym]);
-    const bool waits = !all.empty() && NumberOf(all.back(), "started_at"_sym) == 0
-        && Items(all.back()["players"_sym]).size() < seats;
-    return waits ? all.back() : none;
+    if (all.empty() || NumberOf(all.back(), "started_at"_sym) != 0)
+        return none;
+    const std::size_t players = Items(all.back()["players"_sym]).size();
+    return players > 0 && players < seats ? all.back() : none;
 }
 
 const Account* HostBehind(const World& world, std::string_view key)
@@ -252,6 +263,44 @@ std::string NewJoinKey(const World& world)
             key += letters[static_cast<std::size_t>(base::SharedRandom().Next(0, std::int32_t(letters.size())))];
     } while (HostBehind(world, key));
     return key;
+}
+
+// --- A guest's flasks. His payments and refunds are written down in the campaign, which is kept with its host, and are
+// settled in his own account afterwards, each number once: whenever the server ends, none is lost or counted twice.
+
+bool IsSettled(const Account& guest, const Json& entry)
+{
+    const Json::List& settled = Items(RecordOf(guest)["flasks_settled"_sym]);
+    return std::ranges::find(settled, entry["number"_sym]) != settled.end();
+}
+
+bool IsSettled(const World& world, const Json& entry)
+{
+    const Account* const guest = world.accounts.Find(NumberOf(entry, "account"_sym));
+    return !guest || IsSettled(*guest, entry);
+}
+
+std::vector<Json> FlasksOf(const World& world, const Account& guest)
+{
+    std::vector<Json> entries;
+    for (const Account& host : world.accounts.All())
+        for (const Json& campaign : Items(RecordOf(host)["campaigns"_sym]))
+            for (const Json& entry : Items(campaign["flasks"_sym]))
+                if (NumberOf(entry, "account"_sym) == guest.id)
+                    entries.push_back(entry);
+    return entries;
+}
+
+// Whether nobody needs the campaign any more.
+bool IsDone(const World& world, const Account& host, const Json& campaign)
+{
+    return std::ranges::all_of(Items(campaign["flasks"_sym]), [&](const Json& one) { return IsSettled(world, one); })
+        && std::ranges::none_of(Items(campaign["players"_sym]), [&](const Json& player) {
+               const std::int64_t id = NumberOf(player, "account"_sym);
+               const Account* const one = id == host.id ? &host : world.accounts.Find(id);
+               return one && NumberOf(RecordOf(*one), "host"_sym) == host.id
+                   && RecordOf(*one)["campaign_id"_sym] == campaign["campaign_id"_sym];
+           });
 }
 
 // Of the campaign in which the account plays: where its host keeps it.
@@ -357,6 +406,7 @@ void ChangeCampaign(World& world, Account& account, const std::function<void(Jso
         if (!campaign || SeatOf(*campaign, account.id) < 0)
             throw Refusal("This campaign is over");
         Advance(world, *campaign);
+        std::erase_if(RecordsAt(*campaign, "flasks"_sym), [&](const Json& entry) { return IsSettled(world, entry); });
         change(*campaign);
     };
     if (host == account.id) {
@@ -386,6 +436,7 @@ void Say(const World& world, Json& campaign, std::int64_t seat, std::string mess
 void OpenCampaign(const World& world, Account& account, const Json& difficulty, bool isPrivate, bool startsItself)
 {
     Json& record = TrialsRecord(account);
+    std::erase_if(ListAt(record, "campaigns"_sym), [&](const Json& one) { return IsDone(world, account, one); });
     const std::int64_t number = NumberOf(record, "campaigns_opened"_sym) + 1;
     record.Set("campaigns_opened"_sym, number);
     Json campaign;
@@ -400,10 +451,7 @@ void OpenCampaign(const World& world, Account& account, const Json& difficulty, 
     campaign.Set("players"_sym, Json::List{Player(account)});
     Say(world, campaign, 0, "The kettle is on. Who has a rope?");
     record.Set("host"_sym, account.id);
-    Json::List& campaigns = ListAt(record, "campaigns"_sym); // whoever was in the last ones may still claim
-    campaigns.push_back(std::move(campaign));
-    if (campaigns.size() > mostKept)
-        campaigns.erase(campaigns.begin());
+    ListAt(record, "campaigns"_sym).push_back(std::move(campaign));
 }
 
 void JoinCampaign(World& world, Account& account, std::string_view key)
@@ -413,13 +461,61 @@ void JoinCampaign(World& world, Account& account, std::string_view key)
         throw Denial("There is no such campaign, or it is full");
     Account other = *host;
     Json& campaign = ListAt(TrialsRecord(other), "campaigns"_sym).back();
-    ListAt(campaign, "players"_sym).push_back(Player(account));
-    Say(world, campaign, SeatOf(campaign, account.id), "I have brought a rope.");
+    if (SeatOf(campaign, account.id) < 0) { // else the server ended before it had written the guest's account
+        ListAt(campaign, "players"_sym).push_back(Player(account));
+        Say(world, campaign, SeatOf(campaign, account.id), "I have brought a rope.");
+    }
     Json& record = TrialsRecord(account);
     record.Set("host"_sym, other.id);
     record.Set("campaign_id"_sym, campaign["campaign_id"_sym]);
     if (!world.accounts.Keep(std::move(other)))
         throw Refusal("The campaign couldn't be kept");
+}
+
+void WriteFlasks(Json& campaign, std::int64_t guest, const Json& tokens, Flasks way)
+{
+    if (Entries(tokens).IsEmpty())
+        return;
+    std::int64_t number = 0;
+    for (const char byte : base::RandomBytes(6)) // exact in a double
+        number = number << 8 | static_cast<unsigned char>(byte);
+    Json& entry = RecordsAt(campaign, "flasks"_sym).emplace_back();
+    entry.Set("number"_sym, number);
+    entry.Set("account"_sym, guest);
+    for (const auto& [token, count] : Entries(tokens))
+        At(At(entry, "tokens"_sym), token.Text()) = count.To<std::int64_t>(0) * (way == Flasks::Back ? 1 : -1);
+}
+
+bool HasOpenFlasks(const World& world, const Account& guest)
+{
+    return !std::ranges::all_of(FlasksOf(world, guest), [&](const Json& entry) { return IsSettled(guest, entry); });
+}
+
+void SettleFlasks(const World& world, Account& guest)
+{
+    if (!HasOpenFlasks(world, guest))
+        return;
+    const std::vector<Json> entries = FlasksOf(world, guest);
+    Json::List settled; // without those that no campaign holds any more
+    for (const Json& entry : entries) {
+        if (!IsSettled(guest, entry))
+            for (const auto& [token, count] : Entries(entry["tokens"_sym]))
+                Gain(At(At(TrialsRecord(guest), "difficulty_token_inventory"_sym), token.Text()),
+                    count.To<std::int64_t>(0));
+        settled.push_back(entry["number"_sym]);
+    }
+    TrialsRecord(guest).Set("flasks_settled"_sym, std::move(settled));
+}
+
+void Rest(const World& world, Account& account)
+{
+    TrialsRecord(account).Set("rests_until"_sym, world.clock.Now() + restAfterCampaign);
+}
+
+std::int64_t RestLeft(const World& world, const Account& account)
+{
+    const std::int64_t left = NumberOf(RecordOf(account), "rests_until"_sym) - world.clock.Now();
+    return left > restAfterCampaign ? 0 : std::max<std::int64_t>(0, left); // the clock may have been wrong
 }
 
 bool IsOfTrialsRole(const World& world, const Account& account, std::int64_t adventure)
@@ -475,6 +571,7 @@ Json TrialsData(const World& world, const Account& account)
     told.Set("any_difficulty_token_graphic_id"_sym, 21565);
     told.Set("refresh_on_dialog_open"_sym, true);
     told.Set("refresh_seconds"_sym, refreshEvery);
+    told.Set("seconds_until_can_join_campaign"_sym, RestLeft(world, account));
 
     Json::List campaigns;
     if (own.AsDictionary()) {

@@ -40,6 +40,17 @@ void Say(const World&, Json& campaign, std::int64_t seat, std::string message);
 void OpenCampaign(const World&, Account&, const Json& difficulty, bool isPrivate, bool startsItself);
 void JoinCampaign(World&, Account&, std::string_view key);
 
+// What a guest pays or gets back is written into the campaign, and then settled in his own account: SettleFlasks gives
+// and takes all that is still open. Tokens are those of the difficulty: {"normal": 1}.
+enum class Flasks : std::uint8_t { Paid, Back };
+void WriteFlasks(Json& campaign, std::int64_t guest, const Json& tokens, Flasks);
+bool HasOpenFlasks(const World&, const Account& guest);
+void SettleFlasks(const World&, Account& guest);
+
+// After a campaign one can't begin or join another for a while. Returns the seconds that are left.
+void Rest(const World&, Account&);
+std::int64_t RestLeft(const World&, const Account&);
+
 // Whether the account can play this adventure now: that of its role, while the campaign runs.
 bool IsOfTrialsRole(const World&, const Account&, std::int64_t adventure);
 

@@ -12,38 +12,48 @@ namespace playserver
 namespace
 {
 
-Json Tell(const Visit& visit)
+void Settle(Visit& visit)
 {
+    if (HasOpenFlasks(visit.world, visit.GetAccount()))
+        SettleFlasks(visit.world, visit.Change());
+}
+
+Json Tell(Visit& visit)
+{
+    Settle(visit);
     Json answer = Accept();
     answer.Set("okay"_sym, true);
     answer.Set("trials_data"_sym, TrialsData(visit.world, visit.GetAccount()));
     return answer;
 }
 
-// The price that the player chose among those of the difficulty; paid with flasks. Returns what was paid: {"normal":
-// 1}.
-Json PayFor(Account& account, const Json& difficulty, std::int64_t choice)
+// The price that the player chose among those of the difficulty: {"normal": 1}. Denied if he can't pay it.
+Json PriceOf(const Account& account, const Json& difficulty, std::int64_t choice)
 {
     const Json::List& costs = Items(difficulty["cost"_sym]);
-    Json paid = Json::Dictionary();
+    Json price = Json::Dictionary();
     if (costs.empty())
-        return paid;
+        return price;
     if (choice < 0 || choice >= std::ssize(costs))
         throw Denial("How would you like to pay?");
     const Json& cost = costs[static_cast<std::size_t>(choice)];
-    Json& tokens = At(TrialsRecord(account), "difficulty_token_inventory"_sym);
     const std::string token = cost.Read("difficulty_token_id"_sym, std::string());
     const std::int64_t count = cost.Read("count"_sym, std::int64_t(1));
-    Spend(At(tokens, token), static_cast<double>(count));
-    At(paid, token) = count;
-    return paid;
+    Json left = account.details["trials_data"_sym]["difficulty_token_inventory"_sym][token];
+    Spend(left, static_cast<double>(count));
+    At(price, token) = count;
+    return price;
 }
 
-// Whoever leaves before the start takes his flasks with him.
+Json& FlasksOf(Account& account, std::string_view token)
+{
+    return At(At(TrialsRecord(account), "difficulty_token_inventory"_sym), token);
+}
+
 void GiveBack(Account& account, const Json& player)
 {
     for (const auto& [token, count] : Entries(player["paid"_sym]))
-        Gain(At(At(TrialsRecord(account), "difficulty_token_inventory"_sym), token.Text()), count.To<std::int64_t>(0));
+        Gain(FlasksOf(account, token.Text()), count.To<std::int64_t>(0));
 }
 
 void Start(const World& world, Json& campaign)
@@ -67,6 +77,8 @@ void RefuseWhileBusy(const Visit& visit)
 {
     if (CampaignOf(visit.world, visit.GetAccount()).AsDictionary())
         throw Denial("You are in a campaign already");
+    if (RestLeft(visit.world, visit.GetAccount()) > 0)
+        throw Denial("Dry your socks first");
 }
 
 }
@@ -94,10 +106,13 @@ Json TrialsOpenCampaign(Visit& visit)
 {
     const Json& difficulty = visit.GetRecord("trials_difficulty", "difficulty_id");
     RefuseWhileBusy(visit);
+    Settle(visit);
     Account& account = visit.Change();
     if (NumberOf(difficulty, "id"_sym) > TrialsRecord(account).Read("highest_available_difficulty"_sym, 1))
         throw Denial("Try the weather before this one first");
-    const Json paid = PayFor(account, difficulty, visit.request.Number("cost_choice", -1));
+    const Json paid = PriceOf(account, difficulty, visit.request.Number("cost_choice", -1));
+    for (const auto& [token, count] : Entries(paid))
+        Gain(FlasksOf(account, token.Text()), -count.To<std::int64_t>(0));
     OpenCampaign(visit.world, account, difficulty, visit.request.Flag("private"), visit.request.Flag("auto_start"));
     ChangeCampaign(
         visit.world, account, [&](Json& campaign) { ListAt(campaign, "players"_sym).front().Set("paid"_sym, paid); });
@@ -116,7 +131,9 @@ Json TrialsPickRoleHero(Visit& visit)
 {
     const World& world = visit.world;
     const std::int64_t role = visit.GetNumber("role_id"), hero = visit.GetNumber("hero_id");
+    Settle(visit);
     Account& account = visit.Change();
+    TrialsRecord(account);
     const Json* const own = FindRecord(account.details["heroes"_sym], "hero_id"_sym, hero);
     if (role != 0
         && (world.definitions.Find("trials_role", role).IsNothing() || !own || !own->Read("owned"_sym, false)))
@@ -133,7 +150,9 @@ Json TrialsPickRoleHero(Visit& visit)
         if (role != 0 && seat != 0 && !player.Has("paid"_sym)) {
             const Json& difficulty
                 = world.definitions.Find("trials_difficulty", NumberOf(campaign, "difficulty_id"_sym));
-            player.Set("paid"_sym, PayFor(account, difficulty, visit.request.Number("cost_choice", -1)));
+            const Json price = PriceOf(account, difficulty, visit.request.Number("cost_choice", -1));
+            player.Set("paid"_sym, price);
+            WriteFlasks(campaign, account.id, price, Flasks::Paid);
         }
         player.Set("role_id"_sym, role);
         player.Set("hero_id"_sym, role == 0 ? 0 : hero);
@@ -144,13 +163,13 @@ Json TrialsPickRoleHero(Visit& visit)
     return Tell(visit);
 }
 
-// The host sends somebody away, or somebody leaves. Without its host a campaign is over.
+// The host sends somebody away, or somebody leaves. Without its host a campaign is over. Who leaves before the start
+// gets his flasks back.
 Json TrialsKickPlayer(Visit& visit)
 {
     const std::int64_t seat = visit.GetNumber("player_index");
     Account& account = visit.Change();
-    bool isClosed = false, isOwn = false;
-    Json::List leaving;
+    bool isOwn = false;
     ChangeCampaign(visit.world, account, [&](Json& campaign) {
         Json::List& players = ListAt(campaign, "players"_sym);
         isOwn = seat == SeatOf(campaign, account.id);
@@ -158,31 +177,17 @@ Json TrialsKickPlayer(Visit& visit)
             throw Refusal("There is nobody to send away");
         if (NumberOf(campaign, "started_at"_sym) > 0)
             throw Denial("Nobody leaves on the way up");
-        isClosed = seat == 0;
-        if (isClosed)
-            leaving = std::exchange(players, {});
-        else {
-            leaving.push_back(players[static_cast<std::size_t>(seat)]);
-            players.erase(players.begin() + seat);
-        }
+        const auto first = players.begin() + seat, last = seat == 0 ? players.end() : first + 1;
+        const Json::List leaving(first, last);
+        players.erase(first, last);
+        for (const Json& player : leaving)
+            if (const std::int64_t id = NumberOf(player, "account"_sym); id != account.id || !IsHost(account))
+                WriteFlasks(campaign, id, player["paid"_sym], Flasks::Back);
+            else
+                GiveBack(account, player);
     });
-    Json& record = TrialsRecord(account);
     if (isOwn)
-        record.Set("host"_sym, 0);
-    if (isClosed)
-        ListAt(record, "campaigns"_sym).pop_back();
-    for (const Json& player : leaving) {
-        const std::int64_t id = NumberOf(player, "account"_sym);
-        const Account* const other = id == account.id ? nullptr : visit.world.accounts.Find(id);
-        if (id == account.id)
-            GiveBack(account, player);
-        else if (other) {
-            Account guest = *other;
-            GiveBack(guest, player);
-            if (!visit.world.accounts.Keep(std::move(guest)))
-                throw Refusal("The flasks couldn't be given back");
-        }
-    }
+        TrialsRecord(account).Set("host"_sym, 0);
     return Tell(visit);
 }
 
@@ -249,11 +254,18 @@ Json TrialsClaimRewards(Visit& visit)
 
     Json& record = TrialsRecord(account);
     record.Set("host"_sym, 0);
+    Rest(world, account);
+    GiveBack(account, Items(campaign["players"_sym])[static_cast<std::size_t>(SeatOf(campaign, account.id))]);
     if (isWon) {
+        const std::int64_t id = NumberOf(difficulty, "id"_sym);
         Json& highest = At(record, "highest_available_difficulty"_sym);
-        highest = std::max(highest.To<std::int64_t>(1), NumberOf(difficulty, "id"_sym) + 1);
+        highest = std::max(highest.To<std::int64_t>(1), id + 1);
+        Gain(FlasksOf(account, "normal"), 1);
+        if (Json::List& won = ListAt(record, "difficulties_won"_sym); std::ranges::find(won, Json(id)) == won.end()) {
+            won.emplace_back(id);
+            Gain(FlasksOf(account, "any"), 1);
+        }
     }
-    Gain(At(At(record, "difficulty_token_inventory"_sym), "normal"_sym), 1);
 
     Json::List gifts{Json()};
     gifts.front().Set("award_gems"_sym, 0);

@@ -101,12 +101,56 @@ TEST_F(Trials, AreWonTogether)
     EXPECT_EQ(details["red_rubies"_sym], Json(100));
     EXPECT_EQ(details["chests"_sym]["1"], Json(5));
 
-    // The host climbs again, and the guest still gets his share of the first time.
-    ASSERT_TRUE(IsOkay(host.Ask("trialsopencampaign", {{"difficulty_id", "2"}, {"cost_choice", "0"}})));
+    const auto flasks
+        = [](const Json& answer) { return answer["trials_data"_sym]["difficulty_token_inventory"_sym].Write(); };
+    EXPECT_EQ(flasks(claimed), R"({"normal":4,"any":1})"); // what was paid, and more for the victory
+
+    // The host climbs again and again, and the guest still gets his share of the first time.
+    const auto open = [&](Client& game) {
+        return IsOkay(game.Ask("trialsopencampaign", {{"difficulty_id", "2"}, {"cost_choice", "0"}}));
+    };
+    EXPECT_EQ(claimed["trials_data"_sym]["seconds_until_can_join_campaign"_sym], Json(600));
+    EXPECT_FALSE(open(host));
+    Pass(600);
+    for (int i = 0; i < 6; ++i) {
+        ASSERT_TRUE(open(host));
+        ASSERT_TRUE(IsOkay(host.Ask("trialskickplayer", {{"player_index", "0"}})));
+    }
+    ASSERT_TRUE(open(host));
     EXPECT_EQ(guest.Ask("trialsrefreshdata")["trials_data"_sym]["pending_unclaimed_campaign"_sym].To<std::string>({}),
         campaign);
     EXPECT_TRUE(IsOkay(guest.Ask("trialsclaimrewards", {{"campaign_id", campaign}})));
     EXPECT_EQ(guest.Ask("trialsrefreshdata")["trials_data"_sym]["campaigns"_sym].Items().size(), 1u); // to join
+}
+
+// The server ends after it has written the host's account, and before it writes the guest's.
+TEST_F(Trials, LoseNoFlaskWhenTheServerDies)
+{
+    settings.port = static_cast<std::uint16_t>(port);
+    Client host(port), guest(port, "another device");
+    host.Play();
+    guest.Play();
+    const Json opened = host.Ask("trialsopencampaign", {{"difficulty_id", "1"}, {"cost_choice", "0"}});
+    const std::filesystem::path data = settings.data, kept = folder / "kept.json";
+    const auto dieDuring = [&](const std::function<bool()>& call) {
+        std::filesystem::copy_file(data / "2.json", kept, std::filesystem::copy_options::overwrite_existing);
+        EXPECT_TRUE(call());
+        server.reset();
+        std::filesystem::copy_file(kept, data / "2.json", std::filesystem::copy_options::overwrite_existing);
+        Restart();
+        guest.Play();
+        const Json now = guest.Ask("trialsrefreshdata")["trials_data"_sym];
+        return now["difficulty_token_inventory"_sym]["normal"_sym].To(0);
+    };
+    const std::string key = Active(opened).Read("join_key"_sym, std::string());
+    const auto join = [&] { return IsOkay(guest.Ask("trialsjoincampaign", {{"join_key", key}})); };
+    EXPECT_EQ(dieDuring(join), 3);
+    EXPECT_TRUE(join()); // once more, in the same seat
+    EXPECT_EQ(dieDuring([&] { return IsOkay(Pick(guest, 2, 1002)); }), 2);
+    EXPECT_EQ(dieDuring([&] { return IsOkay(guest.Ask("trialskickplayer", {{"player_index", "1"}})); }), 3);
+    EXPECT_TRUE(join());
+    Pick(guest, 2, 1002);
+    EXPECT_EQ(dieDuring([&] { return IsOkay(host.Ask("trialskickplayer", {{"player_index", "0"}})); }), 3);
 }
 
 TEST_F(Trials, EndWithoutTheirHost)
