@@ -14,7 +14,7 @@ Handler GetPlayServerForDefinitions, GetDefinitions, GetUserDetailsFromPlatformI
 constexpr Call start[] = {
     {"getPlayServerForDefinitions", GetPlayServerForDefinitions, Needs::Nobody},
     {"getDefinitions", GetDefinitions, Needs::Nobody},
-    {"getuserdetailsfromplatformid", GetUserDetailsFromPlatformId, Needs::Nobody},
+    {"getuserdetailsfromplatformid", GetUserDetailsFromPlatformId, Needs::Token},
     {"initializemobilesession", InitializeMobileSession, Needs::Account},
     {"getuserdetails", GetUserDetails, Needs::Account},
     {"getusergameinstance", GetUserGameInstance},
@@ -23,7 +23,7 @@ constexpr Call start[] = {
     {"authenticateswitchuser", OtherSignIn, Needs::Nobody},
     {"getkartridgeuserdetails", OtherSignIn, Needs::Nobody},
     {"unlinkps4user", OtherSignIn, Needs::Nobody},
-    {"loginbrwgamesuser", LoginBrwGamesUser, Needs::Nobody},
+    {"loginbrwgamesuser", LoginBrwGamesUser, Needs::Token},
     {"getbrwclientdetails", GetBrwClientDetails, Needs::Nobody},
     {"getbrwuserdetails", OtherSignIn, Needs::Nobody},
     {"getkongdetails", OtherSignIn, Needs::Nobody},

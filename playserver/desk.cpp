@@ -34,6 +34,11 @@ void Desk::SetAddress(std::string address)
     world.address = std::move(address);
 }
 
+std::optional<std::string> Desk::PasswordToCheck(const Request& request) const
+{
+    return playserver::PasswordToCheck(world, request);
+}
+
 std::string Desk::Serve(const Request& request, std::string& outcome)
 {
     Json answer;
@@ -91,7 +96,9 @@ const Call& Desk::Admit(const Request& request, const Account*& account) const
     const std::int64_t version = request.Number("mobile_client_version", request.Number("mcv", -1));
     if (version != -1 && version < world.settings.leastClientVersion)
         throw Refusal("This version is too old. Please update the game.", Fault::ClientOutdated);
-    if (call->needs == Needs::Nobody)
+    if (call->needs == Needs::Token && !world.settings.Admits(request.Text("server_token")))
+        throw Refusal("This play server is private. ./play knows the way in.");
+    if (call->needs < Needs::Account)
         return *call;
     account = world.accounts.Find(request.Number("user_id"));
     if (!account || !account->Opens(request.Text("hash")))

@@ -19,6 +19,9 @@ public:
     bool Open(std::string& error);
     void SetAddress(std::string address);
 
+    // Work to be done before Serve, see calls.h.
+    std::optional<std::string> PasswordToCheck(const Request& request) const;
+
     // The answer's text. `outcome` becomes "accepted" or why it was refused.
     std::string Serve(const Request& request, std::string& outcome);
 

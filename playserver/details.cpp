@@ -78,6 +78,7 @@ void TellNotices(const World& world, const Account& account, Json& details)
 void Complete(const World& world, Account& account)
 {
     CorrectGateTime(world, account);
+    SettleFlasks(world, account);
     Json::List& heroes = ListAt(account.details, "heroes"_sym);
     for (const Json& definition : Items(world.definitions.Records("hero"))) {
         const Json& id = definition["id"_sym];

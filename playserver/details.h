@@ -12,7 +12,7 @@ Account NewAccount(World& world, std::string_view deviceId);
 // A party more, which waits on the map.
 Party& AddParty(Account& account);
 
-// Gives the account what came into the game since it was last played.
+// Gives the account what came into the game since it was last played, and settles its flasks of the trials.
 void Complete(const World& world, Account& account);
 
 // So many line-ups can be stored for each campaign.

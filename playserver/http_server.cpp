@@ -29,6 +29,7 @@ constexpr auto forRequest = 30s; // from its first byte to its last
 constexpr auto forNext = 60s; // until the next request begins
 constexpr auto forAnswer = 30s; // without a byte being taken
 constexpr auto forFarewell = 2s;
+constexpr auto forWork = 5min;
 
 std::string_view Reason(int status)
 {
@@ -89,6 +90,7 @@ std::string_view HttpRequest::Header(std::string_view name) const
 struct HttpServer::Line {
     enum class State : std::uint8_t {
         Receiving,
+        Working, // something slow is done before there is an answer
         Holding, // the answer is ready and waits for its time
         Sending,
         Leaving, // everything is said; the other side may still be talking
@@ -99,6 +101,7 @@ struct HttpServer::Line {
     ~Line() { close(socket); }
 
     const int socket;
+    const std::shared_ptr<const int> life = std::make_shared<const int>(); // tells other threads that the line is there
     State state = State::Receiving;
     Time since = Steady::now(); // when this state began, or something happened in it
     Time until = {}; // end of holding
@@ -116,12 +119,15 @@ struct HttpServer::Line {
         state = next;
         since = Steady::now();
     }
+    bool Waits() const { return state == State::Working || state == State::Holding; }
     std::size_t Held() const { return in.capacity() + out.capacity() + request.body.capacity(); }
     Time Deadline() const
     {
         switch (state) {
         case State::Receiving:
             return since + (in.empty() ? forNext : forRequest);
+        case State::Working:
+            return since + forWork;
         case State::Holding:
             return until;
         case State::Sending:
@@ -136,6 +142,7 @@ HttpServer::HttpServer(Serve serve) : serve(std::move(serve)) { }
 
 HttpServer::~HttpServer()
 {
+    slow.Stop();
     for (const int file : {listener, waker[0], waker[1]})
         if (file >= 0)
             close(file);
@@ -161,9 +168,14 @@ std::uint16_t HttpServer::Open(std::uint16_t port)
 void HttpServer::Stop()
 {
     stopping = true;
+    Wake();
+}
+
+void HttpServer::Wake()
+{
     // A full pipe wakes it too.
     if (waker[1] >= 0 && write(waker[1], "", 1) < 0 && errno != EAGAIN)
-        base::Log::Error("the play server can't be told to stop");
+        base::Log::Error("the play server can't be woken");
 }
 
 void HttpServer::Run()
@@ -173,8 +185,8 @@ void HttpServer::Run()
         waits.assign({{waker[0], POLLIN, 0}, {listener, POLLIN, 0}});
         Time next = Steady::now() + 1h;
         for (const auto& line : lines) {
-            // A held line is watched too, or nobody would notice that its client has gone.
-            const bool sends = line->state == Line::State::Sending, holds = line->state == Line::State::Holding;
+            // A line that waits is watched too, or nobody would notice that its client has gone.
+            const bool sends = line->state == Line::State::Sending, holds = line->Waits();
             waits.push_back({line->socket, static_cast<short>(sends ? POLLOUT : holds ? POLLRDHUP : POLLIN), 0});
             next = line->more ? Time() : std::min(next, line->Deadline());
         }
@@ -185,6 +197,11 @@ void HttpServer::Run()
         }
         for (std::size_t i = 0; i < lines.size(); ++i)
             Handle(*lines[i], waits[i + 2].revents != 0);
+        if (waits[0].revents) {
+            char room[64];
+            while (read(waker[0], room, sizeof room) > 0) { }
+            slow.FinishDone();
+        }
         std::erase_if(lines, [](const auto& line) { return line->state == Line::State::Closed; });
         if (waits[1].revents)
             Accept();
@@ -197,7 +214,7 @@ void HttpServer::Handle(Line& line, bool moved)
 {
     if (moved && line.state == Line::State::Sending)
         Send(line);
-    else if (moved && line.state == Line::State::Holding)
+    else if (moved && line.Waits())
         line.state = Line::State::Closed; // the client has gone
     else if (moved)
         Receive(line);
@@ -281,20 +298,39 @@ void HttpServer::Read(Line& line)
     line.in.erase(0, line.size);
     line.in.shrink_to_fit();
     line.size = line.looked = 0;
-    HttpAnswer answer;
-    try {
-        answer = serve(line.request);
-    } catch (const std::exception& error) {
-        base::Log::Error(base::Concat("a request failed: ", error.what()));
-        answer = {500};
-    }
+    const HttpAnswer answer = Try([&] { return serve(line.request); });
     line.request = {};
     Answer(line, answer, line.last);
+}
+
+HttpAnswer HttpServer::Try(const std::function<HttpAnswer()>& answer) const
+{
+    try {
+        return answer();
+    } catch (const std::exception& error) {
+        base::Log::Error(base::Concat("a request failed: ", error.what()));
+        return {500};
+    }
+}
+
+void HttpServer::Work(Line& line, const HttpAnswer& answer)
+{
+    line.Enter(Line::State::Working);
+    slow.Add([this, work = answer.work, life = std::weak_ptr(line.life)]() -> SlowWork::Finish {
+        const std::function<HttpAnswer()> finish = life.expired() ? nullptr : work();
+        return [this, finish, life] {
+            const auto found = std::ranges::find(lines, life.lock(), [](const auto& one) { return one->life; });
+            if (finish && found != lines.end() && (*found)->state == Line::State::Working)
+                Answer(**found, Try(finish), (*found)->last);
+        };
+    });
 }
 
 void HttpServer::Answer(Line& line, const HttpAnswer& answer, bool last)
 {
     line.last = last;
+    if (answer.work)
+        return Work(line, answer);
     line.sent = 0;
     line.out = base::Concat("HTTP/1.1 ", answer.status, " ", Reason(answer.status),
         "\r\nContent-Length: ", answer.body.size(), answer.type.empty() ? "" : "\r\nContent-Type: ", answer.type,

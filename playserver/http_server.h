@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/forward.h"
+#include "playserver/slow_work.h"
 
 #include <atomic>
 #include <chrono>
@@ -24,6 +24,10 @@ struct HttpAnswer {
     std::string body = {};
     std::chrono::milliseconds delay{0}; // it is held back so long
     std::optional<std::size_t> cut = {}; // the line is cut after so many bytes
+
+    // Slow work that must be done before there is an answer: it runs on another thread, one piece after the other. What
+    // it returns runs on the server's own thread again and gives the answer.
+    std::function<std::function<HttpAnswer()>()> work = {};
 };
 
 // Answers programs on this machine over HTTP. One thread reads all lines at once, so a slow one keeps nobody waiting.
@@ -51,17 +55,21 @@ private:
     void Handle(Line& line, bool moved);
     void Receive(Line& line);
     void Read(Line& line);
+    HttpAnswer Try(const std::function<HttpAnswer()>& answer) const;
+    void Work(Line& line, const HttpAnswer& answer);
     void Answer(Line& line, const HttpAnswer& answer, bool last);
     void Send(Line& line);
     void Expire(Line& line);
+    void Wake();
     void MakeRoom();
     void CutOldest();
 
     const Serve serve;
     int listener = -1;
-    int waker[2] = {-1, -1}; // a pipe: Stop ends a wait
+    int waker[2] = {-1, -1}; // a pipe: a byte in it ends a wait
     std::atomic<bool> stopping = false;
     std::vector<std::unique_ptr<Line>> lines;
+    SlowWork slow{[this] { Wake(); }};
 };
 
 }

@@ -2,17 +2,20 @@
 #include "playserver/server.h"
 
 #include <cstdio>
+#include <cstdlib>
 
 int main(int count, char** arguments)
 {
     const std::vector<std::string> given(arguments + 1, arguments + count);
     std::string message;
-    const std::optional<playserver::Settings> settings = playserver::ReadSettings(given, message);
+    std::optional<playserver::Settings> settings = playserver::ReadSettings(given, message);
     if (!settings) {
         const bool asked = message.starts_with("ostvars-playserver");
         std::fprintf(asked ? stdout : stderr, "%s\n", message.c_str());
         return asked ? 0 : 2;
     }
+    if (const char* const token = std::getenv("OSTVARS_TOKEN")) // others can read command lines
+        settings->token = token;
     if (settings->parent && !playserver::EndWithParent(settings->parent)) {
         std::fprintf(stderr, "--parent must be the process that started this server\n");
         return 1;

@@ -45,6 +45,7 @@ struct Server::Door {
 
     HttpAnswer Serve(const HttpRequest& http);
     HttpAnswer ServeCall(const HttpRequest& http);
+    HttpAnswer ServeCall(const Request& request, const std::string& method);
     HttpAnswer ServeAsset(std::string_view path);
     HttpAnswer ServeTests(const HttpRequest& http);
 
@@ -120,6 +121,24 @@ HttpAnswer Server::Door::ServeCall(const HttpRequest& http)
     Request request;
     if (!request.Read(http.body) || !request.Read(http.query))
         return {400};
+    return ServeCall(request, http.method);
+}
+
+HttpAnswer Server::Door::ServeCall(const Request& request, const std::string& method)
+{
+    if (const std::optional<std::string> against = desk.PasswordToCheck(request)) {
+        HttpAnswer later;
+        later.work = [this, request, method, against = *against] {
+            Request checked = request;
+            const std::string password = request.Text("password");
+            checked.password = {against,
+                against.empty()                           ? base::PasswordDigest(password)
+                    : base::IsPassword(password, against) ? against
+                                                          : ""};
+            return [this, checked = std::move(checked), method] { return ServeCall(checked, method); };
+        };
+        return later;
+    }
     const TestControls::Plan plan = desk.tests.Take(request.Text("call"));
     HttpAnswer answer{200, std::string(json)};
     answer.delay = plan.hang ? std::chrono::hours(1) : std::chrono::milliseconds(plan.delay + settings.late);
@@ -134,7 +153,7 @@ HttpAnswer Server::Door::ServeCall(const HttpRequest& http)
     else if (!unserved)
         answer.body = desk.Serve(request, outcome);
     if (!settings.testToken.empty())
-        desk.tests.Note(request, http.method, outcome);
+        desk.tests.Note(request, method, outcome);
     return answer;
 }
 

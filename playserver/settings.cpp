@@ -1,5 +1,6 @@
 #include "playserver/settings.h"
 
+#include "base/codec.h"
 #include "base/number.h"
 #include "base/text.h"
 
@@ -15,6 +16,7 @@ constexpr std::string_view help =
     R"(ostvars-playserver --data FOLDER --content FOLDER
 
 Keeps accounts and serves the game to clients on this machine. Writes its address on the first line it prints.
+With OSTVARS_TOKEN in its environment it lets in only games that have the same.
 
   --data FOLDER          where the accounts are kept; made if missing
   --content FOLDER       what tools/content makes: tables/ and mobile_assets/
@@ -48,6 +50,11 @@ std::int64_t Clock::Now() const
 {
     using namespace std::chrono;
     return stopped ? *stopped : duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
+}
+
+bool Settings::Admits(std::string_view sentToken) const
+{
+    return token.empty() || base::SameSecret(sentToken, token);
 }
 
 std::optional<Settings> ReadSettings(std::span<const std::string> arguments, std::string& message)

@@ -11,6 +11,9 @@ struct Settings {
     std::string data; // the folder of the accounts
     std::string content; // the folder with tables/ and mobile_assets/
     std::optional<std::int64_t> clock; // stands still at this Unix time until a test moves it
+    std::string token; // whoever wants a new account or a key must send it; empty: anybody gets them
+    bool Admits(std::string_view sentToken) const;
+
     std::string testToken; // opens the test controls; none without one
     std::vector<std::int64_t> admins; // accounts that may make the calls for developers
     bool IsAdmin(std::int64_t account) const { return std::ranges::find(admins, account) != admins.end(); }

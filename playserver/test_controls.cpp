@@ -12,7 +12,7 @@ constexpr std::size_t mostNoted = 2000;
 
 bool IsSecret(std::string_view name)
 {
-    return name == "hash" || name == "platform_user_id" || name == "password";
+    return name == "hash" || name == "server_token" || name == "platform_user_id" || name == "password";
 }
 
 }

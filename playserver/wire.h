@@ -16,6 +16,12 @@ std::string Unescape(std::string_view text, Spaces spaces);
 // What a stranger wrote, as it may stand in the log: on one line, and not too long.
 std::string Shown(std::string_view text);
 
+// What has been found out about a password that was sent.
+struct CheckedPassword {
+    std::string against; // the digest in the account that it should open; empty: there was no account
+    std::string digest; // what the account keeps of it; empty: it is wrong
+};
+
 // The parameters of one call, from the address or a posted form. Names and values are as the client meant them.
 class Request
 {
@@ -32,6 +38,8 @@ public:
     std::int64_t Number(std::string_view name, std::int64_t fallback = 0) const;
     bool Flag(std::string_view name) const; // "true" or "1"
     const std::vector<std::pair<std::string, std::string>>& All() const { return parameters; }
+
+    std::optional<CheckedPassword> password; // for calls that send one
 
 private:
     std::vector<std::pair<std::string, std::string>> parameters;

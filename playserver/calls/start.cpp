@@ -222,17 +222,40 @@ Json AccountTransferIn(Visit&)
 
 // --- The launcher
 
+namespace
+{
+
+std::string EmailOf(const Request& request)
+{
+    return base::ToLower(base::Trim(request.Text("email")));
+}
+
+}
+
+std::optional<std::string> PasswordToCheck(const World& world, const Request& request)
+{
+    const std::string email = EmailOf(request);
+    if (!base::EqualsIgnoringCase(request.Text("call"), "loginbrwgamesuser") || email.find('@') == email.npos
+        || request.Text("password").empty() || !world.settings.Admits(request.Text("server_token")))
+        return {};
+    const Account* const account = world.accounts.FindByEmail(email);
+    std::string against = account ? account->password : "";
+    if (request.password && request.password->against == against)
+        return {};
+    return against;
+}
+
 // The first login with an address begins an account, as the first start of an installation does.
 Json LoginBrwGamesUser(Visit& visit)
 {
     World& world = visit.world;
-    const std::string email = base::ToLower(base::Trim(visit.request.Text("email")));
-    const std::string password = visit.request.Text("password");
+    const std::string email = EmailOf(visit.request);
+    const std::string digest = visit.request.password ? visit.request.password->digest : "";
     const Account* const known = world.accounts.FindByEmail(email);
-    const std::string mistake = email.find('@') == email.npos   ? "This is no email address"
-        : password.empty()                                      ? "Please enter a password"
-        : known && !base::IsPassword(password, known->password) ? "This is not the password of this account"
-                                                                : "";
+    const std::string mistake = email.find('@') == email.npos    ? "This is no email address"
+        : visit.request.Text("password").empty()                 ? "Please enter a password"
+        : digest.empty() || (known && digest != known->password) ? "This is not the password of this account"
+                                                                 : "";
     Json answer = Accept();
     answer.Set("okay"_sym, mistake.empty());
     if (!mistake.empty()) {
@@ -243,7 +266,7 @@ Json LoginBrwGamesUser(Visit& visit)
     Account& own = visit.Change();
     if (!known) {
         own.email = email;
-        own.password = base::PasswordDigest(password);
+        own.password = digest;
     }
     answer.Set("user_id"_sym, own.id);
     answer.Set("hash"_sym, own.GiveKey());

@@ -131,6 +131,40 @@ TEST_F(Wire, SlowLinesKeepNobodyWaiting)
         close(line);
 }
 
+TEST_F(Wire, PasswordsKeepNobodyWaiting)
+{
+    Client game(port);
+    const std::string login = "call=loginbrwgamesuser&password=guess&email=wren@lamps.example";
+    const std::string request = base::Concat(
+        "POST /post.php HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Length: ", login.size(), "\r\n\r\n", login);
+    std::vector<int> lines;
+    for (int i = 0; i < 60; ++i) {
+        lines.push_back(Connect());
+        send(lines.back(), request.data(), request.size(), MSG_NOSIGNAL);
+    }
+    game.http.set_read_timeout(3);
+    EXPECT_TRUE(IsAccepted(game.Ask("getPlayServerForDefinitions")));
+    for (const int line : lines)
+        close(line);
+}
+
+TEST_F(Wire, LetsOnlyGamesWithItsTokenIn)
+{
+    Settings with = settings;
+    with.token = "lantern";
+    Restart(with);
+    Client game(port);
+    const auto enter = [&](const char* token) {
+        return IsAccepted(
+                   game.Ask("getuserdetailsfromplatformid", {{"platform_user_id", "x"}, {"server_token", token}}))
+            + IsAccepted(game.Tell(
+                "loginbrwgamesuser", {{"email", "wren@lamps.example"}, {"password", "oil"}, {"server_token", token}}));
+    };
+    EXPECT_EQ(enter(""), 0);
+    EXPECT_EQ(enter("lamp"), 0);
+    EXPECT_EQ(enter("lantern"), 2);
+}
+
 TEST_F(Wire, AnswersRequestsThatComeTogetherOrInPieces)
 {
     const std::string one = "GET /mobile_assets/Heroes/hedda HTTP/1.1\r\nHost: 127.0.0.1\r\n\r\n";
@@ -162,8 +196,11 @@ TEST_F(Wire, CountsWithAnyNumber)
             }
         const std::string save = base::Concat("{\"heroes\":[{\"hero_id\":", number,
             "}],\"game_instances\":[{\"game_instance_id\":1,\"highest_area\":", number,
-            ",\"offline_progress_details\":{\"idled_seconds\":", number, "}}]}");
-        EXPECT_TRUE(IsAccepted(game.Save(save))) << save;
+            ",\"offline_progress_details\":{\"idled_seconds\":", number, ",\"offline_time_simulated\":", number,
+            "}}],\"stats\":{\"highest_area_completed_ever_c1\":", number, "}}");
+        for (int i = 0; i < 2; ++i) { // the second is added to the first
+            EXPECT_TRUE(IsAccepted(game.Save(save))) << save;
+        }
     }
 }
 
@@ -176,7 +213,7 @@ TEST_F(Wire, EveryCallCanBeAskedNonsense)
         const std::string name(call.name);
         EXPECT_EQ(FindCall(name), &call) << name << " stands there twice";
         ASSERT_TRUE(call.handler) << name << " isn't served";
-        EXPECT_TRUE(call.needs == Needs::Nobody || !IsAccepted(stranger.Ask(name))) << name;
+        EXPECT_TRUE(call.needs < Needs::Account || !IsAccepted(stranger.Ask(name))) << name;
         const Json answer
             = game.Ask(name, {{"game_instance_id", "nonsense"}, {"adventure_id", "-1"}, {"instance_key", "x"}});
         EXPECT_TRUE(answer.Has("success"_sym)) << name;

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "base/forward.h"
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+namespace playserver
+{
+
+// Does what takes long on a thread of its own, one piece after the other, so that the thread that answers calls needn't
+// wait for it.
+class SlowWork
+{
+public:
+    using Finish = std::function<void()>;
+    using Piece = std::function<Finish()>; // runs on the other thread; what it returns runs in FinishDone
+
+    explicit SlowWork(std::function<void()> tellDone) : tellDone(std::move(tellDone)) { }
+    ~SlowWork() { Stop(); }
+    SlowWork(const SlowWork&) = delete;
+    SlowWork& operator=(const SlowWork&) = delete;
+
+    void Add(Piece piece);
+    void FinishDone();
+    void Stop(); // drops what hasn't begun
+
+private:
+    void Run();
+
+    const std::function<void()> tellDone; // called on the other thread
+    std::mutex guard; // of all below
+    std::condition_variable changed;
+    std::deque<Piece> waiting;
+    std::vector<Finish> done;
+    bool ends = false;
+    std::thread thread; // begins with the first piece
+};
+
+}
