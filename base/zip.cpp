@@ -65,7 +65,8 @@ std::optional<std::string> Contents(Bytes archive, const Record& entry, std::siz
 
 }
 
-bool ReadZip(Bytes archive, std::size_t most, const std::function<bool(ZipEntry)>& take)
+bool ReadZip(Bytes archive, const std::function<std::size_t(std::string_view name)>& most,
+    const std::function<bool(ZipEntry)>& take)
 {
     const std::optional<Record> end = FindEnd(archive);
     if (!end)
@@ -73,15 +74,16 @@ bool ReadZip(Bytes archive, std::size_t most, const std::function<bool(ZipEntry)
     std::size_t at = end->Long(16);
     for (std::uint32_t left = end->Short(10); left > 0; --left) {
         const Record entry(archive, at);
-        const std::optional<Bytes> name = entry.Part(entrySize, entry.Short(28));
-        if (entry.Long(0) != entryMark || !name)
+        const std::optional<Bytes> nameBytes = entry.Part(entrySize, entry.Short(28));
+        if (entry.Long(0) != entryMark || !nameBytes)
             return false;
-        std::optional<std::string> contents = Contents(archive, entry, most);
-        constexpr std::uint32_t ownerRuns = 0100; // of the rights that Unix knows
-        if (!contents
-            || !take({{reinterpret_cast<const char*>(name->data()), name->size()}, std::move(*contents),
-                (entry.Long(38) >> 16 & ownerRuns) != 0}))
-            return false;
+        const std::string_view name(reinterpret_cast<const char*>(nameBytes->data()), nameBytes->size());
+        if (const std::size_t limit = most(name); limit > 0) {
+            std::optional<std::string> contents = Contents(archive, entry, limit);
+            constexpr std::uint32_t ownerRuns = 0100; // of the rights that Unix knows
+            if (!contents || !take({name, std::move(*contents), (entry.Long(38) >> 16 & ownerRuns) != 0}))
+                return false;
+        }
         at += entrySize + entry.Short(28) + entry.Short(30) + entry.Short(32);
     }
     return true;

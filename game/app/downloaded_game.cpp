@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "base/zip.h"
+#include "game/app/game_settings.h"
 #include "platform/app/application.h"
 #include "platform/app/worker.h"
 #include "platform/files/files.h"
@@ -20,7 +21,7 @@ namespace
 
 constexpr std::string_view ownFolder = "Quellane/", program = "Pellmora.exe", listName = "contents.txt",
                            signatureName = "contents.txt.sig";
-constexpr std::size_t largestFile = 1 << 30;
+constexpr std::size_t largestFile = 256 << 20, largestList = 1 << 20;
 
 using Result = DownloadedGame::Result;
 
@@ -85,17 +86,21 @@ bool Write(const std::string& path, const base::ZipEntry& entry)
 // be started.
 Result UnpackAll(const std::string& folder, const std::string& archive, const std::string& key)
 {
-    const auto read = [&](const std::function<bool(std::string_view name, const base::ZipEntry&)>& take) {
-        return base::ReadZip(base::AsBytes(archive), largestFile, [&](const base::ZipEntry& entry) {
-            return !entry.name.starts_with(ownFolder) || take(entry.name.substr(ownFolder.size()), entry);
-        });
-    };
+    // Nothing but the list and its signature is unpacked before the signature has been found good: a small archive may
+    // hold a gigabyte.
+    Set<std::string> found;
     std::string list, signature;
-    const bool isWhole = read([&](std::string_view name, const base::ZipEntry& entry) {
-        if (name == listName || name == signatureName)
-            (name == listName ? list : signature) = entry.contents;
-        return true;
-    });
+    const bool isWhole = base::ReadZip(
+        base::AsBytes(archive),
+        [&](std::string_view name) {
+            const bool isWanted
+                = name == base::Concat(ownFolder, listName) || name == base::Concat(ownFolder, signatureName);
+            return isWanted && found.Add(std::string(name)) ? largestList : 0;
+        },
+        [&](base::ZipEntry entry) {
+            (entry.name.ends_with(signatureName) ? signature : list) = std::move(entry.contents);
+            return true;
+        });
     if (!isWhole)
         return Result::Damaged;
     const Contents contents = ReadContents(list, signature, key);
@@ -107,26 +112,39 @@ Result UnpackAll(const std::string& folder, const std::string& archive, const st
             installed.version, " stays"));
         return Result::Unpacked;
     }
-    Set<std::string> found;
-    const bool isAsSigned = read([&](std::string_view name, const base::ZipEntry& entry) {
-        if (!contents.digests.Contains(name))
-            return true; // isn't unpacked
-        found.Add(std::string(name));
-        return Matches(contents, name, entry.contents);
-    });
-    if (!isAsSigned || found.Count() != contents.digests.Count())
+    const auto read = [&](const std::function<bool(std::string_view name)>& isWanted,
+                          const std::function<bool(std::string_view name, const base::ZipEntry&)>& take) {
+        return base::ReadZip(
+            base::AsBytes(archive),
+            [&](std::string_view name) {
+                return name.starts_with(ownFolder) && isWanted(name.substr(ownFolder.size())) ? largestFile : 0;
+            },
+            [&](const base::ZipEntry& entry) { return take(entry.name.substr(ownFolder.size()), entry); });
+    };
+    found.Clear();
+    bool isAsSigned = true;
+    const bool isUnpacked = read([&](std::string_view name) { return contents.digests.Contains(name); },
+        [&](std::string_view name, const base::ZipEntry& entry) {
+            found.Add(std::string(name));
+            isAsSigned = Matches(contents, name, entry.contents);
+            return isAsSigned;
+        });
+    if (!isAsSigned || (isUnpacked && found.Count() != contents.digests.Count()))
         return Result::NotSigned;
+    if (!isUnpacked)
+        return Result::Damaged;
 
     const std::string path = base::Concat(folder, ownFolder);
     std::error_code error;
     std::filesystem::remove(base::Concat(path, program), error);
     const auto write = [&](bool isProgram) {
-        return read([&](std::string_view name, const base::ZipEntry& entry) {
-            const bool isWanted = name == listName || name == signatureName || contents.digests.Contains(name);
-            return !isWanted || (name == program) != isProgram || Write(base::Concat(path, name), entry);
-        });
+        return read(
+            [&](std::string_view name) { return contents.digests.Contains(name) && (name == program) == isProgram; },
+            [&](std::string_view name, const base::ZipEntry& entry) { return Write(base::Concat(path, name), entry); });
     };
-    return !error && write(false) && write(true) ? Result::Unpacked : Result::Damaged;
+    const bool isListed = Write(base::Concat(path, listName), {listName, std::move(list)})
+        && Write(base::Concat(path, signatureName), {signatureName, std::move(signature)});
+    return !error && isListed && write(false) && write(true) ? Result::Unpacked : Result::Damaged;
 }
 
 // The game goes on in the same window and with the same server.
@@ -169,6 +187,8 @@ bool DownloadedGame::BeginAs(std::int32_t userID, std::string_view hash) const
     base::Log::Info("Launching: " + path);
     std::vector<std::string> line{path, "-user_id", base::Concat(userID)};
     setenv("OSTVARS_HASH", std::string(hash).c_str(), true); // other users of this machine can read command lines
+    if (const std::string& token = GameSettings::Instance().ServerToken; !token.empty())
+        setenv("OSTVARS_TOKEN", token.c_str(), true);
     AddOwnSwitches(line);
     Application::QuitInto(std::move(line));
     return true;

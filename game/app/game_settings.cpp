@@ -142,10 +142,12 @@ void GameSettings::ReadSettings(const Json& settings)
 
 void GameSettings::CheckCommandLine(std::span<const std::string> arguments)
 {
-    if (const char* const hash = std::getenv("OSTVARS_HASH")) { // the launcher has set it
-        Hash = hash;
-        unsetenv("OSTVARS_HASH");
-    }
+    // ./play and the launcher set them. Programs that the game starts don't get them.
+    for (const auto& [name, value] : {std::pair("OSTVARS_HASH", &Hash), {"OSTVARS_TOKEN", &ServerToken}})
+        if (const char* const given = std::getenv(name)) {
+            *value = given;
+            unsetenv(name);
+        }
     for (std::size_t i = 1; i + 1 < arguments.size(); ++i)
         if (arguments[i] == "-hash")
             Hash = arguments[i + 1];

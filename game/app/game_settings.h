@@ -50,6 +50,7 @@ public:
     std::int32_t UserID = 0;
     std::int32_t UnlinkedUserID = 0;
     std::string Hash; // secret
+    std::string ServerToken; // secret; a play server that was started with one lets in nobody without it
     std::int64_t InstanceID() const { return instanceID; } // of the running login; sent with every request
     void SetInstanceID(std::int64_t to);
     // The server keeps accounts by it. Installations without a store sign in as devices.

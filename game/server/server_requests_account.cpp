@@ -12,6 +12,7 @@ void ServerRequests::GetUserDetailsFromPlatformIDCall(RequestResponse done)
 {
     const GameSettings& settings = GameSettings::Instance();
     ServerCall("getuserdetailsfromplatformid")
+        .With("server_token", settings.ServerToken)
         .With("platform_user_id", settings.PlatformID)
         .With("platform_id", settings.Platform)
         .With("social_local_user_id", settings.SocialLocalUserId)
@@ -89,6 +90,7 @@ void ServerRequests::LoginBrwGames(std::string_view email, std::string_view pass
         .AlwaysCallsBack()
         .With("email", email)
         .With("password", password)
+        .With("server_token", GameSettings::Instance().ServerToken)
         .Waits("brw_login"_sym, "Logging In!", 1.5f)
         .Send(std::move(done));
 }

@@ -17,10 +17,12 @@ TEST(Zip, IsReadWholeOrRefused)
         "AAAAAAAAAKQBKgAAAGJQSwUGAAAAAAIAAgBiAAAATgAAAA8AbWFkZSBmb3IgYSB0ZXN0");
     const auto read = [](std::string_view bytes, std::size_t most = 300) {
         std::string seen;
-        const bool whole = ReadZip(AsBytes(bytes), most, [&](ZipEntry entry) {
-            seen += Concat(entry.name, entry.isProgram ? "*" : "", " ", entry.contents.size(), " ");
-            return true;
-        });
+        const bool whole = ReadZip(
+            AsBytes(bytes), [=](std::string_view) { return most; },
+            [&](ZipEntry entry) {
+                seen += Concat(entry.name, entry.isProgram ? "*" : "", " ", entry.contents.size(), " ");
+                return true;
+            });
         return whole ? seen : seen + "damaged";
     };
     EXPECT_EQ(read(archive), "a/run* 300 b 5 ");

@@ -162,6 +162,13 @@ TEST_F(Launcher, StartsOnlyWhatIsSigned)
         Play(1);
     }
 
+    archive = Zip(game);
+    archive[archive.find("text")] = 'n'; // what isn't signed isn't even unpacked
+    Launch(*box, why);
+    EXPECT_TRUE(FindText(*root, why));
+    Click(*root, "OK");
+    Play(1);
+
     Files more = signedGame;
     for (const char* name : {"../outside", "Quellane/../credential", "credential", "Quellane/content/more"})
         more.emplace_back(name, "here");
