@@ -107,7 +107,8 @@ public:
     void ConvertResetCurrency(std::int32_t fromID, std::int32_t toID, engine::RequestResponse done);
     void GetPatronDetails(engine::RequestResponse done);
     void UnlockPatron(std::int32_t id, engine::RequestResponse done);
-    void PurchasePatronPerks(std::span<const std::int32_t> ids, engine::RequestResponse done);
+    void PurchasePatronPerks(std::span<const std::int32_t> ids, std::span<const std::int64_t> numbers,
+        engine::RequestResponse done); // the server books no number twice
     void ResetPatronPerks(std::int32_t patronID, engine::RequestResponse done);
     void PurchasePatronShopItem(
         std::int32_t patronID, std::int32_t itemID, engine::RequestResponse done, std::int32_t count);

@@ -88,10 +88,12 @@ void ServerRequests::UnlockPatron(std::int32_t id, RequestResponse done)
         .Send(std::move(done));
 }
 
-void ServerRequests::PurchasePatronPerks(std::span<const std::int32_t> ids, RequestResponse done)
+void ServerRequests::PurchasePatronPerks(
+    std::span<const std::int32_t> ids, std::span<const std::int64_t> numbers, RequestResponse done)
 {
     ServerCall("purchasepatronperk")
         .With("patron_perk_ids", ListOf(ids))
+        .With("purchase_numbers", ListOf(numbers))
         .Waits("purchasing_patron_perks"_sym, "Purchasing patron perks...")
         .Pays()
         .Send(std::move(done));

@@ -37,7 +37,7 @@ CorruptedGemInfo::CorruptedGemInfo(SpecialEventHandler& event, const Json& recor
     largestDrop = SafeRead::Int(record, "maximum_drop_unit"_sym);
     EndEarlyBySeconds = SafeRead::Int(record, "end_event_early_by_seconds"_sym, EndEarlyBySeconds);
     MonsterDropTag = SafeRead::GetSymbol(record, "monster_tag"_sym);
-    CorruptedGemsEarnedFromThisEvent = SafeRead::Int(userRecord, "gems_dropped"_sym);
+    CorruptedGemsEarnedFromThisEvent = earnedWhenSaved = SafeRead::Int(userRecord, "gems_dropped"_sym);
 }
 
 CorruptedGemInfo& CorruptedGemInfo::EventIndependent()
@@ -86,7 +86,7 @@ void CorruptedGemInfo::ReadAction(const Json& action)
 {
     if (action.Has("owned"_sym)) {
         UserData::Instance().StatHandler().UpdateStatByStatKey("corrupted_gems_earned", action["owned"_sym]);
-        found = 0;
+        found = CorruptedGemsEarnedFromThisEvent - earnedWhenSaved; // the server doesn't count these yet
     }
     CorruptedGemsEarnedFromThisEvent = SafeRead::Int(action, "earned"_sym, CorruptedGemsEarnedFromThisEvent);
     OnUpdateInventoryCount(InventoryCount());
@@ -97,6 +97,7 @@ void CorruptedGemInfo::ReadAction(const Json& action)
 void CorruptedGemInfo::AddSaveData(Json& event)
 {
     questsInSave = std::exchange(questsCompleted, 0);
+    earnedBefore = std::exchange(earnedWhenSaved, CorruptedGemsEarnedFromThisEvent);
     event.Set("event_gems_earned"_sym, CorruptedGemsEarnedFromThisEvent);
     event.Set("event_gems_owned"_sym,
         (UserData::Instance().StatHandler().GetStatValue("corrupted_gems_earned"_sym) + found).ToString());
@@ -106,6 +107,7 @@ void CorruptedGemInfo::AddSaveData(Json& event)
 void CorruptedGemInfo::SaveFailed()
 {
     questsCompleted += std::exchange(questsInSave, 0);
+    earnedWhenSaved = earnedBefore;
 }
 
 }

@@ -46,6 +46,8 @@ private:
     void ChallengeCompleted(ChallengeDef&);
 
     Quad found; // since the server last told how many there are
+    std::int32_t earnedWhenSaved = 0; // of this event, as the server has heard
+    std::int32_t earnedBefore = 0; // the same as of the save before
     std::int32_t questsCompleted = 0; // since the last save
     std::int32_t questsInSave = 0;
     float dropPercent = 2.5f;

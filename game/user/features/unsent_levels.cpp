@@ -3,14 +3,28 @@
 namespace game
 {
 
+std::vector<std::int32_t> UnsentLevels::Ids(const Batch& batch)
+{
+    std::vector<std::int32_t> ids;
+    std::ranges::transform(batch, std::back_inserter(ids), &Level::id);
+    return ids;
+}
+
+std::vector<std::int64_t> UnsentLevels::Numbers(const Batch& batch)
+{
+    std::vector<std::int64_t> numbers;
+    std::ranges::transform(batch, std::back_inserter(numbers), &Level::number);
+    return numbers;
+}
+
 std::int32_t UnsentLevels::CountWaiting(std::int32_t id) const
 {
-    return static_cast<std::int32_t>(std::ranges::count(waiting, id));
+    return static_cast<std::int32_t>(std::ranges::count(waiting, id, &Level::id));
 }
 
 std::int32_t UnsentLevels::Count(std::int32_t id) const
 {
-    return CountWaiting(id) + static_cast<std::int32_t>(std::ranges::count(sent, id));
+    return CountWaiting(id) + static_cast<std::int32_t>(std::ranges::count(sent, id, &Level::id));
 }
 
 std::int32_t UnsentLevels::Missing(std::int32_t id, std::int32_t held, std::int32_t told) const
@@ -28,10 +42,10 @@ UnsentLevels::Batch UnsentLevels::Send()
 UnsentLevels::Batch UnsentLevels::Answered(const Batch& batch)
 {
     Batch known;
-    for (const std::int32_t id : batch)
-        if (const auto found = std::ranges::find(sent, id); found != sent.end()) {
+    for (const Level& level : batch)
+        if (const auto found = std::ranges::find(sent, level.number, &Level::number); found != sent.end()) {
             sent.erase(found);
-            known.push_back(id);
+            known.push_back(level);
         }
     return known;
 }
@@ -44,8 +58,8 @@ void UnsentLevels::SendAgain(const Batch& batch)
 
 void UnsentLevels::Forget(std::int32_t id)
 {
-    std::erase(waiting, id);
-    std::erase(sent, id);
+    for (Batch* const levels : {&waiting, &sent})
+        std::erase_if(*levels, [id](const Level& level) { return level.id == id; });
 }
 
 void UnsentLevels::Clear()

@@ -12,9 +12,17 @@ namespace game
 class UnsentLevels
 {
 public:
-    using Batch = std::vector<std::int32_t>; // ids, one entry for each level
+    struct Level {
+        std::int32_t id;
+        std::int64_t number; // of the purchase
+    };
+    using Batch = std::vector<Level>;
+    static std::vector<std::int32_t> Ids(const Batch&);
+    static std::vector<std::int64_t> Numbers(const Batch&);
 
-    void Add(std::int32_t id) { waiting.push_back(id); }
+    void Add(std::int32_t id) { waiting.push_back({id, ++last}); }
+    // The server knows purchases up to this number. Numbers go on behind it, also in the next run: it books none twice.
+    void CountOnFrom(std::int64_t known) { last = std::max(last, known); }
     const Batch& Waiting() const { return waiting; }
     std::int32_t Count(std::int32_t id) const; // waiting and on their way
     // How many of the `held` levels an answer doesn't know that tells of `told`.
@@ -30,6 +38,7 @@ public:
 private:
     std::int32_t CountWaiting(std::int32_t id) const;
 
+    std::int64_t last = 0;
     Batch waiting;
     Batch sent;
 };

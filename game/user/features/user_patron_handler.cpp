@@ -17,6 +17,7 @@
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/progress/patron_perk_def.h"
 #include "game/defs/progress/patron_shop_item_def.h"
+#include "game/server/server_call.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/server_message.h"
 #include "game/user/account/user_data.h"
@@ -121,6 +122,7 @@ void UserPatronHandler::ReadInPlay(const Json& answer)
 void UserPatronHandler::ReadAnswer(const Json& answer)
 {
     ParentUser().ReadDefines(answer);
+    newPerkLevels.CountOnFrom(answer.Read("last_patron_perk_purchase"_sym, std::int64_t(0)));
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
     if (patrons.empty())
         for (const Ref<PatronDef>& def : definitions.PatronDefines())
@@ -156,7 +158,8 @@ void UserPatronHandler::GetPatronDetails(Callback<void()> done)
 void UserPatronHandler::AddSaveData(Json& save, bool)
 {
     savedPerkLevels = newPerkLevels.Send();
-    save.Set("purchase_patron_perk_ids"_sym, Json::List(savedPerkLevels.begin(), savedPerkLevels.end()));
+    save.Set("purchase_patron_perk_ids"_sym, ListOf(UnsentLevels::Ids(savedPerkLevels)));
+    save.Set("purchase_patron_perk_numbers"_sym, ListOf(UnsentLevels::Numbers(savedPerkLevels)));
 }
 
 void UserPatronHandler::SaveFinished(const Json&)
@@ -368,13 +371,14 @@ void UserPatronHandler::RequestPurchasePatronPerks()
     if (newPerkLevels.Waiting().empty())
         return;
     const UnsentLevels::Batch sent = newPerkLevels.Send();
-    ServerRequests::Instance().PurchasePatronPerks(sent, Bind(this, [this, sent](const Json& answer) {
-        const UnsentLevels::Batch known = newPerkLevels.Answered(sent);
-        if (!Succeeded(answer))
-            for (const std::int32_t id : known)
-                if (PatronPerkDef* const perk = FindPerk(id))
-                    RefundPerkLevel(*perk);
-    }));
+    ServerRequests::Instance().PurchasePatronPerks(
+        UnsentLevels::Ids(sent), UnsentLevels::Numbers(sent), Bind(this, [this, sent](const Json& answer) {
+            const UnsentLevels::Batch known = newPerkLevels.Answered(sent);
+            if (!Succeeded(answer))
+                for (const std::int32_t id : UnsentLevels::Ids(known))
+                    if (PatronPerkDef* const perk = FindPerk(id))
+                        RefundPerkLevel(*perk);
+        }));
 }
 
 void UserPatronHandler::ResetPatronPerks(PatronDef& patron)

@@ -303,20 +303,21 @@ void UserResetUpgradeHandler::RequestPurchaseResetUpgrades(Callback<void(bool su
     if (newLevels.Waiting().empty())
         return;
     const UnsentLevels::Batch sent = newLevels.Send();
-    ServerRequests::Instance().PurchaseResetUpgrades(sent, Bind(this, [this, sent, done](const Json& answer) {
-        const UnsentLevels::Batch known = newLevels.Answered(sent); // none if the account was read anew
-        const bool success = Succeeded(answer);
-        if (success)
-            ReadBalances(answer);
-        else {
-            for (const std::int32_t id : known)
-                if (ResetUpgradeDef* const upgrade = FindUpgrade(id))
-                    Refund(*upgrade);
-            ParentUser().EventDispatcher().FireResetUpgradePurchased();
-        }
-        ReapplyCurrencyEffects();
-        done(success);
-    }));
+    ServerRequests::Instance().PurchaseResetUpgrades(
+        UnsentLevels::Ids(sent), Bind(this, [this, sent, done](const Json& answer) {
+            const UnsentLevels::Batch known = newLevels.Answered(sent); // none if the account was read anew
+            const bool success = Succeeded(answer);
+            if (success)
+                ReadBalances(answer);
+            else {
+                for (const std::int32_t id : UnsentLevels::Ids(known))
+                    if (ResetUpgradeDef* const upgrade = FindUpgrade(id))
+                        Refund(*upgrade);
+                ParentUser().EventDispatcher().FireResetUpgradePurchased();
+            }
+            ReapplyCurrencyEffects();
+            done(success);
+        }));
 }
 
 double UserResetUpgradeHandler::CostOfNewLevels(std::int32_t resetCurrencyID) const
