@@ -219,8 +219,8 @@ void QuellaneGameInstance::ReadData()
         ResetsSinceLastManual = SafeRead::Int(details["auto_reset_stats"_sym], "resets_since_last_manual"_sym);
     offlineHandler->ReadData(details);
 
-    const std::int32_t highestArea = SafeRead::Int(details, "highest_area"_sym);
-    std::int32_t area = SafeRead::Int(details, "current_area"_sym);
+    const std::int32_t highestArea = std::max(1, SafeRead::Int(details, "highest_area"_sym)); // there is no area 0
+    std::int32_t area = std::max(1, SafeRead::Int(details, "current_area"_sym));
     if (offlineHandler->InOfflineProgress() && offlineHandler->AnyAutoProgressEnabled())
         area = highestArea;
     AnalyticsAreaLevel = area;

@@ -257,14 +257,15 @@ void QuellaneGameInstance::ReadReloadedDetails(const Json& answer, const Callbac
 {
     if (loadInstanceGameStartCount != parentGame->GameStartCount())
         return;
-    if (!answer.Has("details"_sym)) {
+    const Json& details = answer["details"_sym];
+    UserData& user = UserData::Instance();
+    if (!user.GetInstanceData(SafeRead::Int(details, "game_instance_id"_sym, -1))) { // of a party that nobody has
         // A new session either brings the party back or tells the player that it can't.
         parentGame->ClearAndReloadOnNextUpdate = parentGame->ClearAndReloadOnNextUpdate || IsActiveInstance();
         return;
     }
-    UserData& user = UserData::Instance();
     user.ReadDefines(answer, GameInstanceId());
-    user.SetInstanceData(answer["details"_sym]);
+    user.SetInstanceData(details);
     ReadData();
     done();
 }

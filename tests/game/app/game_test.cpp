@@ -7,6 +7,7 @@
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/debug/journey.h"
 #include "game/dialogs/game_dialogs.h"
@@ -57,7 +58,10 @@ struct WholeGame : BattleWorld {
             return Account().Write();
         if (call == "getusergameinstance") {
             Json answer = Account();
-            answer.Set("details"_sym, Json(answer["details"_sym]["game_instances"_sym].Items().front()));
+            Json party = answer["details"_sym]["game_instances"_sym].Items().front();
+            if (tellsOfNobody)
+                party.Set("game_instance_id"_sym, -1);
+            answer.Set("details"_sym, std::move(party));
             return answer.Write();
         }
         return R"({"success":true,"okay":true,"actions":[],"play_server":"http://127.0.0.1/","user_id":1,"hash":"a"})";
@@ -70,6 +74,9 @@ struct WholeGame : BattleWorld {
         Json party = details["game_instances"_sym].Items().front();
         party.Set("seconds_since_last_save"_sym, away);
         party.Set("offline_progress_required"_sym, away > 0);
+        if (area)
+            for (const Symbol key : {"current_area"_sym, "highest_area"_sym})
+                party.Set(key, *area);
         Json::List all;
         for (std::int32_t id = 1; id <= parties; ++id) {
             party.Set("game_instance_id"_sym, id);
@@ -137,7 +144,8 @@ struct WholeGame : BattleWorld {
     std::string calls, told;
     int saves = 0;
     std::int32_t parties = 1, activeParty = 1, away = 0;
-    bool refuses = false, oldSaves = false;
+    std::optional<std::int32_t> area;
+    bool refuses = false, oldSaves = false, tellsOfNobody = false;
     tests::ServerAnswers server{[this](std::string_view call) { return Answer(call); }};
     Game& game = Game::Instance();
 };
@@ -308,6 +316,29 @@ TEST_F(WholeGame, CatchesUp)
     EXPECT_GE(saves, 1);
     EXPECT_EQ(TakeCalls(), "getusergameinstance ");
     EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("OfflineProgressDialog"_sym));
+}
+
+TEST_F(WholeGame, ReadsTheAccountAnewWhenTheServerTellsOfAPartyThatNobodyHas)
+{
+    away = 3600;
+    tellsOfNobody = true;
+    Begin();
+    TakeCalls();
+    Await([&] {
+        Pass(10);
+        return calls.find("getuserdetails ") != std::string::npos;
+    });
+    AwaitPlay();
+    Pass(3);
+    EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("OfflineProgressDialog"_sym));
+}
+
+TEST_F(WholeGame, HasNoAreaBeforeTheFirst)
+{
+    area = 0;
+    Begin();
+    Pass(1);
+    EXPECT_EQ(game.ActiveValdrunsInstance()->GetActiveCampaignData().CurrentAreaID(), 1);
 }
 
 TEST_F(WholeGame, BeginsAnewWithTheSameDevice)
