@@ -76,8 +76,14 @@ void UserStatHandler::StepTo(Symbol name, Quad target)
     constexpr std::int32_t mostSteps = 1000;
     if (target - GetStatValue(name) > mostSteps)
         SetStatValue(name, target - mostSteps);
-    while (GetStatValue(name) < target)
+    while (GetStatValue(name) < target) {
+        const Quad before = GetStatValue(name);
         IncrementStatValue(name);
+        if (GetStatValue(name) == before) { // too large to notice one more
+            SetStatValue(name, target);
+            return;
+        }
+    }
 }
 
 void UserStatHandler::RunLootStatVerification()

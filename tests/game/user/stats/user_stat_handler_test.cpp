@@ -67,6 +67,15 @@ TEST_F(AccountStats, CountLevelsUpToTheGreatestNumber)
     EXPECT_EQ(Stats().CountHeroLevels(), most);
 }
 
+TEST_F(AccountStats, ReachNumbersThatOneMoreDoesNotChange)
+{
+    Define(R"({"loot_defines": [{"id": 11, "hero_id": 1001, "slot_id": 1, "rarity": 4, "effects": []}]})");
+    Begin({.heroes = {{.id = 1001}},
+        .account = R"({"loot": [{"hero_id": 1001, "slot_id": 1, "rarity": 4, "enchant": 9223372036854775807}]})"});
+    Stats().RunLootStatVerification();
+    EXPECT_EQ(Stats().HighestGearLevel, 9223372036854775808.0);
+}
+
 TEST_F(AccountStats, TakeValuesOfEveryKind)
 {
     Begin({.heroes = {{.id = 1001, .level = 5}}});
