@@ -96,12 +96,15 @@ const Call& Desk::Admit(const Request& request, const Account*& account) const
     const std::int64_t version = request.Number("mobile_client_version", request.Number("mcv", -1));
     if (version != -1 && version < world.settings.leastClientVersion)
         throw Refusal("This version is too old. Please update the game.", Fault::ClientOutdated);
-    if (call->needs == Needs::Token && !world.settings.Admits(request.Text("server_token")))
+    const Account* const named = world.accounts.Find(request.Number("user_id"));
+    const bool hasKey = call->needs != Needs::Nobody && named && named->Opens(request.Text("hash"));
+    // A game that the launcher starts has a key, and may be too old to know of tokens.
+    if (call->needs == Needs::Token && !hasKey && !world.settings.Admits(request.Text("server_token")))
         throw Refusal("This play server is private. ./play knows the way in.");
     if (call->needs < Needs::Account)
         return *call;
-    account = world.accounts.Find(request.Number("user_id"));
-    if (!account || !account->Opens(request.Text("hash")))
+    account = named;
+    if (!hasKey)
         throw Refusal("This key doesn't open the account");
     if (call->needs == Needs::Player && request.Has("instance_id")
         && request.Number("instance_id") != account->session.current)

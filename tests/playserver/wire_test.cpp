@@ -163,6 +163,11 @@ TEST_F(Wire, LetsOnlyGamesWithItsTokenIn)
     EXPECT_EQ(enter(""), 0);
     EXPECT_EQ(enter("lamp"), 0);
     EXPECT_EQ(enter("lantern"), 2);
+    const Json login = game.Tell(
+        "loginbrwgamesuser", {{"email", "wren@lamps.example"}, {"password", "oil"}, {"server_token", "lantern"}});
+    game.userId = login.Read("user_id"_sym, std::string());
+    game.hash = login.Read("hash"_sym, std::string());
+    EXPECT_TRUE(IsAccepted(game.Ask("getuserdetailsfromplatformid"))); // a key does, too
 }
 
 TEST_F(Wire, AnswersRequestsThatComeTogetherOrInPieces)
