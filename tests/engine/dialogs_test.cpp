@@ -134,6 +134,13 @@ TEST_F(Dialogs, TellWhatTheyDo)
     dialog.Hide(true);
     EXPECT_EQ(told->Take(), "OnHide changed NewsDialog:hidden closes ");
     EXPECT_FALSE(dialog.HasParent());
+
+    dialog.ShowDialog();
+    Play(0.2f);
+    dialog.Hide(true);
+    told->Take();
+    Play(0.7f);
+    EXPECT_EQ(told->Take(), "last ") << "it left before it had arrived";
 }
 
 TEST_F(Dialogs, AreReusedByClassAndLayer)

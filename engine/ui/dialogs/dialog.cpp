@@ -145,6 +145,7 @@ void Dialog::Hide(bool instant)
 void Dialog::FinishHide()
 {
     EnterFrameManager::Instance().Remove(this);
+    Transitioner->Stop(); // hidden at once while it slid in
     parentClip->removeChild(this);
     if (clickRegion)
         removeChild(clickRegion);

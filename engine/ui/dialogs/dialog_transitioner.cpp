@@ -30,4 +30,18 @@ void DialogTransitioner::Moved()
     whenMoved.CallOnce();
 }
 
+void DialogTransitioner::Stop()
+{
+    if (!std::exchange(active, false))
+        return;
+    whenMoved = {};
+    StopTweens();
+}
+
+void DialogTransitioner::StopTweens()
+{
+    x.Stop();
+    y.Stop();
+}
+
 }

@@ -16,6 +16,7 @@ public:
 
     virtual void TransitionIn(Callback<void()> done) = 0;
     virtual void TransitionOut(Callback<void()> done) = 0;
+    void Stop(); // where it is; its callback is never called
     bool Active() const { return active; }
     virtual Vector2 GetTargetPosition() const = 0; // where the last movement ends
 
@@ -24,15 +25,13 @@ public:
 protected:
     void MeasureDialog(); // unless its size is set
     void Move(Vector2 from, Vector2 to, float seconds, Callback<void()> done);
+    void Moved();
+    virtual void StopTweens();
 
     Dialog& dialog; // owns this
     bool active = false;
     SimpleTween x;
     SimpleTween y;
-
-private:
-    void Moved();
-
     Callback<void()> whenMoved;
 };
 

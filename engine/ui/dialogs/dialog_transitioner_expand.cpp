@@ -21,14 +21,14 @@ void DialogTransitionerExpand::TransitionIn(Callback<void()> done)
         const Vector2 middle{float(screen.ScreenWidth / 2), float(screen.ScreenHeight / 2)};
         SetValues(middle.x, middle.y, middle.x, middle.y);
     }
-    whenDone = std::move(done);
+    whenMoved = std::move(done);
     dialog.SetScale(0);
     Grow(SimpleTween::SineWaveIn, 0, 1, start, end);
 }
 
 void DialogTransitionerExpand::TransitionOut(Callback<void()> done)
 {
-    whenDone = std::move(done);
+    whenMoved = std::move(done);
     Grow(SimpleTween::EaseLinear, 1, 0, end, start);
 }
 
@@ -36,7 +36,7 @@ void DialogTransitionerExpand::Grow(
     SimpleTween::TweenFunction curve, float fromScale, float toScale, Vector2 from, Vector2 to)
 {
     active = true;
-    waiter.Init(Bind<&DialogTransitionerExpand::Finished>(this));
+    waiter.Init(Bind<&DialogTransitionerExpand::Moved>(this));
     const auto run = [&](SimpleTween& tween, SimpleTween::UpdateCallback update, float first, float last) {
         tween.UseRealTime = true;
         tween.Init(std::move(update), curve, first, last, seconds);
@@ -50,10 +50,11 @@ void DialogTransitionerExpand::Grow(
     waiter.Go();
 }
 
-void DialogTransitionerExpand::Finished()
+void DialogTransitionerExpand::StopTweens()
 {
-    active = false;
-    whenDone.CallOnce();
+    DialogTransitioner::StopTweens();
+    scaleX.Stop();
+    scaleY.Stop();
 }
 
 }

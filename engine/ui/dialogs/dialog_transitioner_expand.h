@@ -21,12 +21,11 @@ public:
 
 private:
     void Grow(SimpleTween::TweenFunction curve, float fromScale, float toScale, Vector2 from, Vector2 to);
-    void Finished();
+    void StopTweens() override;
 
     SimpleTween scaleX;
     SimpleTween scaleY;
     CountWaiter waiter{CountWaiterMode::WaitForGo};
-    Callback<void()> whenDone;
     float seconds = 0.3f;
     Vector2 start{-1, -1};
     Vector2 end{-1, -1};
