@@ -177,13 +177,14 @@ Quad Quad::Pow(Quad x, double y)
     if (x.IsNegative() && std::fmod(y, 1) != 0)
         return NaN;
     // The significand's power as a double, and the exponent's part beside it.
-    const double power = std::pow(static_cast<double>(Raw(x.SignificandBits, -63)), y);
+    const double exponent = (static_cast<double>(x.Exponent) + 63) * y;
+    const double power
+        = std::pow(static_cast<double>(Raw(x.SignificandBits, -63)), y) * std::pow(2, std::fmod(exponent, 1));
     if (std::isinf(power) || power == 0) {
         const Quad result = Pow(Pow(Abs(x), y / 10), 10);
         return x.IsNegative() && std::fmod(y, 2) != 0 ? -result : result;
     }
-    const double exponent = (static_cast<double>(x.Exponent) + 63) * y;
-    const Quad result = power * std::pow(2, std::fmod(exponent, 1));
+    const Quad result = power;
     return Bounded(result.SignificandBits, result.Exponent, base::ToInt64(exponent), 0);
 }
 

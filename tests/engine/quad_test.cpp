@@ -151,7 +151,8 @@ TEST(Quad, RaisesToPowersFarBeyondDoubles)
     EXPECT_EQ(Quad::Pow(5, 0), one);
     EXPECT_EQ(Quad::Pow(0.5, HUGE_VAL), zero);
     EXPECT_EQ(Quad::Pow(one, HUGE_VAL), one);
-    EXPECT_NEAR(Quad::Log10(Quad::Pow(10, 5000)), 5000, 1e-9);
+    for (const double exponent : {3180.5, 5000.0, -3180.5}) // the first one's significand only just fits a double
+        EXPECT_NEAR(Quad::Log10(Quad::Pow(10, exponent)), exponent, 1e-9);
     EXPECT_NEAR(Quad::Log10(Quad::Pow(10, -5000)), -5000, 1e-9);
     EXPECT_NEAR(Quad::Log10(-Quad::Pow(-1.9, 3001)), 3001 * std::log10(1.9), 1e-9);
     EXPECT_EQ(Quad::Pow(10, 1e300), inf);
