@@ -125,10 +125,15 @@ void NewsletterPanel::Submit(Goal goal)
             {game::Text("CLOSE_TEXT"_sym, "Close"), Bind<&NewsletterPanel::Close>(this)}});
 }
 
+void NewsletterPanel::SayFailed()
+{
+    Say(game::Text("something_went_wrong"_sym, "Something went wrong please try again later."));
+}
+
 void NewsletterPanel::Submitted(const Json& answer, Goal goal)
 {
     if (!SafeRead::Bool(answer, "okay"_sym))
-        Say(game::Text("something_went_wrong"_sym, "Something went wrong please try again later."));
+        SayFailed();
     else if (goal == Goal::SignUp)
         Say(game::Text("thank_you_for_signing_up"_sym, "Thank you for signing up!"));
     else
@@ -153,8 +158,15 @@ void NewsletterPanel::Leave()
     card->DisableButtons();
     card->Layout(width, textPadding);
     ParentLayout();
-    UserData::Instance().UnsubscribeNewsletter(Bind(
-        this, [this] { Say(game::Text("successfully_unsubscribed"_sym, "You have successfully unsubscribed.")); }));
+    UserData::Instance().UnsubscribeNewsletter(Bind<&NewsletterPanel::Left>(this));
+}
+
+void NewsletterPanel::Left(const Json& answer)
+{
+    if (SafeRead::Bool(answer, "okay"_sym))
+        Say(game::Text("successfully_unsubscribed"_sym, "You have successfully unsubscribed."));
+    else
+        SayFailed();
 }
 
 }

@@ -32,7 +32,9 @@ private:
     void Submit(Goal);
     void Submitted(const Json& answer, Goal);
     void Leave();
+    void Left(const Json& answer);
     void Say(std::string_view what, std::string_view more = {});
+    void SayFailed();
 
     const Ref<FancyIconDisplay> card;
 };

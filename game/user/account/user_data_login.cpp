@@ -115,9 +115,11 @@ void UserData::SubmitNewsletterEmail(std::string_view email, engine::RequestResp
 {
     ServerRequests::Instance().SubmitNewsletterEmail(
         email, Bind(this, [this, email = std::string(email), done = std::move(done)](const Json& answer) {
-            newsletterEmail = email;
-            signedUpForNewsLetter = true;
-            eventDispatcher->FireNewsletterSignup();
+            if (SafeRead::Bool(answer, "okay"_sym)) {
+                newsletterEmail = email;
+                signedUpForNewsLetter = true;
+                eventDispatcher->FireNewsletterSignup();
+            }
             done(answer);
         }));
 }
@@ -126,8 +128,10 @@ void UserData::UnsubscribeNewsletter(engine::RequestResponse done)
 {
     ServerRequests::Instance().UnsubscribeNewsletterEmail(
         Bind(this, [this, done = std::move(done)](const Json& answer) {
-            newsletterEmail.clear();
-            signedUpForNewsLetter = false;
+            if (SafeRead::Bool(answer, "okay"_sym)) {
+                newsletterEmail.clear();
+                signedUpForNewsLetter = false;
+            }
             done(answer);
         }));
 }

@@ -22,9 +22,10 @@ struct LoginPrompts : DialogScreen {
     bool IsOpen(Symbol dialog) { return engine::DialogManager::Instance().IsOpen(dialog); }
 
     std::string calls;
+    std::string answer = R"({"success":true,"okay":true})";
     tests::ServerAnswers server{[this](std::string_view call) {
         calls += base::Concat(call, " ");
-        return R"({"success":true,"okay":true})";
+        return answer;
     }};
     UserData& user = UserData::Instance();
     UserStatHandler& stats = user.StatHandler();
@@ -48,6 +49,28 @@ TEST_F(LoginPrompts, OfferTheNewsletterAfterTwoDaysOfPlay)
     Click(dialog, "Close");
     Play(1);
     EXPECT_FALSE(dialog.Active());
+}
+
+TEST_F(LoginPrompts, KeepTheNewsletterAsItIsWhenACallFails)
+{
+    MakeGraphics({"AchievementIcon_Container"});
+    const auto wait = [this] { server.Await([] { Play(0.1f); }); };
+    for (const auto& [works, signedUp] : {std::pair(false, false), {true, true}}) {
+        answer = works ? R"({"success":true,"okay":true})" : R"({"success":true,"okay":false})";
+        user.SubmitNewsletterEmail("wren@oak.test", {});
+        wait();
+        EXPECT_EQ(user.SignedUpForNewsLetter(), signedUp);
+        EXPECT_EQ(user.NewsletterEmail(), signedUp ? "wren@oak.test" : "");
+    }
+    answer = R"({"success":true,"okay":false})";
+    dialogs.ShowNewsletterDialog();
+    base::Log::TakeWarnings({"Graphic Failed to Load"});
+    engine::Dialog& dialog = *engine::DialogManager::Instance().GetTopDialog();
+    Click(dialog, "Unsubscribe");
+    Click(dialog, "Unsubscribe");
+    wait();
+    EXPECT_TRUE(FindText(dialog, "Something went wrong please try again later."));
+    EXPECT_TRUE(user.SignedUpForNewsLetter());
 }
 
 // A new player has seen it all; others hear of what came since.
