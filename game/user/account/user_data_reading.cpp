@@ -197,7 +197,7 @@ void UserData::ReadAccount(const Json& answer, const Json& details)
     DebugResetFailLevel = SafeRead::Int(answer, "debug_reset_fail_level"_sym, DebugResetFailLevel);
     SetRedRubies(SafeRead::Int(details, "red_rubies"_sym));
     SetRedRubiesSpent(SafeRead::Int(details, "red_rubies_spent"_sym));
-    shouldShowToS = SafeRead::Bool(details, "show_tos"_sym);
+    shouldShowToS = SafeRead::Bool(details, "show_tos"_sym, true);
     IsNewGame = SafeRead::Int(details, "is_new_game"_sym) == 1;
     SetServerReferenceTime(SafeRead::UInt(answer, "current_time"_sym));
     SecondsUntilAlphaChests = SafeRead::Float(details, "alpha_chest_seconds_remaining"_sym, SecondsUntilAlphaChests);
