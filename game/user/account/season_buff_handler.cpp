@@ -218,7 +218,7 @@ void SeasonBuffHandler::AddGroupBoxes(OstvarsGameController& controller, ActiveB
         const EffectDef* const effect = group.BaseBuffDef->GetEffectDef();
         if (!effect)
             continue;
-        Json amounts = effect->Description;
+        Json amounts = effect->DescriptionData;
         amounts.Set("amount"_sym, static_cast<double>(EffectKeyCollection::MultAmounts(group.Amounts)));
         ActiveBuffBoxInfo info;
         info.Name = season.Name;
