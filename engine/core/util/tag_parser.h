@@ -6,9 +6,8 @@
 namespace engine
 {
 
-// A compiled condition on tags: "melee^!(undead|boss)". ^ is and,
-// is or, ! is not. ^ and
-// have equal precedence: a|b^c is (a|b)^c.
+// A compiled condition on tags: "melee^!(undead|boss)". ^ is and, | is or, ! is not. ^ and | have equal precedence:
+// a|b^c is (a|b)^c.
 class TagExpression
 {
 public:

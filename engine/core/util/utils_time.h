@@ -13,7 +13,7 @@ constexpr std::int32_t OneDayInSeconds = 86400;
 constexpr std::int32_t OneWeekInSeconds = 604800;
 constexpr std::int32_t OneYearInSeconds = 31536000;
 
-// A steady clock in milliseconds and seconds, for measuring differences. Not affected by changes of the system time.
+// The system's clock in milliseconds and seconds, for measuring differences. It jumps when the system time is changed.
 inline std::int64_t GetTimer()
 {
     return base::Clock::Now();
