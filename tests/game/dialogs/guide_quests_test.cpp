@@ -112,6 +112,14 @@ TEST_F(GuideQuests, GiveTheirRewardsOnce)
     EXPECT_TRUE(GuideQuestHandler::UserHasUnclaimedQuests());
 }
 
+TEST_F(GuideQuests, TellThatTheyAreDoneAlsoWithoutRewards)
+{
+    answer = R"({"success": true, "okay": true})";
+    quests.Claim(2);
+    AwaitAnswers();
+    EXPECT_TRUE(RewardsAreShown());
+}
+
 TEST_F(GuideQuests, StayWhenAClaimFails)
 {
     for (const char* const failed : {R"({"success": false})", R"({"success": true, "okay": false})"}) {

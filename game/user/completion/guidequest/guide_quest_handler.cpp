@@ -161,7 +161,7 @@ void GuideQuestHandler::Claimed(const Json& answer)
     ChestLootList rewards;
     for (const Json& reward : answer["awarded_items"_sym]["loot_details"_sym].Items())
         rewards.push_back(New<ChestLootDetails>(reward, true));
-    if (!rewards.empty()) // others may have claimed them
+    if (SafeRead::Bool(answer, "okay"_sym, true)) // also without rewards: it tells that the quests are done
         GameDialogs::Instance().ShowGuideQuestRewardDialog(std::move(rewards));
 }
 
