@@ -52,7 +52,9 @@ void StreamWeekTab::Show()
 
     const StreamDayDef* const first = week->DefaultDay();
     const bool isNew = std::exchange(shownWeek, week->ID) != week->ID;
-    if (first && (chosen == 0 || (isNew && week->Active())))
+    const std::int32_t today = first ? first->ID : 0;
+    const bool isNextDay = std::exchange(shownToday, today) != today && chosen > 0;
+    if (first && (chosen == 0 || (week->Active() && (isNew || isNextDay))))
         chosen = first->ID;
     const auto found = std::ranges::find_if(
         selectors, [this](const Ref<StreamSelector>& each) { return NumberOf(*each) == chosen; });

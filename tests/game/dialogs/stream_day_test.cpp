@@ -6,6 +6,7 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/stream/stream_challenges_panel.h"
 #include "game/dialogs/stream/stream_day_panel.h"
+#include "game/dialogs/stream/stream_week_tab.h"
 #include "game/user/account/user_challenge_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_stream_handler.h"
@@ -119,6 +120,31 @@ TEST_F(StreamDay, PaysForTheAnswerThatWon)
     Await();
     EXPECT_EQ(asked, "claimstreamvotereward getstreamweekvotedetails ");
     EXPECT_TRUE(Shows("Claimed") && Shows("Soup did not win the vote."));
+}
+
+TEST_F(StreamDay, OpensOnTodaysQuestion)
+{
+    const Ref<StreamWeekTab> tab = New<StreamWeekTab>();
+    root->addChild(tab);
+    tab->Layout(900, 500);
+    const auto open = [&] {
+        tab->Init(*handler.Def()->Weeks.Get(1));
+        tab->Show();
+    };
+    open();
+    EXPECT_TRUE(Shows(*tab, "Left"));
+    tab->Hide();
+    handler.ReadData(*Json::Parse(R"({"stream_vote_dialog_data": {"weeks": {"1": {"days": {
+        "1": {"answers": ["Tea", "Soup"]}, "2": {"answers": ["Left", "Right"]},
+        "3": {"answers": ["Up", "Down"], "ends_in": 900}}}}}})"));
+    for (int i = 0; i < 3; ++i)
+        engine::EnterFrameManager::Instance().EnterFrame(0, 61);
+    open();
+    EXPECT_TRUE(Shows(*tab, "Up"));
+    tab->GoToDay(*handler.Def()->Weeks.Get(1)->Days.Get(2));
+    open(); // with new data on the same day
+    EXPECT_TRUE(Shows(*tab, "Left"));
+    tab->Hide();
 }
 
 TEST_F(StreamDay, KeepsComingWeeksClosed)
