@@ -2,13 +2,18 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/collections/collection_event_panel.h"
+#include "game/dialogs/collections/header_bar.h"
+#include "game/dialogs/collections/stat_panel.h"
 #include "game/dialogs/collections/summaries/event_overview_handler.h"
 #include "game/dialogs/collections/summaries/event_summary_handler.h"
 #include "game/dialogs/collections/summaries/patron_overview_summary_handler.h"
+#include "game/dialogs/collections/summary_box_item.h"
 #include "game/user/account/user_data.h"
 #include "game/user/completion/user_completion_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/hud/shown_texts.h"
+
+#include <gmock/gmock.h>
 
 using namespace game;
 
@@ -22,7 +27,7 @@ protected:
     CollectionPatrons()
     {
         Logs = false;
-        Define(R"({"campaign_defines": [{"id": 50, "name": "Lamps"}],
+        Define(R"({"campaign_defines": [{"id": 50, "short_name": "Lamps"}, {"id": 60, "short_name": "Boats"}],
             "achievement_defines": [{"id": 3, "name": "Hunter", "requirements": "MonsterKills>=5"}],
             "patron_defines": [{"id": 1, "name": "Blot"}, {"id": 2, "name": "Ink"}],
             "patron_shop_item_defines": [
@@ -62,6 +67,25 @@ TEST_F(CollectionPatrons, CountWhatIsSoldOnce)
     EXPECT_EQ(Told(patrons, "variant_progress"_sym), "1/3") << "nobody knows campaign 77";
     EXPECT_EQ(Told(patrons, "purchased_shop_items"_sym, false), "1/1");
     EXPECT_EQ(Told(patrons, "purchased_shop_items"_sym, true), "1/2");
+}
+
+// Ink has no variant among the lamps, and nobody has one among the boats.
+TEST_F(CollectionPatrons, HaveABarForEachCampaign)
+{
+    auto& patrons = Category<PatronOverviewSummaryHandler>();
+    patrons.ReadData(*Json::Parse(R"({"campaign": {"50": {"pa": {"51": [1]}}, "60": {}}})"));
+    const auto header = New<HeaderBar>();
+    const auto panel = New<StatPanel>(*header);
+    root->addChild(panel);
+    panel->Layout(1800, 900);
+    panel->Init(patrons);
+    const std::string texts = ShownTexts(*panel);
+    EXPECT_THAT(texts, testing::HasSubstr("0/1 (0.0%)][Boats Patron Variants Completed:][0/1 (0.0%)")) << texts;
+
+    for (engine::Drawable* const child : panel->GetAllChildren())
+        if (auto* const box = dynamic_cast<SummaryBoxItem*>(child); box && box->GetCategory()->ShortName() == "Ink")
+            panel->Init(*box->GetCategory());
+    EXPECT_THAT(ShownTexts(*panel), testing::HasSubstr("Lamps Variants Completed"));
 }
 
 TEST_F(CollectionPatrons, EventsTellWhereHeroesCameFrom)

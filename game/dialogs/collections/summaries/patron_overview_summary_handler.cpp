@@ -127,20 +127,22 @@ void PatronOverviewSummaryHandler::PopulateStatPanel(StatPanel& panel)
 
 std::vector<ProgressBarData> PatronOverviewSummaryHandler::CampaignBars() const
 {
-    std::map<std::int32_t, CompletionSummaryData> all;
-    for (const Ref<PatronSummaryHandler>& patron : patrons)
-        for (const auto& [id, own] : patron->Campaigns()) {
-            all[id].Completed += own.Completed;
-            all[id].Total += own.Total;
-        }
     std::vector<ProgressBarData> bars;
-    for (const auto& [id, progress] : all)
-        bars.push_back({.Caption
-            = Text("collections_patron_overview_campaign_variants_desc"_sym, "$campaignName Patron Variants Completed:",
-                {{"$campaignName", OstvarsGameDataSet::Instance().GetCampaignDefByID(id)->ShortName}}),
+    for (const Ref<CampaignDef>& campaign : OstvarsGameDataSet::Instance().CampaignDefines()) {
+        if (!campaign->IsPermanentCampaign())
+            continue;
+        CompletionSummaryData sum;
+        for (const Ref<PatronSummaryHandler>& patron : patrons)
+            if (const auto own = patron->Campaigns().find(campaign->ID); own != patron->Campaigns().end()) {
+                sum.Completed += own->second.Completed;
+                sum.Total += own->second.Total;
+            }
+        bars.push_back({.Caption = Text("collections_patron_overview_campaign_variants_desc"_sym,
+                            "$campaignName Patron Variants Completed:", {{"$campaignName", campaign->ShortName}}),
             .Place = CaptionPlace::Above,
-            .Completed = progress.Completed,
-            .Total = progress.Total});
+            .Completed = sum.Completed,
+            .Total = std::max(sum.Total, 1)}); // without variants: 0/1
+    }
     return bars;
 }
 

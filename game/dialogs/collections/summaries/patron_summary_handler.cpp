@@ -75,10 +75,11 @@ void PatronSummaryHandler::ReadCampaigns(const Json& records)
     if (const auto* const all = records.AsDictionary())
         for (const auto& [key, record] : *all) {
             const auto id = std::int32_t(base::ParseInteger(key.Text()).value_or(0));
-            const std::int32_t available = CountOf(patron.ID, record["pa"_sym]);
-            if (available == 0 || !OstvarsGameDataSet::Instance().GetCampaignDefByID(id))
+            const auto* const variants = record["pa"_sym].AsDictionary(); // of all patrons
+            if (!variants || variants->IsEmpty() || !OstvarsGameDataSet::Instance().GetCampaignDefByID(id))
                 continue;
-            const CompletionSummaryData own{{}, CountOf(patron.ID, record["pc"_sym]), available};
+            const CompletionSummaryData own{
+                {}, CountOf(patron.ID, record["pc"_sym]), CountOf(patron.ID, record["pa"_sym])};
             campaigns[id] = own;
             sum.Completed += own.Completed;
             sum.Total += own.Total;
