@@ -73,6 +73,7 @@ std::string CampaignSummaryHandler::ShortName() const
 SummaryBoxLook CampaignSummaryHandler::BoxLook() const
 {
     return {.IconGraphicID = campaign.CollectionIconGraphicID > 0 ? campaign.CollectionIconGraphicID : 21796,
+        .TitleGraphicID = campaign.CollectionNameGraphicID,
         .HasChains = true};
 }
 
