@@ -31,6 +31,7 @@
 #include "game/user/account/user_seasons_handler.h"
 #include "game/user/stats/challenge_set.h"
 #include "game/user/stats/user_tracked_challenge_handler.h"
+#include "game/widgets/console_tab_bar.h"
 
 namespace game
 {
@@ -42,6 +43,7 @@ constexpr float width = 1270;
 constexpr float tabsLeft = 26, tabWidth = 132, russianTabWidth = 150;
 constexpr std::int32_t tabHeight = 33, tabGap = 8;
 constexpr Vector2 faqSize{60, 30}, trackSize{200, 30};
+constexpr float promptSize = 22, promptRoom = 40; // of the buttons' symbols on consoles
 constexpr float titleIconSize = 40;
 constexpr std::int32_t lastSeasonWithBonusTracks = 4, lowScreen = 740;
 
@@ -95,16 +97,27 @@ SeasonsDialog::SeasonsDialog(engine::Drawable* parentClip)
     levelProgress->Layout(72, 16);
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{panels, tabs, levelProgress})
         addChild(part);
-    const float right = Frame().CloseButtonLeft() - 8;
-    faqButton->SetPosition({right - faqSize.x, 8});
-    trackAllButton->SetPosition({right - faqSize.x - 6 - trackSize.x, 8});
+    if (engine::IsConsole())
+        BecomeConsoleDialog();
+    const float right = engine::IsConsole() ? width - 18 : Frame().CloseButtonLeft() - 8;
+    const float top = engine::IsConsole() ? 18 : 8;
+    faqButton->SetPosition({right - faqButton->Width(), top});
+    trackAllButton->SetPosition({faqButton->X() - 6 - trackAllButton->Width(), top});
     faqButton->OnClick = Bind<&SeasonsDialog::ShowFAQ>(this);
     trackAllButton->OnClick = Bind<&SeasonsDialog::TrackAll>(this);
     SetButtonAction(engine::GamepadButton::Y, Bind<&SeasonsDialog::ShowFAQ>(this));
     SetButtonAction(engine::GamepadButton::L3, Bind<&SeasonsDialog::TrackAll>(this));
-    SetButtonAction(engine::GamepadButton::LeftBump, Bind(this, [this] { tabs->ShiftSelectedTab(-1); }));
-    SetButtonAction(engine::GamepadButton::RightBump, Bind(this, [this] { tabs->ShiftSelectedTab(1); }));
     Seasons().OnActiveSeasonEnded.Add(Bind<&SeasonsDialog::SeasonEnded>(this));
+}
+
+void SeasonsDialog::BecomeConsoleDialog()
+{
+    tabs->RemoveFromParent(); // each showing makes a ConsoleTabBar
+    faqButton->SetDimensions(std::int32_t(faqSize.x + promptRoom), std::int32_t(faqSize.y));
+    trackAllButton->SetDimensions(std::int32_t(trackSize.x + promptRoom), std::int32_t(trackSize.y));
+    faqButton->SetConsoleButton(engine::GamepadButton::Y, promptSize);
+    trackAllButton->SetConsoleButton(engine::GamepadButton::L3, promptSize);
+    SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("close"_sym, "Close"));
 }
 
 // --- Opening and closing
@@ -124,7 +137,10 @@ void SeasonsDialog::DetailsLoaded()
     const SeasonDef* const season = OstvarsGameDataSet::Instance().GetSeasonDefByID(seasonID);
     const ResetCurrencyDef* const currency = seasons.GetSeasonResetCurrencyDef(seasonID);
     Frame().SetTitle(season ? season->Name : base::Concat("Season ", seasonID));
-    Resize(FullSize());
+    if (engine::IsConsole())
+        FitOnConsole(FullSize());
+    else
+        Resize(FullSize());
     const engine::Drawable& plate = Frame().TitleBox();
     const float inset = (Frame().TitleBoxHeight() - titleIconSize) / 2;
     seasonIcon->SetGraphicByID(season ? season->IconGraphicID : 0);
@@ -185,6 +201,10 @@ void SeasonsDialog::ShowTabs()
 {
     EnsureBonusPage();
     tabs->ClearTabs();
+    if (consoleTabs)
+        consoleTabs->RemoveFromParent();
+    if (engine::IsConsole())
+        consoleTabs = New<ConsoleTabBar>(std::int32_t(promptSize), "Zhavarr16", "Zhavarr18");
     pages.clear();
     const auto add = [this](SeasonsDialogPanel& panel, Symbol key, std::string_view english) {
         panel.Init(seasonID, isOpenOnCampaignMap);
@@ -194,7 +214,10 @@ void SeasonsDialog::ShowTabs()
             panels->Show(panel);
             engine::GamepadManager::Instance().RefreshOwner();
         };
-        tabs->AddTab(game::Text(key, english), Bind(this, show)).SetName(base::Concat("page ", english));
+        if (consoleTabs)
+            consoleTabs->AddTab(game::Text(key, english), Bind(this, show));
+        else
+            tabs->AddTab(game::Text(key, english), Bind(this, show)).SetName(base::Concat("page ", english));
     };
     const bool hasEnded = seasonID == Seasons().PostviewSeasonID;
     add(*summary, "SUMMARY_TEXT"_sym, "Summary");
@@ -204,6 +227,11 @@ void SeasonsDialog::ShowTabs()
     add(*bonusRewards, "bonus_rewards"_sym, "Bonus Rewards");
     if (!hasEnded)
         add(*buffs, "buffs"_sym, "Buffs");
+    if (consoleTabs) {
+        addChild(consoleTabs);
+        consoleTabs->Layout();
+        consoleTabs->SetPosition({PageArea().x + 3, PageArea().y - 1 - promptSize});
+    }
     tabs->Layout(
         GameSettings::Instance().Language() == GameLanguage::Russian ? russianTabWidth : tabWidth, tabHeight, tabGap);
     SelectTab(lastPage);
@@ -212,7 +240,11 @@ void SeasonsDialog::ShowTabs()
 void SeasonsDialog::SelectTab(const SeasonsDialogPanel* panel)
 {
     const auto found = std::ranges::find(pages, panel);
-    tabs->SetSelectedTab(found == pages.end() ? 0 : std::int32_t(found - pages.begin()));
+    const std::int32_t index = found == pages.end() ? 0 : std::int32_t(found - pages.begin());
+    if (consoleTabs)
+        consoleTabs->SelectTab(index);
+    else
+        tabs->SetSelectedTab(index);
 }
 
 void SeasonsDialog::RefreshPage()
@@ -351,7 +383,8 @@ engine::IGamepadElement* SeasonsDialog::GetDefaultGamepadElement() const
 
 bool SeasonsDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
-    return panels->OnGamepadOwnerButton(button, mode) || FramedDialog::OnGamepadOwnerButton(button, mode);
+    return (consoleTabs && consoleTabs->OnGamepadButton(button, mode)) || panels->OnGamepadOwnerButton(button, mode)
+        || FramedDialog::OnGamepadOwnerButton(button, mode);
 }
 
 bool SeasonsDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)

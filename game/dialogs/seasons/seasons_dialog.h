@@ -6,6 +6,7 @@
 #include "game/dialogs/forward.h"
 #include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
+#include "game/widgets/forward.h"
 
 namespace engine
 {
@@ -41,6 +42,7 @@ public:
     void GoToRewardInRewardShop(std::int32_t rewardID);
 
 private:
+    void BecomeConsoleDialog();
     void DetailsLoaded();
     void SeasonEnded();
     void EnsureBonusPage();
@@ -61,6 +63,7 @@ private:
     Ref<engine::Drawable> pageFrame;
     Ref<PanelHolder> panels;
     Ref<engine::TabBar> tabs;
+    Ref<ConsoleTabBar> consoleTabs; // in their place on consoles
     Ref<engine::DrawableButton> trackAllButton;
     Ref<engine::DrawableButton> faqButton;
     Ref<engine::Drawable> level;
