@@ -2,6 +2,7 @@
 
 #include "engine/core/util/utils_font.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
@@ -52,6 +53,10 @@ SeasonRewardPreviewBox::SeasonRewardPreviewBox()
     requirementsGround->SetAlpha(0.6f);
     shopButton = engine::AddButton(*this, "Button_SimpleBlue", game::Text("open_shop"_sym, "Open Shop"), buttonSize);
     shopButton->OnClick = Bind<&SeasonRewardPreviewBox::OpenShop>(this);
+    if (engine::IsConsole()) {
+        coreButton->SetConsoleButton(engine::GamepadButton::X, 22);
+        shopButton->SetConsoleButton(engine::GamepadButton::A, 18);
+    }
     Init(nullptr);
 }
 
@@ -173,10 +178,13 @@ void SeasonRewardPreviewBox::Layout(float width, float height)
 
 bool SeasonRewardPreviewBox::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
-    if (button != engine::GamepadButton::A || mode != engine::GamepadButtonMode::Down || !OnClick)
-        return false;
-    OnClick();
-    return true;
+    if (button == engine::GamepadButton::A && mode == engine::GamepadButtonMode::Down && OnClick) {
+        OnClick();
+        return true;
+    }
+    return std::ranges::any_of(std::array{shopButton, coreButton}, [&](const Ref<engine::DrawableButton>& each) {
+        return each->Visible() && each->OnGamepadButton(button, mode);
+    });
 }
 
 }

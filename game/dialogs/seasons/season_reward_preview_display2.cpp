@@ -198,7 +198,7 @@ bool SeasonRewardPreviewDisplay2::OnGamepadOwnerButton(engine::GamepadButton but
     for (engine::DrawableButton* const each : {claimButton.Get(), boostButton.Get()})
         if (each->Visible() && each->Enabled() && each->OnGamepadButton(button, mode))
             return true;
-    return false;
+    return box->OnGamepadButton(button, mode);
 }
 
 }
