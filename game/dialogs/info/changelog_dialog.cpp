@@ -1,5 +1,7 @@
 #include "game/dialogs/info/changelog_dialog.h"
 
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "game/defs/features/change_log_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/info/changelog_list.h"
@@ -23,6 +25,10 @@ ChangelogDialog::ChangelogDialog(engine::Drawable* parentClip)
 {
     addChild(entries);
     entries->SetPosition({edge, top});
+    if (engine::IsConsole()) {
+        SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+        LayoutBottomContextMenu();
+    }
 }
 
 void ChangelogDialog::Show(UserData& user)
@@ -34,6 +40,12 @@ void ChangelogDialog::Show(UserData& user)
         return;
     user.SetLastChangelogSeen((*std::ranges::max_element(all, {}, &ChangeLogDef::Timestamp))->ID);
     user.EventDispatcher().FireOpenedChangeLog();
+}
+
+bool ChangelogDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    return (mode == engine::GamepadAxisMode::Sustain && entries->ScrollByGamepad(stick.y))
+        || FramedDialog::OnGamepadOwnerAxis(axis, mode, stick);
 }
 
 }

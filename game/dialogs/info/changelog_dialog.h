@@ -16,6 +16,7 @@ class ChangelogDialog : public FramedDialog
 public:
     explicit ChangelogDialog(engine::Drawable* parentClip);
     void Show(UserData&);
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
     const Ref<ChangelogList> entries;
