@@ -96,6 +96,8 @@ void NewsPanel::Select(std::size_t index)
     text = OstvarsUtils::SwitchSanitizeLinks(shown.Content);
     for (const Ref<engine::DrawableButton>& button : std::exchange(buttons, {}))
         button->RemoveFromParent();
+    if (engine::IsConsole()) // nothing there selects them
+        return Layout();
     for (const NewsButton& entry : shown.Buttons) {
         const bool isLong = entry.Text.size() > 7;
         const auto button
