@@ -1,6 +1,11 @@
 #include "game/dialogs/collections/achievement_box.h"
 
+#include "engine/core/gamepad_button.h"
 #include "engine/core/util/utils_font.h"
+#include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
@@ -41,11 +46,17 @@ AchievementBox::AchievementBox() : background(New<SimpleSquare>())
     trackToggle = New<TrackChallengeToggle>();
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{progressBar, checkmark, trackToggle})
         addChild(part);
+    promptGround = engine::AddBox(*this, {}, Color::Black);
+    promptGround->SetAlpha(0.5f);
+    trackPrompt = New<engine::ConsoleButton>();
+    addChild(trackPrompt);
+    ShowTrackPrompt();
 }
 
 void AchievementBox::Init(AchievementDef& shown)
 {
     achievement = &shown;
+    isSelected = engine::GamepadManager::Instance().SelectedElement() == this; // its list may fill it anew
     const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     icon->Clear();
     icon->SetGraphicByID(shown.Graphic);
@@ -67,6 +78,28 @@ void AchievementBox::UpdateProgress()
     checkmark->SetVisible(isComplete);
     if (isComplete) // also before it is unlocked
         trackToggle->Init(nullptr);
+    ShowTrackPrompt();
+}
+
+// In the lower left corner of the picture.
+void AchievementBox::ShowTrackPrompt()
+{
+    const bool isShown = isSelected && engine::IsConsole() && trackToggle->Visible();
+    trackPrompt->SetVisible(isShown);
+    promptGround->SetVisible(isShown);
+    if (!isShown)
+        return;
+    const bool isTracked = trackToggle->TrackedState() == TrackChallengeToggle::State::Tracked;
+    trackPrompt->Init(engine::ConsoleButtonData(engine::GamepadButton::A,
+        "$ " + (isTracked ? game::Text("untrack"_sym, "Untrack") : game::Text("track"_sym, "Track")), "Zhavarr16"));
+    trackPrompt->Layout();
+    constexpr float rim = 4;
+    trackPrompt->SetScale(1);
+    trackPrompt->SetScale(std::min((iconFrame->Width() - 4 * rim) / trackPrompt->Width(), 1.5f));
+    const Vector2 room = trackPrompt->Size() + Vector2{2 * rim, 2 * rim};
+    promptGround->Sprite().SetAsBox(std::int32_t(room.x), std::int32_t(room.y), Color::Black);
+    promptGround->SetPosition({iconFrame->X() + rim, iconFrame->Y() + iconFrame->Height() - rim - room.y});
+    trackPrompt->SetPosition(promptGround->Position() + Vector2{rim, rim});
 }
 
 void AchievementBox::Layout(float width, float height)
@@ -98,11 +131,22 @@ void AchievementBox::Layout(float width, float height)
     const engine::Arrangement below
         = engine::Column(textGap * scale, {engine::Row(edge / 2, {progressBar, checkmark}), effect});
     below.PlaceAt({left, height - edge - below.Size().y});
+    ShowTrackPrompt();
+}
+
+bool AchievementBox::OnGamepadSelectionChanged(bool selected)
+{
+    isSelected = selected;
+    ShowTrackPrompt();
+    return false; // the usual ring shows it, too
 }
 
 bool AchievementBox::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
-    return trackToggle->OnGamepadButton(button, mode);
+    const bool isUsed = trackToggle->OnGamepadButton(button, mode);
+    if (isUsed)
+        ShowTrackPrompt();
+    return isUsed;
 }
 
 }

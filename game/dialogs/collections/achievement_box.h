@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/ui/forward.h"
 #include "game/defs/forward.h"
 #include "game/dialogs/collections/achievement_row.h"
 #include "game/hud/forward.h"
@@ -21,9 +22,12 @@ public:
     void Layout(float width, float height);
     void UpdateProgress(); // the progress grows while it is shown
 
+    bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
+    void ShowTrackPrompt();
+
     AchievementDef* achievement = nullptr;
     Ref<SimpleSquare> background;
     Ref<engine::Drawable> iconFrame;
@@ -34,6 +38,9 @@ private:
     Ref<LabelledProgressBar> progressBar;
     Ref<Checkmark> checkmark;
     Ref<TrackChallengeToggle> trackToggle;
+    Ref<engine::Drawable> promptGround;
+    Ref<engine::ConsoleButton> trackPrompt; // while a gamepad selects it
+    bool isSelected = false;
 };
 
 }

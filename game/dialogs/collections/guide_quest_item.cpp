@@ -3,6 +3,8 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/guide_quest_def.h"
 #include "game/dialogs/collections/collection_colors.h"
@@ -24,6 +26,7 @@ namespace
 constexpr float margin = 20, padding = 20, textGap = 4;
 constexpr Vector2 rewardSize{71, 92}, claimSize{148, 38};
 constexpr float starSize = 34, barHeight = 32;
+constexpr std::int32_t promptSize = 32;
 constexpr float sprigScale = 0.6f, sprigsOutside = 11 * sprigScale, innerLineInset = 7; // at any size
 
 }
@@ -32,7 +35,8 @@ GuideQuestItem::GuideQuestItem()
     : paper(New<SimpleSquare>()),
       reward(New<GuideQuestRewardItem>()),
       trackToggle(New<TrackChallengeToggle>()),
-      progressBar(New<LabelledProgressBar>())
+      progressBar(New<LabelledProgressBar>()),
+      prompt(New<engine::ConsoleButton>())
 {
     addChild(paper);
     innerLine = engine::AddPanel(*this, "RoundBorderGold");
@@ -51,6 +55,10 @@ GuideQuestItem::GuideQuestItem()
         = engine::AddButton(*this, "Button_SimpleGreen", game::Text("collections_gq_claim"_sym, "CLAIM"), claimSize);
     claimButton->OnClick = Bind<&GuideQuestItem::Claim>(this);
     claimDate = engine::AddLabel(*this, "", "Verdana16", {.color = CollectionColors::GuideQuestHighlightOrange});
+    prompt->Init(engine::ConsoleButtonData(engine::GamepadButton::A, "$", "Zhavarr20", promptSize));
+    prompt->Layout();
+    prompt->SetVisible(false);
+    addChild(prompt);
 }
 
 void GuideQuestItem::Init(const UserGuideQuestData& quest)
@@ -68,6 +76,9 @@ void GuideQuestItem::Init(const UserGuideQuestData& quest)
     claimDate->SetVisible(quest.Completed && quest.Claimed);
     engine::ChangeText(
         *claimDate, game::Text("collections_gq_claim_date"_sym, "Claimed $date", {{"$date", quest.ClaimedString()}}));
+
+    // Its list may fill it anew while it is selected.
+    OnGamepadSelectionChanged(engine::GamepadManager::Instance().SelectedElement() == this);
 
     const auto [top, bottom] = CollectionColors::PaperFor(def.Gild);
     const Color line = CollectionColors::ForRarity(def.Gild);
@@ -115,12 +126,21 @@ void GuideQuestItem::Layout(float width, float height)
     claimButton->SetDimensions(std::int32_t(claimSize.x * scale), std::int32_t(claimSize.y * scale));
     engine::Arrangement(claimButton).PlaceInMiddleOf(below);
     engine::Arrangement(claimDate).PlaceInMiddleOf(below);
+    const engine::Drawable& pressed
+        = claimButton->Visible() ? static_cast<engine::Drawable&>(*claimButton) : *trackToggle;
+    prompt->SetPosition({pressed.X() - promptSize - textGap, pressed.Y()});
 }
 
 void GuideQuestItem::Claim()
 {
     if (GuideQuestHandler* const quests = GuideQuestHandler::Existing())
         quests->Claim(questID);
+}
+
+bool GuideQuestItem::OnGamepadSelectionChanged(bool selected)
+{
+    prompt->SetVisible(selected && engine::IsConsole() && !claimDate->Visible());
+    return false; // the usual ring shows it, too
 }
 
 bool GuideQuestItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

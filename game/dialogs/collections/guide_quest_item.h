@@ -2,6 +2,7 @@
 
 #include "engine/display/forward.h"
 #include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
 #include "engine/ui/gamepad/i_gamepad_element.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
@@ -26,6 +27,7 @@ public:
     float Width() const override { return size.x; }
     float Height() const override { return size.y; }
 
+    bool OnGamepadSelectionChanged(bool selected) override;
     // A tracks a quest to do, and claims a completed one.
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
@@ -43,6 +45,7 @@ private:
     Ref<LabelledProgressBar> progressBar;
     Ref<engine::DrawableButton> claimButton;
     Ref<engine::Drawable> claimDate;
+    Ref<engine::ConsoleButton> prompt; // for A
     Vector2 size;
 };
 
