@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "engine/core/util/utils_font.h"
 #include "engine/ui/kit.h"
+#include "game/app/game_settings.h"
 #include "game/defs/campaigns/adventure_reward_data.h"
 #include "game/defs/features/tikkor_core_def.h"
 #include "game/defs/heroes/hero_def.h"
@@ -40,7 +41,8 @@ Description Describe(const AdventureRewardData& reward)
     case RewardType::Ostvar:
         told.kind = Text("valdrun_unlock"_sym, "Valdrun Unlock");
         if (const HeroDef* const hero = definitions.GetHeroDefByID(reward.OstvarID))
-            told.graphicID = hero->PortraitGraphic;
+            told.graphicID
+                = GameSettings::Instance().UseConsolePortraits ? hero->ConsolePortraitGraphic : hero->PortraitGraphic;
         break;
     case RewardType::Skin:
         told.kind = Text("hero_skin"_sym, "Valdrun Skin");
