@@ -230,6 +230,8 @@ bool TikkorGrid::ToggleUpgradeMode()
 
 void TikkorGrid::Pressed(TikkorGridSquare& square)
 {
+    if (!Upgrading())
+        ShowToolTip(square); // a finger doesn't point at it first
     if (!dialog || !square.HoldsPlacedPiece())
         return;
     TikkorPieceDef& piece = *square.PieceDef();

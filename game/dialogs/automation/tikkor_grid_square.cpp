@@ -2,6 +2,8 @@
 
 #include "base/text.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/mouse_updater.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/tikkor_piece_def.h"
@@ -133,7 +135,8 @@ void TikkorGridSquare::Pressed()
 
 void TikkorGridSquare::Entered()
 {
-    if (grid)
+    const bool isDragging = engine::MouseUpdater::Instance().IsMouseDown() && !engine::IsConsole();
+    if (grid && !isDragging)
         grid->ShowToolTip(*this);
 }
 

@@ -101,8 +101,6 @@ std::string LabelOf(std::size_t tier)
 void TikkorGrid::ShowToolTip(const TikkorGridSquare& square)
 {
     HideToolTip();
-    if (engine::MouseUpdater::Instance().IsMouseDown() && !engine::IsConsole())
-        return; // something is being dragged
     if (dialog && (UserData::Instance().TikkorHandler().OverheatedLastBFS() || !dialog->ShowingToolTips())
         && !Upgrading())
         return;
