@@ -29,6 +29,7 @@ TikkorShopDialog::TikkorShopDialog(engine::Drawable* parentClip)
       soldOut(engine::AddLabel(*this,
           game::Text("TIKKORSHOPDIALOG_YOU_HAVE_TEXT"_sym, "You have purchased all available cores!"), "Zhavarr18"))
 {
+    SetClickBackgroundToClose(false);
     addChild(list);
     list->LendFromPool(Bind<&TikkorShopDialog::FillItem>(this));
     engine::Row(0, {soldOut}).PlaceInMiddleOf({0, 0, width, height});
