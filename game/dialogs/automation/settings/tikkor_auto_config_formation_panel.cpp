@@ -93,12 +93,9 @@ void TikkorAutoConfigFormationPanel::SavesLoaded()
     const UserInstanceData* const party = UserData::Instance().GetInstanceData(core->InstanceID);
     const std::int32_t current = party ? party->GetInstanceSummary().FormationCampaignID : -1;
     campaigns->SetVisible(!ids.empty());
-    if (!ids.empty())
-        campaigns->Init(
-            {ids, Bind<&TikkorAutoConfigFormationPanel::CampaignName>(this)}, std::int32_t(picture.width), boxHeight);
-    if (std::ranges::find(ids, current) != ids.end() || ids.empty())
-        return ids.empty() ? CampaignSelected(-1) : campaigns->SetSelectedItem(current);
-    campaigns->SetSelectedItem(ids.front());
+    campaigns->Init(
+        {ids, Bind<&TikkorAutoConfigFormationPanel::CampaignName>(this)}, std::int32_t(picture.width), boxHeight);
+    campaigns->SetSelectedItem(current); // also without saves
 }
 
 std::string TikkorAutoConfigFormationPanel::CampaignName(std::int32_t id) const
