@@ -46,6 +46,8 @@ StreamVoteDisplay::StreamVoteDisplay()
 void StreamVoteDisplay::Init(StreamDayDef& asked)
 {
     day = &asked;
+    programme.Clear();
+    programme(day->OnEnd, Bind<&StreamVoteDisplay::ShowTime>(this));
     isSwapped = SwapsAnswers(asked);
     const bool isKnown = !asked.Future();
     question->SetVisible(isKnown);
@@ -61,6 +63,7 @@ void StreamVoteDisplay::Init(StreamDayDef& asked)
 void StreamVoteDisplay::Clear()
 {
     countdown.Stop();
+    programme.Clear();
     for (const Ref<StreamVoteItem>& answer : answers)
         answer->Clear();
     day = nullptr;

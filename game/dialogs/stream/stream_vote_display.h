@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "engine/display/node/drawable.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -27,6 +28,7 @@ private:
     Ref<engine::Drawable> time;
     CountdownText countdown;
     Ref<StreamDayDef> day;
+    base::Subscriptions programme;
     bool isSwapped = false; // which answer stands left depends on the player, so that none has an advantage
 };
 
