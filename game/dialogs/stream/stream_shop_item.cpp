@@ -13,6 +13,7 @@
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_stream_handler.h"
+#include "game/visuals/effects/float_text.h"
 
 namespace game
 {
@@ -33,7 +34,8 @@ StreamShopItem::StreamShopItem()
       buyButton(engine::AddButton(*this, "Button_SimpleBlue", "", buttonSize)),
       token(engine::AddIcon(*this, "", {tokenSize, tokenSize})),
       progressBar(New<engine::ProgressBar>("QuestBar_QuestProgressBorder", "QuestBar_QuestProgressBar")),
-      checkmark(engine::AddIcon(*this, "Collections_Checkmark", {44, 44}))
+      checkmark(engine::AddIcon(*this, "Collections_Checkmark", {44, 44})),
+      plusOne(New<FloatText>())
 {
     addChild(progressBar);
     token->SetMouseEnabled(false);
@@ -94,6 +96,7 @@ void StreamShopItem::AskToBuy()
 void StreamShopItem::Buy()
 {
     UserData::Instance().StreamHandler().BuyReward(*item);
+    plusOne->Play("+1", Color{0, 1, 0, 1}, buyButton->Position() + Vector2{buttonSize.x / 2, 0}, {}, *this);
 }
 
 void StreamShopItem::Layout(float width, float height)

@@ -6,6 +6,7 @@
 #include "engine/ui/gamepad/i_gamepad_element.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
+#include "game/visuals/forward.h"
 
 namespace engine
 {
@@ -39,6 +40,7 @@ private:
     Ref<engine::UniformScaledGraphic> token;
     Ref<engine::ProgressBar> progressBar; // towards one that comes with others
     Ref<engine::UniformScaledGraphic> checkmark;
+    Ref<FloatText> plusOne;
     Ref<StreamShopItemDef> item;
 };
 
