@@ -19,7 +19,7 @@ ConsoleSettingsPanel::ConsoleSettingsPanel()
 {
     const GameSettings& settings = GameSettings::Instance();
     AddSection(game::Text("CONSOLESETTINGSPANEL_AUDIO_SETTINGS_TEXT"_sym, "AUDIO SETTINGS"));
-    AddSound();
+    AddSound(game::Text("sound"_sym, "Sound:"), game::Text("MUSIC_TEXT"_sym, "Music:"));
     AddGame();
     if (settings.NewDPS) {
         AddSection(game::Text("CONSOLESETTINGSPANEL_DPS_DISPLAY_TEXT"_sym, "DPS DISPLAY"));
@@ -40,7 +40,10 @@ ConsoleSettingsPanel::ConsoleSettingsPanel()
     }
     if (settings.ShowTwitchUI) {
         AddSection(game::Text("CONSOLESETTINGSPANEL_TWITCH_DROPS_TEXT"_sym, "TWITCH DROPS"));
-        AddTwitch();
+        AddTwitch({.Link = game::Text("link_twitch_account"_sym, "Link Twitch Account"),
+            .Unlink = game::Text("unlink_twitch_account"_sym, "Unlink Twitch Account"),
+            .Stream = game::Text("start_streaming_for_drops"_sym, "Start Streaming for Drops"),
+            .Stop = game::Text("stop_streaming_for_drops"_sym, "Stop Streaming for Drops")});
     }
     if (settings.WebGLTransfersEnabled) {
         AddSection(game::Text("CONSOLESETTINGSPANEL_ACCOUNT_TRANSFER_TEXT"_sym, "ACCOUNT TRANSFER"));
@@ -59,7 +62,8 @@ void ConsoleSettingsPanel::AddGame()
         &UserOptions::DisableFlashingEffects, &UserOptions::DisableScreenShake});
     if (GameSettings::Instance().Language() == GameLanguage::English)
         AddSwitches({&UserOptions::ForceScientific});
-    AddSwitches({&UserOptions::ForceAutoProgressWhileOffline, &UserOptions::UpgradeNotifications});
+    AddSwitches({&UserOptions::ForceAutoProgressWhileOffline});
+    AddSwitch(game::Text("upgrade_notifications"_sym, "Upgrade Notifications"), &UserOptions::UpgradeNotifications);
     if (GameSettings::Instance().IsGamepadDesktop)
         AddSwitch(
             game::Text("gamepad_ui_mode"_sym, "Gamepad UI Mode"),

@@ -35,7 +35,10 @@ GeneralSettingsPanel::GeneralSettingsPanel()
     AddSwitches({&UserOptions::EnemyInfoAlwaysOn});
     if (settings.ShowTwitchUI) {
         AddTitle(game::Text("SETTINGSPANEL_TWITCH_DROPS_TEXT"_sym, "Twitch Drops"));
-        AddTwitch();
+        AddTwitch({.Link = game::Text("LINK_TEXT"_sym, "Link"),
+            .Unlink = game::Text("UNLINK_TEXT"_sym, "Unlink"),
+            .Stream = game::Text("STREAM_TEXT"_sym, "Stream"),
+            .Stop = game::Text("STOP_TEXT"_sym, "Stop")});
     }
     if (settings.WebGLTransfersEnabled) {
         AddTitle(game::Text("SETTINGSPANEL_ACCOUNT_TRANSFER_TITLE"_sym, "WebGL Migration"));

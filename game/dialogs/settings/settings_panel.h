@@ -27,6 +27,7 @@ public:
 protected:
     void AddSwitch(std::string_view title, Callback<bool()> isOn, Callback<void(bool on)> set);
     void AddSwitches(std::initializer_list<UserOption<bool> UserOptions::*> options);
+    void AddSwitch(std::string_view title, UserOption<bool> UserOptions::*option);
 
     void AddSection(std::string_view title);
     void AddTitle(std::string_view title); // what follows belongs to it
@@ -34,12 +35,15 @@ protected:
     TitledCheckbox& AddChoice(std::string_view title, Callback<bool()> isChosen, Callback<void()> choose);
     engine::DrawableButton& AddButton(std::string_view label, Callback<void()> clicked);
 
-    void AddSound();
+    void AddSound(std::string_view soundTitle, std::string_view musicTitle);
     void AddCinematicSpeed();
     void AddDpsDisplay();
     void AddEffectDescription();
     void AddLanguages(); // one counts from the next start on
-    void AddTwitch();
+    struct TwitchLabels {
+        std::string Link, Unlink, Stream, Stop;
+    };
+    void AddTwitch(TwitchLabels labels);
 
 private:
     struct Row {
@@ -72,6 +76,7 @@ private:
     std::vector<Row> rows;
     std::vector<Callback<void()>> sliderReaders;
     float height = 0;
+    TwitchLabels twitchLabels;
     Ref<TwitchLink> twitch; // this and its buttons: null unless a page has them
     Ref<engine::DrawableButton> linkButton;
     Ref<engine::DrawableButton> streamButton;

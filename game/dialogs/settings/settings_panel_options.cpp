@@ -60,8 +60,7 @@ std::string OwnName(const LanguageDef& language)
 void SettingsPanel::AddSwitches(std::initializer_list<UserOption<bool> UserOptions::*> options)
 {
     for (const auto option : options) {
-        AddSwitch(TitleOf(option), Bind(this, [option]() -> bool { return UserOptions::Instance().*option; }),
-            Bind(this, [option](bool on) { UserOptions::Instance().*option = on; }));
+        AddSwitch(TitleOf(option), option);
         if (option == &UserOptions::DisableFlashingEffects)
             Explain(*rows.back().box,
                 game::Text("visual_effects_setting_tooltip"_sym,
@@ -71,13 +70,19 @@ void SettingsPanel::AddSwitches(std::initializer_list<UserOption<bool> UserOptio
     }
 }
 
+void SettingsPanel::AddSwitch(std::string_view title, UserOption<bool> UserOptions::*option)
+{
+    AddSwitch(title, Bind(this, [option]() -> bool { return UserOptions::Instance().*option; }),
+        Bind(this, [option](bool on) { UserOptions::Instance().*option = on; }));
+}
+
 // --- Sound and cinematics
 
-void SettingsPanel::AddSound()
+void SettingsPanel::AddSound(std::string_view soundTitle, std::string_view musicTitle)
 {
-    AddTitle(game::Text("sfx"_sym, "SFX"));
+    AddTitle(soundTitle);
     AddVolume(&UserOptions::Sound);
-    AddTitle(game::Text("music_no_colon"_sym, "Music"));
+    AddTitle(musicTitle);
     AddVolume(&UserOptions::Music);
     AddSwitch(
         game::Text("mute"_sym, "Mute"), [] { return bool(UserOptions::Instance().Muted); },
@@ -174,21 +179,20 @@ void SettingsPanel::ChooseLanguage(std::int32_t language)
 
 // --- Twitch
 
-void SettingsPanel::AddTwitch()
+void SettingsPanel::AddTwitch(TwitchLabels labels)
 {
+    twitchLabels = std::move(labels);
     twitch = New<TwitchLink>();
     twitch->OnChanged = Bind<&SettingsPanel::ShowTwitchState>(this);
-    linkButton = &AddButton(game::Text("UNLINK_TEXT"_sym, "Unlink"), Bind<&TwitchLink::LinkOrUnlink>(twitch));
-    streamButton = &AddButton(game::Text("STREAM_TEXT"_sym, "Stream"), Bind<&TwitchLink::StartOrStopStream>(twitch));
+    linkButton = &AddButton(twitchLabels.Unlink, Bind<&TwitchLink::LinkOrUnlink>(twitch));
+    streamButton = &AddButton(twitchLabels.Stream, Bind<&TwitchLink::StartOrStopStream>(twitch));
 }
 
 void SettingsPanel::ShowTwitchState()
 {
-    linkButton->SetButtonText(
-        twitch->IsLinked() ? game::Text("UNLINK_TEXT"_sym, "Unlink") : game::Text("LINK_TEXT"_sym, "Link"));
+    linkButton->SetButtonText(twitch->IsLinked() ? twitchLabels.Unlink : twitchLabels.Link);
     streamButton->SetVisible(twitch->CanStream());
-    streamButton->SetButtonText(
-        twitch->IsStreaming() ? game::Text("STOP_TEXT"_sym, "Stop") : game::Text("STREAM_TEXT"_sym, "Stream"));
+    streamButton->SetButtonText(twitch->IsStreaming() ? twitchLabels.Stop : twitchLabels.Stream);
 }
 
 }
