@@ -2,6 +2,7 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/text_field.h"
 
@@ -92,6 +93,8 @@ void FancyIconDisplay::SetButtons(std::vector<Choice> to)
     for (const Choice& choice : choices) {
         buttons.push_back(engine::AddButton(*this, "Button_SimpleGreen", choice.label, {100, 40}));
         buttons.back()->OnClick = choice.action;
+        if (engine::IsConsole() && choice.gamepadButton != engine::GamepadButton::None)
+            buttons.back()->SetConsoleButton(choice.gamepadButton);
     }
     Layout();
 }
