@@ -1,7 +1,11 @@
 #include "game/dialogs/widgets/redistribute_dialog.h"
 
 #include "base/text.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/core/i_gamepad_element.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/items/loot_def.h"
@@ -70,9 +74,10 @@ Ref<LootDef> Lowered(const LootDef& item, bool legendaryOnly)
 }
 
 // An item as it is and as it will be. Its parts lie in a node of their own, which tells its size.
-class Change : public engine::Drawable
+class Change : public engine::Drawable, public engine::IGamepadElement
 {
 public:
+    base::Object& AsObject() override { return *this; }
     Change(const Ref<engine::Drawable>& before, const Ref<engine::Drawable>& after, std::string_view itsKey)
         : key(itsKey)
     {
@@ -80,12 +85,40 @@ public:
         Arrow = engine::AddIcon(*this, "Icon_UI_ArrowHorz", {24, boxSize}, {boxSize + 2, 0});
         after->SetX(boxSize + 28);
         addChild(after);
+        prompt->Init(engine::ConsoleButtonData(engine::GamepadButton::Y, "$", "Zhavarr20", 24));
+        prompt->Layout();
+        prompt->SetPosition({(Width() - prompt->Width()) / 2, 0});
+        prompt->SetVisible(false);
+        addChild(prompt);
     }
     float Width() const override { return 2 * boxSize + 28; }
     float Height() const override { return boxSize; }
 
     Ref<engine::UniformScaledGraphic> Arrow; // tells what the player gets for this item
     const std::string key;
+
+    bool OnGamepadSelectionChanged(bool selected) override
+    {
+        prompt->SetVisible(selected && engine::IsConsole());
+        if (!selected && std::exchange(isTold, false))
+            Arrow->Events().FireMouseExit();
+        return false; // the usual ring shows it, too
+    }
+    bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override
+    {
+        if (button != engine::GamepadButton::Y || mode != engine::GamepadButtonMode::Down)
+            return false;
+        isTold = !isTold;
+        if (isTold)
+            Arrow->Events().FireMouseOver();
+        else
+            Arrow->Events().FireMouseExit();
+        return true;
+    }
+
+private:
+    const Ref<engine::ConsoleButton> prompt = New<engine::ConsoleButton>();
+    bool isTold = false;
 };
 
 }
