@@ -15,6 +15,7 @@
 #include "game/dialogs/features/emergence_quest_box.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/generic_dialog_background.h"
+#include "game/dialogs/widgets/generic_countdown_timer.h"
 #include "game/game_text.h"
 #include "game/hud/notices/track_challenge_toggle.h"
 #include "game/user/features/corrupted_gem_info.h"
@@ -31,6 +32,7 @@ constexpr float edge = 28, top = 52, merchantWidth = 200, upperHeight = 140;
 constexpr float questY = top + upperHeight + 20, questEnd = questY + EmergenceQuestBox::size.y;
 constexpr float gemsX = edge + EmergenceQuestBox::size.x + 24, gemSize = 48;
 constexpr Vector2 bannerSize{150, 70};
+constexpr std::int32_t timerWidth = 180;
 
 std::string Written(Quad amount)
 {
@@ -48,7 +50,11 @@ EmergenceDialog::EmergenceDialog(engine::Drawable* parentClip)
     quest->SetPosition({edge, questY});
     AddGems();
 
-    timeLeft = engine::AddLabel(*this, "", "Zhavarr16", {.at = {edge, questEnd + 42}});
+    timeLeft = New<GenericCountdownTimer>(game::Text("emergence_event_ends"_sym, "EMERGENCE EVENT ENDS"));
+    timeLeft->ForceWidth(timerWidth);
+    timeLeft->SetScale(1.5f);
+    timeLeft->SetPosition({edge, questEnd + 26});
+    addChild(timeLeft);
     shopBanner = engine::AddIcon(*this, "", bannerSize, {(width - bannerSize.x) / 2, questEnd + 16});
     shopBanner->Events().MouseClick.Add(Bind<&EmergenceDialog::OpenShop>(this));
     const std::string learnMore = game::Text("learn_more_faq"_sym, "Learn More (FAQ)");
@@ -111,6 +117,7 @@ void EmergenceDialog::Show(SpecialEventHandler& shown)
     quest->Init(shown);
     Speak();
     shownSecond = shown.TimeLeft();
+    timeLeft->Init(Game::Instance().ActiveValdrunsInstance()->Controller(), std::int32_t(shown.TimeLeft()));
     ShowCounts();
     ShowDialog();
 }
@@ -142,6 +149,7 @@ void EmergenceDialog::Update(float elapsed)
     FramedDialog::Update(elapsed);
     if (!event || !event->Active)
         return Hide();
+    timeLeft->Update(elapsed);
     quest->Update(elapsed);
     if (std::exchange(shownSecond, event->TimeLeft()) == event->TimeLeft())
         return;
@@ -151,9 +159,6 @@ void EmergenceDialog::Update(float elapsed)
 
 void EmergenceDialog::ShowCounts()
 {
-    engine::ChangeText(*timeLeft,
-        base::Concat(game::Text("emergence_event_ends"_sym, "EMERGENCE EVENT ENDS"), "  ",
-            engine::Utils::FormatTime(event->TimeLeft(), true, true)));
     CorruptedGemInfo* const gems = event->EventGem;
     if (!gems)
         return;

@@ -41,7 +41,7 @@ private:
     Ref<engine::Drawable> gemCount;
     Ref<engine::Drawable> statistics;
     Ref<engine::UniformScaledGraphic> shopBanner;
-    Ref<engine::Drawable> timeLeft;
+    Ref<GenericCountdownTimer> timeLeft;
     Weak<SpecialEventHandler> event;
     std::int64_t shownSecond = -1;
     bool hasSpoken = false; // in this run
