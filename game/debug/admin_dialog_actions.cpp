@@ -212,7 +212,7 @@ std::span<const AdminDialog::Tool> AdminDialog::Tools()
                 self.Hide();
             }},
         {"Test Dialog", [](Self& self, Button&) { GameDialogs::Instance().ShowTestingDialog(self.controller); }},
-        {"Effect Texts", [](Self& self, Button&) { ListEffectDescriptions(*self.controller); }},
+        {"Effect Texts", [](Self&, Button&) { ListEffectDescriptions(); }},
     };
     return tools;
 }

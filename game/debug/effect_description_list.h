@@ -1,11 +1,10 @@
 #pragma once
 
-#include "game/battle/forward.h"
-
 namespace game
 {
 
-// Writes every text about upgrades and abilities of the party's heroes into a file and opens it: for proofreading.
-void ListEffectDescriptions(OstvarsGameController&);
+// Writes every text about upgrades and abilities of all heroes who play into a file and opens it: for proofreading. At
+// its end stands which ability handlers the texts asked for.
+void ListEffectDescriptions();
 
 }

@@ -9,6 +9,7 @@
 #include "game/defs/forward.h"
 #include "game/effects/collection/amount_function.h"
 #include "game/effects/forward.h"
+#include "game/effects/keys/handler_lookups.h"
 #include "game/names.h"
 
 namespace engine
@@ -66,23 +67,19 @@ public:
     template <class T>
     T* GetActiveEffectKeyHandler() const
     {
-        T* const shared = GetActiveEffectKeyHandler<T>(Keeper::Handler);
-        return shared ? shared : GetActiveEffectKeyHandler<T>(Keeper::Key);
+        return HandlerLookups::Told(FindHandler<T>(), HandlerLookups::Asked::Key);
     }
     template <class T>
     T* GetActiveEffectKeyHandler(Keeper keeper) const
     {
-        for (const Ref<ActiveEffectKeyHandler>& handler : ActiveEffectHandlers(keeper))
-            if (T* const found = dynamic_cast<T*>(handler.Get()))
-                return found;
-        return nullptr;
+        return HandlerLookups::Told(FindHandler<T>(keeper), HandlerLookups::Asked::Key);
     }
     template <class T>
     T& EnsureActiveEffectKeyHandler(Keeper keeper)
     {
-        T* const found = keeper == Keeper::Key ? GetActiveEffectKeyHandler<T>() : GetActiveEffectKeyHandler<T>(keeper);
-        if (found)
-            return *found;
+        if (T* const found = keeper == Keeper::Key ? FindHandler<T>() : FindHandler<T>(keeper))
+            return *HandlerLookups::Told(found, HandlerLookups::Asked::Key);
+        HandlerLookups::TellCreated<T>(HandlerLookups::Asked::Key);
         const Ref<T> made = New<T>();
         AddActiveEffectKeyHandler(made, keeper);
         return *made;
@@ -90,7 +87,7 @@ public:
     template <class T>
     void RemoveActiveEffectKeyHandler()
     {
-        if (T* const found = GetActiveEffectKeyHandler<T>())
+        if (T* const found = FindHandler<T>())
             RemoveActiveEffectKeyHandler(*found);
     }
     const std::vector<Ref<ActiveEffectKeyHandler>>& ActiveEffectHandlers(Keeper) const;
@@ -164,6 +161,20 @@ private:
 
     // What it does while it is added
     void RecountStacks();
+    template <class T>
+    T* FindHandler() const
+    {
+        T* const shared = FindHandler<T>(Keeper::Handler);
+        return shared ? shared : FindHandler<T>(Keeper::Key);
+    }
+    template <class T>
+    T* FindHandler(Keeper keeper) const
+    {
+        for (const Ref<ActiveEffectKeyHandler>& handler : ActiveEffectHandlers(keeper))
+            if (T* const found = dynamic_cast<T*>(handler.Get()))
+                return found;
+        return nullptr;
+    }
     void BringUpHandlers();
     void SetUpSlotActions();
     void CreateAbsorbEffect();

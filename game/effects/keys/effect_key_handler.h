@@ -8,6 +8,7 @@
 #include "game/defs/i_ostvars_object.h"
 #include "game/effects/collection/amount_function.h"
 #include "game/effects/forward.h"
+#include "game/effects/keys/handler_lookups.h"
 #include "game/names.h"
 
 namespace engine
@@ -135,16 +136,15 @@ public:
     template <class T>
     T* GetActiveEffectKeyHandler() const
     {
-        for (const Ref<ActiveEffectKeyHandler>& handler : ActiveEffectHandlers())
-            if (T* const found = dynamic_cast<T*>(handler.Get()))
-                return found;
-        return nullptr;
+        T* const found = FindHandler<T>();
+        return found ? found : HandlerLookups::Told(found, HandlerLookups::Asked::Handler);
     }
     template <class T>
     T& EnsureActiveEffectKeyHandler()
     {
-        if (T* const found = GetActiveEffectKeyHandler<T>())
+        if (T* const found = FindHandler<T>())
             return *found;
+        HandlerLookups::TellCreated<T>(HandlerLookups::Asked::Handler);
         const Ref<T> made = New<T>();
         AddActiveEffectKeyHandler(made);
         return *made;
@@ -152,7 +152,7 @@ public:
     template <class T>
     bool RemoveActiveEffectKeyHandler() // the first of its kind; false if there is none
     {
-        T* const found = GetActiveEffectKeyHandler<T>();
+        T* const found = FindHandler<T>();
         if (found)
             RemoveActiveEffectKeyHandler(*found);
         return found;
@@ -178,6 +178,14 @@ public:
 private:
     // Placing and removing keys
     void RunInstantAction();
+    template <class T>
+    T* FindHandler() const
+    {
+        for (const Ref<ActiveEffectKeyHandler>& handler : ActiveEffectHandlers())
+            if (T* const found = dynamic_cast<T*>(handler.Get()))
+                return found;
+        return nullptr;
+    }
     void PlaceOnSlot(FormationSlot&);
     void PlaceOn(IEffectOwner*);
     void EndSameEffectsOn(IEffectOwner&);

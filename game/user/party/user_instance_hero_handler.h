@@ -6,6 +6,7 @@
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
 #include "game/effects/forward.h"
+#include "game/effects/keys/handler_lookups.h"
 #include "game/names.h"
 #include "game/rules/forward.h"
 #include "game/user/forward.h"
@@ -79,8 +80,9 @@ public:
     template <class T>
     T* GetUpgradeHandler(std::int32_t upgradeID) const
     {
-        return static_cast<T*>(
-            FindUpgradeHandler(upgradeID, [](base::Object& handler) -> void* { return dynamic_cast<T*>(&handler); }));
+        void* const found
+            = FindUpgradeHandler(upgradeID, [](base::Object& handler) -> void* { return dynamic_cast<T*>(&handler); });
+        return HandlerLookups::Told(static_cast<T*>(found), HandlerLookups::Asked::Key);
     }
 
     // --- Heroes who stand in the formation

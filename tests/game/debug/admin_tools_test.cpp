@@ -196,12 +196,26 @@ TEST_F(BattleParty, ListsEffectTexts)
     UseDemoContent();
     Begin({.heroes = {{.id = 1001, .level = 50, .upgrades = {4002}}, {.id = 1002, .level = 50, .upgrades = {4022}},
                {.id = 1003}}});
-    ListEffectDescriptions(*Party().Controller());
+    ListEffectDescriptions();
     const std::string texts = *engine::LocalFiles::GetFileContents(platform::System::LastOpenedUrl());
     for (const char* const line : {"UpgradeDef 4022 ", "Upgrade Panel Description for UpgradeDef(4022): ",
              "Outgoing Description for EffectDef(5002) From UpgradeDef(4022): ",
              "Incoming Description for EffectDef(5002) From UpgradeDef(4022): "})
         EXPECT_THAT(texts, testing::HasSubstr(line));
+}
+
+TEST_F(BattleParty, ListsWhichHandlersTheTextsAskFor)
+{
+    const TemporaryFolder folder;
+    engine::LocalFiles::Instance().SetCacheDir(folder.Path());
+    Define(R"({"upgrade_defines": [{"id": 4001, "hero_id": 1001, "required_level": 1, "effect": "effect_def,2"}],
+        "effect_defines": [{"id": 2, "effect_keys": [{"effect_string": "health_mult,10"}],
+            "description": {"desc": "Foes: $tumbek_lifelong_enemies_desc"}}]})");
+    Begin({.heroes = {{.id = 1001, .level = 5, .upgrades = {4001}}}});
+    ListEffectDescriptions();
+    EXPECT_THAT(*engine::LocalFiles::GetFileContents(platform::System::LastOpenedUrl()),
+        testing::HasSubstr(
+            "TumbekLifelongEnemiesHandler:\n  From EffectKey:        found: 0, missing: 2, created: 0, "));
 }
 
 TEST_F(AdminTools, GiveProgress)
