@@ -26,6 +26,7 @@
 #include "game/user/features/user_chest_handler.h"
 #include "game/user/features/user_loot_handler.h"
 #include "game/user/features/user_special_events.h"
+#include "game/user/party/user_instance_analytics_handler.h"
 
 // How chests are bought, and what codes bring.
 namespace game
@@ -146,6 +147,15 @@ void UserChestHandler::ChestsBoughtForTokens(std::int32_t typeID, const Json& an
         }
     }
     done(SafeRead::Bool(answer, "okay"_sym), {});
+}
+
+void UserChestHandler::PremiumItemsClaimed(const ChestLootList& loot)
+{
+    std::int32_t chests = 0;
+    for (const Ref<ChestLootDetails>& one : loot)
+        chests += one->AddChestAmount;
+    if (QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance())
+        party->AnalyticsHandler().SendNormalJeweledChestBought(0, chests, "main_store", true);
 }
 
 // --- Codes

@@ -55,6 +55,7 @@ public:
     // Likewise, without looking at the price.
     void BuyJeweledChest(
         std::int32_t typeID, std::int32_t count, Callback<void(bool success, const ChestLootList&)> done);
+    void PremiumItemsClaimed(const ChestLootList&); // for the statistics
     void RedeemCodeAndOpen(std::string_view code);
     // In the chest dialog, opened if need be. A dialog of its own for codes: ServerRequests::RedeemCode, then
     // ProcessChestLoot.

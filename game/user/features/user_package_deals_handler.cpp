@@ -18,6 +18,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/chest_loot_details.h"
+#include "game/user/features/user_chest_handler.h"
 #include "game/user/features/user_loot_handler.h"
 
 namespace game
@@ -87,6 +88,7 @@ void UserPackageDealsHandler::TakeFreePack(
         if (success) {
             loot = ParentUser().LootHandler().ProcessChestLoot(
                 Game::Instance().ActiveValdrunsInstance(), answer, true, LootSourceType::Premium, false, true);
+            ParentUser().ChestHandler().PremiumItemsClaimed(loot);
             ReadData(answer);
             ParentUser().EventDispatcher().FirePremiumItemPurchased(pack);
         } else {

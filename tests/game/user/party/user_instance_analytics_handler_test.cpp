@@ -6,8 +6,11 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area_level.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/items/premium_item_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/user/account/user_analytics_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/features/user_package_deals_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/support/server_answers.h"
@@ -47,6 +50,17 @@ struct Analytics : BattleParty {
     Reports reports;
 };
 
+}
+
+TEST_F(Analytics, TellOfClaimedPacks)
+{
+    Define(R"({"premium_item_defines": [{"id": 9}]})");
+    const tests::ServerAnswers server([](std::string_view) { return R"({"success": true, "okay": true})"; });
+    Begin(false);
+    UserData::Instance().PackageDealsHandler().TakeFreePack(
+        *OstvarsGameDataSet::Instance().GetPremiumItemDefByID(9), {});
+    server.Await([this] { Run(0.1); });
+    EXPECT_EQ(Told(), "7 premium_purchase\n");
 }
 
 TEST_F(Analytics, TellOfBossFights)
