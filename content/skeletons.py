@@ -14,7 +14,7 @@ from PIL import Image
 
 import build as sheets
 import formats
-import lake_pictures
+import map_pictures
 import passers_by
 import scenes
 import stills
@@ -157,7 +157,7 @@ def glimmer():
 
 
 def build(folder):
-    files = lake_pictures.scenes() | {'Scenes/lamps': lamps(), 'Scenes/lamp_moth': passers_by.lamp_moth(), 'Effects/glimmer': glimmer(), 'News/night.png': sheets.render(scenes.NIGHT)[2]} | stills.files()
+    files = map_pictures.scenes() | {'Scenes/lamps': lamps(), 'Scenes/lamp_moth': passers_by.lamp_moth(), 'Effects/glimmer': glimmer(), 'News/night.png': sheets.render(scenes.NIGHT)[2]} | stills.files()
     for graphic in GRAPHICS:
         kind, _, name = graphic.rpartition('/')
         if kind == 'Heroes':
