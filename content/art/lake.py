@@ -63,7 +63,7 @@ def water():
 
 
 PLACES = {      # name: where it stands, its size, what is drawn, where its name is, whether one can go there from the first day
-    'Gate Lane': ((450, 822), 1.04, gate, (450, 936), True), 'Wet Boots Quay': ((790, 816), 1.04, quay, (780, 936), True), 'Lampless Mile': ((1076, 838), 1, mile, (1064, 892), False),
+    'Gate Lane': ((450, 822), 1.04, gate, (450, 944), True), 'Wet Boots Quay': ((790, 816), 1.04, quay, (780, 944), True), 'Lampless Mile': ((1076, 838), 1, mile, (1064, 892), False),
     'Nightlight Oak': ((1352, 800), .46, lambda: oak.oak(0, 0), (1350, 850), False), "Knurr's Crossing": ((1372, 572), .86, stump, (1346, 612), False), 'Late Snow': ((1386, 350), .78, snow, (1376, 390), False),
     'Barley Corner': ((412, 640), .84, barley, (416, 684), False), 'The Humming Mill': ((436, 446), .82, mill, (442, 486), False),
 }
