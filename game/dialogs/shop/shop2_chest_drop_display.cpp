@@ -13,6 +13,8 @@ constexpr float chestScale = 1.4f, stepX = 50, stepY = 35, aboveGround = 80; // 
 constexpr float fallHeight = 450, reboundHeight = 5;
 constexpr float landsAfter = 0.2f, settlesAfter = 0.3f, interval = 0.02f; // seconds
 constexpr std::int32_t mostShown = 60;
+constexpr float bannerScale = 1.4f; // of the chest it is on, like its place
+constexpr Vector2 bannerPlace{24 * bannerScale, -24 * bannerScale};
 
 // How far above its place a chest is, so long after its turn came.
 float HeightAt(float seconds)
@@ -47,14 +49,24 @@ std::vector<std::int32_t> Shop2ChestDropDisplay::GetRowAmounts(std::int32_t coun
     return rows;
 }
 
-void Shop2ChestDropDisplay::InitWithChestType(std::int32_t id, std::int32_t count)
+void Shop2ChestDropDisplay::InitWithChestType(
+    std::int32_t id, std::int32_t count, std::int32_t bonus, std::int32_t bannerGraphicID)
 {
     Clear();
     const ChestTypeDef* const type = OstvarsGameDataSet::Instance().GetChestTypeDefByID(id);
     if (!type)
         return;
-    InitWithGenericGraphic(type->StoreGraphicID, count, 0.4f);
+    InitWithGenericGraphic(type->StoreGraphicID, count + bonus, 0.4f);
     chestTypeID = id;
+    if (bannerGraphicID <= 0 || bonus <= 0)
+        return;
+    const std::int32_t withBanner = Count() * bonus / (count + bonus); // large piles show only some of their chests
+    for (std::int32_t i = Count() - withBanner; i < Count(); ++i) {
+        banners.push_back(New<engine::Drawable>(bannerGraphicID));
+        banners.back()->SetScale(bannerScale);
+        banners.back()->SetPosition(bannerPlace);
+        chests[std::size_t(i)]->addChild(banners.back());
+    }
 }
 
 void Shop2ChestDropDisplay::InitWithGenericGraphic(std::int32_t graphicID, std::int32_t count, float size)
@@ -132,6 +144,8 @@ void Shop2ChestDropDisplay::Clear()
 {
     fall.Stop();
     flash.Stop();
+    for (const Ref<engine::Drawable>& banner : std::exchange(banners, {}))
+        banner->RemoveFromParent();
     for (const Ref<engine::Drawable>& chest : std::exchange(chests, {})) {
         chest->SetAlpha(1);
         chest->SetHighlight(false);

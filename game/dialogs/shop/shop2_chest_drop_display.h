@@ -11,7 +11,10 @@ namespace game
 class Shop2ChestDropDisplay : public engine::Drawable
 {
 public:
-    void InitWithChestType(std::int32_t chestTypeID, std::int32_t count); // an unknown type: no pile
+    // An unknown type: no pile. The bonus chests come on top of the count and fall last, with the banner on them, if
+    // any.
+    void InitWithChestType(
+        std::int32_t chestTypeID, std::int32_t count, std::int32_t bonus = 0, std::int32_t bannerGraphicID = 0);
     void InitWithGenericGraphic(std::int32_t graphicID, std::int32_t count, float size = 1);
     std::int32_t ChestTypeID() const { return chestTypeID; } // 0: none
     std::int32_t Count() const { return std::int32_t(chests.size()); }
@@ -27,6 +30,7 @@ private:
 
     std::int32_t chestTypeID = 0;
     std::vector<Ref<engine::Drawable>> chests;
+    std::vector<Ref<engine::Drawable>> banners; // on the last chests
     std::vector<Vector2> places;
     float graphicSize = 1;
     Vector2 area;

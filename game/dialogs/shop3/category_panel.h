@@ -25,7 +25,7 @@ public:
 
     void Init(std::string_view category, std::span<ShopItemDef* const> items); // null: a place that stays empty
     Callback<void(ShopItemDef&)> OnItemClick;
-    Callback<void(const ChestLootList&)> OnClaimed;
+    Callback<void()> OnClaimed;
     void ClickFirstItem(); // if its page is shown
     void SelectItem(std::string_view key); // for a gamepad, if its page is shown
     void Layout(float width, float height, float scale);

@@ -173,8 +173,9 @@ void ClaimDisplay::Claim()
 
 void ClaimDisplay::Claimed(const ChestLootList& loot)
 {
+    UserLootHandler& handler = UserData::Instance().LootHandler();
     if (!pack && freeItemID <= 0) // its card shows something else by now
-        return UserData::Instance().LootHandler().CreditUnshown(loot);
+        return handler.CreditUnshown(loot);
     std::string lines;
     for (const Ref<ChestLootDetails>& item : loot) {
         if (!lines.empty())
@@ -188,7 +189,8 @@ void ClaimDisplay::Claimed(const ChestLootList& loot)
     rewardText->SetText(lines, "Zhavarr26", "left");
     rewardText->SetAlpha(0);
     rewardTimer.Start(0.5f, Bind<&ClaimDisplay::RiseReward>(this), engine::Repeat::Once, engine::FrameTime::Real);
-    OnClaimed(loot);
+    handler.CreditUnshown(loot);
+    OnClaimed();
 }
 
 void ClaimDisplay::RiseReward()

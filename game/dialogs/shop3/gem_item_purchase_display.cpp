@@ -5,7 +5,6 @@
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/cost.h"
-#include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/shop3/box.h"
 #include "game/dialogs/shop3/decor/price_display.h"
 #include "game/game_text.h"
@@ -100,21 +99,6 @@ void GemItemPurchaseDisplay::BuyClicked()
     if (!item)
         return;
     buyButton->SetEnabled(false);
-    if (item->Prices.empty())
-        return Buy();
-    GameDialogs::Instance().ShowConfirmPurchaseDialog(item->IconGraphicID > 0 ? item->IconGraphicID : item->GraphicID,
-        item->Name, item->Prices.front(), Bind(this, [this](bool yes, std::int32_t) {
-            if (yes)
-                Buy();
-            else
-                buyButton->SetEnabled(true);
-        }));
-}
-
-void GemItemPurchaseDisplay::Buy()
-{
-    if (!item)
-        return; // the player has left it
     UserData& user = UserData::Instance();
     const auto bought = Bind<&GemItemPurchaseDisplay::Bought>(this);
     const std::int32_t id = item->TypeID;

@@ -24,7 +24,6 @@ public:
 
 private:
     void BuyClicked();
-    void Buy();
     void Bought(const ChestLootList& loot);
 
     Ref<engine::ScalingText> heading;

@@ -301,10 +301,10 @@ void ItemDisplay::ShowClaim()
         claim->OnClaimed = Bind<&ItemDisplay::WasClaimed>(this);
 }
 
-void ItemDisplay::WasClaimed(const ChestLootList& loot)
+void ItemDisplay::WasClaimed()
 {
     PlaceTitle(); // the claim display has another width now
-    OnClaimed(loot);
+    OnClaimed();
 }
 
 void ItemDisplay::StockExpired()

@@ -36,7 +36,7 @@ public:
     Callback<void(PremiumItemDef&)> OnPackClicked;
     Callback<void(ChestTypeDef&, std::int32_t amount)> OnChestsStartPurchase;
     Callback<void(const ChestLootList&)> OnPurchased;
-    Callback<void(const ChestLootList&)> OnClaimed;
+    Callback<void()> OnClaimed;
     Callback<void(std::optional<Color> top, std::optional<Color> bottom)> OnColorSet;
     Callback<void(engine::ScalingText*)> OnTextSet; // none without a description
 
@@ -68,7 +68,7 @@ private:
     void ShowClaim();
     std::string DescriptionOf(const ChestLootDetails& loot) const;
     void StockExpired();
-    void WasClaimed(const ChestLootList& loot);
+    void WasClaimed();
     void ColorFound(const engine::ColorPalette* colors);
     void ClearTexts();
 

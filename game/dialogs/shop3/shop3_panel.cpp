@@ -375,9 +375,8 @@ void Shop3Panel::Purchased(const ChestLootList& loot)
     OpenChests();
 }
 
-void Shop3Panel::Claimed(const ChestLootList& loot)
+void Shop3Panel::Claimed()
 {
-    UserData::Instance().LootHandler().CreditUnshown(loot);
     if (const Ref<OpenChestDialog> chests = chestDialog.Get())
         chests->UpdateSidebar();
 }

@@ -74,7 +74,7 @@ private:
     void ClearView();
     void ItemClicked(ShopItemDef& item);
     void Purchased(const ChestLootList& loot);
-    void Claimed(const ChestLootList& loot);
+    void Claimed();
     void InitFilters();
     void FilterSortChanged();
 

@@ -215,19 +215,21 @@ void ViewDisplay::ShowChests(const ChestLootDetails& loot, const PremiumItemDef*
     shinyCards->Init(loot.AddChestShinyAmount);
     shinyCards->SetVisible(loot.AddChestShinyAmount > 0);
     const ChestTypeDef* const type = definitions.GetChestTypeDefByID(id);
-    if (const PromotionDef* const promotion = type ? type->ActivePromotion() : nullptr)
+    const bool bringsPromotion = loot.AddChestID == 0 && (item.Type == "chest" || item.Type == "hero");
+    if (const PromotionDef* const promotion = type && bringsPromotion ? type->ActivePromotion() : nullptr)
         for (const Ref<ChestLootDetails>& extra : promotion->PromoLoot)
             AddCard(*extra);
-    std::int32_t bonus = 0;
+    std::int32_t bonus = 0, bonusBanner = 0;
     const std::vector<Ref<Sale>>& sales = UserData::Instance().SaleHandler().Sales();
     const auto sale = std::ranges::find_if(
         sales, [type](const Ref<Sale>& one) { return type && one->AppliesToChestTypeDef(*type); });
     if (item.Type == "chest" && sale != sales.end()) {
         bonus = (*sale)->GetBonusChests(pack ? pack->ID : 0);
+        bonusBanner = (*sale)->BannerGraphic;
         moreChests->Init(**sale);
         moreChests->SetVisible(true);
     }
-    piles.front()->InitWithChestType(id, loot.AddChestAmount + bonus);
+    piles.front()->InitWithChestType(id, loot.AddChestAmount, bonus, bonusBanner);
     piles.front()->SetVisible(true);
 }
 
@@ -287,6 +289,7 @@ void ViewDisplay::AddCard(ChestCardDef& def)
         cards.push_back(AddHidden<ChestCard>(*this));
     ChestCard& card = *cards[cardCount++];
     card.Init(Controller(), def, true);
+    card.ShowEquippedHero();
     card.SetVisible(true);
 }
 

@@ -6,18 +6,20 @@
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/season_reward_def.h"
-#include "game/dialogs/confirm_purchase_dialog.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/shop3/claim_display.h"
 #include "game/dialogs/shop3/free_pack.h"
 #include "game/dialogs/shop3/gem_item_purchase_display.h"
 #include "game/dialogs/shop3/graphics/multi_hero_display.h"
 #include "game/dialogs/shop3/pass_plus_display.h"
+#include "game/dialogs/shop3/view_display.h"
 #include "game/user/account/shop_display_item_def.h"
 #include "game/user/account/shop_item_def.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/user_chest_handler.h"
 #include "game/user/features/user_package_deals_handler.h"
+#include "game/user/features/user_promotion_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/support/server_answers.h"
@@ -35,6 +37,7 @@ protected:
         Logs = false;
         Define(
             R"({"hero_skin_defines": [{"id": 7, "hero_id": 1001, "name": "Night Shift", "cost": {"soft_currency": 30}}],
+            "chest_type_defines": [{"id": 2, "name": "Gold Chest"}],
             "premium_item_defines": [{"id": 5, "name": "Picnic", "cost": 0, "effects": [{"chest_type_id": 1, "count": 2}],
                 "properties": {"use_internal_purchase_free_premium_item_call": true}}]})");
         Define(
@@ -70,7 +73,7 @@ protected:
 
 }
 
-TEST_F(ShopDisplays, AskBeforeGemsAreSpentAndSpendThemOnce)
+TEST_F(ShopDisplays, SpendGemsAtOnceAndOnce)
 {
     const auto item = New<ShopItemDef>();
     item->ReadData(*base::Json::Parse(R"({"type": "skin", "type_id": 7})"));
@@ -81,27 +84,13 @@ TEST_F(ShopDisplays, AskBeforeGemsAreSpentAndSpendThemOnce)
     display->OnPurchased = Bind(&user, [&cards](const ChestLootList& loot) { cards += loot.size(); });
     display->Init(*shown);
     auto& buy = static_cast<engine::DrawableButton&>(*display->childByName("buy"));
-    const auto click = [&](bool yes) {
-        buy.Clicked();
-        auto* const question = engine::DialogManager::Instance().GetActiveDialog<ConfirmPurchaseDialog>();
-        ASSERT_TRUE(question);
-        EXPECT_FALSE(buy.Enabled());
-        if (yes)
-            question->ConfirmButton().Clicked();
-        else
-            question->Leave();
-        for (int i = 0; i < 10; ++i) // until it has left
-            engine::EnterFrameManager::Instance().EnterFrame(0.1f, 0.1f);
-    };
-    click(false);
-    EXPECT_TRUE(calls == 0 && buy.Enabled());
-    click(true); // refused
+    buy.Clicked(); // refused
     Wait();
     EXPECT_EQ(calls, 1);
     EXPECT_EQ(cards, 0u);
     EXPECT_TRUE(buy.Enabled() && user.RedRubies() == 100);
     answer = R"({"success": true, "okay": true, "skin_id": 7, "currency_remaining": 70})";
-    click(true);
+    buy.Clicked();
     buy.Clicked();
     Wait();
     EXPECT_EQ(calls, 2);
@@ -109,6 +98,41 @@ TEST_F(ShopDisplays, AskBeforeGemsAreSpentAndSpendThemOnce)
     EXPECT_EQ(user.RedRubies(), 70);
     EXPECT_FALSE(buy.Enabled());
     display->Clear();
+}
+
+TEST_F(ShopDisplays, ClaimsAreCreditedWhoeverShowsThem)
+{
+    const auto claim = New<ClaimDisplay>();
+    claim->Init(1);
+    answer = R"({"success": true, "okay": true, "loot": [{"award_gems": 25}], "time_to_free_claim": 28800})";
+    static_cast<engine::DrawableButton&>(*claim->childByName("claim")).Clicked();
+    Wait();
+    EXPECT_EQ(user.RedRubies(), 125);
+    claim->Clear();
+}
+
+TEST_F(ShopDisplays, PromisePromotionsOnlyWithTheirChests)
+{
+    user.PromotionHandler().ReadData(*base::Json::Parse(
+        R"({"promotions": [{"promotion_id": 2, "end_date": null, "properties": {"shop": {"skin_id": 7}}}]})"));
+    const auto promises = [&](std::string_view itemType, std::int32_t chestID) {
+        const auto item = New<ShopItemDef>();
+        item->Type = itemType;
+        item->TypeID = 2;
+        const auto shown = New<ShopDisplayItemDef>();
+        shown->Item = item;
+        const auto loot = New<ChestLootDetails>();
+        loot->AddChestAmount = 1;
+        loot->AddChestID = chestID;
+        const auto view = New<ViewDisplay>();
+        view->Init(*loot, *shown, nullptr);
+        const bool promised = Shows(*view, "NIGHT SHIFT");
+        view->Clear();
+        return promised;
+    };
+    EXPECT_TRUE(promises("chest", 0));
+    EXPECT_FALSE(promises("chest", 2));
+    EXPECT_FALSE(promises("premium", 0));
 }
 
 TEST_F(ShopDisplays, WhoLeavesBeforeTheAnswerStillGetsWhatItBrings)
