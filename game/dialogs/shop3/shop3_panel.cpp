@@ -120,8 +120,8 @@ Shop3Panel::~Shop3Panel() = default;
 void Shop3Panel::Init(OpenChestDialog* chests, Symbol toCategory, std::string_view toItem)
 {
     chestDialog = chests;
-    if (!toCategory.IsEmpty())
-        category = toCategory;
+    if (!toCategory.IsEmpty()) // an unknown one: the first
+        category = OstvarsGameDataSet::Instance().GetShopCategoryByName(toCategory.Text()) ? toCategory : Symbol();
     if (!toCategory.IsEmpty())
         priorityCategory = toCategory.Text();
     if (!toItem.empty())

@@ -85,7 +85,7 @@ void WildOfferDisplay::Init(const PremiumItemDef& pack)
     }
     fan->SetVisible(!others.empty());
     if (!others.empty())
-        fan->Init(others, false);
+        fan->Init(others, true);
 }
 
 void WildOfferDisplay::ShowLarge(ChestLootDetails& loot)

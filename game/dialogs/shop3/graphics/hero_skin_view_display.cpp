@@ -50,9 +50,8 @@ public:
             dots.push_back(dot);
             x += dotSize + gap;
         }
-        arrows[1]->SetX(x + arrowSize);
+        arrows[1]->SetX(x + arrowSize); // mirrored
         arrows[0]->SetX(0);
-        arrows[1]->SetX(x);
         width = x + arrowSize;
         selected = 0;
         Tint();
