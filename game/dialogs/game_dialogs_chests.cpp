@@ -7,6 +7,8 @@
 #include "game/dialogs/open_dialog.h"
 #include "game/dialogs/package_deals/chest_pack_dialog.h"
 #include "game/dialogs/shop/purchase_more_chests_dialog.h"
+#include "game/user/account/user_analytics_handler.h"
+#include "game/user/account/user_data.h"
 #include "game/user/features/chest_loot_details.h"
 
 namespace game
@@ -57,7 +59,9 @@ PurchaseMoreChestsDialog& GameDialogs::ShowPurchaseMoreChestsDialog(ChestTypeDef
 
 EquipmentCollectionDialog& GameDialogs::ShowHeroEquipment(OstvarsGameController* controller)
 {
-    return OpenDialog<EquipmentCollectionDialog>(UseLayer::Dialogs, controller);
+    EquipmentCollectionDialog& opened = OpenDialog<EquipmentCollectionDialog>(UseLayer::Dialogs, controller);
+    UserData::Instance().AnalyticsHandler().SendCollectionsOpenedEvent();
+    return opened;
 }
 
 }

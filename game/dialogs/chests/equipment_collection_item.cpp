@@ -1,9 +1,12 @@
 #include "game/dialogs/chests/equipment_collection_item.h"
 
 #include "engine/ui/kit.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/dialogs/collections/hero_loot_display.h"
 #include "game/game_text.h"
+#include "game/user/party/user_instance_hero_handler.h"
 
 namespace game
 {
@@ -31,7 +34,7 @@ EquipmentCollectionItem::EquipmentCollectionItem()
 void EquipmentCollectionItem::Init(Hero& hero, Callback<void(Hero&)> viewSheet)
 {
     equipment->Init(hero);
-    const bool canView = viewSheet && hero.Slot();
+    const bool canView = viewSheet && hero.Controller()->GameInstance().HeroHandler().IsHeroSeated(hero);
     viewText->SetVisible(canView);
     viewButton->SetVisible(canView);
     viewButton->OnClick = Bind(&hero, [&hero, viewSheet] { viewSheet(hero); });
