@@ -35,10 +35,11 @@ LegendaryDialog::LegendaryDialog(engine::Drawable* parentClip)
       panels(New<PanelHolder>())
 {
     heroes->OnChoose = Bind<&LegendaryDialog::ShowItem>(this);
-    forge->OnBack = Bind<&LegendaryDialog::GoBack>(this);
+    forge->OnBack = Bind<&LegendaryDialog::Close>(this);
     forge->OnForged = Bind<&LegendaryDialog::ShowItem>(this);
-    upgrade->OnBack = Bind<&LegendaryDialog::GoBack>(this);
+    upgrade->OnBack = Bind<&LegendaryDialog::Close>(this);
     upgrade->OnChanged = Bind<&LegendaryDialog::Refresh>(this);
+    Frame().OnCloseClicked = Bind<&LegendaryDialog::CloseFromAnyPage>(this);
     const float top = Frame().BottomOfTitleBar() + 8;
     panels->SetPosition({margin, top});
     panels->Layout(std::int32_t(width - 2 * margin), std::int32_t(height - top - margin));
@@ -61,6 +62,15 @@ void LegendaryDialog::Show(LootDef* item)
     else
         ShowPage(*heroes);
     ShowDialog();
+}
+
+void LegendaryDialog::Hide(bool instant)
+{
+    const bool showsItem = Active() && !IsHiding() && panels->Shown() != heroes;
+    if (showsItem && !isAboutOneItem && !instant)
+        ShowPage(*heroes);
+    else
+        FramedDialog::Hide(instant);
 }
 
 void LegendaryDialog::FinishHide()
@@ -97,13 +107,6 @@ void LegendaryDialog::ShowItem(LootDef& item)
         = item.RarityValue() == Rarity::Legendary ? static_cast<LegendaryCardPanel*>(upgrade.Get()) : forge.Get();
     page->SetItem(item);
     ShowPage(*page);
-}
-
-void LegendaryDialog::GoBack()
-{
-    if (isAboutOneItem)
-        return Hide();
-    ShowPage(*heroes);
 }
 
 // Levels, bonuses or costs have changed.

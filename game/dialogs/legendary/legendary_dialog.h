@@ -17,6 +17,7 @@ class LegendaryDialog : public FramedDialog
 public:
     explicit LegendaryDialog(engine::Drawable* parentClip);
     void Show(LootDef* item); // none: it begins with the choice, and comes back to it
+    void Hide(bool instant = false) override; // from an item's page to the choice, if it began there
     void FinishHide() override;
     void ResolutionChanged(std::int32_t width, std::int32_t height) override;
 
@@ -27,7 +28,7 @@ public:
 private:
     void ShowPage(DialogPanel& page);
     void ShowItem(LootDef& item);
-    void GoBack();
+    void CloseFromAnyPage() { FramedDialog::Hide(); }
     void Refresh();
     void ShowFAQ();
 
