@@ -1,7 +1,9 @@
 #include "game/dialogs/hero/hero_dialog_swap_seat_item2.h"
 
 #include "base/text.h"
+#include "engine/display/graphic_def.h"
 #include "engine/ui/kit.h"
+#include "engine/ui/widgets/cropped_console_portrait.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
@@ -23,6 +25,7 @@ namespace
 
 constexpr float height = 110, edge = 4;
 constexpr float frameSize = height - 2 * edge, portraitSize = frameSize - 2 * edge;
+constexpr float consolePortraitScale = 0.6f;
 constexpr std::int32_t bannerRoom = 16;
 
 bool IsGerman()
@@ -48,7 +51,10 @@ HeroDialogSwapSeatItem2::HeroDialogSwapSeatItem2()
           {std::floor(frameSize * (IsGerman() ? 1.1f : 0.9f)), std::floor(frameSize * 0.45f)})),
       equipment(New<HeroEquipmentCompactDisplay>()),
       itemLevel(engine::AddLabel(*this, "", "Verdana10", {.width = frameSize, .align = "center", .outlined = true})),
-      otherParty(New<MultiPartyBanner>(MultiPartyBannerMode::Icon, &swapButton->Background()))
+      otherParty(New<MultiPartyBanner>(MultiPartyBannerMode::Icon, &swapButton->Background())),
+      portraitHandler(*portrait, *this, Bind<&HeroDialogSwapSeatItem2::PositionOverlay>(this),
+          Bind<&HeroDialogSwapSeatItem2::SetHeroGraphic>(this),
+          Bind<&HeroDialogSwapSeatItem2::PositionFeatUnblockIcon>(this))
 {
     addChild(equipment);
     otherParty->SetMouseEnabled(false);
@@ -64,7 +70,7 @@ void HeroDialogSwapSeatItem2::Init(QuellaneGameInstance& to, Hero& shown, Callba
     listen.Clear();
     listen(UserData::Instance().EventDispatcher().HeroInstanceChanged,
         Bind<&HeroDialogSwapSeatItem2::InstanceChanged>(this));
-    portrait->SetGraphicByID(hero->PortraitGraphic());
+    portraitHandler.Init(party, hero);
     engine::ChangeText(*name, hero->Def().Name());
     engine::ChangeText(
         *level, base::Concat(game::Text("TIKKORGRIDSQUARE_LEVEL_TEXT"_sym, "Level"), " ", hero->Level()));
@@ -77,6 +83,7 @@ void HeroDialogSwapSeatItem2::Init(QuellaneGameInstance& to, Hero& shown, Callba
 void HeroDialogSwapSeatItem2::Clear()
 {
     listen.Clear();
+    portraitHandler.ClearHero();
     swapped = nullptr;
     hero = nullptr;
 }
@@ -123,6 +130,44 @@ void HeroDialogSwapSeatItem2::Layout()
         engine::Across::Middle);
     column.PlaceIn({left, edge, width, frameSize});
 }
+
+// --- Portrait
+
+void HeroDialogSwapSeatItem2::SetHeroGraphic(Hero& of, engine::GraphicDef* other)
+{
+    if (!GameSettings::Instance().UseConsolePortraits) {
+        if (consolePortrait)
+            consolePortrait->RemoveFromParent();
+        portrait->SetGraphicByID(other ? other->ID : of.Def().PortraitGraphic);
+        return;
+    }
+    if (!consolePortrait) {
+        consolePortrait = New<engine::CroppedConsolePortrait>();
+        consolePortrait->Layout(std::int32_t(portraitSize), std::int32_t(portraitSize), consolePortraitScale);
+    }
+    portrait->Clear();
+    portrait->addChild(consolePortrait);
+    consolePortrait->SetGraphicByID(of.Def().ConsolePortraitGraphic);
+}
+
+Vector2 HeroDialogSwapSeatItem2::MiddleOfPortrait() const
+{
+    return portrait->Position() + Vector2{portraitSize, portraitSize} / 2;
+}
+
+void HeroDialogSwapSeatItem2::PositionOverlay(engine::Drawable& overlay)
+{
+    overlay.SetPosition(MiddleOfPortrait());
+}
+
+void HeroDialogSwapSeatItem2::PositionFeatUnblockIcon(engine::Drawable& icon)
+{
+    const float scale = GameSettings::Instance().ScreenHeightScale() * 0.8f;
+    icon.SetScale(std::clamp(scale, 0.f, 1.f));
+    icon.SetPosition(MiddleOfPortrait() + Vector2{-30, 16} * scale);
+}
+
+// --- Swapping
 
 void HeroDialogSwapSeatItem2::SwapSeatedHero()
 {
