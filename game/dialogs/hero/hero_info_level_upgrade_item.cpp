@@ -24,10 +24,15 @@ HeroInfoLevelUpgradeItem::HeroInfoLevelUpgradeItem(float width)
 {
 }
 
-void HeroInfoLevelUpgradeItem::Init(const UpgradeDef& upgrade, OstvarsGameController* controller, Hero& hero)
+void HeroInfoLevelUpgradeItem::Init(
+    const UpgradeDef& upgrade, OstvarsGameController* controller, Hero& hero, std::string_view title)
 {
     const std::string special = upgrade.SpecializationName();
-    Show(upgrade, special.empty() ? upgrade.Name() : special, upgrade.GetBaseDescription(controller, &hero));
+    Show(upgrade,
+        !title.empty()        ? std::string(title)
+            : special.empty() ? upgrade.Name()
+                              : special,
+        upgrade.GetBaseDescription(controller, &hero));
 }
 
 void HeroInfoLevelUpgradeItem::InitChoice(const UpgradeDef& option)

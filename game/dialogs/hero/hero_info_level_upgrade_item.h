@@ -20,7 +20,8 @@ class HeroInfoLevelUpgradeItem : public engine::Drawable
 {
 public:
     explicit HeroInfoLevelUpgradeItem(float width = 288);
-    void Init(const UpgradeDef&, OstvarsGameController*, Hero&);
+    // With a title of its own, or else the name of the specialization or of the upgrade.
+    void Init(const UpgradeDef&, OstvarsGameController*, Hero&, std::string_view title = {});
     void InitChoice(const UpgradeDef& option); // of a specialization that the player has still to choose
     float Height() const override;
 

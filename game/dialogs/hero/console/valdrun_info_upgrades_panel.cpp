@@ -54,11 +54,13 @@ void ValdrunInfoUpgradesPanel::ShowCards()
 Ref<engine::Drawable> ValdrunInfoUpgradesPanel::MakeUpgrade(std::int32_t index, float width)
 {
     const UpgradeDef& upgrade = *upgrades[std::size_t(index)];
+    const UpgradeDef* const needed
+        = sheet.GetHero()->UpgradeById(sheet.Controller().GameInstance(), upgrade.RequiredUpgradeID);
     const auto made = New<HeroInfoLevelUpgradeItem>(width);
     if (upgrade.IsSpecialization() && !upgrade.IsPurchased)
         made->InitChoice(upgrade);
     else
-        made->Init(upgrade, &sheet.Controller(), *sheet.GetHero());
+        made->Init(upgrade, &sheet.Controller(), *sheet.GetHero(), needed ? needed->SpecializationName() : "");
     return made;
 }
 
