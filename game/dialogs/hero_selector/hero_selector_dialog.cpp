@@ -95,6 +95,31 @@ std::string NobodyText(const BuffDef& buff)
     return game::Text("no_legendary_for_pigment"_sym, "Nobody wears an item that takes this dye.");
 }
 
+// What the selector says of the potion.
+std::string ChoiceText(const BuffDef& buff)
+{
+    if (buff.IsBlacksmithingContract()) {
+        const auto levels = std::int64_t(double(buff.BaseEffectAmount()));
+        return levels == 1
+            ? game::Text("item_will_gain_additional_level"_sym,
+                "Select a Valdrun with full loot slots. A random one of their items will gain an additional Level.")
+            : game::Text("item_will_gain_additional_levels"_sym,
+                "Select a Valdrun with full loot slots. A random set of their items will gain an additional "
+                "$numLevels Levels in total.",
+                {{"$numLevels", levels}});
+    }
+    if (buff.IsPolishPotion())
+        return game::Text("item_shiny_select_description"_sym, "Choose an item to make it shiny.");
+    if (buff.IsGoldenPolishPotion())
+        return game::Text("item_golden_select_description"_sym, "Choose an item to make it golden.");
+    if (buff.IsLegendaryPotion())
+        return game::Text("item_legendary_select_description"_sym, "Choose an epic item to make it legendary.");
+    const std::string tag = SafeRead::GetString(buff.Properties, "tag"_sym);
+    return game::Text("pigment_select_valdrun_description"_sym, "Choose an item to dye.",
+        {{"$pigment_name", buff.Name}, {"$tag", game::Text(Symbol("tag_" + tag), "Missing")},
+            {"$pigment_effect_desc", buff.PigmentEffectDescOverride()}});
+}
+
 // What the upgrade dialog says of the potion.
 std::string UpgradeText(const BuffDef& buff)
 {
@@ -249,10 +274,7 @@ void HeroSelectorDialog::Show(BuffDef& used)
         GameDialogs::Instance().ShowPrettyMessageBox(NobodyText(*buff), game::Text("OK_TEXT"_sym, "OK"));
         return;
     }
-    const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
-    const std::string description
-        = buff->PigmentDef() ? buff->PigmentDef()->Description : buff->GetEffectDescription(party->Controller());
-    Show(TypeOf(*buff), description, std::move(offered), Bind<&HeroSelectorDialog::UseOn>(this),
+    Show(TypeOf(*buff), ChoiceText(*buff), std::move(offered), Bind<&HeroSelectorDialog::UseOn>(this),
         HeroSelectorDisplayType::Portrait, true, false, pigment);
 }
 

@@ -10,10 +10,13 @@
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/defs/items/loot_def.h"
 #include "game/dialogs/dialog_types.h"
+#include "game/dialogs/features/specialization_option.h"
 #include "game/game_text.h"
 #include "game/hud/notices/hero_equipment_compact_display.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
+#include "game/widgets/hover_tip.h"
+#include "game/widgets/tool_tip_data.h"
 
 namespace game
 {
@@ -94,17 +97,25 @@ void HeroSelectorItem::Init(Hero& to, const HeroSelectorShown& what)
 
 void HeroSelectorItem::ShowSpecializations(float top)
 {
-    for (const Ref<engine::UniformScaledGraphic>& old : std::exchange(specializations, {}))
-        removeChild(old);
+    for (const Specialization& old : std::exchange(specializations, {}))
+        removeChild(old.icon);
     if (!shown.specializations)
         return;
     const std::vector<UpgradeDef*> chosen = hero->GetChosenSpecializationUpgrades();
     const float room = size.x - 2 * edge, count = float(std::max<std::size_t>(chosen.size(), 1));
     const float step = std::min(room / count, rowHeight), icon = std::min(step - 2, rowHeight - 5);
     float x = edge + (room - step * float(chosen.size())) / 2;
-    for (const UpgradeDef* const upgrade : chosen) {
-        specializations.push_back(engine::AddIcon(*this, "", {icon, icon}, {x, top}));
-        specializations.back()->SetGraphicByID(upgrade->SpecializationGraphic());
+    for (UpgradeDef* const upgrade : chosen) {
+        const Ref<engine::UniformScaledGraphic> shownIcon = engine::AddIcon(*this, "", {icon, icon}, {x, top});
+        shownIcon->SetGraphicByID(upgrade->SpecializationGraphic());
+        const auto tip = New<HoverTip>(*shownIcon);
+        tip->OnShow = Bind(this, [upgrade = Ref<UpgradeDef>(upgrade)](ToolTipData& data) {
+            const auto card = New<SpecializationOption>();
+            card->Init(*upgrade, {}, nullptr);
+            data.BuildFrom(*card);
+        });
+        shownIcon->Events().MouseClick.Add(Bind<&HeroSelectorItem::Clicked>(this)); // it lies over the background
+        specializations.push_back({shownIcon, tip});
         x += step;
     }
 }

@@ -16,6 +16,8 @@ class UniformScaledGraphic;
 namespace game
 {
 
+class HoverTip;
+
 // What the cards of a hero selector show besides picture and name.
 struct HeroSelectorShown {
     HeroSelectorDisplayType mode{};
@@ -56,7 +58,11 @@ private:
     Ref<engine::Drawable> seat;
     Ref<engine::Drawable> level;
     Ref<HeroEquipmentCompactDisplay> equipment;
-    std::vector<Ref<engine::UniformScaledGraphic>> specializations;
+    struct Specialization {
+        Ref<engine::UniformScaledGraphic> icon;
+        Ref<HoverTip> tip; // its card
+    };
+    std::vector<Specialization> specializations;
     Hero* hero = nullptr;
     HeroSelectorShown shown;
     Vector2 size;
