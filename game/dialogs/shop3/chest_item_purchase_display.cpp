@@ -5,6 +5,8 @@
 #include "engine/display/scaling_text.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -39,6 +41,7 @@ namespace
 {
 
 constexpr float rowHeight = 100, rowHeightWithOption = 140;
+constexpr float promptScale = 0.8f;
 constexpr std::int32_t mostUsually = 100, most = 250;
 
 // The last pack is the best one.
@@ -70,6 +73,14 @@ ChestOptionRow::ChestOptionRow() : showMore(New<TitledCheckbox>())
 {
     showMore->Init(game::Text("show_more_chests"_sym, "Show More Chests"), "Zhavarr12");
     showMore->OnClick = Bind<&ChestOptionRow::MoreChestsToggled>(this);
+    if (!engine::IsConsole())
+        return;
+    const auto prompt = New<engine::ConsoleButton>();
+    prompt->Init(engine::ConsoleButtonData(engine::GamepadButton::X));
+    prompt->Layout();
+    prompt->SetScale(promptScale);
+    prompt->SetPosition({-prompt->Width() - 3, (showMore->Height() - prompt->Height()) / 2});
+    showMore->addChild(prompt);
 }
 
 ChestOptionRow::~ChestOptionRow() = default;

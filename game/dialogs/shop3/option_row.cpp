@@ -53,8 +53,10 @@ OptionRow::OptionRow()
             Clicked();
         PurchaseClicked();
     });
-    if (engine::IsConsole())
+    if (engine::IsConsole()) {
         purchaseButton->SetConsoleButton(engine::GamepadButton::A);
+        purchaseButton->SetAlpha(0); // until it is selected
+    }
     purchaseButton->SetVisible(false);
     price->OnPriceChanged = Bind<&OptionRow::PlacePrice>(this);
 }
@@ -197,6 +199,14 @@ void OptionRow::Clear()
 }
 
 // --- Gamepad
+
+// Only the selected one shows its button.
+bool OptionRow::OnGamepadSelectionChanged(bool selected)
+{
+    purchaseButton->SetAlpha(selected ? 1 : 0);
+    purchaseButton->OnGamepadSelectionChanged(selected);
+    return Box::OnGamepadSelectionChanged(selected);
+}
 
 bool OptionRow::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {

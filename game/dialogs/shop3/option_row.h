@@ -25,6 +25,7 @@ public:
     void Clear() override;
     engine::DrawableButton& PurchaseButton() const { return *purchaseButton; }
 
+    bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     bool OnGamepadAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 

@@ -38,8 +38,10 @@ PassDisplay::PassDisplay()
     picture->SetBackgroundGraphicByName("ShopBorder4px");
     takeButton->SetName("take");
     takeButton->OnClick = Bind<&PassDisplay::TakeClicked>(this);
-    if (engine::IsConsole())
+    if (engine::IsConsole()) {
         takeButton->SetConsoleButton(engine::GamepadButton::A);
+        takeButton->SetAlpha(0); // until it is selected
+    }
     SetTexts(game::Text("season_pass"_sym, "Season Pass"),
         game::Text("season_pass_purchase_display_desc"_sym, "Unlock exclusive rewards in the current Season!"),
         ShopDisplayItemDef::RarityColors(Rarity::Epic));
@@ -94,6 +96,14 @@ void PassDisplay::LayoutWidth(float width, float scale)
     const float below = LayoutBelow(top + size, ContentWidth, scale);
     Box::Layout(width, top + size + gap + below + 2 * ContentY, scale);
     fade->Sprite().SetAsBox(std::int32_t(ContentWidth), std::int32_t(ContentHeight), {1, 1, 1, 0}, Color::White);
+}
+
+// Only the selected one shows its button.
+bool PassDisplay::OnGamepadSelectionChanged(bool selected)
+{
+    takeButton->SetAlpha(selected ? 1 : 0);
+    takeButton->OnGamepadSelectionChanged(selected);
+    return Box::OnGamepadSelectionChanged(selected);
 }
 
 bool PassDisplay::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

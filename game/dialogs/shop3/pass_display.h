@@ -21,6 +21,7 @@ public:
     void Init(PremiumItemDef& pass);
     Callback<void(const ChestLootList&)> OnPurchased;
     void LayoutWidth(float width, float scale); // as high as it needs
+    bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 protected:
