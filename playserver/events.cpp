@@ -196,6 +196,22 @@ void CompleteEmergenceDay(const World& world, Account& account, std::int64_t cha
     At(record, "completed_quest_days"_sym).Append(day);
 }
 
+namespace
+{
+
+// How much more the client has found in this event than it had told before. Its totals of what is left aren't taken:
+// they may lack what was awarded or paid here.
+std::int64_t TakeFound(const Json& sent, Json& before)
+{
+    constexpr std::int64_t most = std::numeric_limits<std::int32_t>::max();
+    const std::int64_t known = std::clamp<std::int64_t>(before.To<std::int64_t>(0), 0, most);
+    const std::int64_t found = std::clamp(sent.To<std::int64_t>(0), known, most);
+    before = found;
+    return found - known;
+}
+
+}
+
 void TakeEvents(const World& world, const Json& save, Account& account)
 {
     const std::int64_t now = world.clock.Now();
@@ -208,19 +224,14 @@ void TakeEvents(const World& world, const Json& save, Account& account)
             continue;
         Json& record = RecordOfRun(account, event, round);
         record.Set("last_token_time"_sym, sent["last_token_time"_sym]);
-        if (sent.Has("event_tokens"_sym))
+        if (sent.Has("event_tokens_found"_sym))
+            Gain(At(record, "event_tokens"_sym),
+                TakeFound(sent["event_tokens_found"_sym], At(record, "tokens_found"_sym)));
+        else if (sent.Has("event_tokens"_sym)) // an older game tells only what is left
             record.Set("event_tokens"_sym, std::max<std::int64_t>(0, NumberOf(sent, "event_tokens"_sym)));
         if (!sent.Has("event_gems_earned"_sym))
             continue;
-        // Only what was found since the last save: the client's total may lack gems that were awarded here.
-        Json& dropped = At(record, "gems_dropped"_sym);
-        const std::int64_t before = dropped.To<std::int64_t>(0);
-        constexpr std::int64_t mostDropped = std::numeric_limits<std::int32_t>::max();
-        const std::int64_t told = std::min(NumberOf(sent, "event_gems_earned"_sym), mostDropped);
-        if (told > before) {
-            AddGems(account, static_cast<double>(told - std::max<std::int64_t>(0, before)));
-            dropped = told;
-        }
+        AddGems(account, static_cast<double>(TakeFound(sent["event_gems_earned"_sym], At(record, "gems_dropped"_sym))));
         Gain(At(record, "quests_completed"_sym), NumberOf(sent, "quests_completed"_sym));
     }
 }

@@ -184,6 +184,25 @@ TEST_F(Events, AddFoundGemsToThoseThatWereAwarded)
     EXPECT_EQ(save(7, 500), 17);
 }
 
+// The answer to a purchase gets lost, and the client still has the tokens that it cost.
+TEST_F(Events, AddFoundTokensToWhatWasLeft)
+{
+    Client game(port);
+    game.Play();
+    Finish(game, 50);
+    Pass(18 * day);
+    const Json event = Event(game.Play(), 1);
+    const auto save = [&](int left, int found) {
+        game.Save(base::Concat(R"({"events": [{"event_id": 1, "event_instance": )", event["event_instance"_sym].Write(),
+            R"(, "event_tokens": )", left, R"(, "event_tokens_found": )", found, "}]}"));
+        return Event(game.Play(), 1)["user_data"_sym]["event_tokens"_sym].To(0);
+    };
+    EXPECT_EQ(save(600, 600), 600);
+    game.Ask("buysoftcurrencychest", {{"chest_type_id", "11"}, {"count", "2"}});
+    EXPECT_EQ(save(610, 610), 110);
+    EXPECT_EQ(save(610, 610), 110);
+}
+
 class Collections : public PlayServerTest
 {
 };

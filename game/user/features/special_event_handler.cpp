@@ -124,7 +124,7 @@ void SpecialEventHandler::ReadNextYearCost(const Json& record)
 void SpecialEventHandler::ReadCurrencies(const Json& details, const Json& userRecord)
 {
     if (const Json& token = details["event_token"_sym]; !token.IsNothing()) {
-        EventToken = New<SpecialEventTokenInfo>(*this, token, SafeRead::Int(userRecord, "event_tokens"_sym));
+        EventToken = New<SpecialEventTokenInfo>(*this, token, userRecord);
         lastTokenTime = SafeRead::Long(userRecord, "last_token_time"_sym);
     }
     if (const Json& gems = details["event_gems"_sym]; !gems.IsNothing()) {
@@ -229,8 +229,10 @@ Json SpecialEventHandler::GetSaveData()
     saved.Set("event_id"_sym, EventID);
     saved.Set("event_instance"_sym, EventInstance);
     saved.Set("last_token_time"_sym, lastTokenTime);
-    if (EventToken)
+    if (EventToken) {
         saved.Set("event_tokens"_sym, EventToken->UserCount);
+        saved.Set("event_tokens_found"_sym, EventToken->Found);
+    }
     if (EventGem)
         EventGem->AddSaveData(saved);
     tokensInSave = std::exchange(TokensWaitingForSave, false);
@@ -359,7 +361,7 @@ std::int32_t SpecialEventHandler::CheckAndGetSpawnedTokenCount(OstvarsGameContro
     SetTokenTimer(Now() - nextTokenAt);
     const AdventureDef* const adventure = controller.ActiveCampaign().CurrentObjective();
     if (!adventure || adventure->ID == firstAdventureID)
-        ++EventToken->UserCount;
+        EventToken->AddUntold(1);
     else
         EventToken->AddBufferedTokens(1);
     lastTokenTime += tokenSeconds;

@@ -19,7 +19,7 @@ void TellChange(std::int32_t change)
 
 }
 
-SpecialEventTokenInfo::SpecialEventTokenInfo(SpecialEventHandler& event, const Json& record, std::int32_t userCount)
+SpecialEventTokenInfo::SpecialEventTokenInfo(SpecialEventHandler& event, const Json& record, const Json& userRecord)
     : FromEvent(&event),
       Name(SafeRead::GetString(record, "name"_sym)),
       NamePlural(SafeRead::GetString(record, "name_plural"_sym)),
@@ -27,14 +27,21 @@ SpecialEventTokenInfo::SpecialEventTokenInfo(SpecialEventHandler& event, const J
       MiniGraphicID(SafeRead::Int(record, "mini_graphic_id"_sym)),
       WinEvery(SafeRead::Int(record, "win_every"_sym)),
       WinRange(SafeRead::Int(record, "win_range"_sym)),
-      UserCount(userCount)
+      UserCount(SafeRead::Int(userRecord, "event_tokens"_sym)),
+      Found(SafeRead::Int(userRecord, "tokens_found"_sym))
 {
 }
 
 void SpecialEventTokenInfo::AddTokens(std::int32_t count)
 {
-    UserCount += count;
+    AddUntold(count);
     TellChange(count);
+}
+
+void SpecialEventTokenInfo::AddUntold(std::int32_t count)
+{
+    UserCount += count;
+    Found += count;
 }
 
 void SpecialEventTokenInfo::RemoveTokens(std::int32_t count)
@@ -45,7 +52,7 @@ void SpecialEventTokenInfo::RemoveTokens(std::int32_t count)
 
 void SpecialEventTokenInfo::AddBufferedTokens(std::int32_t count)
 {
-    UserCount += count;
+    AddUntold(count);
     buffered += count;
 }
 

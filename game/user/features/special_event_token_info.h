@@ -10,7 +10,7 @@ namespace game
 class SpecialEventTokenInfo : public base::Object
 {
 public:
-    SpecialEventTokenInfo(SpecialEventHandler&, const Json& record, std::int32_t userCount);
+    SpecialEventTokenInfo(SpecialEventHandler&, const Json& record, const Json& userRecord);
 
     SpecialEventHandler* FromEvent;
     std::string Name;
@@ -20,8 +20,10 @@ public:
     std::int32_t WinEvery = 0; // seconds of play for one
     std::int32_t WinRange = 0; // more or less, in all
     std::int32_t UserCount = 0; // what can be spent
+    std::int32_t Found = 0; // in play, during the whole event; the server subtracts what was spent
     std::int32_t DisplayCount() const { return UserCount - buffered; }
     void AddTokens(std::int32_t);
+    void AddUntold(std::int32_t); // shown at once, but tells nobody
     void RemoveTokens(std::int32_t);
     void UnBufferTokens(std::int32_t); // picked up: tells
     void AddBufferedTokens(std::int32_t); // silent
