@@ -265,8 +265,9 @@ std::string NewJoinKey(const World& world)
     return key;
 }
 
-// --- A guest's flasks. His payments and refunds are written down in the campaign, which is kept with its host, and are
-// settled in his own account afterwards, each number once: whenever the server ends, none is lost or counted twice.
+// --- A guest's flasks and potions. His payments and refunds are written down in the campaign, which is kept with its
+// host, and are settled in his own account afterwards, each number once: whenever the server ends, none is lost or
+// counted twice.
 
 bool IsSettled(const Account& guest, const Json& entry)
 {
@@ -472,18 +473,53 @@ void JoinCampaign(World& world, Account& account, std::string_view key)
         throw Refusal("The campaign couldn't be kept");
 }
 
-void WriteFlasks(Json& campaign, std::int64_t guest, const Json& tokens, Flasks way)
+namespace
 {
-    if (Entries(tokens).IsEmpty())
-        return;
+
+Json& AddEntry(Json& campaign, std::int64_t guest)
+{
     std::int64_t number = 0;
     for (const char byte : base::RandomBytes(6)) // exact in a double
         number = number << 8 | static_cast<unsigned char>(byte);
     Json& entry = RecordsAt(campaign, "flasks"_sym).emplace_back();
     entry.Set("number"_sym, number);
     entry.Set("account"_sym, guest);
+    return entry;
+}
+
+void Settle(Account& guest, const Json& entry)
+{
+    for (const auto& [token, count] : Entries(entry["tokens"_sym]))
+        Gain(At(At(TrialsRecord(guest), "difficulty_token_inventory"_sym), token.Text()), count.To<std::int64_t>(0));
+    if (Json* const held
+        = FindRecord(At(guest.details, "buffs"_sym), "buff_id"_sym, entry.Read("potion"_sym, std::int64_t(-1)))) {
+        Json& amount = At(*held, "inventory_amount"_sym);
+        amount = std::max<std::int64_t>(0, amount.To<std::int64_t>(0) - NumberOf(entry, "count"_sym));
+    }
+}
+
+}
+
+void WriteFlasks(Json& campaign, std::int64_t guest, const Json& tokens, Flasks way)
+{
+    if (Entries(tokens).IsEmpty())
+        return;
+    Json& entry = AddEntry(campaign, guest);
     for (const auto& [token, count] : Entries(tokens))
         At(At(entry, "tokens"_sym), token.Text()) = count.To<std::int64_t>(0) * (way == Flasks::Back ? 1 : -1);
+}
+
+bool WritePotions(Json& campaign, std::int64_t guest, std::int64_t potion, std::int64_t count, std::int64_t request)
+{
+    const Json::List& entries = RecordsAt(campaign, "flasks"_sym);
+    if (std::ranges::any_of(entries,
+            [=](const Json& one) { return one["account"_sym] == Json(guest) && one["request"_sym] == Json(request); }))
+        return false;
+    Json& entry = AddEntry(campaign, guest);
+    entry.Set("potion"_sym, potion);
+    entry.Set("count"_sym, count);
+    entry.Set("request"_sym, request);
+    return true;
 }
 
 bool HasOpenFlasks(const World& world, const Account& guest)
@@ -499,9 +535,7 @@ void SettleFlasks(const World& world, Account& guest)
     Json::List settled; // without those that no campaign holds any more
     for (const Json& entry : entries) {
         if (!IsSettled(guest, entry))
-            for (const auto& [token, count] : Entries(entry["tokens"_sym]))
-                Gain(At(At(TrialsRecord(guest), "difficulty_token_inventory"_sym), token.Text()),
-                    count.To<std::int64_t>(0));
+            Settle(guest, entry);
         settled.push_back(entry["number"_sym]);
     }
     TrialsRecord(guest).Set("flasks_settled"_sym, std::move(settled));

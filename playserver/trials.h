@@ -44,6 +44,9 @@ void JoinCampaign(World&, Account&, std::string_view key);
 // and takes all that is still open. Tokens are those of the difficulty: {"normal": 1}.
 enum class Flasks : std::uint8_t { Paid, Back };
 void WriteFlasks(Json& campaign, std::int64_t guest, const Json& tokens, Flasks);
+// Likewise the potions that he gives. `request` is the client's number of the call: false if it has written them
+// before.
+bool WritePotions(Json& campaign, std::int64_t guest, std::int64_t potion, std::int64_t count, std::int64_t request);
 bool HasOpenFlasks(const World&, const Account& guest);
 void SettleFlasks(const World&, Account& guest);
 

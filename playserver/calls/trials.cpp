@@ -197,14 +197,21 @@ Json TrialsActivateBuff(Visit& visit)
     const std::int64_t count = visit.GetNumber("count");
     if (count < 1 || !potion["properties"_sym].Read("for_trials"_sym, false))
         throw Refusal("This potion is of no use on the mountain");
+    Settle(visit);
     Account& account = visit.Change();
-    Json price;
-    price.Set("buff_id"_sym, potion["id"_sym]);
-    price.Set("count"_sym, count);
-    Pay(visit.world, account, price);
+    const std::int64_t id = NumberOf(potion, "id"_sym);
+    const Json price = Json::Dictionary{{"buff_id"_sym, Json(id)}, {"count"_sym, Json(count)}};
+    if (IsHost(account))
+        Pay(visit.world, account, price);
     ChangeCampaign(visit.world, account, [&](Json& campaign) {
         if (!IsRunning(campaign))
             throw Denial("Keep it for the mountain");
+        if (!IsHost(account)) {
+            if (!WritePotions(campaign, account.id, id, count, visit.request.Number("request_id", -1)))
+                return; // the server ended before it had written the guest's account
+            Account after = account;
+            Pay(visit.world, after, price); // or denies it
+        }
         Gain(At(At(campaign, "active_potions"_sym), potion.Read("id"_sym, std::string())), count);
         Say(visit.world, campaign, SeatOf(campaign, account.id), "Drink this. Don't ask.");
     });

@@ -153,6 +153,29 @@ TEST_F(Trials, LoseNoFlaskWhenTheServerDies)
     EXPECT_EQ(dieDuring([&] { return IsOkay(host.Ask("trialskickplayer", {{"player_index", "0"}})); }), 3);
 }
 
+TEST_F(Trials, TakeAGuestsPotionsOnceWhenTheServerDies)
+{
+    MakeAccount(R"({"buffs": [{"buff_id": 51, "inventory_amount": 3}]})");
+    settings.port = static_cast<std::uint16_t>(port);
+    Client guest(port), host(port, "another device");
+    guest.Play();
+    host.Play();
+    const Json opened = host.Ask("trialsopencampaign", {{"difficulty_id", "1"}, {"cost_choice", "0"}});
+    guest.Ask("trialsjoincampaign", {{"join_key", Active(opened).Read("join_key"_sym, std::string())}});
+    Pick(guest, 2, 1002);
+    Pick(host, 1, 1001);
+    ASSERT_TRUE(IsOkay(host.Ask("trialsstartcampaign")));
+    const std::filesystem::path account = std::filesystem::path(settings.data) / "1.json", kept = folder / "kept.json";
+    std::filesystem::copy_file(account, kept);
+    EXPECT_TRUE(IsOkay(guest.Ask("trialsactivatebuff", {{"buff_id", "51"}, {"count", "2"}})));
+    server.reset();
+    std::filesystem::copy_file(kept, account, std::filesystem::copy_options::overwrite_existing);
+    Restart();
+    EXPECT_EQ(Active(guest.Again())["active_potions"_sym]["51"], Json(2));
+    EXPECT_EQ(guest.Play()["buffs"_sym].Items()[0]["inventory_amount"_sym], Json(1));
+    EXPECT_FALSE(IsOkay(guest.Ask("trialsactivatebuff", {{"buff_id", "51"}, {"count", "2"}})));
+}
+
 TEST_F(Trials, EndWithoutTheirHost)
 {
     Client host(port), guest(port, "another device");
