@@ -9,15 +9,19 @@
 namespace engine
 {
 
-InstrumentationHandler::InstrumentationHandler() : sessionID(base::NewGuid())
+InstrumentationHandler::InstrumentationHandler() : sessionID(base::NewGuid()) { }
+
+// Battles add and remove listeners all the time, so events call nobody while nothing is measured.
+void InstrumentationHandler::SetInstrumented(bool to)
 {
-    base::listenersChanged = &ListenersChanged;
+    IsInstrumented = to;
+    base::listenersChanged = to ? &ListenersChanged : nullptr;
 }
 
 // The lists have no names of their own.
 void InstrumentationHandler::ListenersChanged(std::int32_t by, bool isNewList)
 {
-    InstrumentationHandler* const handler = IsInstrumented ? Existing() : nullptr;
+    InstrumentationHandler* const handler = Existing();
     if (!handler)
         return;
     const Symbol name = "Event"_sym;

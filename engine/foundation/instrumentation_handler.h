@@ -7,12 +7,13 @@
 namespace engine
 {
 
-// Times the frames and their steps for the server. Nothing is measured until IsInstrumented is set; game's class of the
-// same name measures a party's battle.
+// Times the frames and their steps for the server. Nothing is measured until SetInstrumented turns it on; game's class
+// of the same name measures a party's battle.
 class InstrumentationHandler : public base::Object, public base::Singleton<InstrumentationHandler>
 {
 public:
-    static inline bool IsInstrumented = false;
+    static inline bool IsInstrumented = false; // to read: every node and pool asks
+    static void SetInstrumented(bool);
 
     InstrumentationHandler();
 

@@ -123,7 +123,8 @@ void GameSettings::ReadSettings(const Json& settings)
         TwitchPlaysListenChannels = SafeRead::ListString(settings, "twitch_plays_listen_channels"_sym);
     if (settings.Has("is_qa"_sym))
         IsQA = SafeRead::Int(settings, "is_qa"_sym) == 1;
-    flag("measure_frames"_sym, engine::InstrumentationHandler::IsInstrumented);
+    if (settings.Has("measure_frames"_sym))
+        engine::InstrumentationHandler::SetInstrumented(SafeRead::Bool(settings, "measure_frames"_sym));
     text("save_phrase"_sym, savePhrase);
     text("chest_phrase"_sym, chestPhrase);
     text("boss_chest_phrase"_sym, bossChestPhrase);

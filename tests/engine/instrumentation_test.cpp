@@ -1,5 +1,5 @@
+#include "base/listener_count.h"
 #include "base/log.h"
-#include "base/scoped.h"
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/instrumentation_handler.h"
 #include "platform/app/time.h"
@@ -35,8 +35,9 @@ TEST(InstrumentationHandler, TellsTheServerHowLongEachFrameTook)
     frame();
     profiler.SaveData();
     EXPECT_TRUE(data.IsNothing());
+    EXPECT_FALSE(base::listenersChanged); // battles pay nothing
 
-    const base::Scoped on(InstrumentationHandler::IsInstrumented, true);
+    InstrumentationHandler::SetInstrumented(true);
     frame();
     frame();
     profiler.SaveData();
@@ -51,6 +52,7 @@ TEST(InstrumentationHandler, TellsTheServerHowLongEachFrameTook)
     EXPECT_EQ(data["object_pools_created"].Write(), R"({"Coin":3})");
     profiler.EndFrame();
     EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
+    InstrumentationHandler::SetInstrumented(false);
     platform::Time::SetSource(nullptr);
 }
 
