@@ -152,7 +152,7 @@ Json::List ConsoleForClosedGates(const World& world, Account& account)
         return std::ranges::none_of(account.parties, [&](const Party& party) { return IsThrough(party, gate); });
     };
     std::int64_t consolation = 0;
-    Json::List& closed = ListAt(At(account.details, "time_gates"_sym), "closed"_sym);
+    Json::List& closed = RecordsAt(At(account.details, "time_gates"_sym), "closed"_sym);
     for (Json& gate : closed) {
         Json::List claimed = Claimed(gate);
         std::int64_t objective = 0;

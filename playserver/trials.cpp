@@ -39,14 +39,6 @@ double TotalDamage(const Json& campaign)
     return total;
 }
 
-// A list of dictionaries. What else a damaged file has in it is dropped.
-Json::List& RecordsAt(Json& campaign, base::Symbol key)
-{
-    Json::List& records = ListAt(campaign, key);
-    std::erase_if(records, [](const Json& one) { return one.GetType() != Json::Type::Dictionary; });
-    return records;
-}
-
 // Lets time pass in a campaign, day by day.
 void Advance(const World& world, Json& campaign)
 {

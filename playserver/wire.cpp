@@ -142,6 +142,13 @@ Json::List& ListAt(Json& dictionary, base::Symbol key)
     return *found.AsList();
 }
 
+Json::List& RecordsAt(Json& dictionary, base::Symbol key)
+{
+    Json::List& records = ListAt(dictionary, key);
+    std::erase_if(records, [](const Json& one) { return one.GetType() != Json::Type::Dictionary; });
+    return records;
+}
+
 const Json* FindRecord(const Json& list, base::Symbol key, std::int64_t id)
 {
     for (const Json& record : Items(list))

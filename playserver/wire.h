@@ -74,6 +74,7 @@ bool IsAccepted(const Json& answer);
 Json& At(Json& dictionary, base::Symbol key);
 Json& At(Json& dictionary, std::string_view key);
 Json::List& ListAt(Json& dictionary, base::Symbol key);
+Json::List& RecordsAt(Json& dictionary, base::Symbol key); // without what is no dictionary: a file may be damaged
 
 // The record of a list whose `key` is `id`, or nothing.
 const Json* FindRecord(const Json& list, base::Symbol key, std::int64_t id);

@@ -131,7 +131,7 @@ Json GiveChests(Visit& visit)
 
 Json GiveCurrencies(Visit& visit)
 {
-    for (Json& purse : ListAt(visit.Change().details, "reset_currencies"_sym))
+    for (Json& purse : RecordsAt(visit.Change().details, "reset_currencies"_sym))
         for (const base::Symbol key : {"current_amount"_sym, "total_earned"_sym})
             purse.Set(key, purse.Read(key, 0.0) + 1000);
     return Accept();

@@ -130,7 +130,7 @@ void TakeFamiliars(const Json& save, Account& account)
         account.details.Set("assigned_familiar_skins"_sym, std::move(worn));
     }
     if (save.Has("active_click_skin"_sym))
-        for (Json& skin : ListAt(account.details, "clickskins"_sym))
+        for (Json& skin : RecordsAt(account.details, "clickskins"_sym))
             skin.Set("active"_sym, skin["click_skin_id"_sym] == save["active_click_skin"_sym] ? 1 : 0);
 }
 

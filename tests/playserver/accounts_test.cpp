@@ -150,6 +150,16 @@ TEST(EndWithParent, EndsHoweverTheParentDoes)
     waitpid(parent, nullptr, 0);
 }
 
+TEST_F(Accounts, DropWhatIsNoRecord)
+{
+    MakeAccount(R"({"clickskins": [7], "time_gates": {"closed": [7]}, "trials_data": {"host": 1, "campaign_id": 1001,
+        "campaigns": [{"campaign_id": 1001, "difficulty_id": 1, "started_at": 1, "day": 0, "players": [7]}]}})");
+    Client game(port);
+    EXPECT_EQ(game.Play()["clickskins"_sym], Json(Json::List{7}));
+    EXPECT_TRUE(IsAccepted(game.Save(R"({"active_click_skin": 1})")));
+    EXPECT_EQ(game.Play()["clickskins"_sym], Json(Json::List()));
+}
+
 TEST_F(Accounts, OpenByEmailAndPassword)
 {
     const auto logIn = [&](const std::string& email, const std::string& password) {
