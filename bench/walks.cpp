@@ -23,6 +23,7 @@
 #include "tests/support/battle/sensible_player.h"
 
 #include <cstdio>
+#include <map>
 
 using namespace playserver;
 
