@@ -125,8 +125,11 @@ Quad Monster::GetTakeDamageMod(AttackDef* sourceAttack, AttackDef* chainedAttack
                 = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName("ultimate_debuffs"_sym))
                 onlyNegative = !SafeRead::Bool(rule->Rule, "take_damage_debuffs_on_ultimate_attacks"_sym);
     }
-    Quad factor = effects.GetEffectChainValue("monster_take_damage_mod"_sym, 1,
-        onlyNegative ? EffectKeyQueryParams{.Controller = &controller, .FilterFunc = IsDebuff} : query);
+    // Not in one call with ?: that would copy the usual query, and values are kept only for the usual one itself.
+    const Symbol chain = "monster_take_damage_mod"_sym;
+    Quad factor = onlyNegative
+        ? effects.GetEffectChainValue(chain, 1, {.Controller = &controller, .FilterFunc = IsDebuff})
+        : effects.GetEffectChainValue(chain, 1, query);
     if (effects.Active() && !HasTakeDamageKeys(effects))
         return factor;
 
