@@ -306,6 +306,10 @@ Json Reset(const World& world, Account& account, Party& party)
         for (const Json& reward : Items(adventure["rewards"_sym]))
             if (reward["reward"_sym].To<std::string>({}) == "reset_currency")
                 bonus += reward.Read("amount"_sym, 1.0);
+        if (bonus > 0) { // the client takes the amount from beside the key
+            given.Set("reset_currency"_sym, 1);
+            given.Set("amount"_sym, bonus);
+        }
         if (gateObjective > 0)
             CompleteGateRun(account, party, rewards);
         else if (!again && patron)

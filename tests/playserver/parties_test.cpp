@@ -63,6 +63,7 @@ TEST_F(Adventure, EndsWithItsRewardsAndOpensTheNext)
     EXPECT_EQ(details["objective_completed"_sym], Json(true));
     EXPECT_EQ(details["rewards"_sym].Read("reset_currency"_sym, 0), 16);
     EXPECT_EQ(details["rewards"_sym]["adventure_rewards"_sym]["red_rubies"_sym], Json(250));
+    EXPECT_EQ(details["rewards"_sym]["adventure_rewards"_sym].Read("amount"_sym, 0), 10); // wicks for the objective
     const Json::List& opened = Items(details["unlocks"_sym]["adventures_unlocked"_sym]);
     EXPECT_NE(std::find(opened.begin(), opened.end(), Json(9002)), opened.end());
     EXPECT_EQ(details["unlocks"_sym]["campaigns_unlocked"_sym], Json(Json::List()));

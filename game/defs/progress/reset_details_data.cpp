@@ -2,9 +2,11 @@
 
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/adventure_reward_data.h"
+#include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/campaigns/location_def.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/reset_currency_def.h"
 
 namespace game
 {
@@ -26,6 +28,11 @@ ResetDetailsData::ResetDetailsData(const Json& answer)
     ResetCurrencyAmount = SafeRead::Double(rewards, "reset_currency"_sym);
     if (rewards.Has("adventure_rewards"_sym))
         Rewards = AdventureRewardData::ParseRewardsData(rewards["adventure_rewards"_sym]);
+    const CampaignDef* const campaign = OstvarsGameDataSet::Instance().GetCampaignDefByID(CampaignID());
+    if (const ResetCurrencyDef* const currency = campaign ? campaign->GetResetCurrency() : nullptr)
+        for (const Ref<AdventureRewardData>& reward : Rewards)
+            if (reward->Type == RewardType::ResetCurrency)
+                reward->GraphicID = currency->GraphicID;
 }
 
 std::int32_t ResetDetailsData::CampaignID() const

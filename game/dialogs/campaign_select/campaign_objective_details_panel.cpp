@@ -174,11 +174,12 @@ void CampaignObjectiveDetailsPanel::SetRewards(AdventureDef& adventure)
     const auto& all = isRepeated ? adventure.RepeatRewards(*party) : adventure.Rewards(party);
     const CampaignDef* const campaign = adventure.GetCampaignDef();
     const ResetCurrencyDef* const favor = campaign ? campaign->GetResetCurrency() : nullptr;
-    const bool showsFavor = favor && all.size() <= 2;
     std::vector<AdventureRewardData*> shown;
     for (const Ref<AdventureRewardData>& reward : all)
         if (all.size() != 2 || reward->ShowInDisplay)
             shown.push_back(reward);
+    const bool showsFavor = favor && all.size() <= 2
+        && std::ranges::count(shown, RewardType::ResetCurrency, &AdventureRewardData::Type) == 0;
 
     for (const Ref<ObjectiveRewardItem>& item : rewardItems)
         item->RemoveFromParent();

@@ -28,7 +28,9 @@ protected:
             {"id": 52, "campaign_id": 50, "name": "Bog", "rewards": [{"reward": "red_rubies", "amount": 5},
                 {"reward": "red_rubies", "amount": 6}, {"reward": "red_rubies", "amount": 7}]},
             {"id": 53, "campaign_id": 50, "name": "Stroll", "repeatable": 1},
-            {"id": 54, "campaign_id": 50, "name": "Fair", "costs": [{"cost": "event_tokens", "event_id": 7, "amount": 30}]}]})");
+            {"id": 54, "campaign_id": 50, "name": "Fair", "costs": [{"cost": "event_tokens", "event_id": 7, "amount": 30}]},
+            {"id": 55, "campaign_id": 50, "name": "Mill", "rewards": [{"reward": "red_rubies", "amount": 5},
+                {"reward": "reset_currency", "amount": 9}]}]})");
         Begin({.heroes = {{.id = 1001}}});
     }
 
@@ -67,7 +69,7 @@ TEST_F(AdventureDetails, SayWhatTheRewardsAre)
 TEST_F(AdventureDetails, TellWhatTheAdventureWantsAndGives)
 {
     const Ref<CampaignDef> campaign = OstvarsGameDataSet::Instance().GetCampaignDefByID(50)->Copy();
-    campaign->ReadUserData(*Json::Parse(R"({"available_adventure_ids": [51, 52, 53, 54]})"));
+    campaign->ReadUserData(*Json::Parse(R"({"available_adventure_ids": [51, 52, 53, 54, 55]})"));
     const auto panel = New<CampaignObjectiveDetailsPanel>();
     const auto told = [&](std::size_t adventure, bool fromTopBar = false) {
         panel->Init(Party(), *campaign->Adventures().at(adventure), fromTopBar, 480, 640);
@@ -83,6 +85,7 @@ TEST_F(AdventureDetails, TellWhatTheAdventureWantsAndGives)
         "Bell|Ring it.|REQUIREMENTS|No Requirements|OBJECTIVES|RESTRICTIONS|No restrictions|REWARDS|FORMATION|"
         "Start Objective|Start Objective|x5|x???|");
     EXPECT_TRUE(told(1).ends_with("|x5|x6|x7|")); // no room for the favor
+    EXPECT_TRUE(told(4).ends_with("|x5|+9|")); // the favor once
     EXPECT_TRUE(told(2).starts_with("Stroll|Free Play|"));
     EXPECT_TRUE(told(3).find("|x30|You need more") != std::string::npos);
     EXPECT_FALSE(panel->StartButton().Enabled());

@@ -3,6 +3,7 @@
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/campaigns/adventure_reward_data.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/dialogs/campaign_select/objective_reward_item.h"
 #include "game/user/party/user_instance_objective_handler.h"
@@ -32,10 +33,14 @@ void ConsoleAdventureRewardsPanel::Init(QuellaneGameInstance& party, AdventureDe
         addChild(&item);
         return &item;
     };
+    bool showsFavor = false;
     for (const Ref<AdventureRewardData>& reward :
-        adventure.Completed(party) ? adventure.RepeatRewards(party) : adventure.Rewards(&party))
+        adventure.Completed(party) ? adventure.RepeatRewards(party) : adventure.Rewards(&party)) {
         add(*reward, &party)->SetNoReward(isCurrent && !adventure.LocalComplete(party));
-    if (CampaignDef* const campaign = adventure.GetCampaignDef(); campaign && campaign->GetResetCurrency())
+        showsFavor |= reward->Type == RewardType::ResetCurrency;
+    }
+    CampaignDef* const campaign = adventure.GetCampaignDef();
+    if (campaign && campaign->GetResetCurrency() && !showsFavor)
         add(*campaign);
 }
 
