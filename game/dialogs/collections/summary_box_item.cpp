@@ -11,6 +11,7 @@
 #include "game/dialogs/collections/hero_rarity_box.h"
 #include "game/dialogs/collections/labelled_progress_bar.h"
 #include "game/dialogs/collections/locked_chains.h"
+#include "game/game_text.h"
 #include "game/user/completion/data_summary_handler.h"
 
 namespace game
@@ -111,8 +112,11 @@ void SummaryBoxItem::ShowState(bool premium)
     arrow->SetVisible(!isLocked);
     progressBar->SetVisible(!isLocked && look.ShowsProgress);
     progressBar->Update(category->GetProgress(premium));
-    engine::ChangeText(*caption,
-        isLocked && look.Subtitle.empty() && look.ShowsProgress ? category->LockedDescription : look.Subtitle);
+    std::string text = look.Subtitle;
+    if (isLocked && text.empty() && look.ShowsProgress)
+        text = category->LockedDescription.empty() ? game::Text("collections_category_locked_title"_sym, "LOCKED")
+                                                   : category->LockedDescription;
+    engine::ChangeText(*caption, text);
     caption->SetVisible(!caption->Text().empty());
 }
 

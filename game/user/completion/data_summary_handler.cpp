@@ -5,7 +5,6 @@
 #include "engine/foundation/utils_number.h"
 #include "game/dialogs/collections/collection_colors.h"
 #include "game/dialogs/collections/summary_box_item.h"
-#include "game/game_text.h"
 
 namespace game
 {
@@ -21,8 +20,7 @@ std::string CompletionSummaryData::ProgressString() const
 DataSummaryHandler::DataSummaryHandler(StatType type)
     : Type(type),
       BoxBaseColour(CollectionColors::BoxItemBlue),
-      BoxHighlightColour(CollectionColors::BoxItemHighlightBlue),
-      LockedDescription(Text("collections_category_locked_title"_sym, "LOCKED"))
+      BoxHighlightColour(CollectionColors::BoxItemHighlightBlue)
 {
 }
 

@@ -41,7 +41,7 @@ public:
     virtual void SetVisible(bool to) { visible = to; }
     Color BoxBaseColour; // of its box: the fill
     Color BoxHighlightColour; // the strip and the arrow
-    std::string LockedDescription;
+    std::string LockedDescription; // why it is disabled; empty for the usual words
 
     virtual Symbol ReferenceName() const = 0; // its key in answers and saves
     virtual std::string PanelName() const = 0;

@@ -79,7 +79,7 @@ TEST_F(CollectionCampaigns, CountAdventuresAndVariants)
 
     Read(R"({"campaign": {"50": {"l": 1}}})");
     EXPECT_TRUE(lamps.Disabled());
-    EXPECT_EQ(lamps.LockedDescription, "LOCKED");
+    EXPECT_EQ(lamps.LockedDescription, "");
     EXPECT_TRUE(lamps.JournalOf(road).Disabled());
 }
 

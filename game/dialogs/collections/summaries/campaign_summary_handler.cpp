@@ -95,7 +95,7 @@ void CampaignSummaryHandler::ReadData(const Json& own)
 void CampaignSummaryHandler::ReadLock()
 {
     SetDisabled(SafeRead::Int(record, "l"_sym) > 0);
-    LockedDescription = Text("collections_category_locked_title"_sym, "LOCKED");
+    LockedDescription.clear();
     if (!Disabled())
         return;
     const auto needed = ConditionUtil::GetRequirementList(campaign.Requirements, {}, AccountRequirementNames({}));
