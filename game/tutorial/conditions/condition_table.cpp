@@ -386,6 +386,11 @@ std::vector<Row> MakeRows()
                 return DialogManager::Instance().GetActiveDialog<SpecializationDialog>() != nullptr;
             }),
         Asks<&DialogManager::ActiveDialogsChanged>("no_game_dialogs", NoDialogs),
+        Asks<&DialogManager::ActiveDialogsChanged>("dialog_open", // one of those named
+            [](Party&, const Condition& condition) {
+                return std::ranges::any_of(condition.Params,
+                    [](const std::string& name) { return DialogManager::Instance().IsOpen(Symbol(name)); });
+            }),
         Hears<&TutorialEvents::OnOpenInventory>("open_inventory"),
         Hears<&TutorialEvents::OnOpenFamiliars>("open_familiars"),
 

@@ -78,6 +78,7 @@ TEST_F(TutorialCondition, AsksTheGame)
         {"adventure,9001", true},
         {"has_any_chests", false},
         {"no_game_dialogs", true},
+        {"dialog_open,SettingsDialog", false},
         {"stat_value,Clicks,>=,7", true},
         {"stat_value,Clicks,!=,7", false},
         {"stat_value,Clicks,about,7", false},
