@@ -151,7 +151,8 @@ void QuellaneGameInstance::GoToWorldMap(bool fireGameStarted)
     SetState(InstanceState::WorldMap);
     if (!IsActiveInstance())
         return;
-    GameDialogs::Instance().ShowCampaignMapDialog(controller, objectiveHandler);
+    // It can't be closed: there is no battle to go back to.
+    GameDialogs::Instance().ShowCampaignMapDialog(controller, objectiveHandler, {}, false);
     UserData::Instance().HideSwitchingDialog();
     ShowLanguages();
     parentGame->ForegroundPartyFinishedInitialOfflineProgress(fireGameStarted);
