@@ -116,7 +116,6 @@ public:
     float Volume() const { return source->Volume(); }
     void SetVolume(float volume) { source->SetVolume(volume); }
     bool Mute() const { return source->Mute(); }
-    void SetMute(bool to) { source->SetMute(to); }
 
     // All channels are silent while any key is muted.
     static void SetMute(std::string_view key, bool isMuted);

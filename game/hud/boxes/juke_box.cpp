@@ -340,22 +340,18 @@ void JukeBox::SetVolume(float to)
     if (channel.Volume() > 0)
         volumeBefore = channel.Volume();
     channel.SetVolume(std::clamp(to, 0.f, 1.f));
-    if (channel.Volume() > 0)
-        channel.SetMute(false); // whoever turns it up wants to hear it
     Saved().SetSaveVolume(channel.Volume());
     ShowVolume();
 }
 
 bool JukeBox::IsMuted() const
 {
-    return channel.Volume() <= 0 || channel.Mute();
+    return channel.Volume() <= 0;
 }
 
 void JukeBox::ToggleMute()
 {
-    const bool mute = !IsMuted();
-    channel.SetMute(mute);
-    SetVolume(mute ? 0 : volumeBefore);
+    SetVolume(IsMuted() ? volumeBefore : 0);
 }
 
 void JukeBox::ShowVolume()

@@ -252,7 +252,8 @@ void UserOptions::SetMuteSoundForStartUp(bool to)
 void UserOptions::SetVolumes()
 {
     engine::SoundPlayer& player = engine::SoundPlayer::Instance();
-    const bool silent = Muted || engine::MusicChannel::GetMute();
+    engine::MusicChannel::SetMute("muted", Muted);
+    const bool silent = engine::MusicChannel::GetMute();
     player.SetMusicVolume(silent ? 0 : Music / 100.f);
     player.SetSoundVolume(silent || muteSoundForStartUp ? 0 : Sound / 100.f);
 }

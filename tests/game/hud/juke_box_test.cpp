@@ -9,6 +9,7 @@
 #include "game/hud/notices/draggable_ui_box.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_music_handler.h"
+#include "game/user/account/user_options.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/hud/shown_texts.h"
 
@@ -79,7 +80,16 @@ TEST_F(BattleParty, HearsItsMusicAgainAfterItWasMuted)
     EXPECT_EQ(channel.Volume(), usual) << "what was heard last, not the silence";
     clickMute();
     turn(1);
-    EXPECT_FALSE(channel.Mute()) << "whoever turns it up wants to hear it";
+    EXPECT_GT(channel.Volume(), 0) << "whoever turns it up wants to hear it";
+    UserOptions::Instance().Muted = true;
+    UserOptions::Instance().SetVolumes();
+    turn(1);
+    clickMute();
+    clickMute();
+    EXPECT_TRUE(channel.Mute());
+    UserOptions::Instance().Muted = false;
+    UserOptions::Instance().SetVolumes();
+    EXPECT_FALSE(channel.Mute());
 }
 
 TEST(TrackShuffle, PlaysEachOnceBeforeItBeginsAgain)
