@@ -154,7 +154,7 @@ void DpsDisplay::ShowGoldFind(std::string_view text)
 
 void DpsDisplay::SetDPS(Quad dps, bool animate)
 {
-    mainDPSText->SetValue(dps, animate, numberFont);
+    mainDPSText->SetValue(std::max(dps, Quad()), animate, numberFont); // below 0: not calculated yet
 }
 
 void DpsDisplay::SetAverageDPS(std::optional<Quad> dps)

@@ -57,6 +57,8 @@ TEST_F(DPSBox, TellsGoldAndDamage)
     EXPECT_EQ(Figures(), "[13][-10% Gold Find][DPS Average][254K]");
     display.SetGoldFind(1);
     EXPECT_EQ(Figures(), "[13][DPS Average][254K]");
+    display.SetDPS(-1, false);
+    EXPECT_EQ(Figures(), "[13][DPS Average][0]") << "before it is calculated";
     box->UpdateDisplay(nullptr);
     EXPECT_EQ(Figures().substr(0, 4), "[0][") << "of no party yet";
 }
