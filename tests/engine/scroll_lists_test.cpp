@@ -280,6 +280,11 @@ TEST_F(ScrollLists, FollowPointerAndWheel)
         EXPECT_NEAR(Amount(), turned + 100, 3);
         over->RemoveFromParent();
     }
+    root->addChild(ground);
+    InjectedInput::Wheel(-1);
+    PlayInput();
+    EXPECT_NEAR(Amount(), turned + 100, 3);
+    ground->RemoveFromParent();
     root->SetScale(0.5f); // as a dialog on a small screen
     Play(0.02f);
     InjectedInput::Drag({100, 210}, {100, 260}, 60);

@@ -8,6 +8,12 @@ namespace engine
 
 DialogBlockerInfo::DialogBlockerInfo() : BlockerColor{0, 0, 0, IsConsole() ? 0.85f : 0.5f} { }
 
+DialogBlocker::DialogBlocker()
+{
+    SetName("DialogBlocker");
+    SetMouseWheel(true);
+}
+
 void DialogBlocker::Draw(std::int32_t width, std::int32_t height)
 {
     const Color& color = Info.BlockerColor;

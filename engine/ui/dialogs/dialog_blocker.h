@@ -17,11 +17,11 @@ struct DialogBlockerInfo {
     Color BlockerColor;
 };
 
-// A sheet over the whole screen that takes the clicks meant for what lies behind it.
+// A sheet over the whole screen that takes the clicks and the wheel meant for what lies behind it.
 class DialogBlocker : public Drawable
 {
 public:
-    DialogBlocker() { SetName("DialogBlocker"); }
+    DialogBlocker();
     void Draw(std::int32_t width, std::int32_t height);
     void DrawFullScreen();
 
