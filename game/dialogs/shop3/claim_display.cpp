@@ -32,15 +32,13 @@ ClaimDisplay::ClaimDisplay()
       claimButton(engine::AddButton(*this, "Button_Green", game::Text("claim"_sym, "Claim"), {buttonWidth, 48})),
       check(engine::AddIcon(*this, "WeeklyChallenge_Checkmark", {48, 48})),
       rewardHolder(New<engine::Drawable>()),
-      rewardText(New<engine::ScalingText>(engine::ScalingText::Effect::Outline))
+      rewardText(New<engine::ScalingText>())
 {
     addChild(text);
     addChild(rewardHolder);
     rewardHolder->addChild(rewardText);
     rewardHolder->SetMouseEnabled(false);
     rewardHolder->SetMouseChildren(false);
-    rewardText->SetTint(gold);
-    text->SetTint(gold);
     claimButton->SetName("claim");
     claimButton->OnClick = Bind<&ClaimDisplay::ClaimClicked>(this);
     if (engine::IsConsole()) {
@@ -88,6 +86,7 @@ void ClaimDisplay::Init(PremiumItemDef& bought)
     if (bought.IsPurchased()) {
         text->SetText(
             game::Text(bought.BonusAvailable() ? "bonus_available"_sym : "bonus_claimed"_sym, "Bonus"), "Zhavarr26");
+        text->SetTint(gold);
         text->SetVisible(true);
     }
     ShowState(bought.BonusAvailable(), bought.BonusClaimed());
@@ -186,6 +185,8 @@ void ClaimDisplay::Claimed(const ChestLootList& loot)
     Refresh();
     if (loot.empty())
         return; // refused
+    rewardText->SetTint(gold);
+    rewardText->SetOutline(Color::Black);
     rewardText->SetText(lines, "Zhavarr26", "left");
     rewardText->SetAlpha(0);
     rewardTimer.Start(0.5f, Bind<&ClaimDisplay::RiseReward>(this), engine::Repeat::Once, engine::FrameTime::Real);
