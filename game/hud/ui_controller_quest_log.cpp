@@ -4,6 +4,7 @@
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
 #include "game/app/game_settings.h"
+#include "game/hud/bottombar/inventory_button.h"
 #include "game/hud/notices/quest_log.h"
 #include "game/hud/topbar/active_buffs_bar2.h"
 #include "game/hud/topbar/top_bar.h"
@@ -43,6 +44,7 @@ void UIController::InitQuestLog()
         uiLayer->addChildAt(questLog, uiLayer->getChildIndex(questLogMask) + 1);
     else
         uiLayer->addChild(questLog);
+    inventoryButton->KeepInfoNotificationReadable();
 }
 
 void UIController::MakeQuestLog()

@@ -244,7 +244,7 @@ std::string InventoryButton::ToolTipText(Place place) const
 
 void InventoryButton::MouseEntered(engine::Drawable& entered)
 {
-    infoToolTip->Hide();
+    HideInfoNotification();
     for (std::size_t i = 0; i < PlaceCount; ++i) {
         if (&buttons[i]->Background() != &entered)
             continue;
@@ -272,6 +272,24 @@ void InventoryButton::ShowInfoNotification(std::string_view text, engine::Drawab
     const Vector2 place = infoToolTip->Position();
     addChild(infoToolTip); // it goes where the row goes
     infoToolTip->SetPosition(GlobalToLocal(place));
+    KeepInfoNotificationReadable();
+}
+
+void InventoryButton::KeepInfoNotificationReadable()
+{
+    engine::Drawable* const layer = Parent();
+    if (!layer || !infoToolTip->HasParent())
+        return;
+    if (!usualIndex)
+        usualIndex = layer->getChildIndex(this);
+    layer->setChildIndex(this, -1);
+}
+
+void InventoryButton::HideInfoNotification()
+{
+    infoToolTip->Hide();
+    if (const std::optional<std::int32_t> index = std::exchange(usualIndex, {}); index && Parent())
+        Parent()->setChildIndex(this, *index);
 }
 
 // --- Familiars

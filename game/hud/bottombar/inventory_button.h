@@ -31,6 +31,8 @@ public:
     void RefreshSeasonButtonGraphic();
     // Stays until the pointer enters a button of the row.
     void ShowInfoNotification(std::string_view, engine::DrawableButton& above);
+    // Meanwhile the row lies above its neighbours. Call it after another one was added to their layer.
+    void KeepInfoNotificationReadable();
     engine::DrawableButton& InvButton() const { return *buttons[Inventory]; }
     engine::DrawableButton& FamiliarButton() const { return *buttons[Familiars]; }
     engine::DrawableButton& SeasonsButton();
@@ -48,6 +50,7 @@ private:
     void FamiliarUnlocked();
 
     void Clicked(Place);
+    void HideInfoNotification();
     void MouseEntered(engine::Drawable& background);
     void MouseLeft();
     std::string ToolTipText(Place) const;
@@ -82,6 +85,7 @@ private:
     ToolTipData hoverToolTipData;
     Ref<ColoredGameToolTip> infoToolTip;
     ToolTipData infoToolTipData;
+    std::optional<std::int32_t> usualIndex; // in its layer, while the row is raised
 
     Set<std::int32_t> stalledParties;
     Set<std::int32_t> completeParties;
