@@ -23,7 +23,7 @@ namespace
 {
 
 constexpr float padding = 2, barHeight = 19, barGap = 5;
-constexpr std::string_view roomForIcon = "     ";
+constexpr float iconGap = 4;
 
 std::string Amount(Quad value)
 {
@@ -69,12 +69,24 @@ void QuestLogItem::Init(TrackedGoal& shown)
     if (icon->Visible())
         icon->SetGraphicByName(graphic->Name());
     ShowSeason();
-    description->SetText(base::Concat(icon->Visible() ? roomForIcon : "", goal->GetQuestLogDescription(true)),
+    description->SetText(base::Concat(icon->Visible() ? RoomForIcon() : "", goal->GetQuestLogDescription(true)),
         FontForScreen(), "left", 0.9f);
     progress->OverrideText(goal->IsComplete() ? game::Text("completed_word"_sym, "Completed")
                                               : base::Concat(Amount(goal->Value()), " / ", Amount(goal->Goal())),
         "Verdana11");
     progress->UpdateBar(UserTrackedChallengeHandler::PercentComplete(*goal), false);
+}
+
+// The spaces before the description.
+std::string QuestLogItem::RoomForIcon()
+{
+    const auto widthOf = [this](std::string_view text) {
+        description->SetText(text, FontForScreen());
+        return description->TextWidth();
+    };
+    const float space = std::max((widthOf("|          |") - widthOf("||")) / 10, 1.f);
+    const float room = float(engine::Utils::GetFontLineHeight(FontForScreen())) + iconGap;
+    return std::string(std::size_t(std::ceil(room / space)), ' ');
 }
 
 void QuestLogItem::ShowSeason()

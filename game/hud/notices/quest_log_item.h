@@ -25,6 +25,7 @@ public:
     Callback<void(TrackedGoal&)> OnUntrack;
 
 private:
+    std::string RoomForIcon();
     void ShowSeason();
     void Untrack();
     void MouseEntered() { SetHovered(true); }
