@@ -20,6 +20,7 @@ namespace
 
 constexpr std::int32_t width = 400, height = 460, panelWidth = 390, panelHeight = 450;
 constexpr std::int32_t maskLayer = 2;
+constexpr std::int32_t ornaments = 10; // stick out of the panel on both sides
 constexpr float slideTime = 0.5f; // seconds
 
 }
@@ -50,7 +51,7 @@ void ObjectiveToolTip::Show(Vector2 corner, AdventureDef& shown, engine::Drawabl
     FillPanel();
     SetPosition(corner - Vector2{width, 0});
     engine::DialogManager::Instance().TooltipLayer()->addChild(this);
-    contents->SetX(width);
+    contents->SetX(width + ornaments);
     SlideTo(0);
     slide.OnFinish = Bind<&ObjectiveToolTip::SlidIn>(this);
 }
@@ -60,7 +61,7 @@ void ObjectiveToolTip::FillPanel()
     details->Init(controller.GameInstance(), *adventure, true, panelWidth, panelHeight);
     details->SetupButton(game::Text("see_all_objectives"_sym, "See All Objectives"), "Zhavarr14",
         Bind<&ObjectiveToolTip::SeeAllClicked>(this));
-    mask->Sprite().SetAsBox(width, std::max(height, details->CurrentHeight() + 10), Color::White);
+    mask->Sprite().SetAsBox(width + ornaments, std::max(height, details->CurrentHeight() + 10), Color::White);
 }
 
 void ObjectiveToolTip::SeeAllClicked()
@@ -85,7 +86,7 @@ void ObjectiveToolTip::Hide()
     if (!showing)
         return;
     Listen(false);
-    SlideTo(width);
+    SlideTo(width + ornaments);
     slide.OnFinish = Bind<&ObjectiveToolTip::SlidOut>(this);
 }
 
