@@ -69,6 +69,7 @@ void PatronSelectItem::Layout(std::int32_t width, std::int32_t height)
 
     const float left = side + 2 * padding, inside = size.x - left - padding;
     name->SetTextAreaWidth(inside);
+    activateButton->SetDimensions(std::int32_t(inside), buttonHeight);
     const float barRoom = progress->Visible() ? barHeight : 0;
     const engine::Arrangement texts = engine::Column(2, {activeText, name}, engine::Across::Middle);
     const engine::Arrangement column
