@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
+#include "engine/core/sound_player.h"
 #include "engine/display/text/tmp_text.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/guide_quest_def.h"
@@ -200,8 +201,10 @@ void SummaryBoxItem::WriteTitle(float room)
 
 void SummaryBoxItem::Clicked()
 {
-    if (category && !category->Disabled())
-        OnClick();
+    if (!category || category->Disabled())
+        return;
+    OnClick();
+    engine::SoundPlayer::Instance().PlaySound(engine::DrawableButton::Style().ClickSound);
 }
 
 void SummaryBoxItem::Hover(bool isOver)

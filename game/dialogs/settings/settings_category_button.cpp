@@ -1,5 +1,7 @@
 #include "game/dialogs/settings/settings_category_button.h"
 
+#include "engine/core/sound_player.h"
+#include "engine/display/drawable_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/ui/kit.h"
@@ -56,6 +58,12 @@ void SettingsCategoryButton::PointerLeft()
 {
     if (!selected)
         fade.Init(Bind<&engine::Drawable::SetAlpha>(glow), engine::SimpleTween::EaseLinear, glow->Alpha(), 0, fadeTime);
+}
+
+void SettingsCategoryButton::Clicked()
+{
+    OnClick();
+    engine::SoundPlayer::Instance().PlaySound(engine::DrawableButton::Style().ClickSound);
 }
 
 void SettingsCategoryButton::Layout(std::int32_t width, std::int32_t height)

@@ -19,7 +19,7 @@ public:
 private:
     void PointerEntered();
     void PointerLeft();
-    void Clicked() { OnClick(); }
+    void Clicked();
 
     Ref<engine::Drawable> region; // takes the pointer
     Ref<engine::Drawable> glow;

@@ -1,5 +1,6 @@
 #include "game/dialogs/shop3/box.h"
 
+#include "engine/core/sound_player.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/display/scaling_text.h"
@@ -332,7 +333,10 @@ void Box::Clicked()
     if (DefaultClickActions)
         ShowOutline(Color::White);
     const Callback<void()> clicked = OnClick; // it may clear this box
+    if (!clicked)
+        return;
     clicked();
+    engine::SoundPlayer::Instance().PlaySound(engine::DrawableButton::Style().ClickSound);
 }
 
 // --- Gamepad
