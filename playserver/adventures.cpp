@@ -279,7 +279,7 @@ void Begin(const World& world, Account& account, Party& party, const Json& adven
         hero->Set("game_instance_id"_sym, party.id);
         run.Set("formation"_sym, Json::List{first});
         const Json& seat = world.definitions.Find("hero", first)["seat_id"_sym];
-        At(run, "hero_in_seats"_sym).Set(std::string_view(seat.To<std::string>("1")), first);
+        At(At(run, "hero_in_seats"_sym), seat.To<std::string>("1")) = first; // a save may have put anything there
     }
 }
 

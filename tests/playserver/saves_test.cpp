@@ -214,6 +214,15 @@ TEST_F(Save, TakesNothingForWhatTheAccountHasNot)
     EXPECT_EQ(Party(details)["highest_area"_sym], Json(1)); // there is no area 0
 }
 
+TEST_F(Save, WithOddSeatsLetsThePartySetOutAgain)
+{
+    Client game(port);
+    game.Play();
+    game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 51, "hero_in_seats": [7]}]})");
+    game.Ask("softreset", {{"game_instance_id", "1"}});
+    EXPECT_TRUE(IsAccepted(game.Ask("setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", "9001"}})));
+}
+
 TEST_F(Save, BringsTheBossChest)
 {
     Client game(port);
