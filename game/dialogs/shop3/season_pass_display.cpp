@@ -21,6 +21,8 @@
 #include "game/widgets/chest_card.h"
 #include "game/widgets/ui_constants.h"
 
+#include <numbers>
+
 namespace game
 {
 
@@ -28,7 +30,7 @@ namespace
 {
 
 constexpr std::size_t mostBuffFans = 4, mostInFan = 6, singlesInFan = 3;
-constexpr float titleWidth = 380, noteWidth = 426, besideMiddle = 110; // unscaled
+constexpr float titleWidth = 380, noteWidth = 426, besideMiddle = 110, fanRadius = 100, buffIcon = 92; // unscaled
 
 OstvarsGameController* Controller()
 {
@@ -254,12 +256,20 @@ void SeasonPassDisplay::Layout(float width, float scale)
     heroFan->SetPosition({middle, 750 * scale});
 }
 
+// Each lies in the middle of its column, beside the cards, and is as wide as the column at most.
 void SeasonPassDisplay::LayoutBuffFans(float left, float right, float scale)
 {
-    const float rowHeight = 575 * scale / 3;
+    const float rowHeight = 575 * scale / 3, columnWidth = 2 * left - 8 * scale;
     for (std::size_t i = 0; i < buffFans.size(); ++i) {
-        buffFans[i]->Layout(100 * scale, 56 - 6 * float(buffFans[i]->GraphicsCount()), false, false);
-        buffFans[i]->SetPosition({i % 2 == 0 ? left : right, 40 * scale + rowHeight * float(i / 2 + 1)});
+        Arc& fan = *buffFans[i];
+        const auto count = float(fan.GraphicsCount());
+        const float step = 56 - 6 * count, halfAngle = step * (count - 1) / 2 * std::numbers::pi_v<float> / 180;
+        const float reach = std::sin(std::min(halfAngle, std::numbers::pi_v<float> / 2));
+        const float fanScale = std::min(scale, columnWidth / (2 * fanRadius * reach + buffIcon));
+        fan.Layout(fanRadius, step, false, false);
+        fan.SetScale(fanScale);
+        const Vector2 middle{i % 2 == 0 ? left : right, 40 * scale + rowHeight * float(i / 2 + 1)};
+        fan.SetPosition(middle - Vector2{buffIcon, buffIcon} * (fanScale / 2));
     }
 }
 
