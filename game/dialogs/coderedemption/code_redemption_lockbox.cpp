@@ -76,7 +76,7 @@ CodeRedemptionLockbox::CodeRedemptionLockbox(engine::Drawable* parentClip)
             {280, 56}, {310, 984}, Bind<&CodeRedemptionLockbox::PasteClipboard>(this));
     faqButton = addButton(*stage, "Button_SimpleBlue", game::Text("faq"_sym, "FAQ"), {160, 56},
         {stageSize.x - 200, 984}, Bind<&CodeRedemptionLockbox::ShowFAQ>(this));
-    closeButton = addButton(*stage, "UI_CloseButton", "", {56, 56}, {stageSize.x - 96, 40}, Bind(this, [this] {
+    closeButton = addButton(*stage, "UI_CloseButton", "", {42, 42}, {stageSize.x - 82, 40}, Bind(this, [this] {
         if (!opening)
             Hide();
     }));

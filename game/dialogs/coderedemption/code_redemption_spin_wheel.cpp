@@ -15,7 +15,7 @@ namespace
 constexpr std::int32_t count = std::int32_t(CodeRedemptionSpinWheel::Characters.size());
 constexpr std::int32_t besideMiddle = 3; // letters that the front shows above and below
 constexpr float angleBetween = 0.5f; // radians
-constexpr float pixelsPerLetter = 40, turnSeconds = 0.3f, buttonHeight = 44;
+constexpr float pixelsPerLetter = 40, turnSeconds = 0.3f, buttonWidth = 60, buttonHeight = 44;
 const Color plain = Color::FromHex(0x9a8bb5), chosen = Color::FromHex(0xffe07a);
 
 std::int32_t Wrapped(std::int32_t index)
@@ -37,8 +37,8 @@ CodeRedemptionSpinWheel::CodeRedemptionSpinWheel() : drum(engine::AddPanel(*this
         letters.push_back(engine::AddLabel(*this, "", "Zhavarr36"));
     hitArea = engine::AddBox(*this, {}, Color::Clear);
     hitArea->Events().MouseDown.Add(Bind<&CodeRedemptionSpinWheel::Grabbed>(this));
-    next = engine::AddButton(*this, "UI_CodeRedemption_TopBtn", "", {60, buttonHeight});
-    previous = engine::AddButton(*this, "UI_CodeRedemption_BottomBtn", "", {60, buttonHeight});
+    next = engine::AddButton(*this, "UI_CodeRedemption_TopBtn", "", {buttonWidth, buttonHeight});
+    previous = engine::AddButton(*this, "UI_CodeRedemption_BottomBtn", "", {buttonWidth, buttonHeight});
     for (const auto& [button, steps] : {std::pair(next, 1), std::pair(previous, -1)}) {
         button->SetName(steps > 0 ? "next letter" : "previous letter");
         button->RepeatOnHold = true;
@@ -59,9 +59,9 @@ Rect CodeRedemptionSpinWheel::Window() const
 
 void CodeRedemptionSpinWheel::Layout(float width, float height)
 {
-    next->SetDimensions(std::int32_t(width), std::int32_t(buttonHeight));
-    previous->SetDimensions(std::int32_t(width), std::int32_t(buttonHeight));
-    previous->SetPosition({0, height - buttonHeight});
+    const float buttonX = (width - buttonWidth) / 2;
+    next->SetPosition({buttonX, 0});
+    previous->SetPosition({buttonX, height - buttonHeight});
     const Rect front{0, buttonHeight + 4, width, height - 2 * buttonHeight - 8};
     drum->SetPosition({front.x, front.y});
     drum->SetWidth(front.width);

@@ -14,7 +14,7 @@ namespace game
 namespace
 {
 
-constexpr Vector2 plateSize{404, 76}, titleSize{390, 62}, infoSize{150, 38}, closeSize{38, 38};
+constexpr Vector2 plateSize{404, 76}, titleSize{390, 62}, infoSize{150, 38}, closeSize{42, 42};
 constexpr float plateX = (EventDialogTopBar::FixedSize.x - plateSize.x) / 2, plateY = -60;
 constexpr float infoIconSize = 26, gap = 6, timerX = 16, buttonsEdge = 11;
 

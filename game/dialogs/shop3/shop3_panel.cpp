@@ -84,7 +84,8 @@ Shop3Panel::Shop3Panel()
     if (!console) {
         chestButton = AddTopButton(*topPanel, game::Text("open_chest_dialog"_sym, "Open Chests"));
         chestButton->OnClick = Bind<&Shop3Panel::OpenChests>(this);
-        closeButton = engine::AddButton(*topPanel, "UI_CloseButton", "", {48, 48});
+        closeButton = engine::AddButton(*topPanel, "Button_Red", "", {48, 48});
+        closeButton->SetIcon("CloseX", 8);
         closeButton->SetName("close shop");
         closeButton->OnClick = Bind<&Shop3Panel::Leave>(this);
     }

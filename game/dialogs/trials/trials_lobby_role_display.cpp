@@ -31,13 +31,14 @@ TrialsLobbyRoleDisplay::TrialsLobbyRoleDisplay()
         *this, "Button_SimpleGreen", game::Text("choose"_sym, "Choose"), {chooseWidth, chooseHeight})),
       rewardGround(engine::AddPanel(*this, "circle_32")),
       reward(engine::AddIcon(*this, "", {})),
-      unchooseButton(engine::AddButton(*this, "UI_CloseButton", "", {unchooseSize, unchooseSize}))
+      unchooseButton(engine::AddButton(*this, "UI_CloseButton", "", {2 * unchooseSize, 2 * unchooseSize}))
 {
     if (engine::IsConsole())
         unchooseButton->SetConsoleButton(engine::GamepadButton::RightBump);
     rewardGround->SetNineRect(CenterNineRect);
     rewardGround->SetTint(Color::FromHex(0x241A38));
     chooseButton->OnClick = Bind<&TrialsLobbyRoleDisplay::ChooseClicked>(this);
+    unchooseButton->SetScale(0.5f); // stretched, its cross would suffer
     unchooseButton->OnClick = Bind<&TrialsLobbyRoleDisplay::UnchooseClicked>(this);
 }
 
