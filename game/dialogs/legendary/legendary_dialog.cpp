@@ -22,7 +22,7 @@ namespace game
 namespace
 {
 
-constexpr float width = 1200, height = 640, margin = 26;
+constexpr float width = 1200, height = 680, margin = 26;
 constexpr Vector2 faqSize{160, 32};
 
 }

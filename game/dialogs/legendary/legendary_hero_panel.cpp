@@ -29,7 +29,7 @@ namespace
 
 constexpr Vector2 item = LegendaryHeroItem::FixedSize, pointsSize{260, 56};
 constexpr float gap = 6, padding = 10, dotSize = 24;
-constexpr std::int32_t columns = 5, rows = 3;
+constexpr std::int32_t columns = 5, rows = 4;
 constexpr float pageWidth = columns * (item.x + gap) - gap, pageHeight = rows * (item.y + gap) - gap;
 
 UserLegendaryHandler& Forge()
@@ -179,33 +179,34 @@ void LegendaryHeroPanel::Layout(std::int32_t width, std::int32_t height)
     const float left = std::floor((size.x - pageWidth) / 2);
     question->SetTextAreaWidth(size.x);
     question->SetPosition({0, 0});
-    float top = std::ceil(question->TextHeight()) + 2 * padding;
+    float top = std::ceil(question->TextHeight()) + padding + 4;
     ground->SetPosition({left - padding, top - padding});
     if (recentTitle->Visible()) {
         recentTitle->SetPosition({left, top});
         top += std::ceil(recentTitle->TextHeight()) + 2;
         for (std::size_t i = 0; i < recent.size(); ++i)
             recent[i]->SetPosition({left + float(i) * (item.x + gap), top});
-        top += item.y + padding;
+        top += item.y + gap;
     }
     filter->Layout(std::int32_t(pageWidth));
     filter->SetPosition({left, top});
 
     heroes->Pane->Layout(pageWidth, pageHeight, {gap, gap});
     heroes->Dots->SetSize(dotSize);
-    heroes->Layout(size.x, pageHeight + dotSize + padding);
+    const float heroesTop = filter->Y() + filter->Height() + padding;
+    heroes->Layout(size.x, size.y - pointsSize.y - heroesTop + dotSize); // the dots stand below the ground
     if (const std::int32_t page = std::exchange(returnPage, 0))
         heroes->Pane->SetPage(page, true, false);
-    heroes->SetPosition({0, filter->Y() + filter->Height() + padding});
+    heroes->SetPosition({0, heroesTop});
     nobody->SetTextAreaWidth(size.x);
     nobody->SetPosition({0, heroes->Y() + std::floor((pageHeight - nobody->TextHeight()) / 2)});
     ground->SetWidth(pageWidth + 2 * padding);
-    ground->SetHeight(size.y - pointsSize.y - padding - ground->Y());
+    ground->SetHeight(size.y - pointsSize.y - 4 - ground->Y());
 
     points->Layout(std::int32_t(pointsSize.x), std::int32_t(pointsSize.y));
     points->SetPosition({left - padding, size.y - pointsSize.y});
     hint->SetTextAreaWidth(size.x);
-    hint->SetPosition({0, size.y - pointsSize.y / 2 - hint->TextHeight() / 2});
+    hint->SetPosition({0, size.y - hint->TextHeight()});
     showLevels->Layout();
     showLevels->SetPosition(
         {left + pageWidth + padding - showLevels->Width(), size.y - (pointsSize.y + showLevels->Height()) / 2});
