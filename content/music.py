@@ -133,6 +133,7 @@ def brush(hertz, seconds, rate):
 CHORDS = {   # from the bass upwards; the pad finds its own way through the rest
     'D': 'D2 A F# D', 'Dmaj9': 'D2 F# A C# E', 'Dadd9': 'D2 A F# E', 'Bm7': 'B1 D F# A', 'G': 'G1 B D G', 'G/B': 'B1 G D B', 'A/G': 'G1 A C# E', 'Asus': 'A1 D E A', 'A': 'A1 C# E A', 'A7': 'A1 C# E G', 'F#m7': 'F#1 A C# E',
     'F#m/C#': 'C#2 A F# C#', 'Em7': 'E2 G B D', 'Em9': 'E2 G D F#', 'Gm6': 'G1 Bb D E', 'D/A': 'A1 D F# A', 'D/F#': 'F#1 D A F#', 'Bm': 'B1 F# D B',
+    'Am': 'A1 E C A', 'Am/C': 'C2 A E', 'Am7': 'A1 G C E', 'Em': 'E2 B G E', 'Em/G': 'G1 E B', 'F': 'F1 C A F', 'C': 'C2 G E C', 'C/E': 'E2 C G', 'Dm': 'D2 A F', 'E7': 'E2 G# D B', 'D7': 'D2 C F# A', 'G7': 'G1 F B D',
 }
 ROAD = '''
 D     F#5:1.5 E5:.5 D5:1 A4:1
@@ -170,10 +171,33 @@ Dadd9
 '''.strip().splitlines()
 
 
+def faded(tune):
+    """Both sides of it, as loud as all music, with a soft end."""
+    sides = tune.mixed()
+    top, fade = max(max(map(abs, s)) for s in sides), int(1.1 * Tune.RATE)
+    for side in sides:
+        for i in range(fade):
+            side[-1 - i] *= math.sin(math.pi / 2 * i / fade) ** 2
+    return [[v * .5 / top for v in s] for s in sides], Tune.RATE
+
+
+def led(held, name):
+    """The chord's bass, and where the pad's four voices go from the keys that they hold: each as near as it can."""
+    order = ['C', 'C#', 'D', 'Eb', 'E', 'F', 'F#', 'G', 'G#', 'A', 'Bb', 'B']
+    root, *upper = CHORDS[name].split()
+    keys = [order.index(u) for u in upper]
+    near = [min((k + 12 * o for k in keys for o in range(3, 7) if 52 <= k + 12 * o <= 76), key=lambda k: (abs(k - was) + (5 if k in held[:v] else 0), k)) for v, was in enumerate(held)]
+    for key in keys:                               # every note of the chord is heard: the voice that can spare its own takes it
+        if all(k % 12 != key for k in near):
+            spare = [v for v, k in enumerate(near) if sum(k % 12 == o % 12 for o in near) > 1] or [0]
+            v = min(spare, key=lambda v: min(abs(key + 12 * o - near[v]) for o in range(3, 7)))
+            near[v] = min((key + 12 * o for o in range(4, 7)), key=lambda k: abs(k - near[v]))
+    return root, sorted(near)
+
+
 def lamp_road():
     """The Lamp Road: four times eight bars at a walking pace. The flute tells it, a music box answers in the third part."""
     tune = Tune(len(ROAD))
-    order = ['C', 'C#', 'D', 'Eb', 'E', 'F', 'F#', 'G', 'G#', 'A', 'Bb', 'B']
     held = [57, 62, 66, 69]                        # where the pad's four voices stand, as keys of a piano
     r = random.Random(5)
     for bar, line in enumerate(ROAD):
@@ -182,15 +206,7 @@ def lamp_road():
         for i, name in enumerate(names):
             at, beats = bar * 4 + i * 4 / len(names), 4 / len(names)
             last = bar == len(ROAD) - 1
-            root, *upper = CHORDS[name].split()
-            keys = [order.index(u) for u in upper]
-            near = [min((k + 12 * o for k in keys for o in range(3, 7) if 52 <= k + 12 * o <= 76), key=lambda k: (abs(k - was) + (5 if k in held[:v] else 0), k)) for v, was in enumerate(held)]
-            for key in keys:                       # every note of the chord is heard: the voice that can spare its own takes it
-                if all(k % 12 != key for k in near):
-                    spare = [v for v, k in enumerate(near) if sum(k % 12 == o % 12 for o in near) > 1] or [0]
-                    v = min(spare, key=lambda v: min(abs(key + 12 * o - near[v]) for o in range(3, 7)))
-                    near[v] = min((key + 12 * o for o in range(4, 7)), key=lambda k: abs(k - near[v]))
-            held = sorted(near)
+            root, held = led(held, name)
             hertz = [440 * 2 ** ((k - 69) / 12) for k in held]
             for v, f in enumerate(hertz):
                 tune.play(pad, f, at, 1 if last else beats, .07, (-.6, .35, -.25, .6)[v], .8)
@@ -222,12 +238,141 @@ def lamp_road():
                 tune.play(brush, 1, bar * 4 + at, 1, .1, .25, .3)
     for i, name in enumerate(('A4', 'D5', 'E5', 'A5', 'D6', 'E6')):        # good night
         tune.play(box, pitch(name), 31 * 4 + i * .5 * (1 + .05 * i), 1, .12 - .009 * i, -.3 + .12 * i, .9)
-    sides = tune.mixed()
-    top, fade = max(max(map(abs, s)) for s in sides), int(1.1 * Tune.RATE)
-    for side in sides:
-        for i in range(fade):
-            side[-1 - i] *= math.sin(math.pi / 2 * i / fade) ** 2
-    return [[v * .5 / top for v in s] for s in sides], Tune.RATE
+    return faded(tune)
 
 
-MUSIC = {'lamp_road': lamp_road}
+EARLY = '''
+Am    E5:2 A4:1
+Em/G  B4:2 D5:1
+F     C5:2 A4:1
+C/E   G4:3
+Dm    F5:2 D5:1
+Am/C  E5:1 C5:1 A4:1
+E7    B4:2 G#4:1
+Am    A4:3
+Am    E5:2 A5:1
+Em/G  G5:2 E5:1
+F     F5:1 E5:1 C5:1
+C/E   E5:3
+Dm    D5:1 F5:1 A5:1
+Am/C  G5:1 E5:1 C5:1
+E7    D5:1 B4:1 G#4:1
+Am    A4:3
+C     G5:2 E5:1
+G/B   D5:2 B4:1
+F     A5:2 F5:1
+C/E   G5:3
+F     C6:2 A5:1
+C/E   G5:1 E5:1 C5:1
+Dm    F5:1 E5:1 D5:1
+E7    E5:3
+Am    E5:2 A4:1
+Em/G  B4:2 D5:1
+F     C5:2 F5:1
+C/E   E5:2 G5:1
+Dm    F5:2 D5:1
+Am/C  C5:2 A4:1
+E7    B4:1 D5:1 G#4:1
+Am    A4:3
+Am
+'''.strip().splitlines()
+OPEN = '''
+G     D5:1 G5:1 B5:1.5 A5:.5
+C/E   G5:1 E5:1 C5:2
+D/F#  D5:1 F#5:1 A5:1.5 G5:.5
+G     B4:1 D5:1 G5:2
+Em    G5:1 B5:1 E5:2
+C     E5:1.5 G5:.5 C6:2
+Am7   C6:1 B5:.5 A5:.5 G5:1 E5:1
+D7    F#5:1 A5:1 D5:2
+G     D5:1 G5:1 B5:1.5 A5:.5
+C/E   G5:1 E5:1 C5:2
+D/F#  D5:1 F#5:1 A5:1 C6:1
+Em    B5:1.5 A5:.5 G5:2
+C     E5:1 G5:1 C6:1 B5:1
+G/B   D5:1 G5:1 B5:2
+D7    A5:1 F#5:1 E5:1 F#5:1
+G     G5:3.5
+Em    B5:1 G5:1 E5:2
+Bm    D5:1 F#5:1 B5:2
+C     C6:1 B5:.5 A5:.5 G5:2
+G/B   D5:1 G5:1 B5:2
+Am7   E5:1 G5:1 C6:1 A5:1
+Em    G5:1 B5:1 E5:2
+A7    C#5:1 E5:1 G5:2
+D7    F#5:2 A5:1 D5:1
+G     D5:1 G5:1 B5:1.5 A5:.5
+C/E   G5:1 E5:1 C5:2
+D/F#  D5:1 F#5:1 A5:1 C6:1
+Em    B5:1.5 A5:.5 G5:2
+C     E5:1 G5:1 C6:1 B5:1
+G/B   D5:1 G5:1 B5:2
+D7    A5:1 F#5:1 E5:1 F#5:1
+G     G5:3.5
+G
+'''.strip().splitlines()
+HELPING = '''
+C     G4:.5 C5:.5 E5:1 G5:1 E5:1
+F     A5:1 F5:1 C5:2
+C/E   G5:.5 A5:.5 G5:1 E5:1 C5:1
+G7    D5:1 B4:1 G4:2
+C     G4:.5 C5:.5 E5:1 G5:1 C6:1
+F     A5:1 C6:1 A5:1 F5:1
+G7    G5:1 F5:.5 D5:.5 B4:1 D5:1
+C     C5:3
+'''.strip().splitlines()
+HELPING = HELPING * 2 + '''
+Am    C6:1 A5:1 E5:2
+Em/G  B5:1 G5:1 E5:2
+F     A5:.5 G5:.5 F5:1 C5:1 F5:1
+C/E   E5:1 G5:1 C5:2
+Dm    F5:1 A5:1 D5:1 F5:1
+Am/C  E5:1 A5:1 C5:2
+D7    F#5:1 A5:1 D5:1 C5:1
+G7    B4:1 D5:1 G5:2
+'''.strip().splitlines() + HELPING + ['C']
+
+
+def song(score, beats, length, bass_at, harp_at, leads, brush_at=(), soft=.05):
+    """Parts of eight bars, each with the voice that tells it. harp_at: the beat, and which of the pad's voices the harp takes then."""
+    tune, held, r = Tune(len(score), beats, length), [57, 62, 66, 69], random.Random(7)
+    for bar, line in enumerate(score):
+        (name, *melody), at = line.split(), bar * beats
+        last, lead = bar == len(score) - 1, leads[min(bar // 8, len(leads) - 1)]
+        root, held = led(held, name)
+        hertz = [440 * 2 ** ((k - 69) / 12) for k in held]
+        for v, f in enumerate(hertz):
+            tune.play(pad, f, at, 1 if last else beats, soft, (-.6, .35, -.25, .6)[v], .8)
+        for k, beat in enumerate(bass_at[:1] if last else bass_at):
+            tune.play(bass, pitch(root) * (1.5 if k else 1), at + beat, .9, .09 if k else .13, 0, .12)
+        for beat, v in [] if last else harp_at:
+            tune.play(harp, hertz[v], at + beat + r.uniform(0, .014), .5, .1 * r.uniform(.85, 1.1), -.35 + .2 * v, .5)
+        for beat in [] if last else brush_at:
+            tune.play(brush, 1, at + beat, 1, .1, .25, .3)
+        for word in melody:
+            note, held_for = word.split(':')
+            held_for, f = float(held_for), pitch(note)
+            if lead in ('flute', 'both'):
+                tune.play(flute, f, at + .02, held_for, .115, .1, .8)
+            if lead in ('box', 'both'):
+                tune.play(box, f * 2, at, 1, .17 if lead == 'box' else .06, .3, .9)
+            at += held_for
+    return faded(tune)
+
+
+def early_nights():
+    """A slow waltz for whoever has to light the lamps at four."""
+    return song(EARLY, 3, 78, (0,), ((0, 0), (1, 1), (1.5, 2), (2, 3), (2.5, 2)), ('box', 'flute', 'both', 'box'), soft=.07)
+
+
+def open_windows():
+    """Quick and light."""
+    return song(OPEN, 4, 72, (0, 2), ((0, 0), (.5, 2), (1, 1), (1.5, 3), (2, 2), (2.5, 3), (3, 1), (3.5, 2)), ('flute', 'flute', 'box', 'both'), (1, 3), .045)
+
+
+def second_helping():
+    """A dance round the kitchen table: bass and chord in turns."""
+    return song(HELPING, 4, 64, (0, 2), ((1, 1), (1, 3), (3, 1), (3, 3), (3.5, 2)), ('flute', 'box', 'flute', 'both'), (1, 3, 3.5), .03)
+
+
+MUSIC = {'lamp_road': lamp_road, 'early_nights': early_nights, 'open_windows': open_windows, 'second_helping': second_helping}
