@@ -556,4 +556,4 @@ def pictures():
     yield drop('gold_large', 40, heap(40, GOLD))
     yield drop('bonus_gold_small', 24, coin(24, BONUS))
     yield drop('bonus_gold_large', 40, heap(40, BONUS))
-    yield drop('boss_sack', 70, [sack()])
+    yield still('boss_sack', 70, 70, sack(), pivot=(35, 0), sheet='EquipmentQuestPack')     # its content comes out in the middle, and an arrow points at it

@@ -34,6 +34,7 @@ NAMED = {   # what the tables call it: drawing
     'influence': 'seal', 'receipt': 'receipt', 'acorn': 'acorn', 'ladleful': 'ladle',
     'token_spoon': 't-spoon', 'token_lace': 'lace', 'gem_dark': 'gem-dark', 'chest_soup': 'chest-soup', 'chest_boots': 'chest-boots', 'chest_works': 'chest-works', 'chest_resin': 'chest-resin', 'crouton': 'crouton', 'buckle': 'buckle', 'ticket_stub': 'ticket', 'resin_flask': 'potion', 'chestnut': 'chestnut', 'ember': 'ember',
     'trials_scale': 'cone-scale', 'trials_door': 'u-door', 'trials_kettle': 'kettle', 'trials_ladder': 'ladder', 'trials_purse': 'bag', 'trials_way': 'signpost', 'weather_drizzle': 'drizzle', 'weather_hail': 'hail', 'weather_thunder': 'thunder', 'weather_washing': 'washing', 'season_nights': 'moon', 'season_windows': 'window', 'petal': 'petal', 'breeze': 'breeze',
+    'mark_nights': 'mark-nights', 'mark_windows': 'mark-windows',
 }
 
 
@@ -68,6 +69,7 @@ def pictures():
     yield still('no_potion', 64, 64, f'<g opacity=".5">{icon("potion", 0, 0, 64, "#8d8ca3")}</g>', sheet='IconPack')
     for name, colour in (('red', '#f0525a'), ('blue', '#5cc8ff'), ('green', '#8ed04f'), ('violet', '#c58af0'), ('gold', '#ffc845')):
         yield still(f'potion_{name}', CARD, CARD, icon('potion', 0, 0, CARD, colour), sheet='IconPack')
+    yield still('potion_pot', CARD, CARD, icon('stewpot', 0, 0, CARD), sheet='IconPack')
     yield still('Icon_UI_Lock', 18, 25, icon('lock', -2.5, 1, 23), sheet='valdrunsUI')
     yield still('Icon_UI_Unlock', 18, 25, icon('padlock-open', -2.5, 1, 23), sheet='valdrunsUI')
     yield still('Icon_AreaNav', 14, 18, icon('arrow', -3, -1, 20), sheet='valdrunsUI')

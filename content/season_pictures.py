@@ -2,8 +2,8 @@
 import random
 from pathlib import Path
 
-from interface import CONTROL, CREAM, INK, PANEL, SMALL, box, icon, nest
-from interface_pictures import DEFS, path, plate, still
+from interface import CONTROL, CREAM, INK, PANEL, SMALL, box, icon, nest, text
+from interface_pictures import DEFS, felt, path, plate, still
 from kit import GLOW, NS, Figure, inks
 from pictures import Frame, Picture
 
@@ -64,6 +64,41 @@ def land(season, high, low, light, pet=None):
     return [[Frame(f'<svg xmlns="{NS}" width="{WIDE}" height="{high}"><defs>{GLOW}{DEFS}{defs}{clip}</defs><g clip-path="url(#page)">{o}</g></svg>', WIDE, high, whole=True)]]
 
 
+BANNER, SHARP = (460, 128), 2       # the client draws it larger than that
+
+
+def banner(season, written):
+    """Hangs over what the season pass brings: a strip of the season's land, with a sheet of paper for title and note."""
+    w, h = BANNER
+    (above, below), mote, (far, near), firs = SKIES[season]
+    r = random.Random(8)
+    o = box(0, 0, w, h, 14, INK) + box(2, 2, w - 4, h - 4, 12, 'url(#brass)') + box(5, 5, w - 10, h - 10, 9, INK) + '<g clip-path="url(#strip)">' + box(0, 0, w, h, 0, 'url(#sky)')
+    o += ''.join(f'<circle cx="{r.uniform(0, w):.0f}" cy="{r.uniform(6, 70):.0f}" r="{r.uniform(.7, 1.600):.1f}" fill="{mote}" opacity=".7"/>' for _ in range(46))
+    o += f'<path d="M0,92Q70,74 150,88T320,84T{w},78V{h}H0Z" fill="{far}"/>'
+    for x, high in ((18, 44), (44, 60), (70, 40), (396, 42), (420, 62), (446, 46), (118, 30), (352, 32)):
+        o += tree(x, 112, high, season, *firs)
+    o += f'<path d="M0,108Q110,94 230,106T{w},102V{h}H0Z" fill="{near}"/></g>'
+    sheet = f'M52,12Q{w/2},5 {w-52},12L{w-46},52L{w-52},92Q{w/2},99 52,92L46,52Z'
+    o += path(sheet, INK, 5) + path(sheet, '#fdeecb') + f'<path d="M62,19Q{w/2},13 {w-62},19M62,85Q{w/2},91 {w-62},85" fill="none" stroke="#c99a58" stroke-width="1.600" stroke-dasharray="6 4" stroke-linecap="round"/>'
+    o += icon({'nights': 'moon', 'windows': 'window'}[season], w / 2 - 17, 90, 34)
+    if written:
+        o += text(w / 2, 49, 30, 'Season Pass') + text(w / 2, 73, 13.5, 'Finish the season\'s quests, and all this is yours.', INK, line=0, family='Averia Sans GWF')
+    defs = f'<linearGradient id="sky" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="{above}"/><stop offset=".8" stop-color="{below}"/></linearGradient><clipPath id="strip"><rect x="7" y="7" width="{w-14}" height="{h-14}" rx="7"/></clipPath>'
+    svg = f'<svg xmlns="{NS}" width="{w*SHARP}" height="{h*SHARP}" viewBox="0 0 {w} {h}"><defs>{GLOW}{DEFS}{defs}</defs>{o}</svg>'
+    return [[Frame(svg, w * SHARP, h * SHARP, w * SHARP / 2, h * SHARP / 2, True)]]
+
+
+def card_back():
+    """A reward that nobody knows yet: felt with a sewn edge, ready for stretching."""
+    return felt('felt', 'plum', 6, 60, True) + box(0, 0, 60, 60, 8, INK) + box(2, 2, 56, 56, 6, 'url(#felt)') + '<rect x="10" y="10" width="40" height="40" rx="5" fill="none" stroke="#ffe0a0" stroke-opacity=".4" stroke-width="2"/>'
+
+
+def question():
+    d = 'M43,49C43,32 54,24 66,24C80,24 89,33 89,46C89,64 66,63 66,83'
+    return (f'<circle cx="64" cy="64" r="62" fill="#fff3d2" opacity=".07"/><circle cx="64" cy="64" r="55" fill="none" stroke="#ffe0a0" stroke-width="2.500" stroke-dasharray="8 6" stroke-linecap="round" opacity=".4"/>'
+            f'<g opacity=".42"><path d="{d}" fill="none" stroke="#ffe0a0" stroke-width="12" stroke-linecap="round"/><circle cx="66" cy="102" r="7.500" fill="#ffe0a0"/></g>')
+
+
 def badge(tone, sign, wide=28, high=24):
     turn = 'M16,4A12,12 0 1 0 28,16H23A7,7 0 1 1 16,9V14L26,6.500L16,-1Z'
     mark = f'<g transform="translate({wide/2-8},{high/2-7}) scale(.5)">{path(turn, INK, 5)}{path(turn, CREAM)}</g>' if sign == 'again' else icon(sign, wide / 2 - 9, high / 2 - 9, 18)
@@ -91,6 +126,10 @@ def pictures():
     for season in SKIES:
         yield Picture(f'{season}_summary', f'Seasons/{season}_summary', sources, lambda season=season: land(season, 591, 215, (757, 313)))
         yield Picture(f'{season}_rewards', f'Seasons/{season}_rewards', sources, lambda season=season: land(season, 320, 0, (123, 99), (187, 235)))
+        yield Picture(f'{season}_banner', f'Seasons/{season}_banner', sources, lambda season=season: banner(season, True), SHARP)
+        yield Picture(f'{season}_banner_blank', f'Seasons/{season}_banner_blank', sources, lambda season=season: banner(season, False), SHARP)
+    yield shop('Seasons_CardBack', 60, 60, card_back())
+    yield shop('Seasons_Question', 128, 128, question())
     yield shop('Seasons_Page', 40, 40, nest(0, 0, 40, 40, CONTROL, (0, INK), (2, 'url(#brass)'), (5, INK)) + box(7, 7, 26, 26, 3, '#2a1f40'))
     yield shop('Seasons_Shelf', 40, 40, shelf())
     yield shop('Seasons_Note', 40, 40, box(0, 0, 40, 40, 14, '#1d142e', 'opacity=".66"') + '<rect x="1" y="1" width="38" height="38" rx="13" fill="none" stroke="#8a6a9c" stroke-opacity=".55" stroke-width="2"/>')

@@ -9,15 +9,15 @@ import xml.etree.ElementTree as ET
 import zlib
 
 import meadow
-from interface import DEFS, box, icon
+from interface import CHESTS, DEFS, box, icon
 from kit import GLOW, NS, around, expand, light, reach, render, smooth
 from scenery import path
 
 PX = .45        # pixels a unit
 
 # wood, its shade, bands, what is painted on the front
-KINDS = {'silver': ('#7487a8', '#566a90', '$steel', '#eef3fb'), 'gold': ('#c9783f', '#a9592f', '$gold', '#ffe58a'), 'soup': ('#7c9a4f', '#5c7a3f', '$gold', '#fbe6b8'), 'boots': ('#b0607a', '#8a4563', '$gold', '#fbe6b8'),
-         'present': ('#cf4a3c', '#a13a3c', '$cream', '#ffe58a'), 'code': ('#8a5a8f', '#6b4274', '$steel', '#ffd34a'), 'resin': ('#5b6f5a', '#445643', '$gold', '#ffb347'), 'works': ('#6f5a96', '#534276', '$gold', '#f2c063')}
+KINDS = {'silver': (*CHESTS['silver'], '#eef3fb'), 'gold': ('#c9783f', '#a9592f', '$gold', '#ffe58a'), 'soup': (*CHESTS['soup'], '#fbe6b8'), 'boots': (*CHESTS['boots'], '#fbe6b8'),
+         'present': ('#cf4a3c', '#a13a3c', '$cream', '#ffe58a'), 'code': ('#8a5a8f', '#6b4274', '$steel', '#ffd34a'), 'resin': (*CHESTS['resin'], '#ffb347'), 'works': (*CHESTS['works'], '#f2c063')}
 
 
 class Sheet:

@@ -2,6 +2,7 @@
 
 #include "engine/core/util/utils_font.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/gamepad/gamepad_button.h"
@@ -29,8 +30,9 @@ namespace game
 namespace
 {
 
-constexpr float edge = 12, compactEdge = 8, gap = 6;
+constexpr float edge = 12, compactEdge = 8, gap = 6, rim = 4;
 constexpr Vector2 buttonSize{100, 27};
+constexpr float markShare = 0.55f; // of the empty card's width
 const Color locked = Color::FromHex(0xFF8F8F), warning = Color::FromHex(0xEBC933);
 
 }
@@ -42,6 +44,10 @@ SeasonRewardPreviewBox::SeasonRewardPreviewBox()
 {
     ground->OnClick = Bind(this, [this] { OnClick(); });
     addChild(ground);
+    back = engine::AddPanel(*this, "Seasons_CardBack");
+    backMark = engine::AddIcon(*this, "Seasons_Question", {});
+    for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{back, backMark})
+        part->SetMouseEnabled(false);
     addChild(graphic);
     note = engine::AddLabel(*this, "", "Verdana13", {.align = "center", .color = SeasonColors::Pale});
     name = engine::AddLabel(*this, "", "Zhavarr22", {.align = "center", .outlined = true});
@@ -66,6 +72,8 @@ void SeasonRewardPreviewBox::Init(const SeasonRewardDef* shown, const SeasonRewa
     reward = shown;
     isCompact = look.Compact;
     ground->SetRarity(shown ? shown->GetRarity() : Rarity::Common);
+    back->SetVisible(!shown);
+    backMark->SetVisible(!shown);
     if (!shown)
         return;
     graphic->Init(*shown);
@@ -143,6 +151,12 @@ void SeasonRewardPreviewBox::Layout(float width, float height)
     size = {width, height};
     const float inset = isCompact ? compactEdge : edge, room = width - 2 * inset;
     ground->SetSize(std::int32_t(width), std::int32_t(height));
+    back->SetPosition({rim, rim});
+    back->SetWidth(width - 2 * rim);
+    back->SetHeight(height - 2 * rim);
+    const float mark = std::floor(std::min(width, height) * markShare);
+    backMark->SetSize(mark, mark);
+    backMark->SetPosition({std::floor((width - mark) / 2), std::floor((height - mark) / 2)});
 
     float bottom = height - inset;
     if (!requirements.empty()) {

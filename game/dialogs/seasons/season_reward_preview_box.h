@@ -6,6 +6,11 @@
 #include "game/defs/forward.h"
 #include "game/names.h"
 
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
 namespace game
 {
 
@@ -50,6 +55,8 @@ private:
     void PreviewCore();
 
     Ref<SeasonRewardGround> ground;
+    Ref<engine::Drawable> back; // of the empty card
+    Ref<engine::UniformScaledGraphic> backMark;
     Ref<SeasonRewardGraphic> graphic;
     Ref<engine::Drawable> note;
     Ref<engine::Drawable> name;
