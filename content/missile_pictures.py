@@ -48,8 +48,9 @@ def blow(tones, size=130, bits=True):
     """A burst with coloured smoke in it."""
     glow, light, middle, deep = TONES[tones]
     smoke = cloud(size, 14, (deep, middle, light), 6, .1, bits=(light, glow) if bits else None)
-    flash = strike(size, 8, 3, (middle, glow), .8)
-    return [a + b for a, b in zip(smoke, flash + [''] * 6)]
+    last = path(spikes(size / 2, size / 2, size * .2, 4), glow, 0, 'opacity=".8"')      # without ink, so that the smoke stays clear
+    flash = strike(size, 8, 3, (middle, glow), .8)[:3] + [last]
+    return [a + b for a, b in zip(smoke, flash + [''] * 10)]
 
 
 def mote(tones):
