@@ -55,6 +55,8 @@ TEST_F(Voshkai, EachStarCountsAsAHit)
                                              }});
     Strike(91155, 6);
     EXPECT_EQ(monster.MaxHealth() - monster.Health(), 3);
+    Strike(91156, 6);
+    EXPECT_EQ(monster.MaxHealth() - monster.Health(), 5) << "two of its hits count at most";
     caller->UnApplyDestroy();
 }
 

@@ -12,7 +12,13 @@ namespace game
 bool SingleHits::Strike(HeroAttackInstance& attack, MonsterTarget& monster, Quad damage)
 {
     const AttackAnimationInfo& info = *attack.GetAttackDef()->AnimationInfo();
-    const bool unique = !info.MaxUniqueHits || struck++ < *info.MaxUniqueHits;
+    std::int32_t& before = struck[&monster];
+    const bool unique = (!info.MaxUniqueHits || all < *info.MaxUniqueHits)
+        && (!info.MaxTargetUniqueHits || before < *info.MaxTargetUniqueHits);
+    if (unique) {
+        ++all;
+        ++before;
+    }
     return attack.DamageMonsterTarget(&monster, damage, unique ? info.UniqueHitMultiplier : 0).Hit;
 }
 

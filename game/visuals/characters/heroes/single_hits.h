@@ -6,14 +6,15 @@
 namespace game
 {
 
-// Deals an attack's damage to monsters that it strikes once each, also after its figure's run.
+// Deals an attack's damage and limits its unique hits, also after its figure's run.
 class SingleHits
 {
 public:
     bool Strike(HeroAttackInstance&, MonsterTarget&, Quad damage); // false: it missed
 
 private:
-    std::int32_t struck = 0;
+    std::int32_t all = 0;
+    Dictionary<Ref<MonsterTarget>, std::int32_t> struck; // how often
 };
 
 }
