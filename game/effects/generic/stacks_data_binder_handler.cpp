@@ -54,12 +54,10 @@ void StacksDataBinderHandler::Load()
     const base::Scoped loading(isLoading, true);
     std::int64_t saved = ReadStat();
     if (!isPartyStat && !stat.IsEmpty() && !gameInstance->IsForgroundInstance()) {
-        Dictionary<Symbol, std::int64_t>& unsaved
-            = BackgroundStacks::Instance().ByParty[gameInstance->GameInstanceId()];
-        if (const std::int64_t* const gathered = unsaved.Find(stat))
+        const Dictionary<Symbol, std::int64_t>* const unsaved
+            = BackgroundStacks::Instance().ByParty.Find(gameInstance->GameInstanceId());
+        if (const std::int64_t* const gathered = unsaved ? unsaved->Find(stat) : nullptr)
             saved = *gathered;
-        else
-            unsaved[stat] = saved;
     }
     stacks->SetStackCount(double(saved), whenLoaded);
 }
@@ -111,9 +109,9 @@ void StacksDataBinderHandler::SaveBGStacksForGameInstance(std::int32_t partyID)
         UserData::Instance().StatHandler().SetStatValue(name, count);
 }
 
-void StacksDataBinderHandler::ForgetBGStacks()
+void StacksDataBinderHandler::ForgetBGStacksOfGameInstance(std::int32_t partyID)
 {
-    BackgroundStacks::Instance().ByParty.Clear();
+    BackgroundStacks::Instance().ByParty.Remove(partyID);
 }
 
 }

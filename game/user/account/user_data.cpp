@@ -16,7 +16,6 @@
 #include "game/app/hot_key_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
-#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_ab_test_handler.h"
 #include "game/user/account/user_achievement_handler.h"
@@ -366,7 +365,6 @@ void UserData::Reset()
     loaded = false;
     for (UserDataHandler* const handler : dataHandlers)
         handler->ResetData(true);
-    StacksDataBinderHandler::ForgetBGStacks();
 }
 
 void UserData::InstanceActivated(QuellaneGameInstance& party)

@@ -7,6 +7,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/offline/offline_types.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/save_notices.h"
 #include "game/user/account/user_buff_handler.h"
@@ -46,6 +47,8 @@ void UserInstanceData::BackgroundProgressDone(QuellaneGameInstance& party, StopR
             commitStats = party.TakeCommitStats();
         }
     }
+    if (lastBackgroundProgressSaveData.IsNothing())
+        StacksDataBinderHandler::ForgetBGStacksOfGameInstance(instanceID);
     if (currentBGWindow) {
         currentBGWindow->Simulated = true;
         currentBGWindow->EndSeconds = currentBGWindow->StartSeconds + std::int64_t(secondsSimulated);
@@ -65,6 +68,7 @@ void UserInstanceData::DropLastBGProgress()
     lastBackgroundProgressSaveData = {};
     commitStats = {};
     failedSaves = 0;
+    StacksDataBinderHandler::ForgetBGStacksOfGameInstance(instanceID);
     UserData::Instance().BuffHandler().BackgroundProgressPotionCache.Remove(instanceID);
 }
 
@@ -167,6 +171,7 @@ void UserInstanceData::OfflineProgressDone(StopReason reason, Callback<void()> d
     lastOfflineStopReason = reason;
     if (!assignedGameInstance)
         return done();
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(instanceID);
     QuellaneGameInstance& party = *assignedGameInstance;
     Saving = SaveMode::Saving;
     const Callback<void(bool)> saved = Bind(this, [this, done = std::move(done)] {

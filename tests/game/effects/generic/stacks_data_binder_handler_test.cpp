@@ -2,10 +2,12 @@
 
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/offline/offline_types.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
 #include "game/user/account/user_data.h"
+#include "game/user/party/user_instance_data.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
@@ -52,6 +54,18 @@ TEST_F(BoundStacks, AreKeptInAStatistic)
     EXPECT_EQ(account.CrowsShot, 7);
     StacksDataBinderHandler::SaveBGStacksForGameInstance(1);
     EXPECT_EQ(account.CrowsShot, 9);
+
+    // What the server never heard of is played again.
+    ofAccount->BaseEffectKey().Stacks()->SetStackCount(12);
+    UserInstanceData& record = *UserData::Instance().SetInstanceData(*Json::Parse(R"({"game_instance_id": 1})"));
+    record.BackgroundProgressDone(Party(), StopReason::Cancel, 600);
+    const Ref<Effect> anew = Bind("CrowsShot", false);
+    EXPECT_EQ(anew->BaseEffectKey().Stacks()->StackCount(), 9);
+    anew->BaseEffectKey().Stacks()->SetStackCount(14);
+    record.SetBGProgress(Party());
+    record.OfflineProgressDone(StopReason::RanFullTime, {});
+    EXPECT_EQ(account.CrowsShot, 14) << "a catch-up counts at its end";
+    anew->UnApplyDestroy();
     ofParty->UnApplyDestroy();
     ofAccount->UnApplyDestroy();
 }
