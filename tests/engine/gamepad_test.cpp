@@ -199,6 +199,19 @@ TEST_F(Gamepads, OwnersWaitForTheirTurn)
     EXPECT_EQ(gamepads.ActiveOwner(), nullptr);
 }
 
+TEST_F(Gamepads, WhatATutorialExplainsHasASelection)
+{
+    const Ref<Panel> dialog = Open("dialog"), tutorial = Open("tutorial", GamepadPriority::TutorialController);
+    gamepads.PushOwner(*tutorial);
+    gamepads.PushOwner(*dialog);
+    Play(0.02f);
+    log->Take();
+    dialog->Add("late", 0, 0); // its list had to be fetched
+    Play(0.05f);
+    EXPECT_EQ(log->Take(), "late+ "); // once
+    EXPECT_EQ(gamepads.ActiveOwner(), tutorial.Get());
+}
+
 TEST_F(Gamepads, DialogsTakeTheFocusWhenTheyHaveArrived)
 {
     struct NewsDialog : Dialog {

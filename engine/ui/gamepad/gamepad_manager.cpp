@@ -195,8 +195,10 @@ void GamepadManager::SelectStartingElement()
         if (element && element != start)
             element->OnGamepadSelectionChanged(false);
     SelectElement(start);
-    if (Waiting* const active = FindWaiting(owner))
+    if (Waiting* const active = FindWaiting(owner)) {
+        active->wasAsked = true;
         active->awaitsElements = elements.empty();
+    }
 }
 
 bool GamepadManager::IsListed(const IGamepadElement* element) const

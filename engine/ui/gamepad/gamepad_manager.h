@@ -112,6 +112,7 @@ private:
         GamepadPriority priority;
         Weak<IGamepadElement> selected;
         bool hasSelection = false; // though it may be gone
+        bool wasAsked = false; // for its elements
         bool awaitsElements = false; // had none to begin with
     };
     struct Candidate {
@@ -152,6 +153,7 @@ private:
     void StopCadences();
     template <class Route>
     void PassToNextOwner(Route route);
+    void SelectBelowTutorial();
     void ShowFocus();
 
     GamepadDevice device{};

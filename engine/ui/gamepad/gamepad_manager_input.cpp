@@ -57,6 +57,7 @@ bool GamepadManager::StartsPoll()
 void GamepadManager::Poll(std::span<const GamepadAxis> axes, std::span<const GamepadButton> blockedButtons)
 {
     KeepSelectionShown();
+    SelectBelowTutorial();
     const Ref<GamepadInput> polled = input; // a handler may look for gamepads again
     polled->Update();
     for (const GamepadAxis axis : allAxes)
@@ -187,6 +188,16 @@ void GamepadManager::PassToNextOwner(Route route)
         ChangeOwner();
     else if (ActiveOwner())
         useElements();
+}
+
+// The player uses a dialog that a tutorial speaks of as if it were the active owner, so it shows what is selected.
+void GamepadManager::SelectBelowTutorial()
+{
+    const IGamepadElementOwner* const owner = ActiveOwner();
+    if (!owner || PriorityOf(*owner) != GamepadPriority::TutorialController || SelectedElement())
+        return;
+    if (const Waiting* const below = FindWaiting(OwnerAt(1)); below && (!below->wasAsked || below->awaitsElements))
+        PassToNextOwner([] {});
 }
 
 void GamepadManager::PassButtonToNextOwner(GamepadButton button, GamepadButtonMode mode)

@@ -108,9 +108,12 @@ void ConsoleModalInventoryPanel::Fill()
     if (items.empty()) // nothing else will be described
         return description->SetVisible(false);
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
-    gamepads.SetOwnerSelectedElement(Menu(), list->ScrollPane().Items()[std::min(place, items.size() - 1)]->Clip());
+    InventoryItem* const tile = list->ScrollPane().Items()[std::min(place, items.size() - 1)]->Clip();
+    gamepads.SetOwnerSelectedElement(Menu(), tile);
     if (gamepads.ActiveOwner() == &Menu())
         gamepads.RefreshOwner();
+    else if (tile) // below a tutorial, for example
+        tile->OnGamepadSelectionChanged(true);
 }
 
 bool ConsoleModalInventoryPanel::OffersCodes() const
