@@ -3,6 +3,7 @@
 #include "engine/display/drawable_button.h"
 #include "engine/display/gui_manager.h"
 #include "engine/display/mouse_updater.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/button_glow_effect.h"
 #include "engine/ui/widgets/console_progress_bar.h"
@@ -213,6 +214,9 @@ TEST_F(UiWidgets, TextFieldsTakeWhatIsTyped)
     Click(300, 200);
     EXPECT_FALSE(field->InFocus());
     EXPECT_EQ(field->Text(), "Your name");
+    Click(50, 15);
+    GamepadManager::Instance().EventDispatcher.ChangeFocus(nullptr); // a gamepad goes to another dialog
+    EXPECT_FALSE(field->InFocus());
 }
 
 TEST_F(UiWidgets, NumbersKeepToTheirType)

@@ -6,6 +6,7 @@
 #include "engine/display/mouse_updater.h"
 #include "engine/display/ortho_camera.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "platform/input/gui.h"
 
@@ -96,6 +97,9 @@ void TextField::Activate()
         return;
     GUIManager::Instance().Add(this, Bind<&TextField::HandleGuiEvent>(this));
     MouseUpdater::Instance().MouseClick.Add(Bind<&TextField::ClickedAnywhere>(this));
+    GamepadEventDispatcher& gamepads = GamepadManager::Instance().EventDispatcher;
+    gamepads.ChangeFocus.Add(Bind<&TextField::FocusChanged>(this));
+    gamepads.OnSelectedElementChanged.Add(Bind<&TextField::SelectionChanged>(this));
     shownText->SetVisible(false);
     holder->gotoAndStop(Edited);
 }
@@ -106,6 +110,9 @@ void TextField::Deactivate()
         return;
     GUIManager::Instance().Remove(this);
     MouseUpdater::Instance().MouseClick.Remove(Bind<&TextField::ClickedAnywhere>(this));
+    GamepadEventDispatcher& gamepads = GamepadManager::Instance().EventDispatcher;
+    gamepads.ChangeFocus.Remove(Bind<&TextField::FocusChanged>(this));
+    gamepads.OnSelectedElementChanged.Remove(Bind<&TextField::SelectionChanged>(this));
     shownText->SetVisible(true);
     holder->gotoAndStop(Still);
     if (inFocus) {
@@ -118,6 +125,27 @@ void TextField::ClickedAnywhere(Vector2 position)
 {
     const Rect box = holder->ScreenBounds();
     if (position.x < box.x || position.x >= box.Right() || position.y < box.y || position.y >= box.Bottom())
+        Deactivate();
+}
+
+bool TextField::IsPartOf(base::Object* whole) const
+{
+    const Drawable* node = this;
+    while (node && node != dynamic_cast<Drawable*>(whole))
+        node = node->Parent();
+    return node;
+}
+
+// A dialog that has just opened may have activated it before it gets the focus.
+void TextField::FocusChanged(IGamepadElementOwner* owner)
+{
+    if (inFocus && !(owner && IsPartOf(&owner->AsObject())))
+        Deactivate();
+}
+
+void TextField::SelectionChanged(IGamepadElementOwner*, IGamepadElement* from, IGamepadElement* to)
+{
+    if (from && to && from != to && !IsPartOf(&to->AsObject()))
         Deactivate();
 }
 

@@ -2,11 +2,13 @@
 
 #include "engine/display/node/drawable.h"
 #include "engine/names.h"
+#include "engine/ui/forward.h"
 
 namespace engine
 {
 
-// A line that the player can type into. A click begins it; Enter, Tab or a click elsewhere ends it.
+// A line that the player can type into. A click begins it; Enter, Tab, a click elsewhere or a gamepad that
+// goes elsewhere ends it.
 class TextField : public Drawable
 {
 public:
@@ -48,6 +50,9 @@ private:
     void StartFocus();
     void StopFocus();
     void ClickedAnywhere(Vector2 position);
+    bool IsPartOf(base::Object* whole) const;
+    void FocusChanged(IGamepadElementOwner* owner);
+    void SelectionChanged(IGamepadElementOwner*, IGamepadElement* from, IGamepadElement* to);
 
     Ref<Drawable> holder;
     Ref<Drawable> shownText;
