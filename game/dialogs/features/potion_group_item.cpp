@@ -44,6 +44,7 @@ PotionGroupItem::PotionGroupItem()
       nothingRuns(engine::AddLabel(*this, game::Text("no_active_potions"_sym, "No Active Potions"), "Zhavarr16",
           {.align = "center", .color = grey}))
 {
+    IsGamepadTraversible = true;
     addChild(icon);
 }
 

@@ -48,6 +48,7 @@ PotionInventoryItem::PotionInventoryItem()
     : item(New<InventoryItem>("Zhavarr12", InventoryItem::Anchor::UpperRight)),
       timeText(New<engine::DropShadowText>())
 {
+    IsGamepadTraversible = true;
     item->ConsolePromptInside = true;
     item->ConsoleInsidePromptAnchor = InventoryItem::Anchor::UpperLeft;
     item->OverrideClickAction(Bind<&PotionInventoryItem::Use>(this));
