@@ -165,6 +165,8 @@ void DrawableButton::SetHold(bool to)
 {
     ResetHold();
     hold = to;
+    if (prompt)
+        prompt->SetNeedsHold(hold);
     if (hold && !prompt) {
         if (!buttonHold) {
             buttonHold = base::New<DrawableButtonHold>();

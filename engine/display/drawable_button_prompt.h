@@ -15,6 +15,7 @@ public:
 
     virtual void Init(GamepadButton button, std::int32_t size) = 0;
     virtual void SetEnabled(bool to) = 0;
+    virtual void SetNeedsHold(bool to) = 0; // shows a ring round the icon
     // Nothing while it fills or is full. `onRepeat`: also for a press that only repeats a held one.
     virtual void StartHold(base::Callback<void()> full, bool onRepeat) = 0;
     virtual void StopHold() = 0; // empties the disc, unless it is full

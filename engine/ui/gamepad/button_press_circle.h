@@ -16,6 +16,7 @@ public:
     void Start(float buttonWidth, Callback<void()> full); // takes a second; nothing while it runs or is full
     void Stop(); // empties one that isn't full
     void Reset(); // any
+    void ShowRing(float buttonWidth); // tells that the button has to be held; 0: none
     bool IsFinished = false;
     bool IsActive() const { return pressTween.Active(); }
 
@@ -23,6 +24,7 @@ private:
     void Show(float part);
 
     Ref<Drawable> pressCircle;
+    Ref<Drawable> ring; // round the icon
     SimpleTween pressTween;
     float radius = 1;
 };

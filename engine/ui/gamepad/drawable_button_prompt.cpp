@@ -28,8 +28,14 @@ public:
         icon->Init(ConsoleButtonData(button, "$", "Zhavarr20", height));
         const UniformScaledGraphic& embed = *icon->GetEmbed(0);
         circle->SetPosition(embed.Position() + Vector2{embed.MaxWidth(), embed.MaxHeight()} / 2);
+        ShowRing();
     }
     void SetEnabled(bool to) override { icon->SetEnabled(to); }
+    void SetNeedsHold(bool to) override
+    {
+        if (std::exchange(needsHold, to) != to)
+            ShowRing();
+    }
 
     void StartHold(Callback<void()> full, bool onRepeat) override
     {
@@ -52,10 +58,13 @@ public:
     }
 
 private:
+    void ShowRing() { circle->ShowRing(needsHold ? float(height) : 0); }
+
     Ref<ButtonPressCircle> circle;
     Ref<ConsoleButton> icon;
     GamepadButton button{};
     std::int32_t height = 0;
+    bool needsHold = false;
 };
 
 Ref<DrawableButtonPrompt> DrawableButtonPrompt::Make()

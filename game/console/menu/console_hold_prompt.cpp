@@ -13,6 +13,9 @@ ConsoleHoldPrompt::ConsoleHoldPrompt(engine::GamepadButton button, std::string_v
     : circle(New<engine::ButtonPressCircle>())
 {
     Init(engine::ConsoleButtonData(button, base::Concat("$ ", text), font));
+    const engine::UniformScaledGraphic& icon = *GetEmbed(0);
+    circle->SetPosition(icon.Position() + icon.Size() / 2);
+    circle->ShowRing(icon.Width());
     addChildAt(circle, 0);
 }
 
@@ -22,10 +25,8 @@ void ConsoleHoldPrompt::Press(engine::GamepadButtonMode mode)
         Stop();
     if (mode != engine::GamepadButtonMode::Down || engine::GamepadManager::Instance().IsRepeatedButtonHold())
         return;
-    const engine::UniformScaledGraphic& icon = *GetEmbed(0);
-    circle->SetPosition(icon.Position() + icon.Size() / 2);
     circle->Reset(); // the last time may have come to nothing
-    circle->Start(icon.Width(), OnHeld);
+    circle->Start(GetEmbed(0)->Width(), OnHeld);
 }
 
 void ConsoleHoldPrompt::Stop()
