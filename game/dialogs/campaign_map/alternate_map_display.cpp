@@ -55,6 +55,13 @@ AlternateMapDisplay::AlternateMapDisplay() : hint(New<AlternateMapDisplayNotific
     hint->SetMouseChildren(false);
 }
 
+void AlternateMapDisplay::FitScreen(float scale)
+{
+    SetScale(scale);
+    goButton->SetScale(1 / scale);
+    goButton->SetPosition({FixedWidth - goButton->Width() - padding, FixedHeight - goButton->Height() - padding});
+}
+
 void AlternateMapDisplay::Init(CampaignDef& of, QuellaneGameInstance& party, const MapDef* active, std::size_t next)
 {
     campaign = &of;

@@ -25,6 +25,7 @@ public:
     AlternateMapDisplay();
     // Offers the map that comes so many places after the active one.
     void Init(CampaignDef&, QuellaneGameInstance&, const MapDef* active, std::size_t next);
+    void FitScreen(float scale); // the gamepad's button keeps its size
     void OnGoClicked();
     Callback<void(CampaignDef&, const MapDef*)> GotoNewMap;
 

@@ -123,7 +123,7 @@ void CampaignMapDialog::LayoutOnConsole(std::int32_t width, std::int32_t height)
     float x = side, y = menu.Y() - scale * gap;
     for (const Ref<AlternateMapDisplay>& other : {alternateMaps[1], alternateMaps[0]})
         if (other->Visible()) {
-            other->SetScale(scale);
+            other->FitScreen(scale);
             other->SetPosition({x, y - scale * AlternateMapDisplay::FixedHeight});
             x += scale * (AlternateMapDisplay::FixedWidth + gap);
         }
@@ -132,7 +132,7 @@ void CampaignMapDialog::LayoutOnConsole(std::int32_t width, std::int32_t height)
     for (const Ref<ConsoleMapEntrance>& entrance :
         {Ref<ConsoleMapEntrance>(console->timeGates), Ref<ConsoleMapEntrance>(console->trials)})
         if (entrance->Visible()) {
-            entrance->SetScale(scale);
+            entrance->FitScreen(scale);
             entrance->SetPosition({side, y - scale * ConsoleMapEntrance::FixedHeight});
             y -= scale * (ConsoleMapEntrance::FixedHeight + gap);
         }

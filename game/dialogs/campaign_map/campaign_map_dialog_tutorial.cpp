@@ -84,9 +84,11 @@ void CampaignMapDialog::ExplainMap()
         const AdventureDef* const next = NextAdventure(*currentCampaign);
         const LocationDef* const place
             = next ? OstvarsGameDataSet::Instance().GetLocationDefByID(next->LocationID) : nullptr;
-        LocationIndicator* const mark = place ? mapDisplay->CenterOnLocation(place->MapLocationName) : nullptr;
-        if (mark && mark->Visible()) {
-            engine::GamepadManager::Instance().SelectElement(mark);
+        if (LocationIndicator* const mark = mapDisplay->TargetLocation(place)) {
+            if (console) { // the map may still be on its way, and get the focus later
+                engine::GamepadManager::Instance().SetOwnerSelectedElement(*this, mark);
+                mark->OnGamepadSelectionChanged(true);
+            }
             return Tutorial().Show(choosePlace, *this, mark);
         }
     }

@@ -195,7 +195,7 @@ void CampaignMapDisplay::LocationClicked(std::string_view name)
 
 // --- The view
 
-bool CampaignMapDisplay::TargetLocation(const LocationDef* location)
+LocationIndicator* CampaignMapDisplay::TargetLocation(const LocationDef* location)
 {
     LocationIndicator* const indicator = location && visibleLocations.Contains(location->MapLocationName)
         ? CenterOnLocation(location->MapLocationName)

@@ -34,6 +34,7 @@ public:
     void RefreshMapLocations(); // ends with the dialog's RevealsDone
     void RevealUnlocks(const ResetDetailsData*); // likewise
     LocationIndicator* CenterOnLocation(std::string_view mapLocation); // none if the map lacks it
+    LocationIndicator* TargetLocation(const LocationDef*); // a gamepad begins there; none if it isn't shown
     void Layout(std::int32_t width, std::int32_t height);
     void Update();
 
@@ -71,7 +72,6 @@ private:
     void ShowMapTexts(engine::Drawable& placeholders);
     static void ShowMapText(engine::Drawable& placeholder);
 
-    bool TargetLocation(const LocationDef*);
     void TargetPreviousCampaignLocation();
 
     // campaign_map_display_unlocks.cpp

@@ -19,15 +19,22 @@ constexpr float padding = 10;
 }
 
 ConsoleMapEntrance::ConsoleMapEntrance(std::string_view picture, std::string_view title, engine::GamepadButton button)
+    : prompt(New<engine::ConsoleButton>())
 {
     engine::AddIcon(*this, picture, {FixedWidth, FixedHeight});
     engine::AddPanel(*this, "ConsoleBorderThin", {0, 0, FixedWidth, FixedHeight});
     engine::AddLabel(
         *this, title, "Zhavarr26", {.at = {0, padding}, .width = FixedWidth, .align = "center", .outlined = true});
-    const auto prompt = New<engine::ConsoleButton>();
     prompt->Init(engine::ConsoleButtonData(button));
-    prompt->SetPosition({FixedWidth - prompt->Width() - padding, FixedHeight - prompt->Height() - padding});
     addChild(prompt);
+    FitScreen(1);
+}
+
+void ConsoleMapEntrance::FitScreen(float scale)
+{
+    SetScale(scale);
+    prompt->SetScale(1 / scale);
+    prompt->SetPosition({FixedWidth - prompt->Width() - padding, FixedHeight - prompt->Height() - padding});
 }
 
 ConsoleTimeGateIndicator::ConsoleTimeGateIndicator()

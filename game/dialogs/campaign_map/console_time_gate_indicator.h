@@ -19,9 +19,13 @@ class ConsoleMapEntrance : public engine::Drawable
 public:
     static constexpr float FixedWidth = 276;
     static constexpr float FixedHeight = 173;
+    void FitScreen(float scale); // the button's icon keeps its size
 
 protected:
     ConsoleMapEntrance(std::string_view picture, std::string_view title, engine::GamepadButton button);
+
+private:
+    const Ref<engine::ConsoleButton> prompt;
 };
 
 class ConsoleTimeGateIndicator : public ConsoleMapEntrance
