@@ -93,6 +93,13 @@ void ConsoleCard::SetOverlap(bool atRight, float shown)
     openWidth = std::min(shown, Narrow);
 }
 
+Rect ConsoleCard::OpenPart() const
+{
+    if (Selected())
+        return {0, 0, Wide, Narrow};
+    return {openAtRight ? Narrow - openWidth : 0, 0, openWidth, Narrow};
+}
+
 void ConsoleCard::Arrange()
 {
     shade->SetVisible(!Selected() && openWidth < Narrow);

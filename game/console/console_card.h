@@ -27,6 +27,7 @@ public:
     virtual bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode) { return false; }
     virtual void Update(float elapsed);
     void SetOverlap(bool openAtRight, float shown); // what the other cards leave free, while it is narrow
+    Rect OpenPart() const;
 
 protected:
     explicit ConsoleCard(OstvarsGameController*);

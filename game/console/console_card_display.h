@@ -32,6 +32,7 @@ public:
     void Layout(float width);
     void Update(float elapsed);
     void ChangeMode(bool inUse); // otherwise it makes room for the row above
+    bool InUse() const { return inUse; }
 
     ConsoleCard& SelectedCard() const;
     ConsoleCard* CardOf(const Hero&) const; // or none

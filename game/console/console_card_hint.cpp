@@ -2,15 +2,15 @@
 
 #include "base/text.h"
 #include "engine/ui/gamepad/console_button.h"
+#include "game/console/console_card.h"
 
 namespace game
 {
 
-Ref<engine::ConsoleButton> AddCardHint(engine::Drawable& to, std::int32_t row)
+Ref<engine::ConsoleButton> AddCardHint(engine::Drawable& to)
 {
     const auto hint = New<engine::ConsoleButton>();
     to.addChild(hint);
-    hint->SetPosition({565, 8 + 26 * float(row)});
     return hint;
 }
 
@@ -18,6 +18,16 @@ void ShowCardHint(engine::ConsoleButton& hint, engine::GamepadButton button, std
 {
     hint.Init(engine::ConsoleButtonData(button, base::Concat("$ ", text), "Zhavarr16", 24));
     hint.Layout();
+}
+
+// The wider one ends at the card's border, and both begin below each other.
+void PlaceCardHints(engine::ConsoleButton& upper, engine::ConsoleButton& lower)
+{
+    constexpr float padding = 8, lineHeight = 26;
+    const float width = std::max(upper.Width(), lower.Visible() ? lower.Width() : 0);
+    const float left = std::floor(ConsoleCard::Wide - padding - width);
+    upper.SetPosition({left, padding});
+    lower.SetPosition({left, padding + lineHeight});
 }
 
 }

@@ -12,8 +12,9 @@ enum class GamepadButton : std::int32_t;
 namespace game
 {
 
-// What a button does with the selected card: in its upper right corner, in rows.
-Ref<engine::ConsoleButton> AddCardHint(engine::Drawable& to, std::int32_t row);
+// What a button does with the selected card. Two stand in its upper right corner, one below the other.
+Ref<engine::ConsoleButton> AddCardHint(engine::Drawable& to);
 void ShowCardHint(engine::ConsoleButton&, engine::GamepadButton, std::string_view text);
+void PlaceCardHints(engine::ConsoleButton& upper, engine::ConsoleButton& lower); // after each change of them
 
 }

@@ -65,8 +65,8 @@ ConsoleHeroCard::ConsoleHeroCard(OstvarsGameController* controller)
       upgradeIcon(engine::AddIcon(Above(), "", {upgradeSize, upgradeSize}, {barArea.Right() + 30, 52})),
       itemLevel(engine::AddLabel(
           Above(), "", "Zhavarr14", {.at = {inset, 134}, .width = portraitWidth, .align = "center", .outlined = true})),
-      menuHint(AddCardHint(Above(), 0)),
-      pickUpHint(AddCardHint(Above(), 1)),
+      menuHint(AddCardHint(Above())),
+      pickUpHint(AddCardHint(Above())),
       featMark(engine::AddIcon(Above(), "Shop2Exclamation", {22, 22}, {540, 8}))
 {
     Inside().addChild(portrait);
@@ -217,6 +217,7 @@ void ConsoleHeroCard::ShowHints(bool isCarried)
         isCarried ? game::Text("bench"_sym, "Bench") : game::Text("DETAILS_TEXT"_sym, "Details"));
     ShowCardHint(*pickUpHint, GamepadButton::A,
         isCarried ? game::Text("drop"_sym, "Drop") : game::Text("pick_up"_sym, "Pick Up"));
+    PlaceCardHints(*menuHint, *pickUpHint);
 }
 
 void ConsoleHeroCard::DragHeroChanged(ActiveCampaignData&, FormationSlot* slot)

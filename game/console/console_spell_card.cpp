@@ -37,8 +37,8 @@ ConsoleSpellCard::ConsoleSpellCard(OstvarsGameController* controller)
       picture(engine::AddIcon(Inside(), "Icon_ClickDamage", {Narrow - 2 * inset, Narrow - 2 * inset}, {inset, inset})),
       levelText(engine::AddLabel(
           Above(), "", "Zhavarr20", {.at = {TextLeft, 62}, .width = TextWidth, .align = "center", .outlined = true})),
-      attackHint(AddCardHint(Above(), 0)),
-      skinHint(AddCardHint(Above(), 1))
+      attackHint(AddCardHint(Above())),
+      skinHint(AddCardHint(Above()))
 {
     SetName("card of the own attack");
     SetHighlighted(true);
@@ -88,6 +88,7 @@ void ConsoleSpellCard::Arrange()
     levelText->SetVisible(Selected());
     attackHint->SetVisible(Selected());
     skinHint->SetVisible(Selected() && HasSkins());
+    PlaceCardHints(*attackHint, *skinHint);
 }
 
 void ConsoleSpellCard::ShowPrice()

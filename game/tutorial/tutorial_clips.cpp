@@ -96,6 +96,14 @@ HeroInfoDialogPanel* FindHeroSheet()
     return sheet && sheet->ShowAnimationDone() ? sheet : nullptr;
 }
 
+// What the other cards leave free of it. Nothing while the row above is in use: the arrow would cover the names there.
+TutorialClip Card(UIController& hud, ConsoleCard* card)
+{
+    if (!card || !hud.GetBottomBar().CardPanel()->CardDisplay().InUse())
+        return {};
+    return {card, card->OpenPart()};
+}
+
 // What buys levels and upgrades: the hero's card on consoles, else that button.
 template <auto Button>
 TutorialClip BuyFor(UIController& hud, const NameAndParams& clip)
@@ -103,7 +111,7 @@ TutorialClip BuyFor(UIController& hud, const NameAndParams& clip)
     if (!IsConsole())
         return {(hud.GetBottomBar().GetHeroPanel().*Button)(clip.Int(0))};
     const Hero* const hero = hud.GameController()->GetUserData().HeroHandler().GetHeroByID(clip.Int(0));
-    return {hero ? hud.GetBottomBar().CardPanel()->CardDisplay().CardOf(*hero) : nullptr};
+    return Card(hud, hero ? hud.GetBottomBar().CardPanel()->CardDisplay().CardOf(*hero) : nullptr);
 }
 
 // With the bar and the button below it.
@@ -135,7 +143,7 @@ TutorialClip ClickLevelUpButton(UIController& hud, const NameAndParams&)
 {
     if (!IsConsole())
         return {&hud.GetBottomBar().GetHeroPanel().GetClickDamageBox().LevelUpButton()};
-    return {dynamic_cast<ConsoleSpellCard*>(&hud.GetBottomBar().CardPanel()->CardDisplay().SelectedCard())};
+    return Card(hud, dynamic_cast<ConsoleSpellCard*>(&hud.GetBottomBar().CardPanel()->CardDisplay().SelectedCard()));
 }
 
 TutorialClip Drop(UIController& hud, PayloadType type)
