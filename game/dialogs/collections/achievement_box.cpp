@@ -64,6 +64,8 @@ void AchievementBox::Init(AchievementDef& shown)
     engine::ChangeText(*description, shown.Description());
     engine::ChangeText(*effect, shown.GetEffectDescription(party ? party->Controller() : nullptr, true));
     trackToggle->Init(GameSettings::Instance().ChallengeTrackingEnabled ? achievement : nullptr);
+    if (engine::IsConsole())
+        trackToggle->ShowToolTipOnHover = false;
     UpdateProgress();
 }
 

@@ -69,6 +69,8 @@ void GuideQuestItem::Init(const UserGuideQuestData& quest)
     engine::ChangeText(*hint, def.Hint);
     reward->Init(*def.Reward, GuideQuestRewardItem::Titled::Yes);
     trackToggle->Init(&def);
+    if (engine::IsConsole())
+        trackToggle->ShowToolTipOnHover = false;
 
     progressBar->SetVisible(!quest.Completed);
     progressBar->Update(quest.RawProgress, def.RequiredAmount);
