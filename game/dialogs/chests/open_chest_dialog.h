@@ -113,6 +113,8 @@ private:
     void TellOfItem(const ChestCardDef& card);
     void OfferNextStep();
     void FlipAllCardsButtonClicked();
+    void OfferFlip(bool offer);
+    void FlipNextCard();
     void PressSpace();
     bool TurnNextCard();
     void DoNextAutoShow();
@@ -146,6 +148,7 @@ private:
     Ref<OpenChestInventoryPanel> inventoryPanel; // not on consoles
     Ref<engine::DrawableButton> closeButton;
     Ref<engine::DrawableButton> flipAllCardsButton;
+    Ref<engine::DrawableButton> flipCardButton; // only on consoles
     Ref<engine::DrawableButton> seeAllContentsButton;
     Ref<engine::DrawableButton> doneButton;
     Ref<engine::DrawableButton> nextButton;

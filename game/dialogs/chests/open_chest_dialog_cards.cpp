@@ -71,11 +71,13 @@ void OpenChestDialog::SetUpButtons()
         return button;
     };
     flipAllCardsButton = make(game::Text("OPENCHESTDIALOG_FLIP_ALL_TEXT"_sym, "Flip All Cards"), 200, GamepadButton::B);
+    flipCardButton = make(game::Text("OPENCHESTDIALOG_FLIP_TEXT"_sym, "Flip"), 200, GamepadButton::A);
     seeAllContentsButton = make(game::Text("OPENCHESTDIALOG_SEE_ALL_TEXT"_sym, "See All Loot"), 200, GamepadButton::B);
     doneButton = make(game::Text("DONE_TEXT"_sym, "Done"), 150, GamepadButton::B);
     nextButton = make(game::Text("OPENCHESTDIALOG_NEXT_CHEST_TEXT"_sym, "Next Chest"), 150, GamepadButton::A);
     shopButton = make("", 150, GamepadButton::Y);
     flipAllCardsButton->OnClick = Bind<&OpenChestDialog::FlipAllCardsButtonClicked>(this);
+    flipCardButton->OnClick = Bind<&OpenChestDialog::FlipNextCard>(this);
     seeAllContentsButton->OnClick = Bind<&OpenChestDialog::DoneButtonClicked>(this);
     doneButton->OnClick = Bind<&OpenChestDialog::DoneButtonClicked>(this);
     nextButton->OnClick = Bind<&OpenChestDialog::NextButtonClicked>(this);
@@ -126,7 +128,8 @@ void OpenChestDialog::LayoutDoneButtons()
     const float height = doneButton->Background().Height();
     const bool hasSecond = nextButton->HasParent() || shopButton->HasParent();
     const float top = (screen.y - height - (hasSecond ? height + gap : 0)) / 2;
-    place(*flipAllCardsButton, (screen.y - height) / 2);
+    place(*flipAllCardsButton, (screen.y - height - (engine::IsConsole() ? height + gap : 0)) / 2);
+    place(*flipCardButton, flipAllCardsButton->Y() + height + gap);
     place(*seeAllContentsButton, (screen.y - height) / 2);
     place(*doneButton, top);
     place(*nextButton, top + height + gap);
@@ -145,7 +148,7 @@ void OpenChestDialog::ShowButton(DrawableButton& button, bool show)
 void OpenChestDialog::HideButtons()
 {
     for (const Ref<DrawableButton>& button :
-        {flipAllCardsButton, seeAllContentsButton, doneButton, nextButton, shopButton})
+        {flipAllCardsButton, flipCardButton, seeAllContentsButton, doneButton, nextButton, shopButton})
         ShowButton(*button, false);
 }
 
@@ -251,7 +254,7 @@ void OpenChestDialog::CardShown()
     for (const Ref<ChestCard>& card : cards)
         card->CanShow = true;
     state = State::CardsShown;
-    ShowButton(*flipAllCardsButton, true);
+    OfferFlip(true);
     if (engine::IsConsole())
         unflippedCards.front()->OnGamepadSelectionChanged(true);
 }
@@ -271,7 +274,7 @@ void OpenChestDialog::CardFlipped(ChestCard& card)
     }
     if (++flippedCards < cards.size())
         return;
-    ShowButton(*flipAllCardsButton, false);
+    OfferFlip(false);
     state = State::CardsRevealed;
     OfferNextStep();
 }
@@ -316,6 +319,12 @@ void OpenChestDialog::OfferNextStep()
     LayoutDoneButtons();
 }
 
+void OpenChestDialog::OfferFlip(bool offer)
+{
+    ShowButton(*flipAllCardsButton, offer);
+    ShowButton(*flipCardButton, offer && engine::IsConsole());
+}
+
 void OpenChestDialog::FlipAllCardsButtonClicked()
 {
     const bool isConsole = engine::IsConsole();
@@ -325,7 +334,16 @@ void OpenChestDialog::FlipAllCardsButtonClicked()
             card->OnGamepadSelectionChanged(false);
         card->CardBackClicked();
     }
-    ShowButton(*flipAllCardsButton, false);
+    OfferFlip(false);
+}
+
+// With a gamepad.
+void OpenChestDialog::FlipNextCard()
+{
+    if (!unflippedCards.empty())
+        unflippedCards.front()->OnGamepadSelectionChanged(false);
+    if (TurnNextCard() && !unflippedCards.empty())
+        unflippedCards.front()->OnGamepadSelectionChanged(true);
 }
 
 bool OpenChestDialog::TurnNextCard()
@@ -370,16 +388,10 @@ bool OpenChestDialog::OnGamepadOwnerButton(GamepadButton button, engine::Gamepad
     if (state == State::Waiting)
         return true;
     for (const Ref<DrawableButton>& offered :
-        {nextButton, doneButton, closeButton, flipAllCardsButton, seeAllContentsButton, shopButton})
+        {nextButton, doneButton, closeButton, flipAllCardsButton, flipCardButton, seeAllContentsButton, shopButton})
         if (offered->HasParent() && offered->Visible() && offered->OnGamepadButton(button, mode))
             return true;
-    if (button != GamepadButton::A || mode != engine::GamepadButtonMode::Down || state != State::CardsShown)
-        return Dialog::OnGamepadOwnerButton(button, mode);
-    if (!unflippedCards.empty())
-        unflippedCards.front()->OnGamepadSelectionChanged(false);
-    if (TurnNextCard() && !unflippedCards.empty())
-        unflippedCards.front()->OnGamepadSelectionChanged(true);
-    return true;
+    return Dialog::OnGamepadOwnerButton(button, mode);
 }
 
 void OpenChestDialog::StartShowTimer()
