@@ -1,5 +1,6 @@
 #include "game/dialogs/timegate/time_gate_item.h"
 
+#include "engine/core/gamepad_button.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
@@ -46,6 +47,10 @@ TimeGateItem::TimeGateItem()
     closeButton->SetHold(true);
     closeButton->OnClick = Bind<&TimeGateItem::CloseClicked>(this);
     holdText = engine::AddLabel(*this, game::Text("TIMEGATEITEM_CLICK_AND_TEXT"_sym, "Click and hold"), "Verdana10");
+    if (engine::IsConsole()) {
+        holdText->SetVisible(false);
+        closeButton->SetConsoleButton(engine::GamepadButton::A, 0, true);
+    }
 }
 
 void TimeGateItem::Init(const TimeGateData& shown)
