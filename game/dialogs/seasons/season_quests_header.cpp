@@ -1,8 +1,11 @@
 #include "game/dialogs/seasons/season_quests_header.h"
 
 #include "base/text.h"
+#include "engine/core/gamepad_button.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/reset_currency_def.h"
@@ -59,6 +62,7 @@ SeasonQuestsHeader::SeasonQuestsHeader()
       favorIcon(engine::AddIcon(*this, "", {iconSize, iconSize})),
       favor(engine::AddLabel(*this, "", "Verdana14", {.color = SeasonColors::Honey})),
       showCompleted(New<TitledCheckbox>(TitledCheckbox::TitleSide::Right)),
+      completedPrompt(New<engine::ConsoleButton>()),
       hourglass(engine::AddIcon(*this, "Icon_Prestige", {iconSize, iconSize})),
       timeLeft(engine::AddLabel(*this, "", "Verdana14", {.color = SeasonColors::Pale})),
       countdown(*timeLeft)
@@ -68,6 +72,8 @@ SeasonQuestsHeader::SeasonQuestsHeader()
     showCompleted->Init(game::Text("show_completed"_sym, "Show Completed"), "Verdana14");
     showCompleted->OnClick = Bind(this, [this] { OnShowCompleted(); });
     addChild(showCompleted);
+    completedPrompt->Init(engine::ConsoleButtonData(engine::GamepadButton::X, "$", "Zhavarr20", 22));
+    addChild(completedPrompt);
     countdown.Format = &Formatted;
 }
 
@@ -75,6 +81,7 @@ void SeasonQuestsHeader::Init(std::int32_t seasonID, const SeasonQuestTypeKey& k
 {
     title->SetTitle(TitleOf(kind));
     showCompleted->SetVisible(!kind.IsCompletedBonusQuests());
+    completedPrompt->SetVisible(engine::IsConsole() && showCompleted->Visible());
     ShowProgress(seasonID, kind);
     ShowRewards(seasonID, kind);
     ShowTimeLeft(seasonID, kind);
@@ -167,6 +174,7 @@ void SeasonQuestsHeader::Layout(float width)
     middle(secondLine, engine::Row(gap, {xpIcon, xp, engine::Space({gap, 0}), favorIcon, favor, progress}),
         title->TextLeft());
     middle(firstLine, *showCompleted, width - showCompleted->Width());
+    middle(firstLine, *completedPrompt, showCompleted->X() - 10 - completedPrompt->Width());
     const engine::Arrangement time = engine::Row(gap, {hourglass, timeLeft});
     middle(secondLine, time, width - time.Size().x);
 }

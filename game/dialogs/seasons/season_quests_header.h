@@ -9,6 +9,7 @@
 
 namespace engine
 {
+class ConsoleButton;
 class UniformScaledGraphic;
 }
 
@@ -42,6 +43,7 @@ private:
     Ref<engine::UniformScaledGraphic> favorIcon;
     Ref<engine::Drawable> favor;
     Ref<TitledCheckbox> showCompleted;
+    Ref<engine::ConsoleButton> completedPrompt;
     Ref<engine::UniformScaledGraphic> hourglass;
     Ref<engine::Drawable> timeLeft;
     CountdownText countdown;
