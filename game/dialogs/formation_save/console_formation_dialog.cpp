@@ -53,6 +53,8 @@ ConsoleFormationDialog::ConsoleFormationDialog(engine::Drawable* parentClip)
     DialogWidth = ConsoleFormationItem::FullWidth + std::int32_t(2 * margin);
     DialogHeight = std::int32_t(y + gap);
     frame->Layout(DialogWidth, DialogHeight);
+    SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+    LayoutBottomContextMenu();
     for (const auto& [button, saves] :
         {std::pair(engine::GamepadButton::X, true), std::pair(engine::GamepadButton::Y, false)})
         SetButtonAction(

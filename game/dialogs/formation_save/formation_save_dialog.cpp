@@ -1,5 +1,6 @@
 #include "game/dialogs/formation_save/formation_save_dialog.h"
 
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -37,6 +38,8 @@ FormationSaveDialog::FormationSaveDialog(engine::Drawable* parentClip)
     creator->OnSaved = Bind<&FormationSaveDialog::Close>(this);
     loader->OnDone = Bind<&FormationSaveDialog::Close>(this);
     loader->Layout(width - std::int32_t(2 * margin), listHeight);
+    if (engine::IsConsole())
+        SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
 }
 
 void FormationSaveDialog::Show(OstvarsGameController* controller, bool saveMode, std::int32_t defaultStar)
@@ -81,6 +84,8 @@ void FormationSaveDialog::Layout(bool saveMode)
     DialogWidth = width;
     DialogHeight = std::int32_t(y + margin);
     frame->Layout(DialogWidth, DialogHeight);
+    if (BottomContextMenu())
+        LayoutBottomContextMenu();
 }
 
 void FormationSaveDialog::Hide(bool instant)
