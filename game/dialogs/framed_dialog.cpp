@@ -1,10 +1,27 @@
 #include "game/dialogs/framed_dialog.h"
 
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_transitioner_slide.h"
+#include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "game/dialogs/generic_dialog_background.h"
+#include "game/game_text.h"
 
 namespace game
 {
+
+namespace
+{
+
+// High dialogs stand a little above the middle of low screens.
+void MakeRoomForPrompt(const engine::Dialog& dialog)
+{
+    constexpr float needed = 46;
+    const float below = float(engine::EngineSettings::Instance().ScreenHeight - dialog.DialogHeight) / 2;
+    if (auto* const slide = dynamic_cast<engine::DialogTransitionerSlide*>(dialog.Transitioner.Get()))
+        slide->TargetOffsetY = -std::clamp(needed - below, 0.f, std::max(below, 0.f));
+}
+
+}
 
 FramedDialog::FramedDialog(engine::Drawable* parentClip, std::string_view title, Vector2 size)
     : Dialog(parentClip),
@@ -16,11 +33,27 @@ FramedDialog::FramedDialog(engine::Drawable* parentClip, std::string_view title,
     Resize(size);
 }
 
+void FramedDialog::ShowDialog(bool instant, bool underAllSameType)
+{
+    if (engine::IsConsole() && AllowClose && !BottomContextMenu()) {
+        SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+        namesClose = true;
+    }
+    if (namesClose) {
+        BottomContextMenu()->SetVisible(AllowClose);
+        LayoutBottomContextMenu();
+        MakeRoomForPrompt(*this);
+    }
+    Dialog::ShowDialog(instant, underAllSameType);
+}
+
 void FramedDialog::Resize(Vector2 size)
 {
     DialogWidth = std::int32_t(size.x);
     DialogHeight = std::int32_t(size.y);
     frame->Layout(DialogWidth, DialogHeight);
+    if (namesClose)
+        LayoutBottomContextMenu();
 }
 
 void FramedDialog::FitOnConsole(Vector2 size)

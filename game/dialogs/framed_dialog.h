@@ -9,6 +9,7 @@ namespace game
 {
 
 // A dialog in the frame of the large ones: the frame's cross, B and a click beside it close it.
+// On consoles a strip below it names the B, unless the dialog has set prompts of its own.
 //
 //     LampDialog::LampDialog(engine::Drawable* parentClip)
 //         : FramedDialog(parentClip, game::Text("lamps"_sym, "Lamps"), {500, 400}),
@@ -26,6 +27,7 @@ class FramedDialog : public engine::Dialog
 {
 public:
     FramedDialog(engine::Drawable* parentClip, std::string_view title, Vector2 size);
+    void ShowDialog(bool instant = false, bool underAllSameType = false) override;
 
 protected:
     GenericDialogBackground& Frame() const { return *frame; }
@@ -35,6 +37,7 @@ protected:
 
 private:
     Ref<GenericDialogBackground> frame;
+    bool namesClose = false;
 };
 
 }
