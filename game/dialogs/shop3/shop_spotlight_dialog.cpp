@@ -5,6 +5,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "game/dialogs/blessings/blessings_store_dialog.h"
@@ -45,7 +46,7 @@ ShopSpotlightDialog::ShopSpotlightDialog(engine::Drawable* parentClip)
     addChild(cards);
     cards->OnItemClick = Bind<&ShopSpotlightDialog::ItemClicked>(this);
     const auto seeMore = Bind(this, [this] {
-        if (seeMoreButton->Visible())
+        if (offersShop)
             OpenShop(category, {});
     });
     seeMoreButton->OnClick = seeMore;
@@ -61,9 +62,15 @@ void ShopSpotlightDialog::Show(OstvarsGameController* to, const Json& promotion)
     const Json& properties = data["properties"_sym];
     category = Symbol(SafeRead::GetString(properties, "go_to_shop"_sym));
     static_cast<engine::UniformScaledGraphic&>(*banner).SetGraphicByID(SafeRead::Int(data, "banner"_sym));
-    seeMoreButton->SetVisible(SafeRead::Bool(properties, "show_button"_sym, true));
-    seeMoreButton->SetButtonText(
-        game::Text(Symbol(SafeRead::GetString(data, "button_text_key"_sym)), "See all"), "Zhavarr18");
+    offersShop = SafeRead::Bool(properties, "show_button"_sym, true);
+    seeMoreButton->SetVisible(offersShop && !engine::IsConsole());
+    const std::string seeAll = game::Text(Symbol(SafeRead::GetString(data, "button_text_key"_sym)), "See all");
+    seeMoreButton->SetButtonText(seeAll, "Zhavarr18");
+    if (engine::IsConsole()) {
+        const engine::ConsoleButtonData prompt(engine::GamepadButton::Y, "$ " + seeAll);
+        SetBottomContextMenu(
+            std::span(&prompt, offersShop), true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+    }
     text->SetVisible(SafeRead::Bool(properties, "show_text"_sym, true));
     engine::ChangeText(*text,
         game::Text(Symbol(SafeRead::GetString(data, "major_text_key"_sym)), "Check out these new items in the shop!"));
@@ -124,6 +131,8 @@ void ShopSpotlightDialog::Layout(std::span<ShopItemDef* const> items)
         y += buttonSize.y + margin / 2;
     }
     Resize({width, y + margin / 2});
+    if (BottomContextMenu())
+        LayoutBottomContextMenu();
     const float border = Frame().BorderSize();
     background->Layout(width - 2 * border, float(DialogHeight) - 2 * border, width / 1920);
     banner->SetPosition({(width - bannerSize.x) / 2, Frame().BottomOfTitleBar() - bannerSize.y});

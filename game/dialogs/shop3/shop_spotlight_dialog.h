@@ -35,7 +35,8 @@ private:
     Ref<engine::Drawable> banner; // on the title's plate
     Ref<engine::Drawable> text;
     Ref<CategoryPanel> cards;
-    Ref<engine::DrawableButton> seeMoreButton;
+    Ref<engine::DrawableButton> seeMoreButton; // not on consoles
+    bool offersShop = false;
     OstvarsGameController* controller = nullptr;
     Json data;
     Symbol category; // that the button opens
