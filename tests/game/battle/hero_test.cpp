@@ -2,9 +2,11 @@
 
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
 #include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/crit_instance.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/hero_stat_params.h"
@@ -210,6 +212,42 @@ TEST_F(HeroInBattle, TakesDamageAndHeals)
     EXPECT_FALSE(hero->Alive());
     hero->RestoreHealth(false);
     EXPECT_EQ(hero->Health(), max);
+}
+
+TEST_F(HeroInBattle, StaysWoundedWhenItsLevelRises)
+{
+    Begin();
+    Party().GetActiveCampaignData().SetGold(1e9);
+    hero->SetHealth(hero->MaxHealth() / 2);
+    hero->BulkLevelUp(Party(), 1, true, false, false);
+    ASSERT_EQ(hero->Level(), 6);
+    EXPECT_DOUBLE_EQ(hero->HealthPercent(), 0.6) << "each level heals a tenth";
+}
+
+TEST_F(HeroInBattle, IsRevivedOnlyFromDamageThatAllowsIt)
+{
+    Begin();
+    Party().Events().AddHeroPreKilledListener(
+        0, Bind(hero, [](ActiveCampaignData&, Hero& dying, IEffectSource*, bool canRevive) {
+            if (canRevive)
+                dying.SetHealth(1);
+        }));
+    for (const bool canRevive : {true, false}) {
+        hero->ChangeHealthBy(-1e6, canRevive, nullptr, false);
+        EXPECT_EQ(hero->Alive(), canRevive);
+    }
+}
+
+TEST_F(HeroInBattle, HasCriticalBonusesForSomeAttacksOnly)
+{
+    Define(R"({"game_rule_defines": [{"id": 90001, "rule_name": "default_crit_info",
+        "rule": {"enable_on_live": true, "default_hero_crit_damage": 200}}]})");
+    Begin();
+    const Ref<Effect> bonus = BattleParty::Apply(
+        *hero, *Json::Parse(R"({"effect_string": "buff_per_attack_crit_chance_add,100", "attack_ids": [3001]})"));
+    EXPECT_EQ(hero->CreateCritInstance(nullptr, 3001).CritHitCount, 1);
+    EXPECT_EQ(hero->CreateCritInstance(nullptr, 3002).CritHitCount, 0);
+    bonus->UnApplyDestroy();
 }
 
 TEST_F(HeroInBattle, IsHealedMoreByGoodHealers)

@@ -11,6 +11,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/dialogs/features/specialization_dialog.h"
 #include "game/hud/bottombar/click_damage_box.h"
 #include "game/hud/bottombar/hero_box.h"
 #include "game/hud/bottombar/hero_box_level_up_button.h"
@@ -82,6 +83,25 @@ TEST_F(BottomBarOnScreen, SellsLevelsOutOfViewToo)
     const std::int32_t clicks = Party().ClickLevel;
     Panel().GetClickDamageBox().LevelUp();
     EXPECT_EQ(Party().ClickLevel, clicks + 10);
+}
+
+TEST_F(BottomBarOnScreen, LeavesSpecializationsToThePlayer)
+{
+    HeroBox& box = *Panel().GetHeroBoxItem(1);
+    Hero& hero = *box.GetHero();
+    engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    Campaign().SetGold(1e30);
+    hero.SetLevel(Party(), 60); // with a choice
+    box.FamiliarClick();
+    SpecializationDialog* const choice = dialogs.GetActiveDialog<SpecializationDialog>();
+    ASSERT_TRUE(choice);
+    box.FamiliarClick();
+    choice->Hide(true);
+    Run(1);
+    box.FamiliarClick();
+    EXPECT_FALSE(dialogs.GetActiveDialog<SpecializationDialog>());
+    EXPECT_TRUE(hero.GetChosenSpecializationUpgrades().empty());
+    EXPECT_EQ(hero.Level(), 60);
 }
 
 TEST_F(BottomBarOnScreen, TellsWhatAnUpgradeDoesBeforeItIsBought)

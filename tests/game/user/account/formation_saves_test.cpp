@@ -1,6 +1,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
@@ -187,6 +188,20 @@ TEST_F(FormationSaves, BringHeroesFromTheBenchButNotFromElsewhere)
     EXPECT_TRUE(GetHero(1001).Benched());
     Saves().LoadFormationSave(1, false);
     EXPECT_THAT(Heroes(), testing::ElementsAre(-1, 1004, -1, 1002, -1));
+}
+
+TEST_F(FormationSaves, KeepPlacesForHeroesWhoAreBoughtLater)
+{
+    Define(R"({"hero_defines": [{"id": 1004, "name": "Ada", "seat_id": 4, "base_cost": 10, "base_damage": 10,
+        "base_health": 100, "base_attack_id": 3001, "cost_curves": {"1": 1}, "health_curves": {"1": 1}}]})");
+    Begin();
+    UserData::Instance().HeroHandler().AddHero(1004);
+    Read(R"([{"formation_save_id": 1, "campaign_id": 901, "formation": [1001, -1, -1, 1002, 1004]}])");
+    Saves().LoadFormationSave(1, false);
+    EXPECT_THAT(Heroes(), testing::ElementsAre(1001, -1, -1, 1002, -1));
+    Party().GetActiveCampaignData().SetGold(1e9);
+    GetHero(1004).BulkLevelUp(Party(), 1, true, false, false);
+    EXPECT_THAT(Heroes(), testing::ElementsAre(1001, -1, -1, 1002, 1004));
 }
 
 TEST_F(FormationSaves, KeepToTheRulesOfTheAdventure)

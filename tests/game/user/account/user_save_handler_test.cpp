@@ -1,6 +1,7 @@
 #include "game/user/account/user_save_handler.h"
 
 #include "base/log.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
 #include "game/user/account/user_data.h"
 #include "tests/game/battle/battle_world.h"
@@ -71,6 +72,18 @@ TEST_F(Saving, KeepsTheMarksOfWhatDidNotArrive)
     Answer();
     EXPECT_EQ(told, "a- b+ ");
     EXPECT_FALSE(user.IsDirty);
+}
+
+TEST_F(Saving, TellsThePlayerOfAFailureIfAsked)
+{
+    engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    fails = true;
+    for (const bool showsBox : {false, true}) {
+        saves.SaveUserData({.ShowErrorBox = showsBox});
+        Answer();
+        EXPECT_EQ(dialogs.IsOpen("PrettyMessageBox"_sym), showsBox);
+    }
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 2u);
 }
 
 TEST_F(Saving, AnswersWhomItRefuses)

@@ -58,7 +58,7 @@ struct Seasons : BattleParty {
         Json details = *Json::Parse(R"({"current_season_id": 3, "latest_season_id": 3})");
         Json season = *Json::Parse(R"({"id": 3, "time_to_end": 90, "active_season_buffs": [1, 3],
             "reward_tiers_locked": {"32": ["season_tier_locked_reach_level"]},
-            "reward_items_locked": {"302": ["season_reward_locked_not_req_lvl"],
+            "reward_items_locked": {"301": ["season_item_locked_pass"], "302": ["season_reward_locked_not_req_lvl"],
                 "303": ["season_reward_locked_not_req_lvl"]}})");
         season.Set("level"_sym, level);
         details.Set("season_data"_sym, Json::List{season});
@@ -93,6 +93,14 @@ TEST_F(Seasons, OpenTheirRewardsByLevel)
     Handler().SetLevel(3, 51);
     EXPECT_FALSE(Handler().GetFirstLockedTierForSeason(3));
     EXPECT_FALSE(Locked(303));
+}
+
+TEST_F(Seasons, OpenTheRewardsOfAPassThatIsBought)
+{
+    EXPECT_TRUE(Locked(301));
+    Handler().EnableSeasonPass(3);
+    EXPECT_FALSE(Locked(301));
+    EXPECT_TRUE(Locked(302)) << "its level is still missing";
 }
 
 TEST_F(Seasons, HaveBonusRewardsWithoutEnd)
