@@ -231,8 +231,7 @@ void Game::Closing()
         return;
     closeAlreadyCalled = true;
     UserData& user = UserData::Instance();
-    const bool newPath = GameSettings::Instance().UseNewSaveHandler;
-    if (!gameStarted || (!newPath && user.PreventSave))
+    if (!gameStarted || (!GameSettings::Instance().UseNewSaveHandler && user.PreventSave))
         return;
     if (twitchPlaysHandler)
         twitchPlaysHandler->Stop();
@@ -240,12 +239,8 @@ void Game::Closing()
     GameDialogs::Instance().DismissReloadDialogs(); // some save what the player changed there
     // By the player's clock: a party that catches up plays a minute in a moment.
     quitTimer.Start(longestClosing, Bind(this, &Game::QuitSaveComplete), engine::Repeat::Loop, engine::FrameTime::Real);
-    const auto saved = Bind(this, [](bool) { QuitSaveComplete(); });
-    if (newPath)
-        user.SaveHandler().SaveAllInstances(
-            {.ShowBlocker = true, .Done = saved, .Source = "corvel_closing", .IncludeAllUserData = true});
-    else
-        user.ForceSaveAllInstances(saved, false, true);
+    user.SaveAccountAndParties(
+        {.ShowBlocker = true, .Done = Bind(this, [](bool) { QuitSaveComplete(); }), .Source = "corvel_closing"});
 }
 
 void Game::QuitSaveComplete()

@@ -255,10 +255,7 @@ void HotKeyManager::CheckForAdmin() const
     else if (Pressed('p'))
         controller->Paused() ? controller->Resume() : controller->Pause();
     else if (Pressed('a')) {
-        if (GameSettings::Instance().UseNewSaveHandler)
-            user.SaveHandler().SaveAllInstances({.Source = "admin_key"});
-        else
-            user.ForceSaveAllInstances();
+        user.SaveAccountAndParties({.Source = "admin_key"});
         dialogs.ShowAdminDialog();
     } else if (Pressed('r'))
         controller->ActiveCampaign().DisplayValuesUpdated(AnimateDPSMode::Default, true);

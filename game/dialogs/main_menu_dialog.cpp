@@ -199,13 +199,9 @@ void MainMenuDialog::AskForSupport()
 // It quits even if the server didn't take the save.
 void MainMenuDialog::SaveAndQuit()
 {
-    const auto quit = Bind(this, [](bool) { platform::Application::Quit(); });
-    UserData& user = UserData::Instance();
-    if (GameSettings::Instance().UseNewSaveHandler)
-        user.SaveHandler().SaveAllInstances(
-            {.ShowBlocker = true, .Done = quit, .Source = "main_menu_quit", .IncludeAllUserData = true});
-    else
-        user.ForceSaveAllInstances(quit, false, true);
+    UserData::Instance().SaveAccountAndParties({.ShowBlocker = true,
+        .Done = Bind(this, [](bool) { platform::Application::Quit(); }),
+        .Source = "main_menu_quit"});
 }
 
 }

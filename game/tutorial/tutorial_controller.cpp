@@ -3,7 +3,6 @@
 #include "base/scoped.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
-#include "game/app/game_settings.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area_level.h"
 #include "game/battle/formation/arrow_container.h"
@@ -115,10 +114,7 @@ void TutorialController::FireCurrentStateCleared()
 
 void TutorialController::Save(std::string_view source) const
 {
-    if (GameSettings::Instance().UseNewSaveHandler)
-        Account().SaveHandler().SaveUserData({.Source = std::string(source)});
-    else
-        Account().ForceSaveAllInstances();
+    Account().SaveAccount({.Source = std::string(source)});
 }
 
 TutorialStateDef* TutorialController::FindState(std::string_view name) const

@@ -161,11 +161,7 @@ void ConsoleMainMenuDialog::LeavePage()
         credits->Stop();
     if (page != Page::Settings)
         return;
-    UserData& user = UserData::Instance();
-    if (GameSettings::Instance().UseNewSaveHandler)
-        user.SaveHandler().SaveAllInstances({.Source = "console_menu_quit"});
-    else
-        user.ForceSaveAllInstances({}, false, true);
+    UserData::Instance().SaveAccountAndParties({.Source = "console_menu_quit"});
 }
 
 void ConsoleMainMenuDialog::ShowPage(Page to)

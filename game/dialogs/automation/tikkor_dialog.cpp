@@ -363,10 +363,7 @@ void TikkorDialog::UpdateProgress()
         ShowUpgradeTitle(false);
         grid->Init(controller, *this, *core); // there is more room
         grid->Layout();
-        if (GameSettings::Instance().UseNewSaveHandler)
-            UserData::Instance().SaveHandler().SaveUserData({.Source = "tikkor_levelup"});
-        else
-            UserData::Instance().ForceSave({}, false, {}, false, "TikkorDialog.UpdateProgress");
+        UserData::Instance().SaveAccount({.Source = "tikkor_levelup"});
     }
     levelLabel->UpdateText(base::Concat(base::ToUpper(game::Text("level_text"_sym, "LEVEL")), " ", info.Level));
     levelBar->UpdateBar(info.IsMaxLevel ? 1 : info.ProgressPercent, true);

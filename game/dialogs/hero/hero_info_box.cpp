@@ -3,7 +3,6 @@
 #include "base/text.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
-#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -260,13 +259,8 @@ void HeroInfoBox::RemoveListeners()
     details->RemoveListeners();
     damageBox->RemoveListeners();
     listenWhileOpen.Clear();
-    if (!std::exchange(featAssigned, false))
-        return;
-    UserData& user = UserData::Instance();
-    if (GameSettings::Instance().UseNewSaveHandler)
-        user.SaveHandler().SaveUserData({.Source = "feat_changed"});
-    else
-        user.ForceSaveAllInstances({}, false, false);
+    if (std::exchange(featAssigned, false))
+        UserData::Instance().SaveAccount({.Source = "feat_changed"});
 }
 
 void HeroInfoBox::HealthChanged(ActiveCampaignData&, Hero& changed)

@@ -27,11 +27,7 @@ void LocalizationAlertDialog::Show()
 {
     UserOptions& options = UserOptions::Instance();
     options.SeenLocalizationLaunchDialog = true;
-    UserData& user = UserData::Instance();
-    if (GameSettings::Instance().UseNewSaveHandler)
-        user.SaveHandler().SaveUserData({.Source = "localization_alert"});
-    else
-        user.ForceSave({}, false, {}, false, {});
+    UserData::Instance().SaveAccount({.Source = "localization_alert"});
     const std::string_view language = NameOf(options.SystemLanguageID());
     PrettyMessageBox::Show(base::Concat("We have detected that your language preference is ", language,
                                ". We have now fully released Quellane in ", language,

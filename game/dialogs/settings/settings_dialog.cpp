@@ -4,7 +4,6 @@
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/kit.h"
-#include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/dialogs/flair_container.h"
@@ -108,11 +107,7 @@ void SettingsDialog::Hide(bool instant)
     if (pausedTutorial)
         pausedTutorial->ResumeAfterDialog();
     pausedTutorial = nullptr;
-    UserData& user = UserData::Instance();
-    if (GameSettings::Instance().UseNewSaveHandler)
-        user.SaveHandler().SaveUserData({.Source = "settings_hide"});
-    else
-        user.ForceSave({}, false, Game::Instance().GameInstances(), false, "SettingsDialog");
+    UserData::Instance().SaveAccount({.Source = "settings_hide"});
 }
 
 }

@@ -5,7 +5,6 @@
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
-#include "game/app/game_settings.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/game_text.h"
@@ -154,14 +153,8 @@ void BottomRightMenuBox::SupportClicked()
 
 void BottomRightMenuBox::ForceSaveClicked()
 {
-    UserData& user = UserData::Instance();
-    if (GameSettings::Instance().UseNewSaveHandler)
-        user.SaveHandler().SaveAllInstances({.ShowErrorBox = true,
-            .Done = Bind<&BottomRightMenuBox::Saved>(this),
-            .Source = "bottom_menu_quit",
-            .IncludeAllUserData = true});
-    else
-        user.ForceSaveAllInstances(Bind<&BottomRightMenuBox::Saved>(this), true);
+    UserData::Instance().SaveAccountAndParties(
+        {.ShowErrorBox = true, .Done = Bind<&BottomRightMenuBox::Saved>(this), .Source = "bottom_menu_quit"});
 }
 
 void BottomRightMenuBox::Saved(bool success)

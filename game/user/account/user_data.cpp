@@ -204,11 +204,7 @@ void UserData::SwitchActiveGameInstance(UserInstanceData& to)
         = engine::TextDefines::Instance().GetTextDefineByKey("switching_parties"_sym, "Switching Parties") + "...";
     switchingDialog = &engine::DialogManager::Instance().ShowLoadingTextBox(text, 0, false, false, {0, -100});
     ActiveUserGameInstance = to.InstanceId();
-    if (GameSettings::Instance().UseNewSaveHandler)
-        saveHandler->SaveAllInstances(
-            {.Done = Bind<&UserData::SwitchSaved>(this), .Source = "switch_instances", .IncludeAllUserData = true});
-    else
-        ForceSaveAllInstances(Bind<&UserData::SwitchSaved>(this));
+    SaveAccountAndParties({.Done = Bind<&UserData::SwitchSaved>(this), .Source = "switch_instances"});
 }
 
 // Also after a save that failed.

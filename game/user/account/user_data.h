@@ -140,12 +140,13 @@ public:
     // What became of the last save: tells the handlers of the account and of these parties.
     void SaveFinished(const Json& answer, std::span<QuellaneGameInstance* const> parties);
     void SaveFailed(std::span<QuellaneGameInstance* const> parties);
-    // The old path, used while GameSettings::UseNewSaveHandler is off; else see UserSaveHandler.
-    // No parties: the account alone. Calls back with false when it can't.
+    // At once, by UserSaveHandler or, while GameSettings::UseNewSaveHandler is off, by the old path, which knows only
+    // the boxes, Done and Source.
+    void SaveAccount(SaveOptions);
+    void SaveAccountAndParties(SaveOptions);
+    // The old path. No parties: the account alone. Calls back with false when it can't.
     void ForceSave(Callback<void(bool success)> done, bool showErrorBox, std::span<QuellaneGameInstance* const> parties,
         bool showBlocker, std::string_view reason);
-    void ForceSaveAllInstances(
-        Callback<void(bool success)> done = {}, bool showErrorBox = false, bool showBlocker = false);
     // Periodic; false: nothing sent, done isn't called.
     bool Save(Callback<void()> done, std::string_view reason);
 

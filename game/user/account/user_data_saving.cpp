@@ -11,6 +11,7 @@
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_instance_formation_save_handler.h"
 #include "game/user/account/user_options.h"
+#include "game/user/account/user_save_handler.h"
 #include "game/user/party/user_instance_analytics_handler.h"
 #include "game/user/party/user_instance_buff_handler.h"
 #include "game/user/party/user_instance_hero_handler.h"
@@ -68,6 +69,23 @@ void UserData::SaveFailed(std::span<QuellaneGameInstance* const> parties)
     }
 }
 
+void UserData::SaveAccount(SaveOptions options)
+{
+    if (GameSettings::Instance().UseNewSaveHandler)
+        saveHandler->SaveUserData(std::move(options));
+    else
+        ForceSave(options.Done, options.ShowErrorBox, {}, options.ShowBlocker, options.Source);
+}
+
+void UserData::SaveAccountAndParties(SaveOptions options)
+{
+    if (GameSettings::Instance().UseNewSaveHandler)
+        saveHandler->SaveAllInstances(std::move(options));
+    else
+        ForceSave(
+            options.Done, options.ShowErrorBox, Game::Instance().GameInstances(), options.ShowBlocker, options.Source);
+}
+
 // --- The old path
 
 void UserData::ForceSave(Callback<void(bool success)> done, bool showErrorBox,
@@ -76,12 +94,6 @@ void UserData::ForceSave(Callback<void(bool success)> done, bool showErrorBox,
     showSaveErrorBox = showErrorBox;
     if (!MakeSaveCall(parties, true, done, showBlocker, reason))
         done(false);
-}
-
-void UserData::ForceSaveAllInstances(Callback<void(bool success)> done, bool showErrorBox, bool showBlocker)
-{
-    ForceSave(
-        std::move(done), showErrorBox, Game::Instance().GameInstances(), showBlocker, "UserData.ForceSaveAllInstances");
 }
 
 bool UserData::Save(Callback<void()> done, std::string_view reason)

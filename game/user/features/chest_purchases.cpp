@@ -5,7 +5,6 @@
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game.h"
-#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/cost.h"
@@ -123,12 +122,8 @@ void UserChestHandler::BuyForTokens(ChestTypeDef& chest, std::int32_t count, Bou
     const SpecialEventHandler* const active = ParentUser().SpecialEvents().GetActiveEvent();
     if (!active || !active->TokensWaitingForSave)
         buy();
-    else if (GameSettings::Instance().UseNewSaveHandler)
-        ParentUser().SaveHandler().SaveUserData(
-            {.Done = Bind(this, [buy](bool) { buy(); }), .Source = "buy_jeweled_chest"});
     else
-        ParentUser().ForceSave(
-            Bind(this, [buy](bool) { buy(); }), false, {}, false, "UserChestHandler.BuyEventJeweledChest");
+        ParentUser().SaveAccount({.Done = Bind(this, [buy](bool) { buy(); }), .Source = "buy_jeweled_chest"});
 }
 
 // The answer's actions bring the chests.

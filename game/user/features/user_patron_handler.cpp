@@ -6,7 +6,6 @@
 #include "engine/core/util/utils_comparison.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
-#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
@@ -265,10 +264,7 @@ void UserPatronHandler::PatronUnlocked(const Json& answer, const PatronDef& patr
     UserData& user = ParentUser();
     user.ReadActions(Game::Instance().ActiveValdrunsInstance(), answer);
     user.EventDispatcher().FirePatronChanged(patron.ID);
-    if (GameSettings::Instance().UseNewSaveHandler)
-        user.SaveHandler().SaveUserData({.Source = "patron_unlock"});
-    else
-        user.ForceSave({}, false, {}, false, "patron_unlock");
+    user.SaveAccount({.Source = "patron_unlock"});
 }
 
 // --- Perks

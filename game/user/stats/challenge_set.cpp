@@ -5,7 +5,6 @@
 #include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
-#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/console/menu/console_menu_item.h"
@@ -292,11 +291,7 @@ void ChallengeSet::SaveCompletedChallenges()
         return;
     engine::EnterFrameManager::Instance().RemovePostFrame(this);
     isSaving = true;
-    const auto done = Bind<&ChallengeSet::CompletedChallengesSaved>(this);
-    if (GameSettings::Instance().UseNewSaveHandler)
-        user.SaveHandler().SaveUserData({.Done = done, .Source = "challenge_completed"});
-    else
-        user.ForceSave(done, false, {}, false, "UserChallengeHandler.ChallengeCompleteSave");
+    user.SaveAccount({.Done = Bind<&ChallengeSet::CompletedChallengesSaved>(this), .Source = "challenge_completed"});
 }
 
 void ChallengeSet::CompletedChallengesSaved(bool success)

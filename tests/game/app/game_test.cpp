@@ -13,6 +13,7 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_save_handler.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_buff_handler.h"
 #include "platform/app/time.h"
@@ -373,10 +374,14 @@ TEST_F(OldSaves, TellTheAccountFirstAndThenTheParty)
     Pass(1);
     EXPECT_EQ(told, "+");
     EXPECT_EQ(std::exchange(saves, 0), 2);
-    UserData::Instance().ForceSaveAllInstances(Told());
+    UserData::Instance().SaveAccountAndParties({.Done = Told()});
     Pass(1);
     EXPECT_EQ(told, "++");
     EXPECT_EQ(std::exchange(saves, 0), 1) << "all in one";
+    UserData::Instance().SaveAccount({.Done = Told()});
+    Pass(1);
+    EXPECT_EQ(told, "+++");
+    EXPECT_EQ(std::exchange(saves, 0), 1);
 }
 
 TEST_F(OldSaves, HappenByThemselves)
