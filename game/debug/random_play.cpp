@@ -237,7 +237,7 @@ std::string RandomPlay::StepHome()
     const bool inShop = dialog && dialog->DialogName() == "Shop3Dialog"_sym;
     if (wasHome && (inShop || engine::IsConsole())) {
         untilHome = stepsBetweenHomes;
-        stepsHome = 0;
+        stepsHome = stepsInTheWay = 0;
         wasHome = false;
         tried.Clear();
         return inShop ? "press Escape" : "wait 1";
@@ -264,7 +264,9 @@ std::string RandomPlay::LeaveDialog(engine::Dialog& dialog)
     const bool choosesAdventure = dialog.DialogName().Text().find("LocationAdventures") != std::string_view::npos;
     if (choosesAdventure && engine::IsConsole() && Below(2) == 0)
         return Concat("pad A", heldLong);
-    if (buttons.empty() || Below(choosesAdventure ? 8 : 2) == 0)
+    // Most of its buttons open another chest.
+    const bool isFirstTry = stepsInTheWay == 1 && dialog.DialogName() == "OpenChestDialog"_sym;
+    if (buttons.empty() || isFirstTry || Below(choosesAdventure ? 8 : 2) == 0)
         return engine::IsConsole() ? "pad B" : "press Escape";
     const Place& one = *std::ranges::min_element(buttons, {}, [&](const Place& p) { return tried.Get(p.name); });
     ++tried[one.name];

@@ -19,8 +19,7 @@ using engine::UseLayer;
 OpenChestDialog& GameDialogs::ShowOpenChestDialog(
     OstvarsGameController* controller, ChestLootList loot, const ChestItemDetails* chest)
 {
-    OpenChestDialog* const open = engine::DialogManager::Instance().GetActiveDialog<OpenChestDialog>();
-    if (open && !open->IsHiding()) {
+    if (OpenChestDialog* const open = OpenChestDialog::FindOpen()) {
         open->SetInitialLoot(std::move(loot), {}, {}, {});
         open->TryQueuedActions();
         if (chest)

@@ -18,7 +18,7 @@
 namespace game
 {
 
-// One that is open goes to what is wanted now.
+// It stands over the chests, where purchases are opened. One that is open goes to what is wanted now.
 engine::Dialog& GameDialogs::ShowShopDialog(
     std::string_view source, OstvarsGameController* controller, const ShopRequest& request)
 {
@@ -35,7 +35,10 @@ engine::Dialog& GameDialogs::ShowShopDialog(
     engine::DialogManager& dialogs = engine::DialogManager::Instance();
     auto* const open = dialogs.GetActiveDialog<Shop3Dialog>();
     Shop3Dialog& shop = open && !open->IsHiding() ? *open : dialogs.GetDialog<Shop3Dialog>();
-    shop.Show(dialogs.GetActiveDialog<OpenChestDialog>(), request.category, request.itemKey);
+    OpenChestDialog* chests = OpenChestDialog::FindOpen();
+    if (!chests && !shop.Active())
+        chests = &ShowOpenChestDialog(controller);
+    shop.Show(chests, request.category, request.itemKey);
     if (request.itemView && !request.itemKey.empty())
         shop.Panel().ShowItem(request.itemKey, request.purchased);
     if (!request.itemKeys.empty())

@@ -4,6 +4,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/dialogs/transition_type.h"
+#include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -153,6 +154,12 @@ void OpenChestDialog::Hide(bool instant)
     ClearItems();
 }
 
+OpenChestDialog* OpenChestDialog::FindOpen()
+{
+    OpenChestDialog* const open = engine::DialogManager::Instance().GetActiveDialog<OpenChestDialog>();
+    return open && !open->IsHiding() ? open : nullptr;
+}
+
 void OpenChestDialog::CloseClicked()
 {
     Hide(engine::IsConsole());
@@ -187,6 +194,8 @@ void OpenChestDialog::SetLocked(bool to)
 {
     AllowClose = !to;
     closeButton->SetEnabled(!to);
+    if (BottomContextMenu())
+        BottomContextMenu()->SetVisible(!to);
     UpdateLockedChestVisibility(); // it would stand behind the cards
 }
 

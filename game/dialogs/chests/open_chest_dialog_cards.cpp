@@ -2,6 +2,7 @@
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
 #include "game/battle/heroes/hero.h"
@@ -58,6 +59,8 @@ void OpenChestDialog::SetUpButtons()
     closeButton->SetClickRegionPosition(DrawableButton::MinClickRegionPosition::RIGHT_ALIGN);
     closeButton->OnClick = Bind<&OpenChestDialog::CloseClicked>(this);
     closeButton->SetVisible(!engine::IsConsole());
+    if (engine::IsConsole())
+        SetBottomContextMenu({}, true, "ConsoleDialogBanner", false, game::Text("CLOSE_TEXT"_sym, "Close"));
 
     const auto make = [&](std::string_view text, float width, GamepadButton pad) {
         const Ref<DrawableButton> button = engine::AddButton(*this, "Button_SimpleBlue", "", {width, 50});
@@ -115,6 +118,12 @@ void OpenChestDialog::Layout(std::int32_t width, std::int32_t height)
         codeLockboxChest->SetPosition(codeLockboxChestOrigin);
     codeLockboxButton->SetPosition(codeLockboxChestOrigin);
     codeLockboxButton->SetScale(0.9f);
+    if (engine::GamepadBottomContextMenu* const menu = BottomContextMenu()) {
+        const GameSettings& settings = GameSettings::Instance();
+        menu->Layout(0, 12);
+        menu->SetPosition({float(width - settings.UnsafeSpaceSide()) - menu->Width(),
+            float(height - settings.UnsafeSpaceEnd() - menu->BarHeight)});
+    }
     LayoutDoneButtons();
 }
 

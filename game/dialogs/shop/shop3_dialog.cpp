@@ -9,6 +9,7 @@
 #include "game/battle/formation/formation.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/features/shop_category_def.h"
+#include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/shop3/decor/background.h"
 #include "game/dialogs/shop3/shop3_panel.h"
 #include "game/tutorial/tutorial_events.h"
@@ -76,7 +77,8 @@ void Shop3Dialog::Hide(bool instant)
         return;
     OstvarsGameController& controller = *Game::Instance().ActiveValdrunsInstance()->Controller();
     controller.GetFormation().HideFormationOverlays(false);
-    controller.Resume();
+    if (!OpenChestDialog::FindOpen())
+        controller.Resume();
 }
 
 void Shop3Dialog::PanelWantsToHide(bool instant, Callback<void()> hidden)

@@ -2,10 +2,13 @@
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_button.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/dialogs/dialog_transitioner.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/season_reward_def.h"
+#include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/shop3/claim_display.h"
 #include "game/dialogs/shop3/free_pack.h"
@@ -213,4 +216,21 @@ TEST_F(ShopDisplays, PassPlusNamesTheBestOfTheNextLevels)
     EXPECT_EQ(names(2, 5), "303 302 ");
     EXPECT_EQ(names(2, 2), "");
     EXPECT_EQ(names(4, 6), "304 303 "); // beyond the track's end
+}
+
+// The shop stands over the chest dialog; whichever closes first, the party rests until both are gone.
+TEST_F(ShopDisplays, ThePartyRestsUntilTheChestsBelowTheShopAreClosed)
+{
+    OstvarsGameController& controller = *Party().Controller();
+    engine::Dialog& shop = GameDialogs::Instance().ShowShopDialog("test", &controller, {});
+    OpenChestDialog* const chests = OpenChestDialog::FindOpen();
+    ASSERT_TRUE(chests);
+    shop.Transitioner->Stop();
+    shop.OnShowFinish();
+    EXPECT_TRUE(controller.Paused());
+    shop.Hide(true);
+    EXPECT_TRUE(controller.Paused());
+    chests->Hide(true);
+    EXPECT_FALSE(controller.Paused());
+    Wait();
 }

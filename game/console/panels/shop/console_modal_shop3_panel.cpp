@@ -3,6 +3,7 @@
 #include "engine/core/util/utils_geometry.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/console/menu/console_modal_menu_dialog.h"
+#include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/shop3/shop3_panel.h"
 #include "game/user/account/user_analytics_handler.h"
 #include "game/user/account/user_data.h"
@@ -48,7 +49,8 @@ void ConsoleModalShop3Panel::Hide()
     if (std::exchange(isVisit, false))
         UserData::Instance().AnalyticsHandler().ShopClosed(shopType);
     shop->Clear();
-    Controller().Resume();
+    if (!OpenChestDialog::FindOpen())
+        Controller().Resume();
 }
 
 void ConsoleModalShop3Panel::Layout(std::int32_t width, std::int32_t height)

@@ -239,6 +239,7 @@ engine::GamepadElements ValdrunInfoEquipmentPanel::GetAllGamepadElements() const
 void ValdrunInfoEquipmentPanel::ChestClicked()
 {
     sheet.Hide();
+    GameDialogs::Instance().ShowOpenChestDialog(&sheet.Controller());
     GameDialogs::Instance().ShowShopDialog(
         "hero_dialog_chest_button", &sheet.Controller(), {.category = "recommend"_sym, .itemView = true});
 }
