@@ -160,6 +160,12 @@ OpenChestDialog* OpenChestDialog::FindOpen()
     return open && !open->IsHiding() ? open : nullptr;
 }
 
+bool OpenChestDialog::Pauses(const OstvarsGameController& party)
+{
+    const OpenChestDialog* const open = FindOpen();
+    return open && open->controller == &party;
+}
+
 void OpenChestDialog::CloseClicked()
 {
     Hide(engine::IsConsole());

@@ -40,7 +40,8 @@ public:
     void Show(OstvarsGameController* controller, ChestLootList);
     void Show(OstvarsGameController* controller, const ChestItemDetails&); // opens one of it at once
     void Hide(bool instant = false) override;
-    static OpenChestDialog* FindOpen(); // its party rests until it is closed, whatever else closes before
+    static OpenChestDialog* FindOpen();
+    static bool Pauses(const OstvarsGameController&); // a party rests until it is closed, whatever closes before
     OstvarsGameController* Controller() const { return controller; }
     bool IsIdle() const { return state == State::Idle; }
     bool ReadyToOpen() const { return IsIdle(); }

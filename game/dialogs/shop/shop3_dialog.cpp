@@ -77,7 +77,7 @@ void Shop3Dialog::Hide(bool instant)
         return;
     OstvarsGameController& controller = *Game::Instance().ActiveValdrunsInstance()->Controller();
     controller.GetFormation().HideFormationOverlays(false);
-    if (!OpenChestDialog::FindOpen())
+    if (!OpenChestDialog::Pauses(controller))
         controller.Resume();
 }
 

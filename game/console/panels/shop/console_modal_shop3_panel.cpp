@@ -49,7 +49,7 @@ void ConsoleModalShop3Panel::Hide()
     if (std::exchange(isVisit, false))
         UserData::Instance().AnalyticsHandler().ShopClosed(shopType);
     shop->Clear();
-    if (!OpenChestDialog::FindOpen())
+    if (!OpenChestDialog::Pauses(Controller()))
         Controller().Resume();
 }
 
