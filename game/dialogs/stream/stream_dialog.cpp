@@ -4,7 +4,9 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/tab_bar.h"
@@ -56,9 +58,26 @@ StreamDialog::StreamDialog(engine::Drawable* parentClip)
     addChild(tabs);
     faqButton->OnClick = Bind<&StreamDialog::ShowFAQ>(this);
     overview->OnVoteNow = Bind<&StreamDialog::GoToVote>(this);
+    if (engine::IsConsole())
+        AddPrompts();
     SetButtonAction(engine::GamepadButton::Y, Bind<&StreamDialog::ShowFAQ>(this));
     SetButtonAction(engine::GamepadButton::LeftBump, Bind(this, [this] { tabs->ShiftSelectedTab(-1); }));
     SetButtonAction(engine::GamepadButton::RightBump, Bind(this, [this] { tabs->ShiftSelectedTab(1); }));
+}
+
+// The bumpers stand beside the tabs.
+void StreamDialog::AddPrompts()
+{
+    faqButton->SetConsoleButton(engine::GamepadButton::Y);
+    for (auto& [prompt, button] : {std::pair(&leftBumper, engine::GamepadButton::LeftBump),
+             std::pair(&rightBumper, engine::GamepadButton::RightBump)}) {
+        *prompt = New<engine::ConsoleButton>();
+        (*prompt)->Init(engine::ConsoleButtonData(button, "$", "Zhavarr20", 24));
+        (*prompt)->SetY(pageArea.y - (float(tabHeight) + (*prompt)->Height()) / 2);
+        addChild(*prompt);
+    }
+    leftBumper->SetX(tabsLeft);
+    tabs->SetX(tabsLeft + leftBumper->Width() + float(tabGap));
 }
 
 // Opens with what is known; newer data fill it again.
@@ -117,6 +136,8 @@ void StreamDialog::Fill()
             })));
     }
     tabs->Layout(tabWidth, tabHeight, tabGap);
+    if (rightBumper)
+        rightBumper->SetX(tabs->X() + float(weeks.size() + 1) * (tabWidth + tabGap));
     ShowTokens();
     ShowMarks();
     tabs->ReselectTab();
@@ -140,7 +161,7 @@ void StreamDialog::ShowMarks()
         marks.back().lock->SetMouseEnabled(false);
     }
     for (std::size_t i = 0; i < marks.size(); ++i) {
-        const float left = tabsLeft + float(i + 1) * (tabWidth + tabGap);
+        const float left = tabs->X() + float(i + 1) * (tabWidth + tabGap);
         const StreamWeekDef* const shown = i < weeks.size() ? weeks[i] : nullptr;
         marks[i].notification->SetVisible(shown && shown->ShowNotification());
         marks[i].notification->SetPosition({left + tabWidth - 12, pageArea.y - tabHeight + 8});

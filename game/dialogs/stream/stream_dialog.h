@@ -35,6 +35,7 @@ private:
         Ref<engine::UniformScaledGraphic> lock;
     };
 
+    void AddPrompts();
     void Fill();
     void ShowMarks();
     void ShowTokens();
@@ -44,6 +45,8 @@ private:
     Ref<engine::Drawable> pageFrame;
     Ref<PanelHolder> panels;
     Ref<engine::TabBar> tabs;
+    Ref<engine::ConsoleButton> leftBumper; // only on consoles
+    Ref<engine::ConsoleButton> rightBumper;
     Ref<engine::DrawableButton> faqButton;
     Ref<engine::UniformScaledGraphic> tokenIcon;
     Ref<engine::Drawable> tokens;
