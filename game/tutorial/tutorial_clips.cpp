@@ -96,12 +96,19 @@ HeroInfoDialogPanel* FindHeroSheet()
     return sheet && sheet->ShowAnimationDone() ? sheet : nullptr;
 }
 
-// What the other cards leave free of it. Nothing while the row above is in use: the arrow would cover the names there.
+// The face in what the other cards leave free of it, so that a circle spares the neighbours. Nothing while the row
+// above is in use: the arrow would cover the names there.
 TutorialClip Card(UIController& hud, ConsoleCard* card)
 {
     if (!card || !hud.GetBottomBar().CardPanel()->CardDisplay().InUse())
         return {};
-    return {card, card->OpenPart()};
+    Rect part = card->OpenPart();
+    if (!card->Selected()) {
+        const Vector2 middle = part.Center();
+        const float side = part.width * 0.6f;
+        part = {middle.x - side / 2, middle.y - side / 4, side, side};
+    }
+    return {card, part};
 }
 
 // What buys levels and upgrades: the hero's card on consoles, else that button.
