@@ -1,5 +1,6 @@
 #include "game/dialogs/campaign_map/console_time_gate_indicator.h"
 
+#include "engine/core/gamepad_button.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
@@ -25,7 +26,8 @@ ConsoleMapEntrance::ConsoleMapEntrance(std::string_view picture, std::string_vie
     engine::AddPanel(*this, "ConsoleBorderThin", {0, 0, FixedWidth, FixedHeight});
     engine::AddLabel(
         *this, title, "Zhavarr26", {.at = {0, padding}, .width = FixedWidth, .align = "center", .outlined = true});
-    prompt->Init(engine::ConsoleButtonData(button));
+    const std::int32_t height = button == engine::GamepadButton::Select ? 36 : -1; // four letters stand on that key
+    prompt->Init(engine::ConsoleButtonData(button, "$", "Zhavarr20", height));
     addChild(prompt);
     FitScreen(1);
 }
