@@ -220,6 +220,17 @@ void TopBar::PlaceBoxes()
 
 void TopBar::LayoutBuffBar()
 {
+    PlaceBuffBar();
+    const float top = activeBuffBar->Y(), arrowTop = nextAreaArrow->Y();
+    if (!arrowShown || top + activeBuffBar->Height() < arrowTop || top > arrowTop + nextAreaArrow->Height())
+        return;
+    constexpr float gap = 10;
+    const float arrowLeft = arrowEnd - (nextAreaArrowStick ? nextAreaArrowStick->Width() + gap : 0);
+    activeBuffBar->SetX(std::min(activeBuffBar->X(), arrowLeft - gap - activeBuffBar->Width()));
+}
+
+void TopBar::PlaceBuffBar()
+{
     activeBuffBar->Layout();
     const float barWidth = activeBuffBar->Width();
     if (!engine::IsConsole()) {
@@ -313,6 +324,7 @@ void TopBar::ShowNextAreaArrow()
         nextAreaArrowStick->play();
     }
     PlaceArrow();
+    LayoutBuffBar();
     SetArrowEnabled(false);
     MoveArrow(engine::SimpleTween::QuadEaseOut, arrowStart, arrowEnd, 0.7f);
     arrowTween.OnFinish = Bind(this, [this] {
@@ -333,6 +345,7 @@ void TopBar::HideNextAreaArrow()
         nextAreaArrow->RemoveFromParent();
         if (nextAreaArrowStick)
             nextAreaArrowStick->RemoveFromParent();
+        LayoutBuffBar();
     });
 }
 

@@ -55,7 +55,8 @@ public:
 private:
     void LayoutConsoleBoxes();
     void PlaceBoxes();
-    void LayoutBuffBar();
+    void LayoutBuffBar(); // beside the arrow to the next area, while that is shown
+    void PlaceBuffBar();
 
     bool TutorialBlocksNextArea() const;
     void MoveArrow(engine::SimpleTween::TweenFunction, float from, float to, float seconds);
