@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/display/drawable_button.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/cost.h"
 #include "game/dialogs/trials/trials_look.h"
@@ -43,6 +44,15 @@ engine::DrawableButton* TrialsCostButton::FirstPayable(std::span<const Ref<Trial
 {
     const auto found = std::ranges::find_if(prices, [](const auto& price) { return price->button->Enabled(); });
     return found != prices.end() ? (*found)->button.Get() : nullptr;
+}
+
+void TrialsCostButton::SetConsoleButton(engine::GamepadButton to)
+{
+    const auto shown = New<engine::ConsoleButton>();
+    shown->Init(engine::ConsoleButtonData(to, "$", "Zhavarr20", 24));
+    shown->SetPosition({4, 4});
+    shown->SetMouseEnabled(false);
+    addChild(shown);
 }
 
 void TrialsCostButton::Click()

@@ -2,6 +2,7 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/campaigns/trials_difficulty_def.h"
 #include "game/dialogs/generic_dialog_background.h"
@@ -47,6 +48,8 @@ void TrialsCostSelectDialog::Show(
         button->Init(cost, true);
         button->Layout(buttonWidth, buttonHeight);
         button->OnClick = Bind<&TrialsCostSelectDialog::Select>(this);
+        if (engine::IsConsole() && buttons.size() < 2)
+            button->SetConsoleButton(buttons.empty() ? engine::GamepadButton::X : engine::GamepadButton::Y);
         addChild(button);
         buttons.push_back(button);
     }
