@@ -8,6 +8,8 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-stringop-overflow -Wno-restrict -Wno-array-bounds -Wno-stringop-overread
     -ffp-contract=off -fno-math-errno
     -ffile-prefix-map=${CMAKE_BINARY_DIR}=build -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.)
+# The compiler looks for memory to free less often: a tenth less time for some 50 MB more.
+add_compile_options(--param=ggc-min-heapsize=500000)
 # SDL2 asks for it; what some sources define, all must, or they could not share the precompiled header.
 add_compile_definitions(_REENTRANT)
 if(OSTVARS_SANITIZE)

@@ -2,8 +2,19 @@
 
 include_directories(${CMAKE_SOURCE_DIR})
 
+# The default build compiles several sources at once, which halves its time (cmake/units.py). The others compile each by
+# itself: the sanitizers' shows whether it can be, and the record of a battle has a part for each source.
+if(NOT OSTVARS_SANITIZE AND NOT OSTVARS_RELEASE AND NOT OSTVARS_RECORD)
+    set(OSTVARS_UNITS ${CMAKE_BINARY_DIR}/units)
+    execute_process(COMMAND python3 ${CMAKE_SOURCE_DIR}/cmake/units.py ${CMAKE_BINARY_DIR} COMMAND_ERROR_IS_FATAL ANY)
+endif()
+
 function(ostvars_sources result folder)
-    file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
+    if(OSTVARS_UNITS AND EXISTS ${OSTVARS_UNITS}/${folder})
+        file(GLOB found CONFIGURE_DEPENDS ${OSTVARS_UNITS}/${folder}/*.cpp)
+    else()
+        file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
+    endif()
     list(FILTER found EXCLUDE REGEX "/main\\.cpp$")
     set(${result} ${found} PARENT_SCOPE)
 endfunction()
@@ -105,7 +116,7 @@ function(ostvars_compile_as_test target)
 endfunction()
 
 # tests/FOLDER/… becomes the program FOLDER_tests, linked to that folder only, and one entry of the test runner for
-# each source. tests/FOLDER/uses.cmake may set `uses` to other libraries.
+# each source. tests/FOLDER/uses.cmake may set `uses` to other libraries and `more` to other sources.
 function(ostvars_tests)
     find_package(GTest REQUIRED)
     file(GLOB support CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/*.cpp)
@@ -123,8 +134,10 @@ function(ostvars_tests)
         file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
         if(sources)
             set(uses ${folder})
+            set(more)
             include(${CMAKE_SOURCE_DIR}/tests/${folder}/uses.cmake OPTIONAL)
-            add_executable(${folder}_tests ${sources})
+            ostvars_sources(compiled tests/${folder})
+            add_executable(${folder}_tests ${compiled} ${more})
             target_link_libraries(${folder}_tests PRIVATE test_support ${uses})
             ostvars_compile_as_test(${folder}_tests)
             if(folder STREQUAL "game")

@@ -358,7 +358,7 @@ TEST_F(Avatars, TellWhoeverWaitsForAMovement)
     EXPECT_EQ(heard->text, "1avatar_Idle 2avatar_Idle 3avatar_Idle 4none 5none 6none ");
 }
 
-struct Outcome : base::Object {
+struct PlayOutcome : base::Object {
     std::string text;
     base::Ref<Drawable> node;
     base::Callback<void(bool)> Note()
@@ -371,10 +371,10 @@ struct Outcome : base::Object {
 // What lands in the last frame may begin the next play.
 TEST_F(Figures, APlayIsNotEndedByTheOneBefore)
 {
-    const auto outcome = New<Outcome>();
+    const auto outcome = New<PlayOutcome>();
     outcome->node = New<Drawable>(Figure({{{Picture(0), Poses(3, Pose{})}}}).Get());
     root->addChild(outcome->node);
-    outcome->node->SetFrameEvent(0, 2, base::Bind<&Outcome::PlayAgain>(outcome));
+    outcome->node->SetFrameEvent(0, 2, base::Bind<&PlayOutcome::PlayAgain>(outcome));
     outcome->PlayAgain();
     Pass(0.07f);
     EXPECT_EQ(outcome->node->CurrentFrame(), 2);
@@ -463,7 +463,7 @@ protected:
         base::SeededRandom random(seed);
         std::vector<base::Ref<Drawable>> nodes(5);
         std::vector<base::Ref<GraphicDef>> graphics(6);
-        const auto told = New<Outcome>();
+        const auto told = New<PlayOutcome>();
         const auto plays = New<ManagedAnimationCallbackSet>();
         const auto follower = New<SkeletalAnimationPieceFollower>();
         root->addChild(follower);

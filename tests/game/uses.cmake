@@ -1,3 +1,3 @@
 # The game's calls are tested with a real play server.
 set(uses game playserver PkgConfig::HTTPLIB OpenSSL::SSL)
-list(APPEND sources ${CMAKE_SOURCE_DIR}/tests/playserver/client.cpp)
+set(more ${CMAKE_SOURCE_DIR}/tests/playserver/client.cpp)
