@@ -80,6 +80,7 @@ std::optional<std::pair<double, double>> DoubleRangeRef(JsonSource data, Symbol 
 
 std::vector<bool> ListBool(JsonSource data, Symbol key);
 std::vector<std::int32_t> ListInt(JsonSource data, Symbol key, Symbol singular = {});
+bool Lists(JsonSource data, Symbol key, std::int32_t id, Symbol singular = {}); // whether ListInt holds it
 std::vector<std::int64_t> ListLong(JsonSource data, Symbol key, Symbol singular = {});
 std::vector<float> ListFloat(JsonSource data, Symbol key, Symbol singular = {});
 std::vector<double> ListDouble(JsonSource data, Symbol key, Symbol singular = {});

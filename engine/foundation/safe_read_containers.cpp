@@ -175,6 +175,11 @@ std::vector<std::int32_t> ListInt(JsonSource data, Symbol key, Symbol singular)
     return ReadList<std::int32_t>(data, key, singular);
 }
 
+bool Lists(JsonSource data, Symbol key, std::int32_t id, Symbol singular)
+{
+    return std::ranges::count(ListInt(data, key, singular), id) > 0;
+}
+
 std::vector<std::int64_t> ListLong(JsonSource data, Symbol key, Symbol singular)
 {
     return ReadList<std::int64_t>(data, key, singular);

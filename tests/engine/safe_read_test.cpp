@@ -152,6 +152,8 @@ TEST(SafeRead, ReadsLists)
     EXPECT_THAT(base::Log::TakeWarnings(), ElementsAre("Key texts not read"));
     EXPECT_THAT(SafeRead::ListInt(data, "ones"_sym, "one"_sym), ElementsAre(7));
     EXPECT_THAT(SafeRead::ListInt(data, "one"_sym), ElementsAre()); // a number alone is no list
+    EXPECT_TRUE(SafeRead::Lists(data, "ones"_sym, 7, "one"_sym));
+    EXPECT_FALSE(SafeRead::Lists(data, "one"_sym, 7));
     EXPECT_THAT(base::Log::TakeWarnings(), ElementsAre());
     EXPECT_THAT(SafeRead::ListInt(data, "words"_sym, "word"_sym), ElementsAre());
     EXPECT_THAT(base::Log::TakeWarnings(), ElementsAre("Key words not read"));

@@ -85,10 +85,8 @@ CritInstance CritHandler::CreateCritInstance(IEffectOwner* target, std::optional
           };
     EffectKeyQueryParams query = Query();
     if (attackID) {
-        query.FilterFunc = Bind(this, [id = *attackID](EffectKey& key) {
-            const std::vector<std::int32_t> ids = SafeRead::ListInt(key.Data(), "attack_ids"_sym);
-            return std::ranges::find(ids, id) != ids.end();
-        });
+        query.FilterFunc = Bind(
+            this, [id = *attackID](EffectKey& key) { return SafeRead::Lists(key.Data(), "attack_ids"_sym, id); });
         change(owner.EffectKeys(), "per_attack_crit_chance_mod"_sym, "per_attack_crit_damage_mod"_sym, query);
     }
     if (target)

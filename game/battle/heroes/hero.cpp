@@ -186,8 +186,7 @@ void Hero::InitHealth(std::optional<std::int64_t> secondsSinceLastSave)
 {
     if (controller) {
         const Json& data = controller->GameInstance().ObjectiveHandler().AdventureSpecificData();
-        const std::vector<std::int32_t> dead = SafeRead::ListInt(data, "perma_dead_heroes"_sym);
-        if (std::ranges::find(dead, def.ID) != dead.end())
+        if (SafeRead::Lists(data, "perma_dead_heroes"_sym, def.ID))
             return SetHealth(0);
     }
     if (health < 0) {

@@ -48,12 +48,6 @@ namespace
 constexpr std::int32_t critImpactGraphic = 2872, gharvoTacticsUpgrade = 2323;
 constexpr float bonusDelay = 0.5f; // seconds
 
-bool Lists(const Json& data, Symbol key, std::int32_t id)
-{
-    const std::vector<std::int32_t> ids = SafeRead::ListInt(data, key);
-    return std::ranges::find(ids, id) != ids.end();
-}
-
 Quad PartOf(const EffectKey& key) // 50 % is 0.5
 {
     return key.GetDefaultComputedAmount() / 100;
@@ -201,7 +195,7 @@ void HeroAttackInstance::TakeSnapshots(Hit& hit)
         "amount"_sym, hit.UniqueHits, EffectKeyCombineMode::Multiplicative, controller.ControllerQueryParams()));
     for (EffectKey* key : monster->EffectKeys().GetEffectsByKey(
              "unique_hit_multiplier_from_attacks"_sym, ParentMode::IncludeParents, &controller.ControllerQueryParams()))
-        if (Lists(key->Data(), "attack_ids"_sym, attackDef->ID))
+        if (SafeRead::Lists(key->Data(), "attack_ids"_sym, attackDef->ID))
             hit.UniqueHits = static_cast<std::int32_t>(hit.UniqueHits * (1 + PartOf(*key)));
     hit.WasDamaged = monster->CurrentHealthRangeIndex() > 0 || monster->Health() < monster->MaxHealth();
     hit.WasStunned = monster->Stunned();
@@ -358,7 +352,7 @@ Quad HeroAttackInstance::GetDamageFactorAgainst(Monster& monster, EffectKey& key
         return when(monsterDef.Name == SafeRead::GetString(data, "monster_has_name"_sym));
     if (data.Has("monster_has_id"_sym) || data.Has("monster_has_ids"_sym))
         return when(SafeRead::NullableInt(data, "monster_has_id"_sym) == monsterDef.ID
-            || Lists(data, "monster_has_ids"_sym, monsterDef.ID));
+            || SafeRead::Lists(data, "monster_has_ids"_sym, monsterDef.ID));
     if (data.Has("monster_has_tag"_sym))
         return when(monster.Def().ParseTagExpression(SafeRead::GetString(data, "monster_has_tag"_sym)));
     if (!data.Has("monster_has_effect_key"_sym))
@@ -379,7 +373,7 @@ void HeroAttackInstance::RemoveKeysUntilAttack(Monster& monster)
     std::vector<Ref<Effect>> ended;
     for (EffectKey* key :
         monster.EffectKeys().GetEffectsByKey("monster_reduce_damage_until_attack"_sym, ParentMode::DontIncludeParents))
-        if (Lists(key->Data(), "attack_ids"_sym, attackDef->ID))
+        if (SafeRead::Lists(key->Data(), "attack_ids"_sym, attackDef->ID))
             ended.push_back(&key->ParentEffect());
     for (const Ref<Effect>& effect : ended)
         effect->UnApplyDestroy();

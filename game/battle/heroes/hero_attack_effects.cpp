@@ -44,12 +44,6 @@ namespace
 
 constexpr std::int32_t hexEffect = 251; // its first application to a monster is told
 
-bool Lists(const Json& data, Symbol key, std::int32_t id)
-{
-    const std::vector<std::int32_t> ids = SafeRead::ListInt(data, key);
-    return std::ranges::find(ids, id) != ids.end();
-}
-
 }
 
 // --- Rolls
@@ -79,7 +73,8 @@ std::int32_t HeroAttackInstance::Roll(EffectKey& key, Monster* monster, Symbol c
         auto* every = IsUltimate() ? nullptr : key.GetActiveEffectKeyHandler<EveryAttackHandler>();
         return every && every->ShouldActivate() ? 1 : 0;
     }
-    if (data.Has("optional_attack_ids"_sym) && !(attackDef && Lists(data, "optional_attack_ids"_sym, attackDef->ID)))
+    if (data.Has("optional_attack_ids"_sym)
+        && !(attackDef && SafeRead::Lists(data, "optional_attack_ids"_sym, attackDef->ID)))
         return 0;
     if (!data.Has(chanceKey))
         return 1;
@@ -101,7 +96,7 @@ bool HeroAttackInstance::CheckShouldApplyEffectInDescription(EffectKey& key, Her
     const Json& data = key.Data();
     if (data.Has("every_num_attacks"_sym) || data.Has(chanceKey))
         return false;
-    return !data.Has("optional_attack_ids"_sym) || Lists(data, "optional_attack_ids"_sym, attack.ID);
+    return !data.Has("optional_attack_ids"_sym) || SafeRead::Lists(data, "optional_attack_ids"_sym, attack.ID);
 }
 
 bool HeroAttackInstance::HasApplied(Feature feature, const MonsterTarget& target) const
@@ -162,7 +157,7 @@ void HeroAttackInstance::DoMonsterHitEffects(MonsterHitMode mode, Hit& hit)
             continue;
         if (data.Has("optional_attack_ids"_sym)) {
             const bool chained = SafeRead::Bool(data, "use_chained_attack"_sym, true);
-            if (!Lists(data, "optional_attack_ids"_sym, (chained ? attackDef : originalAttackDef)->ID))
+            if (!SafeRead::Lists(data, "optional_attack_ids"_sym, (chained ? attackDef : originalAttackDef)->ID))
                 continue;
         }
         std::vector<Ref<MonsterTarget>> whom{&hit.Target};
@@ -400,7 +395,7 @@ bool HeroAttackInstance::ShouldApplyAttackEffect(OstvarsGameController& controll
         for (EffectKey* key : hero->EffectKeys().GetEffectsByKey("increase_monster_effect_limit_max"_sym,
                  ParentMode::IncludeParents, &controller.ControllerQueryParams()))
             if (SafeRead::NullableInt(key->Data(), "upgrade_id"_sym) == upgrade->ID
-                || Lists(key->Data(), "upgrade_ids"_sym, upgrade->ID))
+                || SafeRead::Lists(key->Data(), "upgrade_ids"_sym, upgrade->ID))
                 limit = std::max(*limit, static_cast<std::int32_t>(Quad::Floor(key->GetDefaultComputedAmount())));
 
     Dictionary<Effect*, Set<EffectKey*>> there;

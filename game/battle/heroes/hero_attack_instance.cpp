@@ -296,10 +296,9 @@ Quad HeroAttackInstance::ReplaceAttack(Quad damage)
     std::vector<std::pair<EffectKey*, float>> chances;
     float sum = 0;
     for (EffectKey* key : keysOf("chance_to_change_base_attack"_sym)) {
-        const std::vector<std::int32_t> ids = SafeRead::ListInt(key->Data(), "attack_ids"_sym);
         const std::string tags = SafeRead::GetString(key->Data(), "filter_attack_targets_by_tags"_sym);
         if (!key->Data().Has("new_attack_id"_sym)
-            || (key->Data().Has("attack_ids"_sym) && std::ranges::find(ids, attackDef->ID) == ids.end())
+            || (key->Data().Has("attack_ids"_sym) && !SafeRead::Lists(key->Data(), "attack_ids"_sym, attackDef->ID))
             || CheckShouldApplyEffect(*key) < 1 || (!tags.empty() && monstersThatSuit(tags, true).empty()))
             continue;
         const float chance = static_cast<float>(key->GetDefaultComputedAmount() / 100);

@@ -31,10 +31,7 @@ namespace
 
 bool NamesAttack(const Json& data, std::int32_t id)
 {
-    if (SafeRead::NullableInt(data, "attack_id"_sym) == id)
-        return true;
-    const std::vector<std::int32_t> ids = SafeRead::ListInt(data, "attack_ids"_sym);
-    return std::ranges::find(ids, id) != ids.end();
+    return SafeRead::NullableInt(data, "attack_id"_sym) == id || SafeRead::Lists(data, "attack_ids"_sym, id);
 }
 
 AttackDef& DamagingAttack(AttackDef& attack)

@@ -55,11 +55,6 @@ Quad Lowered(const EffectKey& key)
     return 1 - key.GetDefaultComputedAmount() / 100;
 }
 
-bool ListsAttack(const EffectKey& key, const AttackDef& attack)
-{
-    return std::ranges::count(SafeRead::ListInt(key.Data(), "attack_ids"_sym), attack.ID) > 0;
-}
-
 bool SuitsDamageTypes(const EffectKey& key, const AttackDef& attack)
 {
     return TagParser::Parse(SafeRead::GetString(key.Data(), "damage_types"_sym), attack.DamageTypes, false);
@@ -138,10 +133,12 @@ Quad Monster::GetTakeDamageMod(AttackDef* sourceAttack, AttackDef* chainedAttack
             return SafeRead::Bool(key.Data(), "use_chained_attack"_sym) ? chainedAttack : sourceAttack;
         };
         for (const EffectKey* key : keys("only_damage_from_attacks"_sym))
-            if (const AttackDef* attack = attackOf(*key); attack && !ListsAttack(*key, *attack))
+            if (const AttackDef* attack = attackOf(*key);
+                attack && !SafeRead::Lists(key->Data(), "attack_ids"_sym, attack->ID))
                 factor = {};
         for (const EffectKey* key : keys("increase_monster_damage_if_from_attacks"_sym))
-            if (const AttackDef* attack = attackOf(*key); attack && ListsAttack(*key, *attack))
+            if (const AttackDef* attack = attackOf(*key);
+                attack && SafeRead::Lists(key->Data(), "attack_ids"_sym, attack->ID))
                 factor *= Raised(*key);
     }
     for (EffectKey* key : keys("increase_incoming_monster_damage_within_range"_sym))
@@ -319,7 +316,7 @@ DamageResult Monster::DamageMonster(
         effects.GetEffectsByKey("increase_attack_effects"_sym, ParentMode::IncludeParents, &Query())) {
         const AttackDef* attack
             = SafeRead::Bool(key->Data(), "use_chained_attack"_sym, true) ? blow.chained : blow.attack;
-        if (!attack || !ListsAttack(*key, *attack))
+        if (!attack || !SafeRead::Lists(key->Data(), "attack_ids"_sym, attack->ID))
             continue;
         applied *= Raised(*key);
         scaled *= Raised(*key);
@@ -383,7 +380,7 @@ bool Monster::IsAllowed(const Blow& blow) const
     const Hero* hero = blow.IsClick() ? nullptr : blow.hero;
     bool allowed = true;
     if (rule.Has("hero_ids"_sym))
-        allowed = hero && std::ranges::count(SafeRead::ListInt(rule, "hero_ids"_sym), hero->Def().ID) > 0;
+        allowed = hero && SafeRead::Lists(rule, "hero_ids"_sym, hero->Def().ID);
     if (rule.Has("from_hero_with_tag"_sym))
         allowed = hero && hero->ParseTagExpression(SafeRead::GetString(rule, "from_hero_with_tag"_sym));
     return allowed;

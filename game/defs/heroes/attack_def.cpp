@@ -36,18 +36,12 @@ AttackTarget TargetFromString(std::string_view name)
     return found == std::end(targetNames) ? AttackTarget::FRONT : AttackTarget(found - targetNames);
 }
 
-bool ListNames(const Json& keyData, std::int32_t attackID)
-{
-    const auto ids = SafeRead::ListInt(keyData, "optional_attack_ids"_sym);
-    return std::ranges::find(ids, attackID) != ids.end();
-}
-
 // A key may be for some attacks only.
 bool IsFor(const Json& keyData, std::int32_t attackID)
 {
     const bool one = keyData.Has("optional_attack_id"_sym), some = keyData.Has("optional_attack_ids"_sym);
     return (!one && !some) || (one && SafeRead::Int(keyData, "optional_attack_id"_sym) == attackID)
-        || (some && ListNames(keyData, attackID));
+        || (some && SafeRead::Lists(keyData, "optional_attack_ids"_sym, attackID));
 }
 
 }
@@ -190,7 +184,7 @@ Callback<bool(EffectKey&)> AttackDef::GetOptionalAttackIdsFilterFunc(const Attac
 
 bool AttackDef::IsMeantBy(EffectKey& key) const
 {
-    return !key.Data().Has("optional_attack_ids"_sym) || ListNames(key.Data(), ID);
+    return !key.Data().Has("optional_attack_ids"_sym) || SafeRead::Lists(key.Data(), "optional_attack_ids"_sym, ID);
 }
 
 Quad AttackDef::GetMonsterEffectWithBonusByIndex(

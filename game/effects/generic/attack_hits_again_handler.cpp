@@ -1,6 +1,5 @@
 #include "game/effects/generic/attack_hits_again_handler.h"
 
-#include "engine/core/util/utils_collections.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/heroes/hero.h"
@@ -45,7 +44,7 @@ bool AttackHitsAgainHandler::MayRepeat(const HeroAttackInstance& attack) const
 {
     const AttackDef* const def = attack.OriginalAttackDef();
     return !Data().Has("optional_attack_ids"_sym)
-        || (def && engine::Utils::Contains(SafeRead::ListInt(Data(), "optional_attack_ids"_sym), def->ID));
+        || (def && SafeRead::Lists(Data(), "optional_attack_ids"_sym, def->ID));
 }
 
 // The first of the hero's handlers that is told lets all of them act, in their order.

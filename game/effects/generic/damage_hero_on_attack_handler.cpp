@@ -1,6 +1,5 @@
 #include "game/effects/generic/damage_hero_on_attack_handler.h"
 
-#include "engine/core/util/utils_collections.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
@@ -16,7 +15,7 @@ void DamageHeroOnAttackHandler::AddEffect()
 
 void DamageHeroOnAttackHandler::HeroAttackStarted(ActiveCampaignData&, Hero& attacker)
 {
-    if (!engine::Utils::Contains(SafeRead::ListInt(Data(), "except_heroes"_sym), attacker.Def().ID))
+    if (!SafeRead::Lists(Data(), "except_heroes"_sym, attacker.Def().ID))
         attacker.TakeDamage(
             attacker.MaxHealth() * SafeRead::Double(Data(), "percent"_sym), EffectSource(), HeroDamageType::Other);
 }

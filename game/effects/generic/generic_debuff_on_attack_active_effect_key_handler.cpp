@@ -1,6 +1,5 @@
 #include "game/effects/generic/generic_debuff_on_attack_active_effect_key_handler.h"
 
-#include "engine/core/util/utils_collections.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
@@ -82,7 +81,7 @@ bool GenericDebuffOnAttackActiveEffectKeyHandler::Debuffs(const HeroAttackInstan
 {
     const AttackDef* const def = attack.GetAttackDef();
     return def && SafeRead::Bool(Data(), "debuff_before_damage"_sym) == beforeDamage
-        && engine::Utils::Contains(SafeRead::ListInt(Data(), "debuffing_attack_ids"_sym), def->ID);
+        && SafeRead::Lists(Data(), "debuffing_attack_ids"_sym, def->ID);
 }
 
 bool GenericDebuffOnAttackActiveEffectKeyHandler::Debuffs(HitType hit) const

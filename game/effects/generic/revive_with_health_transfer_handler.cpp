@@ -63,8 +63,7 @@ void ReviveWithHealthTransferHandler::HeroDies(ActiveCampaignData&, Hero& dying)
     FormationSlot* const slot = dying.Slot();
     if (!slot || timeLeft > 0 || source->MaxHealth() <= 0 || source->Health() / source->MaxHealth() <= price
         || !Protects(*slot)
-        || (dying.ShouldAppearDead()
-            && engine::Utils::Contains(SafeRead::ListInt(Data(), "appear_dead_blacklist"_sym), dying.Def().ID)))
+        || (dying.ShouldAppearDead() && SafeRead::Lists(Data(), "appear_dead_blacklist"_sym, dying.Def().ID)))
         return;
     if (!dying.ShouldAppearDead())
         dying.SetHealth(dying.GetMaxHealthIfAlive() * share);

@@ -1,6 +1,5 @@
 #include "game/effects/generic/spread_effect_handler.h"
 
-#include "engine/core/util/utils_collections.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
@@ -25,7 +24,7 @@ void SpreadEffectHandler::AddEffect()
 
 void SpreadEffectHandler::HeroAttacked(ActiveCampaignData&, Hero& attacked, Monster& monster)
 {
-    if (engine::Utils::Contains(SafeRead::ListInt(Data(), "monster_ids"_sym), monster.Def().ID))
+    if (SafeRead::Lists(Data(), "monster_ids"_sym, monster.Def().ID))
         Infect(attacked, monster.Def().Name);
 }
 

@@ -1,7 +1,6 @@
 #include "game/effects/generic/stun_does_cooldown_and_buff_handler.h"
 
 #include "base/text.h"
-#include "engine/core/util/utils_collections.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
@@ -31,8 +30,7 @@ void StunDoesCooldownAndBuffHandler::AttackEnded(HeroAttackInstance& attack)
     const Json& data = key->Data();
     const auto stunned = static_cast<std::int32_t>(attack.StunnedMonsters().Count());
     if (!def || stunned < 1
-        || (data.Has("optional_attack_ids"_sym)
-            && !engine::Utils::Contains(SafeRead::ListInt(data, "optional_attack_ids"_sym), def->ID)))
+        || (data.Has("optional_attack_ids"_sym) && !SafeRead::Lists(data, "optional_attack_ids"_sym, def->ID)))
         return;
     const Quad bonus = Quad::Min(key->GetDefaultComputedAmount("limit"_sym), key->GetDefaultComputedAmount() * stunned);
     ApplyToHero(base::Concat("next_attack_bonus_damage,", bonus.ToString()));

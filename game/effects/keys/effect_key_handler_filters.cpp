@@ -171,7 +171,7 @@ bool IsAffectedBy(const Question& ask, std::int32_t upgradeID, Symbol onlyKey)
 
 bool AffectedByUpgrade(const Question& ask, bool affected)
 {
-    if (!ask.hero || engine::Utils::Contains(SafeRead::ListInt(ask.data, "except_heroes"_sym), ask.hero->Def().ID))
+    if (!ask.hero || SafeRead::Lists(ask.data, "except_heroes"_sym, ask.hero->Def().ID))
         return false;
     const std::vector<std::int32_t> upgrades = SafeRead::ListInt(ask.data, "upgrade_ids"_sym, "upgrade_id"_sym);
     const Symbol onlyKey = SafeRead::GetSymbol(ask.data, "only_effect_key"_sym);
@@ -232,8 +232,7 @@ bool DominantAffiliation(const Question& ask)
 
 bool BySeat(const Question& ask)
 {
-    return !ask.data.Has("seats"_sym)
-        || (ask.hero && engine::Utils::Contains(SafeRead::ListInt(ask.data, "seats"_sym), ask.hero->Def().SeatID));
+    return !ask.data.Has("seats"_sym) || (ask.hero && SafeRead::Lists(ask.data, "seats"_sym, ask.hero->Def().SeatID));
 }
 
 bool ByReleaseDate(const Question& ask)
@@ -287,7 +286,7 @@ bool TargetHasTag(const Question& ask)
 
 bool IsListed(const Question& ask)
 {
-    return ask.hero && engine::Utils::Contains(SafeRead::ListInt(ask.data, "hero_ids"_sym), ask.hero->Def().ID);
+    return ask.hero && SafeRead::Lists(ask.data, "hero_ids"_sym, ask.hero->Def().ID);
 }
 
 bool ByAttackType(const Question& ask)

@@ -160,8 +160,7 @@ void EffectKeyHandler::FilterAbilitiesChanged(Effect* ability)
     if (upgrade && std::ranges::any_of(params->TargetFilters, [&](const Ref<EffectFilterParams>& filter) {
             return (filter->FilterType == "affected_by_upgrade"_sym
                        || filter->FilterType == "not_affected_by_upgrade"_sym)
-                && engine::Utils::Contains(
-                    SafeRead::ListInt(filter->Data, "upgrade_ids"_sym, "upgrade_id"_sym), upgrade->ID);
+                && SafeRead::Lists(filter->Data, "upgrade_ids"_sym, upgrade->ID, "upgrade_id"_sym);
         }))
         RetargetEffects();
 }

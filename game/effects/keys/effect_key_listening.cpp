@@ -540,7 +540,7 @@ void EffectKey::EffectTriggerTriggered(ActiveCampaignData&, Effect& changed)
 {
     if (const Symbol ids = "changing_stack_upgade_ids"_sym; Data().Has(ids)) {
         const UpgradeDef* const upgrade = OstvarsObjects::GetThisAs<UpgradeDef>(changed.Source());
-        if (!upgrade || !engine::Utils::Contains(SafeRead::ListInt(Data(), ids), upgrade->ID))
+        if (!upgrade || !SafeRead::Lists(Data(), ids, upgrade->ID))
             return;
     }
     AmountUpdated();

@@ -1,5 +1,4 @@
 #include "base/scoped.h"
-#include "engine/core/util/utils_collections.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -50,7 +49,7 @@ bool ConcernsOtherKey(const EffectKeyHandler* handler, const EffectKey& buff)
 
 bool ConcernsUpgrade(const EffectKey& buff, std::int32_t id)
 {
-    return engine::Utils::Contains(SafeRead::ListInt(buff.Data(), "upgrade_ids"_sym, "upgrade_id"_sym), id);
+    return SafeRead::Lists(buff.Data(), "upgrade_ids"_sym, id, "upgrade_id"_sym);
 }
 
 Quad PercentOf(const EffectKey& buff)

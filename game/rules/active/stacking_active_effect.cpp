@@ -104,8 +104,7 @@ bool StackingActiveEffect::Counts(const Monster& monster) const
         return true;
     if (one && SafeRead::Int(details, "monster_id"_sym) == monster.Def().ID)
         return true;
-    const std::vector<std::int32_t> ids = SafeRead::ListInt(details, "monster_ids"_sym);
-    return several && std::ranges::find(ids, monster.Def().ID) != ids.end();
+    return several && SafeRead::Lists(details, "monster_ids"_sym, monster.Def().ID);
 }
 
 void StackingActiveEffect::MonsterKilled(ActiveCampaignData&, Monster& monster, const LastHitInfo& blow)

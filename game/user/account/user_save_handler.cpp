@@ -473,7 +473,7 @@ void UserSaveHandler::Setup()
     if (const GameRuleDef* const rule = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName("save_handler"_sym))
         for (const Json& options : rule->Rule["platform_options"_sym].Items()) {
             if (options.Has("platforms"_sym)
-                && !std::ranges::count(SafeRead::ListInt(options, "platforms"_sym), GameSettings::Instance().Platform))
+                && !SafeRead::Lists(options, "platforms"_sym, GameSettings::Instance().Platform))
                 continue;
             Configuration& to = configuration;
             to.maxSkips = SafeRead::Int(options, "max_skips"_sym, to.maxSkips);

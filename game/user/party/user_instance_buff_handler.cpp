@@ -203,8 +203,8 @@ std::int32_t UserInstanceBuffHandler::GetBuffedDurationTime(const BuffDef& buff)
         return buff.Duration;
     const EffectKeyCollection& keys = GameInstance().GetActiveCampaignData().EffectKeys();
     const EffectKeyQueryParams ofThisBuff{.Controller = controller,
-        .FilterFunc = Bind(
-            this, [id = buff.ID](EffectKey& key) { return Contains(SafeRead::ListInt(key.Data(), "ids"_sym), id); })};
+        .FilterFunc
+        = Bind(this, [id = buff.ID](EffectKey& key) { return SafeRead::Lists(key.Data(), "ids"_sym, id); })};
     const Quad own = keys.GetEffectKeyValue(
         "buff_duration_mult_by_ids"_sym, "amount"_sym, buff.Duration, EffectKeyCombineMode::Multiplicative, ofThisBuff);
     return std::int32_t(Quad::Floor(keys.GetEffectKeyValue("buff_duration_mult"_sym, "amount"_sym, own,

@@ -41,7 +41,7 @@ bool UserInstanceHeroHandler::IsDeadForGood(std::int32_t heroID) const
 {
     const Json& adventure = GameInstance().ObjectiveHandler().AdventureSpecificData();
     return adventure.Has("perma_dead_heroes"_sym) && !SafeRead::Bool(adventure, "stay_in_play"_sym)
-        && Contains(SafeRead::ListInt(adventure, "perma_dead_heroes"_sym), heroID);
+        && SafeRead::Lists(adventure, "perma_dead_heroes"_sym, heroID);
 }
 
 bool UserInstanceHeroHandler::CanPurchaseHero(std::int32_t heroID, bool useForceAllowedHeroes) const

@@ -1,7 +1,6 @@
 #include "game/effects/heroes/dorithe/dorithe_channel_divinity_controller_hander.h"
 
 #include "base/number.h"
-#include "engine/core/util/utils_collections.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
@@ -59,8 +58,7 @@ bool DoritheChannelDivinityControllerHander::IsDebuff(const EffectKey& key) cons
 {
     const Hero* const from = OstvarsObjects::GetThisAs<Hero>(key.Source());
     const UpgradeDef* const upgrade = OstvarsObjects::GetThisAs<UpgradeDef>(key.Source());
-    const auto isIgnored
-        = [this](Symbol list, std::int32_t id) { return engine::Utils::Contains(SafeRead::ListInt(Data(), list), id); };
+    const auto isIgnored = [this](Symbol list, std::int32_t id) { return SafeRead::Lists(Data(), list, id); };
     return from && !from->IsEscort() && !isIgnored("effect_id_blacklist"_sym, key.ParentEffect().Def().ID)
         && !(upgrade && isIgnored("upgrade_id_blacklist"_sym, upgrade->ID))
         && Quad::Abs(key.GetDefaultComputedAmount()) >= Quad::Epsilon;

@@ -1,6 +1,5 @@
 #include "game/effects/heroes/feswick/feswick_multi_attack_handler.h"
 
-#include "engine/core/util/utils_collections.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -41,8 +40,7 @@ void FeswickMultiAttackHandler::AttackStarted(HeroAttackInstance& started)
 {
     const AttackDef* const first = started.OriginalAttackDef();
     if (attack == &started || !first
-        || (Data().Has("optional_attack_ids"_sym)
-            && !engine::Utils::Contains(SafeRead::ListInt(Data(), "optional_attack_ids"_sym), first->ID)))
+        || (Data().Has("optional_attack_ids"_sym) && !SafeRead::Lists(Data(), "optional_attack_ids"_sym, first->ID)))
         return;
     attack = &started;
     addedParts = hitsBefore = 0;

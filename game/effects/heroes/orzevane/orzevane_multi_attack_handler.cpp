@@ -1,6 +1,5 @@
 #include "game/effects/heroes/orzevane/orzevane_multi_attack_handler.h"
 
-#include "engine/core/util/utils_collections.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
@@ -28,8 +27,7 @@ void OrzevaneMultiAttackHandler::RemoveEffect()
 void OrzevaneMultiAttackHandler::AttackStarted(HeroAttackInstance& attack)
 {
     const bool isListed = !Data().Has("optional_attack_ids"_sym)
-        || engine::Utils::Contains(
-            SafeRead::ListInt(Data(), "optional_attack_ids"_sym), attack.OriginalAttackDef()->ID);
+        || SafeRead::Lists(Data(), "optional_attack_ids"_sym, attack.OriginalAttackDef()->ID);
     if (!isListed || extended == &attack)
         return;
     Forget();

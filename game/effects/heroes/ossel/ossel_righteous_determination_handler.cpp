@@ -1,6 +1,5 @@
 #include "game/effects/heroes/ossel/ossel_righteous_determination_handler.h"
 
-#include "engine/core/util/utils_collections.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_data.h"
@@ -43,8 +42,7 @@ void OsselRighteousDeterminationHandler::MonsterSpawned(ActiveCampaignData& camp
         return;
     const Symbol adventures = "non_evil_invulnerable_adventures"_sym; // a list, or only one
     const AdventureDef* const adventure = campaign.CurrentObjective();
-    const bool harmsOnlyEvil
-        = adventure && engine::Utils::Contains(SafeRead::ListInt(Data(), adventures, adventures), adventure->ID);
+    const bool harmsOnlyEvil = adventure && SafeRead::Lists(Data(), adventures, adventure->ID, adventures);
     const AreaLevel* const area = campaign.CurrentArea();
     const bool mustDie = monster.IsStaticMonster() || monster.Def().Boss || (area && area->IsBossArea());
     const bool isEvil = engine::Utils::RandomDouble() >= 0.5;

@@ -1,6 +1,5 @@
 #include "game/effects/heroes/ruskel/ruskel_valdrun_of_fessali_handler_v2.h"
 
-#include "engine/core/util/utils_collections.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation.h"
@@ -53,7 +52,7 @@ void RuskelValdrunOfFessaliHandlerV2::MarkSlots()
 
 void RuskelValdrunOfFessaliHandlerV2::UpgradePurchased(ActiveCampaignData&, UpgradeDef& upgrade)
 {
-    if (engine::Utils::Contains(SafeRead::ListInt(Data(), "update_when_purchased_upg_ids"_sym), upgrade.ID))
+    if (SafeRead::Lists(Data(), "update_when_purchased_upg_ids"_sym, upgrade.ID))
         MarkSlots();
 }
 

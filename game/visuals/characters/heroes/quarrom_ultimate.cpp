@@ -2,7 +2,6 @@
 
 #include "engine/core/spline_path.h"
 #include "engine/core/util/looks_random.h"
-#include "engine/core/util/utils_collections.h"
 #include "engine/core/util/utils_geometry.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -173,8 +172,7 @@ bool FormationCharacterAnimationQuarromUltimate::HeroHasValidUlt(Hero& caster, H
 {
     return &other != &caster && other.UltimateAttackEnabled && other.UltimateAttack() && !other.UltAttacksPaused()
         && SecondsToWait(other) > 0
-        && !engine::Utils::Contains(
-            SafeRead::ListInt(AnimationData(caster.UltimateAttack()), "hero_reset_blacklist"_sym), other.Def().ID);
+        && !SafeRead::Lists(AnimationData(caster.UltimateAttack()), "hero_reset_blacklist"_sym, other.Def().ID);
 }
 
 Hero* FormationCharacterAnimationQuarromUltimate::FindLongestWaiting() const
