@@ -479,7 +479,7 @@ void Area::Clear(bool clearingController)
             if (monster->Def().KillWhenAreaChanges)
                 monster->Killed({.KilledByAreaChange = true});
             else
-                DeactivateMonster(*monster, true, false, true);
+                DeactivateMonster(*monster);
     }
     staticMonsters.Clear();
     background->ClearAllPauses();

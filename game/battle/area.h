@@ -84,7 +84,7 @@ public:
     std::int32_t CountWaitingToSpawnByMonsterId(std::int32_t monsterID) const;
 
     // All monsters
-    void DeactivateMonster(Monster&, bool clearEffectKeys, bool performKillPass, bool checkNewSpawns); // doesn't kill
+    void DeactivateMonster(Monster&, const MonsterRemoval& = {}); // doesn't kill
     void KillAllMonsters();
     void HealAllMonstersPercent(double fraction);
     void PushBackMonsters(double screenPercent, std::optional<std::int32_t> graphicID = {});

@@ -162,7 +162,7 @@ void Area::ClearPreCinematicMonsters()
     const ActiveMonstersLoop loop(*this);
     for (const Ref<Monster>& monster : activeMonsters)
         if (!monster->IsDead() || !monster->WaitingForEndCinematic())
-            DeactivateMonster(*monster, true, false, true);
+            DeactivateMonster(*monster);
 }
 
 void Area::FinishPostCinematicMonsters()

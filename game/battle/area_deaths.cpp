@@ -106,7 +106,7 @@ void Area::MonsterKilled(Monster& monster, const LastHitInfo& blow, bool shouldD
         events.FireMonsterKilledPreDeactivate(monster, blow, gold);
         const Ref<MonsterDef> def = &monster.Def();
         if (shouldDeactivate)
-            DeactivateMonster(monster, false, false, false);
+            DeactivateMonster(monster, {.ClearEffectKeys = false, .CheckNewSpawns = false});
         if (def->SpawnDoodadOnDeath)
             AddDoodad(def->SpawnDoodadOnDeath->GraphicId, monster.Position(), monster.ZOffset(),
                 DoodadPositionType::Scrolling, def->SpawnDoodadOnDeath->Sequence, false);

@@ -201,11 +201,11 @@ std::int32_t Area::CountWaitingToSpawnByMonsterId(std::int32_t monsterID) const
 
 // --- They go
 
-void Area::DeactivateMonster(Monster& monster, bool clearEffectKeys, bool performKillPass, bool checkNewSpawns)
+void Area::DeactivateMonster(Monster& monster, const MonsterRemoval& how)
 {
     favoredFoes->MonsterDeactivated(monster);
-    monster.Deactivate(clearEffectKeys);
-    if (performKillPass && !monster.HadAreaKillPass()) {
+    monster.Deactivate(how.ClearEffectKeys);
+    if (how.PerformKillPass && !monster.HadAreaKillPass()) {
         CheckAreaKillAllFlags(monster);
         ExpectBossChest();
         CheckNewSpawns();
@@ -217,7 +217,7 @@ void Area::DeactivateMonster(Monster& monster, bool clearEffectKeys, bool perfor
         effects->Remove(gameController, monster);
     if (monsterLoops == 0) {
         RemoveMonsterFromActiveList(monster);
-        if (checkNewSpawns)
+        if (how.CheckNewSpawns)
             CheckNewSpawns();
     } else if (std::ranges::find(toDeactivate, &monster, &Ref<Monster>::Get) == toDeactivate.end())
         toDeactivate.push_back(kept);
@@ -228,7 +228,7 @@ void Area::KillAllMonsters()
     const ActiveMonstersLoop loop(*this);
     for (const Ref<Monster>& monster : activeMonsters)
         if (monster->IsAlive())
-            monster->KillMonster(false, true, true);
+            monster->KillMonster({.ForceKillNow = true});
 }
 
 // True if monsters have walked past the party.
@@ -243,7 +243,7 @@ bool Area::CheckMonstersPastFormation()
         if (monster.CurrentlyStatic() || monster.X() >= line || monster.Transitioning()
             || monster.CurrentAttackTargets().NumTargets() > 0)
             continue;
-        DeactivateMonster(monster, true, false, true);
+        DeactivateMonster(monster);
         any = true;
     }
     return any;

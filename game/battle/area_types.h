@@ -31,6 +31,13 @@ struct MonsterSearch {
     bool IgnoreClickImmune = false;
 };
 
+// How Area::DeactivateMonster takes a monster out.
+struct MonsterRemoval {
+    bool ClearEffectKeys = true;
+    bool PerformKillPass = false; // counts it as killed, unless it was before
+    bool CheckNewSpawns = true; // others may come at once
+};
+
 // In the order in which they came, unless said otherwise.
 using MonsterList = base::SlabVector<Monster*>;
 

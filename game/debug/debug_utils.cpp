@@ -153,7 +153,7 @@ void DebugUtils::OfferToKill(Monster& monster)
     const auto actions = New<DebugContextBox>();
     actions->AddAction("Kill", Bind(actions, [box = actions.Get(), target = Weak(&monster)] {
         if (target)
-            target->KillMonster(true, true, true);
+            target->KillMonster({.PopDamage = true, .ForceKillNow = true});
         box->Close();
     }));
     ShowActions(actions, monster.Def().Name, monster);

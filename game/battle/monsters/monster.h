@@ -102,7 +102,7 @@ public:
     void AddDot(DamageOverTimeData&, IEffectSource*, Quad damage);
     void HealMonster(Quad amount, bool popText, bool force);
     void HealMonsterPercent(double percent, bool popText, bool force); // 100 is all
-    void KillMonster(bool popDamage, bool allHealthRanges, bool forceKillNow);
+    void KillMonster(const MonsterKill& = {});
     Quad Health() const { return health; } // of the current range: points, hits or segments of armor
     Quad MaxHealth() const { return maxHealth; }
     bool HasHealth() const { return health > Quad(); }

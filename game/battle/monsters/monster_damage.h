@@ -25,6 +25,13 @@ struct MonsterHit {
     std::optional<CritInstance>* Crit = nullptr; // given, several hits share one roll
 };
 
+// How Monster::KillMonster ends a life.
+struct MonsterKill {
+    bool PopDamage = false;
+    bool AllHealthRanges = true; // else only the current one
+    bool ForceKillNow = false; // else one that is hit dies when the animation ends
+};
+
 // What killed a monster. Everything may be none.
 struct LastHitInfo {
     Ref<IEffectSource> Source;

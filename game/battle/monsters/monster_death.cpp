@@ -97,19 +97,20 @@ void Monster::Respawn()
     Events().FireMonsterRespawned(*this, TimesRespawned);
 }
 
-void Monster::KillMonster(bool popDamage, bool allHealthRanges, bool forceKillNow)
+void Monster::KillMonster(const MonsterKill& how)
 {
     lastHit = {};
     const Quad removed = std::exchange(health, Quad());
     SetHealthDelayed(health, true);
-    if (popDamage && CurrentHealthRange().HealthType != MonsterHealthType::HitsBased)
+    if (how.PopDamage && CurrentHealthRange().HealthType != MonsterHealthType::HitsBased)
         PopMonsterText({.GroupingCategory = PopTextCategory::NormalDamage, .Amount = removed});
     CancelAtStartOnlyProperties();
-    if (!allHealthRanges && !IsInFinalHealthRange())
+    if (!how.AllHealthRanges && !IsInFinalHealthRange())
         return NextHealthRange();
     currentHealthRange = static_cast<std::int32_t>(def->HealthRanges.size()) - 1;
     // Otherwise it dies when the animation ends.
-    if (forceKillNow || animation != "hit"_sym || (!def->DeathAnimation.IsEmpty() && def->DeathAnimationReplacesHit))
+    if (how.ForceKillNow || animation != "hit"_sym
+        || (!def->DeathAnimation.IsEmpty() && def->DeathAnimationReplacesHit))
         Killed({});
 }
 
@@ -195,7 +196,7 @@ void Monster::DoDeathFinishedActions(bool shouldDeactivate)
     } else if (shouldDeactivate)
         active = false;
     if (waitingForEndCinematic && def->DieAfterAreaTransition != DeathAreaTransitionMode::AfterTransitionAnimateFirst)
-        return parentArea->DeactivateMonster(*this, true, false, true);
+        return parentArea->DeactivateMonster(*this);
     MakeOnKilledCallback(shouldDeactivate);
 }
 
@@ -275,7 +276,7 @@ void Monster::EndDeathAnimation()
 void Monster::MakeOnKilledCallback(bool shouldDeactivate)
 {
     if (std::exchange(madeOnKilledCallback, true))
-        return parentArea->DeactivateMonster(*this, true, false, true);
+        return parentArea->DeactivateMonster(*this);
     const LastHitInfo blow = killingBlow.value_or(LastHitInfo());
     OnKilled(*this, blow, shouldDeactivate);
 }

@@ -188,7 +188,7 @@ void Monster::OnDeathKills()
     std::int32_t left = SafeRead::Int(rule, "count"_sym, -1);
     for (Monster* monster : candidates)
         if (std::ranges::count(ids, monster->def->ID) > 0) {
-            monster->KillMonster(false, true, false);
+            monster->KillMonster();
             if (--left == 0)
                 return;
         }

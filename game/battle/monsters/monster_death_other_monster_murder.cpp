@@ -58,7 +58,7 @@ void MonsterDeathOtherMonsterMurder::StartAttack()
 
 void MonsterDeathOtherMonsterMurder::PlayDeath()
 {
-    monster->KillMonster(false, true, false);
+    monster->KillMonster();
     After(SafeRead::Float(details, "die_die_delay"_sym, 0.2f), &MonsterDeathOtherMonsterMurder::BothDie);
 }
 
@@ -66,7 +66,7 @@ void MonsterDeathOtherMonsterMurder::BothDie()
 {
     if (Monster* const other = murderer) {
         other->EndStaticForScipting();
-        other->KillMonster(false, true, false);
+        other->KillMonster();
         other->SetManuallyMovingMonster("monstermurder"_sym, false);
     }
     DoDeathFinishedActions(true);

@@ -68,7 +68,7 @@ void Monster::UpdateMovement(float elapsed)
             SetX(X() - whole);
             backgroundMoveAccum -= whole;
             if (X() < -MONSTER_SPAWN_X_OFFSCREEN)
-                parentArea->DeactivateMonster(*this, true, false, true);
+                parentArea->DeactivateMonster(*this);
         }
         DeactivateParticles();
         return MoveConnectedMonsters();

@@ -173,7 +173,7 @@ void DamageByUltimate(const ActionCall& call)
 void KillTargets(const ActionCall& call)
 {
     for (Monster* const monster : call.TargetMonsters())
-        monster->KillMonster(true, true, false);
+        monster->KillMonster({.PopDamage = true});
 }
 
 // --- Control

@@ -43,7 +43,7 @@ bool TransformMonsterAction::Execute(OstvarsGameController& controller, bool)
         return false;
     const Quad health = target->Health();
     const Vector2 place = target->Position();
-    area.DeactivateMonster(*target, true, false, false);
+    area.DeactivateMonster(*target, {.CheckNewSpawns = false});
     transformed = area.ActivateMonster(def, nullptr, {std::trunc(place.x), std::trunc(place.y)}, true);
     if (!transformed)
         return false;

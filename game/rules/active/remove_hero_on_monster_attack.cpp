@@ -44,7 +44,7 @@ void RemoveHeroOnMonsterAttack::PreMonsterAttack(ActiveCampaignData&, Monster& m
         return;
     if (Hero* const hero = ChooseHero())
         animation->StartRemovingHero(*hero, Bind<&RemoveHeroOnMonsterAttack::RemoveHero>(this), &monster);
-    monster.KillMonster(false, true, false);
+    monster.KillMonster();
 }
 
 Hero* RemoveHeroOnMonsterAttack::ChooseHero() const

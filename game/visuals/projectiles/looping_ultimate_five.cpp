@@ -231,7 +231,7 @@ void ZhavarrSpecial::SweepComplete()
         slot->DamageHero(amount, Source(), HeroDamageType::Other, {.Shot = this, .HeroPopDamage = true});
     }
     if (Monster* const monster = attacker ? attacker->GetMonster() : nullptr)
-        monster->KillMonster(false, true, true);
+        monster->KillMonster({.ForceKillNow = true});
     Finished();
 }
 

@@ -154,7 +154,7 @@ private:
         const auto lost = static_cast<double>((before - monster.Health()) / monster.MaxHealth());
         if (lost >= SafeRead::Double(details, "disintergrate_damage_percent_threshold"_sym)
             && base::SharedRandom().NextDouble() >= SafeRead::Double(details, "disintergrate_chance"_sym))
-            monster.KillMonster(true, true, true);
+            monster.KillMonster({.PopDamage = true, .ForceKillNow = true});
     }
 
     const Json details;

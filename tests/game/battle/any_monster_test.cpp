@@ -89,7 +89,10 @@ void (*const events[])(Monster&, Area&, Hero&) = {
     [](Monster& monster, Area&, Hero&) {
         monster.DamageMonster(1e9, MonsterDamageCategory::Click, nullptr, {.PopDamage = true});
     },
-    [](Monster& monster, Area&, Hero&) { monster.KillMonster(true, GetRandom(0, 2) == 1, GetRandom(0, 2) == 1); },
+    [](Monster& monster, Area&, Hero&) {
+        monster.KillMonster(
+            {.PopDamage = true, .AllHealthRanges = GetRandom(0, 2) == 1, .ForceKillNow = GetRandom(0, 2) == 1});
+    },
     [](Monster& monster, Area&, Hero& hero) { monster.Taunt(hero.Def().ID); },
     [](Monster& monster, Area&, Hero&) {
         monster.ForceMove({900, 500}, "walk"_sym);
@@ -98,7 +101,7 @@ void (*const events[])(Monster&, Area&, Hero&) = {
     [](Monster& monster, Area&, Hero&) { monster.IncreasePower(); },
     [](Monster& monster, Area& area, Hero&) {
         if (GetRandom(0, 4) == 0)
-            area.DeactivateMonster(monster, true, false, true);
+            area.DeactivateMonster(monster);
     },
     [](Monster& monster, Area&, Hero&) { monster.ReduceMaxHealth(0.7); },
     [](Monster& monster, Area&, Hero&) { monster.DoMonsterHitEffect(5, true); },

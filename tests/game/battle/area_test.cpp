@@ -122,7 +122,7 @@ TEST_F(AreaTest, TellsDeathsOfMonstersThatListenersStillKnow)
     const auto witness = base::New<Witness>();
     Events().MonsterKilled.Add(Bind<&Witness::Killed>(witness.Get()));
     witness->known = GetArea().ActiveMonsters().front();
-    witness->known->KillMonster(false, true, true);
+    witness->known->KillMonster({.ForceKillNow = true});
     EXPECT_EQ(witness->recognized, 1);
     EXPECT_FALSE(witness->known) << "the pool has it again";
 }
@@ -180,7 +180,7 @@ TEST_F(AreaTest, LetsNobodyPastWhenTheWindowChanges)
 TEST_F(AreaTest, ChoosesTargets)
 {
     BeginAt(1);
-    GetArea().DeactivateMonster(*GetArea().ActiveMonsters().front(), true, false, false);
+    GetArea().DeactivateMonster(*GetArea().ActiveMonsters().front(), {.CheckNewSpawns = false});
     for (const float x : {300, 200, 250})
         GetArea()
             .ActivateMonster(GetArea().GetAreaLevel()->CreateMonsterDef(2001), nullptr, {x, 500}, true)
@@ -221,7 +221,7 @@ TEST_F(AreaTest, SurvivesListenersThatFail)
     {
         const ActiveMonstersLoop loop(GetArea());
         for (const base::Ref<Monster>& monster : GetArea().ActiveMonsters())
-            GetArea().DeactivateMonster(*monster, true, false, true);
+            GetArea().DeactivateMonster(*monster);
     }
     EXPECT_EQ(GetArea().ActiveMonsters().size(), 1u) << "the next wave has come";
     EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
@@ -295,7 +295,7 @@ protected:
                     + "}]}"};
         });
         BeginAt(5, true);
-        GetArea().ActiveMonsters().front()->KillMonster(false, true, true);
+        GetArea().ActiveMonsters().front()->KillMonster({.ForceKillNow = true});
         EXPECT_EQ(GetArea().BossChestState(), BossChestStates::WaitingForLoot);
     }
     void TearDown() override { platform::WebRequest::SetScript({}); }
@@ -377,7 +377,7 @@ TEST_F(AreaTest, ShowsOnlyNamesThatCanBeRead)
     EXPECT_FALSE(shown(behind));
     EXPECT_TRUE(shown(inFront));
     EXPECT_TRUE(shown(alone));
-    GetArea().DeactivateMonster(*inFront, true, false, false);
+    GetArea().DeactivateMonster(*inFront, {.CheckNewSpawns = false});
     Run(0.5);
     EXPECT_TRUE(shown(behind));
 }

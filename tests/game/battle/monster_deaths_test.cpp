@@ -22,7 +22,7 @@ protected:
         const Ref<MonsterDef> def = GetArea().GetAreaLevel()->CreateMonsterDef(2001, *Json::Parse(death), false);
         Monster* const monster = GetArea().ActivateMonster(def, nullptr, {900, 500}, true);
         monster->DoneTransitioning();
-        monster->KillMonster(false, true, true);
+        monster->KillMonster({.ForceKillNow = true});
         return *monster;
     }
     std::size_t Figures() const { return GetArea().MonsterLayer().NumChildren() - GetArea().ActiveMonsters().size(); }
@@ -96,7 +96,7 @@ TEST_F(MonsterDeaths, TentacleDragsItOff)
     EXPECT_EQ(Figures(), before);
 
     // The area ends meanwhile.
-    GetArea().DeactivateMonster(Kill(death), true, false, true);
+    GetArea().DeactivateMonster(Kill(death));
     EXPECT_EQ(Figures(), before);
     Run(3);
     EXPECT_EQ(Figures(), before);

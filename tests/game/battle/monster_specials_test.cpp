@@ -82,7 +82,7 @@ TEST_F(MonsterSpecials, LetTheirHeroGo)
                 EXPECT_EQ(slot.HeroGraphic().Position(), slot.HeroGraphic().DefaultPosition);
                 EXPECT_FALSE(monster->PauseAttacks());
                 while (GetArea().ActiveMonsters().size() > monsters) // those it has called
-                    GetArea().DeactivateMonster(*GetArea().ActiveMonsters().back(), true, false, false);
+                    GetArea().DeactivateMonster(*GetArea().ActiveMonsters().back(), {.CheckNewSpawns = false});
                 handler->OnDone = nullptr;
                 MonsterSpecialTypes<MonsterSpecialAttackHandler>::Instance().ReturnHandler(type, handler);
             }
@@ -104,15 +104,15 @@ TEST_F(MonsterSpecials, EndWithTheirMonster)
             const float scale = stabber.MonsterGraphic().ScaleX();
             Run(passes * 0.1);
             if (killed)
-                stabber.KillMonster(false, true, true);
+                stabber.KillMonster({.ForceKillNow = true});
             else
-                GetArea().DeactivateMonster(stabber, true, false, false);
+                GetArea().DeactivateMonster(stabber, {.CheckNewSpawns = false});
             EXPECT_EQ(stabber.MonsterGraphic().ScaleX(), scale);
             Run(2);
             Monster& next = add(2001);
             Run(0.5);
             EXPECT_LT(next.X(), 1000);
-            GetArea().DeactivateMonster(next, true, false, false);
+            GetArea().DeactivateMonster(next, {.CheckNewSpawns = false});
         }
 }
 
@@ -127,7 +127,7 @@ TEST_F(MonsterSpecials, LeaveNoTransformationBehind)
     effect->UnApplyDestroy();
 
     const Monster* const before = monster.Get();
-    GetArea().DeactivateMonster(*monster, true, false, false);
+    GetArea().DeactivateMonster(*monster, {.CheckNewSpawns = false});
     Monster* const next
         = GetArea().ActivateMonster(GetArea().GetAreaLevel()->CreateMonsterDef(2001), nullptr, {1200, 500}, true);
     ASSERT_EQ(next, before);

@@ -42,7 +42,7 @@ protected:
         }
         for (const Ref<Monster>& other : std::vector(area.ActiveMonsters()))
             if (std::ranges::find(monsters, other.Get()) == monsters.end())
-                area.DeactivateMonster(*other, true, false, true);
+                area.DeactivateMonster(*other);
         attackInstance = &HeroAttackInstance::GetNewAttack(
             *Party().Controller(), hero.Slot()->HeroGraphic(), hero, *hero.BaseAttack(), true);
         source = New<MonsterTargetSource>(*hero.BaseAttack(), area, *attackInstance);

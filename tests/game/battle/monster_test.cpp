@@ -379,7 +379,7 @@ TEST_F(MonsterTest, LeavesHoweverItDies)
         Run(8);
         EXPECT_FALSE(life) << name.Text();
         for (const Ref<Monster>& other : std::vector(GetArea().ActiveMonsters())) // before they get through
-            GetArea().DeactivateMonster(*other, true, false, true);
+            GetArea().DeactivateMonster(*other);
     }
 }
 
@@ -418,7 +418,7 @@ TEST_F(MonsterTest, IsFollowedAfterATime)
     dead.StartPowerBoosting();
     dead.SetBossPowerBoostStacks(3);
     Hit(dead, 1000);
-    GetArea().DeactivateMonster(dead, true, false, false);
+    GetArea().DeactivateMonster(dead, {.CheckNewSpawns = false});
     EXPECT_EQ(&Come({}, {1500, 600}), &dead) << "it is lent again";
     Run(1.2);
     const auto& monsters = GetArea().ActiveMonsters();

@@ -31,10 +31,7 @@ protected:
             ids.push_back(monster->Def().ID);
         return ids;
     }
-    void Remove(std::size_t index)
-    {
-        GetArea().DeactivateMonster(*GetArea().ActiveMonsters()[index], true, false, true);
-    }
+    void Remove(std::size_t index) { GetArea().DeactivateMonster(*GetArea().ActiveMonsters()[index]); }
 };
 
 TEST_F(MonsterWaves, ComeInTurn)
@@ -77,7 +74,7 @@ TEST_F(MonsterWaves, EndWithTheBoss)
     const base::Ref<AreaLevel> level = GetArea().GetAreaLevel();
     std::vector<bool> complete;
     for (const base::Ref<Monster>& monster : std::vector(GetArea().ActiveMonsters())) {
-        monster->KillMonster(false, true, true);
+        monster->KillMonster({.ForceKillNow = true});
         complete.push_back(level->IsComplete());
     }
     EXPECT_EQ(complete, (std::vector{false, true}));
@@ -122,7 +119,7 @@ TEST_F(MonsterWaves, AreDeclinedWhenTheirCarrierDies)
     spawner->SpawnMonster(
         nullptr, GetArea().GetAreaLevel()->CreateMonsterDef(2001), 0, {}, Bind(spawner, [&declined] { ++declined; }));
     EXPECT_EQ(declined, 0) << "it waits for the others of its burst";
-    carrier.KillMonster(false, true, true);
+    carrier.KillMonster({.ForceKillNow = true});
     Run(3);
     EXPECT_EQ(declined, 1);
     spawner->Deactivate();

@@ -199,7 +199,7 @@ TEST_F(EffectsOfHeroes, ForgetTargetsThatAreGone)
     const Ref<Effect> effect = Grant(R"({"effect_string": "strength,10", "targets": ["monsters"]})");
     EXPECT_FALSE(effect->GetAllTargets().empty());
     for (const Ref<Monster>& monster : std::vector(Controller().GetArea().ActiveMonsters()))
-        Controller().GetArea().DeactivateMonster(*monster, true, false, true);
+        Controller().GetArea().DeactivateMonster(*monster);
     Run(0.1);
     EXPECT_TRUE(effect->GetAllTargets().empty());
     effect->UnApplyDestroy();

@@ -130,7 +130,7 @@ TEST_F(Belvan, PlacesBombs)
     Run(1.5);
     EXPECT_EQ(before - near.Health(), 100);
     PlaceBomb(first, R"({"effect_string": "belvan_smokepowder_bomb_v2"})");
-    first.KillMonster(false, true, true);
+    first.KillMonster({.ForceKillNow = true});
     Run(4);
     EXPECT_EQ(before - near.Health(), 100);
     EXPECT_EQ(far.Health(), 1e9);

@@ -40,7 +40,7 @@ struct Brathe : HeroArena {
     {
         return *ActiveEffectKeyHandler::GetHandler<BratheAccursedSpecterHandler>(&hero);
     }
-    void Kill(Monster& monster) { monster.KillMonster(false, true, true); }
+    void Kill(Monster& monster) { monster.KillMonster({.ForceKillNow = true}); }
     void SpectersWeaken();
     void VoidDrawsIn();
 

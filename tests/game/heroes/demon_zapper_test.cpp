@@ -21,7 +21,7 @@ TEST_P(DemonZapper, AttacksFiends)
     Run(1);
     EXPECT_TRUE(fiend.BlockGold() && fiend.BlockQuestProgress());
     EXPECT_FALSE(other.BlockGold() || second.BlockGold());
-    fiend.KillMonster(false, true, true);
+    fiend.KillMonster({.ForceKillNow = true});
     Run(1.5);
     EXPECT_FALSE(second.BlockGold()) << "too soon";
     Run(3);

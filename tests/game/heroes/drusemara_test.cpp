@@ -100,7 +100,7 @@ TEST_F(Drusemara, BecomesADarklord)
     const std::int32_t usual = hero.HeroGraphic(), attack = hero.BaseAttack()->ID;
     const Ref<Effect> circle = Grant(92450), fool = Grant(92454);
     Ref<Effect> crown = Grant(92453);
-    const auto kill = [this] { Come({1200, 500}, 1).KillMonster(false, true, true); };
+    const auto kill = [this] { Come({1200, 500}, 1).KillMonster({.ForceKillNow = true}); };
     const auto met = [this] { return hero.OverlayGraphics().front()->Properties.Sequence; };
     kill();
     EXPECT_EQ(Crown::GetEnemiesProg(&hero), " (1/2)");

@@ -64,9 +64,9 @@ TEST_F(Dulver, CountsBosses)
     const Ref<Effect> tokens = Grant(93201);
     const auto stacks = [&] { return double(tokens->GetEffectKeyAtIndex(0)->GetStackCount()); };
     EXPECT_EQ(stacks(), 20);
-    Come({1200, 500}, 1).KillMonster(false, true, true);
+    Come({1200, 500}, 1).KillMonster({.ForceKillNow = true});
     EXPECT_EQ(stacks(), 20);
-    Come({1200, 500}, 1, true).KillMonster(false, true, true);
+    Come({1200, 500}, 1, true).KillMonster({.ForceKillNow = true});
     Run(1);
     EXPECT_EQ(stacks(), 21);
     EXPECT_EQ(DulverTokensOfTheDepartedHandler::GetDescription(&hero), "Coast: 1\nEvents / Time Gates: 20\n");

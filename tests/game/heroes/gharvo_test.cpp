@@ -57,7 +57,7 @@ TEST_F(Gharvo, MarksAndShields)
     EXPECT_EQ(hero.TemporaryHP(), shield);
 
     EXPECT_EQ(most.StackCount(), 2);
-    second.KillMonster(false, true, true);
+    second.KillMonster({.ForceKillNow = true});
     EXPECT_EQ(most.StackCount(), 2);
     Party().Events().FireAreaChanged(*GetArea().GetAreaLevel(), *GetArea().GetAreaLevel(), true);
     EXPECT_EQ(most.StackCount(), 0);

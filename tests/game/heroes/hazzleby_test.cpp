@@ -51,7 +51,7 @@ TEST_F(Hazzleby, EnjoysACompletedArea)
     Run(5);
     const std::int32_t left = timeLeft();
     EXPECT_LE(left, 6);
-    Come({900, 450}).KillMonster(false, true, true);
+    Come({900, 450}).KillMonster({.ForceKillNow = true});
     EXPECT_EQ(timeLeft(), left) << "this area isn't complete";
     complete();
     EXPECT_EQ(timeLeft(), 10);

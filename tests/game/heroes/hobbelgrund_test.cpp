@@ -29,7 +29,7 @@ TEST_F(Hobbelgrund, CountsKillsThatFade)
 {
     const Ref<Effect> spikes = Grant(92400);
     const EffectStacks& stacks = *spikes->BaseEffectKey().Stacks();
-    Come({1200, 500}, 1).KillMonster(false, true, true);
+    Come({1200, 500}, 1).KillMonster({.ForceKillNow = true});
     EXPECT_EQ(stacks.StackCount(), 0) << "he never hit it";
     for (const std::int32_t count : {1, 2, 3, 3}) {
         Kill();

@@ -215,7 +215,7 @@ TEST_P(Kivessa, SmitesAfterTheLastResort)
     Take(*sense, KivessaStance::Aggressive);
     EXPECT_EQ(Ultimate(), 403) << "not after another stance";
     Take(*sense, KivessaStance::LastResort);
-    GetArea().ActiveMonsters().front()->KillMonster(false, true, true);
+    GetArea().ActiveMonsters().front()->KillMonster({.ForceKillNow = true});
     Come({1200, 500}, 1);
     const std::int32_t before = killed;
     Take(*sense, KivessaStance::Aggressive);

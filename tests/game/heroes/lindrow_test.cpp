@@ -66,7 +66,7 @@ TEST_P(Lindrow, LuckGrowsWithTheHeroesWhoGiveIt)
     luck->UnApplyDestroy();
     HitBy(63, monster);
     EXPECT_NEAR(Opportunity(monster), 450, 1e-9) << "lasts on, but doesn't grow";
-    weak.KillMonster(false, true, true);
+    weak.KillMonster({.ForceKillNow = true});
     EXPECT_EQ(Opportunity(weak), 0);
     Run(10);
     EXPECT_EQ(Opportunity(monster), 0);

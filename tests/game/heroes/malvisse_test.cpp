@@ -18,7 +18,7 @@ struct Malvisse : HeroArena {
 
     void Kill(Vector2 place)
     {
-        Come(place, 1).KillMonster(false, true, true);
+        Come(place, 1).KillMonster({.ForceKillNow = true});
         Run(0.2);
     }
     static std::size_t Undead() { return base::Object::Count<MalvisseUndead>(); }

@@ -67,9 +67,9 @@ TEST_F(Murrabu, GathersSouls)
     EffectStacks& souls = *effect->BaseEffectKey().Stacks();
     const auto changeArea
         = [this] { Events().FireAreaChanged(*GetArea().GetAreaLevel(), *GetArea().GetAreaLevel(), true); };
-    Come({1000, 500}, 1).KillMonster(false, true, true);
+    Come({1000, 500}, 1).KillMonster({.ForceKillNow = true});
     EXPECT_EQ(souls.StackCount(), 1);
-    Come({1000, 500}, 1, true).KillMonster(false, true, true);
+    Come({1000, 500}, 1, true).KillMonster({.ForceKillNow = true});
     EXPECT_EQ(souls.StackCount(), 16);
     changeArea();
     EXPECT_EQ(souls.StackCount(), 13);

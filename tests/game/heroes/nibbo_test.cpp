@@ -33,7 +33,7 @@ TEST_P(Nibbo, WeakensOneAfterTheOther)
     EXPECT_FALSE(pet.ShouldBeVisible() || pet.IsAttacking() || hero.Attacking());
     EXPECT_NEAR(pet.X(), Place().SlotBasePosition().x, 1);
     for (Monster* const monster : monsters)
-        monster->KillMonster(false, true, true);
+        monster->KillMonster({.ForceKillNow = true});
     Strike(92700, 6);
     EXPECT_FALSE(pet.IsAttacking() || hero.Attacking());
 }

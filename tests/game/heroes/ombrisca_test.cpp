@@ -44,7 +44,7 @@ TEST_P(Ombrisca, SporesGrowAndGo)
     Run(2);
     EXPECT_EQ(Spores().NumMonsterSpores(), 4);
     farther->UnApplyDestroy();
-    other.KillMonster(false, true, true);
+    other.KillMonster({.ForceKillNow = true});
     EXPECT_EQ(Spores().NumMonsterSpores(), 3);
     hero.KillHero(false);
     EXPECT_EQ(Spores().NumReserveSpores(), 0);

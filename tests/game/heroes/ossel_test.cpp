@@ -37,7 +37,7 @@ struct Ossel : HeroArena, testing::WithParamInterface<bool> {
         determination->UnApplyDestroy();
         EXPECT_TRUE(std::ranges::none_of(monsters, marked) && std::ranges::none_of(monsters, unharmed));
         for (const Ref<Monster>& monster : monsters)
-            GetArea().DeactivateMonster(*monster, true, false, false);
+            GetArea().DeactivateMonster(*monster, {.CheckNewSpawns = false});
         return count;
     }
     std::size_t untouched = 0;

@@ -63,7 +63,7 @@ TEST_F(Quinnavel, RushesOnce)
     Run(10);
     EXPECT_LT(strong.Health(), 1e9);
     EXPECT_EQ(Level(), 1) << "nobody would die";
-    strong.KillMonster(false, true, true);
+    strong.KillMonster({.ForceKillNow = true});
     Come({1000, 500}, 1);
     Run(20);
     EXPECT_EQ(Level(), 9) << "the first is completed, seven are skipped";

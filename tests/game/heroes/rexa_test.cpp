@@ -71,7 +71,7 @@ TEST_F(Rexa, LosesPatienceWhenFewMonstersCome)
     };
     EXPECT_EQ(catchUp(3), 3);
     EXPECT_EQ(catchUp(0), 3);
-    first->KillMonster(false, true, true);
+    first->KillMonster({.ForceKillNow = true});
     Run(2);
     EXPECT_EQ(catchUp(96), 0) << "no hero has so large a bonus any more";
     EXPECT_EQ(catchUp(100), 100);

@@ -36,7 +36,7 @@ TEST_P(Semparra, CallsAGuardian)
     Run(15);
     EXPECT_NEAR(Dealt(monster, guardian), 3, 1e-9) << "a bolt for each hero";
     EXPECT_EQ(Helpers(), 0);
-    monster.KillMonster(false, true, true);
+    monster.KillMonster({.ForceKillNow = true});
 
     Strike(guardian, 2);
     EXPECT_EQ(Helpers(), 1);

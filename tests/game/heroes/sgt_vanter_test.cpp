@@ -33,7 +33,7 @@ TEST_P(SgtVanter, PushesBackAndSlamsDown)
     EXPECT_FALSE(hero.Attacking());
     EXPECT_EQ(Place().HeroGraphic().X(), home.x);
 
-    monster.KillMonster(false, true, true);
+    monster.KillMonster({.ForceKillNow = true});
     Strike(slam, 1.6);
     EXPECT_EQ(Place().HeroGraphic().X(), home.x) << "nobody to leap at";
     Run(5);

@@ -140,7 +140,7 @@ TEST_F(Vessik, StrengthensAllSlotsByKills)
     EXPECT_EQ(percentAt(2), 75);
     const auto kill = [&](int times) {
         for (; times > 0; --times)
-            Come({1200, 500}, 1).KillMonster(false, true, true);
+            Come({1200, 500}, 1).KillMonster({.ForceKillNow = true});
     };
     kill(2);
     EXPECT_NEAR(*percentAt(1), 142, 1e-9);

@@ -17,7 +17,7 @@ namespace
 struct Sylvath : HeroArena {
     Sylvath() : HeroArena("sylvath") { }
 
-    void Kill() { Come({1200, 500}, 1).KillMonster(false, true, true); }
+    void Kill() { Come({1200, 500}, 1).KillMonster({.ForceKillNow = true}); }
     bool Has(Symbol key) const { return hero.CheckHasEffect(key, false); }
     static std::int64_t Stacks(const Effect& effect) { return effect.BaseEffectKey().Stacks()->StackCount(); }
 };

@@ -30,7 +30,7 @@ TEST_F(Thosk, GathersHype)
     using H = ThoskHypeHandler;
     Run(1);
     EXPECT_EQ(Hype(), 0);
-    Come({1000, 500}, 1).KillMonster(false, true, true);
+    Come({1000, 500}, 1).KillMonster({.ForceKillNow = true});
     const Ref<Effect> abilities = Grant(90162);
     Run(1);
     EXPECT_EQ(H::GetRallyChordStacks(&hero), 0) << "it was before he had that ability";
@@ -49,7 +49,7 @@ TEST_F(Thosk, GathersHype)
         Run(3);
         EXPECT_EQ(H::GetRallyChordStacks(&hero), 1) << "the same one doesn't count twice";
     }
-    Come({1000, 500}, 1).KillMonster(false, true, true);
+    Come({1000, 500}, 1).KillMonster({.ForceKillNow = true});
     Run(3);
     EXPECT_EQ(H::GetRallyChordStacks(&hero), 5);
     EXPECT_EQ(H::GetRallyChordSecondsSinceLastKill(&hero), 2);

@@ -54,7 +54,7 @@ TEST_F(Tobrand, ChangesHisAttackWhenAMonsterIsClose)
     Monster& monster = Come({700, 500});
     Run(1);
     EXPECT_EQ(hero.BaseAttack()->ID, 3003);
-    GetArea().DeactivateMonster(monster, true, false, false);
+    GetArea().DeactivateMonster(monster, {.CheckNewSpawns = false});
     Run(1);
     EXPECT_EQ(hero.BaseAttack()->ID, 3001);
     watch->UnApplyDestroy();

@@ -45,7 +45,7 @@ TEST_F(Tovra, StrokesOnTheFieldStrengthenHim)
     Strike(90727, 25);
     EXPECT_EQ(Stacks(*paint), 4) << "no more than three red ones";
     EXPECT_EQ(stats.TovraMonstersPainted, 1);
-    GetArea().DeactivateMonster(monster, false, false, false);
+    GetArea().DeactivateMonster(monster, {.ClearEffectKeys = false, .CheckNewSpawns = false});
     EXPECT_EQ(Stacks(*paint), 0);
     EXPECT_FALSE(Has(monster, "tovra_paint"_sym));
     brush->UnApplyDestroy();
@@ -107,7 +107,7 @@ TEST_F(Tovra, ColoursSpreadAndStun)
     EXPECT_EQ(boss.Health() < 1e9, Has(boss, "tovra_paint"_sym));
     EXPECT_EQ(Stacks(*paint), 5) << "no more in one area";
     EXPECT_EQ(stats.TovraMonstersPainted, 3 + Has(boss, "tovra_paint"_sym)) << "the dead one, too";
-    GetArea().DeactivateMonster(struck, false, false, false);
+    GetArea().DeactivateMonster(struck, {.ClearEffectKeys = false, .CheckNewSpawns = false});
     EXPECT_EQ(Stacks(*paint), 5) << "they stay";
     AreaLevel& here = *GetArea().GetAreaLevel();
     Party().Events().FireAreaChanged(here, here, false);

@@ -67,7 +67,7 @@ TEST_F(Tressal, DartsFromOneToTheOther)
     EXPECT_FALSE(hero.Attacking());
     EXPECT_NEAR(Dealt(first, darts), 2, 1e-9);
     EXPECT_NEAR(Dealt(second, darts), 1, 1e-9);
-    first.KillMonster(false, true, true);
+    first.KillMonster({.ForceKillNow = true});
     EXPECT_EQ(UserData::Instance().StatHandler().TressalFavoredExFoes, 1);
     for (const Ref<Effect>& effect : {foes, controller})
         effect->UnApplyDestroy();

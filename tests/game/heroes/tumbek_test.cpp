@@ -48,7 +48,7 @@ TEST_F(Tumbek, HatesWhatHeKills)
     EXPECT_EQ(Kills("beast"_sym), 6);
     EXPECT_EQ(enemies.GetTotalBonusPercentOverAllBuffs(), 22);
     more->UnApplyDestroy();
-    crab.KillMonster(false, true, true);
+    crab.KillMonster({.ForceKillNow = true});
     EXPECT_EQ(Kills("beast"_sym), 6) << "not he has killed it";
 }
 

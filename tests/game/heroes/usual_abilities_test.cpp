@@ -341,7 +341,7 @@ TEST_F(UsualAbilities, HurryWhileAMonsterLives)
     Monster& monster = *GetArea().ActivateMonster(def, nullptr, {1200, 500}, true);
     Run(0.2);
     EXPECT_TRUE(Has("attack_speed_mult"_sym));
-    GetArea().DeactivateMonster(monster, true, false, true);
+    GetArea().DeactivateMonster(monster);
     Run(0.2);
     EXPECT_FALSE(Has("attack_speed_mult"_sym));
 }
@@ -361,7 +361,7 @@ TEST_F(UsualAbilities, TellOthers)
         ->Stacks()
         ->SetStackCount(7);
     Grant(R"({"effect_string": "broadcast_stacks_trigger", "stacks_index": 5, "trigger_name": "monster_killed"})");
-    Come({1200, 500}, 1000).KillMonster(false, true, true);
+    Come({1200, 500}, 1000).KillMonster({.ForceKillNow = true});
     Run(0.2);
     EXPECT_EQ(listener.heard, "kills1 stacks7 ");
 }
@@ -393,7 +393,7 @@ TEST_F(UsualAbilities, DrainBlood)
     };
     EXPECT_FALSE(bleeds(4.8));
     EXPECT_TRUE(bleeds(0.4));
-    sibling.KillMonster(false, true, true);
+    sibling.KillMonster({.ForceKillNow = true});
     Run(0.2);
     EXPECT_TRUE(hero.OverlayGraphics().empty());
     EXPECT_FALSE(bleeds(6));
@@ -435,7 +435,7 @@ TEST_F(UsualAbilities, KeepAHeroInAGem)
     Effect& second = Put(&boss, hero, prison);
     hurt(boss, 100);
     EXPECT_TRUE(second.EffectActive()) << "it was below the limit before";
-    GetArea().DeactivateMonster(other, true, false, true);
+    GetArea().DeactivateMonster(other);
     EXPECT_FALSE(second.EffectActive());
 }
 

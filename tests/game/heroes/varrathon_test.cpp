@@ -58,14 +58,14 @@ void Varrathon::Imitates()
     EXPECT_EQ(UserData::Instance().StatHandler().VarrathonMonsterMash, 2);
     EXPECT_EQ(Party().StatHandler().VarrathonRepeatedImitationStacks, 1);
 
-    crab.KillMonster(false, true, true);
+    crab.KillMonster({.ForceKillNow = true});
     EXPECT_EQ(Stacks(2), 1);
     EXPECT_EQ(Stacks(4), 0);
     Monster& boss = Come({900, 450}, 1e9, true);
     Run(3.5);
     EXPECT_EQ(Stacks(4), 3) << "only a boss is there";
     EXPECT_TRUE(CountsTarget());
-    boss.KillMonster(false, true, true);
+    boss.KillMonster({.ForceKillNow = true});
     Run(16);
     EXPECT_FALSE(CountsTarget());
 

@@ -28,7 +28,7 @@ TEST_F(Vassilora, CountsBeasts)
 {
     const Ref<Effect> effect = Grant(90911);
     const auto threats = [&] { return static_cast<int>(effect->GetEffectKeyAtIndex(1)->GetStackCount()); };
-    const auto kill = [this] { Come({900, 500}).KillMonster(false, true, true); };
+    const auto kill = [this] { Come({900, 500}).KillMonster({.ForceKillNow = true}); };
     EXPECT_EQ(threats(), 7);
     kill();
     EXPECT_EQ(threats(), 8);

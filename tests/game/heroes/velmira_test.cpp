@@ -65,7 +65,7 @@ TEST_F(Velmira, JudgesMonsters)
     Monster& other = Come({1200, 500});
     EXPECT_EQ(stacks(), 5);
     EXPECT_TRUE(other.EffectKeys().HasEffect("judged"_sym, ParentMode::DontIncludeParents));
-    GetArea().DeactivateMonster(boss, true, false, true);
+    GetArea().DeactivateMonster(boss);
     EXPECT_EQ(stacks(), 1);
     ability->UnApplyDestroy();
     EXPECT_FALSE(other.EffectKeys().HasEffect("judged"_sym, ParentMode::DontIncludeParents));

@@ -57,7 +57,7 @@ struct Voddek : HeroArena {
         Hit(first, 1000);
         EXPECT_NEAR(double(before - next.Health()), 300, 1e-6) << "three stacks of a tenth";
         EXPECT_EQ(far.Health(), 1e9);
-        first.KillMonster(false, true, true);
+        first.KillMonster({.ForceKillNow = true});
         EXPECT_EQ(UserData::Instance().StatHandler().VoddekEnemyKilledWithMaxPlagues, 1);
         EXPECT_EQ(std::max(Stacks(next), Stacks(far)), 9);
         plague->UnApplyDestroy();

@@ -93,11 +93,11 @@ TEST_F(Vorrissa, Rages)
     EXPECT_FALSE(isFurious());
     attack(hero);
     EXPECT_TRUE(isFurious());
-    Come({1200, 500}, 1).KillMonster(false, true, true);
+    Come({1200, 500}, 1).KillMonster({.ForceKillNow = true});
     Run(1);
     EXPECT_EQ(kills(), 0);
     attack(hero);
-    Come({1200, 500}, 1).KillMonster(false, true, true);
+    Come({1200, 500}, 1).KillMonster({.ForceKillNow = true});
     Run(1);
     EXPECT_EQ(kills(), 1);
     rage.SetStackCount(49);

@@ -64,7 +64,7 @@ TEST_F(Voshkai, CollectsStars)
 {
     const Ref<Effect> collector = Grant(91151);
     const auto collected = [&] { return double(collector->GetEffectKeyAtIndex(1)->GetStackCount()); };
-    Come({1200, 500}, 1).KillMonster(false, true, true);
+    Come({1200, 500}, 1).KillMonster({.ForceKillNow = true});
     Run(30);
     EXPECT_EQ(collected(), 1);
     Party().Events().FireOfflineSimulatedMonstersKilled(1001, 25);

@@ -83,7 +83,7 @@ TEST_F(Wezzo, WallHurtsWhoStandsThere)
     EXPECT_EQ(1e9 - near.Health(), Damage(90852) / 2) << "struck before the wall made it stronger";
     EXPECT_EQ(far.Health(), 1e9);
     EXPECT_TRUE(GetArea().GetParalaxBackground().CheckEffectPause());
-    near.KillMonster(false, true, true);
+    near.KillMonster({.ForceKillNow = true});
     EXPECT_EQ(UserData::Instance().StatHandler().WezzoEnemiesKilledWhileWallActive, 1);
     Run(13);
     EXPECT_FALSE(GetArea().GetParalaxBackground().CheckEffectPause());

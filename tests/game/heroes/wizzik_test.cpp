@@ -68,7 +68,7 @@ TEST_P(Wizzik, WaspedMonstersBringStacksForAWhile)
         HeroAttackInstance& attack = BeginAttack();
         Party().Events().FireAttemptingMonsterHit(by, monster, attack, 1);
         attack.FinishedUse();
-        monster.KillMonster(false, true, true);
+        monster.KillMonster({.ForceKillNow = true});
     };
     kill(GetHero(1002));
     kill(GetHero(1002));

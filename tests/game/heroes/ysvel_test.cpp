@@ -74,7 +74,7 @@ TEST_F(Ysvel, GathersAStorm)
     EXPECT_TRUE(hero.OverlayGraphics().empty());
     EXPECT_EQ(attacked(), 0) << "so soon";
 
-    GetArea().DeactivateMonster(second, true, false, true);
+    GetArea().DeactivateMonster(second);
     EXPECT_EQ(AmountOn(first, "electrified"_sym), 10);
     ability.UnApplyDestroy();
     EXPECT_EQ(AmountOn(first, "electrified"_sym), -1);
@@ -129,7 +129,7 @@ TEST_F(Ysvel, FollowsTheStateOfMonsters)
 
     Party().Events().FireHeroAttacked(hero, other, *hero.BaseAttack(), {});
     EXPECT_TRUE(hero.CheckHasEffect("shield_health"_sym, false));
-    GetArea().DeactivateMonster(boss, true, false, true);
+    GetArea().DeactivateMonster(boss);
     EXPECT_EQ(tracker.GetElectrifiedCount(), 1);
 }
 

@@ -109,7 +109,7 @@ TEST_F(Zhessil, EndsTheQuest)
     const AreaLevel& area = *GetArea().GetAreaLevel();
     for (const std::int32_t expected : {2, 4, 0}) {
         EXPECT_FALSE(area.IsComplete());
-        Come({900, 450}, 1).KillMonster(false, true, true);
+        Come({900, 450}, 1).KillMonster({.ForceKillNow = true});
         Run(0.1);
         EXPECT_EQ(stacks.StackCount(), expected);
     }

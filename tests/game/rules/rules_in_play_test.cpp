@@ -84,9 +84,9 @@ TEST_F(RulesInPlay, LetMonstersStrengthenOthers)
     const Ref<Monster> provider = spawn(2002), second = spawn(2002);
     EXPECT_EQ(AmountOn(*receiver, "health_mult"_sym), 50);
     EXPECT_EQ(AmountOn(*provider, "health_mult"_sym), 0);
-    area.DeactivateMonster(*provider, true, false, true);
+    area.DeactivateMonster(*provider);
     EXPECT_EQ(AmountOn(*receiver, "health_mult"_sym), 50);
-    area.DeactivateMonster(*second, true, false, true);
+    area.DeactivateMonster(*second);
     EXPECT_EQ(AmountOn(*receiver, "health_mult"_sym), 0);
 }
 

@@ -187,12 +187,12 @@ TEST_F(StrikesAndRemovals, HeroesAreStruckInTurn)
         for (const std::int32_t id : {1001, 1002, 1003})
             GetHero(id).RestoreHealth(false);
         while (!Controller().GetArea().ActiveMonsters().empty())
-            Controller().GetArea().DeactivateMonster(FirstMonster(), true, false, false);
+            Controller().GetArea().DeactivateMonster(FirstMonster(), {.CheckNewSpawns = false});
         change->ApplyEffects(Controller());
         double hits = 0;
         for (int i = 0; i < 105; ++i) {
             while (!Controller().GetArea().ActiveMonsters().empty()) // nobody else hurts them
-                Controller().GetArea().DeactivateMonster(FirstMonster(), true, false, false);
+                Controller().GetArea().DeactivateMonster(FirstMonster(), {.CheckNewSpawns = false});
             Run(0.1);
         }
         for (const std::int32_t id : {1001, 1002, 1003})

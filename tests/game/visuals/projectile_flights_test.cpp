@@ -254,7 +254,7 @@ TEST(Flight, LightningForksToOtherHeroes)
 TEST(Flight, LightningJumpsUntilNobodyIsLeft)
 {
     Flights world;
-    world.monster->KillMonster(false, true, true);
+    world.monster->KillMonster({.ForceKillNow = true});
     std::vector<Ref<Monster>> monsters;
     for (const Vector2 place : {Vector2{1000, 500}, {1100, 500}, {1200, 500}, {1200, 900}})
         monsters.push_back(world.Call(place, 1e9, true));
@@ -274,7 +274,7 @@ TEST(Flight, DaggersJumpAsOftenAsTheirHeroCan)
     const Ref<Effect> ability
         = New<Effect>(world.Party().Controller(), &hero, OstvarsGameDataSet::Instance().GetEffectDefByID(90025), &hero);
     ability->CheckRequirementsAndApply();
-    world.monster->KillMonster(false, true, true);
+    world.monster->KillMonster({.ForceKillNow = true});
     const Ref<Monster> monster = world.Call({1000, 500}, 1e9, true);
     world.UseUltimate(90023);
     const Quad damage = hero.AttackDamage(*hero.OwnAttack(90023));
@@ -286,7 +286,7 @@ TEST(Flight, DaggersJumpAsOftenAsTheirHeroCan)
 TEST(Flight, DaggersStayInTheirMonster)
 {
     Flights world;
-    world.monster->KillMonster(false, true, true);
+    world.monster->KillMonster({.ForceKillNow = true});
     const Ref<Monster> monster = world.Call({1000, 500}, 1e9, true);
     const auto isWeak
         = [&] { return monster->EffectKeys().HasEffect("monster_speed_reduce"_sym, ParentMode::DontIncludeParents); };
@@ -342,7 +342,7 @@ TEST(Flight, MonstersTakeNoClipsToTheirNextLife)
 {
     Flights world;
     const std::int32_t nodes = world.monster->NumChildren();
-    world.hit = Bind(world.monster, [&] { world.monster->KillMonster(false, true, true); });
+    world.hit = Bind(world.monster, [&] { world.monster->KillMonster({.ForceKillNow = true}); });
     world.Fire("circle_of_death"_sym, world.GetHero(1001), world.monster->TargetReference());
     const Ref<Monster> next = world.Call({1000, 500}, 100, true);
     EXPECT_EQ(next, world.monster);
@@ -403,7 +403,7 @@ TEST(Flight, OrbsOfOneColorDoMoreDamageEach)
         return effect;
     };
     const Ref<Effect> streak = apply(90026), luck = apply(90027);
-    world.monster->KillMonster(false, true, true);
+    world.monster->KillMonster({.ForceKillNow = true});
     const Ref<Monster> monster = world.Call({1000, 500}, 1e9, true);
     for (int orbs = 0; orbs < 3; ++orbs) {
         world.UseUltimate(90028);
@@ -458,7 +458,7 @@ TEST(Flight, SkeletonsBuildAWallThatHolds)
     EXPECT_EQ(walker->X(), held);
     const std::int32_t& fallen = UserData::Instance().StatHandler().WezzoEnemiesKilledWhileWallActive;
     const std::int32_t before = fallen;
-    walker->KillMonster(false, true, true);
+    walker->KillMonster({.ForceKillNow = true});
     EXPECT_EQ(fallen, before + 1);
     world.Run(8);
     EXPECT_FALSE(world.Party().Controller()->GetArea().GetParalaxBackground().CheckEffectPause());

@@ -23,7 +23,7 @@ Monster* Summon(Monster& by, Ref<MonsterDef> def, Vector2 place, bool force)
 
 void Dismiss(Monster& monster)
 {
-    monster.Controller().GetArea().DeactivateMonster(monster, true, false, true);
+    monster.Controller().GetArea().DeactivateMonster(monster);
 }
 
 }

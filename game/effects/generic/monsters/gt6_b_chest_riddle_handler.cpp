@@ -57,7 +57,7 @@ void GT6BChestRiddleHandler::ClearMonsters(const std::vector<std::int32_t>& ids)
     const ActiveMonstersLoop loop(area);
     for (const Ref<Monster>& monster : area.ActiveMonsters())
         if (monster->IsAlive() && engine::Utils::Contains(ids, monster->Def().ID))
-            area.DeactivateMonster(*monster, true, false, true);
+            area.DeactivateMonster(*monster);
 }
 
 // An attack that would strike a monster that it can't hurt looks for others.

@@ -108,7 +108,7 @@ void ZhavarrHandler::HeadKilled()
     const Ref<Effect> ended = &effectKey->ParentEffect();
     ended->UnApplyDestroy(); // the heads go and the body shows
     if (dying)
-        dying->KillMonster(false, true, true);
+        dying->KillMonster({.ForceKillNow = true});
 }
 
 void ZhavarrHandler::HeadRevived()

@@ -164,7 +164,7 @@ void ZhavarrHead::MonsterKilled()
 void ZhavarrHead::Clear()
 {
     if (monster && monster->Active())
-        controller->GetArea().DeactivateMonster(*monster, true, false, true);
+        controller->GetArea().DeactivateMonster(*monster);
 }
 
 void ZhavarrHead::Deactivated(Monster& gone)

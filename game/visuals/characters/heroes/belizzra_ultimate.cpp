@@ -215,7 +215,7 @@ void EnemyShift::TakeAway()
     monster->UpdateMonsterGraphicOffset({});
     monster->SetAlpha(1);
     if (monster->IsAlive())
-        Party().GetArea().DeactivateMonster(*monster, true, true, true);
+        Party().GetArea().DeactivateMonster(*monster, {.PerformKillPass = true});
     else
         monster->Resume(); // others have killed it
 }

@@ -279,7 +279,7 @@ bool FormationCharacterAnimationQuoranceUltimate::Volley::ThrowOff(Monster& mons
     --throwsLeft;
     if (IsDrawn())
         ShowFlight(monster);
-    party.GetArea().DeactivateMonster(monster, true, true, true);
+    party.GetArea().DeactivateMonster(monster, {.PerformKillPass = true});
     return true;
 }
 

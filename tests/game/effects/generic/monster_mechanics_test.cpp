@@ -189,7 +189,7 @@ TEST_F(MonsterMechanics, ZhavarrDiesWithHisLastHead)
     for (int killed = 0; killed < 3; ++killed) {
         ASSERT_TRUE(body);
         ASSERT_FALSE(fighting().empty());
-        fighting().front()->KillMonster(false, true, true);
+        fighting().front()->KillMonster({.ForceKillNow = true});
         Run(5); // it slides away, another one comes
     }
     EXPECT_FALSE(body);
@@ -208,7 +208,7 @@ TEST_F(MonsterMechanics, EachHitOnAMarkedMonsterHurtsMore)
             Put(monster, mark);
         Run(10);
         const Quad lost = monster.MaxHealth() - monster.Health();
-        GetArea().DeactivateMonster(monster, true, false, true);
+        GetArea().DeactivateMonster(monster);
         return double(lost);
     };
     const double usual = lostInTenSeconds(nullptr);
@@ -249,7 +249,7 @@ TEST_F(MonsterMechanics, HeroHasAnotherAttackWhileMonstersAttack)
     hero.Slot()->AddRangedAttacker(*archer, 20);
     Run(12);
     EXPECT_EQ(hero.BaseAttack()->ID, 3003);
-    GetArea().DeactivateMonster(monster, true, false, true);
+    GetArea().DeactivateMonster(monster);
     Run(20);
     EXPECT_EQ(hero.BaseAttack()->ID, 3001);
     EXPECT_FALSE(hero.BaseAttacksPaused());
