@@ -272,7 +272,7 @@ void MultiCardUpgradeDialog::HandleLootAction(const Json& action)
         change.to = SafeRead::Int(action, "enchant_level"_sym);
         change.from = change.to - SafeRead::Int(action, "amount"_sym);
     }
-    changes.push_back(change);
+    waitingChanges.push_back(change);
     if (!pace.Active())
         pace.Start(0.01f, Bind<&MultiCardUpgradeDialog::StartNext>(this)); // the account changes first
 }
@@ -286,15 +286,15 @@ void MultiCardUpgradeDialog::Answered()
 // Each one comes sooner after the one before.
 void MultiCardUpgradeDialog::StartNext()
 {
-    if (changes.empty()) {
+    if (waitingChanges.empty()) {
         isWaiting = false;
         RefreshSliderLimits();
         ShowControls();
         return;
     }
     const auto flight = New<Flight>();
-    flight->change = changes.front();
-    changes.pop_front();
+    flight->change = waitingChanges.front();
+    waitingChanges.pop_front();
     flight->sparks = New<FlyingSparks>();
     addChild(flight->sparks);
     flight->sparks->Fly(heroPlace - Vector2{0, 100}, cards[flight->change.card].card->Position(), height,
@@ -352,7 +352,7 @@ void MultiCardUpgradeDialog::Hide(bool instant)
 void MultiCardUpgradeDialog::FinishHide()
 {
     pace.Stop();
-    changes.clear();
+    waitingChanges.clear();
     for (const Ref<Flight>& flight : std::vector(flights))
         flight->sparks->LandNow();
     cards.clear();

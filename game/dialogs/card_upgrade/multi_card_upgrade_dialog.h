@@ -93,7 +93,7 @@ private:
     Callback<void()> closed;
 
     std::vector<Worn> cards;
-    std::deque<Change> changes; // that wait
+    std::deque<Change> waitingChanges;
     std::vector<Ref<Flight>> flights;
     engine::SimpleTimer pace;
     std::int32_t count = 1;

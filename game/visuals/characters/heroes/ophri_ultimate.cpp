@@ -170,14 +170,14 @@ void OphriFireball::Burst()
     const Rect& field = Party().PlayAreaRect().PlayArea();
     const float left = Party().GetFormation().FormationBounds().Right();
     const auto random = static_cast<std::int32_t>(engine::Utils::RandomFloatInRange(5, 10));
-    sparks = std::max(0, SafeRead::Count(data, "fixed_spark_count"_sym, random));
-    for (std::int32_t i = sparks; i > 0; --i)
+    flyingSparks = std::max(0, SafeRead::Count(data, "fixed_spark_count"_sym, random));
+    for (std::int32_t i = flyingSparks; i > 0; --i)
         ProjectileManager::Instance().FireProjectile(Party(), "pd_generic_projectile"_sym, goal, layer,
             *New<Target>(engine::Utils::RandomInRect({left, field.y, field.Right() - left, field.height})),
             {.Details = data["projectile_details"_sym],
                 .OnComplete = Bind(this, [this](Target* at) { SparkLands(at->Position()); })});
     Strike();
-    if (sparks == 0)
+    if (flyingSparks == 0)
         End();
 }
 
@@ -192,7 +192,7 @@ void OphriFireball::SparkLands(Vector2 at)
         PlayOneTimeClip(splashGraphic, at, layer, {.Mirrored = LooksPart() < 0.5f});
     }
     Strike();
-    if (--sparks == 0)
+    if (--flyingSparks == 0)
         End();
 }
 

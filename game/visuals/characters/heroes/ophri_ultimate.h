@@ -46,7 +46,7 @@ private:
     const Callback<void()> done;
     float passed = 0;
     bool hasBurst = false;
-    std::int32_t sparks = 0; // that fly
+    std::int32_t flyingSparks = 0;
     Set<Weak<Monster>> struck;
     Ref<engine::Drawable> ball; // none where nobody sees it
     std::vector<Ref<ParticleSystem>> trails;

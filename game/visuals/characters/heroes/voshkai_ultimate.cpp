@@ -113,7 +113,7 @@ VoshkaiStars::VoshkaiStars(HeroAttackInstance& attack, Vector2 start, Quad damag
                 + LooksJitter(field.height / 2) * std::sin(star->part * std::numbers::pi_v<float>)};
         if (IsDrawn())
             AddNode(*star);
-        stars.push_back(star);
+        flyingStars.push_back(star);
     }
 }
 
@@ -138,7 +138,7 @@ void VoshkaiStars::Update(float elapsed)
 {
     passed += elapsed;
     std::vector<Ref<Star>> down;
-    for (const Ref<Star>& star : stars) {
+    for (const Ref<Star>& star : flyingStars) {
         if (!star->goal && passed >= FallsAt(star->part))
             star->goal = ChooseGoal();
         if (star->node)
@@ -149,10 +149,10 @@ void VoshkaiStars::Update(float elapsed)
     for (const Ref<Star>& star : down) {
         if (!Running())
             return; // a death has ended the area
-        std::erase(stars, star);
+        std::erase(flyingStars, star);
         Land(*star);
     }
-    if (stars.empty())
+    if (flyingStars.empty())
         End();
 }
 
@@ -201,7 +201,7 @@ void VoshkaiStars::Land(const Star& star)
 
 void VoshkaiStars::Ended()
 {
-    for (const Ref<Star>& star : stars)
+    for (const Ref<Star>& star : flyingStars)
         if (star->trail)
             star->trail->Deactivate();
     landed();

@@ -58,7 +58,7 @@ private:
     const Callback<void()> landed;
     std::int32_t count = 1;
     float passed = 0;
-    std::vector<Ref<Star>> stars; // that fly
+    std::vector<Ref<Star>> flyingStars;
     Set<Weak<Monster>> hit; // those that later stars spare while there are others
     SingleHits hits;
 };
