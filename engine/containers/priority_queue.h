@@ -8,6 +8,7 @@ namespace engine
 {
 
 // A heap in an array: the least item, by <, is in front. Equal items come out in no particular order.
+// Nothing in the game makes one yet.
 template <class T>
 class PriorityQueue
 {

@@ -8,7 +8,7 @@ namespace engine
 {
 
 // Runs queued actions for a few milliseconds per frame. The time is checked before each action, so a slow action may
-// take longer.
+// take longer. Nothing in the game makes one yet.
 class DeferredActionQueue : public base::Object
 {
 public:

@@ -7,7 +7,7 @@ namespace engine
 {
 
 // Shows a node at a position in a 3D world, always facing the viewer. The node's position is an offset from there.
-// Visible from SetClip until its owner calls Clear.
+// Visible from SetClip until its owner calls Clear. Nothing in the game makes one yet.
 class DrawableWorldAttachment : public base::Object
 {
 public:

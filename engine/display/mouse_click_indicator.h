@@ -7,6 +7,7 @@ namespace engine
 {
 
 // Flashes a picture where the pointer is pressed, for recordings and debugging. Active while its owner keeps it.
+// Nothing in the game makes one yet.
 class MouseClickIndicator : public base::Object
 {
 public:

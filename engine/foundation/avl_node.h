@@ -85,7 +85,7 @@ private:
 };
 
 // Sorted values; equal ones keep their insertion order. Never allocates. Size and index of a value are found without a
-// walk. Don't insert or remove during a loop.
+// walk. Don't insert or remove during a loop. Nothing in the game makes one yet.
 template <class T>
 class AVLTree
 {

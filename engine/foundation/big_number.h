@@ -6,7 +6,7 @@
 namespace engine
 {
 
-// A decimal number with a mantissa from 1 to below 10 and a power of ten.
+// A decimal number with a mantissa from 1 to below 10 and a power of ten. Nothing in the game makes one yet.
 class BigNumber
 {
 public:

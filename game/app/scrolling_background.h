@@ -8,6 +8,7 @@ namespace game
 {
 
 // A picture that slides past for ever. The layers behind a battle are another class: ParalaxBackground.
+// Nothing in the game makes one yet.
 class ScrollingBackground : public engine::Drawable
 {
 public:

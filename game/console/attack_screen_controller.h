@@ -11,7 +11,7 @@ namespace game
 class GamepadTarget;
 class UltimatesWheelHandler;
 
-// Lets the gamepad select the monsters and distractions of the battlefield.
+// Lets the gamepad select the monsters and distractions of the battlefield. Nothing in the game makes one yet.
 class AttackScreenController : public base::Object
 {
 public:

@@ -6,6 +6,7 @@ namespace game
 {
 
 // The player's own attack, without buttons: a large picture, and its level and damage beside it.
+// Nothing in the game makes one yet.
 class ConsoleClickDamageBox : public ClickDamageBox
 {
 public:

@@ -11,6 +11,7 @@ class HeroBox;
 class HeroControlsPanel;
 
 // One hero over the whole bottom bar: his box, what the gamepad does with him, and his attack.
+// Nothing in the game makes one yet.
 class ConsoleHeroPanel : public BottomBarPanel
 {
 public:

@@ -8,7 +8,7 @@
 namespace game
 {
 
-// A wheel of the party's heroes, from which one is put on a place of the formation.
+// A wheel of the party's heroes, from which one is put on a place of the formation. Nothing in the game makes one yet.
 class FormationSelectionWheelHandler : public WheelHandler
 {
 public:

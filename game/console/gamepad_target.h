@@ -11,6 +11,7 @@ namespace game
 {
 
 // A monster or distraction that the gamepad selects: it gets a red outline, and A clicks it.
+// Nothing in the game makes one yet.
 class GamepadTarget : public engine::Drawable, public engine::IGamepadElement
 {
 public:

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// A wheel of the game's menus.
+// A wheel of the game's menus. Nothing in the game makes one yet.
 class MenuWheelHandler : public WheelHandler
 {
 public:

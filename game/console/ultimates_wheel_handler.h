@@ -8,7 +8,7 @@
 namespace game
 {
 
-// A wheel of the party's ultimate attacks.
+// A wheel of the party's ultimate attacks. Nothing in the game makes one yet.
 class UltimatesWheelHandler : public WheelHandler
 {
 public:

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Warns before a campaign is left without its rewards.
+// Warns before a campaign is left without its rewards. Nothing in the game makes one yet.
 class AbandonCampaignDialog : public MessageDialog
 {
 public:

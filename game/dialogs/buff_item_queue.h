@@ -11,7 +11,7 @@ namespace game
 class BuffItem;
 
 // A bar on which the player collects potions, to use them together. Whoever shows it adds them and, once they are used,
-// clears it.
+// clears it. Nothing in the game makes one yet.
 class BuffItemQueue : public engine::Drawable
 {
 public:

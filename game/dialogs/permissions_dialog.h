@@ -10,6 +10,7 @@ namespace game
 {
 
 // Explains a permission before the system asks for it. The tutorial steps aside meanwhile.
+// Nothing in the game makes one yet.
 class PermissionsDialog : public engine::Dialog
 {
 public:

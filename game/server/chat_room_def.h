@@ -5,7 +5,7 @@
 namespace game
 {
 
-// A room as the list of rooms shows it.
+// A room as the list of rooms shows it. Nothing in the game makes one yet.
 class ChatRoomDef : public base::Object
 {
 public:

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// A chat server with its rooms.
+// A chat server with its rooms. Nothing in the game makes one yet.
 class ChatServerDetails : public base::Object
 {
 public:

@@ -8,6 +8,7 @@ namespace game
 {
 
 // The questions to a chat server. Without a connection they do nothing and nobody is answered.
+// Nothing in the game makes one yet.
 class ChatServerRequests : public base::Object
 {
 public:

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// A user in a room of the chat.
+// A user in a room of the chat. Nothing in the game makes one yet.
 class ChatUserDef : public base::Object
 {
 public:

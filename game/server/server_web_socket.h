@@ -10,7 +10,7 @@ class WebSocketConnection;
 namespace game
 {
 
-// A websocket over the network. The frame manager keeps it from Open until its end.
+// A websocket over the network. The frame manager keeps it from Open until its end. Nothing in the game makes one yet.
 class ServerWebSocket : public WebSocket
 {
 public:

@@ -6,7 +6,7 @@ namespace game
 {
 
 // A connection that carries texts both ways, for a platform to implement. Everything it tells comes on the main thread,
-// and nothing while Open runs. Owned by its WebSocketHandler.
+// and nothing while Open runs. Owned by its WebSocketHandler. Nothing in the game makes one yet.
 class WebSocket : public base::Object
 {
 public:

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// A message to or from a chat server: its own fields and the four that each has.
+// A message to or from a chat server: its own fields and the four that each has. Nothing in the game makes one yet.
 class WebSocketMessage : public base::Object
 {
 public:

@@ -6,6 +6,7 @@ namespace game
 {
 
 // Runs its steps one after another, in the order of the list, which their indices count from 0.
+// Nothing in the game makes one yet.
 class TutorialControllerLinear : public TutorialController
 {
 public:

@@ -11,7 +11,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// A chest found in a chest: it flashes once it has appeared, and fades.
+// A chest found in a chest: it flashes once it has appeared, and fades. Nothing in the game makes one yet.
 class ChestChest : public ChestItem
 {
 public:

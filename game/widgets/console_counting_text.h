@@ -8,7 +8,7 @@ namespace game
 {
 
 // By how much something changes, as a percentage and an amount, "12.5% ( 500 )". It counts to new values, in another
-// colour for a gain and a loss.
+// colour for a gain and a loss. Nothing in the game makes one yet.
 class ConsoleCountingText : public engine::Drawable
 {
 public:

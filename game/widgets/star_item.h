@@ -9,7 +9,7 @@ namespace game
 {
 
 // A star that marks something new and wiggles until it is clicked or hidden. It isn't shown to players who have
-// switched such stars off.
+// switched such stars off. Nothing in the game makes one yet.
 class StarItem : public engine::Drawable
 {
 public:

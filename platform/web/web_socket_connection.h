@@ -9,6 +9,7 @@ namespace platform
 
 // A websocket to a server. A thread of its own connects, writes and reads; all methods return at once. Whatever the
 // server does, it ends with one message that says so, and holds a limited amount of memory.
+// Nothing in the game makes one yet.
 class WebSocketConnection : public base::Object
 {
 public:

@@ -33,7 +33,7 @@ struct GamepadElementLabelDetails {
     bool placeInside = false;
 };
 
-// A few words or an icon beside a node. They don't follow it when it moves.
+// A few words or an icon beside a node. They don't follow it when it moves. Nothing in the game makes one yet.
 class GamepadElementLabel : public base::Object
 {
 public:

@@ -8,6 +8,7 @@ namespace engine
 // A list of items of equal size in rows. Only visible items are in the display tree.
 //
 // OneLine puts all items side by side, Upwards above each other; both show all items and don't scroll.
+// Nothing in the game makes one yet.
 class ScrollPane : public ScrollPaneBase
 {
 public:

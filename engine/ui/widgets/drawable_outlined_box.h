@@ -10,6 +10,7 @@ namespace engine
 class Path;
 
 // A row of small graphics round a rectangle or along a path, which blink while they are on the screen.
+// Nothing in the game makes one yet.
 class DrawableOutlinedBox : public Drawable
 {
 public:

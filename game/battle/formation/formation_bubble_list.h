@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Base of stacks whose bubbles stand in a row and close their ranks when one leaves.
+// Base of stacks whose bubbles stand in a row and close their ranks when one leaves. Nothing in the game makes one yet.
 class FormationBubbleList : public FormationBubbleStack
 {
 public:

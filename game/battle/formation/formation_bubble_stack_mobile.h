@@ -7,7 +7,7 @@ namespace game
 
 class FormationBubbleStackSingleType;
 
-// Buffs grow upwards, debuffs downwards.
+// Buffs grow upwards, debuffs downwards. Nothing in the game makes one yet.
 class FormationBubbleStackMobile : public FormationBubbleStack
 {
 public:

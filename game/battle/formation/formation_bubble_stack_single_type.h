@@ -10,6 +10,7 @@ namespace game
 enum class StackLayout { GrowsUp, GrowsDown };
 
 // A column of buffs or of debuffs. Where there are too many an icon stands for the last.
+// Nothing in the game makes one yet.
 class FormationBubbleStackSingleType : public FormationBubbleList
 {
 public:

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Three rows to the left of the hero.
+// Three rows to the left of the hero. Nothing in the game makes one yet.
 class FormationBubbleStackWeb : public FormationBubbleList
 {
 protected:

@@ -10,6 +10,7 @@ namespace game
 {
 
 // Shows how a hero is dragged to another slot, again and again: a finger takes his picture there.
+// Nothing in the game makes one yet.
 class FormationFingerDragAnimation : public engine::Drawable
 {
 public:

@@ -13,7 +13,7 @@ namespace game
 {
 
 // A bubble as a round button with the effect's icon. It grows under the pointer and bounces into its place. On mobile
-// layouts it is a green or a red arrow.
+// layouts it is a green or a red arrow. Nothing in the game makes one yet.
 class FormationSlotEffectBox : public FormationSlotEffectIndicator
 {
 public:

@@ -7,6 +7,7 @@
 namespace game
 {
 
+// Nothing in the game makes one yet. The constructor and Setup have no bodies.
 class HeroHealthHandler : public base::Object
 {
 public:

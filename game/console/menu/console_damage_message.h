@@ -11,7 +11,7 @@ namespace game
 class ConsoleCountingText;
 
 // A line that tells by how much a kind of damage has changed, stays for five seconds and fades. Changes meanwhile begin
-// the time anew.
+// the time anew. Nothing in the game makes one yet.
 class ConsoleDamageMessage : public engine::Drawable
 {
 public:

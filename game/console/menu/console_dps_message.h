@@ -6,7 +6,7 @@
 namespace game
 {
 
-// By how much the player has just changed the party's damage per second.
+// By how much the player has just changed the party's damage per second. Nothing in the game makes one yet.
 class ConsoleDPSMessage : public ConsoleDamageMessage
 {
 public:

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// By how much the damage of the player's own attack has changed.
+// By how much the damage of the player's own attack has changed. Nothing in the game makes one yet.
 class ConsoleSpellDamageMessage : public ConsoleDamageMessage
 {
 public:

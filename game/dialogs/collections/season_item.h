@@ -25,7 +25,7 @@ struct SeasonData {
     bool operator==(const SeasonData&) const = default;
 };
 
-// A season in a list: its figures, the favor it gave, and its heroes on the right.
+// A season in a list: its figures, the favor it gave, and its heroes on the right. Nothing in the game makes one yet.
 class SeasonItem : public engine::Drawable, public engine::IGamepadElement
 {
 public:

@@ -19,6 +19,7 @@ namespace game
 class HeroSwapSeatListItem;
 
 // A list of the heroes that could take another one's seat, over a dimmed screen. A press beside it closes it.
+// Nothing in the game makes one yet.
 class HeroDialogSwapSeatPanel : public engine::Drawable
 {
 public:

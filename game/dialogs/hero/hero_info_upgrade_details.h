@@ -16,6 +16,7 @@ namespace game
 {
 
 // What one upgrade does and costs, and a button to buy it. The purchase is its owner's.
+// Nothing in the game makes one yet.
 class HeroInfoUpgradeDetails : public engine::Drawable
 {
 public:

@@ -17,7 +17,7 @@ namespace game
 
 class HeroEquipmentCompactDisplay;
 
-// A hero who could take a seat, as a row with the button that seats him.
+// A hero who could take a seat, as a row with the button that seats him. Nothing in the game makes one yet.
 class HeroSwapSeatListItem : public engine::Drawable
 {
 public:

@@ -17,7 +17,7 @@ namespace game
 {
 
 // An upgrade as a square button round its own origin. It shines while it can be paid, and only tells of clicks: buying
-// is up to its owner.
+// is up to its owner. Nothing in the game makes one yet.
 class HeroUpgradeButtonLarge : public engine::Drawable
 {
 public:

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// A button that goes through the numbers of chests to open at once.
+// A button that goes through the numbers of chests to open at once. Nothing in the game makes one yet.
 class MultiChestSelect : public engine::Drawable
 {
 public:

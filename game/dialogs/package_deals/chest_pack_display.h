@@ -15,7 +15,7 @@ namespace game
 class ChestDropDisplay;
 class ChestPackShinyDisplay;
 
-// A pack of chests as a part of a larger screen, which opens one chest at a time.
+// A pack of chests as a part of a larger screen, which opens one chest at a time. Nothing in the game makes one yet.
 class ChestPackDisplay : public engine::Drawable
 {
 public:

@@ -9,6 +9,7 @@ namespace game
 {
 
 // A fan of up to six loot cards. The sure shiny ones lie on the card that shows the chest.
+// Nothing in the game makes one yet.
 class PackageDealCardArc : public engine::Drawable
 {
 public:

@@ -14,7 +14,7 @@ namespace game
 
 class PackageDealLootBox;
 
-// A row of up to six items, or a number of golden chests.
+// A row of up to six items, or a number of golden chests. Nothing in the game makes one yet.
 class PackageDealMultiItem : public engine::Drawable
 {
 public:

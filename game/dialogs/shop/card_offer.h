@@ -11,6 +11,7 @@ namespace game
 class ChestCard;
 
 // A loot card that comes with an offer, and a text that says so. What stands in braces is highlighted.
+// Nothing in the game makes one yet.
 class CardOffer : public engine::Drawable
 {
 public:

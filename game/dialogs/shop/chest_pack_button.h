@@ -12,7 +12,7 @@ class BannerHighlight;
 class PriceDisplay;
 
 // A pack of chests that can be bought: how many there are, and the price on a banner. Chests that a sale adds count,
-// and the usual number is struck through. It is off while the player can't pay.
+// and the usual number is struck through. It is off while the player can't pay. Nothing in the game makes one yet.
 class ChestPackButton : public engine::DrawableButton
 {
 public:

@@ -10,6 +10,7 @@ namespace game
 class ChestPackButton;
 
 // Packs of chests side by side, with what a sale adds to them. It sells none itself: it tells its owner.
+// Nothing in the game makes one yet.
 class ChestPackPicker : public engine::Drawable
 {
 public:

@@ -8,6 +8,7 @@ namespace game
 {
 
 // Heroes of an offer side by side, the first one in the middle. Those whom the player doesn't have lie there, grey.
+// Nothing in the game makes one yet.
 class HeroFan : public engine::Drawable
 {
 public:

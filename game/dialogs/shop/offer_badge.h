@@ -14,6 +14,7 @@ namespace game
 {
 
 // What comes free with an offer: its picture in a glowing box, with a word above it. Pointing at it tells the rest.
+// Nothing in the game makes one yet.
 class OfferBadge : public engine::Drawable
 {
 public:

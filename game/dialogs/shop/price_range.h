@@ -14,6 +14,7 @@ class PriceDisplay;
 Ref<Cost> PriceOf(const ChestPackData& pack);
 
 // What some offers cost: the lowest and the highest price. Gems and tokens count as less than money.
+// Nothing in the game makes one yet.
 class PriceRange : public engine::Drawable
 {
 public:

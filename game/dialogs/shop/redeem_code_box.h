@@ -10,7 +10,7 @@
 namespace game
 {
 
-// A line for a code, and the button that sends it once it is long enough.
+// A line for a code, and the button that sends it once it is long enough. Nothing in the game makes one yet.
 class RedeemCodeBox : public engine::Drawable
 {
 public:

@@ -8,7 +8,7 @@
 namespace game
 {
 
-// Tells of a sale: its title as a picture, what it is about, and how long it lasts.
+// Tells of a sale: its title as a picture, what it is about, and how long it lasts. Nothing in the game makes one yet.
 class SaleNotice : public engine::Drawable
 {
 public:

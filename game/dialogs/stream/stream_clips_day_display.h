@@ -9,7 +9,7 @@ namespace game
 
 class StreamClipDisplay;
 
-// The clip of a day, or that it has none.
+// The clip of a day, or that it has none. Nothing in the game makes one yet.
 class StreamClipsDayDisplay : public engine::Drawable
 {
 public:

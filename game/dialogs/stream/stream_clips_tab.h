@@ -10,7 +10,7 @@ namespace game
 
 class StreamClipsWeekPanel;
 
-// All clips of a programme, week by week.
+// All clips of a programme, week by week. Nothing in the game makes one yet.
 class StreamClipsTab : public engine::Drawable
 {
 public:

@@ -10,7 +10,7 @@ namespace game
 class StreamClipsDayDisplay;
 class StreamGenericContentPanel;
 
-// The clips of a week, three in a row. Grows when their pictures come.
+// The clips of a week, three in a row. Grows when their pictures come. Nothing in the game makes one yet.
 class StreamClipsWeekPanel : public engine::Drawable
 {
 public:
@@ -28,7 +28,7 @@ private:
     Ref<StreamGenericContentPanel> panel;
     std::vector<Ref<StreamClipsDayDisplay>> days; // reused; those without a clip are hidden
     std::int32_t width = 0;
-    std::int32_t rowHeight = 0; // that of the highest
+    std::int32_t rowHeight = 0; // the height of the highest row
 };
 
 }

@@ -20,7 +20,7 @@ class TimeGateKeeper;
 class TimeGateScrollPanelItem;
 
 // The plain dialog of time gates: up to three that are offered, or the open one with two adventures and free play.
-// DialogManager opens it; the game itself uses TimeGateDialog2.
+// To be opened by DialogManager; the game itself uses TimeGateDialog2. Nothing in the game makes one yet.
 class TimeGateDialog : public FramedDialog
 {
 public:

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// A slider with a title before it.
+// A slider with a title before it. Nothing in the game makes one yet.
 class TitledSlider : public engine::Drawable
 {
 public:

@@ -14,7 +14,7 @@ struct MaxTimeInfo {
 };
 
 // Monsters that begin to attack a slot open a window of time in which its hero takes no damage. It adds itself to its
-// slot, which asks it, and removes itself.
+// slot, which asks it, and removes itself. Nothing in the game makes one yet.
 class ParryDamageHandler : public ActiveEffectKeyHandler
 {
 public:

@@ -8,7 +8,7 @@
 namespace game
 {
 
-// What the gamepad does while the player attacks. On consoles.
+// What the gamepad does while the player attacks. On consoles. Nothing in the game makes one yet.
 class AttackControlsPanel : public ConsoleHints
 {
 public:

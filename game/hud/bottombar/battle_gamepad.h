@@ -8,6 +8,7 @@ namespace game
 {
 
 // Whether the gamepad plays the battle now: no dialog has it, and no wheel is open. A field of what shows its buttons.
+// Nothing in the game makes one yet.
 class BattleGamepad : public base::Object
 {
 public:

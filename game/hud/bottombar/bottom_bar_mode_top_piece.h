@@ -15,6 +15,7 @@ namespace game
 {
 
 // A plate with the name of a mode, and beside it the gamepad's button that chooses the mode. On consoles.
+// Nothing in the game makes one yet.
 class BottomBarModeTopPiece : public BottomBarTopPiece
 {
 public:

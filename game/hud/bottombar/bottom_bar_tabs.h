@@ -20,7 +20,7 @@ enum class BottomBarTab {
     ConsoleDefault
 };
 
-// A row of buttons, one for each panel that a bar may have.
+// A row of buttons, one for each panel that a bar may have. Nothing in the game makes one yet.
 class BottomBarTabs : public engine::Drawable
 {
 public:

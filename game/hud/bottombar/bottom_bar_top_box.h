@@ -15,7 +15,7 @@ namespace game
 {
 
 // A corner above the bottom bar of consoles: the bumper of its side chooses a mode, the trigger does something else.
-// Base of the left and the right one.
+// Base of the left and the right one. Nothing in the game makes one yet.
 class BottomBarTopBox : public engine::Drawable
 {
 public:

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// The formation, and the choice of a hero.
+// The formation, and the choice of a hero. Nothing in the game makes one yet.
 class BottomBarTopBoxLeft : public BottomBarTopBox
 {
 public:

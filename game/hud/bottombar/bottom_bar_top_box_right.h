@@ -5,7 +5,7 @@
 namespace game
 {
 
-// The attack, and the menu.
+// The attack, and the menu. Nothing in the game makes one yet.
 class BottomBarTopBoxRight : public BottomBarTopBox
 {
 public:

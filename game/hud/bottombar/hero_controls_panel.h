@@ -9,6 +9,7 @@ namespace game
 {
 
 // What the gamepad does with the hero that is selected in the formation. On consoles.
+// Nothing in the game makes one yet.
 class HeroControlsPanel : public ConsoleHints
 {
 public:

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// A notice at the side of the battle screen.
+// A notice at the side of the battle screen. Nothing in the game makes one yet.
 class StackDisplayNotificationBase : public Notice
 {
 public:

@@ -10,7 +10,7 @@ namespace game
 
 class ActiveBuffsPanelItem;
 
-// Running buffs as a grid of cards.
+// Running buffs as a grid of cards. Nothing in the game makes one yet.
 class ActiveBuffsPanel : public engine::Drawable
 {
 public:

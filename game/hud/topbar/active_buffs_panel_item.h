@@ -13,12 +13,12 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// A running buff: its picture, name, effect and time. Compact ones have no name.
+// A running buff: its picture, name, effect and time. Compact ones have no name. Nothing in the game makes one yet.
 class ActiveBuffsPanelItem : public engine::Drawable
 {
 public:
     ActiveBuffsPanelItem(BuffDef&, OstvarsGameController&, bool isCompact);
-    float HeightFor(float width); // that its texts need
+    float HeightFor(float width); // the height that its texts need
     void Layout(float width, float height);
 
 private:

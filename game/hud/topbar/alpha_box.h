@@ -8,6 +8,7 @@ namespace game
 {
 
 // The banner of a test version, with a button for the testers' tools. An administrator clicks it away.
+// Nothing in the game makes one yet.
 class AlphaBox : public engine::Drawable
 {
 public:

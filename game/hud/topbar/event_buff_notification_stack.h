@@ -9,7 +9,7 @@
 namespace game
 {
 
-// The special events that strengthen the party's heroes, side by side.
+// The special events that strengthen the party's heroes, side by side. Nothing in the game makes one yet.
 class EventBuffNotificationStack : public engine::Drawable
 {
 public:

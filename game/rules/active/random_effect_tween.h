@@ -12,6 +12,7 @@ namespace game
 {
 
 // An effect on the whole party whose amount drifts: it glides to a value chosen by chance, rests there, and glides on.
+// Nothing in the game makes one yet.
 class RandomEffectTween : public base::Object,
                           public IActiveGameChange,
                           public IManualActiveGameChange,

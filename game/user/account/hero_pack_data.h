@@ -5,7 +5,7 @@
 namespace game
 {
 
-// A pack of things for one hero, sold for real money.
+// A pack of things for one hero, sold for real money. Nothing in the game makes one yet.
 class HeroPackData
 {
 public:

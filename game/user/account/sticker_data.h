@@ -5,7 +5,7 @@
 namespace game
 {
 
-// The coloured sticker on a card of the shop.
+// The coloured sticker on a card of the shop. Nothing in the game makes one yet.
 class StickerData
 {
 public:

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// A sparkle that runs around the edge of a rectangle and leaves a trail.
+// A sparkle that runs around the edge of a rectangle and leaves a trail. Nothing in the game makes one yet.
 class BoxSparkle : public engine::Drawable
 {
 public:

@@ -9,7 +9,7 @@ namespace game
 {
 
 // A damage counter: it rises, waits for more damage, swells with each addition, and leaves. Its owner pools it and gets
-// it back by ReturnToPool.
+// it back by ReturnToPool. Nothing in the game makes one yet.
 class HeroDamageText : public base::Object
 {
 public:

@@ -7,6 +7,7 @@ namespace game
 {
 
 // A cloud of smoke with stars over it. Its users pool it; it calls back once, when the smoke has played.
+// Nothing in the game makes one yet.
 class SmokePuff : public base::Object
 {
 public:

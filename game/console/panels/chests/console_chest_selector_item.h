@@ -14,7 +14,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// Chests of one type, or a pack of them: picture, name and how many.
+// Chests of one type, or a pack of them: picture, name and how many. Nothing in the game makes one yet.
 class ConsoleChestSelectorItem : public engine::Drawable, public engine::IGamepadElement
 {
 public:

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// The account's chests, which A opens.
+// The account's chests, which A opens. Nothing in the game makes one yet.
 class ConsoleModalChestPanel : public ConsoleModalPanel
 {
 public:

@@ -16,7 +16,7 @@ namespace game
 class ListFrame;
 class ProgressRings;
 
-// The seasons that the player took part in.
+// The seasons that the player took part in. Nothing in the game makes one yet.
 class SeasonSummaryHandler : public DataSummaryHandler
 {
 public:

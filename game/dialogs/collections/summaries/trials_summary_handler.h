@@ -6,6 +6,7 @@ namespace game
 {
 
 // The place of the trials among the collections. Nothing of them is counted yet, so its box stays locked.
+// Nothing in the game makes one yet.
 class TrialsSummaryHandler : public DataSummaryHandler
 {
 public:
