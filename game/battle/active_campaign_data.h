@@ -20,6 +20,10 @@ enum class AnimateDPSMode { Default, DontAnimate, Animate };
 
 // The running adventure of a party: gold, damage, areas, events and the effects that act on all. The party owns it for
 // the whole run, and has it without an adventure too.
+//
+// Its sources are split by subject: active_campaign_data.cpp (set-up, areas, gold), active_campaign_damage.cpp (damage
+// per second, highest hit), active_campaign_rates.cpp (gold and kills over time, offline too) and
+// active_campaign_effect_keys.cpp.
 class ActiveCampaignData : public base::Object, public IEffectSource, public IEffectOwner
 {
 public:

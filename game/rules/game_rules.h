@@ -23,6 +23,9 @@ namespace game
 
 // What an adventure allows, forbids and changes. AdventureDef::GetGameRules makes one for each party, and its campaign
 // data owns it; summaries hold a Ref to one of their own. Play may write into the fields.
+//
+// Its sources are split by subject: game_rules.cpp (game changes and areas), _heroes (who may play) and _monsters
+// (random ones, health).
 class GameRules : public base::Object
 {
 public:
@@ -68,7 +71,7 @@ public:
 
     // For the adventure and the campaign data
     void ReadGameChanges(std::span<const Json> ruleChanges, std::string_view sourceName);
-    static std::vector<Symbol> ChangeTypes(); // that it knows
+    static std::vector<Symbol> ChangeTypes(); // all types that it knows
     void InitActive(OstvarsGameController&);
     void AreaChanged(std::int32_t level, OstvarsGameController&);
     void Clear(); // ends all rules that act

@@ -11,6 +11,11 @@ namespace game
 {
 
 // Every call to the server. `done` may be {}; waiting texts, retries and error boxes are the call's own business.
+//
+// Its sources are split by subject: server_requests.cpp (what all calls share), _account, _heroes (with blessings and
+// patrons), _parties (with their adventures), _items (chests, shop), _events (with time gates, trials and seasons),
+// _news (with journal, streams and friends), _automation, _developers and _others (calls that nothing in the game makes
+// at present).
 class ServerRequests : public engine::ServerRequestsBase, public base::Singleton<ServerRequests>
 {
 public:

@@ -59,6 +59,11 @@ struct CooldownChange {
 // is in one party at a time or in none; without a party it has no controller, slot or attacks, and its figures are 0.
 //
 // An escort is a hero too, but its slot owns it and drops it with the area: hold it by Weak.
+//
+// Its sources are split by subject: hero.cpp (set-up and saving), _party (party, slot, coming into play), _levels,
+// _upgrades, _damage (how much it deals), _attacks (when and with what), _health, _return_damage, _effects (keys and
+// formation abilities), _tags (with affiliations, ability scores and equipment), _looks and _features (what rules,
+// monsters and effects forbid).
 class Hero : public base::Object, public IEffectOwner, public IEffectSource
 {
 public:

@@ -47,6 +47,8 @@ void MonsterDef::ReadData(const Json& record)
     ProcessProperties();
 }
 
+// Dynamic tags stay behind: their sources take them from the original only. ProcessProperties reads most of the rest
+// anew.
 Ref<MonsterDef> MonsterDef::Copy() const
 {
     const auto copy = New<MonsterDef>();

@@ -95,6 +95,7 @@ bool CampaignDef::IsPermanentCampaign() const
     return !IsForEvent() && ShowOnCampaignRibbon() && !IsSpecial();
 }
 
+// Progress stays behind: the copy's party reads its own with ReadUserData.
 Ref<CampaignDef> CampaignDef::Copy() const
 {
     const auto copy = New<CampaignDef>();

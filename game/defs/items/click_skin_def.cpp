@@ -31,6 +31,7 @@ void ClickSkinDef::ReadData(const Json& record)
     RenewCards(*this, chestCard, chestLoot);
 }
 
+// Description, cost and shop data stay behind: they belong to the offer, not to the account's skin.
 Ref<ClickSkinDef> ClickSkinDef::Copy() const
 {
     const auto copy = New<ClickSkinDef>();

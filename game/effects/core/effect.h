@@ -58,6 +58,9 @@ private:
 
 // A running effect: one definition, granted by one source, in one party. Whoever makes it keeps a Ref, calls
 // CheckRequirementsAndApply, and UnApplyDestroy at the end; after RemoveOnFinish it may drop the Ref.
+//
+// Its sources are split by subject: effect.cpp (source, owner, applying and ending), effect_bonuses.cpp (with times,
+// stacks and caps), effect_listeners.cpp (requirements and retargeting) and effect_texts.cpp.
 class Effect : public base::Object, public IOstvarsObject
 {
 public:
@@ -279,7 +282,7 @@ private:
     base::SlabVector<Ref<EffectKeyHandler>> handlers;
     base::SlabVector<EffectKey*> ownedKeys; // their handlers own them
     std::int32_t openWalks = 0; // over its lists of keys
-    std::int32_t liveKeys = 0; // that lie on targets
+    std::int32_t liveKeys = 0; // keys that lie on targets
     std::int32_t count = 1;
     Set<Weak<EffectKey>> inversionSources;
     std::vector<AmountFunction> additionalCalculations;

@@ -86,7 +86,7 @@ private:
     void HeroAttackEnded(ActiveCampaignData&, Hero&);
 
     Ref<EffectKey> sharedKey; // effectKey of a shared handler, which outlives its keys; others belong to their key
-    std::vector<Animation> animations; // that wait
+    std::vector<Animation> animations; // animations that wait
     Callback<void()> complete; // of the one that plays
     bool playing = false;
     base::Subscriptions untilAttackEnds;

@@ -22,6 +22,9 @@ namespace game
 
 // One key of a running effect on one target. Its EffectKeyHandler makes it and owns it, together with every collection
 // that took it.
+//
+// Its sources are split by subject: effect_key.cpp (set-up, bonuses, time), _added (what happens when it comes and
+// goes), _amount, _multipliers (factors of heroes on each other), _listening (what changes the amount) and _texts.
 class EffectKey : public base::Object
 {
 public:

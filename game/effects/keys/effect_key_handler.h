@@ -49,6 +49,9 @@ public:
 // Places one key of a running effect on all its targets: one EffectKey for each. The effect makes and owns it. It takes
 // its keys away again when the effect ends, except those that a trigger or "sticks_to_target" has placed: they stay
 // until their time is up.
+//
+// Its sources are split by subject: effect_key_handler.cpp (placing keys and taking them away), _amounts (with bonuses
+// and stacks), _targets, _filters ("filter_targets"), _retargeting, _sharing (abilities that others receive) and _time.
 class EffectKeyHandler : public base::Object, public IOstvarsObject
 {
 public:
