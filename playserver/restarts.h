@@ -8,7 +8,7 @@ namespace playserver
 
 struct Restarts {
     std::int64_t count = 0;
-    double favor = 0; // that they earned
+    double favor = 0; // the favor that they earned
     Json gains; // gems and chests, as GainsSince tells them
     Json details; // of the last one, as for a reset by the player
 };

@@ -39,7 +39,7 @@ protected:
 
     TwitchPlaysHandler& handler;
     const std::vector<std::string> words;
-    std::size_t lastWord = 0; // that counted
+    std::size_t lastWord = 0; // the last word that counted
 
 private:
     const std::string userName;

@@ -15,7 +15,7 @@ public:
     void Init(const MonsterDef&);
 
     static Symbol GetMonsterType(const MonsterDef&); // "unknown" for none of the usual ones
-    static std::string GetExtraTags(const Set<Symbol>& tags); // that aren't told otherwise
+    static std::string GetExtraTags(const Set<Symbol>& tags); // tags that aren't told otherwise
     static std::string GetExtraDetails(const MonsterDef&); // a line for each
 
 private:

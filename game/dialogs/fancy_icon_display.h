@@ -35,7 +35,7 @@ public:
     struct Choice {
         std::string label;
         Callback<void()> action;
-        engine::GamepadButton gamepadButton{}; // that does the same
+        engine::GamepadButton gamepadButton{}; // the button that does the same
     };
     void SetButtons(std::vector<Choice> to);
     void DisableButtons(); // they stay visible

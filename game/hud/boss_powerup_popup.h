@@ -38,7 +38,7 @@ private:
     Ref<engine::DropShadowText> message;
     Ref<engine::Drawable> emptyBar, bar, barMask;
     Dictionary<Weak<Monster>, double> powerups;
-    double highest = 0; // that is shown
+    double highest = 0; // the highest value shown
     std::int32_t width = 0;
     engine::SimpleTween pulseTween, barTween, fadeTween;
 };

@@ -99,7 +99,7 @@ private:
         std::int32_t count;
     };
 
-    void DropFlags(); // that nobody holds
+    void DropFlags(); // drops the flags that nobody holds
 
     OstvarsGameController& controller;
     Set<std::string> statesCompletedThisSession;

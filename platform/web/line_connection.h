@@ -17,7 +17,7 @@ public:
     ~LineConnection() override; // closes it
 
     void Write(std::string_view line); // waits for the connection
-    std::vector<std::string> TakeLines(); // that have come since the last call, without their ends
+    std::vector<std::string> TakeLines(); // lines that came since the last call, without their ends
     std::optional<std::string> Failure() const; // why it has ended; nothing while it lives
 
 private:

@@ -330,7 +330,7 @@ private:
     DPSDisplayMode dpsDisplayMode{};
     std::vector<Ref<engine::Drawable>> slotNumbers;
     engine::SimpleTimer fadeAllSlotsTimer;
-    Set<Ref<Overlay>> wipeAllGraphics; // that still play
+    Set<Ref<Overlay>> wipeAllGraphics; // graphics that still play
     bool allWiped = false;
     Dictionary<Weak<base::Object>, double> tintOverlays;
     const Ref<engine::Drawable> overlayTintHolder;

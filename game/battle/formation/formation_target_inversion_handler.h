@@ -20,7 +20,7 @@ public:
 private:
     // Made anew after a change of the keys.
     struct Sources {
-        std::vector<Weak<EffectKey>> keys; // that invert
+        std::vector<Weak<EffectKey>> keys; // the keys that invert
         Set<std::int32_t> blessingUpgrades; // whose keys invert blessings too
     };
 

@@ -13,7 +13,7 @@ public:
     explicit LevelUpProperties(Hero&);
     Hero& GetHero();
 
-    std::int32_t NumLevels = 0; // that the gold suffices for
+    std::int32_t NumLevels = 0; // levels that the gold suffices for
     std::int32_t FinalLevel = 0;
     Quad Cost;
     Quad NextLevelCost;

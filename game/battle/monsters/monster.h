@@ -416,7 +416,7 @@ private:
         Ref<Effect> effect;
     };
     std::vector<RuleEffect> ruleEffects; // from the adventure's rules
-    std::vector<Ref<AdditionalMonsterEffects>> otherMonsterEffects; // that it spreads
+    std::vector<Ref<AdditionalMonsterEffects>> otherMonsterEffects; // effects that it spreads
 
     // --- Movement (monster_movement.cpp)
 
@@ -463,8 +463,8 @@ private:
     engine::SimpleTween knockBack;
     engine::SimpleTween jumpTweenX;
     engine::SimpleTween jumpTweenY;
-    std::vector<Weak<Monster>> connectedMonsters; // that follow it
-    Weak<Monster> mainConnectedMonster; // that it follows
+    std::vector<Weak<Monster>> connectedMonsters; // the monsters that follow it
+    Weak<Monster> mainConnectedMonster; // the monster that it follows
     Vector2 connectionOffset;
 
     // --- Animation (monster_animation.cpp)
@@ -537,7 +537,7 @@ private:
 
     Dictionary<std::string, Ref<Overlay>> overlays; // by name
     Dictionary<Weak<EffectKey>, Weak<Overlay>> effectOverlays;
-    Set<Weak<EffectKey>> keysInRange; // that act on monsters so near the party
+    Set<Weak<EffectKey>> keysInRange; // keys that act on monsters so near the party
     OverlayDef indestructibleOverlay;
     OverlayDef stunnedOverlay;
     OverlayDef undeadOverlay;

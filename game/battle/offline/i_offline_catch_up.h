@@ -12,7 +12,7 @@ struct OfflineSpan {
     std::int32_t StartArea; // completed are this one and those before the end
     std::int32_t EndArea;
     std::int32_t IdleSeconds; // then it stayed there so long
-    float SecondsOnLastArea; // that it really played there
+    float SecondsOnLastArea; // seconds that it really played there
 };
 
 // An ability that gathers something by areas or by time, and must do so too where nothing was played. Its handler

@@ -90,7 +90,7 @@ public:
     std::int32_t GetFormationSavesCampaignId() const;
     // None below 1 or without areas; the campaign data keeps it.
     Ref<AreaLevel> GetAreaByLevel(ActiveCampaignData&, std::int32_t level) const;
-    void ResetAreas(ActiveCampaignData&); // that party's only
+    void ResetAreas(ActiveCampaignData&); // only the areas of that party
     void ReadForInstance(const Json&, std::int32_t party);
     AdventureDef& GetInstanceSpecificVersion(std::int32_t party) const; // time gates
     Ref<AdventureDef> Copy() const;
@@ -106,7 +106,7 @@ private:
     const Objective& PatronObjective(QuellaneGameInstance& party) const; // empty if no patron applies
     const RewardList& PatronRewards(QuellaneGameInstance& party) const;
     bool IsHighValue(const AdventureRewardData&) const;
-    std::optional<std::int32_t> EventTokens() const; // that the user has; nothing without the event
+    std::optional<std::int32_t> EventTokens() const; // tokens that the user has; nothing without the event
     Dictionary<std::string, bool> GetPatronRequirements(const CampaignDef&) const;
     void FindAreas();
 

@@ -32,7 +32,7 @@ public:
 private:
     void ReadLoot(const Json& shop);
 
-    std::vector<Ref<LootDef>> items; // that the cards show, with the promotion's gild
+    std::vector<Ref<LootDef>> items; // what the cards show, with the promotion's gild
 };
 
 }

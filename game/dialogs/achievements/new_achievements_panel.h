@@ -34,7 +34,7 @@ public:
     bool ScrollByGamepad(float velocity);
     Callback<void(std::int32_t completed, double bonus)> OnCounted; // the bonus in percent
 
-    static std::int32_t TotalAchievements(); // that the player may know of
+    static std::int32_t TotalAchievements(); // how many the player may know of
     static double GetDpsBoostFromEffect(std::string_view effect); // percent
 
 private:

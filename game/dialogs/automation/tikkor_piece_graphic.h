@@ -54,7 +54,7 @@ private:
     Ref<engine::Drawable> overlay;
     Ref<engine::Drawable> modifierText;
     std::vector<Ref<PipeBubble>> bubbles;
-    Ref<engine::Drawable> drop; // that bursts from the source
+    Ref<engine::Drawable> drop; // the drop that bursts from the source
     engine::SimpleTimer nextBurst;
     engine::SimpleTween bursting;
 };

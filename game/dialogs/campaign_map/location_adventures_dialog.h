@@ -28,7 +28,7 @@ public:
     void Hide(bool instant = false) override;
     void FinishSlide() override;
 
-    void SelectFirstAvailable(); // that can be started
+    void SelectFirstAvailable(); // the first that can be started
     // Forced: also when the opener allows no other.
     virtual void AdventureItemSelected(AdventureDef*, bool force);
     LocationDef* Location() const { return location; }

@@ -45,7 +45,7 @@ private:
     Ref<engine::UniformScaledGraphic> icon;
     Ref<engine::Drawable> text;
     Ref<engine::Drawable> areaBackground;
-    Ref<engine::Drawable> areaText; // that the party has yet to reach
+    Ref<engine::Drawable> areaText; // the area that the party has yet to reach
     Ref<engine::Drawable> checkmark;
     Ref<engine::Drawable> cross;
     bool amountOnRight = false;

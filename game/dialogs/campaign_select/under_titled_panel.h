@@ -15,7 +15,7 @@ public:
     void Init(std::string_view title, std::string_view titleFont, std::string_view rowFont);
     void SetRows(std::span<const AdventureRow> shown);
     void Layout(float width, float height = -1); // −1: as high as its rows
-    std::int32_t MinHeight() const; // that the title takes
+    std::int32_t MinHeight() const; // the height that the title takes
     float Width() const override { return frame->Width() * ScaleX(); }
     float Height() const override { return frame->Height() * ScaleY(); }
 

@@ -54,7 +54,7 @@ private:
     Ref<engine::Drawable> text;
     Ref<engine::FilterBox> filters;
     Ref<engine::ScrollWindow<Hero*, Item>> list;
-    std::vector<Hero*> heroes; // that passed the opener's test
+    std::vector<Hero*> heroes; // the heroes that passed the opener's test
     HeroSelectType type{};
     HeroSelectorShown shown;
     Dictionary<std::int32_t, float> scrollPercents; // by type
@@ -63,7 +63,7 @@ private:
 
     Ref<BuffDef> buff; // or none
     std::uint32_t pigment = 0; // its bit
-    std::int32_t uses = 1; // that the upgrade dialog offers at first
+    std::int32_t uses = 1; // how many the upgrade dialog offers at first
     Weak<MultiCardUpgradeDialog> upgradeDialog;
 };
 

@@ -10,7 +10,7 @@ class LegendaryLegendaryCardPanel : public LegendaryCardPanel
 {
 public:
     LegendaryLegendaryCardPanel();
-    Callback<void()> OnChanged; // it must be shown anew
+    Callback<void()> OnChanged; // the card must be shown anew
 
 private:
     void ShowCosts(LootDef& item) override;

@@ -49,7 +49,7 @@ private:
     Ref<FloatText> plusText;
     Ref<PatronShopItemDef> shopItem; // the patron gets new ones with each answer
     Callback<void(PatronShopItemDef&)> onPurchase;
-    std::int32_t lastAmount = 1; // that was bought
+    std::int32_t lastAmount = 1; // the amount last bought
 };
 
 }

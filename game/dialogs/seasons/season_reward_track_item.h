@@ -27,7 +27,7 @@ public:
     void Clear();
     void SetSelected(std::int32_t rewardID);
     Callback<void(const SeasonRewardDef&)> OnClick;
-    std::vector<SeasonRewardItem*> Tiles() const; // that are shown, from above
+    std::vector<SeasonRewardItem*> Tiles() const; // the tiles on the screen, from above
 
 private:
     void Clicked(const SeasonRewardDef& reward) { OnClick(reward); }

@@ -39,7 +39,7 @@ private:
     bool offersShop = false;
     OstvarsGameController* controller = nullptr;
     Json data;
-    Symbol category; // that the button opens
+    Symbol category; // the category that the button opens
 };
 
 }

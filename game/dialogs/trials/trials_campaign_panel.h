@@ -75,7 +75,7 @@ private:
     Ref<BulletList> rules;
     Ref<TrialsDPSBreakdown> breakdown;
     Ref<engine::UniformScaledGraphic> warningIcon;
-    Ref<engine::Drawable> warning; // that the player's day is over
+    Ref<engine::Drawable> warning; // warns that the player's day is over
 
     Ref<TrialsSupplies> supplies;
     struct Clock {

@@ -40,7 +40,7 @@ public:
     Monster* TargetMonster() const;
     std::vector<IEffectOwner*> Targets() const; // of the key
     MonsterList TargetMonsters() const;
-    std::vector<FormationSlot*> TargetSlots() const; // that the key's filters allow
+    std::vector<FormationSlot*> TargetSlots() const; // slots that the key's filters allow
     std::vector<FormationSlot*> TargetSlotsWithLivingHeroes() const;
 
     // Puts an effect on a target, which ends by itself.

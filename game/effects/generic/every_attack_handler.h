@@ -22,7 +22,7 @@ protected:
 private:
     void UpdatePeriod();
 
-    Weak<UpgradeDef> upgrade; // that the key comes from, or none
+    Weak<UpgradeDef> upgrade; // the upgrade that the key comes from, or none
     std::int32_t baseEvery = 1;
     std::int32_t every = 1;
     std::int32_t count = 0; // attacks since it acted

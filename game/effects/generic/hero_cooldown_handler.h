@@ -18,7 +18,7 @@ public:
     void Deactivate();
     void SetCooldown(Hero&, float seconds);
     bool IsOnCooldown(Hero&) const;
-    void AddToAll(float seconds); // that run
+    void AddToAll(float seconds); // to all cooldowns that run
 
 private:
     void Update(float elapsed);

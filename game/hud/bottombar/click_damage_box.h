@@ -50,8 +50,8 @@ private:
     ActiveCampaignData* campaign = nullptr;
     Ref<SwapHeroIcon> swapIcon;
     Ref<FamiliarSlot> familiarSlot;
-    std::int32_t levelUpAmount = 1; // that the player wants
-    std::int32_t maxLevelUpAllowed = 1; // that a click buys
+    std::int32_t levelUpAmount = 1; // how many levels the player wants
+    std::int32_t maxLevelUpAllowed = 1; // how many levels a click buys
     bool eventsAdded = false;
     std::int32_t layoutWidth = 169;
     std::int32_t layoutHeight = 244;

@@ -125,8 +125,8 @@ protected:
     ToolTipData toolTipData;
 
 private:
-    std::int32_t levelUpAmount = 1; // that the player wants
-    std::int32_t maxLevelUpAllowed = 0; // that a click buys
+    std::int32_t levelUpAmount = 1; // how many levels the player wants
+    std::int32_t maxLevelUpAllowed = 0; // how many levels a click buys
     bool forceMaxLevel = false; // all of them or none
     bool buyUpgradeAutomatically = false;
     Quad lastGold;

@@ -54,7 +54,7 @@ private:
     Ref<engine::Drawable> amountText; // how many levels, if there are several
     std::optional<State> shown;
     float scale = 1;
-    bool toldTutorial = false; // that a level can be bought
+    bool toldTutorial = false; // whether the tutorial knows that a level can be bought
     bool inFormation = false;
     bool fullLevel = true;
 };

@@ -35,7 +35,7 @@ private:
     const std::int32_t maxAreas;
     Dictionary<std::int32_t, std::int32_t> uses; // areas by hero id, saved with the party
     Dictionary<std::int32_t, Ref<Effect>> counters; // by hero id
-    Set<std::int32_t> usedHeroIDs; // that have left the formation during this area
+    Set<std::int32_t> usedHeroIDs; // heroes that have left the formation during this area
     OstvarsGameController* controller = nullptr;
     base::Subscriptions listen;
 };

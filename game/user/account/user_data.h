@@ -265,7 +265,7 @@ private:
     Callback<void()> initializedCallback;
     std::int64_t instanceKey = 0; // of the running session, sent with every request for the account
     std::int64_t lastInstanceTimestamp = 0; // of the last key that was accepted
-    std::int32_t reloadAttempts = 0; // that failed
+    std::int32_t reloadAttempts = 0; // how many reloads failed
     Json lastData;
 
     std::vector<std::pair<QuellaneGameInstance*, Json>> savedActions; // answers that came before InitActive

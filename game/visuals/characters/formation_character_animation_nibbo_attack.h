@@ -47,8 +47,8 @@ private:
     bool allowRepeats = false;
     bool goesHome = false;
     Set<Ref<MonsterTarget>> visited;
-    Ref<MonsterTarget> target; // that it hops to or sits on
-    Weak<Monster> monster; // that it clings to
+    Ref<MonsterTarget> target; // the monster that it hops to or sits on
+    Weak<Monster> monster; // the monster that it clings to
     base::Subscriptions whileClinging;
     base::Subscriptions whileWaiting;
     engine::SimpleTween hopTween;

@@ -29,7 +29,7 @@ private:
     void BoltEnded();
     void GoOut(float fadeTime, float seconds);
 
-    std::int32_t boltsLeft = 0; // that it has fired
+    std::int32_t boltsLeft = 0; // bolts on their way
 };
 
 }

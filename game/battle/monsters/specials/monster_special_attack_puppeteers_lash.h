@@ -29,7 +29,7 @@ private:
     const Ref<engine::DrawableAnimator> heroAnimator; // of a copy of the hero
     struct RemovedHero {
         Weak<Hero> hero;
-        FormationSlot* slot; // that he left
+        FormationSlot* slot; // the slot that he left
         OstvarsGameController* party;
     };
     std::vector<RemovedHero> removedHeroes;

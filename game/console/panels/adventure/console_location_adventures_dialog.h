@@ -39,7 +39,7 @@ private:
     const Ref<engine::Drawable> ground, detailsFrame;
     const Ref<ConsoleDetailsPanel> details;
     const Ref<ConsoleHoldPrompt> start;
-    const Ref<engine::UniformScaledGraphic> token; // that it costs
+    const Ref<engine::UniformScaledGraphic> token; // the token that it costs
     const Ref<engine::Drawable> tokenCost;
     const Ref<engine::Drawable> reason; // in place of the others: why it can't begin
     const Ref<engine::Drawable> demand; // to start it

@@ -27,7 +27,7 @@ private:
     const Ref<engine::Drawable> nameGround, ground, blush, window, shade, figure, overlays, frame;
     const Ref<engine::Drawable> name, calling, alignment, itemLevel;
     const Ref<engine::ConsoleSplitProgressBar> health;
-    const Ref<PortraitHandler> effects; // that show on him
+    const Ref<PortraitHandler> effects; // effects that show on him
     Hero* hero = nullptr;
     bool inEventDialog = false;
     base::Subscriptions listen;

@@ -18,7 +18,7 @@ struct EventYear {
     std::vector<std::int32_t> CompletedAdventureIDs;
     std::vector<std::int32_t> AchievementIDs;
 
-    std::int32_t HighestArea() const; // that the player completed in one of its adventures
+    std::int32_t HighestArea() const; // the highest that the player completed in one of its adventures
     CompletionSummaryData Progress() const; // of adventures and achievements
     bool IsComplete() const; // never, if there was nothing to do
     bool IsHeroRecruited() const;

@@ -23,7 +23,7 @@ protected:
     void AddEffect() override;
     void RemoveEffect() override;
 
-    HeldAttack attack; // that placed it, or none
+    HeldAttack attack; // the attack that placed it, or none
 
 private:
     void MonsterGone(ActiveCampaignData&, Monster&);

@@ -28,7 +28,7 @@ private:
     Quad Strengthen(EffectKey*, const EffectKeyQueryParams&, IEffectOwner*, Quad amount);
 
     Dictionary<Weak<Monster>, Wounds> wounds;
-    Set<Weak<Effect>> marks; // that it strengthens
+    Set<Weak<Effect>> marks; // the marks that it strengthens
 };
 
 }

@@ -20,7 +20,7 @@ private:
 
     Ref<EffectDef> buffDef; // or none
     Ref<Effect> buff; // while she has it
-    std::int32_t attacksLeft = 0; // that get it
+    std::int32_t attacksLeft = 0; // how many attacks still get it
 };
 
 }

@@ -20,7 +20,7 @@ private:
     void EndFlash();
 
     Weak<Hero> prisoner;
-    FormationSlot* place = nullptr; // that is locked, or none
+    FormationSlot* place = nullptr; // the locked slot, or none
     Ref<engine::Drawable> gem;
     Ref<FlashEffect> flash; // while he shrinks or grows
     engine::SimpleTimer flashTimer;

@@ -42,7 +42,7 @@ private:
     engine::SimpleTimer respite; // just after it
     bool inForm = false;
     Weak<OverlayGraphic> gauge;
-    std::vector<Weak<engine::DrawableAnimator>> motes; // that fly round him
+    std::vector<Weak<engine::DrawableAnimator>> motes; // the motes that fly round him
 };
 
 }

@@ -24,7 +24,7 @@ private:
 
     void Update(float elapsed);
     std::vector<std::int32_t> Graphics() const; // by the number of the slot
-    std::vector<FormationSlot*> GuardedSlots() const; // that should have one
+    std::vector<FormationSlot*> GuardedSlots() const; // slots that should have a guard
     void Add(FormationSlot&);
     void Remove(FormationSlot&);
     void RemoveAll();

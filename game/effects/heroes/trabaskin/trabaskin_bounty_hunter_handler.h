@@ -13,7 +13,7 @@ class TrabaskinBountyHunterHandler : public BaseActiveEffectKeyHandler
 {
 public:
     static std::string GetDiscoveredFavoredFoes(Hero*); // both empty without the ability
-    static std::string GetUndiscoveredFavoredFoes(Hero*); // that the adventure has
+    static std::string GetUndiscoveredFavoredFoes(Hero*); // foes that the adventure has
     static std::int32_t GetFavoredFoeCount(Hero*); // 0 without the ability
     static std::uint64_t GetCurrentFavoredFoes(QuellaneGameInstance&); // packed tags
 

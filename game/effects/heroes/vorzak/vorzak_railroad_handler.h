@@ -9,7 +9,7 @@ namespace game
 class VorzakRailroadHandler : public BaseActiveEffectKeyHandler
 {
 public:
-    static std::string GetFormattedSeconds(Hero*); // that are left
+    static std::string GetFormattedSeconds(Hero*); // the seconds that are left
 
 protected:
     void AddEffect() override;

@@ -35,7 +35,7 @@ private:
     HeldAttack attack;
     std::int32_t sequence = 0;
     std::int32_t maxMonsters = 1; // of the last attack that named it
-    std::vector<Weak<Monster>> chosen; // that wait for their beams
+    std::vector<Weak<Monster>> chosen; // monsters that wait for their beams
 };
 
 // Holds a monster with a beam and makes it rise and fade. It leaves without being killed.

@@ -29,7 +29,7 @@ protected:
     std::vector<MonsterTarget*> GetAOETargets(Target&, Projectile&);
     void ProjectileComplete(Target*, Projectile&);
 
-    std::int32_t projectilesFired = 0; // that fly, or wait to be fired
+    std::int32_t projectilesFired = 0; // projectiles that fly or wait to be fired
     bool animationDone = false;
     bool projectilesDone = false;
     Vector2 shootOffset; // of the last projectile

@@ -44,7 +44,7 @@ private:
     float wait = 0.45f; // seconds
     Vector2 start;
     float x = 0;
-    std::vector<Weak<Monster>> ahead; // that it hasn't reached
+    std::vector<Weak<Monster>> ahead; // monsters that it hasn't reached
     std::vector<Ref<engine::Drawable>> nodes; // none where nobody sees it
 };
 

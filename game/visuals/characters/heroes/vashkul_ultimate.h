@@ -35,7 +35,7 @@ private:
     Ref<TargetInfo> aim; // or none
     std::vector<Passed> ahead; // the farthest first
     bool charges = false;
-    Weak<VashkulFireLine> fire; // that follows him
+    Weak<VashkulFireLine> fire; // the fire that follows him
 };
 
 // Burns along a straight line, and in regular strokes hurts all monsters near it. The party doesn't walk on meanwhile.

@@ -60,7 +60,7 @@ private:
 
     const Vector2 place;
     const Quad damage;
-    const float seconds; // that it stands
+    const float seconds; // how long it stands
     const Ref<BackgroundEffectRegion> barrier;
     float passed = 0;
     bool stands = false, crumbles = false;
