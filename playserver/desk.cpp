@@ -42,20 +42,21 @@ std::optional<std::string> Desk::PasswordToCheck(const Request& request) const
 std::string Desk::Serve(const Request& request, std::string& outcome)
 {
     Json answer;
+    const Call* call = nullptr; // once it is let in
     try {
         const Account* account = nullptr;
-        const Call& call = Admit(request, account);
+        call = &Admit(request, account);
         const std::int64_t number = request.Number("request_id", -1);
-        const bool isRemembered = call.needs == Needs::Player && number != -1;
-        if (const GivenAnswer* const same = isRemembered ? account->FindGiven(number, call.name) : nullptr) {
+        const bool isRemembered = call->needs == Needs::Player && number != -1;
+        if (const GivenAnswer* const same = isRemembered ? account->FindGiven(number, call->name) : nullptr) {
             outcome = "accepted again";
             return same->text;
         }
         Visit visit(request, world, account);
-        answer = call.handler(visit);
+        answer = call->handler(visit);
         if (std::optional<Account> changed = visit.TakeChanges()) {
             std::string text = answer.Write();
-            Keep(std::move(*changed), isRemembered ? account : nullptr, {number, std::string(call.name), text});
+            Keep(std::move(*changed), isRemembered ? account : nullptr, {number, std::string(call->name), text});
             outcome = "accepted";
             return text;
         }
@@ -66,13 +67,31 @@ std::string Desk::Serve(const Request& request, std::string& outcome)
     } catch (const Refusal& refusal) {
         answer = Answer(refusal);
         outcome = refusal.reason;
-        base::Log::Info(base::Concat("refused ", Shown(request.Text("call")), ": ", outcome));
+        const std::string line = base::Concat("refused ", Shown(request.Text("call")), ": ", outcome);
+        if (call)
+            base::Log::Info(line);
+        else
+            LogStranger(line);
     } catch (const std::exception& error) {
         base::Log::Error(base::Concat(Shown(request.Text("call")), " failed: ", error.what()));
         outcome = "The server made a mistake";
         answer = Answer(Refusal(outcome));
     }
     return answer.Write();
+}
+
+// One line a minute, however often somebody knocks.
+void Desk::LogStranger(std::string line)
+{
+    const auto now = std::chrono::steady_clock::now();
+    if (lastStranger && now - *lastStranger < std::chrono::minutes(1)) {
+        ++unlogged;
+        return;
+    }
+    lastStranger = now;
+    if (unlogged > 0)
+        line += base::Concat(" (and ", std::exchange(unlogged, 0), " other calls since the last line)");
+    base::Log::Info(line);
 }
 
 // The answer goes to the account of whoever called: mostly the changed one. Without a caller it isn't remembered.

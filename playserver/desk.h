@@ -3,6 +3,8 @@
 #include "playserver/test_controls.h"
 #include "playserver/world.h"
 
+#include <chrono>
+
 namespace playserver
 {
 
@@ -30,10 +32,13 @@ public:
     TestControls tests;
 
 private:
+    void LogStranger(std::string line); // a call that wasn't let in
     const Call& Admit(const Request& request, const Account*& account) const;
     void Keep(Account changed, const Account* caller, GivenAnswer answer);
 
     World world;
+    std::optional<std::chrono::steady_clock::time_point> lastStranger; // in the log
+    std::int64_t unlogged = 0; // strangers since then
 };
 
 }

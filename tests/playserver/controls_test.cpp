@@ -1,4 +1,7 @@
+#include "base/log.h"
 #include "tests/playserver/client.h"
+
+#include <fstream>
 
 namespace playserver
 {
@@ -38,6 +41,20 @@ TEST_F(Controls, ShowWhatArrivedButNoSecret)
     EXPECT_EQ(last["parameters"_sym]["campaign_id"_sym], Json("901"));
     EXPECT_EQ(log.Write().find(game.hash), std::string::npos);
     EXPECT_EQ(log.Write().find("my device"), std::string::npos);
+}
+
+TEST_F(Controls, LogOneLineForManyStrangers)
+{
+    base::Log::WriteToFile(folder / "log.txt");
+    Client game(port);
+    for (int i = 0; i < 20; ++i)
+        EXPECT_FALSE(IsAccepted(game.Ask("getcampaigndetails")));
+    base::Log::WriteToFile({});
+    std::stringstream log;
+    log << std::ifstream(folder / "log.txt").rdbuf();
+    const std::string text = log.str(), line = "refused getcampaigndetails";
+    ASSERT_NE(text.find(line), std::string::npos);
+    EXPECT_EQ(text.find(line), text.rfind(line));
 }
 
 TEST_F(Controls, OldClientsAreToldToUpdate)
