@@ -109,7 +109,7 @@ void Open(const World& world, Account& account, std::int64_t hero)
         price.Set("time_gate_key_fragments"_sym, pieces);
         Pay(world, account, price);
     }
-    Close(account); // the one before, whose time is over
+    Close(world, account); // the one before, whose time is over
     Json& record = At(account.details, "time_gates"_sym);
     if (isFree)
         record.Set("free_round"_sym, FindRound(FreeGates(), world.clock.Now()).number);
@@ -125,24 +125,57 @@ void Open(const World& world, Account& account, std::int64_t hero)
     recent.emplace_back(hero);
 }
 
+namespace
+{
+
+// The last gate whose time was over by a clock that was ahead. Pieces that came in place of its rewards go again.
+void OpenAgain(const World& world, Account& account)
+{
+    Json& record = At(account.details, "time_gates"_sym);
+    Json::List& closed = RecordsAt(record, "closed"_sym);
+    const std::int64_t now = world.clock.Now();
+    if (OpenOne(account).AsDictionary() || closed.empty())
+        return;
+    const std::int64_t closedAt = NumberOf(closed.back(), "closed_at"_sym),
+                       end = NumberOf(closed.back(), "closes_at"_sym);
+    if (now >= end || closedAt < end) // or the player has closed it
+        return;
+    Json gate = std::move(closed.back());
+    closed.pop_back();
+    Json::List claimed = Claimed(gate);
+    for (const Json& objective : Items(gate["consoled"_sym])) {
+        claimed[static_cast<std::size_t>(objective.To<std::int64_t>(1) - 1)] = false;
+        Json& held = At(record, "time_gate_key_pieces"_sym);
+        held = std::max<std::int64_t>(0, held.To<std::int64_t>(0) - 1);
+    }
+    gate.Set("rewards_claimed"_sym, std::move(claimed));
+    gate.Set("consoled"_sym, Json::List());
+    record.Set("open"_sym, std::move(gate));
+}
+
+}
+
 void CorrectGateTime(const World& world, Account& account)
 {
+    OpenAgain(world, account);
     const std::int64_t latest = world.clock.Now() + openFor;
     if (NumberOf(OpenOne(account), "closes_at"_sym) > latest)
         At(At(account.details, "time_gates"_sym), "open"_sym).Set("closes_at"_sym, latest);
 }
 
-void Close(Account& account)
+void Close(const World& world, Account& account)
 {
     Json& record = At(account.details, "time_gates"_sym);
-    if (Json open = std::exchange(At(record, "open"_sym), Json()); open.AsDictionary())
+    if (Json open = std::exchange(At(record, "open"_sym), Json()); open.AsDictionary()) {
+        open.Set("closed_at"_sym, world.clock.Now());
         ListAt(record, "closed"_sym).push_back(std::move(open));
+    }
 }
 
 Json::List ConsoleForClosedGates(const World& world, Account& account)
 {
     if (OpenGate(world, account).IsNothing())
-        Close(account);
+        Close(world, account);
     const auto isUnderWay = [&](const Json& gate, std::int64_t objective) {
         return std::ranges::any_of(account.parties, [&](const Party& party) {
             return IsThrough(party, gate) && NumberOf(party.details, "time_gate_objective"_sym) == objective;
@@ -159,11 +192,13 @@ Json::List ConsoleForClosedGates(const World& world, Account& account)
         for (Json& one : claimed)
             if (!isUnderWay(gate, ++objective) && one != Json(true)) {
                 one = true;
+                At(gate, "consoled"_sym).Append(objective);
                 ++consolation;
             }
         gate.Set("rewards_claimed"_sym, std::move(claimed));
     }
-    std::erase_if(closed, isEmpty);
+    if (!closed.empty()) // the last one may open again
+        closed.erase(std::remove_if(closed.begin(), closed.end() - 1, isEmpty), closed.end() - 1);
     if (consolation == 0)
         return {};
     Add(At(account.details, "time_gates"_sym), "time_gate_key_pieces"_sym, consolation);

@@ -20,11 +20,11 @@ const Json& OpenGate(const World&, const Account&);
 
 // Opens the gate of a hero, or denies the call.
 void Open(const World&, Account&, std::int64_t hero);
-void Close(Account&);
+void Close(const World&, Account&);
 // Pieces for rewards that nobody claimed in time, with the action that tells of them. The objective of a run that goes
 // on waits for its end.
 Json::List ConsoleForClosedGates(const World&, Account&);
-void CorrectGateTime(const World&, Account&); // of one that was opened while the clock was ahead
+void CorrectGateTime(const World&, Account&); // of one that was opened, or has closed, while the clock was ahead
 
 constexpr std::int64_t freePlay = 4;
 

@@ -36,7 +36,7 @@ Json CloseTimeGate(Visit& visit)
     const auto isInside = [&](const Party& party) { return Json(party.Adventure()) == gate["adventure_id"_sym]; };
     if (gate.IsNothing() || std::ranges::any_of(visit.GetAccount().parties, isInside))
         throw Denial("Come back out before you close the gate");
-    Close(visit.Change());
+    Close(visit.world, visit.Change());
     Json::List actions = ConsoleForClosedGates(visit.world, visit.Change());
     Json answer = Tell(visit);
     answer.Set("actions"_sym, std::move(actions));

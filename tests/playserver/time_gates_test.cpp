@@ -104,6 +104,22 @@ TEST_F(TimeGates, PayRunsThatEndAfterThemAndConsoleForTheRest)
     EXPECT_EQ(none, Json(Json::List()));
 }
 
+TEST_F(TimeGates, OpenAgainWhenTheClockWasAhead)
+{
+    Client game(port);
+    game.Play();
+    Finish(game, 10);
+    Pass(day);
+    Open(game, "1011");
+    ASSERT_TRUE(Begin(game, 9301, 1));
+    Finish(game, 50);
+    const Json before = game.Play()["time_gates"_sym];
+    Pass(9 * day);
+    EXPECT_FALSE(game.Play()["time_gates"_sym].Has("time_gate_open"_sym));
+    Pass(-9 * day);
+    EXPECT_EQ(game.Play()["time_gates"_sym], before);
+}
+
 TEST_F(TimeGates, ConsoleForARunInVain)
 {
     Client game(port);
