@@ -210,6 +210,14 @@ std::string RandomBytes(std::size_t count)
     return bytes;
 }
 
+std::int64_t RandomNumber()
+{
+    std::int64_t number = 0;
+    for (const char byte : RandomBytes(6))
+        number = number << 8 | static_cast<unsigned char>(byte);
+    return number;
+}
+
 std::string NewGuid()
 {
     std::string bytes = RandomBytes(16);

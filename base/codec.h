@@ -41,6 +41,7 @@ bool IsSigned(Bytes data, Bytes signature, Bytes publicKey);
 
 // Cryptographically secure random bytes, for keys, tokens and ids.
 std::string RandomBytes(std::size_t count);
+std::int64_t RandomNumber(); // of 48 bits: a double holds it, and hardly any comes twice
 std::string NewGuid(); // "0f8fad5b-d9cb-469f-a165-70867728950e"
 
 // Compares in constant time, so that the time taken tells nothing about the secrets.

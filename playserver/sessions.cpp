@@ -8,11 +8,8 @@ namespace playserver
 std::int64_t Session::Issue()
 {
     std::int64_t key = 0;
-    while (key == 0 || key == issued || key == current) {
-        const std::string bytes = base::RandomBytes(6); // stays exact in clients that count with doubles
-        for (const char byte : bytes)
-            key = key << 8 | static_cast<unsigned char>(byte);
-    }
+    while (key == 0 || key == issued || key == current)
+        key = base::RandomNumber();
     issued = key;
     return key;
 }

@@ -39,13 +39,52 @@ double TotalDamage(const Json& campaign)
     return total;
 }
 
+void StartDay(Json& player)
+{
+    for (const base::Symbol key : {"dps"_sym, "trials_adventure_damage_done"_sym})
+        player.Set(key, 0);
+    player.Set("ended_runs"_sym, Json::Dictionary());
+}
+
+// How far a campaign was before a time in which nobody looked at it: "leap". When the clock shows an earlier time than
+// the one that ended it, the clock was ahead, and the campaign goes on from there.
+void ForgetLeap(Json& campaign, std::int64_t now)
+{
+    constexpr std::int64_t longest = 600; // between two looks while somebody plays
+    static const std::vector<base::Symbol> ofCampaign = {"updated"_sym, "day"_sym, "zhavarr_defeated"_sym},
+                                           ofPlayer
+        = {"dps"_sym, "dmg_today"_sym, "total_damage"_sym, "trials_adventure_damage_done"_sym, "ended_runs"_sym};
+    const auto copy = [](const Json& from, Json& to, const std::vector<base::Symbol>& keys) {
+        for (const base::Symbol key : keys)
+            to.Set(key, from.Has(key) ? from[key] : Json(0));
+    };
+    Json::List& players = ListAt(campaign, "players"_sym);
+    const Json leap = campaign["leap"_sym];
+    if (leap.AsDictionary() && now < NumberOf(leap, "to"_sym) && now >= NumberOf(leap, "updated"_sym)) {
+        const std::span<const Json> before = leap["players"_sym].Items();
+        copy(leap, campaign, ofCampaign);
+        for (std::size_t i = 0; i < std::min(players.size(), before.size()); ++i)
+            copy(before[i], players[i], ofPlayer);
+        campaign.Set("leap"_sym, Json());
+    }
+    if (!IsRunning(campaign) || now - NumberOf(campaign, "updated"_sym) <= longest)
+        return;
+    Json made;
+    copy(campaign, made, ofCampaign);
+    for (const Json& player : players)
+        copy(player, ListAt(made, "players"_sym).emplace_back(), ofPlayer);
+    made.Set("to"_sym, now);
+    campaign.Set("leap"_sym, std::move(made));
+}
+
 // Lets time pass in a campaign, day by day.
 void Advance(const World& world, Json& campaign)
 {
     RecordsAt(campaign, "players"_sym);
     const std::int64_t now = world.clock.Now(), length = DayLength(world, campaign);
     const double health = DifficultyOf(world, campaign).Read("zhavarr_health"_sym, 1.0);
-    // When the clock was ahead for a while the day goes on from where it was.
+    ForgetLeap(campaign, now);
+    // When the campaign has begun while the clock was ahead, the day goes on from where it was.
     if (const std::int64_t ahead = NumberOf(campaign, "updated"_sym) - now; ahead > 0 && IsRunning(campaign))
         for (const base::Symbol key : {"started_at"_sym, "updated"_sym})
             Gain(At(campaign, key), -ahead);
@@ -60,8 +99,7 @@ void Advance(const World& world, Json& campaign)
             player.Set("dmg_today"_sym, until == dayEnd ? 0.0 : today + more);
             player.Set("total_damage"_sym, player.Read("total_damage"_sym, 0.0) + std::max(0.0, more));
             if (until == dayEnd)
-                for (const base::Symbol key : {"dps"_sym, "trials_adventure_damage_done"_sym})
-                    player.Set(key, 0);
+                StartDay(player);
         }
         campaign.Set("updated"_sym, until);
         campaign.Set("zhavarr_defeated"_sym, TotalDamage(campaign) >= health);
@@ -149,6 +187,23 @@ bool HasSetOutToday(const World& world, const Json& campaign, const Party& party
     const std::int64_t morning
         = NumberOf(campaign, "started_at"_sym) + NumberOf(campaign, "day"_sym) * DayLength(world, campaign);
     return NumberOf(party.details["stats"_sym], "last_choose_objective_time"_sym) >= morning;
+}
+
+// The damage of the party's run and of those that have ended today. A run may end twice, if the server dies before it
+// has written the guest's account.
+double DamageToday(Json& player, const Party& party, Run run)
+{
+    const Json& stats = party.details["stats"_sym];
+    const double ofRun = stats.Read("this_reset_damage_dealt"_sym, 0.0);
+    const std::string name = base::Concat(party.id, "-", NumberOf(stats, "last_choose_objective_time"_sym));
+    double damage = ofRun;
+    for (const auto& [other, done] : Entries(player["ended_runs"_sym]))
+        damage += other.Text() == name ? 0 : done.To(0.0);
+    if (run == Run::Ends) {
+        At(At(player, "ended_runs"_sym), name) = ofRun;
+        player.Set("trials_adventure_damage_done"_sym, damage);
+    }
+    return damage;
 }
 
 // --- Answers to the client
@@ -470,11 +525,8 @@ namespace
 
 Json& AddEntry(Json& campaign, std::int64_t guest)
 {
-    std::int64_t number = 0;
-    for (const char byte : base::RandomBytes(6)) // exact in a double
-        number = number << 8 | static_cast<unsigned char>(byte);
     Json& entry = RecordsAt(campaign, "flasks"_sym).emplace_back();
-    entry.Set("number"_sym, number);
+    entry.Set("number"_sym, base::RandomNumber());
     entry.Set("account"_sym, guest);
     return entry;
 }
@@ -563,11 +615,7 @@ void ReportTrialsDamage(World& world, Account& account, const Party& party, Run 
         return;
     ChangeCampaign(world, account, [&](Json& own) {
         Json& player = ListAt(own, "players"_sym)[static_cast<std::size_t>(SeatOf(own, account.id))];
-        const base::Symbol before = "trials_adventure_damage_done"_sym; // in runs that have ended
-        const double damage
-            = player.Read(before, 0.0) + party.details["stats"_sym].Read("this_reset_damage_dealt"_sym, 0.0);
-        if (run == Run::Ends)
-            player.Set(before, damage);
+        const double damage = DamageToday(player, party, run);
         player.Set("ilvls"_sym, AverageItemLevel(account, NumberOf(player, "hero_id"_sym)));
         if (const std::int64_t day = NumberOf(own, "day"_sym);
             day < days && !HasDone(player, day) && NumberOf(party.details, "highest_area"_sym) > errands[day].area)

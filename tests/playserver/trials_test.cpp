@@ -153,6 +153,53 @@ TEST_F(Trials, LoseNoFlaskWhenTheServerDies)
     EXPECT_EQ(dieDuring([&] { return IsOkay(host.Ask("trialskickplayer", {{"player_index", "0"}})); }), 3);
 }
 
+TEST_F(Trials, CountARunOnceWhenTheServerDies)
+{
+    settings.port = static_cast<std::uint16_t>(port);
+    Client guest(port), host(port, "another device");
+    guest.Play();
+    host.Play();
+    const Json opened = host.Ask("trialsopencampaign", {{"difficulty_id", "1"}, {"cost_choice", "0"}});
+    guest.Ask("trialsjoincampaign", {{"join_key", Active(opened).Read("join_key"_sym, std::string())}});
+    Pick(guest, 2, 1002);
+    Pick(host, 1, 1001);
+    ASSERT_TRUE(IsOkay(host.Ask("trialsstartcampaign")));
+    Fight(guest, 9202, "6e9");
+    const std::filesystem::path account = std::filesystem::path(settings.data) / "1.json", kept = folder / "kept.json";
+    std::filesystem::copy_file(account, kept);
+    guest.Ask("softreset", {{"game_instance_id", "1"}});
+    server.reset();
+    std::filesystem::copy_file(kept, account, std::filesystem::copy_options::overwrite_existing);
+    Restart();
+    guest.Play();
+    const auto rate = [&] { return Active(guest.Ask("trialsrefreshdata"))["players"_sym].Items()[1]["dps"_sym].To(0); };
+    guest.Save(R"({"game_instances": [{"game_instance_id": 1}]})");
+    EXPECT_EQ(rate(), 9); // 12e9 would be 10
+    guest.Ask("softreset", {{"game_instance_id", "1"}});
+    EXPECT_EQ(rate(), 9);
+}
+
+TEST_F(Trials, GoOnWhenTheClockWasAhead)
+{
+    Client game(port);
+    game.Play();
+    game.Ask("trialsopencampaign", {{"difficulty_id", "1"}, {"cost_choice", "0"}});
+    Pick(game, 1, 1001);
+    ASSERT_TRUE(IsOkay(game.Ask("trialsstartcampaign")));
+    Fight(game, 9201, "1e9");
+    Pass(day / 2);
+    const Json before = Active(game.Ask("trialsrefreshdata"));
+    Pass(5 * day);
+    game.Play();
+    EXPECT_EQ(Active(game.Ask("trialsrefreshdata"))["current_day"_sym], Json(6));
+    Pass(-5 * day);
+    game.Play();
+    const Json after = Active(game.Ask("trialsrefreshdata"));
+    for (const char* const key : {"current_day", "day_ends_in", "total_damage_done"})
+        EXPECT_EQ(after[key], before[key]) << key;
+    EXPECT_EQ(after["players"_sym].Items()[0]["dmg_today"_sym], before["players"_sym].Items()[0]["dmg_today"_sym]);
+}
+
 TEST_F(Trials, TakeAGuestsPotionsOnceWhenTheServerDies)
 {
     MakeAccount(R"({"buffs": [{"buff_id": 51, "inventory_amount": 3}]})");
