@@ -36,14 +36,7 @@ void TellWindow(const World& world, const Account& account, const Json& currency
     told.Set("force_convert"_sym, isOver);
 }
 
-}
-
-Worth Converted(const World& world, const Account& account, std::int64_t currency, double amount)
-{
-    const double more = 1 + FavorBonusOfSeason(world, account, currency);
-    return {std::floor(amount), std::floor(amount * more)};
-}
-
+// Into which currencies this one can be converted. Lasting ones can't.
 std::vector<std::int64_t> ConvertsTo(const World& world, std::int64_t currency)
 {
     std::vector<std::int64_t> targets;
@@ -53,6 +46,8 @@ std::vector<std::int64_t> ConvertsTo(const World& world, std::int64_t currency)
         if (Stays(one))
             targets.push_back(NumberOf(one, "id"_sym));
     return targets;
+}
+
 }
 
 bool IsWalkedFor(const World& world, const Account& account, std::int64_t currency)
@@ -69,19 +64,20 @@ Json::List Favors(const World& world, const Account& account)
     Json::List favors = Items(account.details["reset_currencies"_sym]);
     for (Json& favor : favors) {
         const std::int64_t id = NumberOf(favor, "currency_id"_sym);
-        const Worth worth = Converted(world, account, id, favor.Read("current_amount"_sym, 0.0));
+        const double amount = favor.Read("current_amount"_sym, 0.0), bonus = FavorBonusOfSeason(world, account, id);
+        const double base = std::floor(amount), whole = std::floor(amount * (1 + bonus));
         Json::List conversions;
         for (const std::int64_t target : ConvertsTo(world, id)) {
             Json& conversion = conversions.emplace_back();
             conversion.Set("currency_id"_sym, target);
-            conversion.Set("amount"_sym, worth.whole);
-            conversion.Set("base_amount"_sym, worth.base);
-            conversion.Set("bonus_amount"_sym, worth.whole - worth.base);
+            conversion.Set("amount"_sym, whole);
+            conversion.Set("base_amount"_sym, base);
+            conversion.Set("bonus_amount"_sym, whole - base);
         }
         if (conversions.empty())
             continue;
         favor.Set("convert_data"_sym, std::move(conversions));
-        favor.Set("convert_multiplier"_sym, FavorBonusOfSeason(world, account, id));
+        favor.Set("convert_multiplier"_sym, bonus);
         TellWindow(world, account, world.definitions.Find("reset_currency", id), favor);
     }
     return favors;
@@ -90,6 +86,37 @@ Json::List Favors(const World& world, const Account& account)
 Json* FindPurse(Account& account, std::int64_t currency)
 {
     return FindRecord(At(account.details, "reset_currencies"_sym), "currency_id"_sym, currency);
+}
+
+bool Convert(const World& world, Account& account, std::int64_t from, std::int64_t to, double bonus)
+{
+    constexpr std::size_t mostRemembered = 10;
+    std::vector<std::int64_t> targets = ConvertsTo(world, from);
+    if (to != everyFavor)
+        std::erase_if(targets, [=](std::int64_t target) { return target != to; });
+    Json* const purse = FindPurse(account, from);
+    const double amount = purse ? purse->Read("current_amount"_sym, 0.0) : 0;
+    if (targets.empty() || amount <= 0 || IsWalkedFor(world, account, from))
+        return false;
+    const double worth = std::floor(amount * (1 + bonus));
+    Json earned = Json::Dictionary();
+    for (const std::int64_t target : targets) {
+        EarnFavor(account, target, worth);
+        At(earned, std::to_string(target)) = worth;
+    }
+    Json& left = *FindPurse(account, from);
+    left.Set("current_amount"_sym, 0);
+    left.Set("total_spent"_sym, left.Read("total_spent"_sym, 0.0) + amount);
+    Json conversion;
+    conversion.Set("time"_sym, world.clock.Now());
+    conversion.Set("currency_id"_sym, to);
+    conversion.Set("converted"_sym, amount);
+    conversion.Set("earned"_sym, std::move(earned));
+    Json::List& conversions = ListAt(left, "converted_currency"_sym);
+    conversions.push_back(std::move(conversion));
+    if (conversions.size() > mostRemembered)
+        conversions.erase(conversions.begin());
+    return true;
 }
 
 void EarnFavor(Account& account, std::int64_t currency, double amount)

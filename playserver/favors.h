@@ -18,13 +18,9 @@ void EarnFavor(Account&, std::int64_t currency, double amount);
 // Whether a party walks for this currency.
 bool IsWalkedFor(const World&, const Account&, std::int64_t currency);
 
-// What an amount of a passing currency is worth in a lasting one: by itself, and with the bonus of its season.
-struct Worth {
-    double base = 0, whole = 0;
-};
-Worth Converted(const World&, const Account&, std::int64_t currency, double amount);
-
-// Into which currencies this one can be converted. Lasting ones can't.
-std::vector<std::int64_t> ConvertsTo(const World&, std::int64_t currency);
+// All of a passing currency becomes a lasting one, or every lasting one. Each unit brings so much more: 0.25 is a
+// quarter. False when it can't be converted now.
+constexpr std::int64_t everyFavor = -1;
+bool Convert(const World&, Account&, std::int64_t from, std::int64_t to, double bonus);
 
 }

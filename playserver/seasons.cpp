@@ -299,14 +299,34 @@ void BoostSeason(const World& world, Account& account)
             purse->Read("current_amount"_sym, 0.0) * static_cast<double>(NumberOf(gain, "favor_percent"_sym)) / 100);
 }
 
+namespace
+{
+
+double FavorBonusOf(const Json& record)
+{
+    return static_cast<double>(std::min(record.Read("level"_sym, std::int64_t(1)), lastLevel)) / 100;
+}
+
+}
+
 double FavorBonusOfSeason(const World& world, const Account& account, std::int64_t currency)
 {
     for (const Json& season : Items(world.definitions.Records("season")))
-        if (NumberOf(season, "reset_currency_id"_sym) == currency) {
-            const std::int64_t level = RecordOf(world, account, season).Read("level"_sym, std::int64_t(1));
-            return static_cast<double>(std::min(level, lastLevel)) / 100;
-        }
+        if (NumberOf(season, "reset_currency_id"_sym) == currency)
+            return FavorBonusOf(RecordOf(world, account, season));
     return 0;
+}
+
+void ConvertFavorOfPastTurns(const World& world, Account& account)
+{
+    for (const Json& season : Items(world.definitions.Records("season"))) {
+        Json last;
+        for (const Json& record : Items(account.details["season_details"_sym]))
+            if (record["id"_sym] == season["id"_sym] && NumberOf(record, "round"_sym) >= NumberOf(last, "round"_sym))
+                last = record;
+        if (last.AsDictionary() && NumberOf(last, "round"_sym) < RoundOf(world, season).number)
+            Convert(world, account, NumberOf(season, "reset_currency_id"_sym), everyFavor, FavorBonusOf(last));
+    }
 }
 
 void TakeSeasons(const World& world, const Json& save, Account& account)

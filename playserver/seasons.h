@@ -40,6 +40,8 @@ void BoostSeason(const World&, Account&);
 
 // What each unit of a season's favor brings more when it is converted: a hundredth for each level.
 double FavorBonusOfSeason(const World&, const Account&, std::int64_t currency);
+// Converts favor that was earned when the season was held before. Its level counts, which the new turn begins anew.
+void ConvertFavorOfPastTurns(const World&, Account&);
 
 const Json& CurrentSeason(const World&); // nothing between two seasons
 const Json& LatestSeason(const World&); // the current one, or the last that has ended

@@ -1,5 +1,6 @@
 #include "playserver/calls.h"
 #include "playserver/favors.h"
+#include "playserver/seasons.h"
 
 namespace playserver
 {
@@ -99,40 +100,13 @@ Json ResetResetUpgrades(Visit& visit)
     return Accept();
 }
 
-// All of a passing currency into a lasting one, or into every lasting one (-1).
 Json ConvertResetCurrency(Visit& visit)
 {
-    constexpr std::int64_t all = -1;
-    constexpr std::size_t mostRemembered = 10;
     const World& world = visit.world;
     const std::int64_t from = visit.GetNumber("converted_currency_id"), to = visit.GetNumber("target_currency_id");
     Account& account = visit.Change();
-    std::vector<std::int64_t> targets = ConvertsTo(world, from);
-    if (to != all)
-        std::erase_if(targets, [=](std::int64_t target) { return target != to; });
-    Json* const purse = FindPurse(account, from);
-    const double amount = purse ? purse->Read("current_amount"_sym, 0.0) : 0;
-    if (targets.empty() || amount <= 0 || IsWalkedFor(world, account, from))
+    if (!Convert(world, account, from, to, FavorBonusOfSeason(world, account, from)))
         throw Denial("This can't be converted now");
-    const double worth = Converted(world, account, from, amount).whole;
-    Json earned = Json::Dictionary();
-    for (const std::int64_t target : targets) {
-        EarnFavor(account, target, worth);
-        At(earned, std::to_string(target)) = worth;
-    }
-    Json& left = *FindPurse(account, from);
-    left.Set("current_amount"_sym, 0);
-    left.Set("total_spent"_sym, left.Read("total_spent"_sym, 0.0) + amount);
-    Json conversion;
-    conversion.Set("time"_sym, world.clock.Now());
-    conversion.Set("currency_id"_sym, to);
-    conversion.Set("converted"_sym, amount);
-    conversion.Set("earned"_sym, std::move(earned));
-    Json::List& conversions = ListAt(left, "converted_currency"_sym);
-    conversions.push_back(std::move(conversion));
-    if (conversions.size() > mostRemembered)
-        conversions.erase(conversions.begin());
-
     Json answer = Accept();
     answer.Set("okay"_sym, true);
     answer.Set("reset_currencies"_sym, Favors(world, account));

@@ -107,6 +107,7 @@ Json GetUserDetails(Visit& visit)
         }
         Complete(world, account);
         ClaimForPastSeasons(world, account);
+        ConvertFavorOfPastTurns(world, account);
         JoinSeason(world, account);
         if (IsRunning(CampaignOf(world, account))) // writes down how far it is, in case the clock was wrong
             ChangeCampaign(world, account, [](Json&) {});

@@ -269,6 +269,17 @@ TEST_F(Seasons, AddToTheirFavorByLevel)
         FindRecord(game.Play()["reset_currencies"_sym], "currency_id"_sym, 1)->Read("current_amount"_sym, 0), 240);
 }
 
+TEST_F(Seasons, ConvertForgottenFavorByTheLevelThatItHad)
+{
+    Join(R"("level": 20)", R"(, "reset_currencies": [{"currency_id": 32, "current_amount": 200}])");
+    Client game(port);
+    game.Play();
+    Pass(182 * day);
+    const Json purses = game.Play()["reset_currencies"_sym];
+    EXPECT_EQ(FindRecord(purses, "currency_id"_sym, 32)->Read("current_amount"_sym, -1), 0);
+    EXPECT_EQ(FindRecord(purses, "currency_id"_sym, 1)->Read("current_amount"_sym, 0), 240);
+}
+
 TEST_F(Seasons, GiveOneBoost)
 {
     Join(R"("level": 4, "level_xp": 30)", R"(, "reset_currencies": [{"currency_id": 32, "current_amount": 200}])");
