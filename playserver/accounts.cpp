@@ -50,6 +50,7 @@ Json Write(const Account& account)
         entry.Set("saved"_sym, party.saved);
         entry.Set("details"_sym, party.details);
         entry.Set("unseen"_sym, party.unseen);
+        entry.Set("last_report"_sym, party.lastReport);
         entry.Set("begun_by"_sym, party.begunBy);
         parties.push_back(std::move(entry));
     }
@@ -81,8 +82,9 @@ std::optional<Account> Read(const Json& file)
     account.history = file["history"_sym];
     account.details = file["details"_sym];
     for (const Json& entry : Items(file["parties"_sym]))
-        account.parties.push_back({entry.Read("id"_sym, std::int64_t(0)), entry.Read("saved"_sym, std::int64_t(0)),
-            entry["details"_sym], entry["unseen"_sym], entry.Read("begun_by"_sym, std::int64_t(-1))});
+        account.parties.push_back(
+            {entry.Read("id"_sym, std::int64_t(0)), entry.Read("saved"_sym, std::int64_t(0)), entry["details"_sym],
+                entry["unseen"_sym], entry["last_report"_sym], entry.Read("begun_by"_sym, std::int64_t(-1))});
     if (account.id < 1 || account.device.empty() || !account.details.AsDictionary() || account.parties.empty())
         return std::nullopt;
     return account;
@@ -153,6 +155,14 @@ const GivenAnswer* Account::FindGiven(std::int64_t request, std::string_view cal
     const auto found = std::ranges::find_if(
         given, [=](const GivenAnswer& one) { return one.request == request && one.call == call; });
     return found == given.end() ? nullptr : &*found;
+}
+
+bool Account::HasLater(std::int64_t request, std::string_view call) const
+{
+    constexpr std::int64_t farthest = 1000; // those far above were counted before the numbers began anew
+    return std::ranges::any_of(given, [=](const GivenAnswer& one) {
+        return one.call == call && one.request > request && one.request < request + farthest;
+    });
 }
 
 void Account::Remember(GivenAnswer answer)

@@ -14,6 +14,7 @@ struct Party {
     std::int64_t saved = 0; // when its last save was accepted
     Json details; // its entry in the user details, less what is worked out when they are read
     Json unseen; // what it did while the player was away, until the player has seen it
+    Json lastReport; // of a time away: its "number", and the "actions" that the client was told
     std::int64_t begunBy = -1; // the client's number of the call that began its adventure
 
     // Whether a call with this number was made before that adventure, and only arrives now. Numbers grow; those far
@@ -55,6 +56,8 @@ struct Account {
     bool Opens(std::string_view key) const;
     std::string GiveKey(); // a new one; the oldest of many is forgotten
     const GivenAnswer* FindGiven(std::int64_t request, std::string_view call) const;
+    // Whether the client has made such a call since, and this one only arrives now.
+    bool HasLater(std::int64_t request, std::string_view call) const;
     // Forgets the oldest of many answers to the same call: a purchase may be asked about after a night full of saves.
     void Remember(GivenAnswer answer);
     void Leave(); // no installation finds it any more: each begins a new account

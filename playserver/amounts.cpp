@@ -1,5 +1,6 @@
 #include "playserver/amounts.h"
 
+#include "base/number.h"
 #include "base/text.h"
 #include "playserver/events.h"
 #include "playserver/patrons.h"
@@ -61,6 +62,22 @@ const std::vector<Kind>& Kinds()
     return kinds;
 }
 
+}
+
+std::string SumOfGold(const Json& one, const Json& other)
+{
+    const auto parts = [](const Json& gold) {
+        const std::string text = base::ToLower(gold.To<std::string>("0"));
+        const std::size_t e = text.find('e');
+        return std::pair(base::ParseReal(text.substr(0, e)).value_or(0),
+            e == std::string::npos ? 0 : base::ParseReal(text.substr(e + 1)).value_or(0));
+    };
+    const auto [digits, tens] = parts(one);
+    const auto [more, moreTens] = parts(other);
+    const double most = std::max(digits == 0 ? 0 : tens, more == 0 ? 0 : moreTens);
+    const std::string sum
+        = base::GeneralText(digits * std::pow(10, tens - most) + more * std::pow(10, moreTens - most));
+    return most == 0 ? sum : base::Concat(sum, "e", most);
 }
 
 void Pay(const World& world, Account& account, const Json& price)

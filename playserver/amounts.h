@@ -10,6 +10,9 @@ namespace playserver
 // {"chest_type_id": 1, "count": 3}, {"patron_currency": 20, "patron_id": 1}.
 void Pay(const World&, Account&, const Json& price);
 
+// Of two amounts that no number need hold: "1.5e400".
+std::string SumOfGold(const Json&, const Json&);
+
 // Actions that tell a client what there is after gifts that it doesn't add by itself. There are answers whose gifts it
 // adds, but for chests, click skins and the pieces of a core.
 enum class Added : std::uint8_t { Nothing, AllButChests };

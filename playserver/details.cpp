@@ -37,6 +37,7 @@ constexpr std::string_view newAccount = R"({
     "season_details": [], "time_gates": {}, "trials_data": {}, "ab_tests": [], "custom_notifications": [],
     "tiles": [], "tikkor_saves": {}, "tikkor_components": 0,
     "packs": {}, "deals_taken": {}, "redeemed_coupons": [], "free_items_claimed": 0, "next_free_item": 0, "bosses_searched": 0,
+    "boss_chests": [],
     "tikkor_layouts": [], "votes": {}, "signed_up_for_newsletter": false, "shown_newsletter_dialog": 0,
     "music_player": {"volume": 0.5, "playlist": [], "shuffle": false},
     "active_game_instance_id": 1

@@ -11,8 +11,8 @@ double GemPrice(const Json& cost);
 // Takes so many gems, or denies the call.
 void SpendGems(Account&, double price);
 
-// What comes out of one chest: entries for "loot_details". They are in the account already, but for gold, which the
-// client adds to its party: its save brings it back.
+// What comes out of one chest: entries for "loot_details". They are in the account already, but for gold, which is
+// the party's.
 // A chest type with "forced_win" has an epic item in one of so many.
 Json::List OpenChest(const World&, Account&, const Json& chestType, double goldPerSecond);
 // The statistic that counts down to the sure one.

@@ -105,7 +105,7 @@ Json OpenGenericChest(Visit& visit)
 {
     const Json& type = visit.GetRecord("chest_type", "chest_type_id");
     const std::int64_t count = CountSent(visit);
-    visit.GetParty(); // whose gold is meant
+    Party& party = visit.ChangeParty(); // whose gold is meant
     const std::string gold = visit.request.Text("gold_per_second");
     CheckPhrase(visit, gold, visit.world.settings.chestPhrase);
     Account& account = visit.Change();
@@ -118,6 +118,10 @@ Json OpenGenericChest(Visit& visit)
     for (std::int64_t i = 0; i < count; ++i)
         for (Json& reward : OpenChest(visit.world, account, type, base::ParseReal(gold).value_or(0)))
             loot.push_back(std::move(reward));
+    // The next save brings it too, if the game lives so long.
+    for (const Json& reward : loot)
+        if (reward.Has("add_gold_amount"_sym) && party.Adventure() != -1)
+            party.details.Set("gold"_sym, SumOfGold(party.details["gold"_sym], reward["add_gold_amount"_sym]));
     ChestCount(account, id) = before - count;
     Gain(At(At(account.details, "stats"_sym), base::Concat("chests_opened_type_", id)), count);
     NoteOpening(visit, id, before, count, loot);

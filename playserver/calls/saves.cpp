@@ -1,5 +1,4 @@
 #include "base/codec.h"
-#include "base/number.h"
 #include "base/text.h"
 #include "playserver/amounts.h"
 #include "playserver/calls.h"
@@ -92,6 +91,19 @@ bool IsOpenTo(const Party* party, const Visit& save)
     return party && party->Adventure() != -1 && !party->IsOfEarlierAdventure(save.request.Number("request_id", -1));
 }
 
+// The report of a time away that was booked already: its answer got lost. The party may have begun anew since.
+bool IsReportedAgain(const Json& sent, const Party& party)
+{
+    const std::int64_t number = NumberOf(sent["offline_progress_details"_sym], "run_number"_sym);
+    return number > 0 && number == NumberOf(party.lastReport, "number"_sym);
+}
+
+bool IsReportedAgain(const Json& save, const Account& account, std::int64_t party)
+{
+    const Json* const sent = FindRecord(save["game_instances"_sym], "game_instance_id"_sym, party);
+    return sent && IsReportedAgain(*sent, *account.FindParty(party));
+}
+
 void TakeHeroes(const Visit& visit, const Json& save, Account& account)
 {
     Json& heroes = At(account.details, "heroes"_sym);
@@ -101,7 +113,7 @@ void TakeHeroes(const Visit& visit, const Json& save, Account& account)
             continue;
         const std::int64_t home
             = sent.Read("game_instance_id"_sym, hero->Read("game_instance_id"_sym, std::int64_t(0)));
-        if (home > 0 && !IsOpenTo(account.FindParty(home), visit))
+        if (home > 0 && (!IsOpenTo(account.FindParty(home), visit) || IsReportedAgain(save, account, home)))
             continue;
         Take(sent, *hero,
             {"level"_sym, "upgrades"_sym, "specialization_choices"_sym, "health"_sym, "skin_id"_sym,
@@ -183,29 +195,12 @@ Json Away(const Json& report, const Party& before, const Json& after)
     return results;
 }
 
-// Of two amounts of gold that no number need hold: "1.5e400".
-std::string Sum(const Json& one, const Json& other)
-{
-    const auto parts = [](const Json& gold) {
-        const std::string text = base::ToLower(gold.To<std::string>("0"));
-        const std::size_t e = text.find('e');
-        return std::pair(base::ParseReal(text.substr(0, e)).value_or(0),
-            e == std::string::npos ? 0 : base::ParseReal(text.substr(e + 1)).value_or(0));
-    };
-    const auto [digits, tens] = parts(one);
-    const auto [more, moreTens] = parts(other);
-    const double most = std::max(digits == 0 ? 0 : tens, more == 0 ? 0 : moreTens);
-    const std::string sum
-        = base::GeneralText(digits * std::pow(10, tens - most) + more * std::pow(10, moreTens - most));
-    return most == 0 ? sum : base::Concat(sum, "e", most);
-}
-
 // An automation core makes several runs of one absence. The player learns of all of them together.
 Json Together(const Json& earlier, Json results)
 {
     if (!earlier.AsDictionary())
         return results;
-    results.Set("gold"_sym, Sum(earlier["gold"_sym], results["gold"_sym]));
+    results.Set("gold"_sym, SumOfGold(earlier["gold"_sym], results["gold"_sym]));
     for (const base::Symbol sum : {"offline_time"_sym, "resets"_sym, "areas_completed"_sym})
         Gain(At(results, sum), earlier.Read(sum, std::int64_t(0)));
     for (const base::Symbol first : {"start_area"_sym, "gold_start"_sym, "gold_at_reset"_sym, "tikkor_reset_area"_sym})
@@ -260,7 +255,7 @@ std::int64_t BeginAgain(
 }
 
 // Gems, and a chest from each boss who is new to the account. The gold lies on the battlefield.
-Json::List BossLoot(const World& world, Account& account, const Party& party, Json::List& actions)
+Json::List BossLoot(const World& world, Account& account, const Party& party)
 {
     constexpr std::int64_t gemsOfBoss = 10;
     constexpr std::int64_t silver = 1;
@@ -274,7 +269,6 @@ Json::List BossLoot(const World& world, Account& account, const Party& party, Js
         chest.Set("chest_type_id"_sym, silver);
         chest.Set("count"_sym, 1);
         std::ranges::move(Award(world, account, Json::List{std::move(chest)}), std::back_inserter(loot));
-        std::ranges::move(AmountsAfter(account, loot, Added::AllButChests), std::back_inserter(actions));
         searched = area;
     }
     gems.Set("after"_sym, account.details["red_rubies"_sym]);
@@ -283,6 +277,63 @@ Json::List BossLoot(const World& world, Account& account, const Party& party, Js
     info.Set("loot"_sym, Json::List{std::move(gems)});
     Note(world, account, Entry::BossLoot, std::move(info), party.id);
     return loot;
+}
+
+// What the fights have won, each once: a client names a fight again until it has its chest, and gets the same.
+Json::List LootOfFights(
+    const World& world, const Json::List& fights, Account& account, const Party& party, Json::List& actions)
+{
+    constexpr std::size_t mostKnown = 50;
+    Json::List known = RecordsAt(account.details, "boss_chests"_sym), loot;
+    bool isAgain = false;
+    for (const Json& number : fights) {
+        auto chest = std::ranges::find(known, number, [](const Json& one) { return one["fight"_sym]; });
+        if (chest == known.end())
+            chest = known.insert(
+                chest, Json::Dictionary{{"fight"_sym, number}, {"loot"_sym, Json(BossLoot(world, account, party))}});
+        else
+            isAgain = true;
+        std::ranges::copy(Items((*chest)["loot"_sym]), std::back_inserter(loot));
+    }
+    if (known.size() > mostKnown)
+        known.erase(known.begin(), known.end() - mostKnown);
+    account.details.Set("boss_chests"_sym, std::move(known));
+    if (isAgain) { // the client may have read the gems with its account, and adds those of the chests now
+        std::int64_t gems = NumberOf(account.details, "red_rubies"_sym);
+        for (const Json& one : loot)
+            gems -= NumberOf(one, "add_soft_currency"_sym);
+        actions.push_back(Json::Dictionary{{"action"_sym, "set_gems"}, {"gems"_sym, Json(gems)}});
+    }
+    return loot;
+}
+
+void AwardBossLoot(const World& world, const Json& sent, Account& account, const Party& party, Json::List& actions)
+{
+    constexpr std::size_t mostAtOnce = 10; // the client names the others again
+    Json::List fights = Items(sent["boss_fights"_sym]), loot;
+    fights.resize(std::min(fights.size(), mostAtOnce));
+    if (!fights.empty())
+        loot = LootOfFights(world, fights, account, party, actions);
+    else if (!sent.Has("boss_fights"_sym) && sent.Read("expect_boss_loot"_sym, false)) // an older game counts no fights
+        loot = BossLoot(world, account, party);
+    if (loot.empty())
+        return;
+    std::ranges::move(AmountsAfter(account, loot, Added::AllButChests), std::back_inserter(actions));
+    Json award;
+    award.Set("action"_sym, "award_boss_loot");
+    award.Set("instance_id"_sym, party.id);
+    award.Set("boss_fights"_sym, std::move(fights));
+    award.Set("loot"_sym, std::move(loot));
+    actions.push_back(std::move(award));
+}
+
+void TellTimeAway(const World& world, const Party& party, Json& action)
+{
+    const std::int64_t left = std::max<std::int64_t>(0, world.clock.Now() - party.saved);
+    action.Set("action"_sym, "update_offline_properties");
+    action.Set("instance_id"_sym, party.id);
+    action.Set("time_since_last_save"_sym, left);
+    action.Set("offline_progress_required"_sym, left >= world.settings.offlineAfter);
 }
 
 void TakeParty(const World& world, const Json& sent, Account& account, Party& party, Json::List& actions)
@@ -322,19 +373,23 @@ void TakeParty(const World& world, const Json& sent, Account& account, Party& pa
         actions.push_back(std::move(taught));
     }
 
-    // Nothing else tells a client that the time away begins anew.
-    Json caughtUp;
-    caughtUp.Set("action"_sym, "update_offline_properties");
-    caughtUp.Set("instance_id"_sym, party.id);
-    caughtUp.Set("time_since_last_save"_sym, left);
-    caughtUp.Set("offline_progress_required"_sym, left >= world.settings.offlineAfter);
-    actions.push_back(std::move(caughtUp));
+    TellTimeAway(world, party, actions.emplace_back()); // nothing else tells a client that it begins anew
 
-    if (sent.Read("expect_boss_loot"_sym, false)) { // without loot the client would fight the boss again, for ever
-        Json award;
-        award.Set("action"_sym, "award_boss_loot");
-        award.Set("loot"_sym, BossLoot(world, account, party, actions));
-        actions.push_back(std::move(award));
+    AwardBossLoot(world, sent, account, party, actions);
+}
+
+// What the client was told after the report, with the amounts of now.
+void TellAgain(const World& world, Account& account, const Party& party, Json::List& actions)
+{
+    for (Json action : Items(party.lastReport["actions"_sym])) {
+        const std::string name = action.Read("action"_sym, std::string());
+        if (name == "set_gems")
+            action.Set("gems"_sym, account.details["red_rubies"_sym]);
+        else if (name == "update_chest_count")
+            action.Set("count"_sym, ChestCount(account, NumberOf(action, "chest_type_id"_sym)));
+        else if (name == "update_offline_properties")
+            TellTimeAway(world, party, action);
+        actions.push_back(std::move(action));
     }
 }
 
@@ -354,6 +409,9 @@ void TakeCoreRecords(const Json& save, Account& account)
 
 Json SaveUserDetails(Visit& visit)
 {
+    if (const std::int64_t number = visit.request.Number("request_id", -1);
+        number != -1 && visit.GetAccount().HasLater(number, "saveuserdetails"))
+        throw Refusal("A newer save was here before this one");
     const Json save = Unpack(visit);
     const std::int64_t now = visit.world.clock.Now();
     Account& account = visit.Change();
@@ -380,7 +438,15 @@ Json SaveUserDetails(Visit& visit)
         Party* party = account.FindParty(sent.Read("game_instance_id"_sym, std::int64_t(-1)));
         if (!IsOpenTo(party, visit))
             continue;
-        TakeParty(visit.world, sent, account, *party, actions);
+        if (IsReportedAgain(sent, *party)) {
+            TellAgain(visit.world, account, *party, actions);
+            continue;
+        }
+        Json::List told;
+        TakeParty(visit.world, sent, account, *party, told);
+        if (const Json& report = sent["offline_progress_details"_sym]; report.Has("run_number"_sym))
+            party->lastReport = Json::Dictionary{{"number"_sym, report["run_number"_sym]}, {"actions"_sym, Json(told)}};
+        std::ranges::move(told, std::back_inserter(actions));
         ReportTrialsDamage(visit.world, account, *party, Run::GoesOn);
     }
     if (NoteCompletedQuests(visit.world, account)) {

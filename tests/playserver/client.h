@@ -54,13 +54,13 @@ public:
     httplib::Client http;
     std::string device;
     Json actions; // of the latest details
+    int requests = 1000; // number of the last one
     std::string userId = "0", hash, instance, instanceKey = "0";
 
 private:
     Parameters Complete(const std::string& call, Parameters parameters);
     Json Read(const httplib::Result& result);
 
-    int requests = 1000;
     std::function<Json()> last;
 };
 

@@ -239,6 +239,34 @@ TEST_F(Save, BringsTheBossChest)
     EXPECT_EQ((*gems)["gems"_sym], game.Play()["red_rubies"_sym]);
 }
 
+// A fight is named until its chest is there.
+TEST_F(Save, PaysABossOnce)
+{
+    Client game(port);
+    game.Play();
+    std::string told;
+    for (const char* const fights : {"[]", "[7]", "[7]", "[7, 8]", "[9]", "[]"}) {
+        const Json answer = game.Save(base::Concat(
+            R"({"game_instances": [{"game_instance_id": 1, "expect_boss_loot": true, "boss_fights": )", fights, "}]}"));
+        const Json* const award = Action(answer, "award_boss_loot");
+        const Json* const before = Action(answer, "set_gems"); // the client adds the loot to them
+        told += base::Concat(
+            award ? Items((*award)["loot"_sym]).size() : 0, before ? (*before)["gems"_sym].Write() : "-", " ");
+    }
+    EXPECT_EQ(told, "0- 2- 20 30 1- 0- "); // the first chest is silver, too
+    EXPECT_EQ(game.Play()["red_rubies"_sym], Json(30));
+}
+
+TEST_F(Save, ThatIsLateChangesNothing)
+{
+    Client game(port);
+    game.Play();
+    EXPECT_TRUE(IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "gold": "200"}]})")));
+    game.requests -= 2; // sent before the last one
+    EXPECT_FALSE(IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "gold": "100"}]})")));
+    EXPECT_EQ(Party(game.Play())["gold"_sym], Json("200"));
+}
+
 TEST_F(Save, BringsAChestFromEachNewBoss)
 {
     Client game(port);
@@ -325,6 +353,19 @@ TEST_F(Save, LetsACoreBeginTheAdventureAgain)
     EXPECT_EQ(results["gold"_sym], Json("3e9"));
     EXPECT_EQ(results["end_area"_sym], Json(3));
     EXPECT_EQ(results["reset_rewards"_sym]["reset_currency"_sym], Json(64.0 + 5)); // one was completed
+
+    // The report arrives again, because its answer got lost.
+    const Json favor = game.Play()["reset_currencies"_sym];
+    const char* const again = R"({"heroes": [{"hero_id": 1001, "level": 40}], "game_instances": [{"game_instance_id": 1,
+        "highest_area": 16, "stats": {"gold_gained": "1e9"}, "offline_progress_details":
+        {"run_number": 77, "did_resets": 1, "stop_reason": "tikkor_reset", "tikkor_reset_area": 15}}]})";
+    game.Save(again);
+    const Json once = game.Play();
+    EXPECT_NE(once["reset_currencies"_sym], favor);
+    EXPECT_TRUE(Action(game.Save(again), "offline_reset_heroes"));
+    const Json twice = game.Play();
+    EXPECT_EQ(twice["reset_currencies"_sym], once["reset_currencies"_sym]);
+    EXPECT_EQ(twice["heroes"_sym], once["heroes"_sym]);
 
     // An adventure that can be done once isn't begun again, and the client stops asking.
     finish(4);
