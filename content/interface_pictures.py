@@ -321,7 +321,7 @@ def battle():
                 '<path d="M9,2H47Q54,2 54,9V47Q54,54 47,54H9Q2,54 2,47V9Q2,2 9,2ZM9,5.5Q5.5,5.500 5.5,9V47Q5.5,50.500 9,50.5H47Q50.5,50.500 50.5,47V9Q50.5,5.500 47,5.5Z" fill="url(#brass)" fill-rule="evenodd"/>')
     yield still('HeroCircle', 120, 56, hero_circle(), pivot=(60, 28))
     yield still('HeroCircleHover', 120, 56, hover_circle(), pivot=(60, 28))
-    yield still('HeroCircleBackMask', 120, 56, '<ellipse cx="60" cy="28" rx="55" ry="23" fill="#fff"/>', pivot=(60, 28))
+    yield still('HeroCircleBackMask', 150, 96, '<ellipse cx="75" cy="48" rx="74" ry="47" fill="#fff"/>', pivot=(75, 48))
     yield still('HeroCircleDividingLine', 60, 4, box(18, 1, 34, 2, 1, '#fff3d2', 'opacity=".5"'))
     for name, tone, turn in (('Green', ('#c9f58a', '#4da84a'), ''), ('Red', ('#ff9a7a', '#c23a4a'), 'rotate(180 16 16)')):
         arrow = 'M16,3L29,17H21.500V29H10.500V17H3Z'
