@@ -228,4 +228,6 @@ def main():
 
 
 if __name__ == '__main__':
+    if '-h' in sys.argv or '--help' in sys.argv:
+        sys.exit(__doc__)
     sys.exit(main())

@@ -238,4 +238,6 @@ def main():
 
 
 if __name__ == '__main__':
+    if len(sys.argv) < 2 or '-h' in sys.argv or '--help' in sys.argv:
+        sys.exit(__doc__)
     main()

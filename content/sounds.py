@@ -281,4 +281,6 @@ def build(folder):
 
 
 if __name__ == '__main__':
+    if len(sys.argv) != 2 or sys.argv[1].startswith('-'):
+        sys.exit(__doc__)
     build(sys.argv[1])

@@ -175,4 +175,6 @@ def contact(png):
 
 
 if __name__ == '__main__':
+    if len(sys.argv) < 2 or '-h' in sys.argv or '--help' in sys.argv:
+        sys.exit(__doc__)
     contact(sys.argv[3]) if '--sheet' in sys.argv else build(sys.argv[1])

@@ -201,4 +201,6 @@ def main(png):
 
 
 if __name__ == '__main__':
+    if len(sys.argv) != 2 or sys.argv[1].startswith('-'):
+        sys.exit(__doc__)
     main(sys.argv[1])

@@ -103,4 +103,6 @@ def near():
 
 
 if __name__ == '__main__':
+    if len(sys.argv) != 2 or sys.argv[1].startswith('-'):
+        sys.exit(__doc__)
     show(sys.modules[__name__], sys.argv[1])
