@@ -134,7 +134,9 @@ void TutorialController::UpdateStateUI(UIController& hud)
         if (clip.Node)
             PointAt(hud, clip);
     }
-    const bool visible = pauses == 0; // also above dialogs, since the blocker stays too
+    // Above dialogs, since the blocker stays too, but not above the dark sweep between two areas.
+    const bool sweeping = controller.Transitioning() && !DialogManager::Instance().GetTopDialog();
+    const bool visible = pauses == 0 && !sweeping;
     dialog->SetVisible(visible);
     arrow->SetVisible(visible);
     highlight->SetVisible(visible);
