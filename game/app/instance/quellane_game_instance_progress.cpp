@@ -21,6 +21,7 @@
 #include "game/server/server_requests.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
+#include "game/user/account/user_options.h"
 #include "game/user/features/user_loot_handler.h"
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/party/user_instance_data.h"
@@ -231,6 +232,10 @@ void QuellaneGameInstance::ShowGoldGained(const OfflineResults& results)
     shown->StoppedReason = StopText(results);
     if (results.IdledSeconds > shortestIdleTime)
         shown->StoppedReason += base::Concat(shown->StoppedReason.empty() ? "" : " ", IdleText(results));
+    // A defeat switches it off.
+    if (results.LastStopReason != "no_auto_progress" && !UserOptions::Instance().ShouldAutoProgress(this))
+        shown->StoppedReason += base::Concat(shown->StoppedReason.empty() ? "" : "\n",
+            Text("offline_auto_progress_off"_sym, "Auto progress is off. Level up, then switch it on again."));
     shown->DebugString = base::Concat(GameInstanceId(), ",", results.FirstOfflineProgressId, ",",
         results.OfflineProgressId, ",", results.FirstOfflineEventTokensId, ",", results.OfflineEventTokensId);
     screen->GetUIController()->GetNotificationManager().GoldGainedNotification(shown);
