@@ -234,7 +234,9 @@ std::vector<Ref<GooberData>> GooberManager::ContentOf(const ChestLootList& loot,
         if (const ChestTypeDef* chest = details->AddChestID > 0
                 ? OstvarsGameDataSet::Instance().GetChestTypeDefByID(details->AddChestID)
                 : nullptr) {
-            const Ref<GooberData> data = MakeData(chest->GraphicID, chest->GraphicID, ChestDrop, &DropTargets::Chests);
+            // The chest's own picture stands far below its place, as the dialog that opens it needs it.
+            const std::int32_t picture = chest->InventoryGraphicID > 0 ? chest->InventoryGraphicID : chest->GraphicID;
+            const Ref<GooberData> data = MakeData(picture, picture, ChestDrop, &DropTargets::Chests);
             data->GooberType = "chest"_sym;
             data->FlipCount = 0;
             data->PickupPopScaleEnd = 2;
