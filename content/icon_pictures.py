@@ -1,6 +1,6 @@
 """Icons of the interface, and the pictures by which attacks, abilities, adventures and places are known."""
 
-from interface import INK, box, icon
+from interface import INK, box, icon, text
 from interface_pictures import path, still, tile
 from kit import PALETTE, burst, limb
 
@@ -49,7 +49,7 @@ def white(d):
 def scene(sky, ground, mark, extra=''):
     """A small picture for an adventure: a sky, a hill, and what it is about."""
     return (f'<clipPath id="in"><rect x="2.500" y="2.500" width="91" height="91" rx="9"/></clipPath>' + box(0, 0, 96, 96, 11, INK) + f'<g clip-path="url(#in)"><rect width="96" height="96" fill="{sky[0]}"/><circle cx="66" cy="30" r="34" fill="{sky[1]}" opacity=".55"/><circle cx="66" cy="30" r="16" fill="{sky[1]}"/>'
-            f'<path d="M0,62Q26,46 50,58T96,54V96H0Z" fill="{ground[0]}"/><path d="M0,78Q30,62 60,76T96,72V96H0Z" fill="{ground[1]}"/>{extra}</g>' + icon(mark, 14, 20, 68))
+            f'<path d="M0,62Q26,46 50,58T96,54V96H0Z" fill="{ground[0]}"/><path d="M0,78Q30,62 60,76T96,72V96H0Z" fill="{ground[1]}"/>{extra}</g>' + (icon(mark, 14, 20, 68) if mark else ''))
 
 
 def pictures():
@@ -89,8 +89,12 @@ def pictures():
     yield still('nothing_to_read', 2, 2, '', sheet='valdrunsUI_NoText')           # pictures with lettering are texts in other languages
     dusk, night, snow = (('#8cc3c2', '#ffefb4'), ('#b5ca71', '#7da353')), (('#374382', '#fff4cf'), ('#547aa6', '#3d628f')), (('#a9c3e6', '#fff3e0'), ('#dfe4f1', '#bfd1e8'))
     for name, (sky, ground), mark in (('adventure_road', dusk, 'a-lamp'), ('adventure_bog', (('#7fa6a8', '#f6ee9a'), ('#6f8f6a', '#4f7358')), 'beast'), ('adventure_bell', snow, 'u-bell'), ('adventure_stroll', dusk, 'bag'), ('campaign_lanterns', night, 'a-lamp'),
-                                     ('event_soup', dusk, 'pot'), ('event_boots', snow, 'g-boots'), ('event_cellar', night, 'cellar'), ('adventure_soup', dusk, 't-spoon'), ('adventure_boots', snow, 'lace'), ('adventure_ladle', dusk, 'ladle'), ('adventure_recipe', dusk, 'diary'), ('adventure_glass', snow, 'glass'), ('adventure_tape', snow, 'a-tape'), ('adventure_sheets', dusk, 'washing'), ('campaign_gates', night, 'gate'), ('campaign_trials', night, 'torch'), ('notice_evening', night, 'news'), ('notice_votes', dusk, 'quill')):
+                                     ('event_soup', dusk, 'pot'), ('event_boots', snow, 'g-boots'), ('event_cellar', night, 'cellar'), ('adventure_soup', dusk, 't-spoon'), ('adventure_boots', snow, 'lace'), ('adventure_ladle', dusk, 'ladle'), ('adventure_recipe', dusk, 'diary'), ('adventure_glass', snow, 'glass'), ('adventure_tape', snow, 'a-tape'), ('adventure_sheets', dusk, 'washing'), ('campaign_gates', night, 'gate'), ('campaign_trials', night, 'torch')):
         yield still(name, 96, 96, scene(sky, ground, mark), sheet='IconPack')
+    # notices at the top of the battle, with their names; the close button covers the right corner, a deal's chest the middle
+    for name, (sky, ground), mark, word in (('notice_evening', night, 'news', 'Notice'), ('notice_votes', dusk, 'quill', 'Vote'), ('notice_deal', night, '', 'Daily Deal'), ('notice_offer', dusk, 'bag', 'Offer'),
+                                            ('notice_soup', dusk, 'pot', 'Soup Week'), ('notice_boots', snow, 'g-boots', 'Boot Fair'), ('notice_cellar', night, 'cellar', 'The Cellar')):
+        yield still(name, 96, 96, scene(sky, ground, mark) + text(7, 18, 14, word, anchor='start'), sheet='IconPack')
     # the head of nobody in particular: for whoever has no portrait
     yield still('portrait_nobody', 170, 160, '<rect width="170" height="160" fill="#b9b2c8"/><circle cx="61" cy="48" r="120" fill="#fff" opacity=".3"/><circle cx="61" cy="48" r="67" fill="#fff" opacity=".3"/>' + icon('nobody', 25, 30, 120), sheet='PortraitPack')
     yield still('Icon_ClickDamage', 161, 152, click_damage(), sheet='PortraitPack')
