@@ -129,6 +129,7 @@ void OfflineProgressHandlerV2::CatchUp(StopReason reason, std::int32_t finalArea
     Log(base::Concat("DoOfflineCatchup(", TextOf(reason), ") From ", highestCompletedArea, " (started at ",
         run.InitialCompletedArea, ") -> ", finalArea));
     ActiveCampaignData& campaign = Campaign();
+    campaign.ForceDisplayValuesUpdate(); // after a defeat the heroes stand again, but their damage is still 0
     ActiveCampaignEventDispatcher& events = party.Events();
     if (const std::int32_t unpaid = finalArea - highestCompletedArea; unpaid > 0) {
         CreditAreas(highestCompletedArea, finalArea, AreaTime() / (run.Slowdown + 1));

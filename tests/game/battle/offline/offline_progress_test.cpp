@@ -1,6 +1,7 @@
 #include "base/text.h"
 #include "engine/display/graphic_def.h"
 #include "engine/display/graphic_factory.h"
+#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area.h"
@@ -104,6 +105,28 @@ TEST_F(BattleParty, ACatchUpThatEndsOnAnEarlierAreaKeepsTheHighest)
     Party().OfflineHandler()->Stop(StopReason::Skip);
     EXPECT_EQ(campaign.CurrentAreaID(), 2);
     EXPECT_EQ(campaign.HighestAvailableAreaLevel(), 5);
+}
+
+TEST_F(BattleParty, ACatchUpThatEndsInADefeatPaysForTheTimeThatIsLeft)
+{
+    Begin({.heroes = {{.id = 1001, .level = 50}}});
+    const base::Scoped measured(GameSettings::Instance().BetterOfflineGold, true);
+    Hero& hero = GetHero(1001);
+    const auto gained = [&](bool defeated) {
+        BeginCatchUp(3600);
+        Run(0.4, 0.2);
+        const Quad before = Party().GetActiveCampaignData().Gold();
+        if (defeated) {
+            hero.KillHero(false, nullptr);
+            Party().GetActiveCampaignData().ForceDisplayValuesUpdate();
+            hero.RestoreHealth(true);
+        }
+        Party().OfflineHandler()->Stop(StopReason::WentBackwards);
+        return double(Party().GetActiveCampaignData().Gold() - before);
+    };
+    const double usual = gained(false);
+    EXPECT_GT(usual, 3600 * double(Party().GetActiveCampaignData().FailsafeGoldRate()) * 1.5);
+    EXPECT_NEAR(gained(true), usual, usual / 100);
 }
 
 TEST_F(BattleParty, TheOlderCatchUpGoesFromBossToBoss)
