@@ -2,9 +2,9 @@
 
 include_directories(${CMAKE_SOURCE_DIR})
 
-# The default build compiles several sources at once, which halves its time (cmake/units.py). The others compile each by
-# itself: the sanitizers' shows whether it can be, and the record of a battle has a part for each source.
-if(NOT OSTVARS_SANITIZE AND NOT OSTVARS_RELEASE AND NOT OSTVARS_RECORD)
+# Several sources are compiled at once, which halves the time of a build (cmake/units.py). Not for a release: the record of
+# a battle has a part for each source.
+if(NOT OSTVARS_RELEASE AND NOT OSTVARS_RECORD)
     set(OSTVARS_UNITS ${CMAKE_BINARY_DIR}/units)
     execute_process(COMMAND python3 ${CMAKE_SOURCE_DIR}/cmake/units.py ${CMAKE_BINARY_DIR} COMMAND_ERROR_IS_FATAL ANY)
 endif()
