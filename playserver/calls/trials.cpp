@@ -75,8 +75,9 @@ bool IsHost(const Account& account)
 
 void RefuseWhileBusy(const Visit& visit)
 {
-    if (CampaignOf(visit.world, visit.GetAccount()).AsDictionary())
-        throw Denial("You are in a campaign already");
+    if (const Json campaign = CampaignOf(visit.world, visit.GetAccount()); campaign.AsDictionary())
+        throw Denial(
+            IsOver(campaign) ? "First claim the rewards of your last campaign" : "You are in a campaign already");
     if (RestLeft(visit.world, visit.GetAccount()) > 0)
         throw Denial("Dry your socks first");
 }
