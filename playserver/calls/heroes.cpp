@@ -120,7 +120,10 @@ Json ChangeLegendaryItem(Visit& visit)
     Json& item = LegendaryItem(account, visit);
     if (item.Read("level"_sym, 0) < 1)
         throw Denial("This item isn't legendary");
-    item.Set("effect_id"_sym, DrawEffect(account, hero, item.Read("effect_id"_sym, std::int64_t(0))));
+    const std::int64_t before = item.Read("effect_id"_sym, std::int64_t(0)), effect = DrawEffect(account, hero, before);
+    if (effect == before)
+        throw Denial("There is no other bonus for this item");
+    item.Set("effect_id"_sym, effect);
     SpendPoints(account, reforgingCost);
     return TellForge(visit);
 }
