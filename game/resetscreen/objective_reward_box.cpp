@@ -36,4 +36,9 @@ void ObjectiveRewardBox::Show(std::span<const Ref<AdventureRewardData>> rewards,
     size = engine::Framed(frame, padding, engine::Row(gap, row, engine::Across::Start)).PlaceAt({});
 }
 
+bool ObjectiveRewardBox::HasAny() const
+{
+    return !items.empty() && items.front()->Visible();
+}
+
 }

@@ -16,6 +16,7 @@ class ObjectiveRewardBox : public engine::Drawable
 public:
     ObjectiveRewardBox();
     void Show(std::span<const Ref<AdventureRewardData>> rewards, QuellaneGameInstance& party);
+    bool HasAny() const; // some objectives give only what isn't shown
     float Width() const override { return size.x; }
     float Height() const override { return size.y; }
 

@@ -65,8 +65,7 @@ void ResetAdventureCompletePanel::Show(QuellaneGameInstance& of, const ResetInfo
         part->SetVisible(false);
     SetTexts(result);
     stats->Init(result);
-    if (const auto& won = party->ResetHandler().GetLastResetObjectiveRewards(); !won.empty())
-        rewards->Show(won, *party);
+    rewards->Show(party->ResetHandler().GetLastResetObjectiveRewards(), *party);
     counted = slid = 0;
     Count(0);
     SetCurrenciesAlpha(0);
@@ -124,7 +123,7 @@ void ResetAdventureCompletePanel::Count(float share)
 
 void ResetAdventureCompletePanel::ShowRewards()
 {
-    if (party->ResetHandler().GetLastResetObjectiveRewards().empty())
+    if (!rewards->HasAny())
         return ShowStats();
     rewards->SetVisible(true);
     Layout(width, height);
@@ -170,7 +169,7 @@ void ResetAdventureCompletePanel::ShowAll()
     next.Stop();
     title->SetAlpha(1);
     SetCurrenciesAlpha(1);
-    rewards->SetVisible(!party->ResetHandler().GetLastResetObjectiveRewards().empty());
+    rewards->SetVisible(rewards->HasAny());
     stats->SetVisible(true);
     stats->ShowAll();
     slid = 1;
