@@ -94,7 +94,8 @@ void PatronSelectDisplay::Layout(std::int32_t toWidth, std::int32_t height, floa
     engine::Arrangement(header).PlaceInMiddleOf({0, listTop + border / 2, float(width), headerHeight});
     const float top = listTop + border / 2 + headerHeight;
     list->SetPosition({border, top});
-    list->Layout(width - 2 * border, height - std::int32_t(top) - border, 1, {0, gap});
+    const float prompt = swapPrompt ? std::ceil(swapPrompt->Height()) + gap : 0; // stands below the list
+    list->Layout(width - 2 * border, height - std::int32_t(top + prompt) - border, 1, {0, gap});
     if (swapPrompt)
         swapPrompt->SetPosition(Vector2{float(width - border), float(height - border)} - swapPrompt->Size());
     ShowChoices();
