@@ -266,7 +266,7 @@ void InventoryButton::ShowInfoNotification(std::string_view text, engine::Drawab
 {
     infoToolTipData.Clear();
     infoToolTipData.BuildFrom(text);
-    infoToolTipData.OnClose = Bind(this, [&above] { above.OnClick(); }); // who clicks the news means the button
+    infoToolTipData.OnClose = Bind(this, [] {}); // a click takes it off the road
     infoToolTip->Init(infoToolTipData, {.textAlignment = "center", .showArrow = true, .reduceSpacing = true});
     infoToolTip->SetArrow(true, "ToolTip_AboveArrow");
     infoToolTip->Show(*engine::DialogManager::Instance().UILayer(), above.ScreenBounds(), ToolTipPosition::Above, 25);
