@@ -153,6 +153,7 @@ void TikkorCoreSelectBox::ShowChoices(std::span<TikkorCoreDef* const> cores, boo
     const auto count = std::int32_t(cores.size());
     if (count == 0)
         return;
+    tip.Hide(); // lies where they appear
     const std::int32_t rows = (count + mostInRow - 1) / mostInRow;
     float y = below ? container->Height() + 4 : -choiceStep * float(rows);
     for (std::int32_t first = 0, inRow = count / rows; first < count; first += inRow, y += choiceStep) {
