@@ -278,7 +278,8 @@ void ChestOptionRow::PurchaseClicked()
     if (!chest || !cost)
         return;
     PurchaseButton().SetEnabled(false);
-    GameDialogs::Instance().ShowConfirmPurchaseDialog(chest->InventoryGraphicID, baseText, cost,
+    GameDialogs::Instance().ShowConfirmPurchaseDialog(chest->InventoryGraphicID,
+        amount > 1 ? base::Concat(baseText, " x", amount) : baseText, cost,
         Bind(this, [this](bool yes, std::int32_t) { Confirmed(yes); }), amount);
     OstvarsGameController& controller = *Game::Instance().ActiveValdrunsInstance()->Controller();
     if (controller.TutorialActive())
