@@ -201,7 +201,8 @@ void ChestInfo::HideToolTipAndStopMouseUp()
 
 void ChestInfo::ShowToolTip()
 {
-    if (!details)
+    const OpenChestDialog* const dialog = OpenDialog();
+    if (!details || (dialog && !dialog->IsIdle())) // it would lie on the cards
         return;
     const std::int32_t pityTimer = details->Def->GetPityTimer();
     toolTip.Clear();
