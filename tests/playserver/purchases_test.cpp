@@ -72,10 +72,11 @@ TEST_F(Purchases, ForgeNoBonusAFourthTime)
         "3": {"level": 1, "effect_id": 21}, "4": {"level": 1, "effect_id": 21}}}}})");
     Client game(port);
     game.Play();
-    for (const char* const call : {"craftlegendaryitem", "changelegendaryitem", "changelegendaryitem"}) {
-        const Json answer = game.Ask(call, {{"hero_id", "1001"}, {"slot_id", "1"}});
-        EXPECT_EQ(answer["legendary_details"_sym]["legendary_items"_sym]["1001"]["1"]["effect_id"_sym], Json(22));
-    }
+    const auto forge = [&](const char* call) { return game.Ask(call, {{"hero_id", "1001"}, {"slot_id", "1"}}); };
+    const Json crafted = forge("craftlegendaryitem");
+    EXPECT_EQ(crafted["legendary_details"_sym]["legendary_items"_sym]["1001"]["1"]["effect_id"_sym], Json(22));
+    EXPECT_EQ(forge("changelegendaryitem")["okay"_sym], Json(false)); // there is no other, and it costs nothing
+    EXPECT_EQ(game.Play()["stats"_sym].Read("multiplayer_points"_sym, 0), 8000);
 }
 
 TEST_F(Purchases, RaiseLegendaryItemsForPointsAndFavor)
