@@ -642,7 +642,7 @@ Json TrialsData(const World& world, const Account& account)
     told.Set("normal_difficulty_token_name"_sym, "Flask of Resin");
     told.Set("normal_difficulty_token_graphic_id"_sym, 21565);
     told.Set("any_difficulty_token_name"_sym, "Flask of Old Resin");
-    told.Set("any_difficulty_token_graphic_id"_sym, 21568);
+    told.Set("any_difficulty_token_graphic_id"_sym, 21570);
     told.Set("refresh_on_dialog_open"_sym, true);
     told.Set("refresh_seconds"_sym, refreshEvery);
     told.Set("seconds_until_can_join_campaign"_sym, RestLeft(world, account));
