@@ -11,8 +11,8 @@ namespace playserver
 // One party of an account.
 struct Party {
     std::int64_t id = 0;
-    std::int64_t saved = 0; // when its last save was accepted
-    Json details; // its entry in the user details, less what is worked out when they are read
+    std::int64_t saved = 0; // time of the last accepted save
+    Json details; // entry in the user details, less what is worked out when they are read
     Json unseen; // what it did while the player was away, until the player has seen it
     Json lastReport; // of a time away: its "number", and the "actions" that the client was told
     std::int64_t begunBy = -1; // the client's number of the call that began its adventure

@@ -40,7 +40,7 @@ Json Progress(const World& world, const Account& account, const Json& campaign);
 struct ResetRates {
     double goldGrowth = 2.0;
     double currencyGrowth = 1.25;
-    double first = 163840; // so much gold earns the first unit
+    double first = 163840; // gold that earns the first unit
 };
 // `gold` is a number, or a text like "1.5e400" that no double could hold.
 double ResetCurrency(const Json& gold, const ResetRates& rates = {});

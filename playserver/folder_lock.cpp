@@ -31,7 +31,7 @@ bool FolderLock::Take(const std::string& folder, std::string& error)
             folder, " is in use by another play server (process ", holder.empty() ? "unknown" : holder, ")");
         return false;
     }
-    // For whoever comes next. The lock holds without it.
+    // For the next server. The lock holds without it.
     const std::string own = base::Concat(getpid(), "\n");
     if (ftruncate(file, 0) == 0 && pwrite(file, own.data(), own.size(), 0) == static_cast<ssize_t>(own.size()))
         return true;

@@ -12,7 +12,7 @@ struct HttpRequest {
     std::string method;
     std::string path; // escapes are undone
     std::string query; // as it was sent
-    std::vector<std::pair<std::string, std::string>> headers; // their names in lower case
+    std::vector<std::pair<std::string, std::string>> headers; // names in lower case
     std::string body;
 
     std::string_view Header(std::string_view name) const; // empty where there is none
@@ -22,7 +22,7 @@ struct HttpAnswer {
     int status = 200;
     std::string type = {};
     std::string body = {};
-    std::chrono::milliseconds delay{0}; // it is held back so long
+    std::chrono::milliseconds delay{0}; // time to wait before the answer is sent
     std::optional<std::size_t> cut = {}; // the line is cut after so many bytes
 
     // Slow work that must be done before there is an answer: it runs on another thread, one piece after the other. What

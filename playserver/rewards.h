@@ -22,7 +22,7 @@ std::string SureEpicStat(std::int64_t chestType);
 // Books them and returns them as a client is to be told. It adds them on its side too, mostly without chests:
 // amounts.h. In place of what the account has already and can't have twice there are gems.
 Json::List Award(const World&, Account&, const Json& rewards);
-bool IsOwned(const Account&, const Json& reward); // and can't be had twice
+bool IsOwned(const Account&, const Json& reward); // the account has the reward and can't get it twice
 
 // The id of the item that the account's entry for a place of a hero speaks of.
 std::int64_t WornItem(const World&, const Json& worn);

@@ -11,7 +11,7 @@ inline constexpr std::int64_t secondsInDay = 86'400;
 struct Round {
     std::int64_t number = 0; // never the same again
     std::int64_t start = 0, end = 0; // Unix time
-    std::int64_t next = 0; // when the one after it starts
+    std::int64_t next = 0; // start of the round after this one
 
     bool IsOn(std::int64_t now) const { return now >= start && now < end; }
 };

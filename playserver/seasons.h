@@ -49,7 +49,7 @@ std::int64_t SecondsLeftInSeason(const World&);
 
 // What an account has of a season.
 Json& SeasonRecord(const World&, Account&); // of the current one; without one the call is denied
-void JoinSeason(const World&, Account&); // whoever plays during a season has reached its first level
+void JoinSeason(const World&, Account&); // playing during a season reaches its first level
 Json& ClaimableRecord(const World&, Account&); // of the latest one that the account took part in, or it is denied
 bool IsPast(const World&, const Json& season, const Json& record); // the next season has begun
 bool HasSeasonPass(const Json& record);

@@ -11,7 +11,7 @@ struct Settings {
     std::string data; // the folder of the accounts
     std::string content; // the folder with tables/ and mobile_assets/
     std::optional<std::int64_t> clock; // stands still at this Unix time until a test moves it
-    std::string token; // whoever wants a new account or a key must send it; empty: anybody gets them
+    std::string token; // required for a new account or a key; empty: not required
     bool Admits(std::string_view sentToken) const;
 
     std::string testToken; // opens the test controls; none without one

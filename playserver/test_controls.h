@@ -18,7 +18,7 @@ public:
         std::int64_t times = 1;
         std::optional<std::string> text; // the whole answer
         bool drop = false; // the line is cut
-        std::optional<std::int64_t> cut; // it is served, but only so many bytes of the answer get through
+        std::optional<std::int64_t> cut; // number of bytes of the answer that get through
         bool hang = false; // no answer comes
         std::int64_t delay = 0; // milliseconds
     };

@@ -5,7 +5,7 @@
 namespace playserver
 {
 
-// One call on its way through the server: what was sent, the world, and the account of whoever calls. What a call needs
+// One call on its way through the server: what was sent, the world, and the caller's account. What a call needs
 // and doesn't find ends it with a Refusal, so that a handler reads like the good case.
 class Visit
 {

@@ -7,7 +7,7 @@
 namespace engine
 {
 
-// A full screen, kept by whoever made it.
+// A full screen, kept by its maker.
 class GameScreen : public Drawable
 {
 public:
@@ -19,7 +19,7 @@ public:
 
     // Overriding ones call the base's.
     virtual void Show();
-    virtual void ReShow(); // when the screen that covered it was hidden
+    virtual void ReShow(); // the screen that covered this one was hidden
     virtual void Hide();
     virtual void Resize(std::int32_t width, std::int32_t height);
     virtual void Update(float elapsed); // while it is in front
@@ -28,7 +28,7 @@ public:
     virtual void HideTransitionComplete();
 
     void CheckResize(); // to the size of the window
-    Event<void()> OnTransitionComplete; // it has come, or come back
+    Event<void()> OnTransitionComplete; // this screen has come, or come back
 
 private:
     GameBase& parentGame;

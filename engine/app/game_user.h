@@ -12,7 +12,7 @@ public:
     enum class UserPlatform { Facebook = 0, Kongregate, Device, XBox, PlayStation, Brw };
 
     UserPlatform Platform{};
-    bool Loaded = false; // it is known who it is
+    bool Loaded = false; // the login is known
     std::int32_t ID = 0;
     std::int32_t UnlinkedID = 0; // of the account before it was linked to one of the platform
     std::string Name;

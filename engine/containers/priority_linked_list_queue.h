@@ -18,6 +18,7 @@ struct PriorityLinkedList {
 
 // Serves the highest priority first and of one priority the item that came last. Without a priority, calls mean the
 // highest there is. T is a pointer or Weak; what isn't there is an empty one.
+// Nothing in the game makes one yet.
 template <class T>
 class PriorityLinkedListQueue : private PriorityQueue<PriorityLinkedList<T>>
 {

@@ -5,7 +5,8 @@
 namespace engine
 {
 
-// The same order of service for whoever needs no more than a stack.
+// The same order of service with the interface of a stack.
+// Nothing in the game makes one yet.
 template <class T>
 class PriorityStackQueue : private PriorityLinkedListQueue<T>
 {

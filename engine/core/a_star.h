@@ -9,6 +9,7 @@ namespace engine
 {
 
 // Finds a shortest path between two nodes that know their position and neighbours, such as the slots of a formation.
+// Nothing in the game makes one yet.
 class AStar : public base::Object, public base::Singleton<AStar>
 {
 public:

@@ -7,6 +7,7 @@ namespace engine
 {
 
 // Finds all shortest paths between two nodes of a small graph. Derived classes provide the graph.
+// Nothing in the game makes one yet.
 class BFSPathFinder : public base::Object
 {
 public:

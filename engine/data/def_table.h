@@ -21,7 +21,7 @@ void ForRecord(base::Symbol table, std::int64_t id, const Code& code)
 }
 
 // The definitions of one table of the server's answer, in the order in which their ids first came. None is ever
-// removed, and a record whose id is known is read on top of what is there: whoever holds a definition sees the new
+// removed, and a record whose id is known is read on top of what is there: holders of a definition see the new
 // values.
 class AnyDefTable
 {

@@ -9,6 +9,7 @@ namespace engine
 
 // Shows an object of the scene that isn't in the display tree: live, or as a picture shared by all nodes with the same
 // tag and size.
+// Nothing in the game makes one yet.
 class DrawableGameObject : public Drawable
 {
 public:

@@ -19,8 +19,7 @@ public:
     float RequestedPixelsPerWorldUnit = 100; // of the node's pixels
     float DepthOffset = 0; // moves it back in the drawing order without making it smaller
     float MaxScale = 2;
-    std::optional<bool>
-        NeedsRecache; // when to update the picture: true with the next frame, false never, nothing always
+    std::optional<bool> NeedsRecache; // true: draw the picture anew with the next frame, false: never, none: always
 
 private:
     void Update();

@@ -8,6 +8,7 @@ namespace engine
 {
 
 // Takes pictures of scene objects that aren't in the display tree.
+// Nothing in the game makes one yet.
 class OrthoRenderTextureCam : public base::Object, public base::Singleton<OrthoRenderTextureCam>
 {
 public:

@@ -6,6 +6,7 @@ namespace engine
 {
 
 // A node that stays off screen while it isn't used.
+// Nothing in the game makes one yet.
 class PooledDrawable : public Drawable
 {
 public:

@@ -6,8 +6,8 @@
 namespace engine
 {
 
-// A viewpoint in a 3D world, for things shown on the flat screen. z points away from the viewer, y up. Owned by whoever
-// shows that world.
+// A viewpoint in a 3D world, for things shown on the flat screen. z points away from the viewer, y up. Owned by the
+// code that shows that world. Nothing in the game makes one yet.
 class WorldCamera : public base::Object
 {
 public:

@@ -12,6 +12,7 @@ template <class... A>
 using ActionList = base::ActionList<void(A...)>;
 
 // For listeners that are added several times but called once. They stay until they are removed as often.
+// Nothing in the game makes one yet.
 template <class... A>
 class ActionListV2
 {

@@ -9,6 +9,7 @@ namespace engine
 platform::SceneObject* FindDeepChild(const platform::SceneObject& parent, std::string_view name);
 
 // Finds the centre and approximate radius of a model made of named parts.
+// Nothing in the game makes one yet.
 class CenterPointTransformHelper : public base::Object
 {
 public:

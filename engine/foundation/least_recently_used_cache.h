@@ -8,6 +8,7 @@ namespace engine
 {
 
 // Keeps the most recently used values. Adding to a full cache removes the one unused for the longest time.
+// Nothing in the game makes one yet.
 template <class K, class V>
 class LeastRecentlyUsedCache
 {

@@ -86,7 +86,7 @@ private:
     // An instruction for the stack machine.
     struct Step {
         Code code;
-        mutable bool told = false; // its error was logged
+        mutable bool told = false; // the error was logged
         std::uint32_t count = 0; // number of arguments, or of instructions that And and Or may skip
         base::Symbol name = {}; // name of the field or function
         MiniValue value = {}; // a constant

@@ -7,6 +7,7 @@ namespace engine
 {
 
 // Entries sorted by key; keys may repeat. Loops give {key, value}; entries can be accessed by index.
+// Nothing in the game makes one yet.
 template <class TKey, class TValue>
 class SortedList
 {

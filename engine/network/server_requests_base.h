@@ -61,7 +61,7 @@ private:
     void AskOrGiveUp();
 
     std::string systemFailMessage;
-    std::vector<Ref<JSONRequestBase>> toSendAgain; // when the player has closed the box
+    std::vector<Ref<JSONRequestBase>> toSendAgain; // after the player has closed the box
     std::vector<std::pair<Ref<JSONRequestBase>, RequestResponse>> unanswered; // calls that pay, with who waits
     bool asks = false; // what became of them
     bool boxOpen = false; // one about the connection or an old client

@@ -24,7 +24,7 @@ public:
     // The mask for the next drawing; nothing if the drawing is completely hidden.
     std::optional<MaskCover> Find(const StencilState& masked);
 
-    static void Drop(); // when the window closes
+    static void Drop(); // call when the window closes
 
 private:
     struct Area {

@@ -71,7 +71,7 @@ private:
     std::string name;
     std::uint32_t handle = 0;
     std::uint32_t device = 0; // number of the device that made the handle
-    double seen = 0; // when it was last drawn
+    double seen = 0; // time of the last frame that drew it
     Filter filter = Filter::Bilinear;
     Wrap wrap = Wrap::Clamp;
     bool upToDate = false;

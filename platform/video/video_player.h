@@ -41,7 +41,7 @@ public:
     base::Callback<void()> OnPrepared;
     base::Callback<void()> OnFailed; // there is no video; the log says why
     base::Callback<void()> OnFrame; // the picture has changed
-    base::Callback<void()> OnEnd; // it has stopped playing
+    base::Callback<void()> OnEnd; // the video has stopped playing
 
 private:
     using File = std::shared_ptr<VideoFile>;

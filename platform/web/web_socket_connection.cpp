@@ -201,7 +201,7 @@ void WebSocketConnection::Socket::Talk(ServerStream& server)
     while (lives && !dropped && (wslay_event_want_read(context) || wslay_event_want_write(context))) {
         moved = 0;
         HandOver(context);
-        // Reads first: whoever hangs up after his last words no longer takes ours.
+        // Reads first: a peer that closes after its last message no longer takes ours.
         lives = wslay_event_recv(context) == 0 && wslay_event_send(context) == 0;
         const bool isEnding = !wslay_event_get_read_enabled(context);
         if (isEnding && !closeBy)

@@ -6,6 +6,7 @@ namespace engine
 {
 
 // Repeatable random numbers with 15 bits.
+// Nothing in the game makes one yet.
 class DeterministicRNG
 {
 public:

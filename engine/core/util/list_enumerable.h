@@ -7,6 +7,7 @@ namespace engine
 
 // A read-only view of another object's list, which may change meanwhile. Reads as empty without a list. Cheap to copy;
 // must not outlive the list.
+// Nothing in the game makes one yet.
 template <class T>
 class ListEnumerable
 {

@@ -8,6 +8,7 @@ namespace engine
 {
 
 // Measures durations: call Start and Stop around the code, and LogStatistics from time to time.
+// Nothing in the game makes one yet.
 class PerfProfiler
 {
 public:

@@ -6,6 +6,7 @@ namespace engine
 {
 
 // Repeatable random numbers. A seed of 0 always gives the same number.
+// Nothing in the game makes one yet.
 class Rndm
 {
 public:

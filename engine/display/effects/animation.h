@@ -8,6 +8,7 @@ namespace engine
 
 // A temporary offset, rotation or scale that an AnimationController adds to its node. It counts while it is active;
 // then the controller removes it.
+// Nothing in the game makes one yet.
 class Animation : public base::Object, public IAnimationActor
 {
 public:

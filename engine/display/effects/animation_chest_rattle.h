@@ -7,6 +7,7 @@ namespace engine
 {
 
 // Shakes a chest before it opens. Uses real time, independent of the game's speed.
+// Nothing in the game makes one yet.
 class AnimationChestRattle : public Animation
 {
 public:

@@ -7,6 +7,7 @@ namespace engine
 {
 
 // Adds animations to a node. The node's values are stored when it is set, and restored when it is released.
+// Nothing in the game makes one yet.
 class AnimationController : public base::Object
 {
 public:

@@ -6,6 +6,7 @@ namespace engine
 {
 
 // Rotates back and forth.
+// Nothing in the game makes one yet.
 class AnimationRattle : public Animation
 {
 public:

@@ -6,6 +6,7 @@ namespace engine
 {
 
 // A random offset that grows to `amount` in the first half of the time and shrinks in the second.
+// Nothing in the game makes one yet.
 class AnimationShake : public Animation
 {
 public:

@@ -62,7 +62,7 @@ void UniformScaledGraphic::Show(GraphicDef* graphic, std::int32_t wantedFrame)
         GraphicLoaded();
 }
 
-// Once: whatever else the contents are made to show is up to whoever does it.
+// Once: later changes of the contents are up to the caller.
 void UniformScaledGraphic::GraphicLoaded()
 {
     contents->OnGraphicLoaded.Remove(base::Bind<&UniformScaledGraphic::GraphicLoaded>(this));

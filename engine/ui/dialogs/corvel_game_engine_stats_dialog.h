@@ -10,6 +10,7 @@ class GraphicFileList;
 class GraphicPreviewBox;
 
 // For developers: all graphics with their state, over the whole screen.
+// Nothing in the game makes one yet.
 class CorvelGameEngineStatsDialog : public Dialog
 {
 public:

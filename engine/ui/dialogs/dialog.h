@@ -25,15 +25,15 @@ public:
     explicit Dialog(Drawable* parentClip); // the layer that it is shown on
     base::Object& AsObject() override { return *this; }
     Drawable* ParentClip() const { return parentClip; }
-    Symbol DialogName() const; // its class, without namespace
+    Symbol DialogName() const; // the class, without namespace
 
     // --- Showing and hiding
 
     // Does nothing while the dialog is active, even if it is hiding.
     virtual void ShowDialog(bool instant = false, bool underAllSameType = false);
     virtual void Hide(bool instant = false);
-    virtual void FinishSlide(); // it has arrived
-    virtual void FinishHide(); // it has left
+    virtual void FinishSlide(); // after the dialog has arrived
+    virtual void FinishHide(); // after the dialog has left
     virtual void Update(float elapsed); // in each pass while it is active
     virtual void ResolutionChanged(std::int32_t width, std::int32_t height);
 

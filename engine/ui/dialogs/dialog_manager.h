@@ -52,8 +52,8 @@ public:
 
     Event<void()> ActiveDialogsChanged;
     Event<void()> LastDialogWasClosed;
-    Event<void(Dialog&, TransitionType)> DialogOpenOrClosed; // when it begins to move
-    Event<void(Symbol className, TransitionType)> DialogTransitioned; // when it has arrived or left
+    Event<void(Dialog&, TransitionType)> DialogOpenOrClosed; // the dialog begins to move
+    Event<void(Symbol className, TransitionType)> DialogTransitioned; // the dialog has arrived or left
     Event<void(Symbol className)> DialogAvailableChanged;
 
     // --- Layers, from back to front. A tooltip over a dialog goes into the dialog layer.

@@ -6,6 +6,7 @@ namespace engine
 {
 
 // From below into the middle of the screen's lower half, and back.
+// Nothing in the game makes one yet.
 class DialogTransitionerPopup : public DialogTransitioner
 {
 public:

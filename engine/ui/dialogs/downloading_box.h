@@ -13,6 +13,7 @@ namespace engine
 {
 
 // Shows how far a download is, and leaves when it is done. DialogManager::ShowDownloadingBox shows it.
+// Nothing in the game makes one yet.
 class DownloadingBox : public Dialog
 {
 public:

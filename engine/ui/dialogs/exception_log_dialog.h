@@ -6,6 +6,7 @@ namespace engine
 {
 
 // The text of an exception over the whole screen. DialogManager::ShowExceptionLog shows it.
+// Nothing in the game makes one yet.
 class ExceptionLogDialog : public Dialog
 {
 public:

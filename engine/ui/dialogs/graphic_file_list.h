@@ -37,6 +37,7 @@ private:
 };
 
 // All graphics that the game knows.
+// Nothing in the game makes one yet.
 class GraphicFileList : public Drawable
 {
 public:

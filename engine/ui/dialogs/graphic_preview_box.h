@@ -8,6 +8,7 @@ namespace engine
 {
 
 // A graphic with its sequences. It is made smaller if it doesn't fit.
+// Nothing in the game makes one yet.
 class GraphicPreviewBox : public Drawable
 {
 public:

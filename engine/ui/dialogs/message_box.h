@@ -50,7 +50,7 @@ private:
     Callback<void(bool)> callback;
     bool enableHide = true;
     bool instantHide = false;
-    std::uint32_t questions = 0; // so far
+    std::uint32_t questions = 0; // asked so far
 };
 
 }

@@ -7,6 +7,7 @@ namespace engine
 {
 
 // A message that leaves by itself. DialogManager::ShowNotification shows it.
+// Nothing in the game makes one yet.
 class Notification : public Dialog
 {
 public:

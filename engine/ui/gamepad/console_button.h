@@ -29,7 +29,7 @@ struct ConsoleButtonData {
     std::vector<std::string> Texts;
     std::vector<Color> TextHighlights; // one for each text
     std::vector<std::string> EmbededGraphicNames;
-    std::vector<std::int32_t> EmbededGraphicStates; // their frames; -1: the picture's own
+    std::vector<std::int32_t> EmbededGraphicStates; // frame of each icon; -1: the picture's own
     std::string Font;
     float EmbedHeight = -1; // -1: as high as the text
     float Spacing = -1; // -1: fits the text
@@ -58,7 +58,7 @@ public:
     bool Enabled() const { return enabled; } // otherwise greyed
     void SetEnabled(bool to);
 
-    UniformScaledGraphic* GetEmbed(std::int32_t place) const; // its icons; null beyond the last
+    UniformScaledGraphic* GetEmbed(std::int32_t place) const; // the icon at that place; null beyond the last
     void StartPulseEmbed(std::int32_t place); // until it is cleared
     void StopPulseEmbed();
 

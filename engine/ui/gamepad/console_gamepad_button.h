@@ -8,6 +8,7 @@ namespace engine
 {
 
 // A prompt that can be selected; greyed while it isn't.
+// Nothing in the game makes one yet.
 class ConsoleGamepadButton : public ConsoleButton, public IGamepadElement
 {
 public:

@@ -186,7 +186,7 @@ void GamepadInput::LateUpdate()
         StickOf(axis).sustained = Sustained(axis);
     for (const GamepadButton button : {GamepadButton::LeftTrigger, GamepadButton::RightTrigger})
         TriggerOf(button).sustained = IsPulled(button);
-    Update(); // so that whoever asks between polls hears of a stick that is still held
+    Update(); // a question between two polls must see a stick that is still held
 }
 
 }

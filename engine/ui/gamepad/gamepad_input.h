@@ -39,7 +39,7 @@ public:
 private:
     struct Layout;
     struct Stick {
-        bool pushed = false; // when it was asked last
+        bool pushed = false; // at the last update
         Vector2 impulse; // of this poll
         Vector2 sustained; // at the end of the last poll
     };

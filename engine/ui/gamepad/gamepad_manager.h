@@ -88,7 +88,7 @@ public:
     // To the owner below, with its own selection.
     void PassButtonToNextOwner(GamepadButton button, GamepadButtonMode mode);
     void PassAxisToNextOwner(GamepadAxis axis, GamepadAxisMode mode, Vector2 vector);
-    bool IsCadenceEvent(GamepadButton button) const; // it has been held since an earlier event
+    bool IsCadenceEvent(GamepadButton button) const; // the button has been held since an earlier event
     bool IsCadenceEvent(GamepadAxis axis) const;
     bool IsRepeatedButtonHold() const { return repeatsButton; } // a Down that repeats a held one is being told
 
@@ -142,7 +142,7 @@ private:
     static bool IsShown(IGamepadElement& element);
     static void ScrollTo(const IGamepadElement& element);
     void FindNewElements();
-    IGamepadElement* GetNearestElement(Vector2 place) const; // but not the selected one
+    IGamepadElement* GetNearestElement(Vector2 place) const; // never the selected element
     IGamepadElement* FindNextAlongDirection(Vector2 onScreen, bool useBoundingBoxes);
     void DrawSearch(const Rect& from);
 
@@ -162,7 +162,7 @@ private:
 
     Ref<LockOwner> lock;
     std::vector<Waiting> owners; // the active one in front
-    Weak<IGamepadElementOwner> focused; // who was told to have the focus
+    Weak<IGamepadElementOwner> focused; // the owner that was last given the focus
     Weak<IGamepadElementOwner> standIn; // the owner that an event is passed to
     std::uint32_t focusChanges = 0;
 

@@ -77,7 +77,7 @@ void GamepadManager::PollAxis(GamepadAxis axis)
     if (const Vector2 stick = input->AnalogStickEngaged(axis, GamepadAxisMode::Impulse); stick != Vector2()) {
         AxisEngaged(told, GamepadAxisMode::Impulse, stick);
         if (focus != focusChanges)
-            return; // whoever has the focus now shouldn't get the repeats
+            return; // the new focus shouldn't get the repeats
         if (cadence.Running())
             cadence.Next();
         else

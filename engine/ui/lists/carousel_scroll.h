@@ -52,7 +52,7 @@ public:
 
     Callback<Ref<TItem>(const TData&)> GetItem;
     Callback<void(TItem&, Vector2)> SetItemIndexPosition;
-    Callback<void(TItem&)> PauseItem; // its page begins to slide away
+    Callback<void(TItem&)> PauseItem; // the item's page begins to slide away
     Callback<void(TItem*)> ReturnItem;
 
     // Sizes are unscaled. Fillers lie behind the others, from the first place on. All count at the next layout.

@@ -46,7 +46,7 @@ private:
     Ref<Drawable> sortTitle;
     Ref<Drawable> rule;
     Ref<Drawable> filterTitle;
-    Weak<IGamepadElement> lastSelected; // when it was closed
+    Weak<IGamepadElement> lastSelected; // selected when the panel closed
 };
 
 }

@@ -62,6 +62,7 @@ private:
 };
 
 // A white graphic, stretched and coloured.
+// Nothing in the game makes one yet.
 class CarouselDots2 : public PageDots
 {
 public:

@@ -33,7 +33,7 @@ protected:
     game::FormationSlot& Place() const { return place; }
     base::Ref<game::Effect> Grant(std::int32_t effect) { return Grant(hero, effect); } // of the record
     base::Ref<game::Effect> Grant(game::Hero&, std::int32_t effect);
-    base::Ref<game::Effect> GrantBy(std::int32_t upgrade); // its first effect: what buffs the upgrade strengthens it
+    base::Ref<game::Effect> GrantBy(std::int32_t upgrade); // the first effect, strengthened by what buffs the upgrade
     void LetAttack(std::int32_t hero); // with base attacks, again and again
     // One that stands still and attacks nobody. Its life is of the first range.
     game::Monster& Come(base::Vector2 place, double health = 1e9, bool isBoss = false);

@@ -40,7 +40,7 @@ private:
     bool BuyUpgrade();
     bool Raise(std::int32_t hero, std::int32_t levels);
     void TakeUpgrades(game::Hero& hero);
-    std::int32_t NextUpgrade(std::int32_t hero) const; // its level; 0 when the hero has them all
+    std::int32_t NextUpgrade(std::int32_t hero) const; // level of the next upgrade; 0 when the hero has them all
     game::ActiveCampaignData& Campaign() const;
     bool Stands(std::int32_t hero) const; // in the formation; others fight nobody, and get no levels
     std::int32_t Levels(std::int32_t hero) const;
