@@ -42,7 +42,7 @@ public:
     GameRules* CurrentRules() const;
     AreaLevel* CurrentArea() const;
     FormationDef* GetFormationDef() const;
-    void SetCurrentArea(AreaLevel&); // and its number
+    void SetCurrentArea(AreaLevel&); // sets the area's number too
     std::int32_t CurrentAreaID() const; // the area's number, −1 for none
     void SetCurrentAreaID(std::int32_t);
     std::int32_t HighestAvailableAreaLevel() const; // at most what the rules allow
@@ -237,7 +237,7 @@ private:
     Quad highestHitDamage;
     double highestHitCooldown = 0;
     double timeSinceHighestHit = 0;
-    double shortestUltimateCooldown = 0; // when the highest hit was dealt
+    double shortestUltimateCooldown = 0; // at the time of the highest hit
 
     bool needsOfflineDPSUpdate = true;
     Quad offlineDPS;

@@ -76,7 +76,7 @@ Quad Percent(const EffectKey& key)
     return key.GetDefaultComputedAmount() / 100;
 }
 
-// Some effects on a monster reward whoever made them, for kills of their own, or for any kill while the monster is
+// Some effects on a monster reward their source, for kills of their own, or for any kill while the monster is
 // marked by another effect that strengthens them.
 bool RewardsOwner(const EffectKey& key, Monster& monster, const Hero& killer)
 {

@@ -19,7 +19,7 @@ public:
 
     std::int32_t Level() const;
     AreaDef& GetAreaDef() const; // with this level's overrides
-    WeatherType Weather() const; // when it begins
+    WeatherType Weather() const; // at the start of the area
     std::string DisplayName() const;
     bool IsBossArea() const; // each fifth
     bool IsLoopedArea() const;

@@ -39,6 +39,7 @@ struct InstrumentedData {
 };
 
 // Records a party's gold, damage and kills to balance the game. Its owner advances the clock with TimeElapsed.
+// Nothing in the game makes one yet.
 class GoldInstrumentor : public base::Object
 {
 public:

@@ -16,7 +16,7 @@ public:
     float Percent; // 1 is all
     std::int32_t Goal;
     std::int32_t Count() const { return count; }
-    void SetCount(std::int32_t); // and with it the percentage
+    void SetCount(std::int32_t); // updates the percentage
 
 private:
     std::int32_t count;

@@ -6,6 +6,7 @@
 namespace game
 {
 
+// Nothing in the game makes one yet.
 class TextDef : public engine::DataDef
 {
 public:

@@ -34,7 +34,7 @@ public:
 
 protected:
     std::optional<std::size_t> IndexAt(std::int32_t level) const;
-    std::size_t MakePlaceFor(const MinAreaChange&); // its index among the others
+    std::size_t MakePlaceFor(const MinAreaChange&); // the new change's index among the others
     std::optional<std::size_t> current;
 
 private:

@@ -15,7 +15,7 @@ public:
     void GenerateArrows() override;
 
 private:
-    FormationSlotEffectIndicator* bubble = nullptr; // which owns this
+    FormationSlotEffectIndicator* bubble = nullptr; // owner of this generator
 };
 
 }

@@ -63,7 +63,7 @@ public:
     Hero* GetRandomHeroInSlot(bool aliveOnly) const;
     std::int32_t NumAliveHeroes() const { return numAliveHeroes; } // without invincible escorts
     bool IsFull() const;
-    bool IsFullHeroesOnly() const; // and no escort among them
+    bool IsFullHeroesOnly() const; // no escort among the heroes
     void PlaceInAvailableSlot(Hero&); // does nothing if no slot takes the hero
     void PlaceInSlotByIndex(Hero&, std::int32_t index);
     void RestoreHeroHealth(bool areaTransitionHeal);
@@ -124,7 +124,7 @@ public:
     void RemoveStaticTransitionOverride(StaticTransitionType, const TransitionOverride&);
     void ClearStaticTransitionOverride(StaticTransitionType);
     Callback<void()> MidTransitionOverride; // called instead of hiding the heroes
-    std::vector<Hero*> SkipTransitionHeroes; // they stay where they are
+    std::vector<Hero*> SkipTransitionHeroes; // heroes who stay where they are
     bool FormationCanWalk = true; // false: heroes stand while the background scrolls
 
     // Drag and drop

@@ -66,7 +66,7 @@ public:
 
     // Monsters that attack it
     double DamageHero(double, IEffectSource*, HeroDamageType, const HeroHit& = {}); // the result was dealt
-    bool Attackable() const; // its hero isn't away for an attack
+    bool Attackable() const; // the hero isn't away for an attack
     bool ContainsTargetableHero() const;
     bool Targetable = true; // false: monsters don't choose it
     std::int32_t AttackX() const; // where monsters aim
@@ -74,7 +74,7 @@ public:
     void AddAttacker(Monster&);
     void AddRangedAttacker(MonsterTarget&, double seconds);
     void RemoveAttacker(Monster&);
-    void AddHolder(); // its hero is held by a special attack, which counts as one attacker
+    void AddHolder(); // a special attack holds the hero; counts as one attacker
     void RemoveHolder();
     bool IsMonsterAttacking(const Monster&) const;
     std::int32_t NumAttackers() const; // melee and ranged, each monster once
@@ -160,7 +160,7 @@ public:
     void UpdateHeroUpgradeGlow(Quad gold);
     void ShowBlockedGraphic(bool);
     void ShowFormationCircle(bool, Hero* dragged = nullptr, bool stickUntilDraggedInto = false);
-    void ForceShowFormationCircle(); // whoever is dragged
+    void ForceShowFormationCircle(); // for any dragged hero
     FormationSlotArrowGenerator& FormationAbilityArrows() const { return *formationAbilityArrows; }
     void ShowFadeSlotArrow(); // shows them for a moment
     FormationSlot* GetArrowsBaseSlot() const; // while its hero is dragged, the slot below the pointer
@@ -319,14 +319,14 @@ private:
     Ref<Hero> hero;
     bool heroAlive = false;
     const Ref<EffectKeyCollection> effects;
-    std::vector<Ref<Effect>> additionalEffects; // of the adventure's rules, on whoever stands here
+    std::vector<Ref<Effect>> additionalEffects; // of the adventure's rules, on the hero in the slot
     Set<Symbol> locks;
     std::uint32_t lastAttackedTime = 0;
     bool needsSlotHeroChangedEvent = false;
     bool inHeadlessMode = false;
     bool hasDisplays = false;
 
-    Set<Monster*> attackingMonsters; // they stand before the slot; RemoveAttacker takes them out
+    Set<Monster*> attackingMonsters; // monsters standing before the slot; RemoveAttacker takes them out
     std::int32_t holders = 0;
     Dictionary<Ref<MonsterTarget>, double> attackingRangedMonsters; // with the seconds until they don't count any more
     Set<Weak<ParryDamageHandler>> parryEffects;
@@ -339,7 +339,7 @@ private:
     const Ref<FormationCharacter> heroGraphic;
     Vector2 heroGraphicOffset;
     std::vector<Ref<FormationCharacter>> companionGraphics;
-    std::vector<Ref<FormationCharacter>> fakeCharacters; // whoever asked for one places it
+    std::vector<Ref<FormationCharacter>> fakeCharacters; // placed by their users
     const Ref<engine::Drawable> slotExtrasOver;
     const Ref<engine::Drawable> slotExtrasOverAlwaysShow;
     const Ref<engine::Drawable> slotExtrasUnder;
@@ -364,8 +364,8 @@ private:
     engine::SimpleTween uiFadeTween;
 
     Dictionary<std::string, Ref<Overlay>> overlayGraphics; // by their names
-    Set<Ref<Overlay>> overlaysWithCallback; // of whoever added them
-    Set<Ref<Overlay>> animationSyncedOverlays; // they copy the animation of the hero's graphic
+    Set<Ref<Overlay>> overlaysWithCallback; // their callbacks belong to those who added them
+    Set<Ref<Overlay>> animationSyncedOverlays; // overlays that copy the animation of the hero's graphic
     Set<Weak<EffectKeyHandler>> formationAbilityEffects; // of heroes whose abilities reach this slot
     Dictionary<Weak<Effect>, Ref<FormationSlotEffectIndicator>> bubblesBySource;
     const Ref<FormationSlotArrowGenerator> formationAbilityArrows;

@@ -21,7 +21,7 @@ private:
     // Made anew after a change of the keys.
     struct Sources {
         std::vector<Weak<EffectKey>> keys; // the keys that invert
-        Set<std::int32_t> blessingUpgrades; // whose keys invert blessings too
+        Set<std::int32_t> blessingUpgrades; // upgrades whose keys invert blessings too
     };
 
     void KeysChanged(EffectKeyCollection&, EffectKey&);

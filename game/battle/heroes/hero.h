@@ -144,7 +144,7 @@ public:
     // Attacks
     AttackDef* BaseAttack() const { return baseAttack; }
     AttackDef* UltimateAttack() const { return ultimateAttack; }
-    AttackDef* OwnAttack(std::int32_t id); // its copy of any attack, which play may change; none for an unknown id
+    AttackDef* OwnAttack(std::int32_t id); // a copy, which play may change; none for an unknown id
     AttackDef* ReadyAttack() const; // a queued ultimate before the base attack, or none
     bool AttackReady() const;
     bool Attacking() const;
@@ -212,7 +212,7 @@ public:
     const Set<Symbol>& Tags() const;
     bool HasTag(Symbol) const;
     bool ParseTagExpression(std::string_view, bool fallback = false, bool includeDefs = true) const;
-    void ClearTags(); // they are collected anew at the next question
+    void ClearTags(); // the next question collects the tags anew
     std::int32_t StatFromString(Symbol) const; // "str", "dex" … "age", "total_ability_score"; −1 for an unknown one
     std::vector<std::int32_t> StatsFromString(Symbol, DefQueryType, bool isAllowHeroCheck = false) const;
     std::string StatStringFromString(Symbol, DefQueryType) const;
@@ -309,7 +309,7 @@ public:
     void RemoveAllAttackBlockingEffects();
 
     // Looks
-    AnimationSequencesDef& AnimationFrames() const; // its copy, which play may change
+    AnimationSequencesDef& AnimationFrames() const; // the hero's copy, which play may change
     HeroSkinDef* SkinDef() const; // the newest override, else the chosen skin, else none
     std::int32_t SkinID() const; // −1 for none
     void SetSkinID(std::int32_t);
@@ -321,7 +321,7 @@ public:
     void ClearOverrideSkinDef(Symbol key);
     std::int32_t HeroGraphic() const; // what is shown now
     std::int32_t HeroPortraitGraphic() const;
-    std::int32_t GraphicID() const; // its skin's, without overrides
+    std::int32_t GraphicID() const; // the skin's graphic, without overrides
     std::int32_t GraphicLarge() const;
     std::int32_t PortraitGraphic() const;
     std::int32_t SkinGraphic(Symbol property, std::int32_t usual) const; // of what else the skin may change
@@ -553,7 +553,7 @@ private:
     double lastHealthPercent = 1;
     mutable bool maxHealthDirty = true;
     mutable double lastMaxHealth = 0;
-    mutable std::optional<std::pair<std::int64_t, double>> cachedHPAtLevel; // for which question
+    mutable std::optional<std::pair<std::int64_t, double>> cachedHPAtLevel; // question and answer
     double temporaryHP = 0;
     double maxTemporaryHP = 0;
     Weak<IEffectSource> lastTempHPSource;
@@ -565,7 +565,7 @@ private:
     Ref<HeroDoTManager> dots; // made for the first one
     Dictionary<std::int32_t, float> recentHeals; // seconds until they don't count any more, by hero
     std::int32_t lastNumHeals = 0;
-    Dictionary<Weak<Monster>, std::pair<std::uint32_t, std::int32_t>> reflected; // its last projectile and attack
+    Dictionary<Weak<Monster>, std::pair<std::uint32_t, std::int32_t>> reflected; // last projectile and attack
 
     Dictionary<std::int32_t, Ref<AttackDef>> attacks;
     AttackDef* baseAttack = nullptr;
@@ -592,7 +592,7 @@ private:
     Quad cachedStaticBaseAttackDPS;
     Quad totalRunningDamage;
 
-    Dictionary<std::int32_t, Ref<UpgradeDef>> allUpgrades; // its copies, which know what is bought
+    Dictionary<std::int32_t, Ref<UpgradeDef>> allUpgrades; // the hero's copies, which know what is bought
     mutable Dictionary<const QuellaneGameInstance*, PartyUpgrades> upgradesByParty;
     Set<std::int32_t> purchasedUpgradeIDs;
     std::vector<std::int32_t> specializationChoices; // the latest last

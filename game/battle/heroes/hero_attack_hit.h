@@ -23,7 +23,7 @@ struct HeroAttackInstance::Hit {
     bool WasStunned = false;
     bool WasArmored = false;
     std::int32_t ArmorBefore = 0;
-    Set<std::int32_t> DotAttacks; // whose damage over time it had
+    Set<std::int32_t> DotAttacks; // attacks whose damage over time was applied
 
     bool IsMiss = false;
     bool IsCrit = false;

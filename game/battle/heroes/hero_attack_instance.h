@@ -42,7 +42,7 @@ struct AttackEffectOptions {
     std::optional<Quad> Amount;
     Callback<Quad(Quad)> ApplyBonus;
     Hero* SetOwner = nullptr;
-    IEffectOwner* Bonuses = nullptr; // whose keys strengthen the effect
+    IEffectOwner* Bonuses = nullptr; // owner of the keys that strengthen the effect
     std::optional<double> Seconds;
 };
 

@@ -7,6 +7,7 @@ namespace game
 {
 
 // What buying levels costs and brings, from Hero::GetLevelUpInformation.
+// Nothing in the game makes one yet.
 class LevelUpProperties : public base::Object
 {
 public:

@@ -43,7 +43,7 @@ public:
     virtual Quad QueuedDamage() const;
     bool UnqueueDamage(QueuedDamageToken*); // false if it isn't there any more
     void ClearQueuedDamage();
-    void Update(float elapsed); // its time passes
+    void Update(float elapsed); // advances the target's time
 
 protected:
     Target(Vector2 position, QueuedDamageHelper* queue);

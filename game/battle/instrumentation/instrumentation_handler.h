@@ -62,7 +62,7 @@ private:
         std::optional<Quad> Value;
     };
     struct HeroMeasures {
-        double TimeDead = 0; // its clock stands still meanwhile
+        double TimeDead = 0; // the hero's clock stands still meanwhile
         std::optional<double> DiedAt; // by its clock
         double Since = never; // what came before doesn't count, since an area has changed
         double DPSSince = never;

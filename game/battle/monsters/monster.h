@@ -141,7 +141,7 @@ public:
     float StunTimeLeft() const;
     std::int32_t SlowStacks() const { return slowStacks; }
     bool IsTaunted() const { return !taunters.empty(); }
-    void Taunt(std::int32_t heroID); // that hero is its next target
+    void Taunt(std::int32_t heroID); // makes that hero the next target
     bool IsPowerBoosting() const { return isPowerBoosting; }
     void StartPowerBoosting();
     void IncreasePower();
@@ -191,7 +191,7 @@ public:
     void SetFootprint(const Rect&);
     float ZOffset() const; // the sum of all keys
     void SetZOffset(Symbol key, float);
-    void DoneTransitioning(); // it has walked in
+    void DoneTransitioning(); // the monster has walked in
     Callback<void(Monster&)> OnDoneTransitioning; // for the area
 
     // Attacks
@@ -292,7 +292,7 @@ public:
     static constexpr std::int32_t ATTACK_THRESHOLD = 250;
     static constexpr std::int32_t MIN_RANGED_DISTANCE = 400;
     static constexpr std::int32_t MAX_MELEE_DISTANCE = 128;
-    static constexpr std::int32_t StunsAllowed = 25; // so many hits interrupt a shot or stop the walk
+    static constexpr std::int32_t StunsAllowed = 25; // at most so many hits interrupt a shot or stop the walk
 
     // For developers
     static inline double AdminMonsterTakeDamageModifier = 1;
@@ -393,7 +393,7 @@ private:
     bool blockGold = false;
     bool blockQuestProgress = false;
     bool noMonsterActiveEffects = false;
-    bool waitingMonsterKilled = false; // it stands aside until then
+    bool waitingMonsterKilled = false; // the monster stands aside until then
     bool waitingMonsterSpawned = false;
     bool hasCancelableEffects = false; // the first hit ends them
     std::int32_t activatedOnArea = 0;
@@ -456,7 +456,7 @@ private:
     float zOffset = 0;
     std::int32_t slowStacks = 0;
     double baseSpeedMultiplier = 1;
-    Vector2 spawn; // its usual way begins here
+    Vector2 spawn; // where the usual way begins
     std::optional<float> speedCheckPoint; // part of the way to the formation
     Dictionary<Symbol, float> zOffsets;
     std::vector<std::pair<float, std::vector<std::string>>> effectsOnTheWay; // by part of the way

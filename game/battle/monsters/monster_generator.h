@@ -31,7 +31,7 @@ public:
     virtual void CheckForNewSpawns() { } // monsters have left the area
     std::int32_t CountWaitingByMonsterId(std::int32_t monsterID) const; // those on their way
     void AddChainedMonster(Monster& from, Monster& added); // made by one of its monsters
-    bool Tracks(const Monster&) const; // it made that monster, which is still in play
+    bool Tracks(const Monster&) const; // made here and still in play
     void Track(Monster&);
     const MonsterList& AliveSpawnedMonsters() const { return aliveSpawnedMonsters; }
     bool DefaultNonBlockingMonsters = false; // the next regular wave doesn't wait for them

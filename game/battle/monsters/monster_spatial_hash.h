@@ -73,7 +73,7 @@ private:
     const MonsterSpatialHash* hash = nullptr;
     std::vector<Bucket*> buckets;
     Weak<engine::Drawable> parentClip;
-    Vector2 lastAveragePosition; // when it last had cells
+    Vector2 lastAveragePosition; // from the last time that there were cells
 };
 
 }

@@ -130,7 +130,7 @@ FormationSlot* Monster::ReverseTauntTarget(AttackTarget target)
     return found;
 }
 
-// --- Power: whoever is held up grows stronger
+// --- Power: monsters that are held up grow stronger
 
 void Monster::StartPowerBoosting()
 {

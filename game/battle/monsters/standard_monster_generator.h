@@ -78,7 +78,7 @@ private:
     std::vector<MonsterSource> potentialMonsterSpawners;
     std::int32_t realNumBossWaves = 0; // of the definition
     bool isRepeatBossWaves = false;
-    std::optional<std::int32_t> firstWaveWithNoMonsters; // so that empty waves don't follow each other for ever
+    std::optional<std::int32_t> firstWaveWithNoMonsters; // ends the search when all waves are empty
 };
 
 }

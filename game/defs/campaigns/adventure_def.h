@@ -19,7 +19,7 @@ class AdventureDef : public engine::DataDef
 {
 public:
     void ReadData(const Json& record) override;
-    void AllDataLoaded() override; // it has no areas before
+    void AllDataLoaded() override; // finds the areas
     static Color DifficultyColor(AdventureDifficulty);
     static std::string DifficultyString(AdventureDifficulty);
     static Color FreePlayColor();

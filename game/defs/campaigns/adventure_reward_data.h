@@ -48,7 +48,7 @@ public:
     std::vector<std::int32_t> ChestOdds;
     std::vector<std::int32_t> AmountRange;
     bool ShowInDisplay = true;
-    bool Dynamic = false; // its amount follows from Formula
+    bool Dynamic = false; // Formula gives the amount
     bool CountsTowardsCap = false;
     Json::List Actions;
     Quad GetAmount(QuellaneGameInstance* = nullptr) const;

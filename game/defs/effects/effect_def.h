@@ -32,7 +32,7 @@ public:
     static Ref<EffectDef> GetEffectDefFromString(std::string_view effectString, const Json& data = {});
     static Ref<EffectDef> GetEffectDefFromJSONObject(const Json&); // of a text or dictionary, else none
     static std::vector<Ref<EffectDef>> GetEffectDefsFromJSONObjectList(std::span<const Json>); // gaps
-    Ref<EffectDef> Copy() const; // new, for whoever must change one
+    Ref<EffectDef> Copy() const; // for changes to a single use
     const std::vector<Ref<EffectKeyParams>>& KeyParams() const { return keyParams; } // never empty
     EffectKeyParams* BaseEffectKeyParams = nullptr; // the first
     EffectKeyParams* TargetEffectKeyParams = nullptr; // the first with a target, or none

@@ -58,7 +58,7 @@ public:
     std::vector<Ref<LayoutElementData>> Elements;
     Ref<LayoutElementActionData> Action;
     std::vector<Ref<LayoutElementActionData>> Actions;
-    ChestCardDef* HoverCardDef = nullptr; // its definition keeps it
+    ChestCardDef* HoverCardDef = nullptr; // kept by its own definition
     std::int32_t BackgroundGraphicID = 0;
     std::int32_t BarGraphicID = 0;
     std::int32_t BorderGraphicID = 0; // below 1: by name

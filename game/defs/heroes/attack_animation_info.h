@@ -27,7 +27,7 @@ public:
     AttackType Type{};
     Symbol Animation = "default"_sym;
     Json AllData; // for keys of a single animation
-    std::optional<double> PercentOfPartyDPS; // its damage, if it deals a share of the party's
+    std::optional<double> PercentOfPartyDPS; // set if the attack deals a share of the party's damage
     Ref<AnimationSequencesDef> CustomSequences; // or none
     AttackCharacter Character{};
     std::int32_t CompanionIndex = 0;
@@ -99,7 +99,7 @@ public:
     MeleeJumpPoint JumpPoint{};
 
     // Effects
-    Ref<EffectDef> CompleteEffect; // when the animation is over; or none
+    Ref<EffectDef> CompleteEffect; // after the animation; or none
     float StunOnHit = -1; // seconds; 0 and below: none
     std::optional<double> StunChance; // percent; none: always
     std::int32_t StunGraphicID = 0;

@@ -109,7 +109,7 @@ enum class AttackCharacter { Hero, Companion };
 
 enum class MeleeJumpPoint { Normal, FromOffScreen };
 
-// One way to attack. The registry's is only to read: whoever fights has a Copy(), a hero by OwnAttack(id), a monster in
+// One way to attack. The registry's is only to read: fighters have a Copy(), a hero by OwnAttack(id), a monster in
 // its MonsterDef. Compare ids, never pointers.
 class AttackDef : public engine::DataDef
 {
@@ -147,7 +147,7 @@ public:
     float DamageModifier = 1;
     bool BufferHitDamage = false; // told as one sum for each monster
     std::optional<bool> ForceCountForBUD;
-    std::optional<std::int32_t> UseDamageFromOtherAttack; // its id
+    std::optional<std::int32_t> UseDamageFromOtherAttack; // that attack's id
     std::optional<std::int32_t> DamageUsesCooldownFromHeroBaseAttack; // the hero's id
     // Which keys count for this attack; without one only those that count for all.
     static Callback<bool(EffectKey&)> GetOptionalAttackIdsFilterFunc(const AttackDef*);

@@ -268,7 +268,7 @@ void HeroDef::AllDataLoaded()
         form->AllDataLoaded();
 }
 
-// Only the hero's identity, prices and dates; what ReadData makes of Data stays behind. Nothing calls this yet.
+// Copies the fields below and no others. Nothing calls this yet.
 Ref<HeroDef> HeroDef::Copy() const
 {
     const Ref<HeroDef> copy = New<HeroDef>();

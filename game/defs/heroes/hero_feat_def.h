@@ -89,7 +89,7 @@ public:
     bool InFlashSales = false;
     bool IsAvailable = false;
     bool ShowUnlocked() const; // whether to list it while unlocked
-    bool ShowLocked() const; // and while locked
+    bool ShowLocked() const; // shown while locked too
 
     ChestCardDef* GetChestCardDef() const override;
     ChestLootDetails* GetChestLootDetails() const override;

@@ -67,7 +67,7 @@ void HeroSkinDef::AllDataLoaded()
         Description = Text("a_skin_for"_sym, "A skin for $name", {{"$name", hero->Name()}}) + "!";
 }
 
-// Cost, availabilities and shop data stay behind: they belong to the offer. Nothing calls this yet.
+// Copies the fields below and no others. Nothing calls this yet.
 Ref<HeroSkinDef> HeroSkinDef::Copy() const
 {
     const Ref<HeroSkinDef> copy = New<HeroSkinDef>();

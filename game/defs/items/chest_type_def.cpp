@@ -234,7 +234,7 @@ std::string ChestTypeDef::GetPityString(std::int32_t pityCount) const
     return engine::Utils::Replace(text, "$number", count);
 }
 
-// Soft costs, pity timers and shop data stay behind: they belong to the offer. Nothing calls this yet.
+// Copies the fields below and no others. Nothing calls this yet.
 Ref<ChestTypeDef> ChestTypeDef::Copy() const
 {
     const auto copy = New<ChestTypeDef>();

@@ -28,7 +28,7 @@ public:
     std::int32_t StreamRewardGraphicID = -1;
     std::int32_t FirstForcedWin = -1; // −1: no pity timer
     std::int32_t ResetForcedWin = -1;
-    std::vector<std::int32_t> Heroes; // whose equipment it holds
+    std::vector<std::int32_t> Heroes; // heroes whose equipment the chest holds
     std::vector<std::int32_t> PremiumItemIDs;
     bool IsPremium = false;
     bool IsUserOfferChest = false;

@@ -31,7 +31,7 @@ void ClickSkinDef::ReadData(const Json& record)
     RenewCards(*this, chestCard, chestLoot);
 }
 
-// Description, cost and shop data stay behind: they belong to the offer, not to the account's skin.
+// Description, cost and shop data stay behind: only the shop shows them, and it asks the definition.
 Ref<ClickSkinDef> ClickSkinDef::Copy() const
 {
     const auto copy = New<ClickSkinDef>();

@@ -60,7 +60,7 @@ public:
     // The account's copy: where it sits
     bool Owned = false;
     FamiliarSkinDef* SkinDef = nullptr; // or none
-    std::int32_t LooksID() const; // its skin's graphic, or its own
+    std::int32_t LooksID() const; // graphic of the skin, or the familiar's own
     AssignmentType Assignment{};
     Dictionary<std::int32_t, std::int32_t> AssignmentSlots; // by party
     bool DidAssignmentChange = false; // since the last save

@@ -43,7 +43,7 @@ public:
     std::int32_t Odds = 0;
     std::int32_t HeroID = 0; // 0: trinket
     std::int32_t SlotID = 0; // 1 to 6
-    bool AllowGE = false; // it may be gilded in gold
+    bool AllowGE = false; // can be gilded in gold
     std::vector<Ref<LootEffectInfo>> Effects;
     EffectKeyCollection& EffectKeys() override; // kept by the party of its hero: PartyOf
     Hero* AsHero() override; // the account's, or none

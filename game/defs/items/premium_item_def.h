@@ -94,7 +94,7 @@ private:
 
     Json::List effects; // what its loot is made of
     std::optional<std::string> shortDescription;
-    bool dynamic = false; // its loot doesn't come with the account
+    bool dynamic = false; // the loot doesn't come with the account
     const Cost& ShownCost() const { return storeCost ? *storeCost : userCost; }
 
     Cost userCost;

@@ -140,7 +140,7 @@ const ConvertData* ResetCurrencyDef::GetMostRecentConvertData() const
     return latest == conversions.end() ? nullptr : &*latest;
 }
 
-// Amounts and conversions stay behind: they are the account's. Nothing calls this yet.
+// Copies the fields below and no others. Nothing calls this yet.
 Ref<ResetCurrencyDef> ResetCurrencyDef::Copy() const
 {
     const auto copy = New<ResetCurrencyDef>();

@@ -9,7 +9,7 @@ namespace game
 class SecondsWorthOfPlayAction : public GameAction
 {
 public:
-    // Experience and cooldowns are left to whoever listens to OnSecondsWorthOfPlay.
+    // Experience and cooldowns are left to listeners of OnSecondsWorthOfPlay.
     explicit SecondsWorthOfPlayAction(
         std::int32_t seconds, bool gold = true, bool xp = true, bool cooldown = true, bool eventTokens = true);
     bool Execute(OstvarsGameController&, bool) override;

@@ -16,7 +16,7 @@ namespace game
 struct AmountQuestion {
     EffectKey* Key; // none when an attack asks
     const EffectKeyQueryParams& Query;
-    IEffectOwner* Owner; // whose collection is asked
+    IEffectOwner* Owner; // owner of the collection that is asked
     Quad Amount;
     ActiveCampaignData* Campaign;
 
@@ -24,7 +24,7 @@ struct AmountQuestion {
     const Json& StackData() const; // what stands under "stack_func_data" there, else all
     std::string_view Text(Symbol name) const; // of the key's data; empty for none
     Symbol Name(Symbol name) const { return NameOf(Data()[name]); } // the same for a text that names something
-    Symbol NameOf(const Json& text) const; // which stands somewhere in the data
+    Symbol NameOf(const Json& text) const; // the symbol of a text somewhere in the data
 
     OstvarsGameController* Controller() const { return Query.Controller; }
     OstvarsGameController* RunningController() const; // none before its party is set up
@@ -35,7 +35,7 @@ struct AmountQuestion {
     Hero* TargetHero() const;
     FormationSlot* TargetSlot() const;
     Hero* SourceHero() const;
-    Hero* EffectOwner() const; // whose ability it is
+    Hero* EffectOwner() const; // the hero whose ability the effect is
     FormationSlot* EffectOwnerSlot() const;
 
     bool IsNegative() const; // the key reduces

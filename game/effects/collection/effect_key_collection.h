@@ -258,7 +258,7 @@ private:
     KeyCount count;
     mutable base::SlabVector<Kept> kept;
     mutable base::SlabVector<KeptResult> keptResults;
-    ActionList<void(const Change&)> children; // who sees these keys too
+    ActionList<void(const Change&)> children; // collections that see these keys too
     Dictionary<Symbol, KeyCallbacks> callbacks;
     Dictionary<Weak<Hero>, std::int32_t> trackedHeroes; // how many keys here are of their effects
 };

@@ -28,7 +28,7 @@ private:
     std::int32_t CountUltimatesOnCooldown();
     bool AreAllMarkedForDeath() const;
     bool IsAskedOnlyAtHits() const;
-    UpgradeDef* GetUpgrade() const; // whose keys include this one, or none
+    UpgradeDef* GetUpgrade() const; // upgrade whose keys include this one, or none
 
     void UpdateBlocked();
     void HeroAttackStarted(ActiveCampaignData&, Hero&, HeroAttackInstance&);

@@ -76,7 +76,7 @@ protected:
     Ref<Effect> Begin(EffectDef*, IEffectOwner& on, const EffectStart& = {});
     static void End(Ref<Effect>& begun); // early, and empties the field
 
-    Effect* effect = nullptr; // whose key brought it up
+    Effect* effect = nullptr; // effect whose key made this handler
     OstvarsGameController* controller = nullptr;
     Formation* formation = nullptr;
     QuellaneGameInstance* gameInstance = nullptr;

@@ -14,8 +14,8 @@ namespace game
 struct EffectStart {
     std::optional<Quad> Amount; // of its first key; none: as defined
     float Seconds = 0; // 0: as defined
-    Hero* Owner = nullptr; // its texts name him, and it rests while he is dead or benched
-    IEffectSource* Source = nullptr; // none: whoever puts it on
+    Hero* Owner = nullptr; // named in the texts; the effect rests while he is dead or benched
+    IEffectSource* Source = nullptr; // none: the object that begins the effect
     bool Strengthened = true; // by the keys of its source
     bool IsUserAction = false; // the player sees at once what it changes
 };

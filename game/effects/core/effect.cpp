@@ -310,7 +310,7 @@ void Effect::EvaluateInWalk(ApplyReason reason)
                 float(checkAgainSeconds), Bind<&Effect::AskAgain>(this), engine::Repeat::Once, engine::FrameTime::Real);
         }
     }
-    const bool hasEnded = !RunningEffects::Instance().all.Contains(this); // by its keys or by whoever heard of it
+    const bool hasEnded = !RunningEffects::Instance().all.Contains(this); // by its keys or by a listener
     if (hasEnded || !controller || !controller->Inited())
         return;
     if (isLost) {

@@ -130,7 +130,8 @@ public:
     void RefreshKeyValues();
 
     // Bonuses
-    EffectKeyCollection* EffectBonuses() const; // whose keys strengthen the effect: the source's at first, or none
+    EffectKeyCollection*
+    EffectBonuses() const; // collection that strengthens the effect: the source's at first, or none
     void SetEffectBonuses(EffectKeyCollection*);
     Quad GetBonusMult(std::int32_t index = 0) const;
     Quad GetBonusAdditive(std::int32_t index = 0) const;
@@ -280,7 +281,7 @@ private:
     Symbol poolName = "NONE"_sym;
 
     base::SlabVector<Ref<EffectKeyHandler>> handlers;
-    base::SlabVector<EffectKey*> ownedKeys; // their handlers own them
+    base::SlabVector<EffectKey*> ownedKeys; // owned by their handlers
     std::int32_t openWalks = 0; // over its lists of keys
     std::int32_t liveKeys = 0; // keys that lie on targets
     std::int32_t count = 1;

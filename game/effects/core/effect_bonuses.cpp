@@ -478,7 +478,7 @@ void Effect::SetUpAdditionalEffect(Symbol buffKey, Symbol effectKey, const std::
     }
 }
 
-// --- For whoever shows it
+// --- For display
 
 void Effect::FireDescriptionUpdated()
 {

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Its hero looks dead.
+// Makes the hero look dead.
 class AppearDeadHandler : public BaseActiveEffectKeyHandler
 {
 protected:

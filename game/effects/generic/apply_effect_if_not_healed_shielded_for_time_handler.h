@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Its hero has another effect, except for some time after he was healed or shielded.
+// Gives the hero another effect, except for some time after he was healed or shielded.
 class ApplyEffectIfNotHealedShieldedForTimeHandler : public BaseActiveEffectKeyHandler
 {
 protected:

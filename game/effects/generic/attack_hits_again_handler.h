@@ -18,12 +18,12 @@ protected:
 private:
     void AttackStarted(HeroAttackInstance&);
     void SequenceFinished(HeroAttackInstance&);
-    void Forget(HeroAttackInstance&); // it was repeated, or is over
+    void Forget(HeroAttackInstance&); // the attack was repeated, or is over
     bool MayRepeat(const HeroAttackInstance&) const;
     void Repeat(HeroAttackInstance&) const;
 
     Weak<Hero> attacker;
-    Set<Weak<HeroAttackInstance>> attacks; // whose first part isn't over
+    Set<Weak<HeroAttackInstance>> attacks; // attacks whose first part isn't over
 };
 
 }

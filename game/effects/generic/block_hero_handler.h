@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Its targets can't be used. All such effects on a hero are one: the first that ends frees him.
+// A key whose targets can't be used. All such effects on a hero are one: the first that ends frees him.
 class BlockHeroHandler : public BaseActiveEffectKeyHandler
 {
 public:

@@ -11,7 +11,7 @@ class BroadcastOnTriggerHandler : public BaseActiveEffectKeyHandler
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
-    virtual IEffectOwner* TriggerBonuses() const; // whose keys change the trigger's count, or none
+    virtual IEffectOwner* TriggerBonuses() const; // owner of keys that change the trigger's count, or none
     virtual std::optional<std::int32_t> Number(std::int32_t hits) const { return hits; } // none: it tells nothing
 
 private:

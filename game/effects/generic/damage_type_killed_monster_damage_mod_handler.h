@@ -29,7 +29,7 @@ private:
     void Save() const;
 
     Dictionary<Symbol, std::int32_t> balance; // by type of damage
-    Dictionary<Symbol, Pair> effects; // their stacks follow at the next kill
+    Dictionary<Symbol, Pair> effects; // stacks are updated at the next kill
 };
 
 }

@@ -13,7 +13,7 @@ class DS1 : public BaseActiveEffectKeyHandler
 {
 public:
     static Hero* GetSpecialGuestHeroByGameInstance(QuellaneGameInstance&); // or none
-    static void InitSpecialGuestValdrunsForGameInstance(QuellaneGameInstance&); // when the party begins to play
+    static void InitSpecialGuestValdrunsForGameInstance(QuellaneGameInstance&); // call when the party begins to play
 
 protected:
     void AddEffect() override;

@@ -6,8 +6,9 @@
 namespace game
 {
 
-// Copies the formation abilities of whoever stands in a slot, stronger or weaker. A copy is active while the ability
+// Copies the formation abilities of the hero in a slot, stronger or weaker. A copy is active while the ability
 // is. No key brings it up: its maker calls Setup, Init and Add, and Remove at the end.
+// Nothing in the game makes one yet.
 class DuplicateFormationAbilities : public ActiveEffectKeyHandler
 {
 public:
@@ -30,7 +31,7 @@ private:
     FormationSlot* target = nullptr;
     double percent = 100;
     bool isUserAction = false;
-    Weak<Hero> copied; // who stands there
+    Weak<Hero> copied; // the hero in the slot
     Dictionary<Weak<Effect>, Ref<Effect>> copies; // by the ability
     base::Subscriptions listenToHero;
 };

@@ -11,7 +11,7 @@ class ForceAllowValdrunHandler : public BaseActiveEffectKeyHandler, public IActi
 {
 public:
     void Init(EffectKey&) override;
-    std::int32_t GetTargetCount(bool excludeOwner) const override; // that couldn't play otherwise
+    std::int32_t GetTargetCount(bool excludeOwner) const override; // heroes that couldn't play otherwise
 
 protected:
     void AddEffect() override;

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Shows a number on the key's target as the frame of a picture. On a slot it goes along with whoever stands there.
+// Shows a number on the key's target as the frame of a picture. On a slot it follows the hero who stands there.
 class HeroFrameIndicator : public BaseActiveEffectKeyHandler
 {
 protected:

@@ -12,7 +12,7 @@ class QuessanSynergyHandler : public BaseActiveEffectKeyHandler
 protected:
     void AddEffect() override;
     void AddStacks(std::int64_t);
-    virtual std::int64_t StacksInTime(std::int32_t seconds) const = 0; // that weren't played
+    virtual std::int64_t StacksInTime(std::int32_t seconds) const = 0; // stacks for time that wasn't played
 
     // These lie on another key of the effect.
     virtual EffectStacks* SynergyStacks() const; // or none

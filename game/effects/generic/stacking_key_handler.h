@@ -21,7 +21,7 @@ protected:
     void RemoveEffect() override;
     virtual void StartCounting() { } // it is the first
     void RemoveKeySoon();
-    void EndKey(); // it counts no longer, and is removed
+    void EndKey(); // the key no longer counts, and is removed
 
     EffectKey* key = nullptr; // its owner
     std::int32_t count = 1;

@@ -15,7 +15,7 @@ public:
 
     // Writes what a background party has gathered into the account's statistics, before the party is saved.
     static void SaveBGStacksForGameInstance(std::int32_t partyID);
-    static void ForgetBGStacksOfGameInstance(std::int32_t partyID); // its progress doesn't count
+    static void ForgetBGStacksOfGameInstance(std::int32_t partyID); // the party's background progress doesn't count
 
 protected:
     explicit StacksDataBinderHandler(Tell whenLoaded) : whenLoaded(whenLoaded) { }

@@ -123,7 +123,7 @@ public:
         OstvarsGameController*, bool forceShowBonus, HeroMultipliers, bool shortForm, bool incoming) const;
     std::string GetStacksString() const;
 
-    void SetKeptByHandler(bool); // its handler says when it takes it and when it lets go
+    void SetKeptByHandler(bool); // the handler decides when it takes the key and lets it go
 
     // For campaign data, which places and removes keys
     void Added();
@@ -133,7 +133,7 @@ public:
     void SetTarget(IEffectOwner*);
     void SetController(OstvarsGameController*);
     void AddCollection(IEffectOwner&);
-    const base::SlabVector<Weak<IEffectOwner>>& Collections() const; // who took it, in order
+    const base::SlabVector<Weak<IEffectOwner>>& Collections() const; // owners that took the key, in order
     IEffectOwner* FirstCollection() const;
 
     // Factors on effects between heroes, 1 for none

@@ -383,7 +383,7 @@ void EffectKeyHandler::Record(EffectKey& key, IEffectOwner* target)
     key.SetKeptByHandler(true);
     parent.AddOwnedEffectKey(key);
     if (before)
-        TakeAway(*before); // last: whoever hears of it may end the effect
+        TakeAway(*before); // last: a listener may end the effect
 }
 
 // --- Removing keys

@@ -26,7 +26,7 @@ class ReceiveEffect
 public:
     Weak<EffectKey> Key;
     Weak<EffectKey> SourceEffectKey; // or none
-    Dictionary<FormationSlot*, Quad> FromSlotAmounts; // who shares it, and how much
+    Dictionary<FormationSlot*, Quad> FromSlotAmounts; // each slot's share of the amount
 
     // Those slots as heroes, for example.
     template <class T>
@@ -132,7 +132,7 @@ public:
     EffectTargetParams* TargetParams() const; // none: only the effect's default target
     void SetTargetParams(Ref<EffectTargetParams>); // none: back to the definition's
     bool ReceiveAllFormationAbilitiesCanBeApplied() const;
-    void TargetBonusChanged(); // its effect tells it of keys that give upgrades other targets
+    void TargetBonusChanged(); // the effect calls it for keys that give upgrades other targets
     const Dictionary<FormationSlot*, ReceiveEffect>& ReceiveEffects() const; // slots that others share the ability with
 
     // The ability handler that its keys share. Only Ensure makes one.
@@ -269,7 +269,7 @@ private:
     EffectKeyDef* def = nullptr;
     Ref<EffectKeyData> data;
     bool hasCopiedData = false;
-    bool hasOwnAmount = false; // its data is copied when the amount changes
+    bool hasOwnAmount = false; // the data was copied because the amount changed
     const std::int32_t effectHandlerIndex;
     Set<Symbol> randomEffectKeys; // those that "pick_random_effect" chooses from
 

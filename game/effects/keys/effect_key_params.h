@@ -37,7 +37,7 @@ public:
     std::optional<std::int32_t> ForRandomTargets; // how many of them get the key
     std::optional<std::int32_t> TargetLevelNumPerHero;
     std::optional<bool> SticksToTarget;
-    bool SplitEffectAmount = false; // they share the amount
+    bool SplitEffectAmount = false; // the targets share the amount
     bool SingleInstanceOnly = false; // one key of its kind for each slot
     bool TargetDeadHeroes = true;
     bool TargetEscorts = true;

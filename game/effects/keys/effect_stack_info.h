@@ -9,8 +9,8 @@ namespace game
 
 // A trigger as data write it.
 struct StackEvent {
-    std::optional<std::string> Trigger; // its name, then its parameters, with commas between
-    Json Data; // its details
+    std::optional<std::string> Trigger; // name and parameters, with commas between
+    Json Data; // details of the trigger
     std::vector<Ref<EffectRequirement>> Requirements;
 
     static StackEvent ReadFrom(const Json& entry);

@@ -134,7 +134,7 @@ Owners Evergreen(const Question& ask)
     return ask.HeroesWhere([](const Hero& hero) { return !hero.Def().HasTag("event"_sym) && hero.Def().ID > 12; });
 }
 
-// The smaller of two groups, and whoever belongs to neither.
+// The smaller of two groups, and the heroes that belong to neither.
 Owners NonDominantGender(const Question& ask)
 {
     Owners female, male, others;

@@ -35,7 +35,7 @@ public:
 
     engine::SimpleTimer* GetTimer() const { return timer; } // of a timed trigger
     void ResetStackOnTimerTime();
-    std::vector<EffectStacks*> WatchedStacks() const; // that "stack_from_stacks" needs
+    std::vector<EffectStacks*> WatchedStacks() const; // stacks that "stack_from_stacks" needs
     void SpendRequiredStacks(); // takes from them what their entries say
     static bool IsUserActionTrigger(Symbol);
 

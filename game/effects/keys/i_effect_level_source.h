@@ -13,6 +13,7 @@ public:
     Event<void(IEffectLevelSource&)> OnLevelChanged;
 };
 
+// Nothing in the game makes one yet.
 class DummyLevelSource : public base::Object, public IEffectLevelSource
 {
 public:

@@ -9,7 +9,7 @@
 namespace game
 {
 
-// They look again who may be used when something changes that a rule asks for.
+// Game changes that check again who may be used when something changes that a rule asks for.
 
 class TagUpdate : public base::Object, public IActiveGameChange
 {

@@ -24,7 +24,7 @@ public:
     std::string Description2;
     Symbol StackedEffectUpdate; // shows how often an effect with this key is stacked
     Symbol UseEffectKeyDesc; // or the description of one with this key
-    bool Dynamic = false; // whose amount may change
+    bool Dynamic = false; // the amount may change
 };
 
 // A box among the running buffs that tells of a rule. Only the party on the screen has it.

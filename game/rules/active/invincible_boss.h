@@ -25,8 +25,8 @@ public:
     void Init(OstvarsGameController&, DragonAlly&);
     void Outit();
     Monster* BossMonster() const { return monster; } // while it is in play, or none
-    bool IsReadyForFire() const; // it is there, invincible, and has attacked often enough
-    void RemoveInvincibility(); // it strikes once more, and then the dragon sleeps
+    bool IsReadyForFire() const; // the dragon is there, invincible, and has attacked often enough
+    void RemoveInvincibility(); // the dragon strikes once more and then sleeps
 
 private:
     bool EndInvincibility(); // false: it wasn't

@@ -46,7 +46,7 @@ private:
     engine::SimpleTimer timer;
     bool active = false;
     OstvarsGameController* controller = nullptr;
-    Ref<RandomOstvarDamageInfo> strike; // whose effects are seen
+    Ref<RandomOstvarDamageInfo> strike; // the strike whose effects are seen
     std::vector<Ref<DamageEffect>> strikeEffects;
     engine::CountWaiter strikeWaiter{engine::CountWaiterMode::WaitForGo};
     std::int32_t lastHeroIDTargeted = -1;

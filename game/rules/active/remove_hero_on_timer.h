@@ -61,7 +61,7 @@ private:
     engine::SimpleTimer timer;
     float catchUpSeconds = 0; // not yet turned into removals
 
-    const std::int32_t overlaySlotID; // whose hero shows the time
+    const std::int32_t overlaySlotID; // slot of the hero who shows the time
     const OverlaySource overlay;
     OverlayDef overlayDef;
     Weak<Hero> overlayHero;

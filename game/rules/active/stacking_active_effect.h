@@ -81,7 +81,7 @@ private:
     const Ref<EffectDef> effectDef; // none: the rule does nothing
     Ref<EffectDef> descriptionDef;
     std::optional<OverlayDef> overlayDef;
-    std::optional<std::vector<std::int32_t>> overlayStackSequences; // so many stacks for the next sequence
+    std::optional<std::vector<std::int32_t>> overlayStackSequences; // stacks needed for each next sequence
     Owners owners;
     Dictionary<Weak<Hero>, ShownOverlay> overlays;
     OstvarsGameController* controller = nullptr;

@@ -22,7 +22,7 @@ public:
     Ref<game::SlotTargets> SlotTargets; // none: all slots
     bool CanSwapBlocked = true;
     bool PassAny = false; // one comparison is enough
-    Set<std::int32_t> IgnoreHeroIds; // they count as heroes that it speaks of
+    Set<std::int32_t> IgnoreHeroIds; // heroes that count as if they were listed
     void Init(AllowedHeroesFlag, Symbol allowType, const Json& options);
 
     bool IsHeroAvailable(const Hero&, const FormationSlotDef* slot = nullptr) const; // without slot: in general

@@ -17,10 +17,10 @@ struct SlotEscort {
     std::int32_t OffsetY = 0;
     std::int32_t IgnoreSeat = -1;
     std::optional<std::int32_t> Graphic;
-    std::optional<std::int32_t> HeroID; // it looks like that hero
+    std::optional<std::int32_t> HeroID; // the escort looks like that hero
     std::optional<std::int32_t> AttackID;
     std::optional<std::int32_t> Seed; // of its places
-    std::optional<std::int32_t> ChangeAt; // it moves each time that so many areas have passed
+    std::optional<std::int32_t> ChangeAt; // the escort moves each time that so many areas have passed
     std::string Name;
     Symbol Target; // where it moves
     Symbol Tag;

@@ -76,7 +76,7 @@ private:
     std::int32_t levelsPerAddition = 0;
 
     // In this area
-    std::int32_t after = 5; // so many others first
+    std::int32_t after = 5; // number of other monsters that come first
     std::int32_t jitter = 0;
     std::int32_t lastWave = 0;
     std::int32_t spawned = 0;

@@ -37,7 +37,7 @@ public:
 
     bool HeroBlockedAtArea(OstvarsGameController&, const Hero&);
     BlockedSlotInfo BlockInfo;
-    bool CanFieldBlockedOstvars = true; // they may stay in the formation
+    bool CanFieldBlockedOstvars = true; // blocked heroes may stay in the formation
     std::vector<std::int32_t> BlockedHeroEffects; // effect ids
 
 private:
@@ -134,7 +134,7 @@ class HeroEffectsByArea : public ChangeByArea<HeroEffects>
 public:
     HeroEffectsByArea(const Json&, bool recheckEveryArea); // false: as the data say
 
-    std::string FromName; // whose effects they seem to be; may be empty
+    std::string FromName; // named as the source of the effects; may be empty
     bool PortraitOverlay = false;
     bool OwnedByHero = true;
 };

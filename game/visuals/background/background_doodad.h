@@ -21,7 +21,7 @@ private:
     void RandomizeVisibility();
     float Left() const;
 
-    ScrollingBackgroundLayer& layer; // it owns this
+    ScrollingBackgroundLayer& layer; // owner of the doodad
     const Ref<engine::Drawable> node;
     const std::int32_t chunkIndex;
     const float width;

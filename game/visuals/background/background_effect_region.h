@@ -50,7 +50,7 @@ private:
 
     base::Subscriptions listen;
     Set<Weak<Monster>> monstersEntered;
-    Ref<engine::Drawable> chunkHolder; // it rides on this one, or none
+    Ref<engine::Drawable> chunkHolder; // scenery that the region moves with, or none
     Vector2 position;
     float timeLeft = 0;
     bool active = false;

@@ -37,7 +37,7 @@ public:
     void SetupAsStatic(std::int32_t screenWidth); // for scenery that doesn't scroll
 
     // Places on it. A node's relative position is that in the layer.
-    void AddToBackground(Vector2, engine::Drawable&); // it scrolls along; nowhere outside the copies
+    void AddToBackground(Vector2, engine::Drawable&); // the node scrolls along; not added outside the copies
     engine::Drawable* GetStaticBackgroundChunk() const;
     engine::Drawable* GetBackgroundChunkHolderAt(Vector2) const;
     Vector2 GetRelativePosition(const engine::Drawable&) const;

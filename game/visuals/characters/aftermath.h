@@ -36,7 +36,7 @@ protected:
     base::Subscriptions listen;
     bool IsDrawn() const; // false: make nothing that only shows
     void Show(engine::Drawable&, engine::Drawable& layer); // leaves with it
-    void HoldScenery(); // it doesn't scroll any more until the end
+    void HoldScenery(); // stops scrolling until the end
     Ref<Effect> Apply(EffectDef*, IEffectOwner& on, const EffectStart& = {}); // none without a definition
 
 private:

@@ -16,7 +16,7 @@ namespace game
 
 // Figure of a hero or companion. The slot owns it; companions come from the party's pool.
 //
-// It strikes a pose or lets one animation drive it; a new animation stops the old one.
+// The figure strikes a pose or lets one animation drive it; a new animation stops the old one.
 class FormationCharacter : public engine::Drawable
 {
 public:
@@ -35,7 +35,7 @@ public:
     void SetAnimationFrames(const AnimationSequencesDef&); // keeps it
     bool ShouldBeVisible() const { return shouldBeVisible; }
     void SetShouldBeVisible(bool to);
-    bool DefaultVisible = true; // it is hidden again after an attack if not
+    bool DefaultVisible = true; // false: hidden again after an attack
 
     // Poses. None is taken while the hero's animations are locked.
     void Idle(bool randomFrame = false);

@@ -19,7 +19,7 @@ public:
     void Start(Callback<void(Monster&)> startAttack, Callback<void(Monster&, bool cancelled)> endAttack,
         Callback<void()> whenNoMoreEnemies, bool allowRepeats);
     void PickNewEnemy(bool jumpedToCenter);
-    void Finish(); // it hops home; the second time nothing
+    void Finish(); // hops home; a second call does nothing
     bool IsAttack() const override { return Active(); }
     Callback<void()> FinishedCallback; // once, however it ends
 

@@ -10,8 +10,8 @@ enum class OshvelCardType { None, Knight, Moon, Gem, The_Fates, Flames };
 
 using CardCallback = Callback<void(OshvelCardType)>;
 
-// He puts one card away and takes another. It runs beside the figure's active animation, and ends when the figure is
-// made to do something else.
+// Oshvel puts one card away and takes another. It runs beside the figure's active animation, and ends when the figure
+// is made to do something else.
 class FormationCharacterAnimationOshvelCardAnimator : public FormationCharacterAnimation
 {
 public:

@@ -20,7 +20,7 @@ public:
     bool Active() const { return active; }
     bool IsGold() const;
     bool IsGems() const;
-    bool IsDrop() const; // it fell
+    bool IsDrop() const; // false for what didn't fall
     GooberData& Data() const { return *data; }
     void OnClick();
     bool Pickup(float delay); // false: the battle is paused, or it is waiting or picked up already

@@ -17,7 +17,7 @@ enum class FinishAnimationType { Fly, Fade, OpenFrameFade };
 class GooberData : public base::Object
 {
 public:
-    bool FromBoss = false; // it was in a boss's sack
+    bool FromBoss = false; // from a boss's sack
     bool FlashOnPickup = false;
     bool PickupAnimationOnGooberGraphic = false; // plays the pickup graphic instead of turning it
     ActivateType ActivationType{};

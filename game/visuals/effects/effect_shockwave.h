@@ -9,6 +9,7 @@ namespace game
 {
 
 // A burst of sparks in all directions. Its users pool it.
+// Nothing in the game makes one yet.
 class EffectShockwave : public base::Object
 {
 public:

@@ -50,7 +50,7 @@ void FloatText::Play(Quad newAmount, std::string_view withAmountMark, Color newC
 void FloatText::Play(
     std::string_view text, Color newColor, Vector2 place, Callback<void()> done, engine::Drawable& parent)
 {
-    Finish(); // whoever it played for before waits for its end
+    Finish(); // the former user waits for the end
     onDone = std::move(done);
     active = true;
     node->SetText(text, Font);

@@ -7,6 +7,7 @@ namespace game
 {
 
 // An outline with smooth edges, up to eight pixels wide.
+// Nothing in the game makes one yet.
 class OutlineEffectSDF : public engine::LiveEffect
 {
 public:

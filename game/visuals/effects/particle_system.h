@@ -162,7 +162,7 @@ private:
     friend class ParticleSystem;
 
     const Symbol graphic;
-    const ParticleSystem* curves = nullptr; // its system, which holds it
+    const ParticleSystem* curves = nullptr; // the system that owns this
     std::optional<engine::ColorLerpSet> ownTint;
     std::optional<engine::FloatLerpSet> ownRotation;
     bool hidden = false;

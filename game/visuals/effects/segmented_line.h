@@ -21,7 +21,7 @@ public:
     void Flash(float in, float hold, float out);
     void FlashIn(float seconds);
     void FlashOut(float seconds);
-    void Fade(); // and leave the parent
+    void Fade(); // removes the line at the end
 
     bool SegmentOriginRightSide = false; // of the graphics
     float DistanceAdjustment = -5; // gap between segments

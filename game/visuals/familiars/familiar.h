@@ -29,7 +29,7 @@ public:
     void Init(QuellaneGameInstance*, FamiliarDef&);
     void Clear();
     void Update(float elapsed);
-    void Click(); // it acts
+    void Click(); // the familiar acts
     void Clicked(); // by the player
     bool Clicking() const { return clicking; } // without an animation
     QuellaneGameInstance* GameInstance() const { return party; }

@@ -65,7 +65,7 @@ private:
     void DialogOpenOrClosed(engine::Dialog&);
     std::optional<std::pair<float, float>> PanelSpan() const; // of the hero panel, on the screen
 
-    FamiliarDisplay& display; // it owns this
+    FamiliarDisplay& display; // owner of this mode
     const Ref<engine::Drawable> dragLayer;
     const Ref<engine::DialogBlocker> darkness;
     const Ref<engine::DrawableButton> leaveButton;

@@ -74,7 +74,7 @@ private:
     void DragMove(Vector2);
     void Slide(float part);
 
-    FamiliarDisplay& display; // it outlives its slots
+    FamiliarDisplay& display; // outlives its slots
     const Ref<engine::Drawable> clickRegion;
     const Ref<engine::Drawable> cutoutBox;
     const Ref<engine::Drawable> border;

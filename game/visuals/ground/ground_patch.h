@@ -34,7 +34,7 @@ protected:
     bool Holds(Vector2 point) const { return (point - center).Length() < radius; }
 
     engine::Drawable& AddGraphic(std::string_view name, engine::Drawable& layer, Vector2);
-    void PlayAndRemove(engine::Drawable&); // its first sequence, once
+    void PlayAndRemove(engine::Drawable&); // plays the first sequence once
     void Mirror(engine::Drawable&, bool);
 
     base::Subscriptions listen;

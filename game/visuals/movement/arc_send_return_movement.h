@@ -7,6 +7,7 @@ namespace game
 {
 
 // A point that flies out and comes back on the other side.
+// Nothing in the game makes one yet.
 class ArcSendReturnMovement : public base::Object
 {
 public:

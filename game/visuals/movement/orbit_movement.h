@@ -19,7 +19,7 @@ public:
         float FloatSpeed = 10;
     };
     void Start(const Way&);
-    void StopCircling(); // it goes on wavering
+    void StopCircling(); // the wavering goes on
     void Stop();
     Vector2 Place() const { return Circle() + Wavering(); }
     Vector2 Circle() const { return {circling.X(), circling.Y()}; }

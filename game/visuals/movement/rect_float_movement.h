@@ -6,6 +6,7 @@ namespace game
 {
 
 // Wanders in a rectangle.
+// Nothing in the game makes one yet.
 class RectFloatMovement : public WanderingPoint
 {
 public:

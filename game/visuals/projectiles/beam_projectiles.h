@@ -31,7 +31,7 @@ private:
     float beamTime = 1;
 };
 
-// Its end goes on from the target; the damage comes halfway.
+// A beam whose end goes on from the target; the damage comes halfway.
 class MovingBeam : public Beam
 {
 public:

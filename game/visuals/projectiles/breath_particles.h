@@ -10,7 +10,7 @@ namespace game
 
 struct BreathLook {
     std::vector<std::vector<std::string>> Graphics; // of each layer, from the front; the fifth and all behind are smoke
-    float Strength = 2000; // its speed; it spreads accordingly
+    float Strength = 2000; // speed; sets the spread too
     Vector2 Direction;
     float Time = 0.7f; // the longest life of a particle
     float Depth = 0; // of the first layer

@@ -38,7 +38,7 @@ protected:
 private:
     void Strike(); // once
 
-    float timeToDamage = 0; // when it is at the target, from which it may fly on
+    float timeToDamage = 0; // time to the target; the projectile may fly on from there
     bool hasStruck = false;
 };
 

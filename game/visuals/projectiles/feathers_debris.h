@@ -22,7 +22,7 @@ protected:
 private:
     void Shoot();
 
-    std::string feather; // its graphic
+    std::string feather; // name of the graphic
     engine::SimpleTimer shootTimer;
 };
 

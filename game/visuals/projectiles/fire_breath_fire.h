@@ -25,7 +25,7 @@ protected:
     Ref<engine::Drawable> glow;
 };
 
-// It grows with its strength, and upwards.
+// Fire that grows upwards, and with its strength.
 class BasimelFireFingers : public FireBreath
 {
 protected:

@@ -69,7 +69,7 @@ public:
     void Go(OstvarsGameController&, Target&, engine::Drawable& parent, Callback<void()> = {}) override;
 
 private:
-    const engine::Drawable* Archer() const; // who seems to shoot
+    const engine::Drawable* Archer() const; // the figure that seems to shoot
     void FireNextArrow();
     void ArrowEnded();
 
@@ -79,7 +79,7 @@ private:
     Weak<ShirvainArrow> next;
     Vector2 firedFrom;
     std::int32_t arrowsLeft = 0;
-    Callback<void()> complete; // when both have landed
+    Callback<void()> complete; // both daggers have landed
     engine::SimpleTimer delay;
 };
 

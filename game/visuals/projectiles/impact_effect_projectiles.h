@@ -22,7 +22,7 @@ private:
     const float clipY;
 };
 
-// Its trail is green.
+// An arrow with a green trail.
 class AcidArrow : public AreaSpell
 {
 public:

@@ -21,7 +21,7 @@ private:
 struct LightningLook {
     std::vector<std::string> Segments;
     std::string Hit; // an animation on the target; none
-    float MinSegment = 50; // its length
+    float MinSegment = 50; // least length of a segment
     bool Trail = false;
 };
 

@@ -35,7 +35,7 @@ struct PD_ParsedDetails : base::Object {
     TrailLook Trail;
 };
 
-// Its look and its flight come from the details.
+// A projectile whose look and flight come from the details.
 class PD_GenericProjectile : public Projectile
 {
 public:

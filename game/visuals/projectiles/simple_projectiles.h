@@ -36,7 +36,7 @@ private:
     const SimpleProjectileLook look;
 };
 
-// Its graphic comes from the details, or from the hero's skin.
+// A missile whose graphic comes from the details, or from the hero's skin.
 class HolyWeapon : public SimpleProjectile
 {
 public:

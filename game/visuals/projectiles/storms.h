@@ -80,7 +80,7 @@ public:
 protected:
     explicit LongStorm(StormLook);
     void MoveComplete() override;
-    void Start(Vector2 emitter, Vector2 from); // it lasts as long as the way from there to the target
+    void Start(Vector2 emitter, Vector2 from); // lasts as long as the way from `from` to the target
     Ref<ParticleSystem> MakeTrail() const override;
 
     float percent = 1; // of its usual time, with as many drops
@@ -97,7 +97,7 @@ protected:
     Ref<ParticleSystem> MakeTrail() const override;
 
 private:
-    bool isEnemyAttack = false; // it comes from the right
+    bool isEnemyAttack = false; // the storm comes from the right
 };
 
 // Cannonballs, on the whole side of the monsters.

@@ -11,7 +11,7 @@ class SwingingPath
 public:
     // Drawn to a point so far from its start, which lies beside the start or partly behind it.
     void Begin(Vector2 start, Vector2 end, float swing, bool toEitherSide);
-    void Move(Vector2 start, Vector2 end); // its ends, without another swing
+    void Move(Vector2 start, Vector2 end); // moves both ends without another swing
     const std::vector<Vector2>& Points() const { return points; }
     float FirstLength() const { return firstLength; }
 

@@ -14,7 +14,7 @@ struct TargetEffectLook {
     std::int32_t DamageFrame = -1; // less than 0: so many before the end
     Vector2 Offset;
     float Scale = 1;
-    bool Follows = false; // its target
+    bool Follows = false; // stays with the target
     bool Ahead = false; // where the target will be in a third of a second
     float HoldTime = 0; // after the animation, in seconds
     float FadeTime = 0; // after that

@@ -31,7 +31,7 @@ private:
     void Freeze(engine::Drawable& thrower) { thrower.stop(); }
     void Release(std::int32_t& frame);
 
-    Ref<MonsterTarget> thrower; // its life when it threw
+    Ref<MonsterTarget> thrower; // the thrower's life at the time of the throw
     std::vector<Ref<CharacterTarget>> caught;
     Vector2 landing;
     float tossTime = 0.6f; // parts of the time

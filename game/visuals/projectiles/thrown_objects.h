@@ -12,7 +12,7 @@ struct LobbedLook {
     std::string_view GraphicName; // instead of the id
     float Speed = 950;
     bool Trail = true;
-    bool OfAnySize = true; // and lands with a star
+    bool OfAnySize = true; // random size, and a star on landing
 };
 
 // Flies in a high arc and turns. ProjectileTable has them all.

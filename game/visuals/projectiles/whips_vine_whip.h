@@ -11,7 +11,7 @@ struct WhipLook {
     std::string_view Graphic;
     float Width;
     float Time; // there and back
-    float Bend = 0; // it leaves its beginning so far to the left
+    float Bend = 0; // how far the whip leaves its start to the left
     bool Inverted = false;
 };
 

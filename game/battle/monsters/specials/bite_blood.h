@@ -9,7 +9,8 @@
 namespace game
 {
 
-// Blood that splashes from a mouth for a second, unless the player has switched it off. A field of whoever bites.
+// Blood that splashes from a mouth for a second, unless the player has switched it off. A field of the attack that
+// bites.
 class BiteBlood : public base::Object
 {
 public:

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// A monster that looks and fights like a hero. It can't be hurt: whoever makes it takes it away again with Dismiss.
+// A monster that looks and fights like a hero. It can't be hurt: its maker removes it with Dismiss.
 struct DoppelgangerLook {
     Vector2 Place;
     double DamageMod = 1;

@@ -23,6 +23,6 @@ private:
     Ref<Effect> stunEffect;
 };
 
-Ref<EffectDef> DisablesHero(); // the effect of whoever is held
+Ref<EffectDef> DisablesHero(); // the effect on a held hero
 
 }

@@ -31,7 +31,7 @@ private:
     std::array<Ref<Effect>, 2> effects;
 };
 
-// It changes with each attempt.
+// The chance changes with each attempt.
 class MonsterSpecialAbilityDisplacerHandler : public MonsterHitChanceAbility
 {
 public:

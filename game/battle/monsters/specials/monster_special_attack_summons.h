@@ -32,7 +32,7 @@ private:
     void CompletedAnimation();
     void StopSpitting();
 
-    bool spits = false; // its picture shows it
+    bool spits = false; // the monster's picture shows the summoning
     Weak<Monster> spawnedMonster;
     engine::SimpleTween spitOutTween;
 };

@@ -32,7 +32,7 @@ public:
     Event<void()> OnActivated;
     Event<void()> OnInactivated;
     Event<void()> OnDamaged;
-    Event<void()> OnKilled; // when it has slid away
+    Event<void()> OnKilled; // after the head has slid away
     Event<void()> OnRevived;
     Event<void()> OnHealed; // revived, too
     Event<void()> OnStopHealing;

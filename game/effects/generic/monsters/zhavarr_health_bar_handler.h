@@ -17,7 +17,7 @@ class ZhavarrHealthBarHandler : public base::Object
 public:
     ZhavarrHealthBarHandler();
     void AddHead(ZhavarrHead&);
-    void Show(OstvarsGameController&); // when all heads are there
+    void Show(OstvarsGameController&); // call when all heads are there
     void Clear();
 
 private:

@@ -32,7 +32,7 @@ private:
     engine::SimpleTimer duration;
     engine::SimpleTimer cooldown;
     double killingBlow = 0; // the last one's damage
-    Weak<Hero> saved; // who stands in her place, or none
+    Weak<Hero> saved; // the hero who stands in her place, or none
     Ref<Effect> overwhelm;
 };
 

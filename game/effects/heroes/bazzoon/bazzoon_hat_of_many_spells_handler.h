@@ -5,7 +5,7 @@
 namespace game
 {
 
-// His attacks do this and that to the monsters that they hit.
+// Bazzoon's attacks put varying effects on the monsters that they hit.
 class BazzoonHatOfManySpellsHandler : public GenericDebuffOnAttackActiveEffectKeyHandler
 {
 };

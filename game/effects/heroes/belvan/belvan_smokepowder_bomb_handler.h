@@ -18,7 +18,7 @@ protected:
         float OffsetY; // of the graphic
     };
     virtual Charge GetCharge() const = 0;
-    virtual Quad Damage() const = 0; // when it goes off
+    virtual Quad Damage() const = 0; // of the explosion
 
     void AddEffect() override;
     void RemoveEffect() override;
@@ -34,7 +34,7 @@ private:
     Ref<MonsterTarget> target; // or none
 };
 
-// Its damage is a part of the attack's.
+// A bomb that deals a part of the attack's damage.
 class BelvanSmokepowderBombHandler : public BelvanBomb
 {
 protected:

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Its damage depends on that of the whole party.
+// A bomb whose damage depends on that of the whole party.
 class BelvanSmokepowderBombV2Handler : public BelvanBomb
 {
 protected:

@@ -5,7 +5,8 @@
 namespace game
 {
 
-// His hits also hurt all monsters around the struck one, the more so the more hexes there were at once in this area.
+// Brathe's hits also hurt all monsters around the struck one, the more so the more hexes there were at once in this
+// area.
 class BratheCloakOfFliesHandler : public BaseActiveEffectKeyHandler
 {
 public:

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// His specters rush to whom he attacks.
+// Brathe's specters rush to whom he attacks.
 class BratheSpecterRushHandler : public BaseActiveEffectKeyHandler
 {
 protected:

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// His daggers may jump to further monsters. Each jump is a stack of the next key; those become fewer by and by.
+// Dakkel's daggers may jump to further monsters. Each jump is a stack of the next key; the stacks decay with time.
 class DakkelDaggersHandler : public BaseActiveEffectKeyHandler
 {
 public:

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// His ultimate has made him grow. With this key he shrinks again.
+// Dasku's ultimate has made him grow. With this key he shrinks again.
 class DaskuUltimateScaleHandler : public BaseActiveEffectKeyHandler
 {
 protected:

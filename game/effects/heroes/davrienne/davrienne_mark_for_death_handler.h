@@ -24,7 +24,7 @@ private:
     void HeroLeaves(ActiveCampaignData&, Hero&);
     static OverlayDef LookOn(const Monster&);
 
-    Dictionary<Weak<Monster>, Ref<engine::Drawable>> signs; // their frame is the number of wounds
+    Dictionary<Weak<Monster>, Ref<engine::Drawable>> signs; // a sign's frame is the number of wounds
 };
 
 }

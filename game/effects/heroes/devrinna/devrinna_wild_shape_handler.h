@@ -5,7 +5,7 @@
 namespace game
 {
 
-// She fights as a beast, but not in boss areas, nor once a crowd has come.
+// Devrinna fights as a beast, but not in boss areas, nor once a crowd has come.
 class DevrinnaWildShapeHandler : public BaseActiveEffectKeyHandler
 {
 public:

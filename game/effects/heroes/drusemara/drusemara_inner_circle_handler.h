@@ -17,7 +17,7 @@ class DrusemaraInnerCircleHandler : public BaseActiveEffectKeyHandler,
 public:
     static std::int32_t GetInnerCircleHeroId(const Hero&); // her partner; below 1 for none
     static Hero* GetInnerCircleHeroByGameInstanceAndKey(QuellaneGameInstance&, Symbol key); // or none
-    static void InitInnerCircleValdrunsForGameInstance(QuellaneGameInstance&); // when the party begins to play
+    static void InitInnerCircleValdrunsForGameInstance(QuellaneGameInstance&); // call when the party begins to play
 
     std::string GetCustomSpecHintString() const override;
     std::int32_t GetTargetCount(bool excludeOwner) const override; // the partner's seat

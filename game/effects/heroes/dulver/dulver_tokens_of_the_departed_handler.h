@@ -5,7 +5,7 @@
 namespace game
 {
 
-// His account remembers for each campaign how far bosses were killed. He has as many stacks as that is together.
+// Dulver's account remembers for each campaign how far bosses were killed. He has as many stacks as that is together.
 class DulverTokensOfTheDepartedHandler : public BaseActiveEffectKeyHandler
 {
 public:

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// He is stronger for a while when he has shielded somebody from damage.
+// Gaskol is stronger for a while when he has shielded somebody from damage.
 class GaskolDangerSenseHandler : public BaseActiveEffectKeyHandler
 {
 public:

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Its buff counts the most monsters that Gharvo has had marked at once in this area.
+// The buff counts the most monsters that Gharvo has had marked at once in this area.
 class GharvoGroupTacticsHandler : public BaseActiveEffectKeyHandler
 {
 protected:

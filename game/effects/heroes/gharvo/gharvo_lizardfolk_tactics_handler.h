@@ -7,7 +7,7 @@
 namespace game
 {
 
-// Gharvo marks monsters, and whoever strikes one of them is rewarded.
+// Gharvo marks monsters, and rewards the heroes who strike them.
 class GharvoLizardfolkTacticsHandler : public BaseActiveEffectKeyHandler
 {
 public:
@@ -28,7 +28,7 @@ private:
     void UpdateCalculated();
 
     OverlayDef overlay;
-    Ref<EffectDef> faster; // the next attack of whoever strikes a marked monster
+    Ref<EffectDef> faster; // next attack of the hero who strikes a marked monster
     Set<Weak<Monster>> marked;
     Dictionary<Weak<Hero>, float> counted; // seconds left
     HeroCooldownHandler shielded{false};

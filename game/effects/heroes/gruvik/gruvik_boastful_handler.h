@@ -5,7 +5,7 @@
 namespace game
 {
 
-// His boasting brings more of his favored foes with each wave.
+// Gruvik's boasting brings more of his favored foes with each wave.
 class GruvikBoastfulHandler : public BaseActiveEffectKeyHandler
 {
 protected:

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// While she defends herself, whoever attacks her makes her stronger.
+// While she defends herself, attacks on her make her stronger.
 class KivessaVowOfVengeanceHandler : public KivessaStanceAbility
 {
 protected:

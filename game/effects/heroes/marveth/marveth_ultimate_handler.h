@@ -5,7 +5,7 @@
 namespace game
 {
 
-// His ultimate also puts another effect on him.
+// Marveth's ultimate also puts another effect on him.
 class MarvethUltimateHandler : public UltimateFormHandler
 {
 public:

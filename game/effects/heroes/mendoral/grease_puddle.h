@@ -16,7 +16,7 @@ public:
     GreasePuddle(Area&, Vector2);
     void Drip();
     void SetBurning(bool);
-    void FadeOut(); // and leave
+    void FadeOut(); // removes the puddle at the end
     void Scroll(float elapsed);
     bool Active() const { return active; }
     bool Burning() const { return burning; }

@@ -7,7 +7,7 @@ namespace game
 
 class GreasePuddle;
 
-// His attacks leave puddles of grease, which affect the monsters in them. His ultimate sets them on fire.
+// Mendoral's attacks leave puddles of grease, which affect the monsters in them. His ultimate sets them on fire.
 class MendoralGreaseHandler : public BaseActiveEffectKeyHandler
 {
 public:

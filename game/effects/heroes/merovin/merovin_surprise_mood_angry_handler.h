@@ -5,7 +5,8 @@
 namespace game
 {
 
-// He is angry while any hero of the party is dead or looks dead. Only then do his attacks put the debuffs on monsters.
+// Merovin is angry while any hero of the party is dead or looks dead. Only then do his attacks put the debuffs on
+// monsters.
 class MerovinSurpriseMoodAngryHandler : public GenericDebuffOnAttackActiveEffectKeyHandler
 {
 public:

@@ -13,7 +13,7 @@ class MurrabuSoulGathererHandler : public BaseActiveEffectKeyHandler, public IOf
 public:
     void CatchUp(const OfflineSpan&) override;
     void AddPercent(Quad); // of what he has, at least one
-    void HeroRevives(); // it costs souls now, but not at the next area
+    void HeroRevives(); // costs souls now, but not at the next area
 
 protected:
     void AddEffect() override;

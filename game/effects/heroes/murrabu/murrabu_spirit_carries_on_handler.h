@@ -5,7 +5,7 @@
 namespace game
 {
 
-// He doesn't die but turns into a spirit, which fights on at his place until a boss is beaten. The party's save
+// Murrabu doesn't die but turns into a spirit, which fights on at his place until a boss is beaten. The party's save
 // remembers it.
 class MurrabuSpiritCarriesOnHandler : public BaseActiveEffectKeyHandler
 {

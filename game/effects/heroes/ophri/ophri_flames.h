@@ -13,7 +13,7 @@ class OphriFlames : public base::Object
 public:
     explicit OphriFlames(OstvarsGameController& party) : party(party) { }
     void Light(Vector2 middle, float radius, const Json& sparks);
-    void Update(float scrolled, float secondsLeft); // they shrink in the last second
+    void Update(float scrolled, float secondsLeft); // the flames shrink in the last second
     void GoOut();
 
 private:

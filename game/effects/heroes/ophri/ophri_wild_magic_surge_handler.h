@@ -16,7 +16,7 @@ protected:
 
 private:
     struct Magic : base::Object {
-        std::int32_t key = 0; // its index
+        std::int32_t key = 0; // index of the effect key
         float seconds = 0; // less than 0: it never ends
         engine::SimpleTimer timer;
         bool running = false;

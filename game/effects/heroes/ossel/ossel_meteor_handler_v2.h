@@ -7,7 +7,7 @@
 namespace game
 {
 
-// His ultimate calls meteors that circle over the hero. Each of his base attacks hurls one of them.
+// Ossel's ultimate calls meteors that circle over the hero. Each of his base attacks hurls one of them.
 class OsselMeteorHandlerV2 : public BaseActiveEffectKeyHandler
 {
 protected:

@@ -16,7 +16,7 @@ public:
     void SetTarget(float part); // at the end
     void SetPoints(std::int32_t);
     void FadeOut();
-    void Break(); // and fades out
+    void Break(); // the ring fades out
 
 private:
     struct Arc {

@@ -11,8 +11,8 @@ namespace game
 
 class PazzuRing;
 
-// His ultimate is a game: a ring fills, and each use at the right moment shoots and makes the next moment shorter. The
-// last one hurts all monsters.
+// Pazzu's ultimate is a game: a ring fills, and each use at the right moment shoots and makes the next moment shorter.
+// The last one hurts all monsters.
 class PazzuUltimateAttackHandler : public BaseActiveEffectKeyHandler
 {
 public:

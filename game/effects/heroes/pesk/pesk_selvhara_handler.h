@@ -8,8 +8,8 @@
 namespace game
 {
 
-// His ultimate calls Selvhara to his side for a while. Meanwhile the keys of "buff_indicies" count, and his base attack
-// deals more. It also counts the areas that the party completes while it has enough heroes of a kind.
+// Pesk's ultimate calls Selvhara to his side for a while. Meanwhile the keys of "buff_indicies" count, and his base
+// attack deals more. It also counts the areas that the party completes while it has enough heroes of a kind.
 class PeskSelvharaHandler : public BaseActiveEffectKeyHandler
 {
 public:

@@ -11,7 +11,7 @@ namespace game
 
 class PobbinTitle;
 
-// His ultimate lights fireworks; the last of them strengthen him for a while.
+// Pobbin's ultimate lights fireworks; the last of them strengthen him for a while.
 class PobbinUltimateHandler : public BaseActiveEffectKeyHandler
 {
 protected:

@@ -20,7 +20,7 @@ public:
     Buff(SkovvalTeamworkHandler&, const Kind&);
     static std::vector<Ref<Buff>> MakeAll(SkovvalTeamworkHandler&);
     SkovvalKobold Kobold() const;
-    Symbol AmountKey() const; // its amount is that of the effects; it stands beside the key that describes them
+    Symbol AmountKey() const; // key with the amount of the effects, beside the one that describes them
 
     // The key's data describe the effects.
     void Begin(EffectKey&);

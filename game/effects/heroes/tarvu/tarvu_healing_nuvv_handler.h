@@ -7,7 +7,7 @@ namespace game
 
 enum class CompanionWay;
 
-// His companion, who heals him after some hits, or some time after the first, by a part of what they did.
+// Tarvu's companion, who heals him after some hits, or some time after the first, by a part of what they did.
 class TarvuHealingNuvvHandler : public BaseActiveEffectKeyHandler
 {
 public:

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Her imps weaken others, too, and she attacks in another way while a fiend is there.
+// Tazrani's imps weaken others, too, and she attacks in another way while a fiend is there.
 class TazraniDemonSicknessHandler : public TazraniImpEffects
 {
 public:

@@ -25,7 +25,7 @@ public:
     };
 
     const Set<std::int32_t>& ActiveImps() const { return out; }
-    void SetSacrificeUltimate(); // its turn comes, after its cooldown
+    void SetSacrificeUltimate(); // makes the sacrifice the next ultimate, after its cooldown
     void SummonImpsSoon();
     void SacrificeOtherImp(const Sacrifice&);
 
@@ -60,7 +60,7 @@ private:
     Set<std::int32_t> out;
     Set<std::int32_t> leaving; // some of them
     bool summoned = false;
-    std::int32_t other = First; // whose turn it is
+    std::int32_t other = First; // the imp beside Zibbet
     std::int32_t next = First;
     Dictionary<std::int32_t, float> cooldowns; // seconds
     Ref<Effect> sacrificeIsNext; // sets the ultimate

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// His spells leave acid and cold on monsters. His upgrades say how strong they are, and let explode who has both.
+// Teodrin's spells leave acid and cold on monsters. His upgrades say how strong they are, and let explode who has both.
 class TeodrinChromatHandler : public BaseActiveEffectKeyHandler
 {
 public:
@@ -26,7 +26,7 @@ private:
         Ref<Effect> Cold;
         engine::SimpleTimer ColdTime;
         engine::SimpleTimer Countdown; // to the explosion
-        bool Explodes = false; // when that has ended
+        bool Explodes = false; // at the end of the countdown
         Quad AcidPerTick;
     };
 

@@ -13,7 +13,7 @@ protected:
     void RemoveEffect() override;
 
 private:
-    std::int32_t CageUpgrade() const; // whose stacks they are
+    std::int32_t CageUpgrade() const; // upgrade that owns the stacks
     void CountClones();
     void StacksChanged(ActiveCampaignData&, EffectStacks&, double change);
     void HeroDies(ActiveCampaignData&, Hero&);

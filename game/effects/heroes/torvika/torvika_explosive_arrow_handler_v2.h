@@ -11,7 +11,7 @@ class TorvikaExplosiveArrowHandlerV2 : public BaseActiveEffectKeyHandler
 public:
     void Init(EffectKey&) override;
     static std::string GetDescription(Hero*);
-    static inline std::int32_t TorvikaHeroID = 0; // who has it
+    static inline std::int32_t TorvikaHeroID = 0; // the hero with this ability
     std::int32_t LargestNumEnemiesHit() const { return largestNumEnemiesHit; } // by one arrow, in this area
     // In any party
     static Event<void(ActiveCampaignData&)>& OnLargestNumEnemiesHitChanged()

@@ -23,7 +23,7 @@ private:
     void UpdateBuff();
     void MonsterKilled(ActiveCampaignData&, Monster&, const LastHitInfo&);
 
-    const std::int32_t greenUpgrade; // whose paint spreads
+    const std::int32_t greenUpgrade; // upgrade whose paint spreads
     struct Kills {
         std::int32_t ByHero = 0;
         std::int32_t ByOthers = 0;

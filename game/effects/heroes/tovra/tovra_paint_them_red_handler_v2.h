@@ -37,7 +37,7 @@ private:
     Strokes onBosses{"boss_stack_index"_sym, 1, "boss_stack_max"_sym};
     std::int32_t newMonsters = 0; // in this attack, as is the next
     std::int32_t newStrokes = 0;
-    Set<Weak<HeroAttackInstance>> splashes; // their damage is to come
+    Set<Weak<HeroAttackInstance>> splashes; // attacks whose damage is to come
 };
 
 }

@@ -47,7 +47,7 @@ private:
     OverlayDef overlay;
     Ref<EffectDef> mark; // of all painted monsters
     Dictionary<Weak<Monster>, Ref<Coat>> coats;
-    Set<Weak<HeroAttackInstance>> areaHits; // their damage is to come
+    Set<Weak<HeroAttackInstance>> areaHits; // attacks whose damage is to come
 };
 
 }

@@ -6,8 +6,8 @@
 namespace game
 {
 
-// His dragon stands in the slot, and Trevask behind the formation. While the dragon is dragged a telepathic link joins
-// them.
+// Trevask's dragon stands in the slot, and Trevask behind the formation. While the dragon is dragged a telepathic link
+// joins them.
 class TrevaskDrakewardenHandler : public BaseActiveEffectKeyHandler
 {
 protected:

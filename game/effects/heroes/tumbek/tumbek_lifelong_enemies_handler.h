@@ -7,7 +7,7 @@
 namespace game
 {
 
-// He has sworn enemies, named by tags. The account counts those that he kills; the more, the greater is his damage
+// Tumbek has sworn enemies, named by tags. The account counts those that he kills; the more, the greater is his damage
 // against such monsters. What a party kills while it is away is estimated from those that it really fights.
 class TumbekLifelongEnemiesHandler : public BaseActiveEffectKeyHandler, public IOfflineCatchUp
 {

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Its buff counts while a monster of the imitated kind is there, and for a while after the last one.
+// A buff that counts while a monster of the imitated kind is there, and for a while after the last one.
 class VarrathonPerfectImitationTargetAliveBuffHandler : public VarrathonImitationAbility
 {
 public:

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Her ultimate applies other keys of the effect for a while, at most until the next area.
+// Velthorna's ultimate applies other keys of the effect for a while, at most until the next area.
 class VelthornaImmunityHandler : public BaseActiveEffectKeyHandler
 {
 protected:

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// She has another form as long as its key has stacks.
+// Vorrissa has another form as long as its key has stacks.
 class VorrissaInfernalEngineHandler : public BaseActiveEffectKeyHandler
 {
 protected:

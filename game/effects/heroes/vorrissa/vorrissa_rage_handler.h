@@ -5,8 +5,8 @@
 namespace game
 {
 
-// She rages more with each of her attacks and of the monsters', and calms down at each new level. The first key of the
-// effect has the stacks.
+// Vorrissa rages more with each of her attacks and of the monsters', and calms down at each new level. The first key of
+// the effect has the stacks.
 class VorrissaRageHandler : public BaseActiveEffectKeyHandler
 {
 public:

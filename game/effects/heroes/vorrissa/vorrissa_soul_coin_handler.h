@@ -6,8 +6,8 @@
 namespace game
 {
 
-// Her ultimate gives her a coin. As long as she has it, other keys of the effect are on, and her ultimate can't be
-// used. She gives it away for the next boss. The party remembers the level of that one.
+// Vorrissa's ultimate gives her a coin. As long as she has it, other keys of the effect are on, and her ultimate can't
+// be used. She gives it away for the next boss. The party remembers the level of that one.
 class VorrissaSoulCoinHandler : public BaseActiveEffectKeyHandler
 {
 protected:

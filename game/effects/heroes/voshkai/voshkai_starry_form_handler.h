@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Her ultimate gives the hero another form for a while, and weakens the monsters that it hits.
+// Voshkai's ultimate gives the hero another form for a while, and weakens the monsters that it hits.
 class VoshkaiStarryFormHandler : public GenericDebuffHandler
 {
 protected:

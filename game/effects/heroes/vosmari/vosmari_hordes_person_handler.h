@@ -24,7 +24,7 @@ private:
     void SummonDemon();
     void Describe();
 
-    Hero* vosmari = nullptr; // who has the key
+    Hero* vosmari = nullptr; // the hero with the key
     std::int32_t drops = 0; // since the last coin
     std::int32_t coins = 0; // since the last buff
     Ref<Effect> buff;

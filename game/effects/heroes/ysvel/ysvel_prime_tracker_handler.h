@@ -12,7 +12,7 @@ class YsvelPrimeTrackerHandler : public BaseActiveEffectKeyHandler
 {
 public:
     void Init(EffectKey&) override;
-    static inline std::int32_t HeroID = 0; // who has it
+    static inline std::int32_t HeroID = 0; // the hero with this ability
     std::int32_t GetElectrifiedCount() const { return electrified; } // of monsters; bosses count more
     PrimeState GetMonsterState(Monster&) const;
     std::vector<Monster*> GetStateMonsters(PrimeState) const;

@@ -22,7 +22,7 @@ protected:
 
 private:
     bool IsAbilityActive() const;
-    double Monsters() const; // so many are to be expected
+    double Monsters() const; // number of monsters to expect
     float Seconds(Symbol name, std::int32_t usual) const;
     void WaitForCalm();
     void HeroAttacked(ActiveCampaignData&, Hero&);

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Its key gains stacks every second.
+// Zwikka's key gains stacks every second.
 class ZwikkaQuessanSynergyHandler : public OwnQuessanSynergyHandler
 {
 protected:

@@ -47,7 +47,7 @@ private:
 
     const Ref<AttackSource> source;
     const Shape shape;
-    const Symbol hero; // who makes the scenery stand still
+    const Symbol hero; // key that pauses the scenery
     float untilHurt;
 };
 

@@ -8,8 +8,8 @@
 namespace game
 {
 
-// He fades away, startles a monster from behind, strikes it once and comes back. The more heroes of his city stand with
-// him, the harder he strikes.
+// Belvan fades away, startles a monster from behind, strikes it once and comes back. The more heroes of his city stand
+// with him, the harder he strikes.
 class FormationCharacterAnimationBelvanUltimate : public FormationCharacterAnimationAttack
 {
 public:

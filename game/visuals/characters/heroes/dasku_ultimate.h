@@ -9,7 +9,7 @@
 namespace game
 {
 
-// He grows. At the end, however that comes, he gets the effect that stands in the attack's data.
+// Dasku grows. At the end, however that comes, he gets the effect that stands in the attack's data.
 class FormationCharacterAnimationDaskuUltimate : public FormationCharacterAnimation
 {
 public:

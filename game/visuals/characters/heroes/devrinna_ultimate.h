@@ -27,7 +27,7 @@ private:
     void StandOrWalk();
     void SetPoses(std::optional<std::int32_t> idle, std::optional<std::int32_t> walk);
 
-    Hero* hero = nullptr; // whose pose it changes, also when the attack has ended by force
+    Hero* hero = nullptr; // the hero whose pose is changed; needed after a forced end too
     base::Subscriptions whileTheyStand;
     Ref<DevrinnaThorns> thorns; // of this run
 };
@@ -62,7 +62,7 @@ private:
     std::int32_t timesLeft;
     float untilHurt = 0;
     Rect ground; // around the ellipse
-    Set<Weak<Monster>> inside; // when it last hurt
+    Set<Weak<Monster>> inside; // monsters inside at the last damage
     bool areUp = false;
     std::vector<Ref<Spike>> spikes; // none where nobody sees them, like the smoke
     Ref<ParticleSystem> smoke;

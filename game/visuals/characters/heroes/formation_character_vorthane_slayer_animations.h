@@ -6,7 +6,7 @@
 namespace game
 {
 
-// He dashes to a place on the battlefield, where he becomes the slayer; or changes back there and dashes home.
+// Vorthane dashes to a place on the battlefield, where he becomes the slayer; or changes back there and dashes home.
 class FormationCharacterVorthaneSlayerAnimations : public FormationCharacterAnimation
 {
 public:

@@ -9,7 +9,7 @@
 namespace game
 {
 
-// He opens a flask of fire, from which a giant fist falls on the monsters.
+// Kessim opens a flask of fire, from which a giant fist falls on the monsters.
 class FormationCharacterAnimationKessimUltimate : public FormationCharacterAnimationAttack
 {
 public:

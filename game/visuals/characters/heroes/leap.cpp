@@ -31,7 +31,7 @@ float FormationCharacterAnimationLeap::Start(
     Vector2 end, float speed, float arc, Callback<void(bool finished)> done, const LeapOptions& with)
 {
     if (Active())
-        Stop(); // whoever began it learns of that
+        Stop(); // tells the starter
     Begin();
     doneCallback = std::move(done);
     delayTimer.Stop();

@@ -17,8 +17,8 @@ public:
     void Start(const AttackRun&) override;
 };
 
-// They leave one after the other and fly from the left end of the field to the right one. Each picks up its monster on
-// the way, carries it to the right and drops it, which hurts.
+// The spirits leave one after the other and fly from the left end of the field to the right one. Each picks up its
+// monster on the way, carries it to the right and drops it, which hurts.
 class MurrabuSpirits : public Aftermath
 {
 public:

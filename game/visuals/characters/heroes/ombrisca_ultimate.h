@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Her spores burst while she plays her sequence.
+// Ombrisca's spores burst while she plays her sequence.
 class FormationCharacterAnimationOmbriscaUltimate : public FormationCharacterAnimationAttack
 {
 public:

@@ -24,7 +24,8 @@ private:
     engine::CountWaiter running{engine::CountWaiterMode::WaitForGo};
 };
 
-// It strikes the targets where it bursts, and each spark those who have become targets since. Nobody is struck twice.
+// A fireball that strikes the targets where it bursts, and each spark those who have become targets since. Nobody is
+// struck twice.
 class OphriFireball : public Aftermath
 {
 public:

@@ -32,7 +32,7 @@ private:
     bool hasHurt = false;
 };
 
-// His name in smoke, in the middle between the party and the edge of the screen.
+// Pobbin's name in smoke, in the middle between the party and the edge of the screen.
 class PobbinTitle : public engine::Drawable
 {
 public:

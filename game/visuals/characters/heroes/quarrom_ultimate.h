@@ -16,7 +16,7 @@ class FormationCharacterAnimationQuarromUltimate : public FormationCharacterAnim
 public:
     using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
-    static bool HeroHasValidUlt(Hero& caster, Hero& other); // whose wait the caster can take
+    static bool HeroHasValidUlt(Hero& caster, Hero& other); // the caster can take the other's wait
 
 protected:
     void Deactivate(bool finished) override;

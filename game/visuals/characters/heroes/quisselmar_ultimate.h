@@ -10,7 +10,7 @@
 namespace game
 {
 
-// He leaps to the front and sends an arc of light over the battlefield.
+// Quisselmar leaps to the front and sends an arc of light over the battlefield.
 class FormationCharacterAnimationQuisselmarUltimate : public FormationCharacterAnimationAttack
 {
 public:

@@ -22,7 +22,7 @@ private:
     void SendBlades();
 };
 
-// On their way the blades strike each monster once. Then they stand, and strike whoever moves into one of them.
+// On their way the blades strike each monster once. Then they stand, and strike monsters that move into one of them.
 class BladeBarrier : public Aftermath
 {
 public:

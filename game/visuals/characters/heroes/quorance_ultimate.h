@@ -25,7 +25,7 @@ private:
 
     void LaunchShip();
     void AddTrail(engine::Drawable& ship);
-    void ShipChanges(); // it appears, or vanishes again
+    void ShipChanges(); // the ship appears or vanishes
     void Shoot();
 
     engine::CountWaiter running; // the figure, the ship and each shot

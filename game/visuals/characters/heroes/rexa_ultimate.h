@@ -29,7 +29,7 @@ private:
     Vector2 ChooseGoal() const;
     void Explode(Vector2);
 
-    Weak<RexaBird> bird; // it stays when the figure's run ends
+    Weak<RexaBird> bird; // the bird stays when the figure's run ends
     bool isSent = false; // in this run
     bool isReadySoon = false;
     Ref<engine::Drawable> explosion;

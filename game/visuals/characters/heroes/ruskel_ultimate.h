@@ -24,7 +24,8 @@ private:
     Weak<Aftermath> spirits; // of the last run
 };
 
-// They roam the battlefield and burst one after the other. Until the last has gone Ruskel's blessings are stronger.
+// The spirits roam the battlefield and burst one after the other. Until the last has gone Ruskel's blessings are
+// stronger.
 class RuskelSpirits : public Aftermath
 {
 public:
@@ -46,7 +47,7 @@ private:
     void Roam(Spirit&, float elapsed) const;
     void Burst(const Spirit&);
 
-    Weak<RuskelValdrunOfFessaliHandler> blessings; // that last longer now, or none
+    Weak<RuskelValdrunOfFessaliHandler> blessings; // handler whose blessings last longer now, or none
     const Quad damage;
     const Rect field;
     std::vector<Spirit> spirits; // in the order of their bursts

@@ -15,7 +15,7 @@ class SemparraSummon : public Aftermath
 public:
     struct Call {
         HeroAttackInstance& Attack;
-        const Json& Data; // its graphic, poses and attack
+        const Json& Data; // graphic, poses and attack
         Symbol SkinGraphic; // property of her skin that may replace the graphic
         Vector2 Place;
         Quad Damage; // of each of its attacks
@@ -41,7 +41,7 @@ public:
     using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
 
 protected:
-    void Deactivate(bool finished) override; // they leave if she was interrupted
+    void Deactivate(bool finished) override; // the summons leave if she was interrupted
     void Summon(SemparraSummon&);
     void Play(std::int32_t sequence); // last: the attack may be over afterwards
     const Json& Data() const;

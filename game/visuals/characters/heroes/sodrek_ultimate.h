@@ -7,7 +7,7 @@
 namespace game
 {
 
-// He breathes lightning at all monsters, sometimes from nearby. If it strikes many it changes his mood.
+// Sodrek breathes lightning at all monsters, sometimes from nearby. If it strikes many it changes his mood.
 class FormationCharacterAnimationSodrekUltimate : public FormationCharacterAnimationAttack
 {
 public:

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// He only calls the tikkors. They march by themselves.
+// Tekvar only calls the tikkors. They march by themselves.
 class FormationCharacterAnimationTekvarUltimate : public FormationCharacterAnimationAttack
 {
 public:

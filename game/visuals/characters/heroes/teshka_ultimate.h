@@ -20,7 +20,8 @@ protected:
     void Deactivate(bool finished) override;
 };
 
-// They roam before the party, which stands still meanwhile. At regular intervals the next of them dashes at a monster.
+// The skeletons roam before the party, which stands still meanwhile. At regular intervals the next of them dashes at a
+// monster.
 class TeshkaSkeletons : public Aftermath
 {
 public:

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// He shoots, drinks and shoots, or plays a song that flies to several monsters.
+// Thessop shoots, drinks and shoots, or plays a song that flies to several monsters.
 class FormationCharacterAnimationThessopBase : public FormationCharacterAnimationAttack
 {
 public:

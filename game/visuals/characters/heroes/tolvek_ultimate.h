@@ -10,7 +10,7 @@ namespace game
 
 class TolvekShrinking;
 
-// He grows, and all monsters become small. Nothing happens as long as the last one isn't over.
+// Tolvek grows, and all monsters become small. Nothing happens as long as the last one isn't over.
 class FormationCharacterAnimationTolvekUltimate : public FormationCharacterAnimationAttack
 {
 public:

@@ -8,7 +8,7 @@
 namespace game
 {
 
-// The dragon flies over the field, breathes lightning on whoever is below, and comes back from behind.
+// The dragon flies over the field, breathes lightning on the monsters below, and comes back from behind.
 class FormationCharacterAnimationTrevaskUltimate : public FormationCharacterAnimationAttack
 {
 public:

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// He calls ghouls, who go on when he has finished.
+// Voddek calls ghouls, who go on when he has finished.
 class FormationCharacterAnimationVoddekUltimate : public FormationCharacterAnimationAttack
 {
 public:

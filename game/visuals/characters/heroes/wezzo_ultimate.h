@@ -10,7 +10,7 @@
 namespace game
 {
 
-// He calls skeletons to build a wall, and is horrified by them.
+// Wezzo calls skeletons to build a wall, and is horrified by them.
 class FormationCharacterAnimationWezzoUltimate : public FormationCharacterAnimationAttack
 {
 public:

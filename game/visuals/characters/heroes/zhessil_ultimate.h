@@ -9,7 +9,7 @@
 namespace game
 {
 
-// She leaps to the middle of the field, hurts and stuns all around it, and dashes back.
+// Zhessil leaps to the middle of the field, hurts and stuns all around it, and dashes back.
 class FormationCharacterAnimationZhessilUltimate : public FormationCharacterAnimationAttack
 {
 public:

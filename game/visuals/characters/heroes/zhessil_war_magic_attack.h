@@ -7,7 +7,7 @@
 namespace game
 {
 
-// She dashes to a monster, strikes all around it, sends magic missiles and dashes back.
+// Zhessil dashes to a monster, strikes all around it, sends magic missiles and dashes back.
 class FormationCharacterAnimationZhessilWarMagicAttack : public FormationCharacterAnimationAttack
 {
 public:

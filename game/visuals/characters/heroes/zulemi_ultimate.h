@@ -5,7 +5,7 @@
 namespace game
 {
 
-// She only poses. Her attack controller does the rest.
+// Zulemi only poses. Her attack controller does the rest.
 class FormationCharacterAnimationZulemiUltimate : public FormationCharacterAnimationAttack
 {
 public:

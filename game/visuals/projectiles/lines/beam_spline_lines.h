@@ -66,7 +66,7 @@ public:
     std::optional<float> OverrideSegementLength; // above 0
     bool StartAtRandomFrame = false;
     bool StartWithYRandomlyFlipped = false;
-    void SetPath(engine::SplinePath&); // its user's, as long as this is shown; the whole of it
+    void SetPath(engine::SplinePath&); // the whole path; owned by the caller, who keeps it while this is shown
     void SetStartOffsetPercent(float); // 0 to 1
     void SetEndOffsetPercent(float);
     void Update() override; // after points have moved

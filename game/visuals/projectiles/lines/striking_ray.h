@@ -9,7 +9,7 @@ namespace game
 
 // See SegmentedLine for those that aren't explained.
 struct RayLook {
-    std::vector<std::string> Segments; // their graphics
+    std::vector<std::string> Segments; // names of the graphics
     std::string HitGraphic; // empty: none
     bool OriginRightSide = false;
     float DistanceAdjustment = -5;
