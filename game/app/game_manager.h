@@ -45,7 +45,7 @@ public:
 protected:
     virtual void StartGame() = 0;
     virtual void ResolutionChanged();
-    static void LoadSettings(const std::string& server); // which replaces theirs, unless it is empty
+    static void LoadSettings(const std::string& server); // an empty one keeps the address in the settings
 
     // Logical. The interface needs so much; smaller screens show everything smaller.
     static constexpr base::Vector2 MinResolution{1280, 720};

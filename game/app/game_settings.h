@@ -99,7 +99,7 @@ public:
     bool DontShowTimeGatePatronWarning = false;
     bool DontShowUpgradeWarning = false;
     bool DragLocked = false;
-    bool HadStartedOfflineProgress = false; // and not ended it
+    bool HadStartedOfflineProgress = false; // a catch-up was started and hasn't ended
     bool HidePhoneLoadPopup = false;
     bool IsFullscreen = false;
     bool IsGamepadDesktop = false;

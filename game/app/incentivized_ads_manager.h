@@ -6,6 +6,7 @@
 namespace game
 {
 
+// Nothing in the game makes one yet.
 class IncentivizedAdsManager : public base::Object, public base::Singleton<IncentivizedAdsManager>
 {
 public:

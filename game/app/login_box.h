@@ -55,7 +55,7 @@ private:
     const Ref<engine::Drawable> loggedInAs;
     const Ref<engine::DrawableButton> login, logout, launch;
 
-    std::int32_t userID = -1; // whose login it is; below 1: nobody's
+    std::int32_t userID = -1; // the user who logs in; below 1: nobody
     std::string hash; // secret
     std::string userEmail;
 

@@ -6,7 +6,8 @@
 namespace game
 {
 
-// Its calls do nothing.
+// Notices that a phone shows while the game is closed. This platform has none: the calls do nothing.
+// Nothing in the game makes one yet.
 class MobileNotificationsManager : public base::Object, public base::Singleton<MobileNotificationsManager>
 {
 public:

@@ -32,7 +32,7 @@ protected:
     std::optional<std::int32_t> Number(std::size_t index) const;
     OstvarsGameController& Controller() const;
     UIController* Hud() const; // none while another party is on the screen
-    Hero* FindHero(std::string_view idOrName) const; // who plays in this party, or none
+    Hero* FindHero(std::string_view idOrName) const; // a hero who plays in this party, or none
     Hero* FindSeatedHero(std::string_view idOrName) const; // likewise
     bool IsSeated(const Hero&) const;
     void ScrollTo(const Hero&) const;

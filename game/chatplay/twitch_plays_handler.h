@@ -36,7 +36,7 @@ public:
     void SendMessageToChat(std::string_view message); // to the first channel; too many in a short time are dropped
     TwitchPlaysActiveButtonManager& ButtonManager() const { return *buttonManager; }
 
-    void StartCampaignVote(); // which adventure comes next
+    void StartCampaignVote(); // votes on the next adventure
     void StartResetVote();
     void CastVote(std::string_view voter, std::int32_t option); // from 0; does nothing while no vote runs
 

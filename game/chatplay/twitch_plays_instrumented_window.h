@@ -14,7 +14,7 @@ public:
     void Close() { OnClose(); }
 
     std::vector<Ref<engine::Drawable>> TwitchButtons; // in the order of their numbers
-    bool DeregisterOnClick = false; // its first click is the last
+    bool DeregisterOnClick = false; // the first click is the last
     Callback<void()> OnClose; // set while it is registered
 };
 

@@ -8,7 +8,7 @@ namespace game
 // An option of a chat's vote.
 struct VoteData {
     std::string Label;
-    std::int32_t Data = 0; // what it stands for, known to whoever starts the vote
+    std::int32_t Data = 0; // meaning known to the starter of the vote
     std::int32_t NumVotes = 0;
 
     std::string ToString() const; // as the stream's overlay reads it

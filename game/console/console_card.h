@@ -44,7 +44,7 @@ protected:
 
     OstvarsGameController* const controller;
     const Ref<engine::Drawable> title;
-    const Ref<FamiliarSlot> familiarSlot; // its familiar buys levels
+    const Ref<FamiliarSlot> familiarSlot; // the familiar in this slot buys levels
 
 private:
     const Ref<engine::Drawable> levelFlag; // the price can be paid

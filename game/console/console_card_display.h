@@ -28,7 +28,7 @@ public:
 
     explicit ConsoleCardDisplay(OstvarsGameController*);
     void Init(std::int32_t seatID); // selects it; 0 is the player's own attack
-    void InitCard(std::int32_t seatID); // its hero has changed
+    void InitCard(std::int32_t seatID); // call when the seat's hero has changed
     void Layout(float width);
     void Update(float elapsed);
     void ChangeMode(bool inUse); // otherwise it makes room for the row above

@@ -49,7 +49,7 @@ public:
     void Update(float elapsed);
     Hero* GetHero() const { return hero; }
     engine::Drawable& AttackIcon() const;
-    bool AttackAllowed() const; // it would start now
+    bool AttackAllowed() const; // the attack would start now
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);
     Callback<void(Hero&, AttackDef&)> OnUltimateUsed;
 

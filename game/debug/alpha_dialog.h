@@ -10,6 +10,7 @@ namespace game
 
 // Greets the players of a test version: where to write to, and chests once a day. Before the game has started, closing
 // it starts the game.
+// Nothing in the game makes one yet.
 class AlphaDialog : public FramedDialog
 {
 public:

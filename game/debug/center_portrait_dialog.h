@@ -30,7 +30,7 @@ public:
     void FinishHide() override;
 
 private:
-    using Tag = std::pair<Symbol, std::string>; // and its name
+    using Tag = std::pair<Symbol, std::string>; // tag and name
 
     std::vector<Tag> Affiliations() const;
     std::vector<Tag> Classes() const;

@@ -8,6 +8,7 @@ namespace game
 {
 
 // Chooses another party for a hero. Who opens it moves the hero.
+// Nothing in the game makes one yet.
 class ChangeHeroInstanceDialog : public FramedDialog
 {
 public:

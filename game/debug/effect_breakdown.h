@@ -28,7 +28,7 @@ private:
         const EffectKeyApplicationGroup& Group;
         Quad Input = 1;
         Kind Shown = Kind::Factor;
-        bool AddsUp = false; // its keys are added to 1 before they count as a factor
+        bool AddsUp = false; // keys are added to 1 before they count as a factor
     };
     struct Heading;
     static std::span<const Heading> Headings();

@@ -73,7 +73,7 @@ private:
     std::int32_t rounds = 0; // of what is being repeated
     double waited = 0; // of the game's clock, for this step
     double tried = 0; // by the machine's clock, for this step, without the time in which the program was halted
-    double lastFrame = 0; // when it began, by the machine's clock
+    double lastFrame = 0; // start of the frame, by the machine's clock
     std::string shot; // the picture wanted of this frame
     std::optional<RandomPlay> player; // of a "random"
     Step madeUp; // by it; without words it is done

@@ -45,7 +45,7 @@ private:
     Ref<engine::TextField> shootOffset;
 
     const MonsterDef* shown = nullptr;
-    const MonsterAttack* shot = nullptr; // its first attack, if that is ranged
+    const MonsterAttack* shot = nullptr; // the monster's first attack, if that is ranged
     Ref<Target> target;
 };
 

@@ -55,7 +55,7 @@ private:
     std::int32_t untilHome; // steps
     std::int32_t stepsHome = 0;
     base::Dictionary<std::string, std::int32_t> tried; // how often, on this way
-    bool wasHome = false; // and wants to see the shop
+    bool wasHome = false; // the home screen was seen; the shop comes next
     const engine::Dialog* inTheWay = nullptr; // only compared
     std::int32_t stepsInTheWay = 0;
     std::string trouble;

@@ -11,7 +11,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// Asks whether to buy something. It neither pays nor calls the server: whoever opened it does so after a "yes".
+// Asks whether to buy something. It neither pays nor calls the server: the opener does so after a "yes".
 class ConfirmPurchaseDialog : public MessageDialog
 {
 public:

@@ -38,7 +38,7 @@ public:
         engine::GamepadButton gamepadButton{}; // the button that does the same
     };
     void SetButtons(std::vector<Choice> to);
-    void DisableButtons(); // they stay visible
+    void DisableButtons(); // the buttons stay visible
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode);
 
     void AddTextField();

@@ -7,6 +7,7 @@ namespace game
 {
 
 // "Your gold was doubled", with both amounts. A click beside it closes it.
+// Nothing in the game makes one yet.
 class GoldDoubledMessage : public engine::Dialog
 {
 public:

@@ -7,6 +7,7 @@ namespace game
 {
 
 // Idols for who goes on, and more of them for who watches a video first.
+// Nothing in the game makes one yet.
 class IdlesAdBuffPrompt : public MessageDialog
 {
 public:

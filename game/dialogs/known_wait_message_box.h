@@ -8,6 +8,7 @@ namespace game
 {
 
 // Waits for a known time and leaves by itself. Time counts from its arrival, whatever the game's speed.
+// Nothing in the game makes one yet.
 class KnownWaitMessageBox : public MessageDialog
 {
 public:

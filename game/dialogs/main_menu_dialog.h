@@ -31,7 +31,7 @@ private:
     void LightLogo(engine::Drawable& logo);
     void DimLogo(engine::Drawable& logo);
     void FadeLogo(engine::Drawable& logo, float alpha);
-    void OpenLink(engine::Drawable& logo); // its name is the address
+    void OpenLink(engine::Drawable& logo); // the logo's name is the address
     void Layout();
     void AskForSupport();
     void SaveAndQuit();

@@ -21,7 +21,7 @@ namespace game
 class MessageDialog : public engine::Dialog
 {
 public:
-    // The player closes it without a choice. A question takes that for a "no", so that whoever asked goes on.
+    // The player closes it without a choice. A question takes that for a "no", so that the caller goes on.
     virtual void Leave() { Hide(); }
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 

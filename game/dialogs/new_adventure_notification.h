@@ -21,7 +21,7 @@ private:
     void Close() { Hide(); }
 
     Ref<FancyIconDisplay> card;
-    engine::SimpleTimer dismissTimer; // when a chat plays
+    engine::SimpleTimer dismissTimer; // only when a chat plays
     Callback<void()> callback;
 };
 

@@ -31,7 +31,7 @@ public:
     // For the owner
     void Init();
     void Clear();
-    void Layout(std::int32_t width, float bottom); // they stand above it
+    void Layout(std::int32_t width, float bottom); // notifications stand above `bottom`
 
 private:
     struct Waiting {

@@ -153,7 +153,7 @@ private:
     Ref<UpgradeNotificationManager> upgradeNotifications;
     Ref<FamiliarPopup2> familiarPopup;
     Ref<BossPowerupPopup> bossPowerupPopup;
-    Ref<DraggableUIBox> jukebox; // when the account has one
+    Ref<DraggableUIBox> jukebox; // for accounts that have one
 
     Ref<QuestLog> questLog;
     Ref<engine::Drawable> questLogTab, questLogIcon;

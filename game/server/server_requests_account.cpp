@@ -86,7 +86,7 @@ void ServerRequests::AuthenticateSwitchUser(std::string_view token, RequestRespo
 void ServerRequests::LoginBrwGames(std::string_view email, std::string_view password, RequestResponse done)
 {
     ServerCall("loginbrwgamesuser", ServerCall::From::Anonymous)
-        .AsForm() // whoever logs addresses doesn't learn the password
+        .AsForm() // keeps the password out of logged addresses
         .AlwaysCallsBack()
         .With("email", email)
         .With("password", password)

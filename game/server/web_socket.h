@@ -17,7 +17,7 @@ public:
     Callback<void(std::string_view text)> OnMessage;
     Callback<void(std::size_t length)> OnBinary;
     Callback<void(std::uint16_t code, std::string_view reason)> OnClosed;
-    Callback<void(std::string_view reason)> OnError; // it may be open still
+    Callback<void(std::string_view reason)> OnError; // the socket may still be open
 
     virtual void Open();
     virtual void Send(std::string_view text);

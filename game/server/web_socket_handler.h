@@ -6,7 +6,7 @@
 namespace game
 {
 
-// A connection to a chat server. Answers go to whoever asked, all other messages to OnMessage.
+// A connection to a chat server. Answers go to the caller, all other messages to OnMessage.
 // Owned by the ChatServerRequests. Nothing in the game makes one yet.
 class WebSocketHandler : public base::Object
 {

@@ -22,7 +22,7 @@ public:
     void SetPaused(bool to); // lets everything through
     // Follows the node; the part is in its own coordinates. Only for the party on the screen.
     void AddCutoutFromClip(std::string_view clip, engine::Drawable& node, const std::optional<Rect>& part);
-    bool LetsThrough(const engine::Drawable& node) const; // it has a cut-out
+    bool LetsThrough(const engine::Drawable& node) const; // there is a cut-out for the node
 
 private:
     struct Cutout {

@@ -181,7 +181,7 @@ void TutorialController::FinishActiveState()
     Save("tutorial_state_complete");
 }
 
-// Leaves the state active: whoever calls this sets another, or none.
+// Leaves the state active: the caller sets another, or none.
 void TutorialController::ClearState()
 {
     StopListening();

@@ -38,8 +38,8 @@ public:
     std::int32_t Index = 0; // by the order, from 1
 
     // When
-    std::optional<ConditionTree> PreSkipConditions; // it waits while they hold
-    std::optional<ConditionTree> SkipConditions; // it counts as done
+    std::optional<ConditionTree> PreSkipConditions; // the state waits while these hold
+    std::optional<ConditionTree> SkipConditions; // the state counts as done if these hold
     std::optional<ConditionTree> StartConditions;
     std::optional<ConditionTree> DoneConditions;
     bool DoneConditionsSticky = false; // what was true once stays true

@@ -62,7 +62,7 @@ public:
     void SetEffectDescription(LootDef* withEnchantmentOf);
     void SetEnchantmentValue(std::optional<double> level);
     void SetEnchantmentProgress(std::optional<double> level, std::optional<double> max);
-    void ShowShinyText(); // that it is sure to be a shiny one
+    void ShowShinyText(); // "Guaranteed Shiny"
     void HideShinyText();
 
     // --- Turning it over, stamps and glows (chest_card_flip.cpp)
@@ -141,11 +141,11 @@ private:
     bool flipped = false;
     bool flipping = false;
     bool isTurned = false; // while it flips: the card has turned
-    bool isFlashed = false; // and its flash is over
+    bool isFlashed = false; // the flash is over
     bool mouseOverBack = false;
     bool improvesShininess = false;
     bool withoutShinyStamp = false;
-    std::optional<float> scrollAfterFlip; // so far
+    std::optional<float> scrollAfterFlip; // distance scrolled so far
 
     Ref<Drawable> frontHolder;
     Ref<Drawable> cardBack;

@@ -33,7 +33,7 @@ public:
 
     Callback<void(ChestItem&)> OnDismiss;
     Callback<void()> ReturnToPool;
-    bool CanShow = false; // it may be turned over
+    bool CanShow = false; // the item may be turned over
 
 protected:
     static constexpr std::int32_t appearSound = 64;

@@ -25,7 +25,7 @@ public:
         std::string durationFont = "Verdana11";
         std::string textAlignment; // empty: left
         float padding = 8; // between two lines
-        bool reduceSpacing = false; // and no colour of the rarity
+        bool reduceSpacing = false; // leaves out the rarity's colour too
         bool isConsoleInventory = false; // a yellow title with a line below
     };
 

@@ -7,7 +7,7 @@ namespace game
 {
 
 // Moves texts that are higher than their clip slowly up, rests, and moves them back down, and so on until it is
-// stopped. Owned by whoever shows the text.
+// stopped. Owned by the node that shows the text.
 class DescriptionScrollController : public base::Object
 {
 public:

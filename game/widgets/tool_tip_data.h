@@ -10,7 +10,7 @@
 namespace game
 {
 
-// What a tooltip shows: a section for each field that is set. A field of whoever shows it, refilled before each
+// What a tooltip shows: a section for each field that is set. A field of the node that shows it, refilled before each
 // showing:
 //
 //     toolTip.Clear();
@@ -23,7 +23,7 @@ public:
     void SetController(OstvarsGameController* to) { Controller = to; }
     void Clear(); // except for the controller and the switches
 
-    OstvarsGameController* Controller; // whose values the texts tell, or none
+    OstvarsGameController* Controller; // the party whose values the texts tell, or none
 
     // --- Texts from top to bottom, with marked parts where a switch says so
 

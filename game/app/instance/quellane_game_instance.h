@@ -52,7 +52,7 @@ public:
 
     // --- How it runs
 
-    bool IsActiveInstance() const; // it is the game's first party
+    bool IsActiveInstance() const; // the game's first party
     bool IsForgroundInstance() const { return mode == GameInstanceMode::Foreground; }
     bool InOfflineMode() const { return mode != GameInstanceMode::Foreground; }
     bool FullUI() const; // active, foreground, not on the world map
@@ -141,7 +141,7 @@ public:
     void ClearHeadlessGameMode(bool ignoreBlocker);
 
 private:
-    friend BattleRunner; // whose parties catch up without an end
+    friend BattleRunner; // lets parties catch up without an end
 
     // A party's part in a challenge, while it can't be told yet.
     struct CommitStat {

@@ -16,7 +16,7 @@ public:
 
     void SetTopEffect(RazerEffects::ColorEffect);
     void ClearTopEffect();
-    void ClearEffects(); // but the base's, and all of the keyboard
+    void ClearEffects(); // the keyboard's too; the base effect stays
     void Update(float elapsed);
 
     const Ref<ChromaLinkManager> Lamps;

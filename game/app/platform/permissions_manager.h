@@ -8,6 +8,7 @@
 namespace game
 {
 
+// Nothing in the game makes one yet.
 class PermissionsManager : public base::Object, public base::Singleton<PermissionsManager>
 {
 public:

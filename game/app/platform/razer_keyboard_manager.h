@@ -28,7 +28,7 @@ public:
     void Set(KeyboardLayer layer, Color32 color) { Frame(layer) = KeyboardFrame(color); }
     void SetKey(std::int32_t key, KeyboardLayer, Color32); // row * 256 + column
     void Clear(KeyboardLayer layer) { Frame(layer) = KeyboardFrame(); }
-    void AddEffect(RazerEffects::KeyboardEffect, KeyboardLayer); // it must not change this layer's effect
+    void AddEffect(RazerEffects::KeyboardEffect, KeyboardLayer); // the effect must not set another one for this layer
     void ClearEffect(KeyboardLayer layer) { effects.Remove(layer); }
     void ClearAll();
     void UpdateKeyboard(float elapsed);

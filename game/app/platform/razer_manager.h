@@ -50,7 +50,7 @@ private:
     Ref<RazerKeyboardManager> keyboard;
     Ref<EffectManager> effects; // none until the device has started
     Weak<OstvarsGameController> controller; // of the foreground party
-    AttackDef* currentAttack = nullptr; // whose colour is shown, or none
+    AttackDef* currentAttack = nullptr; // the attack whose colour is shown, or none
     bool isMissing = false;
     bool isOn = false;
     bool showsKeys = false; // not while a reset is shown

@@ -49,7 +49,7 @@ struct ConsoleMenuEntry {
     std::int32_t PictureID = 0;
     std::int32_t BadgeID = 0; // at the right end while it is selected; 0: none
     Callback<void()> Open;
-    Ref<SpecialEventTokenInfo> Token; // whose count it tells, or none
+    Ref<SpecialEventTokenInfo> Token; // token whose count the item shows, or none
 };
 
 // One entry of the console menu: a picture, and its name while it is selected. A opens it. Its row owns it.
@@ -64,7 +64,7 @@ public:
     void HideNotification(); // fades
     void RemoveNotification();
     Rect GetCurrRect() const { return {0, 0, TileSize().x, TileSize().y}; }
-    Vector2 PicturePosition() const; // its middle, on the screen
+    Vector2 PicturePosition() const; // middle of the picture, on the screen
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);
 
 private:

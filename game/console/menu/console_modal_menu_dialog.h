@@ -30,7 +30,7 @@ public:
     OstvarsGameController& Controller() const { return *controller; }
     ConsoleModalPanel& GetPanel(ConsoleMenuMode); // made when it is first asked for
     IConsoleShopPanel& ShopPanel();
-    void LeavePage(); // it has nothing to show: turns to the one beside it
+    void LeavePage(); // the page has nothing to show: turns to a neighbour
     void RefreshActiveEvents(); // a special event has begun or ended
     void ForceComplete(); // the adventure, in its page; nothing else is possible
     void ForceConvert(ResetCurrencyDef&); // in its blessings; until that is done nothing else is possible

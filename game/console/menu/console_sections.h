@@ -12,7 +12,7 @@ class ConsoleSection : public engine::Drawable
 {
 public:
     virtual void Layout(std::int32_t width) = 0; // as high as it likes: Height() tells
-    Callback<void()> OnResized; // its holder's; call it when the height changes later
+    Callback<void()> OnResized; // set by the holder; call it when the height changes later
 };
 
 // Sections below each other in one scrolling column. The stick goes from element to element across them, and scrolls

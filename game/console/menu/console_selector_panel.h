@@ -16,7 +16,7 @@ public:
     void Enter();
     void Leave();
     bool Entered() const { return isEntered; }
-    void Hide() override; // leaves; whoever overrides it calls it
+    void Hide() override; // leaves; overriding methods must call it
     void Layout(std::int32_t width, std::int32_t height) override;
 
     engine::GamepadElements GetAllGamepadElements() const final;

@@ -36,13 +36,13 @@ public:
     engine::UniformScaledGraphic& Picture() const { return *picture; }
     Ref<engine::Drawable> Extra; // what else stands on the picture; Clear and Init remove it
     void SetState(State to);
-    Callback<void()> OnFocused; // its list's
+    Callback<void()> OnFocused; // set by the list
 
     bool OnGamepadSelectionChanged(bool selected) override;
     const engine::Drawable* RingedPart() const override { return frame; }
 
 private:
-    const Ref<engine::Drawable> area; // so the gamepad finds all rows below each other
+    const Ref<engine::Drawable> area; // the row's full width: the gamepad finds rows below each other
     const Ref<engine::Drawable> band, ground, frame;
     const Ref<engine::UniformScaledGraphic> picture;
     const Ref<engine::Drawable> name, amount;

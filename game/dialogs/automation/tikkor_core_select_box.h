@@ -30,7 +30,7 @@ public:
 
     Callback<void(std::int32_t partyID, std::int32_t coreID)> OnCoreSwapped; // party -1: the core is taken away
     Callback<void()> OnSelect; // the core's grid was opened
-    Callback<void()> OnChoicesChanged; // they opened or closed
+    Callback<void()> OnChoicesChanged; // the choices opened or closed
 
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     engine::GamepadElements GetAllGamepadElements() const override; // the choices

@@ -39,7 +39,7 @@ public:
     bool UsePiece(std::int32_t pieceID); // false when none is free
     void ReturnPiece(std::int32_t pieceID);
     void UpdatePieceCount(std::int32_t pieceID, std::int32_t available, std::int32_t owned);
-    void Consumed(std::int32_t pieceID, std::int32_t count); // they were taken apart
+    void Consumed(std::int32_t pieceID, std::int32_t count); // pieces were taken apart
     void TryUpgradeSquare(TikkorGridSquare& square);
 
     void ToggleFilterTool();

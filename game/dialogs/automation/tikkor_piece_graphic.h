@@ -46,7 +46,7 @@ private:
     void Burst(); // of the source
 
     const TikkorPieceDef* piece = nullptr;
-    Ref<engine::Drawable> tile; // its middle is that of the piece
+    Ref<engine::Drawable> tile; // centred on the piece
     Ref<engine::Drawable> singlePipe; // of two ports
     Ref<engine::Drawable> joint; // below the next ones
     std::array<Ref<engine::Drawable>, 4> quarterPipes; // by PipeDir

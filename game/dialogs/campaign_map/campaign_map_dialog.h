@@ -48,7 +48,7 @@ public:
     void ShowCampaignMap(CampaignDef&, const MapDef* = nullptr);
     void RevealsDone(); // the map has shown everything new
     void NewObjectiveStarted(); // an adventure was chosen: waits for it
-    void ShowExtraDialogs(bool showTimeGates, bool showTrials); // and converts a currency if it must be
+    void ShowExtraDialogs(bool showTimeGates, bool showTrials); // also converts a currency that is due
 
     const Campaigns& UserCampaignDefs() const { return campaigns; }
     UserInstanceObjectiveHandler* ObjectiveHandler() const { return objectives; }

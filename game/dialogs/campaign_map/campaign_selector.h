@@ -28,7 +28,7 @@ public:
 
     virtual void Init(const Campaigns& all);
     virtual void SetSelectedItem(CampaignDef&);
-    virtual void SetEnabled(bool to); // its campaigns can't be chosen while it is off
+    virtual void SetEnabled(bool to); // off: the campaigns can't be chosen
     virtual void Layout(float maxHeight);
     virtual void Update(float) { }
     // Scrolls to it; none if it isn't in the list.

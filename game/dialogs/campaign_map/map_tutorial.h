@@ -37,10 +37,10 @@ public:
     // All but the box is darkened, and the pointer can't reach it.
     void ShowDark(Symbol step, engine::Dialog& about, engine::Drawable* target = nullptr);
     Symbol Running() const { return running; }
-    bool CanBeClosed() const; // its box, by now
+    bool CanBeClosed() const; // the box has been up long enough
     bool CloseByButton(); // false if it can't be closed
     void Finish(); // the account remembers the step
-    void Drop(); // it is said again another time
+    void Drop(); // removes the box; the text comes again another time
     void Update();
     Callback<void(Symbol step)> OnClosed; // by the cross of its box, after Finish
 
@@ -56,7 +56,7 @@ private:
     const Ref<engine::Drawable> shade; // a child of the layer while it is wanted
     Weak<engine::Dialog> about;
     Weak<engine::Drawable> pointedAt;
-    Vector2 screen; // its size when the box was placed
+    Vector2 screen; // size of the screen when the box was placed
     Symbol running;
 };
 

@@ -38,7 +38,7 @@ public:
     // Why the party can't begin the adventure now, and what event tokens are missing. Empty: nothing is in the way.
     static std::string GetReplacementText(QuellaneGameInstance&, AdventureDef&);
     static std::string GetEventTokenText(AdventureDef&);
-    static SpecialEventTokenInfo* TokenOf(const AdventureDef&); // that it costs; none where it can't be known
+    static SpecialEventTokenInfo* TokenOf(const AdventureDef&); // the price; none if unknown
 
 private:
     void StartClicked() { OnStart(); }

@@ -27,7 +27,7 @@ class ObjectiveRewardItem : public engine::Drawable
 public:
     ObjectiveRewardItem();
     void Init(AdventureRewardData& reward, QuellaneGameInstance* party, const RewardItemLook& look = {});
-    void Init(CampaignDef& campaign, const RewardItemLook& look = {}); // its favor
+    void Init(CampaignDef& campaign, const RewardItemLook& look = {}); // the campaign's favor
     void Layout(float height = 0); // 0: as high as it likes
     void SetCheckmarkVisible(bool visible);
     void SetNoReward(bool crossed);

@@ -50,7 +50,7 @@ private:
 
     Ref<GenericDialogBackground> frame;
     Ref<engine::Drawable> text;
-    Ref<engine::Drawable> portrait; // of whoever wears what becomes shiny
+    Ref<engine::Drawable> portrait; // of the hero whose item becomes shiny
     Ref<ChestCard> cardBack;
     Ref<ChestCard> card;
     Ref<engine::DrawableButton> confirmButton;

@@ -47,7 +47,7 @@ private:
     ChestCategoryPanel::StackPool cardStackPool;
     Ref<GenericDialogBackground> background;
     Ref<ChestCategoryPanels> panels;
-    Ref<engine::ScrollWindow<std::int32_t>> window; // its only entry are the panels
+    Ref<engine::ScrollWindow<std::int32_t>> window; // one entry, which holds the panels
     Ref<engine::DrawableButton> openMoreButton;
     Ref<engine::DrawableButton> closeButton;
     OstvarsGameController* controller = nullptr;

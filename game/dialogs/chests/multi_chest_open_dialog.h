@@ -16,6 +16,7 @@ class MultiChestSlot;
 class MultiChestSpinAnimation;
 
 // The loot of many chests: they fly by, open, and their cards pile up in a grid of slots, one for each kind of loot.
+// Nothing in the game makes one yet.
 class MultiChestOpenDialog : public engine::Dialog
 {
 public:

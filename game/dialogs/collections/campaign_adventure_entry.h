@@ -27,7 +27,7 @@ public:
     base::Object& AsObject() override { return *this; }
     void Init(AdventureDef& adventure, CampaignSummaryHandler& campaign);
     void Layout(std::int32_t width, std::int32_t height);
-    Callback<void(DataSummaryHandler&)> OnOpen; // its journal or monsters
+    Callback<void(DataSummaryHandler&)> OnOpen; // opens the campaign's journal or monsters
 
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;

@@ -22,7 +22,7 @@ public:
     static constexpr Color GuideQuestOrange = Color::FromHex(0xFFF3B8);
     static constexpr Color GuideQuestOrangeBelow = Color::FromHex(0xF7CD6C);
     static constexpr Color GuideQuestHighlightOrange = Color::FromHex(0x6B4A48); // marks and small texts on it
-    static constexpr Color Ink = Color::FromHex(0x35203F); // its titles
+    static constexpr Color Ink = Color::FromHex(0x35203F); // titles of guide quests
     static Color ForRarity(QuestRarity rarity); // frames of guide quests
     static std::pair<Color, Color> PaperFor(QuestRarity rarity); // from the top down
 

@@ -22,7 +22,7 @@ public:
     // What is known already, at once; then it asks the server, and shows the category, or all.
     void Open(UserCompletionHandler& all, DataSummaryHandler* openTo = nullptr);
     void Init(UserCompletionHandler& all); // the overview
-    void Init(DataSummaryHandler& category); // its page, and one more step in the header's path
+    void Init(DataSummaryHandler& category); // that category's page, one step further in the header's path
     void Layout(std::int32_t width = 0, std::int32_t height = 0); // 0 keeps the last size
     std::int32_t PanelWidth() const { return panelWidth; }
     std::int32_t PanelHeight() const { return panelHeight; }

@@ -25,7 +25,7 @@ public:
 
     explicit EventContentIconBox(Vector2 size = SmallSize);
     base::Object& AsObject() override { return *this; }
-    void AddTitle(); // its name, below it
+    void AddTitle(); // the item's name, below the icon
     void Init(HeroDef& hero, const SpecialEventYearData& year, OstvarsGameController& party);
     void Init(AchievementDef& achievement);
     void Init(AdventureDef& adventure, const SpecialEventHandler& event);

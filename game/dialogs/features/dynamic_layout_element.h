@@ -37,7 +37,7 @@ protected:
 private:
     void FillToolTip(ToolTipData& toolTip);
 
-    DynamicLayoutPanel& panel; // it owns all elements
+    DynamicLayoutPanel& panel; // owner of all elements
     Ref<LayoutElementData> data; // none for the panel's own
     std::vector<Ref<DynamicLayoutElement>> childElements;
     engine::SimpleTimer delayedAction;

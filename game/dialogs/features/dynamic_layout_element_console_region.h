@@ -29,7 +29,7 @@ private:
 
     Ref<engine::Drawable> region; // makes it as large as it is meant to be
     Ref<engine::Drawable> selectBorder;
-    Ref<engine::Drawable> tintedBorder; // its first element, in place of the border above; or none
+    Ref<engine::Drawable> tintedBorder; // the region's first element, in place of the border above; or none
     Ref<engine::ConsoleButton> prompt;
     Ref<engine::ConsoleButton> detailsPrompt;
     Ref<HoverTip> details;

@@ -8,6 +8,7 @@ namespace game
 class ScrollingTextBox;
 
 // The terms of service, to read again.
+// Nothing in the game makes one yet.
 class PolicyDialog : public FramedDialog
 {
 public:

@@ -19,7 +19,7 @@ public:
     PotionInventoryItem();
     // The potion as the account holds it, or its definition.
     void Init(QuellaneGameInstance& party, BuffDef& potion);
-    void Clear(); // its familiar's slot goes back to the party
+    void Clear(); // the familiar's slot goes back to the party
     void Layout(float size);
     void PositionFamiliar();
     void UpdateTime();
@@ -30,7 +30,7 @@ private:
     void Bright(float alpha);
 
     Ref<InventoryItem> item;
-    Ref<engine::Drawable> bar; // its background, and the time that is left in it
+    Ref<engine::Drawable> bar; // background, with the time that is left in it
     Ref<engine::Drawable> barFill;
     Ref<engine::DropShadowText> timeText;
     Ref<BuffDef> potion;

@@ -18,7 +18,7 @@ namespace game
 
 class TitledCheckbox;
 
-// Stands between loading and play: whoever plays accepts the terms and tells his birthday. It closes only by that.
+// Stands between loading and play: the player accepts the terms and enters a birthday. It closes only by that.
 class TermsOfServiceDialog : public engine::Dialog
 {
 public:

@@ -52,7 +52,7 @@ private:
     std::int32_t currentWidth = 0;
     std::int32_t currentHeight = 0;
     bool closeButtonShown = false;
-    bool isUp = true; // it has finished appearing
+    bool isUp = true; // the dialog has finished appearing
 };
 
 }

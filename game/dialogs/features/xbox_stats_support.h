@@ -8,6 +8,7 @@ namespace game
 {
 
 // Where a console's own statistics would be kept. This platform has none.
+// Nothing in the game makes one yet.
 class XboxStatsSupport : public base::Object, public base::Singleton<XboxStatsSupport>
 {
 public:

@@ -15,7 +15,7 @@ class TabBar;
 namespace game
 {
 
-// Changes the specializations and feats of a saved formation, on a copy: whoever opened it stores them.
+// Changes the specializations and feats of a saved formation, on a copy: the opener stores them.
 class FormationSaveEditDialog : public FramedDialog
 {
 public:

@@ -12,7 +12,7 @@ class FormationDescriptionBox : public engine::Drawable
 public:
     FormationDescriptionBox();
     void Init(Hero&, OstvarsGameController&, std::int32_t width, std::int32_t height);
-    void Hide(); // it follows the hero until then
+    void Hide(); // ends following the hero
 
 private:
     struct Row {

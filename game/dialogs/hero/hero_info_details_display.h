@@ -20,7 +20,7 @@ public:
 
     HeroInfoDetailsDisplay();
     void Init(Hero&, OstvarsGameController&);
-    void RemoveListeners(); // when the sheet closes
+    void RemoveListeners(); // call when the sheet closes
     HeroInfoUpgradeList& UpgradeList() const { return *upgradeList; }
 
 private:

@@ -16,7 +16,7 @@ class FilterBox;
 namespace game
 {
 
-// Chooses a hero. It stays open: whoever asked hides it, or the player does.
+// Chooses a hero. It stays open until the opener or the player hides it.
 class HeroSelectorDialog : public engine::Dialog
 {
 public:
@@ -62,7 +62,7 @@ private:
     bool wasAnswered = false;
 
     Ref<BuffDef> buff; // or none
-    std::uint32_t pigment = 0; // its bit
+    std::uint32_t pigment = 0; // bit of the chosen pigment
     std::int32_t uses = 1; // how many the upgrade dialog offers at first
     Weak<MultiCardUpgradeDialog> upgradeDialog;
 };

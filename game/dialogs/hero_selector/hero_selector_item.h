@@ -60,7 +60,7 @@ private:
     Ref<HeroEquipmentCompactDisplay> equipment;
     struct Specialization {
         Ref<engine::UniformScaledGraphic> icon;
-        Ref<HoverTip> tip; // its card
+        Ref<HoverTip> tip; // the hero's card
     };
     std::vector<Specialization> specializations;
     Hero* hero = nullptr;

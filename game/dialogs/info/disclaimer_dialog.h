@@ -6,6 +6,7 @@ namespace game
 {
 
 // What testers are told of a build that isn't released.
+// Nothing in the game makes one yet.
 class DisclaimerDialog : public MessageDialog
 {
 public:

@@ -27,8 +27,8 @@ public:
     float Width() const override;
     float Height() const override { return height; }
     void TurnPage(std::int32_t by); // stays within the news
-    void ScrollByGamepad(float velocity); // its text
-    Callback<void()> ParentLayout; // its height has changed
+    void ScrollByGamepad(float velocity); // scrolls the text
+    Callback<void()> ParentLayout; // the panel's height has changed
     Callback<void()> ShowChangeLog;
 
 private:

@@ -83,7 +83,7 @@ public:
 
     Callback<void()> OnUse;
     Callback<void()> OnDeplete; // nothing is left of it
-    Callback<void()> OnDialogChange; // its use opened a dialog
+    Callback<void()> OnDialogChange; // using the item opened a dialog
     Callback<void()> OnChestDialogClose;
     Callback<void()> AdditionalOnMouseEnter;
     Callback<void()> AdditionalOnMouseExit;

@@ -8,6 +8,7 @@ namespace game
 {
 
 // A burst of light that grows and shrinks again. A new one begins from nothing.
+// Nothing in the game makes one yet.
 class ChestExplosion : public engine::Drawable
 {
 public:

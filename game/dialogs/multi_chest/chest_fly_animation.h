@@ -7,6 +7,7 @@ namespace game
 {
 
 // A small chest that flies along an arc and opens at its top. Reused.
+// Nothing in the game makes one yet.
 class ChestFlyAnimation : public engine::Drawable
 {
 public:

@@ -20,6 +20,7 @@ class MultiChestSlotFlyCard;
 
 // A place for equal loot of many chests: cards fly to it, and lie on a stack with their number. The full card shows
 // under the pointer. Reused.
+// Nothing in the game makes one yet.
 class MultiChestSlot : public engine::Drawable
 {
 public:

@@ -13,6 +13,7 @@ namespace game
 {
 
 // The picture of a loot card on its way to its slot. Reused.
+// Nothing in the game makes one yet.
 class MultiChestSlotFlyCard : public engine::Drawable
 {
 public:

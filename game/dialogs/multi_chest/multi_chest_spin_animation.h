@@ -11,6 +11,7 @@ namespace game
 class ChestFlyAnimation;
 
 // Many chests that fly one after the other. Its owner updates it.
+// Nothing in the game makes one yet.
 class MultiChestSpinAnimation : public engine::Drawable
 {
 public:

@@ -12,7 +12,7 @@ namespace game
 class ChestDropDisplay;
 class ChestPackShinyDisplay;
 
-// How many chests of a pack shall be opened. It opens none itself: it tells whoever asked.
+// How many chests of a pack shall be opened. It opens none itself: it tells the opener.
 class ChestPackDialog : public engine::Dialog
 {
 public:

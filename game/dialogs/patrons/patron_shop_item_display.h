@@ -24,7 +24,7 @@ public:
     PatronShopItemDisplay();
     void Init(PatronShopItemDef& item, PatronDef& patron, Callback<void(PatronShopItemDef&)> onPurchase);
     void Layout(std::int32_t width, std::int32_t height); // after Init
-    void ShowPlusOne(); // it was bought
+    void ShowPlusOne(); // the item was bought
     PatronShopItemDef* ShopItem() const { return shopItem; }
     PatronPriceButton& PurchaseButton() const { return *purchaseButton; }
 

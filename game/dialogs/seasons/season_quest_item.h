@@ -33,7 +33,7 @@ public:
     void Clear();
     void Layout(float width, float height);
     const ChallengeDef* Quest() const { return quest; } // none for those of the past
-    void Refresh(); // its progress
+    void Refresh(); // updates the progress
 
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 

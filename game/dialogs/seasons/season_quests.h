@@ -33,7 +33,7 @@ struct Progress {
 };
 Progress Count(std::int32_t seasonID, SeasonChallengeType type); // in the whole season
 
-std::int32_t TierOf(const ChallengeDef& milestone); // its place in its group, from 1
+std::int32_t TierOf(const ChallengeDef& milestone); // place in the group, from 1
 ChallengeDef* FindQuest(const SeasonChallengeHistoryDef& completed);
 
 }

@@ -11,7 +11,7 @@ namespace game
 class SeasonRewardStateIcon : public engine::Drawable
 {
 public:
-    enum class State { Locked, Purchased, Repeatable, LockedPass, Warning }; // its frames, in this order
+    enum class State { Locked, Purchased, Repeatable, LockedPass, Warning }; // in the order of the graphic's frames
     static constexpr Vector2 size{28, 24};
 
     SeasonRewardStateIcon();

@@ -28,7 +28,7 @@ public:
     void Layout(float width, float height);
     void Clear();
     void Refresh(); // page and selection stay
-    void Select(std::int32_t rewardID); // and shows its page; nothing if it isn't there
+    void Select(std::int32_t rewardID); // shows the reward's page; nothing if there is no such reward
     std::int32_t SelectedReward() const { return selectedReward; } // 0 for none
     Callback<void(const SeasonRewardDef&)> OnSelected;
 

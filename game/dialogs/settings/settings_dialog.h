@@ -17,7 +17,7 @@ class SettingsDialog : public FramedDialog
 {
 public:
     explicit SettingsDialog(engine::Drawable* parentClip);
-    void Show(OstvarsGameController* controller); // whose tutorial waits meanwhile; or none
+    void Show(OstvarsGameController* controller); // that party's tutorial waits meanwhile; or none
     void Hide(bool instant = false) override;
 
 private:

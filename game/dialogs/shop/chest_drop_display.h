@@ -9,7 +9,7 @@ namespace game
 
 class DropChestAnimation;
 
-// They come on top of a pile, a little later.
+// Chests that fall on top of a pile, a little later.
 struct BonusChests {
     std::int32_t count = 0;
     std::optional<std::int32_t> banner;

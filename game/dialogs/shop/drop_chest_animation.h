@@ -22,7 +22,7 @@ public:
     void SetBannerGraphic(std::int32_t graphicID);
     void Go();
     void GoNoBounce();
-    void GoToEnd(); // it lies there already
+    void GoToEnd(); // the chest lies there already
     void Flash(Callback<void(DropChestAnimation&)> done);
     void Clear();
 

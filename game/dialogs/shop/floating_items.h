@@ -14,7 +14,7 @@ class FloatingItems : public engine::Drawable
 public:
     ~FloatingItems() override;
     void Add(std::int32_t graphicID);
-    void Add(ChestCardDef& card); // its tooltip is the card
+    void Add(ChestCardDef& card); // the tooltip shows the card
     void Layout(float scale);
     void Clear();
 

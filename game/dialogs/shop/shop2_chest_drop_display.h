@@ -18,7 +18,7 @@ public:
     void InitWithGenericGraphic(std::int32_t graphicID, std::int32_t count, float size = 1);
     std::int32_t ChestTypeID() const { return chestTypeID; } // 0: none
     std::int32_t Count() const { return std::int32_t(chests.size()); }
-    void Layout(float width, float height, float scale); // they fall anew
+    void Layout(float width, float height, float scale); // the chests fall anew
     void DropChests();
     void FlashChests(Callback<void()> done);
     void Clear();

@@ -35,14 +35,14 @@ public:
     float Height() const override { return size.y; }
 
     void SetHoverable(bool to);
-    void SetClickable(bool to); // and hoverable
+    void SetClickable(bool to); // changes the hover effect too
     Event<void(Box&)> OnEnter;
     Event<void(Box&)> OnExit;
     Event<void(Box&)> OnDown;
     Event<void(Box&)> OnUp;
     Callback<void()> OnClick;
     bool ClickOnHover = false;
-    bool DefaultClickActions = true; // it darkens when pressed, and has an outline when it is pointed at or chosen
+    bool DefaultClickActions = true; // darkens when pressed; outlined when pointed at or chosen
     bool DefaultHoverActions = false; // shows the tooltip
     ToolTipData TooltipData;
     ToolTipPosition TooltipPosition = ToolTipPosition::Above;

@@ -29,7 +29,7 @@ public:
     void Init(std::int32_t freeItemID);
     void Init(PremiumItemDef& bought);
     void Refresh(); // after a claim
-    Callback<void()> OnClaimed; // its loot is credited already
+    Callback<void()> OnClaimed; // the loot is credited already
     void Layout(float height, float scale);
     void Clear();
     float Width() const override { return size.x; }

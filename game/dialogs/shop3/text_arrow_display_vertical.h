@@ -20,7 +20,7 @@ public:
 
     TextArrowDisplayVertical();
     base::Object& AsObject() override { return *this; }
-    void Init(Symbol sort, Direction to); // its key is also that of its text
+    void Init(Symbol sort, Direction to); // `sort` is also the key of the text
     Symbol Sort() const { return sort; }
     Direction GetDirection() const { return direction; }
     void SetDirection(Direction to);

@@ -30,7 +30,7 @@ private:
     std::vector<Ref<StreamClipDisplay>> clips; // reused
     std::size_t clipsShown = 0;
     Ref<StreamAdDisplay> offer;
-    bool hasOffer = false; // it shows when a clip's picture has come, as high as that
+    bool hasOffer = false; // shown when a clip's picture has come, at the same height
     Ref<StreamDef> stream;
     Vector2 size;
 };

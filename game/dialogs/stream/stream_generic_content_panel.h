@@ -15,11 +15,8 @@ public:
     std::int32_t ContentX() const { return padding; }
     std::int32_t ContentY() const { return padding; }
     std::int32_t ContentWidth() const { return std::int32_t(box->Width()) - 2 * padding; }
-    void LayoutContentHeight(std::int32_t height)
-    {
-        LayoutTotalHeight(height + 2 * padding);
-    } // as high as this content
-    void LayoutTotalHeight(std::int32_t height); // its lower edge
+    void LayoutContentHeight(std::int32_t height) { LayoutTotalHeight(height + 2 * padding); }
+    void LayoutTotalHeight(std::int32_t height);
     float Height() const override { return box->Height(); }
 
 private:

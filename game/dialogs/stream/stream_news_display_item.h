@@ -25,7 +25,7 @@ public:
     void Layout(std::int32_t width); // as high as it gets
     float Height() const override { return size.y; }
     float Width() const override { return size.x; }
-    Callback<void(StreamNewsDisplayItem&)> OnNewsGraphicLoaded; // it has grown
+    Callback<void(StreamNewsDisplayItem&)> OnNewsGraphicLoaded; // the item has grown
 
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;

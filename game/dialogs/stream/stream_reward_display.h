@@ -21,7 +21,7 @@ class StreamRewardDisplay : public engine::Drawable
 {
 public:
     StreamRewardDisplay();
-    void Init(StreamDayDef& shown, std::int32_t number); // which of its rewards, from 0
+    void Init(StreamDayDef& shown, std::int32_t number); // `number` of the day's reward, from 0
     void Clear();
     void Layout(float width, float height);
 

@@ -29,7 +29,7 @@ private:
     CountdownText countdown;
     Ref<StreamDayDef> day;
     base::Subscriptions programme;
-    bool isSwapped = false; // which answer stands left depends on the player, so that none has an advantage
+    bool isSwapped = false; // depends on the player, so that neither answer has an advantage
 };
 
 }

@@ -36,7 +36,7 @@ private:
     Ref<StreamShopPanel> shopPanel;
     std::int32_t chosen = 0; // a day, or 0: none yet. Stays from week to week, and when the data come anew
     std::int32_t shownWeek = 0;
-    std::int32_t shownToday = 0; // its active day
+    std::int32_t shownToday = 0; // the week's active day
     Vector2 size;
 };
 

@@ -19,7 +19,7 @@ public:
     static constexpr Vector2 FixedSize{140, 228};
 
     struct State {
-        bool IsComplete = false; // its rewards were claimed
+        bool IsComplete = false; // the rewards were claimed
         bool IsAvailable = false;
         bool IsActive = false; // the party is on it
         bool IsTaken = false; // another party is
@@ -29,7 +29,7 @@ public:
     TimeGateAdventureItem();
     void Init(std::string_view title, const std::vector<Ref<AdventureRewardData>>& rewards, const State& state,
         QuellaneGameInstance& party);
-    void InitFreeplay(const State& state); // it gives favor only
+    void InitFreeplay(const State& state); // gives favor only
     void SetDetails(std::string_view text) { detailsTip.SetText(text); } // empty: none
     engine::DrawableButton& PlayButton() const { return *playButton; }
     Callback<void()> OnClicked;
@@ -37,7 +37,7 @@ public:
 private:
     void SetTitle(std::string_view name);
     void ShowState(const State& state);
-    static std::string WhyNot(const State& state); // it can't be started; empty: the button tells
+    static std::string WhyNot(const State& state); // reason against a start; empty: the button tells
     void PlayClicked() { OnClicked(); }
     void ExplainWhyNot();
     void PlaceContents();

@@ -22,7 +22,7 @@ class TimeGateValdrunSelect : public engine::Drawable
 public:
     explicit TimeGateValdrunSelect(Vector2 size);
     void Init(const UserTimeGateHandler& handler); // all heroes, the most popular ones first
-    void ShowGates(const UserTimeGateHandler& handler); // they have changed; keeps what was chosen
+    void ShowGates(const UserTimeGateHandler& handler); // call when the gates have changed; keeps what was chosen
     engine::IGamepadElement* FirstItem() const { return panel->FirstItem(); } // or none
     Callback<void(TimeGateData&)> OnSelected;
     Callback<void()> OnBack;
@@ -51,7 +51,7 @@ private:
     std::vector<SortButton> sortButtons; // by TGSortMode
     Ref<engine::Drawable> pieces;
     Ref<engine::ScrollWindow<TimeGateScrollPanel*, TimeGateScrollPanel>> window;
-    Ref<TimeGateScrollPanel> panel; // its only entry
+    Ref<TimeGateScrollPanel> panel; // the window's only entry
 };
 
 }

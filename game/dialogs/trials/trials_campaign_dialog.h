@@ -20,7 +20,7 @@ public:
     // It comes once the campaign's newest state and its adventures are known.
     void Show(UserTrialsHandler& trials);
     void Refreshed(); // the trials handler has read new data by itself
-    Callback<void()> OnRefreshClose; // it closes because the campaign has ended; forgotten when it hides
+    Callback<void()> OnRefreshClose; // the campaign has ended; forgotten when the dialog hides
 
     void Hide(bool instant = false) override;
     void FinishHide() override;

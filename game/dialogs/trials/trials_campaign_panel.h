@@ -35,7 +35,7 @@ public:
     Callback<void()> OnStartClicked; // the adventure of the player's trial
 
     void Init(TrialsCampaignDef& of);
-    void Clear(); // it no longer follows the campaign
+    void Clear(); // the panel no longer follows the campaign
     void Layout(std::int32_t width, std::int32_t height);
     TrialsMessages& Messages() const { return *messages; }
 

@@ -21,7 +21,7 @@ public:
     explicit TrialsCostButton(std::string_view label = {}); // below the price
     void Init(Cost& price, bool enabled); // disabled, too, if the player can't pay it
     void Layout(std::int32_t width, std::int32_t height);
-    void SetConsoleButton(engine::GamepadButton); // that one clicks it
+    void SetConsoleButton(engine::GamepadButton); // the gamepad's button for a click
     void Click(); // nothing while it is disabled
     Callback<void(Cost&)> OnClick;
     // The first that the player can pay, or none.

@@ -19,7 +19,7 @@ class TrialsLobbyPanel : public TrialsDialogPanel
 public:
     TrialsLobbyPanel();
     Callback<void()> OnBack;
-    Callback<void()> OnStart; // it runs
+    Callback<void()> OnStart; // the campaign runs
     Callback<void()> OnNoCampaign;
 
     void Show() override;

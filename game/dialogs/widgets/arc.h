@@ -13,7 +13,7 @@ public:
     void Init(std::span<const Ref<engine::Drawable>> added);
     // With centreOut the first one stands in the middle, the others to its right and left in turns.
     void Layout(float radius, float degreesStep, bool centreOut, bool rotate);
-    void Clear(); // they are as they were before
+    void Clear(); // removes the graphics, upright again
     std::int32_t GraphicsCount() const { return std::int32_t(graphics.size()); }
 
 private:

@@ -24,7 +24,7 @@ class HeroDPSDetailsEntry;
 class DPSDetailsPanel : public engine::Drawable
 {
 public:
-    explicit DPSDetailsPanel(std::span<engine::Drawable* const> additionalHoverAreas); // it stays open over them
+    explicit DPSDetailsPanel(std::span<engine::Drawable* const> additionalHoverAreas); // keep it open
     void Init(ActiveCampaignData& party);
     void Show();
     void Hide(bool animate);

@@ -25,7 +25,7 @@ public:
     virtual void Layout(std::int32_t width, std::int32_t height, std::int32_t maxWidth = -1);
     void Show(bool instant);
     void Fold(); // the panel behind the portrait
-    void ExpandOutDialog(); // it slides out again
+    void ExpandOutDialog(); // slides the text out again
     bool IsExpanded() const; // still fading or growing
     float GetContextY() const; // below the panel
     float Height() const override;

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Stays until whoever opened it hides it. The button only says that the player doesn't want to wait.
+// Stays until the opener hides it. The button only says that the player doesn't want to wait.
 class RecallingValdrunsBox : public MessageDialog
 {
 public:

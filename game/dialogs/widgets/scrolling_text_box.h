@@ -23,7 +23,7 @@ public:
         std::string_view align = "left");
     void Layout(std::int32_t width, std::int32_t height);
     void SetText(std::string_view to);
-    void AddLine(std::string_view line); // and scrolls to it; the next layout drops it
+    void AddLine(std::string_view line); // scrolls to the line; the next layout drops it
     Event<void()> OnBottomReached; // once after Init
 
     void ScrollByGamepad(float velocity); // up is positive

@@ -8,6 +8,7 @@ namespace game
 {
 
 // Asks for one line of text.
+// Nothing in the game makes one yet.
 class SingleLineInputBox : public engine::Dialog
 {
 public:

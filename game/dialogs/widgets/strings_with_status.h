@@ -7,6 +7,7 @@ namespace game
 {
 
 // Lines of text, each behind a mark that tells how it stands with it.
+// Nothing in the game makes one yet.
 class StringsWithStatus : public engine::Drawable
 {
 public:

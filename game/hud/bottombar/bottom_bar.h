@@ -42,7 +42,7 @@ public:
     void ConsoleCycleLevelUpAmount(std::int32_t direction);
     static std::int32_t ChosenLevelUpAmount(const OstvarsGameController&); // of the bar on the screen, else 1
 
-    void TabChanged(BottomBarTab); // it has a panel for the heroes only
+    void TabChanged(BottomBarTab); // only the heroes have a panel here
 
     HeroPanel& GetHeroPanel() const { return *heroPanel; }
     FormationSaveMenu& GetFormationSaveMenu() const { return *formationSaveMenu; }
@@ -53,7 +53,7 @@ public:
     std::int32_t BarHeight() const { return barHeight; }
     float GetScreenHeightUsed() const { return GetBounds().height; } // with what stands on its edge
 
-    void SetY(float) override; // its resting place
+    void SetY(float) override; // sets the resting place
     bool Minimized() const { return minimized; }
     void SetMinimized(bool, bool fast = false, float hideTime = 0.75f);
 

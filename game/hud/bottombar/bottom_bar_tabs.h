@@ -30,7 +30,7 @@ public:
     // Its middle; of one that isn't visible, where the last one begins.
     float GetXPositionOfTab(std::span<const BottomBarTab> visible, BottomBarTab) const;
     float GetTabButtonWidth() const;
-    void SetTab(BottomBarTab); // it alone can't be clicked then
+    void SetTab(BottomBarTab); // the chosen tab can't be clicked
     void EnableAllTabs();
     Event<void(BottomBarTab)> OnTabChanged;
 

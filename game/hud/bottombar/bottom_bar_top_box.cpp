@@ -83,7 +83,7 @@ void BottomBarTopBox::SetSelected(bool to)
     Arrange();
 }
 
-// What is selected can't be chosen, and looks like it whoever has the gamepad.
+// The selected tab can't be chosen, and looks so wherever the gamepad's focus is.
 void BottomBarTopBox::SetEnabled(bool to)
 {
     enabled = to;

@@ -33,7 +33,7 @@ public:
     engine::DrawableButton& UpgradeButton() const;
     std::int32_t LevelUpAmount() const { return levelUpAmount; }
     void AttachChangeListener(ActiveCampaignData&);
-    void Hide(); // it goes out of view
+    void Hide(); // the box goes out of view
     void LevelUp();
     void FamiliarClick(); // what a familiar on the box does
     virtual void Init(OstvarsGameController* controller, Hero&, Quad gold); // also to show another hero

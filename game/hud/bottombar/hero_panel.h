@@ -47,7 +47,7 @@ public:
     bool ShowStarForHero(HeroDef& hero) const { return newHeroes.Contains(&hero); }
     bool ShowNewStarSetEmpty() const { return newHeroes.IsEmpty(); }
     void HeroSheetOpened(HeroDef&);
-    Callback<void()> StarPanelCallback; // that set has changed
+    Callback<void()> StarPanelCallback; // the set of new heroes has changed
 
 private:
     using Pane = engine::ScrollPaneVHRecycling<std::int32_t>; // seats, −1 for the click damage

@@ -8,6 +8,7 @@ namespace game
 {
 
 // A small keyboard. While the pointer is over it, it lists the keys of the battle screen.
+// Nothing in the game makes one yet.
 class HotKeyInfoDisplay : public engine::Drawable
 {
 public:

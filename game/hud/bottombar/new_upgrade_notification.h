@@ -21,7 +21,7 @@ public:
     void Clear(); // at once
     float CardWidth() const { return size.x; }
     Callback<void(NewUpgradeNotification&)> OnFinished;
-    std::int32_t Key = -1; // its column on the screen
+    std::int32_t Key = -1; // column on the screen
 
 private:
     void Rise(float part);

@@ -22,7 +22,7 @@ public:
 
     TrackListItem(MusicTrackDef&, float width);
     void Show(const State&);
-    void Clear(); // when it leaves the list
+    void Clear(); // call when the item leaves the list
     MusicTrackDef& Def() const { return *def; }
     Callback<void(TrackListItem&)> OnPressed;
     Callback<void(TrackListItem&)> OnPlayPressed;

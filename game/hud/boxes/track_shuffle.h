@@ -11,7 +11,7 @@ class TrackShuffle
 public:
     // Not the current one, if there is another; 0: none, since the list is empty.
     std::int32_t Next(std::span<const std::int32_t> tracks, std::int32_t current);
-    std::int32_t Previous(); // and forgets it; 0: none
+    std::int32_t Previous(); // forgets the track that it returns; 0: none
     void Played(std::int32_t track);
     void Forget(std::int32_t track);
 

@@ -37,7 +37,7 @@ private:
     void ShowPrompt();
 
     Ref<engine::Drawable> band;
-    Ref<engine::Drawable> bandFade; // its beginning beside the heroes; none on consoles
+    Ref<engine::Drawable> bandFade; // start of the band, beside the heroes; none on consoles
     Ref<engine::Drawable> iconBackground; // consoles only
     Ref<engine::Drawable> icon;
     Ref<engine::Drawable> text;

@@ -14,7 +14,7 @@ class ConnectionFailedIndicator : public engine::Drawable
 {
 public:
     ConnectionFailedIndicator();
-    void Show(QuellaneGameInstance*); // whose save failed; none: the account's
+    void Show(QuellaneGameInstance*); // the party whose save failed; none: the account's did
     void Hide();
     float Width() const override;
     float Height() const override;

@@ -66,7 +66,7 @@ private:
     std::int32_t maxWidth = 0;
     Vector2 size;
     std::optional<Vector2> dragStart; // while a familiar is dragged out
-    std::uint64_t shownInPass = 0; // its click must not close it again
+    std::uint64_t shownInPass = 0; // the click of that pass must not close the popup again
     engine::SimpleTween fade;
 };
 

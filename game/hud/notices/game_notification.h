@@ -20,12 +20,12 @@ public:
     explicit GameNotification(engine::Drawable& layer); // stands there while it is shown
     void ShowNotification(const NotificationDef&);
     void Dismiss(); // fades out; again: at once
-    void Hide(); // when no other follows
+    void Hide(); // call when no other follows
     void Cover(bool); // unseen, and its time stands still
     bool Active() const { return active; }
     Callback<void()> OnComplete; // the one shown is gone, the next may come
 
-    void Layout(); // when the screen has changed
+    void Layout(); // call when the screen has changed
     std::int32_t GetWidth() const; // of what is shown; a welcome back has the size of the screen
     std::int32_t GetHeight() const;
 

@@ -53,7 +53,7 @@ private:
     void ChallengeChanged(ChallengeDef&);
     void AchievementUpdated(AchievementDef&);
     void GoalChanged(TrackedGoal&);
-    bool StaysBetween(std::vector<Ref<TrackedGoal>>::const_iterator goal) const; // its neighbours
+    bool StaysBetween(std::vector<Ref<TrackedGoal>>::const_iterator goal) const; // in the sort order
     void SortChosen(const ChallengeSortType&);
     void Update();
     void CloseClicked();

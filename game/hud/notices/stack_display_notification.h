@@ -6,6 +6,7 @@ namespace game
 {
 
 // With what its feature wants to know at a click.
+// Nothing in the game makes one yet.
 template <class T>
 class StackDisplayNotification : public StackDisplayNotificationBase
 {

@@ -17,7 +17,7 @@ class WelcomeBackInventoryPanel : public engine::Drawable
 public:
     explicit WelcomeBackInventoryPanel(std::string_view amount);
     void Layout(float size);
-    engine::UniformScaledGraphic& Icon() const { return *icon; } // whoever makes it sets its graphic
+    engine::UniformScaledGraphic& Icon() const { return *icon; } // the panel's maker sets the graphic
 
 private:
     Ref<engine::Drawable> background;

@@ -53,7 +53,7 @@ public:
     void Init(TikkorCoreData&);
     virtual void Init(std::int32_t graphicID, std::string_view name, std::string_view description,
         std::optional<std::int32_t> timeRemaining, std::optional<Rarity>, std::string_view effect, bool splitWithCaret);
-    void Clear(); // when it goes away
+    void Clear(); // call when the box goes away
 
     void SetTime(float remaining, float total);
     void SetPercent(float); // 0 to 1

@@ -42,7 +42,7 @@ public:
 
 protected:
     AreaLevelBarMarker::Look LookOf(std::int32_t place) const;
-    static std::int32_t PageOf(std::int32_t level); // its first level
+    static std::int32_t PageOf(std::int32_t level); // first level of the page
 
     std::int32_t firstLevelShown = 1;
     std::int32_t currentLevel = 1;

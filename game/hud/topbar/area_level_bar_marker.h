@@ -17,7 +17,7 @@ public:
     struct Look {
         std::int32_t Level = 1;
         bool Available = false; // the party may go there
-        bool Current = false; // it is there
+        bool Current = false; // the party is in this area
         bool IsBoss = false;
         bool Completed = false;
         bool Glows = false; // newly opened
@@ -49,7 +49,7 @@ private:
     Ref<engine::UniformScaledGraphic> skull;
     Ref<engine::Drawable> number;
     engine::SimpleTween pulse;
-    bool pulses = false; // so it can't be baked
+    bool pulses = false; // a pulsing marker can't be baked
 };
 
 }

@@ -16,7 +16,7 @@ public:
     void UpdateObjective(AdventureDef*) override { }
     void AllowBaking() override { }
 
-    void SetShownY(float); // its place while it is shown
+    void SetShownY(float); // the box's place while it is shown
     bool Minimized() const { return minimized; }
     void SetMinimized(bool, bool fast = false, float hideTime = 0.75f);
 

@@ -45,7 +45,7 @@ protected:
     float titleWidth = 50; // at most
     Ref<QuestObjectiveDisplay> questDisplay;
     Ref<AreaLevelBar> areaBar;
-    Ref<engine::Drawable> condition; // its time limit, if there is one
+    Ref<engine::Drawable> condition; // the objective's time limit, if there is one
     Ref<engine::UniformScaledGraphic> conditionIcon;
     Ref<engine::UniformScaledGraphic> passedMark; // on the icon, like the next
     Ref<engine::UniformScaledGraphic> failedMark;

@@ -62,7 +62,7 @@ private:
     void MoveArrow(engine::SimpleTween::TweenFunction, float from, float to, float seconds);
     void BobArrow();
     void SetArrowEnabled(bool);
-    void PlaceArrow(); // and the words beside it
+    void PlaceArrow(); // places the words beside the arrow too
     void SetArrowX(float);
     void TransitionToNextArea();
 

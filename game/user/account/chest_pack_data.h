@@ -7,6 +7,7 @@ namespace game
 {
 
 // A pack of chests in the shop.
+// Nothing in the game makes one yet.
 struct ChestPackData : public base::Object {
     std::int32_t ItemID = -1;
     std::int32_t ChestTypeID = 0;

@@ -8,6 +8,6 @@ void ShowSaving();
 void HideSaving();
 void ShowConnectionProblem(); // a box, and an indicator that stays
 void HideConnectionProblem(); // the indicator
-void OfferSupport(); // when trying again doesn't help any more
+void OfferSupport(); // call when trying again doesn't help any more
 
 }

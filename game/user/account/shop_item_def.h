@@ -20,7 +20,7 @@ struct Expiry {
 
 struct ChestData {
     std::int32_t ChestID = 0;
-    std::vector<std::int32_t> ChestHeroIDs; // whose equipment it holds
+    std::vector<std::int32_t> ChestHeroIDs; // heroes whose equipment the chest holds
 };
 
 struct PackData {

@@ -56,7 +56,7 @@ public:
     std::int32_t GetActiveSeasonLevel() const { return GetSeasonLevel(ActiveSeasonID); }
     float GetSeasonLevelProgress(std::int32_t seasonID) const; // 0 without data
     bool HasSeasonPass(std::int32_t seasonID) const;
-    ResetCurrencyDef* GetSeasonResetCurrencyDef(std::int32_t seasonID) const; // its favor, or none
+    ResetCurrencyDef* GetSeasonResetCurrencyDef(std::int32_t seasonID) const; // the season's favor, or none
 
     // Raise their events when the value changed.
     void SetLevel(std::int32_t seasonID, std::int32_t);

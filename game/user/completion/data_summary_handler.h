@@ -43,7 +43,7 @@ public:
     Color BoxHighlightColour; // the strip and the arrow
     std::string LockedDescription; // why it is disabled; empty for the usual words
 
-    virtual Symbol ReferenceName() const = 0; // its key in answers and saves
+    virtual Symbol ReferenceName() const = 0; // key in answers and saves
     virtual std::string PanelName() const = 0;
     virtual std::string ShortName() const = 0;
     virtual std::string Description() const = 0;

@@ -15,7 +15,7 @@ public:
     CorruptedGemInfo(); // without an event
     CorruptedGemInfo(SpecialEventHandler&, const Json& record, const Json& userRecord);
 
-    // The record without an event, kept by UserSpecialEvents; also for whoever only wants name, count or graphics.
+    // The record without an event, kept by UserSpecialEvents; also used for name, count and graphics alone.
     static CorruptedGemInfo& EventIndependent();
 
     SpecialEventHandler* FromEvent = nullptr;

@@ -94,7 +94,7 @@ public:
 
     // --- For UserSpecialEvents
 
-    void ReadData(const Json& record); // its entry in the details; tokens and gems are made anew
+    void ReadData(const Json& record); // `record` is the event's entry in the details; makes tokens and gems anew
     void SetTokenTimer(std::int64_t secondsPassed); // starts the wait for the next token
     Json GetSaveData();
     void SaveFailed();

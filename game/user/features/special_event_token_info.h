@@ -27,7 +27,7 @@ public:
     void RemoveTokens(std::int32_t);
     void UnBufferTokens(std::int32_t); // picked up: tells
     void AddBufferedTokens(std::int32_t); // silent
-    void UnBufferAllTokens(); // their drops are gone
+    void UnBufferAllTokens(); // the tokens' drops are gone
 
 private:
     std::int32_t buffered = 0;

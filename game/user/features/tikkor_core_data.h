@@ -48,7 +48,7 @@ public:
     void ReadData(const Json& record); // starts over
 
     std::int32_t CoreID = 0;
-    std::int32_t InstanceID = 0; // its party, 0 none
+    std::int32_t InstanceID = 0; // the core's party, 0 none
     std::int32_t ExpTotal = 0;
     std::vector<std::vector<std::int32_t>> GridSave; // piece ids by row from the top; 0: nothing placed
     Json Properties; // sent with each save

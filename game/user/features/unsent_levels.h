@@ -30,7 +30,7 @@ public:
 
     Batch Send();
     Batch Answered(const Batch&); // those of them that weren't forgotten meanwhile: refund them after a refusal
-    void SendAgain(const Batch&); // they haven't arrived
+    void SendAgain(const Batch&); // the batch hasn't arrived
 
     void Forget(std::int32_t id);
     void Clear();

@@ -40,7 +40,7 @@ public:
     // --- Rewards and chests (loot_awarding.cpp)
 
     // A whole answer (its "actions" and packs are applied too) or a list of rewards. Credits what isn't to be shown and
-    // gives the rest: the chest dialog credits what it shows, whoever shows it otherwise calls AddChestLoots.
+    // gives the rest: the chest dialog credits what it shows, other callers use AddChestLoots.
     //
     // forceBoringAdd credits buffs, gate pieces, single chests, and all of a season or the stream shop unshown. With
     // ignoreAddChestLoot chests aren't counted: the answer's actions do that.

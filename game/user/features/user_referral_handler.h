@@ -10,7 +10,7 @@
 namespace game
 {
 
-// Programmes that reward whoever brings friends, and the friends whom the player has invited or was invited by.
+// Programmes that reward players for bringing friends, and the friends whom the player has invited or was invited by.
 class UserReferralHandler : public UserDataHandler
 {
 public:

@@ -53,7 +53,7 @@ private:
     Effect* FindActiveEffect(const ResetEffect&, const QuellaneGameInstance&) const;
     void MakeTiers();
     ResetUpgradeDef* FindUpgrade(std::int32_t id) const;
-    void Pay(const ResetUpgradeDef&, std::int32_t levels) const; // its last ones
+    void Pay(const ResetUpgradeDef&, std::int32_t levels) const; // for the last `levels` that were bought
     void Refund(ResetUpgradeDef&);
     void ReadBalances(const Json& answer) const;
 

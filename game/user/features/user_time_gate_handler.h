@@ -38,7 +38,7 @@ public:
     void CloseTimeGate(Callback<void()> done);
     void ReloadDetails(Callback<void()> done);
 
-    bool ForceResetRequired(QuellaneGameInstance*); // its gate has closed
+    bool ForceResetRequired(QuellaneGameInstance*); // the party's gate has closed
     void AllowForceResetDialog() { resetAllowed = true; } // the controller, once its dialogs at load are done
 
     void ReadData(const Json& answer) override;

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// A run's figures at its reset; the handler and whoever shows it hold it by Ref, since the server corrects
+// A run's figures at its reset; the handler and its displays hold it by Ref, since the server corrects
 // ResetCurrency later.
 class ResetInfo : public base::Object
 {

@@ -34,7 +34,7 @@ public:
     void AddActiveBuff(std::int32_t id, std::int32_t overrideSeconds = 0); // loot
     void ActivateNonInventoryBuff(
         BuffDef&, std::int32_t duration, std::int32_t timeRemaining, bool buffTime, bool stackTime, bool stackEffect);
-    BuffDef& AddBuffForPickup(BuffDef&); // its time counts once BuffPickedUp was called
+    BuffDef& AddBuffForPickup(BuffDef&); // the buff's time counts from BuffPickedUp on
     void BuffPickedUp(BuffDef&);
     void ReapplyBuff(std::int32_t id); // after its effect has changed
     void ExpireBuff(std::int32_t id);

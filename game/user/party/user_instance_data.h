@@ -117,13 +117,13 @@ private:
     std::int64_t baseTimeSinceLastSaveSet = 0;
     std::int32_t lastLoadActiveValdruns = 0;
     QuellaneGameInstance* assignedGameInstance = nullptr;
-    std::optional<std::int64_t> startSeconds; // when a party last began and ceased to run it
+    std::optional<std::int64_t> startSeconds; // a party last ran this data from here to stopSeconds
     std::optional<std::int64_t> stopSeconds;
     bool bgWindowReady = true;
     std::optional<BackgroundProgressWindow> currentBGWindow;
     std::optional<StopReason> lastOfflineStopReason;
     Json lastBackgroundProgressSaveData; // the party's entry of the save that waits for the end of the window
-    Json commitStats; // its part in challenges, told at the same time
+    Json commitStats; // the party's part in challenges, sent with that entry
     std::int32_t failedSaves = 0; // of that entry
     std::optional<InstanceSummary> lastSimulationSummary;
     InstanceSummary loadTimeSummary;

@@ -28,7 +28,7 @@ public:
     void SetForced(bool to); // then nothing else is possible
     void Layout(float width, float height);
     void Update(); // the gold grows on while it is shown
-    void Stop(); // it is hidden, perhaps with A still held
+    void Stop(); // the panel is hidden, perhaps with A still held
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode);
     bool RefusesAll(); // while it is forced; its warning flashes
 

@@ -31,7 +31,7 @@ public:
 
     ConsoleBuffItem();
     void Init(const ConsoleBuff& shown, OstvarsGameController& controller);
-    void ShowTime(); // it runs on while the card is shown
+    void ShowTime(); // the time runs on while the card is shown
 
 private:
     void Show(std::string_view newName, std::string_view newEffect, std::int32_t graphicID, std::int32_t rarity);

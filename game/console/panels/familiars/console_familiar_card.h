@@ -21,7 +21,7 @@ struct ConsoleFamiliarEntry {
     std::string Name;
     std::int32_t FamiliarGraphicID = 0; // 0: nobody
     bool IsAway = false; // a familiar that is away can't work here
-    std::optional<AssignmentType> Task; // its mark, in the corner
+    std::optional<AssignmentType> Task; // mark in the corner
 
     // Of a place to work, behind the familiar: the hero, or another picture, or the mark of what is done.
     std::int32_t PortraitID = 0;

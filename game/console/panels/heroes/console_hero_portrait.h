@@ -8,7 +8,7 @@ namespace game
 
 class ConsoleSelectorRow;
 
-// His portrait, which stays up to date, with what effects show on it, and his name.
+// A hero's portrait, which stays up to date, with what effects show on it, and his name.
 void ShowHeroIn(ConsoleSelectorRow& row, QuellaneGameInstance& party, Hero& hero);
 
 }

@@ -16,7 +16,7 @@ public:
     void Layout(std::int32_t width) override;
 
 private:
-    const Ref<engine::Drawable> holder; // so the gamepad doesn't stop at them
+    const Ref<engine::Drawable> holder; // keeps the items from the gamepad
     std::array<Ref<ChestCard>, 6> cards;
     const Ref<ChestCardDef> nothing;
 };

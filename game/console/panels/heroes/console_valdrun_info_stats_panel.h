@@ -38,7 +38,7 @@ private:
     const Ref<ConsoleHeroDisplayBox> card;
     std::vector<Ref<engine::Drawable>> facts; // each behind its arrow
     const Ref<ConsoleValdrunInfoAttackDisplay> attack, ultimate;
-    const Ref<engine::Drawable> swaps; // so the gamepad doesn't stop there
+    const Ref<engine::Drawable> swaps; // keeps the buttons from the gamepad
     const Ref<ConsoleSelectorRow> seated;
     std::array<Ref<ConsoleSelectorRow>, 5> skinRows;
     std::array<Ref<engine::Drawable>, 5> noSkins;

@@ -43,7 +43,7 @@ private:
     const Ref<ColoredGameToolTip> description;
     engine::ObjectPool<InventoryItem> tiles;
     const InventoryItemData codes; // opens the dialog for codes
-    std::size_t selected = 0; // its place in the list
+    std::size_t selected = 0; // place in the list
 };
 
 }

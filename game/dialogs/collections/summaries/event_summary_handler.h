@@ -40,7 +40,7 @@ public:
     std::string ShortName() const override { return name; }
     std::string Description() const override { return {}; }
     SummaryBoxLook BoxLook() const override;
-    void ReadData(const Json& own) override; // its part of the events' record
+    void ReadData(const Json& own) override; // this event's part of the record
     void PopulateStatPanel(StatPanel& panel) override;
     void InitStatPanel(StatPanel& panel, bool premium) override;
     void LayoutStatPanel(StatPanel& panel, std::int32_t width, std::int32_t height) override;

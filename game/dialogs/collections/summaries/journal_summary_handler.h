@@ -21,7 +21,7 @@ public:
     std::string ShortName() const override;
     std::string Description() const override { return {}; }
     SummaryBoxLook BoxLook() const override;
-    float GetProgress(bool premium) const override; // its campaign's
+    float GetProgress(bool premium) const override; // the campaign's progress
 
     void PopulateStatPanel(StatPanel& panel) override;
     void InitStatPanel(StatPanel&, bool) override { } // each layout fills it

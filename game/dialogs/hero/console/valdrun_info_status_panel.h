@@ -45,7 +45,7 @@ private:
     const Ref<HeroInfoDamageBox> attacks;
     const Ref<ValdrunInfoSpecializationDisplay> specializations;
     Generator generator;
-    Generator::CategoryType category{}; // it stays from hero to hero
+    Generator::CategoryType category{}; // kept from hero to hero
     bool heightsChanged = false;
 };
 

@@ -27,7 +27,7 @@ private:
 
     const HeroSheetDialog& sheet;
     const Ref<ValdrunInfoCards> cards;
-    const Ref<TitledCheckbox> grouped; // it stays from hero to hero
+    const Ref<TitledCheckbox> grouped; // kept from hero to hero
     std::vector<Ref<UpgradeDef>> upgrades;
     std::vector<Ref<ValdrunInfoGroupUpgrade>> groups;
 };

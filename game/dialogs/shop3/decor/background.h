@@ -30,7 +30,7 @@ private:
     Ref<engine::Drawable> mask; // nothing shines beyond it
     Ref<engine::Drawable> lights;
     std::vector<Ref<engine::Drawable>> left; // lamps in the upper left corner
-    std::vector<Ref<engine::Drawable>> right; // and in the lower right one
+    std::vector<Ref<engine::Drawable>> right; // in the lower right corner
     Ref<ParticleSystem> glints;
     engine::SimpleTween breathTween;
     engine::SimpleTween colorTween;

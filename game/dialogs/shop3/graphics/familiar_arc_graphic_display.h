@@ -14,7 +14,7 @@ class FamiliarArcGraphicDisplay : public engine::Drawable
 public:
     static constexpr std::int32_t MostBesideMainGraphic = 4;
     static std::int32_t GraphicOf(const ChestLootDetails& familiarOrSkin); // 0: unknown
-    static std::int32_t FamiliarOf(const ChestLootDetails& skin); // who wears it; 0: unknown
+    static std::int32_t FamiliarOf(const ChestLootDetails& skin); // the familiar who wears the skin; 0: unknown
 
     FamiliarArcGraphicDisplay();
     ~FamiliarArcGraphicDisplay() override;

@@ -64,7 +64,7 @@ private:
         totalSize.*across = at.*across + largest;
     }
 
-    std::vector<T*> items; // its children
+    std::vector<T*> items; // children of this node
     Vector2 totalSize;
 };
 

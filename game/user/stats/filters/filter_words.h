@@ -20,7 +20,7 @@ public:
 
     std::size_t Count() const;
     std::string_view operator[](std::size_t index) const;
-    std::string_view From(std::size_t index) const; // it and all that follow, as they were written
+    std::string_view From(std::size_t index) const; // that word and all that follow, as they were written
     std::optional<std::int32_t> Int(std::size_t index) const;
     // Whether there are so many; else it says so in the log.
     bool HasAtLeast(std::size_t count, std::string_view filter) const;
