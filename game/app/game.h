@@ -90,7 +90,6 @@ public:
 
 private:
     // game_start.cpp
-    void StartLoading();
     void CheckForTermsOfServiceDialog();
     void InitParties();
     void ReadOfflineGoldRule();

@@ -55,7 +55,6 @@ class SimpleCallbackAction;
 class SimpleEffectSource;
 class TransformMonsterAction;
 class UpgradeEffectWatcher;
-struct ChooseHero;
 struct EffectKeyApplicationGroup;
 struct EffectKeyQueryParams;
 enum class GrowthType;

@@ -24,7 +24,6 @@ class ConsoleHeroSummaryPopup;
 class DPSBoxMenu;
 class DPSMenuBox;
 class DebugDPSDisplay;
-class DisplayHeroBox;
 class DpsDisplay;
 class DraggableUIBox;
 class DraggableUIBoxContent;

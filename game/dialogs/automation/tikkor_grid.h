@@ -78,7 +78,6 @@ private:
     void PointerMoved(Vector2 to);
 
     // tikkor_grid_flow.cpp
-    void SimulateFlow();
     void ShowNextRing();
     void SumUpEffects();
 
@@ -88,7 +87,7 @@ private:
     std::string DescribeInput(const TikkorPieceDef& source) const;
 
     OstvarsGameController* controller = nullptr;
-    TikkorDialog* dialog = nullptr; // it owns the grid; none in a preview
+    TikkorDialog* dialog = nullptr; // owner of the grid; none in a preview
     TikkorCoreDef* core = nullptr;
     std::int32_t columns = 0;
     std::int32_t rows = 0;

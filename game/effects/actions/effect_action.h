@@ -10,7 +10,6 @@ namespace game
 class EffectAction : public GameAction
 {
 public:
-    void Init(EffectKeyHandler&);
     virtual void Finished() = 0; // called when its key is unapplied; no subclass exists
 };
 

@@ -20,7 +20,6 @@ protected:
     void Deactivate(bool finished) override;
 
 private:
-    void Strike();
     void Celebrate() const;
 
     Weak<Aftermath> spirit; // of the last run
