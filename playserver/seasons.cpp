@@ -2,7 +2,6 @@
 
 #include "base/date.h"
 #include "base/random.h"
-#include "base/text.h"
 #include "playserver/challenges.h"
 #include "playserver/favors.h"
 #include "playserver/pages.h"

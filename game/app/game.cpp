@@ -28,7 +28,6 @@
 #include "game/user/account/user_options.h"
 #include "game/user/account/user_save_handler.h"
 #include "platform/app/application.h"
-#include "platform/app/screen.h"
 #include "platform/app/system.h"
 #include "platform/input/input.h"
 

@@ -11,7 +11,6 @@
 #include "engine/display/assets/sprite_sheet_loader.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/effects/bake_handler.h"
-#include "engine/display/graphic_factory.h"
 #include "engine/display/gui_manager.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/foundation/engine_settings.h"

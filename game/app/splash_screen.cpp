@@ -1,7 +1,6 @@
 #include "game/app/splash_screen.h"
 
 #include "base/log.h"
-#include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/ui/kit.h"

@@ -27,7 +27,6 @@
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/battle/sim_context.h"
-#include "game/defs/battle/familiar_set.h"
 #include "game/defs/battle/formation_save_v2_def.h"
 #include "game/defs/campaigns/cinematic_def.h"
 #include "game/defs/effects/effect_def.h"

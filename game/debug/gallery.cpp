@@ -11,7 +11,6 @@
 #include "engine/display/render_to_texture_utils.h"
 #include "engine/display/scaling_text.h"
 #include "engine/display/shape_drawer.h"
-#include "engine/display/sprite/masked_info.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/bitmap_text.h"
 #include "engine/display/text/color_palette.h"

@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "engine/display/drawable_event_dispatcher.h"
-#include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/text_field.h"

@@ -3,7 +3,6 @@
 #include "base/text.h"
 #include "engine/ui/kit.h"
 #include "game/defs/items/buff_def.h"
-#include "game/defs/items/rarity.h"
 
 namespace game
 {

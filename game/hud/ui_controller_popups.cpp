@@ -1,4 +1,3 @@
-#include "engine/core/simple_tween.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/widgets/save_indicator.h"
 #include "game/app/game_settings.h"

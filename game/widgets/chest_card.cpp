@@ -3,7 +3,6 @@
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/effect_glow_box_flash.h"
 #include "engine/display/outline_text.h"
-#include "engine/display/sprite/masked_info.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"

@@ -1,6 +1,5 @@
 #include "game/widgets/chest_card_bg.h"
 
-#include "engine/display/play_with_callback.h"
 #include "engine/ui/kit.h"
 #include "game/defs/items/rarity.h"
 #include "game/user/account/user_options.h"

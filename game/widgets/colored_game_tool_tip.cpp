@@ -4,7 +4,6 @@
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/console_button.h"
-#include "game/defs/items/chest_card_def.h"
 #include "game/widgets/chest_card.h"
 #include "game/widgets/colored_tool_tip.h"
 #include "game/widgets/tool_tip_data.h"

@@ -1,7 +1,6 @@
 #include "game/widgets/high_tier_card_shine.h"
 
 #include "base/random.h"
-#include "engine/display/sprite/masked_info.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 
 namespace game

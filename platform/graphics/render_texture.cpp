@@ -3,7 +3,6 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "platform/graphics/device.h"
-#include "platform/graphics/graphics.h"
 
 #include <epoxy/gl.h>
 

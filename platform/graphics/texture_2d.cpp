@@ -1,7 +1,6 @@
 #include "platform/graphics/texture_2d.h"
 
 #include "platform/app/worker.h"
-#include "platform/graphics/device.h"
 
 #include <epoxy/gl.h>
 

@@ -1,7 +1,6 @@
 #include "playserver/adventures.h"
 #include "playserver/calls.h"
 #include "playserver/details.h"
-#include "playserver/events.h"
 #include "playserver/favors.h"
 #include "playserver/gates.h"
 #include "playserver/history.h"

@@ -5,7 +5,6 @@
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/assets/piece_bitmap_info.h"
 #include "engine/display/assets/scene_element_data.h"
-#include "engine/display/assets/skeletal_animation_clip_data.h"
 #include "engine/display/graphic_def.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/material_cache.h"

@@ -1,5 +1,4 @@
 #include "base/text.h"
-#include "engine/display/drawable_settings.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/object_pool.h"

@@ -8,7 +8,6 @@
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
-#include "engine/ui/gamepad/i_gamepad_element.h"
 #include "engine/ui/kit.h"
 #include "platform/input/key_code.h"
 

@@ -1,7 +1,6 @@
 #include "engine/ui/widgets/console_progress_bar.h"
 
 #include "engine/display/drop_shadow_text.h"
-#include "engine/display/sprite/masked_info.h"
 
 namespace engine
 {

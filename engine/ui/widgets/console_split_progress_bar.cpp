@@ -3,7 +3,6 @@
 #include "base/text.h"
 #include "engine/core/text_defines.h"
 #include "engine/display/drop_shadow_text.h"
-#include "engine/display/sprite/masked_info.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/widgets/progress_bar.h"
 

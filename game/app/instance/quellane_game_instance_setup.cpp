@@ -1,5 +1,4 @@
 #include "base/log.h"
-#include "base/scoped.h"
 #include "base/text.h"
 #include "engine/display/drawable_settings.h"
 #include "engine/foundation/engine_settings.h"

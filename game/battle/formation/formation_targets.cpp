@@ -1,5 +1,4 @@
 #include "base/number.h"
-#include "base/random.h"
 #include "engine/core/util/utils_random.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"

@@ -17,7 +17,6 @@
 #include "game/hud/ui_controller.h"
 #include "game/rules/byarea/escort_info.h"
 #include "game/rules/byarea/forced_slots.h"
-#include "game/rules/byarea/hero_changes_by_area.h"
 #include "game/rules/game_rules.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/party/user_instance_hero_handler.h"

@@ -10,7 +10,6 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero_attack_instance.h"
-#include "game/battle/heroes/hero_do_t_manager.h"
 #include "game/battle/heroes/overlay_graphic.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/effects/effect_def.h"

@@ -10,7 +10,6 @@
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/effects/collection/effect_key_collection.h"
-#include "game/effects/collection/effect_key_query_params.h"
 #include "game/effects/generic/cooldown_source_hero_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/user/account/user_data.h"

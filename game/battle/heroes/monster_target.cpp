@@ -1,6 +1,5 @@
 #include "game/battle/heroes/monster_target.h"
 
-#include "base/log.h"
 #include "engine/foundation/object_pool.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"

@@ -5,7 +5,6 @@
 #include "engine/foundation/safe_read.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/monsters/monster_generator.h"
-#include "game/defs/battle/monster_def.h"
 
 namespace game
 {

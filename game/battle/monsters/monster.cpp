@@ -1,6 +1,5 @@
 #include "game/battle/monsters/monster.h"
 
-#include "base/text.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game_settings.h"

@@ -1,4 +1,3 @@
-#include "engine/core/tween_group.h"
 #include "engine/core/util/looks_random.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/object_pool.h"

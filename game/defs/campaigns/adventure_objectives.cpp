@@ -1,4 +1,3 @@
-#include "base/text.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/defs/battle/objective_condition.h"

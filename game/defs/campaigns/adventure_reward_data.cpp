@@ -1,7 +1,6 @@
 #include "game/defs/campaigns/adventure_reward_data.h"
 
 #include "base/log.h"
-#include "base/number.h"
 #include "base/text.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"

@@ -4,7 +4,6 @@
 #include "base/number.h"
 #include "base/text.h"
 #include "engine/core/util/utils_text.h"
-#include "engine/core/util/utils_time.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/foundation/utils_number.h"
 #include "game/battle/offline/offline_results.h"

@@ -7,14 +7,12 @@
 #include "game/defs/effects/effect_key_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
-#include "game/effects/collection/effect_key_query_params.h"
 #include "game/effects/keys/effect_apply_timer_info.h"
 #include "game/effects/keys/effect_key_params.h"
 #include "game/effects/keys/effect_requirement.h"
 #include "game/effects/keys/effect_stack_info.h"
 #include "game/effects/keys/effect_string_leveling_param_info.h"
 #include "game/effects/keys/effect_target_params.h"
-#include "game/effects/keys/i_effect_level_source.h"
 #include "game/effects/keys/level_growth.h"
 
 namespace game

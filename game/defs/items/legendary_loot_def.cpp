@@ -5,7 +5,6 @@
 #include "game/defs/items/loot_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/reset_currency_def.h"
-#include "game/effects/core/effect.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_legendary_handler.h"
 #include "game/user/features/user_reset_currency_handler.h"

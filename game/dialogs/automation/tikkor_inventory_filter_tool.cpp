@@ -6,7 +6,6 @@
 #include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/tikkor_piece_def.h"
-#include "game/defs/items/rarity.h"
 #include "game/dialogs/automation/tikkor_piece_builder.h"
 #include "game/dialogs/settings/titled_checkbox.h"
 #include "game/game_text.h"

@@ -5,7 +5,6 @@
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/tikkor_piece_def.h"
-#include "game/defs/items/rarity.h"
 #include "game/dialogs/automation/pipe_bubble.h"
 #include "game/user/features/simulated_tile.h"
 #include "game/user/features/user_tikkor_handler.h"

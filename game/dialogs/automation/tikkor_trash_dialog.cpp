@@ -4,7 +4,6 @@
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/tikkor_piece_def.h"
-#include "game/defs/items/rarity.h"
 #include "game/dialogs/automation/tikkor_piece_graphic.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/widgets/slider.h"

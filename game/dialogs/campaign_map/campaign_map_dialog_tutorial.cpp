@@ -1,4 +1,3 @@
-#include "base/text.h"
 #include "engine/core/text_defines.h"
 #include "engine/display/drawable_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"

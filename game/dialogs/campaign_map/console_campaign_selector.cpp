@@ -8,7 +8,6 @@
 #include "game/console/menu/console_look.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/dialogs/campaign_map/console_campaign_selector_item.h"
-#include "game/dialogs/campaign_map/trials_waiting_notification.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/widgets/tool_tip_data.h"
 

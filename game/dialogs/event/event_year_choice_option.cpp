@@ -2,7 +2,6 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
-#include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/progress_bar.h"
 #include "game/defs/heroes/hero_def.h"

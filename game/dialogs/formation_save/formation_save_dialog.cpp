@@ -4,7 +4,6 @@
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/defs/battle/formation_def.h"
 #include "game/dialogs/formation_save/formation_save_creator.h"
 #include "game/dialogs/formation_save/formation_save_scroll_loader.h"
 #include "game/dialogs/generic_dialog_background.h"

@@ -19,7 +19,6 @@
 #include "game/dialogs/hero/hero_info_stats_display.h"
 #include "game/dialogs/hero/hero_info_top_selector_box.h"
 #include "game/dialogs/hero/hero_skin_selector_dialog.h"
-#include "game/dialogs/widgets/pretty_message_box.h"
 #include "game/dialogs/widgets/redistribute_dialog.h"
 #include "game/game_text.h"
 #include "game/tutorial/tutorial_events.h"

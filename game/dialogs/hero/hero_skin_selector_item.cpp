@@ -16,7 +16,6 @@
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_skin_def.h"
 #include "game/defs/items/premium_item_def.h"
-#include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/progress/patron_shop_item_def.h"
 #include "game/dialogs/game_dialogs.h"

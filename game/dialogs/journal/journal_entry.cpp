@@ -1,6 +1,5 @@
 #include "game/dialogs/journal/journal_entry.h"
 
-#include "base/number.h"
 #include "base/text.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/display/graphic_factory.h"

@@ -4,7 +4,6 @@
 #include "engine/ui/kit.h"
 #include "game/defs/items/buff_def.h"
 #include "game/defs/items/loot_def.h"
-#include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/user/features/chest_loot_details.h"
 #include "game/widgets/tool_tip_data.h"

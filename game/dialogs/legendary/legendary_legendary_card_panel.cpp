@@ -2,7 +2,6 @@
 
 #include "engine/display/drawable_button.h"
 #include "engine/ui/kit.h"
-#include "game/defs/items/legendary_effect_def.h"
 #include "game/defs/items/legendary_loot_def.h"
 #include "game/defs/items/loot_def.h"
 #include "game/defs/progress/reset_currency_def.h"

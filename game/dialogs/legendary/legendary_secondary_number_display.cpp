@@ -1,6 +1,5 @@
 #include "game/dialogs/legendary/legendary_secondary_number_display.h"
 
-#include "engine/core/util/utils_time.h"
 #include "engine/ui/kit.h"
 
 namespace game

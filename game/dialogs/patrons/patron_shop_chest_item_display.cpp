@@ -14,7 +14,6 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_patron_handler.h"
 #include "game/visuals/effects/float_text.h"
-#include "game/widgets/ui_constants.h"
 
 namespace game
 {

@@ -5,8 +5,6 @@
 #include "game/dialogs/seasons/season_reward_graphic.h"
 #include "game/dialogs/seasons/season_reward_ground.h"
 #include "game/dialogs/seasons/season_reward_state_icon.h"
-#include "game/user/account/user_data.h"
-#include "game/user/account/user_season_reward_data.h"
 #include "game/user/account/user_seasons_handler.h"
 
 namespace game

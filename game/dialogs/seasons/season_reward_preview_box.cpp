@@ -1,6 +1,5 @@
 #include "game/dialogs/seasons/season_reward_preview_box.h"
 
-#include "engine/core/util/utils_font.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"

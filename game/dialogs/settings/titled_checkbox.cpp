@@ -3,7 +3,6 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
-#include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/game_text.h"

@@ -7,7 +7,6 @@
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/dialogs/shop3/item_display.h"
 #include "game/game_text.h"
-#include "game/user/account/shop_display_item_def.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_shop_handler.h"
 

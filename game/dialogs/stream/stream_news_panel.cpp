@@ -2,7 +2,6 @@
 
 #include "engine/ui/kit.h"
 #include "game/defs/features/stream_def.h"
-#include "game/defs/features/stream_news_def.h"
 #include "game/dialogs/stream/stream_news_display_item.h"
 
 namespace game

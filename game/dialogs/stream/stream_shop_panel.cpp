@@ -1,7 +1,6 @@
 #include "game/dialogs/stream/stream_shop_panel.h"
 
 #include "engine/ui/kit.h"
-#include "game/defs/features/stream_shop_item_def.h"
 #include "game/defs/features/stream_week_def.h"
 #include "game/dialogs/stream/stream_shop_item.h"
 #include "game/game_text.h"

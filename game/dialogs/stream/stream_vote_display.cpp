@@ -1,6 +1,5 @@
 #include "game/dialogs/stream/stream_vote_display.h"
 
-#include "base/number.h"
 #include "base/text.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/core/util/utils_time.h"

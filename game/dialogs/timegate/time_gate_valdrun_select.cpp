@@ -6,7 +6,6 @@
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/game_text.h"
-#include "game/user/features/time_gate_data.h"
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/widgets/ui_constants.h"
 

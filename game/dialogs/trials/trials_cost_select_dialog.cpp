@@ -10,7 +10,6 @@
 #include "game/dialogs/trials/trials_cost_button.h"
 #include "game/dialogs/trials/trials_look.h"
 #include "game/game_text.h"
-#include "game/user/account/user_data.h"
 #include "game/user/features/user_trials_handler.h"
 
 namespace game

@@ -7,7 +7,6 @@
 #include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/defs/campaigns/trials_sending_stone_def.h"
 #include "game/dialogs/stream/stream_notification.h"
-#include "game/dialogs/trials/trials_look.h"
 #include "game/dialogs/trials/trials_simple_shapes.h"
 #include "game/game_text.h"
 #include "game/user/features/user_trials_handler.h"

@@ -5,7 +5,6 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/special_event_handler.h"
-#include "game/user/features/special_event_token_info.h"
 #include "game/user/features/user_special_events.h"
 #include "game/visuals/drops/goober_manager.h"
 

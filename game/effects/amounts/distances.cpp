@@ -1,4 +1,3 @@
-#include "engine/core/a_star.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/formation/formation.h"

@@ -1,5 +1,4 @@
 #include "base/small_list.h"
-#include "engine/core/util/utils_comparison.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"

@@ -2,7 +2,6 @@
 
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/effects/effect_key_def.h"
-#include "game/defs/effects/i_effect_source.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/effects/collection/effect_key_chains.h"
 #include "game/effects/collection/effect_key_collection.h"

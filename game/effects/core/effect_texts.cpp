@@ -18,8 +18,6 @@
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_key_params.h"
-#include "game/effects/keys/i_effect_level_source.h"
-#include "game/effects/keys/level_growth.h"
 
 namespace game
 {

@@ -1,4 +1,3 @@
-#include "base/number.h"
 #include "engine/core/util/tag_parser.h"
 #include "engine/core/util/utils_comparison.h"
 #include "engine/core/util/utils_time.h"

@@ -1,9 +1,7 @@
-#include "base/number.h"
 #include "base/scoped.h"
 #include "base/small_list.h"
 #include "base/text.h"
 #include "engine/core/util/parser.h"
-#include "game/defs/effects/i_effect_source.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/effects/descriptions/effect_description.h"
 

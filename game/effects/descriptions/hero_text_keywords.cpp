@@ -1,6 +1,5 @@
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
-#include "engine/ui/ui_colors.h"
 #include "game/app/game.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"

@@ -1,6 +1,5 @@
 #include "game/effects/generic/attack_dot_handler.h"
 
-#include "base/text.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/heroes/attack_source.h"
 #include "game/battle/heroes/hero.h"

@@ -1,7 +1,5 @@
 #include "game/effects/generic/broadcast_stacks_trigger_handler.h"
 
-#include "engine/foundation/safe_read.h"
-#include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key_handler.h"
 
 namespace game

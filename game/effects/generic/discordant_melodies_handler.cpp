@@ -3,7 +3,6 @@
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
 #include "game/defs/effects/effect_def.h"
-#include "game/effects/core/effect.h"
 
 namespace game
 {

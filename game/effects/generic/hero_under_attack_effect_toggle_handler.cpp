@@ -1,6 +1,5 @@
 #include "game/effects/generic/hero_under_attack_effect_toggle_handler.h"
 
-#include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"

@@ -2,7 +2,6 @@
 
 #include "engine/foundation/safe_read.h"
 #include "game/battle/heroes/hero.h"
-#include "game/defs/effects/i_effect_owner.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/effects/core/active_condition_handler.h"
 #include "game/effects/core/effect.h"

@@ -21,7 +21,6 @@
 #include "game/effects/core/amount_expression_handler.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_apply_timer.h"
-#include "game/effects/keys/effect_apply_timer_info.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_data.h"
 #include "game/effects/keys/effect_key_params.h"

@@ -4,7 +4,6 @@
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
 #include "game/defs/items/buff_def.h"
-#include "game/defs/items/rarity.h"
 #include "game/widgets/ui_constants.h"
 
 namespace game

@@ -27,7 +27,6 @@
 #include "game/user/completion/guidequest/guide_quest_handler.h"
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/features/user_trials_handler.h"
-#include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_reset_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/widgets/colored_game_tool_tip.h"

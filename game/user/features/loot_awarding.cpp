@@ -7,7 +7,6 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
-#include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/hero_feat_def.h"
 #include "game/defs/items/buff_def.h"
 #include "game/defs/items/chest_type_def.h"

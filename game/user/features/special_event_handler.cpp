@@ -15,7 +15,6 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/achievement_def.h"
-#include "game/hud/notices/top_notification.h"
 #include "game/hud/topbar/buff_box_key.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_achievement_handler.h"

@@ -1,7 +1,6 @@
 #include "game/user/features/user_referral_handler.h"
 
 #include "base/log.h"
-#include "engine/foundation/safe_read.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/features/marketing_promotion_def.h"

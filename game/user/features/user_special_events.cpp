@@ -4,7 +4,6 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/corrupted_gem_info.h"
 #include "game/user/features/special_event_handler.h"
-#include "game/user/features/special_event_token_info.h"
 #include "game/user/stats/user_stat_handler.h"
 
 namespace game

@@ -1,7 +1,6 @@
 #include "game/visuals/characters/formation_bubble_in_circle.h"
 
 #include "engine/display/drawable_event_dispatcher.h"
-#include "engine/display/sprite/masked_info.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"

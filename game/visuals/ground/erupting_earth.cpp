@@ -4,7 +4,6 @@
 #include "engine/display/node/drawable.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
-#include "game/battle/game_play_area_rect.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"

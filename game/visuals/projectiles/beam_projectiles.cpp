@@ -2,7 +2,6 @@
 
 #include "engine/foundation/safe_read.h"
 #include "game/battle/heroes/hero_attack_instance.h"
-#include "game/battle/heroes/queued_damage_helper.h"
 #include "game/battle/heroes/target.h"
 #include "game/visuals/characters/blur_line.h"
 #include "game/visuals/effects/particle_system.h"

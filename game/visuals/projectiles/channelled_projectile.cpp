@@ -9,8 +9,6 @@
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/attack_def.h"
-#include "game/visuals/characters/blur_line.h"
-#include "game/visuals/effects/particle_system.h"
 #include "game/visuals/effects/pop_text.h"
 
 namespace game

@@ -1,7 +1,6 @@
 #include "game/visuals/projectiles/chromatic_orbs.h"
 
 #include "base/random.h"
-#include "engine/display/graphic_def.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_data.h"
@@ -19,7 +18,6 @@
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_data.h"
 #include "game/effects/keys/effect_key_handler.h"
-#include "game/visuals/characters/blur_line.h"
 #include "game/visuals/effects/particle_system.h"
 
 namespace game

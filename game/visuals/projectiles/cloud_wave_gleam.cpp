@@ -7,7 +7,6 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/user/account/user_options.h"
-#include "game/visuals/characters/blur_line.h"
 #include "game/visuals/effects/lightning_effect.h"
 #include "game/visuals/effects/particle_system.h"
 

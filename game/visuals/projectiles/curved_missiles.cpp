@@ -8,7 +8,6 @@
 #include "game/battle/heroes/queued_damage_helper.h"
 #include "game/battle/heroes/target.h"
 #include "game/effects/heroes/merovin/merovin_surprise_mood_angry_handler.h"
-#include "game/visuals/characters/blur_line.h"
 #include "game/visuals/effects/particle_system.h"
 
 #include <numbers>

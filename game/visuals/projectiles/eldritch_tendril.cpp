@@ -7,7 +7,6 @@
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/queued_damage_helper.h"
 #include "game/battle/heroes/target.h"
-#include "game/visuals/characters/blur_line.h"
 #include "game/visuals/characters/drawable_path.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/effects/particle_system.h"

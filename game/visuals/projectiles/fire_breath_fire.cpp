@@ -3,7 +3,6 @@
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero_attack_instance.h"
-#include "game/battle/heroes/queued_damage_helper.h"
 #include "game/battle/heroes/target.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/visuals/characters/blur_line.h"

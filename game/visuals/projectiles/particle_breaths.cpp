@@ -13,7 +13,6 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/effects/core/begun_effects.h"
 #include "game/effects/core/effect.h"
-#include "game/visuals/characters/blur_line.h"
 #include "game/visuals/effects/particle_system.h"
 
 namespace game

@@ -1,6 +1,5 @@
 #include "game/visuals/projectiles/pd_generic_projectile.h"
 
-#include "base/number.h"
 #include "base/singleton.h"
 #include "engine/core/util/utils_geometry.h"
 #include "engine/display/graphic_def.h"

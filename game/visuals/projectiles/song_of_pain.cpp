@@ -1,9 +1,7 @@
 #include "game/visuals/projectiles/song_of_pain.h"
 
 #include "game/battle/heroes/hero_attack_instance.h"
-#include "game/battle/heroes/queued_damage_helper.h"
 #include "game/battle/heroes/target.h"
-#include "game/visuals/characters/blur_line.h"
 #include "game/visuals/effects/particle_effector.h"
 #include "game/visuals/effects/particle_system.h"
 

@@ -8,7 +8,6 @@
 #include "game/battle/heroes/queued_damage_helper.h"
 #include "game/battle/heroes/target.h"
 #include "game/battle/ostvars_game_controller.h"
-#include "game/visuals/characters/blur_line.h"
 #include "game/visuals/effects/particle_effector.h"
 #include "game/visuals/effects/particle_system.h"
 

@@ -1,9 +1,7 @@
 #include "game/visuals/projectiles/sun_beam.h"
 
 #include "game/battle/heroes/hero_attack_instance.h"
-#include "game/battle/heroes/queued_damage_helper.h"
 #include "game/battle/heroes/target.h"
-#include "game/visuals/characters/blur_line.h"
 #include "game/visuals/effects/particle_system.h"
 #include "game/visuals/projectiles/lines/glowing_beam.h"
 

@@ -7,7 +7,6 @@
 #include "game/app/game_settings.h"
 #include "game/battle/game_play_area_rect.h"
 #include "game/battle/heroes/hero_attack_instance.h"
-#include "game/battle/heroes/queued_damage_helper.h"
 #include "game/battle/heroes/target.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"

@@ -9,7 +9,6 @@
 #include "game/battle/heroes/monster_target.h"
 #include "game/battle/heroes/queued_damage_helper.h"
 #include "game/battle/monsters/monster.h"
-#include "game/visuals/characters/blur_line.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/effects/particle_system.h"
 #include "game/visuals/projectiles/trail_look.h"

@@ -7,7 +7,6 @@
 #include "game/battle/heroes/queued_damage_helper.h"
 #include "game/battle/heroes/target.h"
 #include "game/effects/heroes/oshvel/oshvel_fa1_handler.h"
-#include "game/visuals/characters/blur_line.h"
 #include "game/visuals/effects/particle_system.h"
 
 namespace game

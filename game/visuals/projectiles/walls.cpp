@@ -21,7 +21,6 @@
 #include "game/effects/core/effect.h"
 #include "game/visuals/background/background_effect_region.h"
 #include "game/visuals/background/paralax_background.h"
-#include "game/visuals/characters/blur_line.h"
 #include "game/visuals/effects/particle_system.h"
 
 namespace game

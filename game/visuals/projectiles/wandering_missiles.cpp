@@ -3,13 +3,11 @@
 #include "engine/foundation/safe_read.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/character_target.h"
-#include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/monster_target.h"
 #include "game/battle/heroes/queued_damage_helper.h"
 #include "game/battle/monsters/monster.h"
 #include "game/effects/generic/save_throw_info.h"
-#include "game/visuals/characters/blur_line.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/effects/particle_system.h"
 

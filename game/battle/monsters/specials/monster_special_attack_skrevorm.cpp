@@ -12,7 +12,6 @@
 #include "game/battle/monsters/specials/summoning.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
-#include "game/defs/effects/effect_def.h"
 #include "game/effects/core/effect.h"
 #include "game/visuals/characters/formation_character.h"
 

@@ -1,6 +1,5 @@
 #include "game/console/panels/heroes/console_valdrun_info_feat_panel.h"
 
-#include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/console/menu/console_look.h"

@@ -11,7 +11,6 @@
 #include "game/user/features/corrupted_gem_info.h"
 #include "game/user/features/special_event_handler.h"
 #include "game/user/features/user_special_events.h"
-#include "game/widgets/ui_constants.h"
 
 namespace game
 {

@@ -1,4 +1,3 @@
-#include "engine/core/util/utils_font.h"
 #include "engine/core/util/utils_geometry.h"
 #include "engine/display/scaling_text.h"
 #include "game/dialogs/shop3/graphics/familiar_arc_graphic_display.h"

@@ -1,6 +1,5 @@
 #include "game/effects/heroes/gelvanna/gelvanna_hammer_time_handler.h"
 
-#include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"

@@ -4,7 +4,6 @@
 #include "engine/display/play_with_callback.h"
 #include "game/battle/area.h"
 #include "game/battle/monsters/monster.h"
-#include "game/effects/core/effect.h"
 
 namespace game
 {

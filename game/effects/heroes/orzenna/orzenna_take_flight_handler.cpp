@@ -3,7 +3,6 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/heroes/hero.h"
-#include "game/defs/effects/effect_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
 

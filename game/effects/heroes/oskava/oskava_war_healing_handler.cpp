@@ -4,7 +4,6 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
-#include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/effects/core/effect.h"

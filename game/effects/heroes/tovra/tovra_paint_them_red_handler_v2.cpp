@@ -1,6 +1,5 @@
 #include "game/effects/heroes/tovra/tovra_paint_them_red_handler_v2.h"
 
-#include "base/number.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"

@@ -1,6 +1,5 @@
 #include "game/effects/heroes/varrathon/varrathon_imitation_ability.h"
 
-#include "game/battle/heroes/hero.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/heroes/varrathon/varrathon_perfect_imitation_handler.h"
 #include "game/effects/keys/effect_key_handler.h"

@@ -8,7 +8,6 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/affiliation_def.h"
-#include "game/defs/effects/i_effect_source.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/defs/ostvars_game_data_set.h"

@@ -5,7 +5,6 @@
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
-#include "game/defs/effects/i_effect_source.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/heroes/brathe/brathe_accursed_specter_handler.h"

@@ -1,6 +1,5 @@
 #include "game/visuals/characters/heroes/devrinna_ultimate.h"
 
-#include "base/number.h"
 #include "engine/core/util/looks_random.h"
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/safe_read.h"

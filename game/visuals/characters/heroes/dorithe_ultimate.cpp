@@ -6,7 +6,6 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero_attack_instance.h"
-#include "game/battle/heroes/monster_target.h"
 #include "game/battle/heroes/monster_target_source.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/animation_sequences_def.h"

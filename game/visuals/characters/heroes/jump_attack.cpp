@@ -5,7 +5,6 @@
 #include "engine/foundation/safe_read.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/character_target.h"
-#include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/monster_target.h"
 #include "game/battle/heroes/monster_target_source.h"

@@ -1,6 +1,5 @@
 #include "game/visuals/characters/heroes/quivan_ultimate.h"
 
-#include "base/number.h"
 #include "engine/core/simple_tween.h"
 #include "engine/core/util/looks_random.h"
 #include "engine/core/util/utils_geometry.h"

@@ -1,8 +1,6 @@
 #include "game/visuals/characters/heroes/ranged_attack.h"
 
-#include "base/number.h"
 #include "base/scoped.h"
-#include "base/text.h"
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_data.h"

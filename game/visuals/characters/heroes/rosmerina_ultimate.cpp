@@ -10,7 +10,6 @@
 #include "game/battle/area.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/attack_source.h"
-#include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/monster_target.h"

@@ -11,7 +11,6 @@
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
-#include "game/battle/weather_key.h"
 #include "game/defs/battle/area_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/animation_sequences_def.h"

@@ -9,7 +9,6 @@
 #include "game/battle/area.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/game_play_area_rect.h"
-#include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/monster_target.h"

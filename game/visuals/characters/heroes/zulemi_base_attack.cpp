@@ -6,7 +6,6 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
 #include "game/battle/heroes/attack_source.h"
-#include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/monster_target.h"
 #include "game/battle/monsters/monster.h"
