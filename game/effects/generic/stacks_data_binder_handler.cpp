@@ -19,7 +19,7 @@ namespace game
 namespace
 {
 
-// The account's statistics as parties in the background will change them.
+// By how much parties in the background will change the account's statistics.
 struct BackgroundStacks : base::Object, base::Singleton<BackgroundStacks> {
     Dictionary<std::int32_t, Dictionary<Symbol, std::int64_t>> ByParty;
 };
@@ -57,9 +57,10 @@ void StacksDataBinderHandler::Load()
         const Dictionary<Symbol, std::int64_t>* const unsaved
             = BackgroundStacks::Instance().ByParty.Find(gameInstance->GameInstanceId());
         if (const std::int64_t* const gathered = unsaved ? unsaved->Find(stat) : nullptr)
-            saved = *gathered;
+            saved += *gathered;
     }
     stacks->SetStackCount(double(saved), whenLoaded);
+    told = stacks->StackCount();
 }
 
 std::int64_t StacksDataBinderHandler::ReadStat() const
@@ -94,10 +95,15 @@ void StacksDataBinderHandler::StacksTriggered()
     const EffectStacks* const stacks = Stacks();
     if (isLoading || !owner || !owner->Slot() || !stacks || !stacks->Active())
         return;
-    if (gameInstance->IsForgroundInstance())
-        WriteStat(stacks->StackCount());
-    else if (!isPartyStat && !stat.IsEmpty())
-        BackgroundStacks::Instance().ByParty[gameInstance->GameInstanceId()][stat] = stacks->StackCount();
+    const bool isForeground = gameInstance->IsForgroundInstance();
+    const std::int64_t count = stacks->StackCount(), more = count - std::exchange(told, count);
+    if (isPartyStat) {
+        if (isForeground)
+            WriteStat(count);
+    } else if (isForeground) // another party may have changed it since it was loaded
+        WriteStat(std::max<std::int64_t>(0, ReadStat() + more));
+    else if (!stat.IsEmpty())
+        BackgroundStacks::Instance().ByParty[gameInstance->GameInstanceId()][stat] += more;
 }
 
 void StacksDataBinderHandler::SaveBGStacksForGameInstance(std::int32_t partyID)
@@ -105,8 +111,9 @@ void StacksDataBinderHandler::SaveBGStacksForGameInstance(std::int32_t partyID)
     auto& byParty = BackgroundStacks::Instance().ByParty;
     const Dictionary<Symbol, std::int64_t> stacks = byParty.Get(partyID);
     byParty.Remove(partyID);
-    for (const auto& [name, count] : stacks)
-        UserData::Instance().StatHandler().SetStatValue(name, count);
+    UserStatHandler& stats = UserData::Instance().StatHandler();
+    for (const auto& [name, more] : stacks)
+        stats.SetStatValue(name, std::max<std::int64_t>(0, static_cast<std::int64_t>(stats.GetStatValue(name)) + more));
 }
 
 void StacksDataBinderHandler::ForgetBGStacksOfGameInstance(std::int32_t partyID)

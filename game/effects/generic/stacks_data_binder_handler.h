@@ -5,8 +5,8 @@
 namespace game
 {
 
-// Keeps an effect's stacks in a statistic: of the party, or of the account. A party in the background doesn't change
-// the account's until its progress is saved.
+// Keeps an effect's stacks in a statistic: of the party, or of the account. Several parties may change the account's at
+// a time, so each adds what it has won or lost; one in the background does so when its progress is saved.
 class StacksDataBinderHandler : public ActiveEffectKeyHandler
 {
 public:
@@ -33,6 +33,7 @@ private:
     Symbol stat;
     bool isPartyStat = true;
     bool usesStatDefs = false; // a party's statistic that the server defines
+    std::int64_t told = 0; // stacks that the statistic knows of
     bool isLoading = false;
 };
 

@@ -52,15 +52,16 @@ TEST_F(BoundStacks, AreKeptInAStatistic)
     again->UnApplyDestroy();
     StacksDataBinderHandler::SaveBGStacksForGameInstance(2);
     EXPECT_EQ(account.CrowsShot, 7);
+    account.CrowsShot += 3; // by the party in the foreground
     StacksDataBinderHandler::SaveBGStacksForGameInstance(1);
-    EXPECT_EQ(account.CrowsShot, 9);
+    EXPECT_EQ(account.CrowsShot, 12) << "neither party's stacks get lost";
 
     // What the server never heard of is played again.
     ofAccount->BaseEffectKey().Stacks()->SetStackCount(12);
     UserInstanceData& record = *UserData::Instance().SetInstanceData(*Json::Parse(R"({"game_instance_id": 1})"));
     record.BackgroundProgressDone(Party(), StopReason::Cancel, 600);
     const Ref<Effect> anew = Bind("CrowsShot", false);
-    EXPECT_EQ(anew->BaseEffectKey().Stacks()->StackCount(), 9);
+    EXPECT_EQ(anew->BaseEffectKey().Stacks()->StackCount(), 12);
     anew->BaseEffectKey().Stacks()->SetStackCount(14);
     record.SetBGProgress(Party());
     record.OfflineProgressDone(StopReason::RanFullTime, {});
