@@ -52,6 +52,7 @@ void Area::CheckForBossLoot()
     Deactivate();
     bossStillHasChest = false;
     failedSaves = 0;
+    gameController.GameInstance().OweBossChest(areaLevel->Level());
     SaveForBossLoot("CheckForBossLoot");
 }
 

@@ -77,8 +77,11 @@ bool OstvarsGameController::SetActiveAreaByID(std::int32_t requested, bool isUse
     const std::int32_t first = target->Level();
     if (first == campaign.HighestAvailableAreaLevel())
         if (const std::optional<SkipResult> skipped = areaSkipHandler->ConsumeSkipStacks(*target)) {
-            if (skipped->HasBossLoot)
+            if (skipped->HasBossLoot) {
+                if (!gameInstance.WaitsForBossChest()) // one chest for all that are skipped before the save
+                    gameInstance.OweBossChest(first);
                 CollectBossLoot(false);
+            }
             target = skipped->FinishArea;
             const std::optional<std::int32_t> cap = CurrentRules()->AreaSkipLevelCap;
             if (cap && *cap < target->Level() && *cap != previous)

@@ -255,7 +255,7 @@ std::int64_t BeginAgain(
 }
 
 // Gems, and a chest from each boss who is new to the account. The gold lies on the battlefield.
-Json::List BossLoot(const World& world, Account& account, const Party& party)
+Json::List BossLoot(const World& world, Account& account, const Party& party, std::int64_t area)
 {
     constexpr std::int64_t gemsOfBoss = 10;
     constexpr std::int64_t silver = 1;
@@ -263,7 +263,6 @@ Json::List BossLoot(const World& world, Account& account, const Party& party)
     gems.Set("add_soft_currency"_sym, gemsOfBoss);
     Json::List loot = Award(world, account, Json::List{gems});
     Json& searched = At(account.details, "bosses_searched"_sym);
-    const std::int64_t area = AreaOf(party.details, "current_area"_sym);
     if (area > searched.To(std::int64_t(0))) {
         Json chest;
         chest.Set("chest_type_id"_sym, silver);
@@ -286,11 +285,13 @@ Json::List LootOfFights(
     constexpr std::size_t mostKnown = 50;
     Json::List known = RecordsAt(account.details, "boss_chests"_sym), loot;
     bool isAgain = false;
-    for (const Json& number : fights) {
+    for (const Json& fight : fights) {
+        const Json& number = fight["number"_sym];
         auto chest = std::ranges::find(known, number, [](const Json& one) { return one["fight"_sym]; });
         if (chest == known.end())
-            chest = known.insert(
-                chest, Json::Dictionary{{"fight"_sym, number}, {"loot"_sym, Json(BossLoot(world, account, party))}});
+            chest = known.insert(chest,
+                Json::Dictionary{{"fight"_sym, number},
+                    {"loot"_sym, Json(BossLoot(world, account, party, AreaOf(fight, "area"_sym)))}});
         else
             isAgain = true;
         std::ranges::copy(Items((*chest)["loot"_sym]), std::back_inserter(loot));
@@ -315,7 +316,7 @@ void AwardBossLoot(const World& world, const Json& sent, Account& account, const
     if (!fights.empty())
         loot = LootOfFights(world, fights, account, party, actions);
     else if (!sent.Has("boss_fights"_sym) && sent.Read("expect_boss_loot"_sym, false)) // an older game counts no fights
-        loot = BossLoot(world, account, party);
+        loot = BossLoot(world, account, party, AreaOf(party.details, "current_area"_sym));
     if (loot.empty())
         return;
     std::ranges::move(AmountsAfter(account, loot, Added::AllButChests), std::back_inserter(actions));

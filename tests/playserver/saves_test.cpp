@@ -245,16 +245,18 @@ TEST_F(Save, PaysABossOnce)
     Client game(port);
     game.Play();
     std::string told;
-    for (const char* const fights : {"[]", "[7]", "[7]", "[7, 8]", "[9]", "[]"}) {
-        const Json answer = game.Save(base::Concat(
-            R"({"game_instances": [{"game_instance_id": 1, "expect_boss_loot": true, "boss_fights": )", fights, "}]}"));
+    const std::string first = R"({"number": 7, "area": 5})", second = R"({"number": 8, "area": 10})";
+    for (const std::string& fights : {std::string(), first, first, first + ", " + second, second, std::string()}) {
+        const Json answer = game.Save(
+            base::Concat(R"({"game_instances": [{"game_instance_id": 1, "expect_boss_loot": true, "boss_fights": [)",
+                fights, "]}]}"));
         const Json* const award = Action(answer, "award_boss_loot");
         const Json* const before = Action(answer, "set_gems"); // the client adds the loot to them
         told += base::Concat(
             award ? Items((*award)["loot"_sym]).size() : 0, before ? (*before)["gems"_sym].Write() : "-", " ");
     }
-    EXPECT_EQ(told, "0- 2- 20 30 1- 0- "); // the first chest is silver, too
-    EXPECT_EQ(game.Play()["red_rubies"_sym], Json(30));
+    EXPECT_EQ(told, "0- 2- 20 40 210 0- "); // each first boss has a silver chest, too
+    EXPECT_EQ(game.Play()["red_rubies"_sym], Json(20));
 }
 
 TEST_F(Save, ThatIsLateChangesNothing)

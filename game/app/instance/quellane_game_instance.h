@@ -109,6 +109,11 @@ public:
 
     // --- Rewards
 
+    // A boss was beaten whose chest the server hasn't sent. Each fight has a number, under which it is paid once. Saves
+    // name it until the chest is here, also after a reload.
+    void OweBossChest(std::int32_t area);
+    bool WaitsForBossChest() const { return !unpaidBossFights.empty(); }
+    void BossChestsCame(const Json& fights); // as the save named them
     void AddWaitingBossLoot(const ChestLootList&);
     const ChestLootList& GetWaitingBossLoot() const { return waitingBossLoot; }
     void AwardWaitingBossLoot(bool addNow, bool skipChests); // empties it either way
@@ -214,6 +219,7 @@ private:
     Set<std::int32_t> initiallyUnavailableHeroes;
     Set<std::int32_t> initiallyUnavailableOwnedHeroes;
     ChestLootList waitingBossLoot;
+    Json::List unpaidBossFights; // {"number": 7, "area": 5}
 
     std::vector<Ref<TimeScaleData>> timeScales; // the last one is on top
     float currentTimeScaleMultiplier = 1;

@@ -1,3 +1,4 @@
+#include "base/codec.h"
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/core/util/utils_time.h"
@@ -151,6 +152,19 @@ void QuellaneGameInstance::ExceptionCancelCatchUpMode()
 }
 
 // --- Rewards
+
+void QuellaneGameInstance::OweBossChest(std::int32_t area)
+{
+    Json& fight = unpaidBossFights.emplace_back();
+    fight.Set("number"_sym, base::RandomNumber());
+    fight.Set("area"_sym, area);
+}
+
+void QuellaneGameInstance::BossChestsCame(const Json& fights)
+{
+    for (const Json& fight : fights.Items())
+        std::erase(unpaidBossFights, fight);
+}
 
 void QuellaneGameInstance::AddWaitingBossLoot(const ChestLootList& loot)
 {

@@ -56,6 +56,7 @@ std::optional<Json> QuellaneGameInstance::GetSaveObject(bool includeAll)
     save.Set("highest_area"_sym, highestArea);
     save.Set("gold"_sym, engine::Utils::SanitizeNumber(campaign->Gold()).ToString());
     save.Set("custom_name"_sym, instanceUserData->CustomName);
+    save.Set("boss_fights"_sym, unpaidBossFights);
     for (UserInstanceDataHandler* const handler : DataHandlers())
         handler->AddSaveData(save, includeAll);
     return save;

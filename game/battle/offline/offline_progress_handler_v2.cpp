@@ -1,5 +1,6 @@
 #include "game/battle/offline/offline_progress_handler_v2.h"
 
+#include "base/codec.h"
 #include "base/text.h"
 #include "engine/core/util/utils_time.h"
 #include "game/app/game_settings.h"
@@ -139,6 +140,7 @@ bool OfflineProgressHandlerV2::Start()
     lastPassMS.reset();
     requestedArea.reset();
     requestedStop.reset();
+    run.Number = base::RandomNumber();
     run.StartMS = engine::Utils::GetTimer();
     run.InitialTimeScale = party.CurrentTimeScaleMultiplier();
     run.CouldAutoProgress = AnyAutoProgressEnabled();

@@ -155,6 +155,7 @@ private:
 
     // Times are seconds, if they don't say otherwise.
     struct Run {
+        std::int64_t Number = 0; // under which the server books the finished run once
         std::int64_t StartMS = 0; // by the clock
         std::optional<StopReason> Stopped;
         Json Details; // for the report, once it has ended

@@ -165,10 +165,14 @@ void UpgradeLegendary(const Action& action)
 
 void AwardBossLoot(const Action& action)
 {
-    const ChestLootList loot = action.user.LootHandler().ProcessChestLoot(
-        action.party, action.data["loot"_sym], false, LootSourceType::Boss);
-    if (action.party)
-        action.party->AddWaitingBossLoot(loot);
+    QuellaneGameInstance* const winner = Game::Instance().GameInstanceById(action.Int("instance_id"_sym));
+    QuellaneGameInstance* const party = winner ? winner : action.party;
+    const ChestLootList loot
+        = action.user.LootHandler().ProcessChestLoot(party, action.data["loot"_sym], false, LootSourceType::Boss);
+    if (!party)
+        return;
+    party->BossChestsCame(action.data["boss_fights"_sym]);
+    party->AddWaitingBossLoot(loot);
 }
 
 void AwardBossLootOffline(const Action& action)

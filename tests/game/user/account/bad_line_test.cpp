@@ -4,6 +4,7 @@
 #include "engine/network/json_request_base.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/app/platform/device_user.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/progress/challenge_def.h"
@@ -142,6 +143,30 @@ TEST_F(BadLine, CostsNoProgress)
     }
     base::Log::TakeWarnings(
         {"server call saveuserdetails failed", "JSON RESPONSE ERROR", "not switched to another play server"});
+}
+
+TEST_F(BadLine, PaysABossOnce)
+{
+    const std::string session
+        = Concat(R"({"instance_id": )", engine::EngineSettings::Instance().JSONDefaults.Get("instance_id"), "}");
+    Begin({.heroes = {{.id = 1001}}, .watched = true, .account = session});
+    Party().OweBossChest(5);
+    const auto save = [this] {
+        std::string told;
+        user.SaveHandler().SaveInstance(
+            Party(), {.Done = Bind(&user, [&told](bool success) { told = success ? "saved" : "failed"; })});
+        Await();
+        return told;
+    };
+    Expect(R"("cut":20,"times":3)"); // the server books the chest, and the game never hears of it
+    EXPECT_EQ(save(), "failed");
+    EXPECT_EQ(save(), "saved");
+    EXPECT_EQ(save(), "saved");
+    Party().AwardWaitingBossLoot(true, true);
+    EXPECT_EQ(user.RedRubies(), 10);
+    const Json account = *Json::Parse(*platform::ReadFile(server.settings.data + "/1.json"));
+    EXPECT_EQ(account["details"_sym]["red_rubies"_sym], Json(10));
+    base::Log::TakeWarnings({"server call saveuserdetails failed", "JSON RESPONSE ERROR", "not downloaded"});
 }
 
 TEST_F(BadLine, TellsNobodyWhatOpensTheAccount)
