@@ -25,6 +25,7 @@ public:
     bool SetText(std::string_view text, std::string_view font = {}, std::string_view align = {}, float spacing = 1,
         bool forceUpdate = false) override;
     using Drawable::SetText;
+    void ReplaceText(std::string_view text) { SetText(text, {}, {}, lineSpacing); } // still from the largest font on
     void SetFont(std::string_view font, bool resetText = false);
 
     void LayoutSize(float width, float height, std::string_view align = {});

@@ -1,5 +1,6 @@
 #include "engine/ui/kit.h"
 
+#include "engine/display/scaling_text.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/tmp_text.h"
 
@@ -84,6 +85,8 @@ Ref<Drawable> AddLabel(Drawable& to, std::string_view text, std::string_view fon
 
 void ChangeText(Drawable& label, std::string_view text)
 {
+    if (auto* const scaling = dynamic_cast<ScalingText*>(&label)) // its font may be a smaller one than it was given
+        return scaling->ReplaceText(text);
     label.SetText(text, std::string(label.Font()), std::string(label.Alignment()), label.LineSpacing());
 }
 

@@ -4,6 +4,7 @@
 #include "engine/display/graphic_factory.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/display/pan_zoom_container.h"
+#include "engine/ui/kit.h"
 #include "engine/ui/layout_utils.h"
 #include "engine/ui/scroll/scroll_bar.h"
 #include "engine/ui/scroll/scroll_pane.h"
@@ -225,6 +226,12 @@ TEST_F(Widgets, ButtonsAreAsWideAsTheirLabel)
     EXPECT_LE(narrow->TextHeight(), 20.5f);
     EXPECT_LE(narrow->TextWidth(), 60.5f);
     EXPECT_FALSE(narrow->SetText("Several words to fit", "Verdana18", "left"));
+    narrow->ClearLayout();
+    narrow->LayoutLine(200, 0.7f, 1);
+    const float height = narrow->TextHeight();
+    for (const char* const time : {"2 s", "1 s", "over"})
+        ChangeText(*narrow, time);
+    EXPECT_EQ(narrow->TextHeight(), height) << "each change makes it smaller";
 }
 
 TEST_F(Widgets, ButtonsShowTheirStateAndIcon)
