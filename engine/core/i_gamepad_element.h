@@ -20,6 +20,8 @@ public:
     // True when it used the input; else its owner gets it.
     virtual bool OnGamepadButton(GamepadButton button, GamepadButtonMode mode);
     virtual bool OnGamepadAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 vector);
+    // False: the stick passes it by, since its owner presses it with a button that it shows.
+    virtual bool CanBeSelected() const { return true; }
     // What the focus ring goes round; null: the whole node.
     virtual const Drawable* RingedPart() const { return nullptr; }
 };

@@ -120,12 +120,14 @@ public:
 
     // --- Gamepad
 
-    // The gamepad button that presses it while it is selected, with its icon; A unless it is set. Keeps the size of the
-    // button from then on. Size 0 fits the icon to the content.
+    // The gamepad button that presses it, with its icon; A unless it is set. Any other is handed on by the owner, so
+    // the stick passes it by, and A can't mean another button than the selected one. Keeps the size of the button from
+    // then on. Size 0 fits the icon to the content.
     void SetConsoleButton(GamepadButton button, float iconSize = 0, bool needsHold = false, bool showBackground = true);
     bool DoHoldOnRepeatedPress = true; // false: only a new press starts a hold
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(GamepadButton button, GamepadButtonMode mode) override;
+    bool CanBeSelected() const override { return consoleButton == GamepadButton::A; }
 
 private:
     void MouseClicked();

@@ -128,7 +128,7 @@ void WidgetSheet::UseGamepad()
     platform::Input::SetJoystickNames({"Controller (XBOX 360 For Windows)"});
     engine::GamepadManager::Instance().Initialize();
     const Ref<DrawableButton> end = AddButton(*sheet, "Button_SimpleRed", "End it", {160, 34}, {540, 200});
-    end->SetConsoleButton(engine::GamepadButton::X, 0, true);
+    end->SetConsoleButton(engine::GamepadButton::A, 0, true);
     end->OnClick = Bind(this, [this] { ChangeText(*answer, "Ended"); });
     const auto prompts = Add(*sheet, New<engine::GamepadBottomContextMenu>("ConsoleContextBG", true));
     prompts->Init(std::array{engine::ConsoleButtonData("[LeftStick] Choose"),

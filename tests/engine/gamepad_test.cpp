@@ -305,10 +305,17 @@ TEST_F(Gamepads, ElementsAreFoundRowByRow)
     inner->Add("owned", 0, 0);
     inner->SetPosition({0, 60});
     panel->addChild(inner);
+    for (const GamepadButton button : {GamepadButton::A, GamepadButton::B}) { // else A on "No" would mean "Yes"
+        const auto answer = New<DrawableButton>();
+        answer->SetName(button == GamepadButton::A ? "yes" : "no");
+        answer->SetConsoleButton(button);
+        answer->SetPosition({0, 70});
+        panel->addChild(answer);
+    }
     std::string names;
     for (IGamepadElement* const element : panel->GetAllGamepadElements())
         names += dynamic_cast<Drawable&>(*element).Name() + " ";
-    EXPECT_EQ(names, "a b c open owned ");
+    EXPECT_EQ(names, "a b c open owned yes ");
 }
 
 TEST_F(Gamepads, HeldButtonsAndSticksRepeat)

@@ -109,7 +109,7 @@ GamepadElements GamepadManager::GetAllChildrenElements(Drawable& root) const
             continue;
         if (child->IsGamepadTraversible || dynamic_cast<IGamepadElementOwner*>(child))
             std::ranges::copy(GetAllChildrenElements(*child), std::back_inserter(found));
-        if (auto* const element = dynamic_cast<IGamepadElement*>(child))
+        if (auto* const element = dynamic_cast<IGamepadElement*>(child); element && element->CanBeSelected())
             found.push_back(element);
     }
     return found;

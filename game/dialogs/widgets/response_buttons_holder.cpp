@@ -19,8 +19,8 @@ ResponseButtonsHolder::ResponseButtonsHolder(std::string_view yes, std::string_v
       refuse(engine::AddButton(*this, "Button_SimpleRed", no, buttonSize)),
       font(font)
 {
-    IsGamepadTraversible = true;
     UpdateTexts(yes, no);
+    IsGamepadTraversible = !engine::IsConsole();
     if (engine::IsConsole()) {
         accept->SetConsoleButton(engine::GamepadButton::A);
         refuse->SetConsoleButton(engine::GamepadButton::B);

@@ -13,7 +13,8 @@ enum class GamepadButtonMode : std::int32_t;
 namespace game
 {
 
-// A green and a red button, or a single blue one. Their owner sets what clicks do.
+// A green and a red button, or a single blue one. Their owner sets what clicks do. On consoles A and B answer at any
+// time, so the stick doesn't select them.
 class ResponseButtonsHolder : public engine::Drawable
 {
 public:
