@@ -115,6 +115,7 @@ void ConsoleCardTopPanel::Arrange()
     ultimates->SetXYUnrounded(left, y);
     menu->SetScale(scale);
     menu->SetXYUnrounded(left + menuLeft * scale, y - 2 * scale);
+    menu->PlaceNotifications();
 }
 
 }

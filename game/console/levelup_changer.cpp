@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/battle/ostvars_game_screen.h"
@@ -34,7 +35,7 @@ void LevelupChanger::ChangeLevelAmount(std::int32_t direction)
         return;
     ui->GetBottomBar().ConsoleCycleLevelUpAmount(direction);
     ShowAmount(ui->GetBottomBar().LevelUpAmount());
-    screen.UILayer().addChild(this);
+    engine::DialogManager::Instance().TooltipLayer()->addChild(this); // over the menu's notices
     Show();
     hideTimer.Start(timeShown, Bind<&LevelupChanger::Hide>(this));
 }

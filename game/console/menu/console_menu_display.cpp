@@ -176,6 +176,7 @@ ConsoleMenuItem& ConsoleMenuDisplay::Add(ConsoleMenuEntry entry)
     const auto item = New<ConsoleMenuItem>(std::move(entry));
     const auto place = std::ranges::upper_bound(
         items, item->MenuType(), {}, [](const Ref<ConsoleMenuItem>& one) { return one->MenuType(); });
+    item->OnNotificationChanged = Bind<&ConsoleMenuDisplay::PlaceNotifications>(this);
     items.insert(place, item);
     addChild(item);
     OnItemsChanged();
@@ -320,6 +321,27 @@ ConsoleMenuItem& ConsoleMenuDisplay::AddNotification(
         .PictureID = deal.ConsoleNotificationGraphicID,
         .BadgeID = isDaily ? DealIcon(deal) : 0,
         .Open = std::move(clicked)});
+}
+
+void ConsoleMenuDisplay::PlaceNotifications()
+{
+    constexpr float gap = 4;
+    std::vector<Rect> taken;
+    for (const Ref<ConsoleMenuItem>& item : items) {
+        item->SetNotificationVisible(notificationsShown);
+        item->PlaceNotification(0);
+        const float lowest = item->NotificationPlace().Bottom();
+        for (const Rect& other : taken)
+            if (item->NotificationPlace().Overlaps(other))
+                item->PlaceNotification(lowest - other.y + gap);
+        taken.push_back(item->NotificationPlace());
+    }
+}
+
+void ConsoleMenuDisplay::ShowNotifications(bool to)
+{
+    notificationsShown = to;
+    PlaceNotifications();
 }
 
 // --- Targets of flying drops

@@ -34,6 +34,8 @@ public:
     Vector2 GetTimeGatePosition() const { return PositionOf(ConsoleMenuType::Timegate); }
     Vector2 GetEventTokenPosition(std::int32_t eventID) const;
     Event<void()> OnItemsChanged;
+    void PlaceNotifications(); // after the entries have moved; one that would cover another stands above it
+    void ShowNotifications(bool); // false while something else needs their room
 
 private:
     void ScreenHidden(engine::GameScreen*);
@@ -50,6 +52,7 @@ private:
 
     OstvarsGameController* controller;
     bool listensToScreens = false;
+    bool notificationsShown = true;
     std::vector<Ref<ConsoleMenuItem>> items; // in their order
     mutable Dictionary<ConsoleMenuType, Vector2> positions; // the last ones
 };

@@ -6,6 +6,7 @@
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -18,7 +19,7 @@ namespace
 {
 
 constexpr float tileSize = 68, openWidth = 204, pictureSize = 46, edge = 11;
-constexpr float nameLeft = 62, badgeSize = 48, aboveEntry = 5;
+constexpr float nameLeft = 62, badgeSize = 48, promptSize = 26, aboveEntry = 5;
 
 }
 
@@ -30,8 +31,12 @@ ConsoleMenuItem::ConsoleMenuItem(ConsoleMenuEntry shown)
       tokenPicture(engine::AddIcon(Above(), "", {20, 20})),
       name(engine::AddLabel(Above(), "", "Zhavarr20", {.align = "center", .outlined = true})),
       tokenCount(engine::AddLabel(Above(), "", "Zhavarr14", {.outlined = true})),
+      prompt(New<engine::ConsoleButton>()),
       bubble(New<ColoredGameToolTip>())
 {
+    Above().addChild(prompt);
+    prompt->Init(engine::ConsoleButtonData(engine::GamepadButton::A, "$", "Zhavarr16", std::int32_t(promptSize)));
+    prompt->SetPosition({openWidth - promptSize - 8, tileSize - promptSize - 8});
     SetName(base::Concat("menu ", entry.Name.empty() ? entry.Key : entry.Name));
     if (entry.PictureID > 0)
         picture->SetGraphicByID(entry.PictureID);
@@ -47,7 +52,8 @@ ConsoleMenuItem::ConsoleMenuItem(ConsoleMenuEntry shown)
 void ConsoleMenuItem::Arrange()
 {
     SetHighlighted(InUse());
-    const float room = openWidth - nameLeft - 8 - (entry.BadgeID > 0 ? badgeSize : 0);
+    prompt->SetVisible(InUse());
+    const float room = openWidth - nameLeft - 8 - (entry.BadgeID > 0 ? badgeSize : InUse() ? promptSize : 0);
     name->SetVisible(Selected());
     badge->SetVisible(Selected() && entry.BadgeID > 0);
     name->SetText(entry.Name, room, 44, {"Zhavarr20", "Zhavarr16", "Zhavarr13", "Zhavarr11"}, "center");
@@ -60,7 +66,6 @@ void ConsoleMenuItem::Arrange()
         rows.push_back(engine::Row(4, {tokenPicture, tokenCount}));
     }
     engine::Column(2, rows, engine::Across::Middle).PlaceInMiddleOf({nameLeft, 0, room, tileSize});
-    PlaceNotification();
 }
 
 Vector2 ConsoleMenuItem::PicturePosition() const
@@ -90,19 +95,24 @@ void ConsoleMenuItem::ShowNotification(std::string_view text, float seconds, std
         bubbleText.BuildFromDescription(text);
     bubble->Init(bubbleText, {.reduceSpacing = true});
     bubble->SetAlpha(1);
-    PlaceNotification();
-    if (!bubble->Active())
-        bubble->Show(
-            *engine::DialogManager::Instance().TooltipLayer(), ScreenBounds(), ToolTipPosition::Above, aboveEntry);
+    bubble->SetActive(true);
+    OnNotificationChanged();
     if (seconds > 0)
         bubbleTimer.Start(seconds, Bind<&ConsoleMenuItem::HideNotification>(this));
 }
 
-void ConsoleMenuItem::PlaceNotification()
+void ConsoleMenuItem::PlaceNotification(float lift)
 {
     if (bubble->Active())
-        bubble->Show(
-            *engine::DialogManager::Instance().TooltipLayer(), ScreenBounds(), ToolTipPosition::Above, aboveEntry);
+        bubble->Show(*engine::DialogManager::Instance().TooltipLayer(), ScreenBounds(), ToolTipPosition::Above,
+            std::int32_t(aboveEntry + lift));
+}
+
+Rect ConsoleMenuItem::NotificationPlace() const
+{
+    if (!bubble->Active())
+        return {};
+    return {bubble->X(), bubble->Y(), bubble->BackgroundWidth(), bubble->BackgroundHeight()};
 }
 
 void ConsoleMenuItem::HideNotification()
@@ -112,7 +122,10 @@ void ConsoleMenuItem::HideNotification()
         return;
     bubbleFade.Init(
         Bind(this, [this](float alpha) { bubble->SetAlpha(alpha); }), engine::SimpleTween::EaseLinear, 1, 0, 1);
-    bubbleFade.OnFinish = Bind(this, [this] { bubble->Hide(); });
+    bubbleFade.OnFinish = Bind(this, [this] {
+        bubble->Hide();
+        OnNotificationChanged();
+    });
 }
 
 void ConsoleMenuItem::RemoveNotification()

@@ -10,6 +10,7 @@
 
 namespace engine
 {
+class ConsoleButton;
 class UniformScaledGraphic;
 enum class GamepadButton : std::int32_t;
 enum class GamepadButtonMode : std::int32_t;
@@ -63,17 +64,21 @@ public:
     void ShowNotification(std::string_view text, float seconds, std::int32_t graphicID = -1);
     void HideNotification(); // fades
     void RemoveNotification();
+    void SetNotificationVisible(bool to) { bubble->SetVisible(to); }
+    Callback<void()> OnNotificationChanged; // its row places it
+    void PlaceNotification(float lift);
+    Rect NotificationPlace() const; // on the screen; empty: none is shown
     Rect GetCurrRect() const { return {0, 0, TileSize().x, TileSize().y}; }
     Vector2 PicturePosition() const; // middle of the picture, on the screen
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);
 
 private:
     void Arrange() override;
-    void PlaceNotification();
 
     const ConsoleMenuEntry entry;
     const Ref<engine::UniformScaledGraphic> picture, badge, tokenPicture;
     const Ref<engine::Drawable> name, tokenCount;
+    const Ref<engine::ConsoleButton> prompt; // the A that opens it
     const Ref<ColoredGameToolTip> bubble;
     ToolTipData bubbleText;
     engine::SimpleTimer bubbleTimer;

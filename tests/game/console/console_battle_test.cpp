@@ -213,6 +213,17 @@ TEST_F(ConsoleBattle, TakesItsMessagesAlongWhenAnotherScreenComes)
     EXPECT_THAT(ShownTexts(*root), testing::Not(testing::HasSubstr("Fresh bread")));
 }
 
+TEST_F(ConsoleBattle, ShowsTheMessagesOfNeighboursAboveEachOther)
+{
+    ConsoleMenuDisplay& menu = Panel().TopPanel().MenuDisplay();
+    ConsoleMenuItem& bag = *menu.GetMenuItem(ConsoleMenuType::Inventory);
+    ConsoleMenuItem& shop = *menu.GetMenuItem(ConsoleMenuType::Shop);
+    Panel().SetY(Panel().Y() - 1000); // onto the screen
+    bag.ShowNotification("There is something new in the bag, and it moves", 0);
+    shop.ShowNotification("Fresh bread until the bell rings", 0);
+    EXPECT_FALSE(bag.NotificationPlace().Overlaps(shop.NotificationPlace()));
+}
+
 TEST_F(ConsoleBattle, SelectsMonsters)
 {
     const auto attacks = New<AttackScreenController>(*Party().Controller());
