@@ -23,11 +23,11 @@ void ShowCardHint(engine::ConsoleButton& hint, engine::GamepadButton button, std
 // The wider one ends at the card's border, and both begin below each other.
 void PlaceCardHints(engine::ConsoleButton& upper, engine::ConsoleButton& lower)
 {
-    constexpr float padding = 8, lineHeight = 26;
+    constexpr float top = 8, right = 15, lineHeight = 26;
     const float width = std::max(upper.Width(), lower.Visible() ? lower.Width() : 0);
-    const float left = std::floor(ConsoleCard::Wide - padding - width);
-    upper.SetPosition({left, padding});
-    lower.SetPosition({left, padding + lineHeight});
+    const float left = std::floor(ConsoleCard::Wide - right - width);
+    upper.SetPosition({left, top});
+    lower.SetPosition({left, top + lineHeight});
 }
 
 }

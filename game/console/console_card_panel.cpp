@@ -1,5 +1,8 @@
 #include "game/console/console_card_panel.h"
 
+#include "base/text.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/kit.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
@@ -10,6 +13,7 @@
 #include "game/console/console_ostvars_game_screen.h"
 #include "game/console/menu/console_menu_display.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 
@@ -22,14 +26,18 @@ namespace
 constexpr float designHeight = 292;
 constexpr float unsafeSide = 96, unsafeEnd = 54; // of 1920 x 1080
 constexpr float cardsY = designHeight - unsafeEnd - 176, topPanelY = cardsY - 96;
+// Where a television may cut them off: the main menu lists all buttons, too.
+constexpr float hintsY = designHeight - unsafeEnd + 8, hintsHeight = 32;
 
 }
 
 ConsoleCardPanel::ConsoleCardPanel(OstvarsGameController* controller)
     : BottomBarPanel(controller),
       topPanel(New<ConsoleCardTopPanel>(controller)),
-      cards(New<ConsoleCardDisplay>(controller))
+      cards(New<ConsoleCardDisplay>(controller)),
+      hints(New<engine::Drawable>())
 {
+    addChild(hints);
     addChild(topPanel);
     addChild(cards);
     topPanel->SetPosition({unsafeSide, topPanelY});
@@ -53,9 +61,10 @@ void ConsoleCardPanel::Layout(std::int32_t width, std::int32_t height)
     if (scale <= 0)
         return;
     SetScale(scale);
-    const float room = float(width) / scale - 2 * unsafeSide;
+    room = float(width) / scale - 2 * unsafeSide;
     cards->Layout(room);
     topPanel->Layout(room);
+    PlaceHints();
 }
 
 void ConsoleCardPanel::Update(float elapsed)
@@ -73,6 +82,36 @@ void ConsoleCardPanel::ChangeMode(ScreenMode mode)
 {
     cards->ChangeMode(mode != ScreenMode::CardTop);
     topPanel->ChangeMode(mode == ScreenMode::CardTop);
+    topPanel->MenuDisplay().ShowNotifications(mode != ScreenMode::Formation); // the hero's summary lies there
+    ShowHints(mode);
+}
+
+void ConsoleCardPanel::ShowHints(ScreenMode mode)
+{
+    hints->RemoveAllChildren();
+    const auto add = [this](std::string_view icons, Symbol key, std::string_view english) {
+        const auto hint = New<engine::ConsoleButton>();
+        hint->Init(engine::ConsoleButtonData(base::Concat(icons, " ", game::Text(key, english)), "Zhavarr18", 32));
+        hints->addChild(hint);
+    };
+    if (mode == ScreenMode::Formation) {
+        add("[A]", "drop"_sym, "Drop");
+        add("[Y]", "bench"_sym, "Bench");
+        add("[B]", "CANCEL_TEXT"_sym, "Cancel");
+    } else if (mode == ScreenMode::Card) {
+        add("[DU]", "row_above"_sym, "Row Above");
+        add("[SEL]", "game_menu"_sym, "Game Menu");
+        add("[STR]", "main_menu_text"_sym, "Main Menu");
+        add("[LB] [RB]", "level_up_amount"_sym, "Level up amount");
+        add("[LT]", "hold_for_valdrun_dmg"_sym, "Hold for Valdrun DMG");
+    } // else the cards lie there
+    PlaceHints();
+}
+
+void ConsoleCardPanel::PlaceHints()
+{
+    const std::vector<engine::Drawable*> shown = hints->GetAllChildren();
+    engine::Row(36, {shown.begin(), shown.end()}).PlaceInMiddleOf({unsafeSide, hintsY, room, hintsHeight});
 }
 
 // --- Cards

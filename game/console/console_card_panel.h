@@ -50,11 +50,15 @@ public:
     ConsoleCardTopPanel& TopPanel() const { return *topPanel; }
 
 private:
+    void ShowHints(ScreenMode);
+    void PlaceHints();
     void SeatChanged(std::int32_t seatID);
     void HeroesChanged();
 
     const Ref<ConsoleCardTopPanel> topPanel;
     const Ref<ConsoleCardDisplay> cards;
+    const Ref<engine::Drawable> hints; // below the cards: the buttons that no card names
+    float room = 0; // between the unsafe sides
     bool listens = false;
 };
 

@@ -202,6 +202,7 @@ void ConsoleHeroCard::Arrange()
     for (engine::Drawable* const part :
         std::initializer_list<engine::Drawable*>{equipment, levelBar, menuHint, pickUpHint})
         part->SetVisible(wide);
+    PlaceCardHints(*menuHint, *pickUpHint);
     const GameRules* const rules = controller->CurrentRules();
     itemLevel->SetVisible(wide && rules && rules->ContainsBlockingRule("by_i_levels"_sym));
     upgradeArrow->SetVisible(wide && !upgradesShown.empty());
