@@ -1,11 +1,13 @@
 #include "game/console/menu/console_modal_menu_selector.h"
 
+#include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/console/menu/console_hover_button.h"
 #include "game/console/menu/console_look.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -31,7 +33,10 @@ ConsoleModalMenuSelector::ConsoleModalMenuSelector()
       leftFade(engine::AddBox(*this, {}, Color::Clear)),
       rightFade(engine::AddBox(*this, {}, Color::Clear)),
       leftBump(ConsoleLook::AddPrompt(*this, PromptOf(GamepadButton::LeftBump))),
-      rightBump(ConsoleLook::AddPrompt(*this, PromptOf(GamepadButton::RightBump)))
+      rightBump(ConsoleLook::AddPrompt(*this, PromptOf(GamepadButton::RightBump))),
+      back(ConsoleLook::AddPrompt(*this,
+          engine::ConsoleButtonData(
+              GamepadButton::B, base::Concat("$ ", game::Text("BACK_TEXT"_sym, "Back")), "Zhavarr22", 34)))
 {
     addChildAt(strip, 1);
     window->SetMouseEnabled(false);
@@ -54,13 +59,15 @@ void ConsoleModalMenuSelector::SetEnabled(bool to)
 {
     leftBump->SetEnabled(to);
     rightBump->SetEnabled(to);
+    back->SetEnabled(to);
 }
 
 void ConsoleModalMenuSelector::Layout(float newWidth)
 {
     width = newWidth;
     leftBump->SetPosition({edge, (StripHeight - leftBump->Height()) / 2});
-    rightBump->SetPosition({width - edge - rightBump->Width(), leftBump->Y()});
+    back->SetPosition({width - back->Width(), (StripHeight - back->Height()) / 2});
+    rightBump->SetPosition({back->X() - 2 * edge - rightBump->Width(), leftBump->Y()});
     const float left = leftBump->X() + leftBump->Width() + edge, right = rightBump->X() - edge;
     window->Sprite().SetAsBox(std::int32_t(right - left), std::int32_t(StripHeight), Color::Black);
     window->SetPosition({left, 0});

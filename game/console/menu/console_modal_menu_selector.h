@@ -16,8 +16,8 @@ namespace game
 
 class ConsoleHoverButton;
 
-// The tabs of the console's menu, between the prompts of the bumpers that switch them. The selected one stands in the
-// middle, the others go round it, so with few tabs names repeat.
+// The tabs of the console's menu, between the prompts of the bumpers that switch them, and the B that leads back. The
+// selected one stands in the middle, the others go round it, so with few tabs names repeat.
 class ConsoleModalMenuSelector : public engine::Drawable
 {
 public:
@@ -37,7 +37,7 @@ private:
     ConsoleHoverButton& TabAt(std::int32_t offset); // from the selected one
 
     const Ref<engine::Drawable> window, strip, leftFade, rightFade;
-    const Ref<engine::ConsoleButton> leftBump, rightBump;
+    const Ref<engine::ConsoleButton> leftBump, rightBump, back;
     std::vector<std::string> names;
     std::int32_t selected = 0;
     std::vector<Ref<ConsoleHoverButton>> tabs; // those used first
