@@ -62,7 +62,8 @@ void ConsoleJukeboxDialog::ShowPrompts()
                              prompt(GamepadButton::RightTrigger, game::Text("SKIP_TEXT"_sym, "Skip")),
                              prompt(GamepadButton::R3, game::Text("volume"_sym, "Volume")),
                              prompt(GamepadButton::Select, game::Text("shuffle"_sym, "Shuffle")),
-                             prompt(GamepadButton::X, game::Text("song_info"_sym, "Text Not Found"))},
+                             prompt(GamepadButton::X, game::Text("song_info"_sym, "Text Not Found")),
+                             prompt(GamepadButton::B, game::Text("CLOSE_TEXT"_sym, "Close"))},
         false);
     LayoutBottomContextMenu();
 }
