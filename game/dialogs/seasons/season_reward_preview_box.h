@@ -42,6 +42,7 @@ public:
     float Width() const override { return size.x; }
     float Height() const override { return size.y; }
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    const engine::Drawable* RingedPart() const override { return back; } // the glow reaches further
 
 private:
     struct Requirement {
