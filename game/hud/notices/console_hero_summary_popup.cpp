@@ -22,7 +22,7 @@ namespace game
 namespace
 {
 
-constexpr float edge = 14, rowWidth = 434, rowHeight = 64;
+constexpr float edge = 14, rim = 5, rowWidth = 434, rowHeight = 64;
 
 bool HasSmallScreen()
 {
@@ -93,13 +93,13 @@ void ConsoleHeroSummaryPopup::Layout(std::int32_t width, std::int32_t height)
     const float scale = size.y / float(BaseHeight()), gap = 5 * scale;
     Place(*border, {0, 0, size.x, size.y});
     background->Sprite().SetAsBox(
-        width - std::int32_t(2 * edge), height - std::int32_t(2 * edge), Color::FromHex(0x1d1430));
-    background->SetPosition({edge, edge});
+        width - std::int32_t(2 * rim), height - std::int32_t(2 * rim), Color::FromHex(0x1d1430));
+    background->SetPosition({rim, rim});
     for (engine::Drawable* const line : {name.Get(), kind.Get()})
         line->SetTextAreaWidth(size.x);
     name->SetText(std::string(name->Text()), HasSmallScreen() ? "Zhavarr22" : "Zhavarr26", "center");
     kind->SetText(std::string(kind->Text()), HasSmallScreen() ? "Zhavarr18" : "Zhavarr22", "center");
-    Place(*banner, {5, edge + gap, size.x - 10, 2 * gap + name->TextHeight() + kind->TextHeight()});
+    Place(*banner, {rim, edge + gap, size.x - 2 * rim, 2 * gap + name->TextHeight() + kind->TextHeight()});
     name->SetPosition({0, banner->Y() + gap});
     kind->SetPosition({0, name->Y() + name->TextHeight()});
 
