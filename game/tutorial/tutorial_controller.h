@@ -113,6 +113,7 @@ private:
     void ShowFormationArrows();
     void ActivateBlocker();
     void UpdateStateUI(UIController& hud); // what it points at and leaves usable comes and goes
+    bool IsCovered(const TutorialClip& clip);
     void PointAt(UIController& hud, const TutorialClip& clip);
     void StopPointing();
     void ArrowPlaced();

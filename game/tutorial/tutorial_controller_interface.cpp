@@ -134,12 +134,21 @@ void TutorialController::UpdateStateUI(UIController& hud)
         if (clip.Node)
             PointAt(hud, clip);
     }
-    // Above dialogs, since the blocker stays too, but not above the dark sweep between two areas.
-    const bool sweeping = controller.Transitioning() && !DialogManager::Instance().GetTopDialog();
-    const bool visible = pauses == 0 && !sweeping;
+    const bool visible = pauses == 0 && !IsCovered(clip);
     dialog->SetVisible(visible);
     arrow->SetVisible(visible);
     highlight->SetVisible(visible);
+}
+
+// Whether a dialog or the dark sweep between two areas hides what the step speaks of.
+bool TutorialController::IsCovered(const TutorialClip& clip)
+{
+    if (CheckCondition({"no_game_dialogs"_sym}).value_or(true))
+        return controller.Transitioning();
+    if (!clip.Node || !activeState->Blockers.empty() || engine::IsConsole()) // menus of consoles are what it leads to
+        return false;
+    const auto holdsIt = [&clip](const engine::Dialog* dialog) { return IsIn(clip.Node, *dialog); };
+    return std::ranges::none_of(DialogManager::Instance().ActiveDialogs(), holdsIt);
 }
 
 void TutorialController::PointAt(UIController& hud, const TutorialClip& clip)

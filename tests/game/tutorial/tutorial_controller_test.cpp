@@ -1,10 +1,12 @@
 #include "base/text.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/game_dialogs.h"
 #include "game/tutorial/tutorial_arrow.h"
 #include "game/tutorial/tutorial_blocker.h"
 #include "game/tutorial/tutorial_controller_pro_tip_style.h"
@@ -149,6 +151,22 @@ TEST_F(Tutorial, EndsForWhoClosesIt)
     EXPECT_FALSE(tutorial->HasDialogOpen());
     EXPECT_FALSE(tutorial->InActiveState());
     EXPECT_TRUE(IsDone("hello") && IsDone("more") && IsDone("skipped"));
+}
+
+TEST_F(Tutorial, SaysNothingAboveADialogThatCoversWhatItPointsAt)
+{
+    Play(R"([{"id": 1, "order": 1, "name": "hello", "details": {"start_conditions": [], "done_conditions": ["gold,1e9"],
+        "pause": false, "dialog_text": "Look.", "arrow_target": "quest_display", "finish_on_close_button": true}}])");
+    const auto isClosedByB = [this] {
+        Run(0.5);
+        tutorial->OnGamepadOwnerButton(engine::GamepadButton::B, engine::GamepadButtonMode::Down);
+        Run(0.2);
+        return !tutorial->HasDialogOpen();
+    };
+    GameDialogs::Instance().ShowMainMenuDialog(Party().Controller());
+    EXPECT_FALSE(isClosedByB());
+    engine::DialogManager::Instance().HideAllActiveDialogs();
+    EXPECT_TRUE(isClosedByB());
 }
 
 TEST_F(Tutorial, LeavesWhatItCancelsAsItWas)
