@@ -1,6 +1,7 @@
 #include "engine/ui/gamepad/console_button.h"
 
 #include "engine/display/drop_shadow_text.h"
+#include "engine/display/text/tmp_text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/instrumentation_handler.h"
 #include "engine/foundation/object_pool.h"
@@ -17,6 +18,7 @@ using TextPool = SharedPool<DropShadowText, ConsoleButton>;
 using IconPool = SharedPool<UniformScaledGraphic, ConsoleButton>;
 
 constexpr float mostUpscale = 10;
+constexpr Color Ink = Color::FromHex(0x35203F);
 
 // Where a text may be cut so that marked parts stay whole: its spaces, and its end.
 std::size_t NextBreak(std::string_view text, std::size_t from)
@@ -137,6 +139,7 @@ void ConsoleButton::AddText(std::string_view text, const Color& highlight)
 {
     while (!text.empty()) {
         const Ref<DropShadowText> node = TextPool::Instance().GetNextObject();
+        node->tmpText().SetOutline(Ink, 0.35f); // many stand right on the battlefield or the map
         const auto show = [&](std::size_t end) {
             node->SetTextWithHighlightFormating(text.substr(0, end), highlight, data.Font, "left", 1);
             return wrapAt < 0 || cursor.x + node->TextWidth() + spacing <= wrapAt;
