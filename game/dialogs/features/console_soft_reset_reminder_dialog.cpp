@@ -21,7 +21,7 @@ using engine::GamepadButton;
 namespace
 {
 
-constexpr float border = 14, gap = 10;
+constexpr float border = 14, rim = 5, gap = 10;
 constexpr Vector2 bannerSize{422, 80};
 constexpr float iconRim = 4;
 
@@ -82,8 +82,8 @@ void ConsoleSoftResetReminderDialog::Layout()
         part->SetWidth(size.x);
         part->SetHeight(size.y);
     }
-    darkness->SetPosition({border, border});
-    darkness->Sprite().SetAsBox(DialogWidth - 2 * std::int32_t(border), DialogHeight - 2 * std::int32_t(border),
+    darkness->SetPosition({rim, rim});
+    darkness->Sprite().SetAsBox(DialogWidth - 2 * std::int32_t(rim), DialogHeight - 2 * std::int32_t(rim),
         ConsoleLook::GroundBelow, ConsoleLook::Ground);
     icon->SetPosition(banner->Position() + (bannerSize - icon->Size()) / 2);
     iconFrame->SetPosition(icon->Position() - Vector2{iconRim, iconRim});
