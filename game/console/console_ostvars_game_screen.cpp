@@ -26,6 +26,7 @@
 #include "game/console/distraction_quicktime_handler.h"
 #include "game/console/gamepad_formation_slot.h"
 #include "game/console/levelup_changer.h"
+#include "game/console/menu/console_menu_display.h"
 #include "game/defs/battle/formation_slot_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/hud/bottombar/bottom_bar.h"
@@ -366,6 +367,7 @@ void ConsoleOstvarsGameScreen::ShowDetails(bool show)
     OstvarsGameController& controller = *GameInstance().Controller();
     UIController& ui = *GetUIController();
     controller.GetFormation().ShowDPS(show);
+    Panel().TopPanel().MenuDisplay().ShowNotifications(!show && mode != ScreenMode::Formation); // prompts lie there
     if (show) {
         levelupChanger->Hide(); // the prompt lies there
         ui.ShowConsoleInventory();
