@@ -101,7 +101,7 @@ def pictures():
         still('ConsoleSeperatorLine', 120, 2, line()),
         still('ConsoleSeperatorLineLeft', 120, 2, line(False)),
         still('ConsoleUpgradeUnlockedBG', 40, 40, plate('plum')),
-        still('ConsoleUpgradeUnlockArrow', 30, 30, icon('up', 0, 0, 30)),
+        still('ConsoleUpgradeUnlockArrow', 34, 20, path('M0,0H34L17,20Z', INK) + path('M4,0H30L17,16Z', '#eeb552') + path('M8,0H26L17,11Z', TONES['plum'][1])),
         # the strip of ultimates; the client colours ring and dot
         still('UltimateCircleBG', 64, 64, disc(26, (0, 'url(#ui-red)')), pivot=(32, 32)),
         still('UltimateCircleBorder', 64, 64, ring(32, 7, INK) + ring(30, 3, 'url(#brass)'), pivot=(32, 32)),

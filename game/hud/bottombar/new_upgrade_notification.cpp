@@ -102,12 +102,14 @@ void NewUpgradeNotification::LayoutConsole(UpgradeDef& upgrade, std::string_view
     topIcon->SetSequence(0, upgrade.ConsoleIconSequenceFrame());
     topIcon->stop();
     topIcon->SetScale(scale);
-    topIcon->SetPosition({size.x / 2, 20 * scale + 2 * paddingY});
-    topSeparator->SetPosition({size.x / 2, topIcon->Y() + 20 * scale + paddingY});
-    title->SetPosition({paddingX, topSeparator->Y() + paddingY});
-    midSeparator->SetPosition({size.x / 2, title->Y() + title->TextHeight() + paddingY});
-    levelText->SetPosition({paddingX, midSeparator->Y() + paddingY});
-    const float top = levelText->Y() + levelText->TextHeight(), room = size.y - top - 2 * paddingY;
+    float top = 2 * paddingY;
+    for (engine::Drawable* const part :
+        std::initializer_list<engine::Drawable*>{topIcon, topSeparator, title, midSeparator, levelText}) {
+        const bool isText = part == title || part == levelText;
+        part->SetPosition({isText ? paddingX : (size.x - part->Width()) / 2, top});
+        top += (isText ? part->TextHeight() : part->Height()) + paddingY;
+    }
+    const float room = size.y - top - paddingY;
     const std::vector<std::string> fonts = engine::Utils::GetFontList(screenHeight > 1079 ? "Verdana18" : "Verdana12");
     description->SetText(text, {}, room, fonts, "left", 0.8f);
     description->SetPosition({paddingX, top + (room - description->TextHeight()) / 2});
