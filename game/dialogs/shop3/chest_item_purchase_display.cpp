@@ -130,7 +130,7 @@ void ChestOptionRow::ShowPack()
     const ChestLootDetails* const chests = pack->GetChestLoot();
     const std::int32_t count = chests ? chests->AddChestAmount : 0;
     const std::int32_t bonus = BonusOf(pack->ID);
-    baseText = base::Concat(count, " ", chest->NamePlural);
+    baseText = base::Concat(count, " ", count == 1 ? chest->Name : chest->NamePlural);
     if (strike)
         strike->SetVisible(false);
     if (bonus > 0) {
