@@ -154,7 +154,7 @@ public:
 
     // For monsters, generators and spawners
     void MonsterKilled(Monster&, const LastHitInfo&, bool shouldDeactivate);
-    Monster* TrackInitialMonsterKilled() const; // whose death caused the others, or none
+    Monster* TrackInitialMonsterKilled() const; // the monster whose death caused the others, or none
     void SetTrackInitialMonsterKilled(Monster*);
     StandardMonsterGenerator& StandardMonsterWaves();
     void BasicMonsterSpawned();
@@ -270,9 +270,8 @@ private:
 
     // Boss chest (area_boss_chest.cpp)
     void CheckForBossLoot();
-    void SaveForBossLoot(std::string_view reason);
+    void SaveForBossLoot();
     void SavedForBossLoot(bool success);
-    void RetrySaveForBossLoot();
     void CheckWaitingBossLoot();
     void OpenSack();
     void SackOpened();
@@ -309,7 +308,7 @@ private:
     // Monsters
     std::vector<Ref<Monster>> activeMonsters;
     std::int32_t monsterLoops = 0; // walks that run
-    std::vector<Ref<Monster>> toActivate; // when they end
+    std::vector<Ref<Monster>> toActivate; // joins activeMonsters when the walks end
     std::vector<Ref<Monster>> toDeactivate;
     bool owesSpawnCheck = false;
     Weak<Monster> farthestMonster;

@@ -53,23 +53,19 @@ void Area::CheckForBossLoot()
     bossStillHasChest = false;
     failedSaves = 0;
     gameController.GameInstance().OweBossChest(areaLevel->Level());
-    SaveForBossLoot("CheckForBossLoot");
+    SaveForBossLoot();
 }
 
-void Area::SaveForBossLoot(std::string_view reason)
+void Area::SaveForBossLoot()
 {
     Json parameters;
     parameters.Set("expect_boss_loot"_sym, true);
-    QuellaneGameInstance& party = gameController.GameInstance();
-    if (GameSettings::Instance().UseNewSaveHandler)
-        gameController.GetUserData().SaveHandler().SaveInstance(party,
-            {.ShowErrorBox = true,
-                .Done = Bind<&Area::SavedForBossLoot>(this),
-                .Source = "area_boss_loot",
-                .RetryMsg = CantSaveText(),
-                .ExtraParams = parameters});
-    else
-        party.ForceSave(Bind<&Area::SavedForBossLoot>(this), true, parameters, reason);
+    gameController.GetUserData().SaveParty(gameController.GameInstance(),
+        {.ShowErrorBox = true,
+            .Done = Bind<&Area::SavedForBossLoot>(this),
+            .Source = "area_boss_loot",
+            .RetryMsg = CantSaveText(),
+            .ExtraParams = parameters});
 }
 
 void Area::SavedForBossLoot(bool success)
@@ -89,14 +85,9 @@ void Area::SavedForBossLoot(bool success)
     }
     if (++failedSaves == 1)
         GameDialogs::Instance().ShowPrettyMessageBox(
-            CantSaveText(), Text("RETRY_TEXT"_sym, "Retry"), {}, Bind<&Area::RetrySaveForBossLoot>(this));
+            CantSaveText(), Text("RETRY_TEXT"_sym, "Retry"), {}, Bind<&Area::SaveForBossLoot>(this));
     else
         SaveNotices::OfferSupport();
-}
-
-void Area::RetrySaveForBossLoot()
-{
-    SaveForBossLoot("RetrySaveForBossLoot");
 }
 
 void Area::CheckWaitingBossLoot()
@@ -108,7 +99,7 @@ void Area::CheckWaitingBossLoot()
     if (loot.empty()) {
         // Asked for once more. To fight again brings nothing, because the level is won already.
         if (++repeatsWithoutLoot == 1)
-            return SaveForBossLoot("CheckWaitingBossLoot");
+            return SaveForBossLoot();
         base::Log::Warning(base::Concat("the server has no loot for the boss of level ", areaLevel->Level()));
         repeatsWithoutLoot = 0;
         bossChestState = BossChestStates::None;

@@ -306,15 +306,11 @@ void OstvarsGameController::CollectBossLoot(bool force)
     postponedBossLoot = 0;
     Json parameters;
     parameters.Set("expect_boss_loot"_sym, true);
-    if (settings.UseNewSaveHandler)
-        GetUserData().SaveHandler().SaveInstance(gameInstance,
-            {.ShowErrorBox = true,
-                .Done = Bind<&OstvarsGameController::SavedForBossLoot>(this),
-                .Source = "controller_boss_loot",
-                .ExtraParams = parameters});
-    else
-        gameInstance.ForceSave(
-            Bind<&OstvarsGameController::SavedForBossLoot>(this), true, parameters, "CollectBossLoot");
+    GetUserData().SaveParty(gameInstance,
+        {.ShowErrorBox = true,
+            .Done = Bind<&OstvarsGameController::SavedForBossLoot>(this),
+            .Source = "controller_boss_loot",
+            .ExtraParams = parameters});
 }
 
 // While the server is away it is asked again and again.

@@ -130,7 +130,7 @@ public:
     void ReadActions(QuellaneGameInstance* party, const Json& answer, Symbol only = {});
     void ReadAction(QuellaneGameInstance* party, const Json& action);
     void ReadOnLoadActions(Symbol only = {}); // those that came with the account; forgets them all
-    std::int32_t LastTicketUpdateShown = 0; // when the answer came that the player was last told of
+    std::int32_t LastTicketUpdateShown = 0; // time of the answer that the player was last told of
     // Definitions that came along; none is fine.
     void ReadDefines(const Json& answer, std::optional<std::int32_t> partyID = {});
 
@@ -140,9 +140,10 @@ public:
     // What became of the last save: tells the handlers of the account and of these parties.
     void SaveFinished(const Json& answer, std::span<QuellaneGameInstance* const> parties);
     void SaveFailed(std::span<QuellaneGameInstance* const> parties);
-    // At once, by UserSaveHandler or, while GameSettings::UseNewSaveHandler is off, by the old path, which knows only
-    // the boxes, Done and Source.
+    // At once, by UserSaveHandler or, while GameSettings::UseNewSaveHandler is off, by the old path, which leaves out
+    // the options it doesn't know.
     void SaveAccount(SaveOptions);
+    void SaveParty(QuellaneGameInstance&, SaveOptions);
     void SaveAccountAndParties(SaveOptions);
     // The old path. No parties: the account alone. Calls back with false when it can't.
     void ForceSave(Callback<void(bool success)> done, bool showErrorBox, std::span<QuellaneGameInstance* const> parties,
@@ -282,7 +283,7 @@ private:
     std::string newsletterLinkCode;
     bool shouldShowRateUsDialog = false;
     std::string linkCode;
-    std::int32_t linkCodeTimeLeft = 0; // when it came
+    std::int32_t linkCodeTimeLeft = 0; // at the time of the answer
     std::int64_t linkCodeSet = 0;
     Json linkedAccounts;
 };

@@ -77,6 +77,14 @@ void UserData::SaveAccount(SaveOptions options)
         ForceSave(options.Done, options.ShowErrorBox, {}, options.ShowBlocker, options.Source);
 }
 
+void UserData::SaveParty(QuellaneGameInstance& party, SaveOptions options)
+{
+    if (GameSettings::Instance().UseNewSaveHandler)
+        saveHandler->SaveInstance(party, std::move(options));
+    else
+        party.ForceSave(options.Done, options.ShowErrorBox, options.ExtraParams, options.Source);
+}
+
 void UserData::SaveAccountAndParties(SaveOptions options)
 {
     if (GameSettings::Instance().UseNewSaveHandler)

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/network/json_request_base.h"
+#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -324,6 +325,14 @@ TEST_F(BossChests, OpenByThemselves)
     EXPECT_EQ(Level(), 5);
     Play(20);
     EXPECT_EQ(Level(), 6);
+}
+
+TEST_F(BossChests, ComeOnTheOldPathOfSavesToo)
+{
+    GameSettings::Instance().UseNewSaveHandler = false;
+    WinABossLevel(R"([{"add_soft_currency": 10}])");
+    Play(3);
+    EXPECT_EQ(GetArea().BossChestState(), BossChestStates::Awarding);
 }
 
 TEST_F(BossChests, ComeLaterWhenTheServerIsAway)
