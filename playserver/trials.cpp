@@ -196,11 +196,16 @@ double DamageToday(Json& player, const Party& party, Run run)
     const Json& stats = party.details["stats"_sym];
     const double ofRun = stats.Read("this_reset_damage_dealt"_sym, 0.0);
     const std::string name = base::Concat(party.id, "-", NumberOf(stats, "last_choose_objective_time"_sym));
+    Json& ended = At(player, "ended_runs"_sym);
+    if (!ended.AsDictionary()) { // accounts of earlier versions have only the sum
+        ended = Json::Dictionary();
+        ended.Set("earlier"_sym, player.Read("trials_adventure_damage_done"_sym, 0.0));
+    }
     double damage = ofRun;
-    for (const auto& [other, done] : Entries(player["ended_runs"_sym]))
+    for (const auto& [other, done] : Entries(ended))
         damage += other.Text() == name ? 0 : done.To(0.0);
     if (run == Run::Ends) {
-        At(At(player, "ended_runs"_sym), name) = ofRun;
+        At(ended, name) = ofRun;
         player.Set("trials_adventure_damage_done"_sym, damage);
     }
     return damage;

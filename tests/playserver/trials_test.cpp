@@ -1,6 +1,8 @@
 #include "base/text.h"
 #include "tests/playserver/client.h"
 
+#include <fstream>
+
 namespace playserver
 {
 
@@ -177,6 +179,29 @@ TEST_F(Trials, CountARunOnceWhenTheServerDies)
     EXPECT_EQ(rate(), 9); // 12e9 would be 10
     guest.Ask("softreset", {{"game_instance_id", "1"}});
     EXPECT_EQ(rate(), 9);
+}
+
+TEST_F(Trials, CountRunsOfTodayThatAnEarlierVersionHasSummedUp)
+{
+    Client game(port);
+    game.Play();
+    game.Ask("trialsopencampaign", {{"difficulty_id", "1"}, {"cost_choice", "0"}});
+    Pick(game, 1, 1001);
+    ASSERT_TRUE(IsOkay(game.Ask("trialsstartcampaign")));
+    Fight(game, 9201, "6e9");
+    server.reset();
+    const std::filesystem::path file = std::filesystem::path(settings.data) / "1.json";
+    Json account = Read(file);
+    Json& campaign = ListAt(At(At(account, "details"_sym), "trials_data"_sym), "campaigns"_sym).front();
+    Json& player = ListAt(campaign, "players"_sym).front();
+    player.Set("ended_runs"_sym, Json());
+    player.Set("trials_adventure_damage_done"_sym, 6e9);
+    std::ofstream(file) << account.Write();
+    Restart();
+    Client later(port);
+    later.Play();
+    later.Save(R"({"game_instances": [{"game_instance_id": 1}]})");
+    EXPECT_EQ(Active(later.Ask("trialsrefreshdata"))["players"_sym].Items()[0]["dps"_sym].To(0), 10);
 }
 
 TEST_F(Trials, GoOnWhenTheClockWasAhead)
