@@ -67,31 +67,34 @@ std::string Desk::Serve(const Request& request, std::string& outcome)
     } catch (const Refusal& refusal) {
         answer = Answer(refusal);
         outcome = refusal.reason;
-        const std::string line = base::Concat("refused ", Shown(request.Text("call")), ": ", outcome);
-        if (call)
+        std::string line = base::Concat("refused ", Shown(request.Text("call")), ": ", outcome);
+        if ((call ? players : strangers).Admits(line))
             base::Log::Info(line);
-        else
-            LogStranger(line);
     } catch (const std::exception& error) {
-        base::Log::Error(base::Concat(Shown(request.Text("call")), " failed: ", error.what()));
+        std::string line = base::Concat(Shown(request.Text("call")), " failed: ", error.what());
+        if (players.Admits(line))
+            base::Log::Error(line);
         outcome = "The server made a mistake";
         answer = Answer(Refusal(outcome));
     }
     return answer.Write();
 }
 
-// One line a minute, however often somebody knocks.
-void Desk::LogStranger(std::string line)
+bool Desk::LineLimit::Admits(std::string& line)
 {
     const auto now = std::chrono::steady_clock::now();
-    if (lastStranger && now - *lastStranger < std::chrono::minutes(1)) {
-        ++unlogged;
-        return;
+    if (!since || now - *since >= std::chrono::minutes(1)) {
+        since = now;
+        written = 0;
     }
-    lastStranger = now;
-    if (unlogged > 0)
-        line += base::Concat(" (and ", std::exchange(unlogged, 0), " other calls since the last line)");
-    base::Log::Info(line);
+    if (written == most) {
+        ++leftOut;
+        return false;
+    }
+    ++written;
+    if (leftOut > 0)
+        line += base::Concat(" (and ", std::exchange(leftOut, 0), " others since the last line)");
+    return true;
 }
 
 // The answer goes to the account of whoever called: mostly the changed one. Without a caller it isn't remembered.

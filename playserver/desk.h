@@ -32,13 +32,22 @@ public:
     TestControls tests;
 
 private:
-    void LogStranger(std::string line); // a call that wasn't let in
+    // Whoever calls can't fill the disk: only so many lines a minute, and the next one says how many were left out.
+    struct LineLimit {
+        const int most;
+        std::optional<std::chrono::steady_clock::time_point> since{};
+        int written = 0;
+        std::int64_t leftOut = 0;
+
+        bool Admits(std::string& line);
+    };
+
     const Call& Admit(const Request& request, const Account*& account) const;
     void Keep(Account changed, const Account* caller, GivenAnswer answer);
 
     World world;
-    std::optional<std::chrono::steady_clock::time_point> lastStranger; // in the log
-    std::int64_t unlogged = 0; // strangers since then
+    LineLimit strangers{.most = 1}; // whose calls weren't let in
+    LineLimit players{.most = 20};
 };
 
 }

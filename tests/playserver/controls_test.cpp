@@ -43,18 +43,24 @@ TEST_F(Controls, ShowWhatArrivedButNoSecret)
     EXPECT_EQ(log.Write().find("my device"), std::string::npos);
 }
 
-TEST_F(Controls, LogOneLineForManyStrangers)
+TEST_F(Controls, LogFewLinesHoweverOftenSomebodyCalls)
 {
     base::Log::WriteToFile(folder / "log.txt");
-    Client game(port);
-    for (int i = 0; i < 20; ++i)
-        EXPECT_FALSE(IsAccepted(game.Ask("getcampaigndetails")));
+    Client stranger(port), player(port);
+    player.Play();
+    for (int i = 0; i < 100; ++i) {
+        EXPECT_FALSE(IsAccepted(stranger.Ask("getcampaigndetails")));
+        EXPECT_FALSE(IsAccepted(player.Ask("setcurrentobjective")));
+    }
     base::Log::WriteToFile({});
-    std::stringstream log;
-    log << std::ifstream(folder / "log.txt").rdbuf();
-    const std::string text = log.str(), line = "refused getcampaigndetails";
-    ASSERT_NE(text.find(line), std::string::npos);
-    EXPECT_EQ(text.find(line), text.rfind(line));
+    std::ifstream log(folder / "log.txt");
+    int strangers = 0, players = 0;
+    for (std::string line; std::getline(log, line);) {
+        strangers += line.starts_with("refused getcampaigndetails");
+        players += line.starts_with("refused setcurrentobjective");
+    }
+    EXPECT_EQ(strangers, 1);
+    EXPECT_EQ(players, 20);
 }
 
 TEST_F(Controls, OldClientsAreToldToUpdate)
