@@ -278,11 +278,12 @@ Json::List BossLoot(const World& world, Account& account, const Party& party, st
     return loot;
 }
 
+constexpr std::size_t mostFights = 50; // that a save may name, and that are known: what is left is named again
+
 // What the fights have won, each once: a client names a fight again until it has its chest, and gets the same.
 Json::List LootOfFights(
     const World& world, const Json::List& fights, Account& account, const Party& party, Json::List& actions)
 {
-    constexpr std::size_t mostKnown = 50;
     Json::List known = RecordsAt(account.details, "boss_chests"_sym), loot;
     bool isAgain = false;
     for (const Json& fight : fights) {
@@ -296,8 +297,8 @@ Json::List LootOfFights(
             isAgain = true;
         std::ranges::copy(Items((*chest)["loot"_sym]), std::back_inserter(loot));
     }
-    if (known.size() > mostKnown)
-        known.erase(known.begin(), known.end() - mostKnown);
+    if (known.size() > mostFights)
+        known.erase(known.begin(), known.end() - mostFights);
     account.details.Set("boss_chests"_sym, std::move(known));
     if (isAgain) { // the client may have read the gems with its account, and adds those of the chests now
         std::int64_t gems = NumberOf(account.details, "red_rubies"_sym);
@@ -310,9 +311,8 @@ Json::List LootOfFights(
 
 void AwardBossLoot(const World& world, const Json& sent, Account& account, const Party& party, Json::List& actions)
 {
-    constexpr std::size_t mostAtOnce = 10; // the client names the others again
     Json::List fights = Items(sent["boss_fights"_sym]), loot;
-    fights.resize(std::min(fights.size(), mostAtOnce));
+    fights.resize(std::min(fights.size(), mostFights));
     if (!fights.empty())
         loot = LootOfFights(world, fights, account, party, actions);
     else if (!sent.Has("boss_fights"_sym) && sent.Read("expect_boss_loot"_sym, false)) // an older game counts no fights

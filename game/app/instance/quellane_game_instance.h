@@ -110,7 +110,7 @@ public:
     // --- Rewards
 
     // A boss was beaten whose chest the server hasn't sent. Each fight has a number, under which it is paid once. Saves
-    // name it until the chest is here, also after a reload.
+    // name it until the chest is here. A party that is read anew has its chest, or stands before the boss again.
     void OweBossChest(std::int32_t area);
     bool WaitsForBossChest() const { return !unpaidBossFights.empty(); }
     void BossChestsCame(const Json& fights); // as the save named them

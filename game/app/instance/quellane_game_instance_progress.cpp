@@ -338,6 +338,7 @@ void QuellaneGameInstance::ResetData(bool gameWasActive)
     }
     if (!GameSettings::Instance().UseNewSaveHandler)
         PreventSave = true;
+    unpaidBossFights.clear();
     for (UserInstanceDataHandler* const handler : DataHandlers())
         handler->ResetData(gameWasActive);
     SetState(InstanceState::Cleared);

@@ -70,6 +70,16 @@ TEST_F(Party, LeavesWhileAShotIsInTheAir)
     Run(2); // a warning would fail the test
 }
 
+// Another account may be played next, or the party stands before the boss again.
+TEST_F(Party, IsOwedNoChestAfterItWasCleared)
+{
+    Begin();
+    QuellaneGameInstance& party = BattleWorld::Party();
+    party.OweBossChest(5);
+    party.ResetData(true);
+    EXPECT_FALSE(party.WaitsForBossChest());
+}
+
 TEST_F(Party, IsDescribedInReportsOfExceptions)
 {
     Begin();
