@@ -104,7 +104,8 @@ private:
     void OfflineProgressCallsCompleted(const Callback<void()>& done);
     void SaveLastBGProgress();
     void DropLastBGProgress();
-    static void ConsumeCachedPotions();
+    void BookLastBGProgress();
+    void ConsumeCachedPotions();
     void CommitChallengeStats();
     void SendLastBGProgress();
     void SaveAnswered(const Json& answer);

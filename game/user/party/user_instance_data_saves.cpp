@@ -79,9 +79,6 @@ void UserInstanceData::SaveLastBGProgress()
     Saving = SaveMode::Saving;
     if (!settings.AllowSave)
         return BGProgressSaved(false);
-    user.EventDispatcher().FireInstanceSavingBGProgress(instanceID);
-    ConsumeCachedPotions();
-    CommitChallengeStats();
     if (settings.UseNewSaveHandler)
         return user.SaveHandler().SaveInstance(instanceID, lastBackgroundProgressSaveData,
             {.ShowErrorBox = true, .Done = Bind<&UserInstanceData::BGProgressSaved>(this), .Source = "bg_window_done"});
@@ -94,15 +91,26 @@ void UserInstanceData::SaveLastBGProgress()
         SendLastBGProgress();
 }
 
-// Of all parties: the potions leave the inventory at the first save.
+// What the progress took from the account and brought to it. Only once the server has the progress: what it doesn't get
+// is simulated again, and would count twice.
+void UserInstanceData::BookLastBGProgress()
+{
+    UserData& user = UserData::Instance();
+    user.EventDispatcher().FireInstanceSavingBGProgress(instanceID);
+    ConsumeCachedPotions();
+    CommitChallengeStats();
+    user.SaveAccount({.Source = "bg_window_booked"}); // at once, in case the game ends
+}
+
 void UserInstanceData::ConsumeCachedPotions()
 {
     UserBuffHandler& inventory = UserData::Instance().BuffHandler();
+    const Dictionary<std::int32_t, std::int32_t> buffs = inventory.BackgroundProgressPotionCache.Get(instanceID);
+    inventory.BackgroundProgressPotionCache.Remove(instanceID);
     std::int32_t used = 0;
-    for (const auto& [party, buffs] : std::exchange(inventory.BackgroundProgressPotionCache, {}))
-        for (const auto& [buff, count] : buffs)
-            for (std::int32_t use = 0; use < count && inventory.UseBuffWithoutActivating(buff); ++use)
-                ++used;
+    for (const auto& [buff, count] : buffs)
+        for (std::int32_t use = 0; use < count && inventory.UseBuffWithoutActivating(buff); ++use)
+            ++used;
     UserData::Instance().StatHandler().TikkorBuffUses += used;
 }
 
@@ -150,7 +158,9 @@ void UserInstanceData::BGProgressSaved(bool saved)
     if (Saving != SaveMode::Saving)
         return; // the account was read anew meanwhile
     HasRunOfflineMode = true;
-    if (!saved && currentBGWindow && ++failedSaves < mostFailedSaves) {
+    if (saved)
+        BookLastBGProgress();
+    else if (currentBGWindow && ++failedSaves < mostFailedSaves) {
         // The result waits for the end of another, short window.
         const std::int64_t now = engine::Utils::NowTime();
         currentBGWindow = {now, now + secondsToNextTry, true};

@@ -16,6 +16,7 @@ namespace game
 struct BackgroundProgress : BattleWorld {
     BackgroundProgress()
     {
+        Define(R"({"buff_defines": [{"id": 3, "name": "Small", "duration": 60}]})");
         Begin({.heroes = {{.id = 1001}}});
         GameSettings::Instance().UseMovedBGProgress = false;
         record = UserData::Instance().SetInstanceData(
@@ -113,6 +114,28 @@ TEST_F(BackgroundProgress, TriesAFailedSaveAgainAndEndsIt)
             Pass(61);
         EXPECT_EQ(record->Saving, SaveMode::None) << "it has given up";
     }
+    base::Log::TakeWarnings({"failed: no"});
+}
+
+// What the server never got is simulated again.
+TEST_F(BackgroundProgress, TakesPotionsOnceItIsKept)
+{
+    UserBuffHandler& potions = UserData::Instance().BuffHandler();
+    potions.SetBuffInventoryCount(3, 10);
+    const auto drink = [&] {
+        potions.BackgroundProgressPotionCache[2][3] = 3;
+        potions.BackgroundProgressPotionCache[3][3] = 2; // of another party, which isn't saved yet
+        Play();
+        Pass(601);
+    };
+    fails = true;
+    drink();
+    for (int i = 0; i < 10; ++i)
+        Pass(61);
+    EXPECT_EQ(potions.GetInventoryAmount(3), 10);
+    fails = false;
+    drink();
+    EXPECT_EQ(potions.GetInventoryAmount(3), 7);
     base::Log::TakeWarnings({"failed: no"});
 }
 
