@@ -95,4 +95,7 @@ int main(int count, char** arguments)
         }
     }
     SleepEightHours(battle);
+    for (std::int32_t second = 0; second < 15; ++second) // the player buys once in that time
+        player->PlaySecond(0);
+    std::printf("It pays for: %s\n", player->TakeNews().c_str());
 }
