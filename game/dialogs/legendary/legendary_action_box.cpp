@@ -28,6 +28,7 @@ LegendaryActionBox::LegendaryActionBox(std::int32_t iconGraphicID, std::string_v
     : background(engine::AddPanel(*this, "ContainerBox2")),
       icon(engine::AddIcon(*this, "", {iconSize, iconSize}, {padding, (height - iconSize) / 2}))
 {
+    IsGamepadTraversible = true;
     icon->SetGraphicByID(iconGraphicID);
     for (Row& row : rows) {
         row.change = New<LegendaryNumberChangeDisplay>();

@@ -88,6 +88,8 @@ TEST_F(LegendaryForge, TellsWhatIsLackingOrLeft)
     EXPECT_FALSE(Says(*page, lacking));
     EXPECT_TRUE(Says(*page, "x0"));
     EXPECT_TRUE(FindButton(*page, "Forge")->Enabled());
+    const engine::GamepadElements reached = page->GetAllGamepadElements();
+    EXPECT_EQ(std::ranges::count(reached, FindButton(*page, "Forge")), 1) << "by a gamepad";
 
     UserData::Instance().LegendaryHandler().SetLegendaryLoot(
         1001, 1, *Json::Parse(R"({"level": 1, "effect_id": 1, "upgrade_cost": 1000, "reset_currency_id": 1,
