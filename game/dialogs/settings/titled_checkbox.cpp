@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/game_text.h"
@@ -112,6 +113,7 @@ void TitledCheckbox::Place(std::int32_t width, std::int32_t height)
     }
     box->SetY((Height() - box->Background().Height()) / 2);
     title->SetY((Height() - title->TextHeight()) / 2);
+    ShowPrompt();
 }
 
 void TitledCheckbox::SwapButtonAndText()
@@ -142,7 +144,15 @@ float TitledCheckbox::Height() const
 void TitledCheckbox::SetGamepadButton(engine::GamepadButton to)
 {
     gamepadButton = to;
-    ShowPrompt();
+    if (CanBeSelected())
+        ShowPrompt();
+    else
+        OnGamepadSelectionChanged(true);
+}
+
+bool TitledCheckbox::CanBeSelected() const
+{
+    return gamepadButton == engine::GamepadButton::A || !engine::IsConsole();
 }
 
 void TitledCheckbox::SetConsoleButtonFont(std::string_view font)

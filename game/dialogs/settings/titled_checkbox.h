@@ -46,12 +46,14 @@ public:
 
     // --- Gamepad
 
-    void SetGamepadButton(engine::GamepadButton to); // instead of A
+    // Instead of A. On consoles it always shows that, and the stick passes it by.
+    void SetGamepadButton(engine::GamepadButton to);
     void SetConsoleButtonFont(std::string_view font);
     void SetConsoleButtonScale(float scale);
     void ShowConsoleSelectedHighlight(bool show) { ringsBox = show; } // false: the focus ring goes round the whole row
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    bool CanBeSelected() const override;
     const engine::Drawable* RingedPart() const override;
 
 private:
@@ -68,7 +70,7 @@ private:
     std::string promptFont = "Zhavarr20";
     float promptScale = 1;
     engine::GamepadButton gamepadButton;
-    Ref<engine::ConsoleButton> prompt; // while it is selected
+    Ref<engine::ConsoleButton> prompt; // while it is selected, or can't be
     bool ringsBox = true;
 };
 
