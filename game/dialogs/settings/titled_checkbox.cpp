@@ -171,7 +171,8 @@ void TitledCheckbox::ShowPrompt()
 {
     if (!prompt)
         return; // until it is selected
-    prompt->Init(engine::ConsoleButtonData(gamepadButton, base::Concat("$ ", verb), promptFont));
+    // A bare icon tells enough, and always has room.
+    prompt->Init(engine::ConsoleButtonData(gamepadButton, CanBeSelected() ? "$ " + verb : "$", promptFont));
     prompt->Layout();
     prompt->SetScale(promptScale);
     const float rowEnd = std::max(box->X() + box->Background().Width(), title->X() + title->TextWidth());
