@@ -88,6 +88,7 @@ TikkorDialog::TikkorDialog(engine::Drawable* parentClip)
     AddFooter();
     closeButton = engine::AddButton(*this, "CornerCloseButton", "");
     closeButton->OnClick = Bind(this, [this] { Hide(); });
+    closeButton->SetVisible(!engine::IsConsole());
     dragClip->SetScale(0.75f);
     dragClip->SetMouseEnabled(false);
     dragClip->SetMouseChildren(false);

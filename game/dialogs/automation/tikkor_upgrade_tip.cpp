@@ -1,5 +1,6 @@
 #include "game/dialogs/automation/tikkor_upgrade_tip.h"
 
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/dialogs/automation/tikkor_piece_graphic.h"
 #include "game/game_text.h"
@@ -20,7 +21,10 @@ TikkorUpgradeTip::TikkorUpgradeTip() : before(New<TikkorPieceGraphic>()), after(
     SetMouseEnabled(false);
     SetMouseChildren(false);
     background = engine::AddPanel(*this, "BGThin", {0, 0, size.x, size.y});
-    title = engine::AddLabel(*this, game::Text("TIKKORUPGRADETIP_CLICK_TO_TEXT"_sym, "Click to Upgrade"), "Zhavarr14");
+    title = engine::AddLabel(*this,
+        engine::IsConsole() ? game::Text("UPGRADE_TEXT"_sym, "Upgrade")
+                            : game::Text("TIKKORUPGRADETIP_CLICK_TO_TEXT"_sym, "Click to Upgrade"),
+        "Zhavarr14");
     addChild(before);
     arrow = engine::AddGraphic(*this, "BlessingsDialog_Convert_Arrow");
     addChild(after);

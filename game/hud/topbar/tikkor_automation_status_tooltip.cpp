@@ -1,6 +1,7 @@
 #include "game/hud/topbar/tikkor_automation_status_tooltip.h"
 
 #include "base/text.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/progress_bar.h"
 #include "game/defs/battle/formation_def.h"
@@ -49,7 +50,8 @@ TikkorAutomationStatusTooltip::TikkorAutomationStatusTooltip(UserInstanceFormati
       title(engine::AddLabel(*this,
           game::Text("TIKKORAUTOMATIONSTATUSTOOLTIP_CURRENT_TIKKOR_TEXT"_sym, "Current Tikkor Automation Setup"),
           "Zhavarr16")),
-      subtitle(engine::AddLabel(*this, game::Text("TIKKORAUTOMATIONSTATUSTOOLTIP_TAP_TO_TEXT"_sym, "Tap to modify"),
+      subtitle(engine::AddLabel(*this,
+          engine::IsConsole() ? "" : game::Text("TIKKORAUTOMATIONSTATUSTOOLTIP_TAP_TO_TEXT"_sym, "Tap to modify"),
           "Zhavarr10", {.color = grey})),
       line(engine::AddGraphic(*this, "WeeklyChallenge_Swipe")),
       formation(AddSection(game::Text("formation_word"_sym, "Formation"))),
