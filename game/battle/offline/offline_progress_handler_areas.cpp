@@ -101,13 +101,16 @@ void OfflineProgressHandlerV2::CountRealTime()
     ServerRequests::Instance().ReportException("long_offline", GetCompressedLog(), {});
 }
 
-// Each second: where no more monsters come, and those that came were no match, nothing is left to wait for.
+// Each second: where no more monsters come, and those that came were no match, nothing is left to wait for. Nor is
+// there where nobody fights them.
 void OfflineProgressHandlerV2::CheckForStall()
 {
     if (visit.RealMSSinceCheck <= 1000)
         return;
     visit.RealMSSinceCheck = 0;
     const std::int32_t before = std::exchange(visit.SpawnedAtCheck, visit.Spawned);
+    if (visit.Killed == 0 && Controller().GetFormation().GetHeroes().empty())
+        requestedStop = StopReason::TooSlow;
     if (before == visit.Spawned && before < areasPerBoss && IsTooEasy(Campaign().CurrentAreaID()))
         CompleteArea("ManuallyCompletedAreaStuckValdrunsStrong");
 }

@@ -96,6 +96,14 @@ TEST_F(BattleParty, CatchesUp)
     EXPECT_GT(Party().GetActiveCampaignData().Gold(), gold);
 }
 
+TEST_F(BattleParty, ACatchUpWithoutHeroesTakesNoTime)
+{
+    Begin({});
+    BeginCatchUp(3600);
+    Run(2, 0.2);
+    EXPECT_EQ(Party().OfflineHandler()->OfflineTimeSimulated(), 3600);
+}
+
 TEST_F(BattleParty, ACatchUpThatEndsOnAnEarlierAreaKeepsTheHighest)
 {
     Begin({.heroes = {{.id = 1001}}, .area = 2});
