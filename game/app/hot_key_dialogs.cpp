@@ -174,6 +174,7 @@ bool HotKeyManager::CheckForEventDialogs() const
     UserData& user = UserData::Instance();
     UIController* const ui = controller->GameScreen().GetUIController();
     const GameRules* const rules = controller->CurrentRules();
+    const bool seesRoad = !DialogManager::Instance().GetTopDialog();
     const bool mayReset = rules && !rules->ForceResetArea;
     if (Pressed('r') && mayReset)
         Toggle("SoftResetWarningDialog"_sym, [&] { party.ResetHandler().ShowSoftResetWarningDialog(false); });
@@ -193,11 +194,11 @@ bool HotKeyManager::CheckForEventDialogs() const
     } else if (Pressed('x')) {
         if (settings.ShowJukebox && engine::IsConsole())
             Toggle("ConsoleJukeboxDialog"_sym, [&] { dialogs.ShowConsoleJukeboxDialog(); });
-        else if (settings.ShowJukebox && ui)
+        else if (settings.ShowJukebox && ui && seesRoad)
             ui->JukeboxOpen() ? ui->HideJukeboxPopup() : ui->ShowJukeboxPopup();
-    } else if (Pressed('t') && ui)
+    } else if (Pressed('t') && ui && seesRoad)
         ui->GetTopBar().SetMinimized(!ui->GetTopBar().Minimized());
-    else if (Pressed('k') && ui)
+    else if (Pressed('k') && ui && seesRoad)
         ui->ToggleQuestLog(false);
     else
         return false;
