@@ -180,6 +180,11 @@ void ColoredGameToolTip::SetBackground(std::string_view graphic)
     background->LoadFromGraphicName(graphic);
 }
 
+void ColoredGameToolTip::SetOnClick(Callback<void()> clicked)
+{
+    onClose = std::move(clicked);
+}
+
 void ColoredGameToolTip::SetArrow(bool shown, std::string_view graphic)
 {
     arrow->LoadFromGraphicName(graphic);

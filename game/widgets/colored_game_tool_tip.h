@@ -30,6 +30,7 @@ public:
     void SetActive(bool to) { active = to; }
 
     // After Init
+    void SetOnClick(Callback<void()>); // for news: a click hides it and leads there. Before Show
     void SetBackground(std::string_view graphic);
     void SetArrow(bool shown, std::string_view graphic);
     void SetGarnishes(bool left, bool right); // in the upper corners

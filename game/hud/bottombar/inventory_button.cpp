@@ -266,9 +266,9 @@ void InventoryButton::ShowInfoNotification(std::string_view text, engine::Drawab
 {
     infoToolTipData.Clear();
     infoToolTipData.BuildFrom(text);
-    infoToolTipData.OnClose = Bind(this, [] {}); // a click takes it off the road
     infoToolTip->Init(infoToolTipData, {.textAlignment = "center", .showArrow = true, .reduceSpacing = true});
     infoToolTip->SetArrow(true, "ToolTip_AboveArrow");
+    infoToolTip->SetOnClick(Bind(this, [&above] { above.OnClick(); }));
     infoToolTip->Show(*engine::DialogManager::Instance().UILayer(), above.ScreenBounds(), ToolTipPosition::Above, 25);
     const Vector2 place = infoToolTip->Position();
     addChild(infoToolTip); // it goes where the row goes

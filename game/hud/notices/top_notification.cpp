@@ -264,10 +264,10 @@ void TopNotificationBase::ShowNotification(std::string_view text, float seconds)
     message->Init(data, {.reduceSpacing = true});
     message->SetBackground("BGThin");
     message->SetArrow(true, "ToolTip_AboveArrow");
+    message->SetOnClick(Bind<&TopNotificationBase::TileClicked>(this));
     const Vector2 corner = LocalToGlobal({});
     message->Show(*this, {corner.x, corner.y, size.x, size.y}, ToolTipPosition::Below, messagePadding);
     message->SetPosition(message->Position() - corner); // it moves with the tile
-    message->SetMouseChildren(false);
     message->SetAlpha(1);
     if (seconds > 0)
         messageTimer.Start(

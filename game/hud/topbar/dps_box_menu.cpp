@@ -25,6 +25,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_shop_handler.h"
 #include "game/user/completion/guidequest/guide_quest_handler.h"
+#include "game/user/completion/user_completion_handler.h"
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/features/user_trials_handler.h"
 #include "game/user/party/user_instance_reset_handler.h"
@@ -242,8 +243,9 @@ void DPSBoxMenu::ShowToolTip(DrawableButton& button, std::string_view text, floa
     toolTip->Init(toolTipData, {.showArrow = true, .reduceSpacing = true});
     toolTip->SetBackground("BGThin");
     toolTip->SetArrow(true, "ToolTip_AboveArrow");
+    if (!text.empty())
+        toolTip->SetOnClick(Bind(this, [this, &button] { NoticeClicked(button); }));
     toolTip->Show(*this, button.GetBoundsInParent(), ToolTipPosition::Below, 15); // the heroes begin right below
-    toolTip->SetMouseChildren(false);
     DecrementUnbakeableComponents();
     toolTipTimer.Stop();
     if (showTime > 0)
@@ -363,6 +365,15 @@ void DPSBoxMenu::ShowQuestClaimAvailable()
 {
     ShowToolTip(*subMenuButton,
         game::Text("claim_guide_quest_reward"_sym, "Guide/Collection Quest Completed|Claim Rewards!", {{"|", "\n"}}));
+}
+
+void DPSBoxMenu::NoticeClicked(DrawableButton& button)
+{
+    if (&button == subMenuButton)
+        GameDialogs::Instance().ShowCollectionDialog(
+            &controller, controller.GetUserData().CompletionHandler().GetHandler<GuideQuestHandler>());
+    else
+        button.OnClick();
 }
 
 // --- The end of the adventure
