@@ -15,7 +15,8 @@ public:
     void Init(std::int32_t seasonID);
     void Layout(float width);
     float Height() const override;
-    void ClaimAll();
+    void ClaimAll(); // and lists them until Clear
+    void Clear();
     Callback<void()> OnClaimed; // at least one
 
 private:
@@ -24,6 +25,7 @@ private:
     Ref<engine::Drawable> frame;
     Ref<engine::Drawable> text;
     Ref<engine::DrawableButton> button;
+    std::string received; // names, one a line
     std::int32_t seasonID = 0;
     bool isClaiming = false;
 };

@@ -58,6 +58,7 @@ void SeasonsRewardsPanel2::Hide()
 {
     account.Clear();
     preview->Clear();
+    claimAll->Clear();
     track->Clear();
 }
 
