@@ -46,7 +46,8 @@ std::string AboutConversion(const ResetCurrencyDef& favor)
         : game::Text("convert_temp_favor_to_perm_favor"_sym,
             "Convert your $favorName to a permanent campaign favor. Based on the {$amount $favorName} you have "
             "accrued, you will receive a {$multiplier% boost} to your favor with the deity of your choice.");
-    if (const std::size_t end = text.find('.'); favor.PowerMultiplier == 0 && end != text.npos)
+    const bool isBoosted = favor.PowerMultiplier > 0 && favor.CurrentAmount > 0;
+    if (const std::size_t end = text.find('.'); !isBoosted && end != text.npos)
         text.resize(end + 1); // the next sentence promises a boost
     const std::string named = Replace(text, "$favorName", favor.Name);
     const std::string counted = Replace(named, "$amount", engine::Utils::FormatBigNumber(favor.CurrentAmount));
