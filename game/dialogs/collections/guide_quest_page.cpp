@@ -105,6 +105,11 @@ void GuideQuestPage::Refresh()
         claimGlow->StartGlow(pulseSeconds, 0, 1);
 }
 
+void GuideQuestPage::ShowRewards()
+{
+    tabs->SetSelectedTab(std::int32_t(Tab::ToClaim));
+}
+
 void GuideQuestPage::FillItem(GuideQuestItem& item, GuideQuestDef* const& quest)
 {
     if (const UserGuideQuestData* const data = quests.Quests().Find(quest->ID))

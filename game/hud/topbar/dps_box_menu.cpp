@@ -369,11 +369,12 @@ void DPSBoxMenu::ShowQuestClaimAvailable()
 
 void DPSBoxMenu::NoticeClicked(DrawableButton& button)
 {
-    if (&button == subMenuButton)
-        GameDialogs::Instance().ShowCollectionDialog(
-            &controller, controller.GetUserData().CompletionHandler().GetHandler<GuideQuestHandler>());
-    else
-        button.OnClick();
+    if (&button != subMenuButton)
+        return button.OnClick();
+    GuideQuestHandler* const quests = controller.GetUserData().CompletionHandler().GetHandler<GuideQuestHandler>();
+    if (quests)
+        quests->ShowRewards();
+    GameDialogs::Instance().ShowCollectionDialog(&controller, quests);
 }
 
 // --- The end of the adventure

@@ -167,11 +167,21 @@ void GuideQuestHandler::Claimed(const Json& answer)
 
 // --- The page
 
-void GuideQuestHandler::PopulateStatPanel(StatPanel& panel)
+GuideQuestPage& GuideQuestHandler::Page()
 {
     if (!page)
         page = New<GuideQuestPage>(*this);
-    panel.addChild(page);
+    return *page;
+}
+
+void GuideQuestHandler::ShowRewards()
+{
+    Page().ShowRewards();
+}
+
+void GuideQuestHandler::PopulateStatPanel(StatPanel& panel)
+{
+    panel.addChild(&Page());
     panel.OnPageButton = Bind<&GuideQuestPage::ButtonPressed>(page);
 }
 

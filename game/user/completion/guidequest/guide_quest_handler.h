@@ -43,6 +43,8 @@ public:
     // The rewards of this quest, or of all completed ones. The answer shows them, wherever the player is by then.
     void Claim(std::int32_t id = -1);
 
+    void ShowRewards(); // the page opens with those that wait
+
     void PopulateStatPanel(StatPanel& panel) override;
     void InitStatPanel(StatPanel& panel, bool premium) override;
     void LayoutStatPanel(StatPanel& panel, std::int32_t width, std::int32_t height) override;
@@ -55,6 +57,7 @@ public:
     static bool UserHasUnclaimedQuests();
 
 private:
+    GuideQuestPage& Page();
     static const UserGuideQuestData* Find(std::int32_t id);
     void Claimed(const Json& answer);
 
