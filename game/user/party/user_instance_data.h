@@ -101,6 +101,7 @@ private:
     bool HasSimulatedWindow() const { return lastSimulationSummary && currentBGWindow; }
 
     // user_instance_data_saves.cpp
+    void ReadAccountAnew();
     void OfflineProgressCallsCompleted(const Callback<void()>& done);
     void SaveLastBGProgress();
     void DropLastBGProgress();

@@ -184,10 +184,12 @@ void UserInstanceData::OfflineProgressDone(StopReason reason, Callback<void()> d
     StacksDataBinderHandler::SaveBGStacksForGameInstance(instanceID);
     QuellaneGameInstance& party = *assignedGameInstance;
     Saving = SaveMode::Saving;
-    const Callback<void(bool)> saved = Bind(this, [this, done = std::move(done)] {
+    const Callback<void(bool)> saved = Bind(this, [this, done = std::move(done)](bool success) {
         if (GameSettings::Instance().UseMovedBGProgress)
             SetLastSimulationSummary();
         OfflineProgressCallsCompleted(done);
+        if (!success && IsActiveInstance())
+            ReadAccountAnew();
     });
     if (GameSettings::Instance().UseNewSaveHandler)
         return UserData::Instance().SaveHandler().SaveInstance(
@@ -197,6 +199,14 @@ void UserInstanceData::OfflineProgressDone(StopReason reason, Callback<void()> d
     SetTimeSinceLastSave(0);
     party.PreventSave = false;
     party.ForceSave(saved, false, {}, "OfflineProgressDone");
+}
+
+// Only the server knows whether the progress has arrived. If it has, an automation core may have sent the heroes home:
+// with their old levels the party would rush through the rest of the time away.
+void UserInstanceData::ReadAccountAnew()
+{
+    assignedGameInstance->ClearAndReloadOnNextUpdate = false; // it comes with the account
+    Game::Instance().ClearAndReloadOnNextUpdate = true;
 }
 
 void UserInstanceData::OfflineProgressCallsCompleted(const Callback<void()>& done)

@@ -1,5 +1,6 @@
 #include "base/codec.h"
 #include "base/log.h"
+#include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/offline/offline_types.h"
@@ -188,6 +189,22 @@ TEST_F(BackgroundProgress, EndsACatchUpInEveryCase)
             EXPECT_EQ(record->Saving, SaveMode::None);
         }
     settings.AllowSave = true;
+}
+
+// A save that was lost may have arrived: then an automation core has sent the heroes home, and they must not go on with
+// their old levels.
+TEST_F(BackgroundProgress, ReadsTheAccountAnewWhenACatchUpIsNotKept)
+{
+    bool& readsAnew = Game::Instance().ClearAndReloadOnNextUpdate;
+    UserInstanceData& own = *Party().InstanceUserData();
+    for (const bool lost : {false, true}) {
+        fails = lost;
+        own.SetActive(Party());
+        own.OfflineProgressDone(StopReason::RanFullTime, {});
+        Pass(1);
+        EXPECT_EQ(std::exchange(readsAnew, false), lost);
+    }
+    base::Log::TakeWarnings({"failed: no"});
 }
 
 }
