@@ -48,7 +48,7 @@ void UserInstanceData::BackgroundProgressDone(QuellaneGameInstance& party, StopR
         }
     }
     if (lastBackgroundProgressSaveData.IsNothing())
-        StacksDataBinderHandler::ForgetBGStacksOfGameInstance(instanceID);
+        DropLastBGProgress();
     if (currentBGWindow) {
         currentBGWindow->Simulated = true;
         currentBGWindow->EndSeconds = currentBGWindow->StartSeconds + std::int64_t(secondsSimulated);

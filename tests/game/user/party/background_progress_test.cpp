@@ -124,7 +124,7 @@ TEST_F(BackgroundProgress, TakesPotionsOnceItIsKept)
     UserBuffHandler& potions = UserData::Instance().BuffHandler();
     potions.SetBuffInventoryCount(3, 10);
     const auto drink = [&] {
-        potions.BackgroundProgressPotionCache[2][3] = 3;
+        potions.BackgroundProgressPotionCache[2][3] += 3;
         potions.BackgroundProgressPotionCache[3][3] = 2; // of another party, which isn't saved yet
         Play();
         Pass(601);
@@ -134,6 +134,8 @@ TEST_F(BackgroundProgress, TakesPotionsOnceItIsKept)
     for (int i = 0; i < 10; ++i)
         Pass(61);
     EXPECT_EQ(potions.GetInventoryAmount(3), 10);
+    potions.BackgroundProgressPotionCache[2][3] = 3;
+    Play(StopReason::Cancel); // nothing is kept of it
     fails = false;
     drink();
     EXPECT_EQ(potions.GetInventoryAmount(3), 7);
