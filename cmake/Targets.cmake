@@ -2,15 +2,12 @@
 
 include_directories(${CMAKE_SOURCE_DIR})
 
-# Several sources are compiled at once, which halves the time of a build (cmake/units.py). Not for a release: the record of
-# a battle has a part for each source.
-if(NOT OSTVARS_RELEASE AND NOT OSTVARS_RECORD)
-    set(OSTVARS_UNITS ${CMAKE_BINARY_DIR}/units)
-    execute_process(COMMAND python3 ${CMAKE_SOURCE_DIR}/cmake/units.py ${CMAKE_BINARY_DIR} COMMAND_ERROR_IS_FATAL ANY)
-endif()
+# Several sources are compiled at once, which halves the time of a build (cmake/units.py).
+set(OSTVARS_UNITS ${CMAKE_BINARY_DIR}/units)
+execute_process(COMMAND python3 ${CMAKE_SOURCE_DIR}/cmake/units.py ${CMAKE_BINARY_DIR} COMMAND_ERROR_IS_FATAL ANY)
 
 function(ostvars_sources result folder)
-    if(OSTVARS_UNITS AND EXISTS ${OSTVARS_UNITS}/${folder})
+    if(EXISTS ${OSTVARS_UNITS}/${folder})
         file(GLOB found CONFIGURE_DEPENDS ${OSTVARS_UNITS}/${folder}/*.cpp)
     else()
         file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
@@ -27,26 +24,42 @@ function(ostvars_share_precompiled_header target)
     endif()
 endfunction()
 
-# What each pass of a battle runs through consists of small functions that call one another across sources, so in a release
-# the compiler sees all of it at once, and how often each was called in a recorded battle. The record has a part for each
-# source that battles run through; tools/record makes these parts anew. What is set here are options of the sources, not of
-# the target: else they would change the precompiled header, and nothing could come from the cache.
-if(OSTVARS_RELEASE OR OSTVARS_RECORD)
+# A pass of a battle runs through thousands of small functions, more code than the processor's first cache holds. The record
+# of a battle tells the compiler which lines run often, so that it keeps them together; tools/record makes it anew. A release
+# is also optimized across sources. These are options of the sources, not of the target: else they would change the
+# precompiled header, and nothing could come from the cache.
+set(battle_folders base engine game_app game_battle game_defs game_effects game_rules game_user game_visuals)
+if(NOT OSTVARS_SANITIZE AND NOT OSTVARS_RECORD)
+    set(battle_record ${CMAKE_BINARY_DIR}/battle.gcda)
     set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/cmake/battle_record.tar.xz)
     file(ARCHIVE_EXTRACT INPUT ${CMAKE_SOURCE_DIR}/cmake/battle_record.tar.xz DESTINATION ${CMAKE_BINARY_DIR})
 endif()
 function(ostvars_optimize_battle target)
+    if(OSTVARS_SANITIZE OR NOT target IN_LIST battle_folders)
+        return()
+    endif()
     get_target_property(sources ${target} SOURCES)
+    if(OSTVARS_RECORD)
+        set_source_files_properties(${sources} PROPERTIES COMPILE_OPTIONS "-fprofile-generate;-w")
+        return()
+    endif()
+    # The record may be older than a source, and doesn't name what never ran: both are compiled as usual. With two dashes an
+    # option passes ccache, which would compile each time if it met -fprofile-partial-training.
+    set(options -fprofile-use --profile-partial-training -fprofile-correction -Wno-coverage-mismatch -Wno-missing-profile)
+    if(OSTVARS_RELEASE)
+        list(APPEND options -flto -w)
+    endif()
+    set_source_files_properties(${sources} PROPERTIES COMPILE_OPTIONS "${options}" OBJECT_DEPENDS ${battle_record})
+    # The compiler looks for the record beside the object, by its name.
     foreach(source ${sources})
-        file(RELATIVE_PATH part ${CMAKE_SOURCE_DIR} ${source})
-        set(part ${CMAKE_BINARY_DIR}/CMakeFiles/${target}.dir/${part}.gcda)
-        if(OSTVARS_RECORD AND EXISTS ${part})
-            set_source_files_properties(${source} PROPERTIES COMPILE_OPTIONS "-fprofile-generate;-w")
-        elseif(OSTVARS_RELEASE AND EXISTS ${part})
-            # The record may be older than the source. The other builds warn of what is wrong.
-            set_source_files_properties(${source} PROPERTIES
-                COMPILE_OPTIONS "-flto;-fprofile-use;-fprofile-partial-training;-w" OBJECT_DEPENDS ${part})
+        cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_BINARY_DIR} OUTPUT_VARIABLE part)
+        if(part MATCHES "^\\.\\.")
+            cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE part)
         endif()
+        set(beside ${CMAKE_BINARY_DIR}/CMakeFiles/${target}.dir/${part}.gcda)
+        cmake_path(GET beside PARENT_PATH place)
+        file(MAKE_DIRECTORY ${place})
+        file(CREATE_LINK ${battle_record} ${beside} SYMBOLIC)
     endforeach()
 endfunction()
 
