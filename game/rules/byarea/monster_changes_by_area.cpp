@@ -181,7 +181,11 @@ Quad ClickDamageData::CostAtLevel(std::int32_t level) const
 
 Quad ClickDamageData::DamageAtLevel(std::int32_t level) const
 {
-    return basePower * Quad::Pow(powerCurve, level - 1);
+    if (damageLevel != level) {
+        damageLevel = level;
+        damage = basePower * Quad::Pow(powerCurve, level - 1);
+    }
+    return damage;
 }
 
 GoldBonusAdjustment::GoldBonusAdjustment(const Json& details)

@@ -138,6 +138,8 @@ private:
     Quad basePower;
     Quad costCurve;
     Quad powerCurve;
+    mutable std::optional<std::int32_t> damageLevel; // of `damage`, which is asked for in nearly every pass
+    mutable Quad damage;
 };
 
 class GoldBonusAdjustment : public base::Object
