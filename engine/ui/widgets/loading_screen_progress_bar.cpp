@@ -16,7 +16,7 @@ constexpr float rim = 5, height = 40;
 
 LoadingScreenProgressBar::LoadingScreenProgressBar(std::int32_t barWidth) : fullWidth(0.9f * float(barWidth))
 {
-    background = AddPanel(*this, "LoadingScreenProgressBarBG", {0, 0, fullWidth + 2 * rim, height});
+    AddPanel(*this, "LoadingScreenProgressBarBG", {0, 0, fullWidth + 2 * rim, height});
     fill = AddPanel(*this, "LoadingScreenProgressBarBGInner", {rim, rim, fullWidth, height - 2 * rim - 1});
     text = AddLabel(*this, "", "Verdana9");
     UpdateBar(0);

@@ -14,7 +14,6 @@ public:
     void UpdateBar(double progress, double required); // also writes both, or that it is complete
 
 private:
-    Ref<Drawable> background;
     Ref<Drawable> fill;
     Ref<Drawable> text;
     float fullWidth;

@@ -34,7 +34,6 @@ private:
     void PortsChanged();
 
     Ref<engine::Drawable> background;
-    Ref<engine::Drawable> arrow;
     Ref<engine::Drawable> title;
     std::array<Ref<engine::Drawable>, 3> lines;
     Boxes connections; // one at most, like the next ones

@@ -36,7 +36,7 @@ TikkorTrashDialog::TikkorTrashDialog(engine::Drawable* parentClip)
       slider(New<Slider>())
 {
     constexpr float side = TikkorPieceGraphic::FixedSize;
-    background = engine::AddPanel(*this, "BGStandard", {0, 0, size.x, size.y});
+    engine::AddPanel(*this, "BGStandard", {0, 0, size.x, size.y});
     title = engine::AddLabel(*this, game::Text("dismantle_components"_sym, "Dismantle Components"), "Zhavarr16",
         {.at = {0, gap}, .width = size.x, .align = "center"});
     addChild(pieceGraphic);

@@ -32,7 +32,6 @@ private:
     std::int32_t yield = 0; // of one piece
     std::int32_t selectedAmount = 0;
     Callback<void(const Json&)> consumed;
-    Ref<engine::Drawable> background;
     Ref<engine::Drawable> title;
     Ref<TikkorPieceGraphic> pieceGraphic;
     Ref<engine::Drawable> arrow;

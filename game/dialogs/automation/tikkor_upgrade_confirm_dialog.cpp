@@ -26,7 +26,7 @@ TikkorUpgradeConfirmDialog::TikkorUpgradeConfirmDialog(engine::Drawable* parentC
       before(New<TikkorPieceGraphic>()),
       after(New<TikkorPieceGraphic>())
 {
-    background = engine::AddPanel(*this, "BGStandard", {0, 0, size.x, size.y});
+    engine::AddPanel(*this, "BGStandard", {0, 0, size.x, size.y});
     title = engine::AddLabel(
         *this, game::Text("upgrade_component_question"_sym, "Upgrade this component to the next rarity?"), "Zhavarr18");
     line = engine::AddBox(*this, {0, 0, 280, 1}, Color::FromHex(0x8a6a9c));

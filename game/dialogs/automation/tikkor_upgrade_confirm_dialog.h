@@ -28,7 +28,6 @@ private:
     void Cancel() { Hide(); }
 
     Callback<void(bool)> answer;
-    Ref<engine::Drawable> background;
     Ref<engine::Drawable> title;
     Ref<engine::Drawable> line;
     Ref<TikkorPieceGraphic> before;

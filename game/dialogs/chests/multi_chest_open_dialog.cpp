@@ -44,7 +44,7 @@ MultiChestOpenDialog::MultiChestOpenDialog(Drawable* parentClip)
     chestSpin->OnNewCards = Bind<&MultiChestOpenDialog::DoMoreCards>(this);
     chestSpin->OnGlow = Bind<&MultiChestOpenDialog::ShowGlow>(this);
     chestSpin->OnComplete = Bind<&MultiChestOpenDialog::SpinDone>(this);
-    title = engine::AddLabel(*this,
+    engine::AddLabel(*this,
         game::Text(
             "mult_chest_dialog_title"_sym, game::Text("MULTICHESTOPENDIALOG_MULTI_LOOT_TEXT"_sym, "Multi-Chest Loot")),
         "Zhavarr36", {.at = {0, 10}, .width = dialogWidth, .align = "center", .outlined = true});

@@ -43,7 +43,6 @@ private:
     Ref<engine::DrawableButton> closeButton;
     Ref<ChestExplosion> chestGlow;
     Ref<MultiChestSpinAnimation> chestSpin;
-    Ref<engine::Drawable> title;
     std::vector<Ref<MultiChestSlot>> slots; // reused
     OstvarsGameController* controller = nullptr;
     Callback<void()> callbackFunction;

@@ -48,7 +48,7 @@ CodeRedemptionLockbox::CodeRedemptionLockbox(engine::Drawable* parentClip)
         chain = engine::AddGraphic(*stage, "UI_CodeRedemption_Chain");
     chains[2]->SetRotation(90);
     stage->addChild(box);
-    face = engine::AddPanel(*box, "BGThick", boxArea);
+    engine::AddPanel(*box, "BGThick", boxArea);
     engine::AddLabel(*box, game::Text("unlock_locked_chest"_sym, "Unlock a Locked Chest"), "Zhavarr36",
         {.at = {boxArea.x, boxArea.y + 14}, .width = boxArea.width, .align = "center", .outlined = true});
     for (std::int32_t i = 0; i < longCode; ++i) {

@@ -58,7 +58,6 @@ private:
     Ref<engine::Drawable> stage;
     std::array<Ref<engine::Drawable>, 3> chains; // left, right, below
     Ref<engine::Drawable> box; // with all that flies away
-    Ref<engine::Drawable> face;
     std::vector<Ref<CodeRedemptionSpinWheel>> wheels;
     Ref<engine::Drawable> frame; // round the chosen one
     Ref<engine::DrawableButton> unlockButton;

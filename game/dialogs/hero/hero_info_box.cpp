@@ -65,7 +65,7 @@ HeroInfoBox::HeroInfoBox()
     addChild(inner);
     inner->addChild(statBox);
     inner->addChild(equipment);
-    stage = engine::AddPanel(*inner, "CharacterSheetGlow", stageArea);
+    engine::AddPanel(*inner, "CharacterSheetGlow", stageArea);
     graphic->UseRealTime = true;
     graphic->SetMouseEnabled(false);
     graphic->SetMouseChildren(false);

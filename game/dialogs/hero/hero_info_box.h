@@ -57,7 +57,6 @@ private:
     Ref<engine::Drawable> inner; // all below the top selector
     Ref<HeroInfoStatsDisplay> statBox;
     Ref<HeroInfoEquipmentDisplay> equipment;
-    Ref<engine::Drawable> stage;
     Ref<engine::Drawable> graphic;
     Ref<HeroInfoNameBox> nameBox;
     Ref<HeroInfoDetailsDisplay> details;

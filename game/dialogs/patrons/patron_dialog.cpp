@@ -56,7 +56,7 @@ PatronDialog::PatronDialog(engine::Drawable* parentClip)
       challenges(New<PatronChallengesPanel>()),
       panels(New<PanelHolder>())
 {
-    panelFrame = engine::AddPanel(*this, "ContainerBox1", panelArea);
+    engine::AddPanel(*this, "ContainerBox1", panelArea);
     patrons->SetPosition(listArea.Position());
     patrons->OnSelected = Bind<&PatronDialog::ShowPatron>(this);
     addChild(patrons);

@@ -36,7 +36,6 @@ private:
     void CurrencyChanged(std::int32_t id);
     void DetailsLoaded();
 
-    Ref<engine::Drawable> panelFrame;
     Ref<PatronListPanel> patrons;
     Ref<engine::TabBar> tabs;
     Ref<PatronSummaryPanel> summary;

@@ -82,7 +82,7 @@ TrialsLobbyPanel::TrialsLobbyPanel()
         game::Text("trials_campaign_lobby_skin_unlock_description"_sym,
             "Banish Zhavarr in each Trial to unlock a unique skin!"),
         "Verdana10", {.color = TrialsLook::Butter});
-    rolesFrame = engine::AddPanel(*this, "Trials_Frame", {left, top, columnWidth, rolesHeight});
+    engine::AddPanel(*this, "Trials_Frame", {left, top, columnWidth, rolesHeight});
     partyHeading = TrialsLook::AddHeading(*this, game::Text("trials_campaign_lobby_party"_sym, "Party"));
     detailsHeading
         = TrialsLook::AddHeading(*this, game::Text("trials_campaign_lobby_campaign_details"_sym, "Campaign Details"));
@@ -92,7 +92,7 @@ TrialsLobbyPanel::TrialsLobbyPanel()
     addChild(details);
     bonusesHeading
         = TrialsLook::AddHeading(*this, game::Text("trials_campaign_lobby_party_bonuses"_sym, "Party Bonuses"));
-    bonusesFrame = engine::AddPanel(*this, "Trials_Box", {right, bonusesTop, columnWidth, bonusesHeight});
+    engine::AddPanel(*this, "Trials_Box", {right, bonusesTop, columnWidth, bonusesHeight});
     bonuses = engine::AddLabel(*this, "", "Verdana12", {.width = columnWidth - 28, .color = TrialsLook::Butter});
     startButton = engine::AddButton(*this, "Button_SimpleGreen", "", startSize);
     startButton->SetButtonText(game::Text("trials_campaign_lobby_start_campaign"_sym, "Start Campaign"), "Zhavarr20");

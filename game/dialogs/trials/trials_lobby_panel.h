@@ -50,7 +50,6 @@ private:
     Ref<engine::Drawable> subTitle;
     Ref<engine::Drawable> rolesHeading;
     Ref<engine::Drawable> skinHint;
-    Ref<engine::Drawable> rolesFrame;
     std::vector<Ref<TrialsLobbyRoleDisplay>> roles;
     Ref<engine::Drawable> partyHeading;
     std::vector<Ref<TrialsLobbyPlayerDisplay>> seats;
@@ -58,7 +57,6 @@ private:
     Ref<engine::Drawable> detailsFrame;
     Ref<TrialsDetails> details;
     Ref<engine::Drawable> bonusesHeading;
-    Ref<engine::Drawable> bonusesFrame;
     Ref<engine::Drawable> bonuses;
     Ref<engine::DrawableButton> startButton;
     Ref<engine::Drawable> startText;

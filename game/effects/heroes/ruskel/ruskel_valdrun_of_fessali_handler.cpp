@@ -51,7 +51,7 @@ void RuskelValdrunOfFessaliHandler::AddEffect()
     listen(campaignEvents->HeroAttackStarted, Bind<&H::AttackStarted>(this));
     listen(campaignEvents->HeroSlotChanged, Bind<&H::HeroMoved>(this));
     listen(engine::EnterFrameManager::Instance(), Bind<&H::Update>(this));
-    ownOverlay = &ShowOverlay(*hero, overlayGraphic, OverlayLook());
+    ShowOverlay(*hero, overlayGraphic, OverlayLook());
 }
 
 void RuskelValdrunOfFessaliHandler::RemoveEffect()

@@ -36,7 +36,6 @@ private:
     float BlessingTime(const Hero&) const;
 
     Dictionary<Weak<Hero>, Ref<Blessing>> blessed; // without Ruskel
-    Weak<OverlayGraphic> ownOverlay;
     float timeFactor = 1;
     float allBlessedFor = 0; // seconds
 };
