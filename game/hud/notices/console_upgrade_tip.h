@@ -5,7 +5,7 @@
 namespace game
 {
 
-// The same on consoles, in a cell of the hero's summary.
+// The upgrade's tip on consoles, in a cell of the hero's summary.
 class ConsoleUpgradeTip : public UpgradeTip
 {
 public:

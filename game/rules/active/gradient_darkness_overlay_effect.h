@@ -7,7 +7,7 @@
 namespace game
 {
 
-// The same darkness, while an effect has the key "gradient_darkness_overlay".
+// The darkness of GradientDarknessOverlay, while an effect has the key "gradient_darkness_overlay".
 class GradientDarknessOverlayEffect : public ActiveEffectKeyHandler
 {
 public:

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// The same to a target that may move.
+// A leap to a target that may move.
 class LeapMovementDynamicTarget : public base::Object
 {
 public:

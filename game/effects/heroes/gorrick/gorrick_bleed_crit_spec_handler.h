@@ -5,7 +5,7 @@
 namespace game
 {
 
-// The same for who has chosen it.
+// GorrickBleedCritHandler as a specialization.
 class GorrickBleedCritSpecHandler : public GorrickBleedCritHandler
 {
 public:
