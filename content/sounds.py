@@ -139,6 +139,14 @@ def click_critical():
     return put(o, chime(('A5', 'E6'), .045, .5, BELL, 8), .015, .4)
 
 
+def no_harm(step):
+    """A click that somebody only giggles at."""
+    def sound():
+        f = (620, 700, 780, 660)[step]
+        return put(tone(.07, (f, f * 1.5), 34, .004, ((1, 1), (2, .15))), tone(.09, (f * 1.2, f * 1.7), 30, .004, ((1, 1), (2, .15))), .07, .8)
+    return sound
+
+
 def shot():
     return put(noise(.19, 500, 2200, 17, .012, 13, 3.2), tone(.09, (420, 250), 40, .001, ((1, 1), (2, .5), (3, .3))), 0, .3)
 
@@ -216,20 +224,70 @@ def stamp():
     return put(tone(.13, (210, 80), 28, .001, ((1, 1), (2, .3))), noise(.05, 400, 3000, 70, .001, 38), 0, .9)
 
 
+def chest_bought():
+    """The price is paid, and something heavy is put down."""
+    return put(put(purchase(), tone(.16, (180, 75), 22, .002, ((1, 1), (2, .3))), .3, .8), noise(.07, 300, 2400, 55, .001, 39), .3, .5)
+
+
+def gold_counted():
+    o = []
+    for i, name in enumerate(('B5', 'D6', 'E6', 'F#6', 'A6', 'B6', 'D7')):
+        put(o, tone(.3, pitch(name), 15, .001, COIN), .07 * i, .5 + .07 * i)
+    return o
+
+
+def moth_falls():
+    return put(put(tone(.22, (150, 50), 15, .002, ((1, 1), (2, .3))), noise(.18, 200, 1600, 18, .002, 40), 0, .8), noise(.3, 1500, 6000, 12, .03, 41, .5), .03, .25)
+
+
+def adventure_complete():
+    """A gate falls shut, and the next road calls."""
+    o = put(tone(.5, (120, 48), 7, .002, ((1, 1), (2, .35))), noise(.2, 150, 1400, 18, .002, 42), 0, .7)
+    for name in ('D4', 'A4', 'D5', 'F#5'):
+        put(o, tone(1.5, pitch(name), 3, .03, REED, .002), .12, .2)
+    return put(o, chime(('D5', 'A5', 'D6'), .1, .9, BELL, 5), .15, .35)
+
+
+def item_improved():
+    return put(chime(('A5', 'C#6', 'E6'), .05, .5, BELL, 8), noise(.2, 3000, 9000, 16, .04, 43, 1.5), 0, .15)
+
+
+def counts(names):
+    return lambda: chime(names, .045, .16, WOOD, 24)
+
+
+def rain():
+    """Many small drops on leaves, without a beginning: it is played in a circle."""
+    r, seconds, turn = random.Random(44), 6, 1
+    o = noise(seconds + turn, 900, 6500, 0, .002, 45)
+    for _ in range(260):
+        high = r.uniform(900, 2600)
+        put(o, tone(.03, (high, high * 1.3), 110, .001), r.uniform(0, seconds + turn - .05), r.uniform(.05, .3))
+    n, start = int(turn * RATE), o[:int(turn * RATE)]
+    o = o[n:int((seconds + turn) * RATE)]
+    for i, v in enumerate(start):                           # the end goes over into what came before the beginning
+        part = i / n
+        o[i - n] = o[i - n] * math.sqrt(1 - part) + v * math.sqrt(part)
+    return o
+
+
+CIRCLES = {'rain': .2}      # sounds that are played over and over, and how loud
 SOUNDS = {
+    'chest_bought': chest_bought, 'gold_counted': gold_counted, 'moth_falls': moth_falls, 'adventure_complete': adventure_complete, 'item_improved': item_improved, 'rain': rain,
+    'counts_up': counts(('E5', 'A5')), 'counts_down': counts(('A5', 'E5')),
     'card_flies': card_flies, 'card_turns': card_turns, 'chest_opens': chest_opens, 'cards_leave': cards_leave, 'stamp': stamp,
     'click': click, 'pointer_over': pointer_over, 'pointer_out': pointer_out, 'purchase': purchase, 'dialog_opens': dialog_opens, 'dialog_closes': dialog_closes, 'level_up': level_up, 'upgrade': upgrade, 'hit': hit,
     'click_damage': click_damage, 'click_critical': click_critical, 'shot': shot, 'jump': jump, 'drop': drop, 'pick_up': pick_up, 'monster_dies': monster_dies, 'run_off': run_off, 'area_complete': area_complete,
     'hero_falls_1': lambda: falls(620, 31), 'hero_falls_2': lambda: falls(540, 32), 'hero_falls_3': lambda: falls(300, 33), 'hero_falls_4': lambda: falls(245, 34),
-} | {f'gold_{i+1}': gold(i) for i in range(5)}
+} | {f'gold_{i+1}': gold(i) for i in range(5)} | {f'no_harm_{i+1}': no_harm(i) for i in range(4)}
 
 
-def finish(samples, peak=.72):
+def finish(samples, peak=.72, has_ends=True):
     """No offset, no clicks at the ends, one loudness."""
     middle = sum(samples) / len(samples)
     out = [v - middle for v in samples]
     top = max(map(abs, out))
-    rise, fall = int(.0015 * RATE), min(len(out) // 3, int(.025 * RATE))
+    rise, fall = (int(.0015 * RATE), min(len(out) // 3, int(.025 * RATE))) if has_ends else (0, 0)
     for i in range(rise):
         out[i] *= i / rise
     for i in range(fall):
@@ -258,7 +316,7 @@ def make(name, file):
     """In a process of its own."""
     part = file.with_name(f'{os.getpid()}.{file.name}')
     if name in SOUNDS:
-        wav(part, [finish(SOUNDS[name]())])
+        wav(part, [finish(SOUNDS[name](), CIRCLES.get(name, .72), name not in CIRCLES)])
     else:
         vorbis(part, *music.MUSIC[name]())
     part.replace(file)
