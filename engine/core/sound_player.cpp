@@ -29,7 +29,7 @@ AudioSource* SoundPlayer::PlaySound(std::string_view name, float volumeScale, bo
         return nullptr;
     const std::int64_t now = base::Clock::Now();
     const std::int64_t* last = lastSoundPlayTime.Find(name);
-    if (last && now >= *last && now - *last <= 100)
+    if (oneShot && last && now >= *last && now - *last <= 100) // a loop may end and begin anew at once
         return nullptr;
     AudioClip* clip = GetClip(name);
     if (!clip)

@@ -133,6 +133,8 @@ TEST_F(SoundPlayerTest, EffectsOverlapButOneDoesNotStackUp)
     EXPECT_EQ(alone->Clip()->Length(), 5);
     alone->loop = true;
     alone->Stop();
+    EXPECT_EQ(Player().PlaySound(1, 0.5f, false), alone) << "rain that begins anew at once";
+    alone->Stop();
     EXPECT_EQ(Player().PlaySound(2, 1, false), alone);
     EXPECT_FALSE(alone->loop) << "left over from the sound before";
     Player().SetSoundVolume(1.5f);

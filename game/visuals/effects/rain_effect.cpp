@@ -4,6 +4,8 @@
 #include "engine/core/util/looks_random.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/user/account/user_options.h"
@@ -64,17 +66,29 @@ void RainEffect::StartEffect(const Json& details)
     if (!controller->GameInstance().IsForgroundInstance())
         return;
     ambientSound = engine::SoundPlayer::Instance().PlaySound(RainSound, 0.5f, false);
-    if (ambientSound)
-        ambientSound->loop = true;
+    if (!ambientSound)
+        return;
+    ambientSound->loop = true;
+    // The rain itself lasts until the next area, but nobody should hear it on the map or in another party's battle.
+    controller->ActiveCampaign().EventDispatcher().GameControllerPreDeactivate.Add(
+        Bind<&RainEffect::StopAmbientSound>(this));
 }
 
 void RainEffect::StopEffect()
 {
     StopLightning();
-    if (ambientSound)
-        ambientSound->Stop();
-    ambientSound = nullptr;
+    StopAmbientSound();
     Downpour::StopEffect();
+}
+
+void RainEffect::StopAmbientSound()
+{
+    if (!ambientSound)
+        return;
+    controller->ActiveCampaign().EventDispatcher().GameControllerPreDeactivate.Remove(
+        Bind<&RainEffect::StopAmbientSound>(this));
+    ambientSound->Stop();
+    ambientSound = nullptr;
 }
 
 Downpour::Range RainEffect::DropsPerSecond() const

@@ -31,6 +31,7 @@ protected:
     Range DropsPerSecond() const override;
 
 private:
+    void StopAmbientSound();
     void FlashingOptionChanged();
     void StopLightning();
     void WaitToStartLightning();
