@@ -101,12 +101,7 @@ void SoftResetWarningDialog::Show(
     rewardsMark->SetGraphicByName(isWon ? "SingleCheckIcon" : "AdventureIncompleteX");
     rewards->SetAlpha(isWon ? 1 : lostAlpha);
     objectives->SetTextWithHighlightFormating(DescribeObjectives(adventure), Color::White, "Verdana12", "center");
-    const bool isTooEarly = !force && !isWon && !won.empty();
-    okButton->SetBackgroundGraphic(isTooEarly ? "Button_SimpleRed" : "Button_SimpleGreen");
-    cancelButton->SetBackgroundGraphic(isTooEarly ? "Button_SimpleGreen" : "Button_SimpleRed");
-    engine::ChangeText(*reason,
-        isTooEarly ? game::Text("soft_reset_too_early"_sym, "Not done yet! Leave now, and this reward stays here.")
-                   : ForcedBecause());
+    engine::ChangeText(*reason, ForcedBecause());
     ShowFavor(info);
     of.Events().GoldGained.Add(Bind<&SoftResetWarningDialog::GoldGained>(this));
 
