@@ -92,8 +92,11 @@ void DialogManager::ForgetClosedDialogs()
 void DialogManager::DismissReloadDialogs()
 {
     for (Dialog* dialog : ActiveDialogs())
-        if (dialog->DismissOnReload)
+        if (dialog->DismissOnReload) {
             dialog->Hide();
+            if (dialog->Active() && !dialog->IsHiding()) // it only went back a page
+                dialog->Hide(true);
+        }
 }
 
 void DialogManager::AddDialogToUpdate(Dialog& dialog)

@@ -1,7 +1,9 @@
 #include "game/battle/heroes/hero.h"
 #include "game/defs/items/legendary_loot_def.h"
 #include "game/defs/items/loot_def.h"
+#include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/hero/hero_equipment_box.h"
+#include "game/dialogs/legendary/legendary_dialog.h"
 #include "game/dialogs/legendary/legendary_epic_card_panel.h"
 #include "game/dialogs/legendary/legendary_hero_panel.h"
 #include "game/dialogs/legendary/legendary_legendary_card_panel.h"
@@ -40,6 +42,17 @@ protected:
                    return Says(*child, text);
                }));
     }
+    // With equipment in them.
+    static std::vector<HeroEquipmentBox*> BoxesIn(const engine::Drawable& page)
+    {
+        std::vector<HeroEquipmentBox*> boxes;
+        for (engine::Drawable* const child : page.GetAllChildren()) {
+            if (auto* const box = dynamic_cast<HeroEquipmentBox*>(child); box && box->GetLoot())
+                boxes.push_back(box);
+            std::ranges::copy(BoxesIn(*child), std::back_inserter(boxes));
+        }
+        return boxes;
+    }
     template <class T>
     Ref<T> Show(const LootDef& item)
     {
@@ -61,19 +74,22 @@ TEST_F(LegendaryForge, TakesOnlyEpicItems)
     root->addChild(page);
     page->Show();
     page->Layout(1140, 560);
-    std::vector<HeroEquipmentBox*> boxes;
-    const auto collect = [&](const auto& self, const engine::Drawable& in) -> void {
-        for (engine::Drawable* const child : in.GetAllChildren()) {
-            if (auto* const box = dynamic_cast<HeroEquipmentBox*>(child); box && box->GetLoot())
-                boxes.push_back(box);
-            self(self, *child);
-        }
-    };
-    collect(collect, *page);
+    const std::vector<HeroEquipmentBox*> boxes = BoxesIn(*page);
     ASSERT_EQ(boxes.size(), 2u); // Tamsin isn't there
     EXPECT_TRUE(boxes[0]->OnClick && !boxes[0]->Greyscale());
     EXPECT_TRUE(!boxes[1]->OnClick && boxes[1]->Greyscale());
     page->Hide();
+}
+
+TEST_F(LegendaryForge, ClosesFromAnyPageWhenThePartyChanges)
+{
+    Open(0);
+    const LegendaryDialog& dialog = GameDialogs::Instance().ShowLegendaryDialog(nullptr);
+    const std::vector<HeroEquipmentBox*> boxes = BoxesIn(dialog);
+    ASSERT_FALSE(boxes.empty());
+    boxes.front()->OnClick(*boxes.front()->GetLoot());
+    GameDialogs::Instance().DismissReloadDialogs();
+    EXPECT_TRUE(dialog.IsHiding() || !dialog.Active());
 }
 
 TEST_F(LegendaryForge, TellsWhatIsLackingOrLeft)
