@@ -32,7 +32,7 @@ NAMED = {   # what the tables call it: drawing
     'core_egg': 'egg', 'core_kitchen': 'clock', 'core_cuckoo': 'cuckoo', 'core_longcase': 'longcase',
     'gem': 'gem', 'wick': 'wick', 'shield_heart': 'heart',
     'influence': 'seal', 'receipt': 'receipt', 'acorn': 'acorn', 'ladleful': 'ladle',
-    'token_spoon': 't-spoon', 'token_lace': 'lace', 'gem_dark': 'gem-dark', 'chest_soup': 'chest-soup', 'chest_boots': 'chest-boots', 'chest_works': 'chest-works', 'chest_resin': 'chest-resin', 'crouton': 'crouton', 'buckle': 'buckle', 'ticket_stub': 'ticket', 'resin_flask': 'flask', 'resin_flask_old': 'flask-old', 'chestnut': 'chestnut', 'ember': 'ember',
+    'token_spoon': 't-spoon', 'token_lace': 'lace', 'gem_dark': 'gem-dark', 'gem_dark_quest': 'gem-dark', 'chest_soup': 'chest-soup', 'chest_boots': 'chest-boots', 'chest_works': 'chest-works', 'chest_resin': 'chest-resin', 'crouton': 'crouton', 'buckle': 'buckle', 'ticket_stub': 'ticket', 'resin_flask': 'flask', 'resin_flask_old': 'flask-old', 'chestnut': 'chestnut', 'ember': 'ember',
     'trials_scale': 'cone-scale', 'trials_door': 'u-door', 'trials_kettle': 'kettle', 'trials_ladder': 'ladder', 'trials_purse': 'bag', 'trials_way': 'signpost', 'weather_drizzle': 'drizzle', 'weather_hail': 'hail', 'weather_thunder': 'thunder', 'weather_washing': 'washing', 'season_nights': 'moon', 'season_windows': 'window', 'petal': 'petal', 'breeze': 'breeze',
     'mark_nights': 'mark-nights', 'mark_windows': 'mark-windows',
 }
