@@ -101,4 +101,6 @@ def enrich(account):
 for path in pathlib.Path(sys.argv[1]).glob("data/accounts/*[0-9].json"):
     rich = json.loads(path.read_text())
     enrich(rich)
-    path.write_text(json.dumps(rich))
+    beside = path.with_suffix(".new")
+    beside.write_text(json.dumps(rich))
+    beside.replace(path)  # losses.py reads it meanwhile
