@@ -40,6 +40,7 @@
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_reset_handler.h"
+#include "game/visuals/familiars/familiar_display.h"
 #include "platform/app/system.h"
 
 // Letters open and close the dialogs.
@@ -84,6 +85,8 @@ bool HotKeyManager::CheckForCloseDialog() const
 {
     if (!controller || !Input::GetKeyDown(KeyCode::Escape))
         return false;
+    if (controller->GetFamiliarDisplay().KeepShowing())
+        return controller->GetFamiliarDisplay().Close(), true;
     if (UIController* const ui = controller->GameScreen().GetUIController()) {
         if (ui->FamiliarPopupOpen())
             return ui->HideFamiliarPopup(), true;
