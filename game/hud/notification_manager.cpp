@@ -6,6 +6,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/features/notification_def.h"
@@ -157,7 +158,10 @@ void NotificationManager::UpdateCover()
 {
     if (!display)
         return;
-    const bool covered = !display->WelcomeBackOpen() && engine::DialogManager::Instance().ActiveDialogCount() > 0;
+    const UIController* const ui = controller.GameScreen().GetUIController();
+    const bool hasBox = ui && (ui->FamiliarPopupOpen() || ui->JukeboxOpen());
+    const bool covered
+        = !display->WelcomeBackOpen() && (hasBox || engine::DialogManager::Instance().ActiveDialogCount() > 0);
     display->Cover(!inBattle || covered);
 }
 

@@ -32,6 +32,7 @@ public:
     void Init();
     void Clear();
     void Layout(std::int32_t width, float bottom); // notifications stand above `bottom`
+    void UpdateCover(); // the player's boxes have opened or closed
 
 private:
     struct Waiting {
@@ -43,7 +44,6 @@ private:
     bool TutorialTalks() const;
     void Add(Waiting);
     void ShowNext(bool forAchievement);
-    void UpdateCover();
     void NotificationCompleted();
     void AddKept(); // one at a time
     void TutorialDialogClosed();

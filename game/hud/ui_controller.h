@@ -116,6 +116,7 @@ private:
 
     void LayoutPopups(float scale);
     void InitJukebox();
+    void BoxFaded(engine::Drawable& box);
     void HideChat();
     void ToggleChatBox();
     void ChatBoxChanged();

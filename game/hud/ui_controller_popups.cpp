@@ -22,6 +22,7 @@
 #include "game/hud/notices/hero_formation_ability_popup.h"
 #include "game/hud/notices/hero_summary_popup.h"
 #include "game/hud/notices/quest_dialog_popup.h"
+#include "game/hud/notification_manager.h"
 #include "game/hud/topbar/console_campaign_progress_box.h"
 #include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
@@ -172,6 +173,7 @@ void UIController::ShowFamiliarPopup()
     controller->GetTutorialEvents().FireOpenFamiliars();
     familiarPopup->FadeIn();
     controller->GetFamiliarDisplay().addChild(familiarPopup);
+    notificationManager->UpdateCover();
 }
 
 bool UIController::FamiliarPopupOpen() const
@@ -181,7 +183,14 @@ bool UIController::FamiliarPopupOpen() const
 
 void UIController::HideFamiliarPopup()
 {
-    FadeAway(familiarPopup);
+    if (FamiliarPopupOpen())
+        familiarPopup->FadeOut(Bind(this, [this] { BoxFaded(*familiarPopup); }));
+}
+
+void UIController::BoxFaded(engine::Drawable& box)
+{
+    box.RemoveFromParent();
+    notificationManager->UpdateCover();
 }
 
 void UIController::InitJukebox()
@@ -204,6 +213,7 @@ void UIController::ShowJukeboxPopup()
     jukebox->Layout(boxWidth, boxHeight);
     jukebox->FadeIn();
     uiLayer->addChild(jukebox);
+    notificationManager->UpdateCover();
 }
 
 bool UIController::JukeboxOpen() const
@@ -213,7 +223,8 @@ bool UIController::JukeboxOpen() const
 
 void UIController::HideJukeboxPopup()
 {
-    FadeAway(jukebox);
+    if (JukeboxOpen())
+        jukebox->FadeOut(Bind(this, [this] { BoxFaded(*jukebox); }));
 }
 
 // --- Consoles
