@@ -278,6 +278,15 @@ Json::List BossLoot(const World& world, Account& account, const Party& party, st
     return loot;
 }
 
+// The client adds them to the gems that it is told of.
+std::int64_t GemsIn(const Json::List& loot)
+{
+    std::int64_t gems = 0;
+    for (const Json& one : loot)
+        gems += NumberOf(one, "add_soft_currency"_sym);
+    return gems;
+}
+
 constexpr std::size_t mostFights = 50; // that a save may name, and that are known: what is left is named again
 
 // What the fights have won, each once: a client names a fight again until it has its chest, and gets the same.
@@ -300,10 +309,8 @@ Json::List LootOfFights(
     if (known.size() > mostFights)
         known.erase(known.begin(), known.end() - mostFights);
     account.details.Set("boss_chests"_sym, std::move(known));
-    if (isAgain) { // the client may have read the gems with its account, and adds those of the chests now
-        std::int64_t gems = NumberOf(account.details, "red_rubies"_sym);
-        for (const Json& one : loot)
-            gems -= NumberOf(one, "add_soft_currency"_sym);
+    if (isAgain) { // the client may have read the gems with its account
+        const std::int64_t gems = NumberOf(account.details, "red_rubies"_sym) - GemsIn(loot);
         actions.push_back(Json::Dictionary{{"action"_sym, "set_gems"}, {"gems"_sym, Json(gems)}});
     }
     return loot;
@@ -382,10 +389,14 @@ void TakeParty(const World& world, const Json& sent, Account& account, Party& pa
 // What the client was told after the report, with the amounts of now.
 void TellAgain(const World& world, Account& account, const Party& party, Json::List& actions)
 {
-    for (Json action : Items(party.lastReport["actions"_sym])) {
+    const Json::List& told = Items(party.lastReport["actions"_sym]);
+    std::int64_t gems = NumberOf(account.details, "red_rubies"_sym);
+    for (const Json& action : told)
+        gems -= GemsIn(Items(action["loot"_sym]));
+    for (Json action : told) {
         const std::string name = action.Read("action"_sym, std::string());
         if (name == "set_gems")
-            action.Set("gems"_sym, account.details["red_rubies"_sym]);
+            action.Set("gems"_sym, gems);
         else if (name == "update_chest_count")
             action.Set("count"_sym, ChestCount(account, NumberOf(action, "chest_type_id"_sym)));
         else if (name == "update_offline_properties")

@@ -257,6 +257,14 @@ TEST_F(Save, PaysABossOnce)
     }
     EXPECT_EQ(told, "0- 2- 20 40 210 0- "); // each first boss has a silver chest, too
     EXPECT_EQ(game.Play()["red_rubies"_sym], Json(20));
+
+    // The report of a time away may name a fight, and come again.
+    for (int i = 0; i < 2; ++i) {
+        const Json answer = game.Save(base::Concat(R"({"game_instances": [{"game_instance_id": 1, "boss_fights": [)",
+            second, R"(], "offline_progress_details": {"run_number": 5}}]})"));
+        ASSERT_TRUE(Action(answer, "award_boss_loot"));
+        EXPECT_EQ((*Action(answer, "set_gems"))["gems"_sym], Json(10));
+    }
 }
 
 TEST_F(Save, ThatIsLateChangesNothing)
