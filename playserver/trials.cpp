@@ -46,35 +46,50 @@ void StartDay(Json& player)
     player.Set("ended_runs"_sym, Json::Dictionary());
 }
 
-// How far a campaign was before a time in which nobody looked at it: "leap". When the clock shows an earlier time than
-// the one that ended it, the clock was ahead, and the campaign goes on from there.
-void ForgetLeap(Json& campaign, std::int64_t now)
+void Copy(const Json& from, Json& to, std::initializer_list<base::Symbol> keys)
+{
+    for (const base::Symbol key : keys)
+        to.Set(key, from.Has(key) ? from[key] : Json(0));
+}
+
+void CopyProgress(const Json& from, Json& to)
+{
+    Copy(from, to, {"updated"_sym, "day"_sym, "zhavarr_defeated"_sym});
+}
+
+void CopyPlayerProgress(const Json& from, Json& to)
+{
+    Copy(from, to,
+        {"dps"_sym, "dmg_today"_sym, "total_damage"_sym, "trials_adventure_damage_done"_sym, "ended_runs"_sym});
+}
+
+// The clock may be ahead for a while, and a campaign would be over. So before a long time passes at once, "leap" keeps
+// how far it was.
+void NoteLeap(Json& campaign, std::int64_t now)
 {
     constexpr std::int64_t longest = 600; // between two looks while somebody plays
-    static const std::vector<base::Symbol> ofCampaign = {"updated"_sym, "day"_sym, "zhavarr_defeated"_sym},
-                                           ofPlayer
-        = {"dps"_sym, "dmg_today"_sym, "total_damage"_sym, "trials_adventure_damage_done"_sym, "ended_runs"_sym};
-    const auto copy = [](const Json& from, Json& to, const std::vector<base::Symbol>& keys) {
-        for (const base::Symbol key : keys)
-            to.Set(key, from.Has(key) ? from[key] : Json(0));
-    };
-    Json::List& players = ListAt(campaign, "players"_sym);
-    const Json leap = campaign["leap"_sym];
-    if (leap.AsDictionary() && now < NumberOf(leap, "to"_sym) && now >= NumberOf(leap, "updated"_sym)) {
-        const std::span<const Json> before = leap["players"_sym].Items();
-        copy(leap, campaign, ofCampaign);
-        for (std::size_t i = 0; i < std::min(players.size(), before.size()); ++i)
-            copy(before[i], players[i], ofPlayer);
-        campaign.Set("leap"_sym, Json());
-    }
     if (!IsRunning(campaign) || now - NumberOf(campaign, "updated"_sym) <= longest)
         return;
-    Json made;
-    copy(campaign, made, ofCampaign);
-    for (const Json& player : players)
-        copy(player, ListAt(made, "players"_sym).emplace_back(), ofPlayer);
-    made.Set("to"_sym, now);
-    campaign.Set("leap"_sym, std::move(made));
+    Json leap;
+    leap.Set("to"_sym, now);
+    CopyProgress(campaign, leap);
+    for (const Json& player : Items(campaign["players"_sym]))
+        CopyPlayerProgress(player, ListAt(leap, "players"_sym).emplace_back());
+    campaign.Set("leap"_sym, std::move(leap));
+}
+
+// The clock shows an earlier time than at the end of the leap: it was ahead, and the campaign goes on from before.
+void UndoLeap(Json& campaign, std::int64_t now)
+{
+    const Json leap = campaign["leap"_sym];
+    if (!leap.AsDictionary() || now >= NumberOf(leap, "to"_sym) || now < NumberOf(leap, "updated"_sym))
+        return;
+    CopyProgress(leap, campaign);
+    Json::List& players = ListAt(campaign, "players"_sym);
+    const std::span<const Json> before = leap["players"_sym].Items();
+    for (std::size_t i = 0; i < std::min(players.size(), before.size()); ++i)
+        CopyPlayerProgress(before[i], players[i]);
+    campaign.Set("leap"_sym, Json());
 }
 
 // Lets time pass in a campaign, day by day.
@@ -83,7 +98,8 @@ void Advance(const World& world, Json& campaign)
     RecordsAt(campaign, "players"_sym);
     const std::int64_t now = world.clock.Now(), length = DayLength(world, campaign);
     const double health = DifficultyOf(world, campaign).Read("zhavarr_health"_sym, 1.0);
-    ForgetLeap(campaign, now);
+    UndoLeap(campaign, now);
+    NoteLeap(campaign, now);
     // When the campaign has begun while the clock was ahead, the day goes on from where it was.
     if (const std::int64_t ahead = NumberOf(campaign, "updated"_sym) - now; ahead > 0 && IsRunning(campaign))
         for (const base::Symbol key : {"started_at"_sym, "updated"_sym})

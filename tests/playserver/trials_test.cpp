@@ -26,6 +26,13 @@ protected:
         return game.Ask("trialspickrolehero",
             {{"role_id", std::to_string(role)}, {"hero_id", std::to_string(hero)}, {"cost_choice", "0"}});
     }
+    static void StartAlone(Client& game)
+    {
+        game.Play();
+        game.Ask("trialsopencampaign", {{"difficulty_id", "1"}, {"cost_choice", "0"}});
+        Pick(game, 1, 1001);
+        ASSERT_TRUE(IsOkay(game.Ask("trialsstartcampaign")));
+    }
     // Plays the adventure of a role until so much damage is done.
     static void Fight(Client& game, int adventure, const char* damage)
     {
@@ -184,10 +191,7 @@ TEST_F(Trials, CountARunOnceWhenTheServerDies)
 TEST_F(Trials, CountRunsOfTodayThatAnEarlierVersionHasSummedUp)
 {
     Client game(port);
-    game.Play();
-    game.Ask("trialsopencampaign", {{"difficulty_id", "1"}, {"cost_choice", "0"}});
-    Pick(game, 1, 1001);
-    ASSERT_TRUE(IsOkay(game.Ask("trialsstartcampaign")));
+    StartAlone(game);
     Fight(game, 9201, "6e9");
     server.reset();
     const std::filesystem::path file = std::filesystem::path(settings.data) / "1.json";
@@ -207,10 +211,7 @@ TEST_F(Trials, CountRunsOfTodayThatAnEarlierVersionHasSummedUp)
 TEST_F(Trials, GoOnWhenTheClockWasAhead)
 {
     Client game(port);
-    game.Play();
-    game.Ask("trialsopencampaign", {{"difficulty_id", "1"}, {"cost_choice", "0"}});
-    Pick(game, 1, 1001);
-    ASSERT_TRUE(IsOkay(game.Ask("trialsstartcampaign")));
+    StartAlone(game);
     Fight(game, 9201, "1e9");
     Pass(day / 2);
     const Json before = Active(game.Ask("trialsrefreshdata"));
