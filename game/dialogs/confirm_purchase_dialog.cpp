@@ -58,14 +58,15 @@ void ConfirmPurchaseDialog::Fill(std::int32_t iconID, std::string_view name, Cos
     unitPrice = price;
     icon->Clear();
     icon->SetGraphicByID(iconID);
-    SetMessage(base::Concat(game::Text("CONFIRMPURCHASEDIALOG_PURCHASE_TEXT"_sym, "Purchase"), " ", name));
+    const bool asksHowMany = maxItems > 1;
+    SetMessage(base::Concat(game::Text("CONFIRMPURCHASEDIALOG_PURCHASE_TEXT"_sym, "Purchase"), " ", name,
+        chosen > 1 && !asksHowMany ? base::Concat(" x", chosen) : ""));
     priceText->SetVisible(price);
     currency->SetVisible(price);
     if (price) {
         currency->Clear();
         currency->SetGraphicByID(price->GraphicID());
     }
-    const bool asksHowMany = maxItems > 1;
     if (asksHowMany && !slider) {
         slider = New<Slider>();
         slider->ValueAreaWidth = 40;

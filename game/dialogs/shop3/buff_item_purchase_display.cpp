@@ -1,6 +1,5 @@
 #include "game/dialogs/shop3/buff_item_purchase_display.h"
 
-#include "base/text.h"
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/engine_settings.h"
 #include "game/defs/cost.h"
@@ -63,8 +62,7 @@ void BuffOptionRow::PurchaseClicked()
     if (!item)
         return;
     PurchaseButton().SetEnabled(false);
-    GameDialogs::Instance().ShowConfirmPurchaseDialog(buff->InventoryGraphic,
-        amount > 1 ? base::Concat(buff->Name, " x", amount) : buff->Name, item->Prices.front(),
+    GameDialogs::Instance().ShowConfirmPurchaseDialog(buff->InventoryGraphic, buff->Name, item->Prices.front(),
         Bind(this, [this](bool yes, std::int32_t) { Confirmed(yes); }), amount);
 }
 

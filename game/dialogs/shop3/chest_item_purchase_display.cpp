@@ -278,8 +278,7 @@ void ChestOptionRow::PurchaseClicked()
     if (!chest || !cost)
         return;
     PurchaseButton().SetEnabled(false);
-    GameDialogs::Instance().ShowConfirmPurchaseDialog(chest->InventoryGraphicID,
-        amount > 1 ? base::Concat(baseText, " x", amount) : baseText, cost,
+    GameDialogs::Instance().ShowConfirmPurchaseDialog(chest->InventoryGraphicID, baseText, cost,
         Bind(this, [this](bool yes, std::int32_t) { Confirmed(yes); }), amount);
     OstvarsGameController& controller = *Game::Instance().ActiveValdrunsInstance()->Controller();
     if (controller.TutorialActive())
