@@ -11,7 +11,6 @@
 #include "game/console/console_card_display.h"
 #include "game/console/console_card_top_panel.h"
 #include "game/console/console_ostvars_game_screen.h"
-#include "game/console/menu/console_menu_display.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
@@ -82,7 +81,6 @@ void ConsoleCardPanel::ChangeMode(ScreenMode mode)
 {
     cards->ChangeMode(mode != ScreenMode::CardTop);
     topPanel->ChangeMode(mode == ScreenMode::CardTop);
-    topPanel->MenuDisplay().ShowNotifications(mode != ScreenMode::Formation); // the hero's summary lies there
     ShowHints(mode);
 }
 

@@ -127,7 +127,14 @@ void ConsoleOstvarsGameScreen::SwitchMode(ScreenMode to)
     if (!GameInstance().IsActiveInstance())
         return;
     Bar().ModeChanged(mode);
+    ShowMenuNotices();
     LightHeroOfCard();
+}
+
+// Where they lie, the details have prompts, and a hero who is carried his summary.
+void ConsoleOstvarsGameScreen::ShowMenuNotices()
+{
+    Panel().TopPanel().MenuDisplay().ShowNotifications(!detailsShown && mode != ScreenMode::Formation);
 }
 
 void ConsoleOstvarsGameScreen::LightHeroOfCard()
@@ -367,7 +374,7 @@ void ConsoleOstvarsGameScreen::ShowDetails(bool show)
     OstvarsGameController& controller = *GameInstance().Controller();
     UIController& ui = *GetUIController();
     controller.GetFormation().ShowDPS(show);
-    Panel().TopPanel().MenuDisplay().ShowNotifications(!show && mode != ScreenMode::Formation); // prompts lie there
+    ShowMenuNotices();
     if (show) {
         levelupChanger->Hide(); // the prompt lies there
         ui.ShowConsoleInventory();

@@ -69,6 +69,7 @@ private:
     void ClickAttackCollect();
     void ShowDetails(bool);
     void LightHeroOfCard();
+    void ShowMenuNotices();
     GamepadFormationSlot* PlaceOf(const FormationSlot*) const;
     void Bench(FormationSlot&);
     bool PutDown(FormationSlot&);
