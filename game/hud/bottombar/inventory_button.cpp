@@ -268,7 +268,7 @@ void InventoryButton::ShowInfoNotification(std::string_view text, engine::Drawab
     infoToolTipData.BuildFrom(text);
     infoToolTip->Init(infoToolTipData, {.textAlignment = "center", .showArrow = true, .reduceSpacing = true});
     infoToolTip->SetArrow(true, "ToolTip_AboveArrow");
-    infoToolTip->SetOnClick(Bind(this, [&above] { above.OnClick(); }));
+    infoToolTip->SetOnClick(Bind<&engine::DrawableButton::Clicked>(&above));
     infoToolTip->Show(*engine::DialogManager::Instance().UILayer(), above.ScreenBounds(), ToolTipPosition::Above, 25);
     const Vector2 place = infoToolTip->Position();
     addChild(infoToolTip); // it goes where the row goes

@@ -244,7 +244,7 @@ void DPSBoxMenu::ShowToolTip(DrawableButton& button, std::string_view text, floa
     toolTip->SetBackground("BGThin");
     toolTip->SetArrow(true, "ToolTip_AboveArrow");
     if (!text.empty())
-        toolTip->SetOnClick(Bind(this, [this, &button] { NoticeClicked(button); }));
+        toolTip->SetOnClick(Bind<&DPSBoxMenu::NoticeClicked>(this));
     toolTip->Show(*this, button.GetBoundsInParent(), ToolTipPosition::Below, 15); // the heroes begin right below
     DecrementUnbakeableComponents();
     toolTipTimer.Stop();
@@ -367,10 +367,10 @@ void DPSBoxMenu::ShowQuestClaimAvailable()
         game::Text("claim_guide_quest_reward"_sym, "Guide/Collection Quest Completed|Claim Rewards!", {{"|", "\n"}}));
 }
 
-void DPSBoxMenu::NoticeClicked(DrawableButton& button)
+void DPSBoxMenu::NoticeClicked()
 {
-    if (&button != subMenuButton)
-        return button.OnClick();
+    if (shown.Button != subMenuButton)
+        return shown.Button->OnClick();
     GuideQuestHandler* const quests = controller.GetUserData().CompletionHandler().GetHandler<GuideQuestHandler>();
     if (quests)
         quests->ShowRewards();

@@ -92,7 +92,7 @@ private:
     void CheckFreeShopItem();
     void CheckTimeGates();
     void CheckTrials();
-    void NoticeClicked(engine::DrawableButton&);
+    void NoticeClicked(); // the one that is shown
 
     void SetResetHighlight(bool);
     void ListenForReset(bool); // keeps the reset button's tooltip up to date
