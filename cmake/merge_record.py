@@ -37,10 +37,21 @@ def runs(counters):
     return sum(numbers(counters[ARCS][1]))
 
 
+def earlier(a, b):
+    return min(a or b, b or a)  # 0: never
+
+
+def fit(a, b):
+    """Whether both have the same counters. Those that are all zero have no content."""
+    return a.keys() == b.keys() and all(
+        tag in LISTS or not content or not b[tag][1] or len(content) == len(b[tag][1])
+        for tag, (_, content) in a.items())
+
+
 def join(a, b):
     """Inline functions are in many objects, and may have been compiled in different ways."""
     more = max(a, b, key=runs)
-    if any(len(a[tag][1]) != len(b.get(tag, (0, b''))[1]) for tag in a if tag not in LISTS and a[tag][1] and tag in b and b[tag][1]) or a.keys() != b.keys():
+    if not fit(a, b):
         return more
     joined = {}
     for tag, (size, content) in a.items():
@@ -48,10 +59,11 @@ def join(a, b):
         if tag in LISTS:
             joined[tag] = more[tag]
         elif not content or not other:
-            joined[tag] = (size, content) if content else b[tag]
+            joined[tag] = a[tag] if content else b[tag]
         else:
-            add = (lambda x, y: min(x or y, y or x)) if tag == FIRST_RUN else int.__add__
-            joined[tag] = size, struct.pack(f'<{len(content) // 8}Q', *map(add, numbers(content), numbers(other)))
+            combine = earlier if tag == FIRST_RUN else int.__add__
+            counters = map(combine, numbers(content), numbers(other))
+            joined[tag] = size, struct.pack(f'<{len(content) // 8}Q', *counters)
     return joined
 
 

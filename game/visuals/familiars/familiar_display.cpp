@@ -310,9 +310,10 @@ void FamiliarDisplay::Clear(bool clearSlots)
 
 void FamiliarDisplay::Update(float elapsed)
 {
-    for (std::size_t i = 0; i < slots.size() && !familiars.empty(); ++i)
-        if (!slots[i]->IsEmpty()) // most are
-            slots[i]->Update(elapsed);
+    if (!familiars.empty())
+        for (std::size_t i = 0; i < slots.size(); ++i)
+            if (!slots[i]->IsEmpty()) // most are
+                slots[i]->Update(elapsed);
     placement->Update();
 }
 
