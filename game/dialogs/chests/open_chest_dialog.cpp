@@ -211,6 +211,7 @@ void OpenChestDialog::ExpectBurstAndLoot()
     waitingOnData = waitingOnAnimation = true;
     state = State::Waiting;
     addChildAt(chest, getChildIndex(background) + 1);
+    DialogAvailableChanged();
 }
 
 void OpenChestDialog::OpenLoot(
