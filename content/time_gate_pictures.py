@@ -1,4 +1,4 @@
-"""Time gates: the open one, the pieces that make one, their keeper, and the well that he talks to."""
+"""Time gates: the open one, the pieces that make one, and their keeper."""
 import math
 from pathlib import Path
 
@@ -72,21 +72,11 @@ def evening():
     return o + '</g>' + f'<rect x="2.500" y="2.500" width="{w-5}" height="{h-5}" rx="8.500" fill="none" stroke="url(#brass)" stroke-width="3"/>'
 
 
-def well(w=84, h=70):
-    """Qirevane: last year's moon is in it."""
-    o = f'<ellipse cx="{w/2}" cy="24" rx="39" ry="19" fill="{INK}"/>' + path(f'M3,24V50A39,17 0 0 0 {w-3},50V24Z', INK)
-    o += path(f'M6,26V49A36,15 0 0 0 {w-6},49V26Z', SHADE) + path(f'M6,26V49A36,15 0 0 0 {w*.45},64V30Z', STONE)
-    o += f'<path d="M8,44Q{w/2},66 {w-8},44M26,40V58M58,40V58M{w/2},56V66" fill="none" stroke="{INK}" stroke-opacity=".5" stroke-width="2.500"/>'
-    o += f'<ellipse cx="{w/2}" cy="24" rx="36" ry="16" fill="#c4c1d8"/><ellipse cx="{w/2}" cy="25" rx="28" ry="11.500" fill="{INK}"/><ellipse cx="{w/2}" cy="26" rx="26" ry="9.500" fill="#3b5ea8"/>'
-    return o + f'<ellipse cx="{w/2+4}" cy="26" rx="9" ry="4" fill="#ffe9b0"/><circle cx="{w/2-13}" cy="25" r="1.500" fill="#fff"/><circle cx="{w/2+19}" cy="28" r="1.300" fill="#fff"/>'
-
-
 def pictures():
     def shop(name, w, h, *frames, **more):
         return still(name, w, h, *frames, sheet='shopUI', **more)
     yield Picture('Icon_TimeGate_Orvannis', 'shopUI', (KEEPER, *DRAWN_WITH), keeper)
     yield shop('TimeGate_Gate', *GATE, evening())
     yield drawn('TimeGate_GatePieces', 180, 150, [[pieces(n)] for n in range(7)], pivot=(90, 75), sheet='shopUI')
-    yield shop('TimeGate_Qirevane', 84, 70, well())
     yield shop('TimeGate_Door', 40, 40, plate(('#2f2856', '#9a6488')))
     yield shop('TimeGate_SortArrow', 16, 14, path('M8,2L14,12H2Z', INK, 3) + path('M8,2L14,12H2Z', CREAM), pivot=(8, 7))

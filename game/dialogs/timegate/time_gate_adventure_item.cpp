@@ -16,7 +16,7 @@ namespace
 {
 
 constexpr Vector2 size = TimeGateAdventureItem::FixedSize, buttonSize{124, 36};
-constexpr float padding = 8, titleHeight = 48;
+constexpr float padding = 8, titleHeight = 48, favorSize = 64;
 constexpr Rect middle{0, padding + titleHeight, size.x, size.y - 3 * padding - titleHeight - buttonSize.y};
 constexpr RewardItemLook rewardLook{.IconSize = 48, .TextWidth = 60};
 
@@ -27,7 +27,7 @@ TimeGateAdventureItem::TimeGateAdventureItem()
         *this, engine::IsConsole() ? "ConsoleBorder" : "FancyInnerContainerBox", {0, 0, size.x, size.y})),
       title(engine::AddLabel(*this, "", "Zhavarr18",
           {.at = {padding, padding}, .width = size.x - 2 * padding, .align = "center", .outlined = true})),
-      favorIcon(engine::AddGraphic(*this, "TimeGate_Qirevane")),
+      favorIcon(engine::AddIcon(*this, "ticket_stub", {favorSize, favorSize})),
       favorText(engine::AddLabel(*this, game::Text("TIMEGATEADVENTUREITEM_QIREVANE_FAVOR_TEXT"_sym, "Qirevane's Favor"),
           "Zhavarr14", {.width = size.x - 2 * padding, .align = "center"})),
       playButton(engine::AddButton(
