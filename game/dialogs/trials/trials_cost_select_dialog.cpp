@@ -31,6 +31,7 @@ TrialsCostSelectDialog::TrialsCostSelectDialog(engine::Drawable* parentClip)
         kind = New<LegendaryNumberDisplay>();
         addChild(kind);
     }
+    SetClickBackgroundToClose(false);
     SetButtonAction(engine::GamepadButton::X, Bind(this, [this] { ClickButton(0); }));
     SetButtonAction(engine::GamepadButton::Y, Bind(this, [this] { ClickButton(1); }));
 }
