@@ -34,4 +34,9 @@ void ConsoleHoldPrompt::Stop()
     circle->Reset();
 }
 
+bool ConsoleHoldPrompt::IsFilling() const
+{
+    return circle->IsActive();
+}
+
 }

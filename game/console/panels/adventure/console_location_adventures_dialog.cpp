@@ -201,8 +201,11 @@ engine::IGamepadElement* ConsoleLocationAdventuresDialog::GetDefaultGamepadEleme
 bool ConsoleLocationAdventuresDialog::OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode)
 {
     if (button == GamepadButton::A) {
+        const bool isTooShort = mode == GamepadButtonMode::Up && start->IsFilling();
         if (start->Visible())
             start->Press(mode);
+        if (isTooShort && IsForced())
+            FlashDemand();
         return true;
     }
     if (mode != GamepadButtonMode::Down || engine::GamepadManager::Instance().IsRepeatedButtonHold())
