@@ -125,8 +125,7 @@ void CampaignMapDialog::ExplainCampaign()
 void CampaignMapDialog::ExplainAdventures(LocationAdventuresDialog& adventures)
 {
     if (tutorial && tutorial->Running() == choosePlace) {
-        tutorial->Finish();
-        tutorial->Show(chooseAdventure, adventures);
+        tutorial->Show(chooseAdventure, adventures); // done only when an adventure starts
         return adventures.SelectFirstAvailable();
     }
     if (!IsOfEvent(*currentCampaign))
