@@ -234,7 +234,7 @@ void QuellaneGameInstance::ShowGoldGained(const OfflineResults& results)
     const Ref<NotificationDef> shown = New<NotificationDef>();
     shown->Type = NotificationType::WelcomeBack;
     shown->TimeAway = std::int32_t(results.OfflineTime);
-    shown->GoldReceived = results.Gold;
+    shown->GoldReceived = Quad::Round(results.Gold);
     shown->StartArea = results.StartArea;
     shown->EndArea = results.EndArea;
     shown->AreasCompleted = results.AreasCompleted;
