@@ -37,8 +37,8 @@ Result Play(std::int32_t seed, std::int32_t heroes, std::int32_t level, std::int
                 if (upgrade.Read("hero_id"_sym, 0) == id && upgrade.Read("required_level"_sym, 0) <= level)
                     party.heroes.back().upgrades.push_back(upgrade.Read("id"_sym, 0));
         }
-        battle.Begin(party);
         game::GameSettings::Instance().BetterOfflineGold = true; // as the start of the game reads it
+        battle.Begin(party);
         battle.Party().StatHandler().InitActive();
         battle.Run(minutesBefore * 60, step); // the estimates of a catch-up are made of what was measured in play
         const game::Quad before = battle.Party().StatHandler().GoldGained;

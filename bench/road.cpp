@@ -77,8 +77,8 @@ int main(int count, char** arguments)
         heroes.push_back(id);
         start.heroes.push_back({.id = id, .level = start.heroes.empty() ? 1 : 0});
     }
-    battle.Begin(start);
     GameSettings::Instance().BetterOfflineGold = true; // as the start of the game reads it
+    battle.Begin(start);
     battle.Party().StatHandler().InitActive();
     const auto player = base::New<SensiblePlayer>(battle, heroes);
     std::printf("minute area       gold  clicks  crowd, at most, comes in\n");

@@ -197,8 +197,8 @@ Run Walk(std::int32_t seed, const World& world, Account& account, const Way& way
     party.Set("formation"_sym, std::move(formation));
     const std::string text = details.Write();
     battle.Define(R"({"game_rule_defines": [{"id": 6, "rule": {"use": true, "max_ticks_per_step": 24000000}}]})");
-    battle.Begin({.watched = true, .blind = true, .account = text});
     game::GameSettings::Instance().BetterOfflineGold = true; // as the start of the game reads it
+    battle.Begin({.watched = true, .blind = true, .account = text});
     battle.Party().StatHandler().InitActive();
 
     const auto player = base::New<SensiblePlayer>(battle, heroes, way.specializations);
