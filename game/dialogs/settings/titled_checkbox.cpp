@@ -144,10 +144,9 @@ float TitledCheckbox::Height() const
 void TitledCheckbox::SetGamepadButton(engine::GamepadButton to)
 {
     gamepadButton = to;
-    if (CanBeSelected())
-        ShowPrompt();
-    else
-        OnGamepadSelectionChanged(true);
+    if (!CanBeSelected())
+        AddPrompt();
+    ShowPrompt();
 }
 
 bool TitledCheckbox::CanBeSelected() const
@@ -167,10 +166,17 @@ void TitledCheckbox::SetConsoleButtonScale(float scale)
     ShowPrompt();
 }
 
+void TitledCheckbox::AddPrompt()
+{
+    if (!prompt)
+        prompt = New<engine::ConsoleButton>();
+    addChild(prompt);
+}
+
 void TitledCheckbox::ShowPrompt()
 {
     if (!prompt)
-        return; // until it is selected
+        return;
     // A bare icon tells enough, and always has room.
     prompt->Init(engine::ConsoleButtonData(gamepadButton, CanBeSelected() ? "$ " + verb : "$", promptFont));
     prompt->Layout();
@@ -186,9 +192,7 @@ bool TitledCheckbox::OnGamepadSelectionChanged(bool isSelected)
             prompt->RemoveFromParent();
         return true;
     }
-    if (!prompt)
-        prompt = New<engine::ConsoleButton>();
-    addChild(prompt);
+    AddPrompt();
     ShowPrompt();
     return true;
 }

@@ -58,7 +58,8 @@ public:
 
 private:
     void Place(std::int32_t width, std::int32_t height);
-    void ShowPrompt();
+    void AddPrompt();
+    void ShowPrompt(); // if it was added
 
     Ref<engine::Drawable> title;
     Ref<engine::DrawableButton> box;
