@@ -24,8 +24,7 @@ class ConsoleCardTopPanel;
 //
 // It also shows how a panel for consoles is made:
 // - Measure for 1920 x 1080, and scale the whole panel once, in Layout. So no part asks for the screen's size, and
-// fonts
-//   are always the same. The outer twentieth of the screen stays free: a television may cut it off.
+//   fonts are always the same. The outer twentieth of the screen stays free: a television may cut it off.
 // - Lay things out with Row and Column of engine/ui/kit.h. What one walks along in a row is a ConsoleTile in a
 //   ConsoleRow; what can be selected freely is any IGamepadElement, such as a button: GamepadManager finds, rings and
 //   scrolls to it by itself.

@@ -91,10 +91,7 @@ void GenericDialogBackground::Layout(std::int32_t width, std::int32_t height)
         gradient->Sprite().SetAsBox(width - 2 * edge, height - 2 * edge, Color{1, 0, 0, 0.1f}, Color{1, 0, 0, 0});
     }
     if (consoleTitle) {
-        constexpr std::int32_t rim = 7;
-        consoleBackground->SetPosition({rim, rim});
-        consoleBackground->Sprite().SetAsBox(
-            width - 2 * rim, height - 2 * rim, ConsoleLook::GroundBelow, ConsoleLook::Ground);
+        ConsoleLook::FillFrame(*consoleBackground, {float(width), float(height)});
         const bool isLarge = engine::EngineSettings::Instance().ScreenHeight >= 1080;
         consoleTitle->SetTextAreaWidth(float(width));
         consoleTitle->SetText(std::string(titleText->Text()), isLarge ? "Zhavarr36" : titleFont, "center");

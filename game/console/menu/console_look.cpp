@@ -1,6 +1,7 @@
 #include "game/console/menu/console_look.h"
 
 #include "engine/core/util/utils_geometry.h"
+#include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/console_button.h"
@@ -39,6 +40,13 @@ Ref<engine::ConsoleButton> ConsoleLook::AddPrompt(engine::Drawable& to, const en
     prompt->Init(shown);
     to.addChild(prompt);
     return prompt;
+}
+
+void ConsoleLook::FillFrame(engine::Drawable& ground, Vector2 size, const Color& bottom, const Color& top)
+{
+    const Vector2 inside = size - Vector2{2 * FrameRim, 2 * FrameRim};
+    ground.SetPosition({FrameRim, FrameRim});
+    ground.Sprite().SetAsBox(std::int32_t(inside.x), std::int32_t(inside.y), bottom, top);
 }
 
 Ref<engine::UniformScaledGraphic> ConsoleLook::AddPicture(engine::Drawable& to, const Rect& area)

@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
-#include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
@@ -21,7 +20,7 @@ using engine::GamepadButton;
 namespace
 {
 
-constexpr float border = 14, rim = 5, gap = 10;
+constexpr float border = 14, gap = 10;
 constexpr Vector2 bannerSize{422, 80};
 constexpr float iconRim = 4;
 
@@ -82,9 +81,7 @@ void ConsoleSoftResetReminderDialog::Layout()
         part->SetWidth(size.x);
         part->SetHeight(size.y);
     }
-    darkness->SetPosition({rim, rim});
-    darkness->Sprite().SetAsBox(DialogWidth - 2 * std::int32_t(rim), DialogHeight - 2 * std::int32_t(rim),
-        ConsoleLook::GroundBelow, ConsoleLook::Ground);
+    ConsoleLook::FillFrame(*darkness, size);
     icon->SetPosition(banner->Position() + (bannerSize - icon->Size()) / 2);
     iconFrame->SetPosition(icon->Position() - Vector2{iconRim, iconRim});
     iconFrame->SetWidth(icon->Width() + 2 * iconRim);

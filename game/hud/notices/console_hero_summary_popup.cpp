@@ -10,6 +10,7 @@
 #include "game/console/console_hero_equipment_display.h"
 #include "game/console/console_hero_info_damage_box_item.h"
 #include "game/console/console_hero_next_upgrade_item.h"
+#include "game/console/menu/console_look.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/upgrade_def.h"
@@ -22,7 +23,7 @@ namespace game
 namespace
 {
 
-constexpr float edge = 14, rim = 5, rowWidth = 434, rowHeight = 64;
+constexpr float edge = 14, rim = ConsoleLook::FrameRim, rowWidth = 434, rowHeight = 64;
 
 bool HasSmallScreen()
 {
@@ -92,9 +93,7 @@ void ConsoleHeroSummaryPopup::Layout(std::int32_t width, std::int32_t height)
     size = {float(width), float(height)};
     const float scale = size.y / float(BaseHeight()), gap = 5 * scale;
     Place(*border, {0, 0, size.x, size.y});
-    background->Sprite().SetAsBox(
-        width - std::int32_t(2 * rim), height - std::int32_t(2 * rim), Color::FromHex(0x1d1430));
-    background->SetPosition({rim, rim});
+    ConsoleLook::FillFrame(*background, size, Color::FromHex(0x1d1430), Color::FromHex(0x1d1430));
     for (engine::Drawable* const line : {name.Get(), kind.Get()})
         line->SetTextAreaWidth(size.x);
     name->SetText(std::string(name->Text()), HasSmallScreen() ? "Zhavarr22" : "Zhavarr26", "center");

@@ -375,10 +375,7 @@ void WelcomeBackNotification::LayoutConsole()
     Resize(*footer, {border + width - prompt.x - 2 * gap, y, prompt.x + 2 * gap, prompt.y + 2 * gap});
     closePrompt->SetPosition(footer->Position() + Vector2{gap, gap});
     y += footer->Height() + gap;
-    constexpr float rim = 5;
-    frameInside->Sprite().SetAsBox(std::int32_t(fullWidth - 2 * rim), std::int32_t(y + border - 2 * rim),
-        ConsoleLook::GroundBelow, ConsoleLook::Ground);
-    frameInside->SetPosition({rim, rim});
+    ConsoleLook::FillFrame(*frameInside, {fullWidth, y + border});
     PlaceOnScreen({fullWidth, y + border});
 }
 

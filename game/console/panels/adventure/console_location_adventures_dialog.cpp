@@ -40,8 +40,7 @@ constexpr std::int32_t listWidth = 466, itemGap = 4;
 
 ConsoleLocationAdventuresDialog::ConsoleLocationAdventuresDialog(engine::Drawable* parentClip)
     : LocationAdventuresDialog(parentClip),
-      ground(
-          engine::AddBox(*this, {border, border, size.x - 2 * border, size.y - 2 * border}, Color::FromHex(0x150d24))),
+      ground(engine::AddBox(*this, {}, Color::Black)),
       detailsFrame(engine::AddPanel(*this, "ConsoleBorder")),
       details(New<ConsoleDetailsPanel>(ConsoleDetailsPanel::About::Offered)),
       start(
@@ -107,8 +106,7 @@ void ConsoleLocationAdventuresDialog::Layout(std::int32_t, std::int32_t)
     const Vector2 whole{hasList ? size.x : size.x - listWidth - gap, size.y};
     background->SetWidth(whole.x);
     background->SetHeight(whole.y);
-    ground->Sprite().SetAsBox(
-        std::int32_t(whole.x - 2 * border), std::int32_t(whole.y - 2 * border), Color::FromHex(0x150d24));
+    ConsoleLook::FillFrame(*ground, whole, Color::FromHex(0x150d24), Color::FromHex(0x150d24));
     float left = border;
     if (hasList) {
         scrollPanel->SetPosition({border, border});
