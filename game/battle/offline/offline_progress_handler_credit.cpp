@@ -151,7 +151,9 @@ void OfflineProgressHandlerV2::CatchUp(StopReason reason, std::int32_t finalArea
         "\n  OfflineTimeRequested: ", timeRequested));
     CreditIdleKills();
     events.FireOfflineAreaSeconds(area, run.Idle);
-    party.StatHandler().DoOfflineStatCatchupBySeconds(area, run.Idle);
+    const bool wasDefeatedHere = run.LastFailedArea && area >= *run.LastFailedArea;
+    party.StatHandler().DoOfflineStatCatchupBySeconds(
+        area, run.Idle, wasDefeatedHere ? BossFights::Lost : BossFights::Won);
     UserData::Instance().ChallengeHandler().DoOfflineStatCatchupBySeconds(party, area, run.Idle);
     if (const GameRules* const adventureRules = campaign.CurrentRules())
         for (RemoveHeroOnTimer* change : adventureRules->GetActiveGameChanges<RemoveHeroOnTimer>())

@@ -290,7 +290,7 @@ void UserInstanceStatHandler::DoOfflineStatCatchup(std::int32_t firstArea, std::
         deeds->AreasCompleted(lastArea - firstArea);
 }
 
-void UserInstanceStatHandler::DoOfflineStatCatchupBySeconds(std::int32_t level, std::int32_t seconds)
+void UserInstanceStatHandler::DoOfflineStatCatchupBySeconds(std::int32_t level, std::int32_t seconds, BossFights fights)
 {
     constexpr std::int64_t secondsPerWave = 10;
     ActiveCampaignData& campaign = GameInstance().GetActiveCampaignData();
@@ -298,8 +298,11 @@ void UserInstanceStatHandler::DoOfflineStatCatchupBySeconds(std::int32_t level, 
         = campaign.GetAdventureDef() ? campaign.GetAdventureDef()->GetAreaByLevel(campaign, level) : nullptr;
     if (!area)
         return;
-    for (const auto& [id, count] : EstimateKills(area->GetAreaDef(), seconds))
-        CountMonsters(*area, id, count);
+    for (const auto& [id, count] : EstimateKills(area->GetAreaDef(), seconds)) {
+        const MonsterDef* const monster = area->CreateOrGetCachedMonsterDef(id);
+        if (monster && (!monster->Boss || fights == BossFights::Won))
+            CountMonsters(*area, id, count);
+    }
     const OfflineWave wave = WaveAt(campaign, level);
     if (wave.MonsterIDs.empty())
         return;

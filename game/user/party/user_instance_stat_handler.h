@@ -18,6 +18,9 @@ namespace game
 
 class HeroDeedCounter;
 
+// How they ended for a party that stayed on a boss area offline. Lost: its bosses don't count as killed.
+enum class BossFights { Won, Lost };
+
 // One party's statistics, used like UserStatHandler: PartyStats has a public field for each. What is counted for the
 // account is counted there.
 //
@@ -56,7 +59,7 @@ public:
     std::int32_t GetHighestTotalDamageValdrunThisReset() const; // hero id, 0
     void MonsterKilled(MonsterDef&, std::int32_t count = 1);
     void DoOfflineStatCatchup(std::int32_t firstArea, std::int32_t lastArea);
-    void DoOfflineStatCatchupBySeconds(std::int32_t area, std::int32_t seconds);
+    void DoOfflineStatCatchupBySeconds(std::int32_t area, std::int32_t seconds, BossFights = BossFights::Won);
     void ClearInstrumentedStats();
     Json GetInstrumentationStats() const;
 

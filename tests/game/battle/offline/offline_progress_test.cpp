@@ -14,6 +14,7 @@
 #include "game/defs/battle/background_def.h"
 #include "game/effects/core/effect.h"
 #include "game/user/account/user_data.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/background/paralax_background.h"
 #include "tests/game/battle/battle_party.h"
@@ -135,6 +136,17 @@ TEST_F(BattleParty, ACatchUpThatEndsInADefeatPaysForTheTimeThatIsLeft)
     const double usual = gained(false);
     EXPECT_GT(usual, 3600 * double(Party().GetActiveCampaignData().FailsafeGoldRate()) * 1.5);
     EXPECT_NEAR(gained(true), usual, usual / 100);
+}
+
+TEST_F(BattleParty, ACatchUpCountsNoBossThatDefeatedTheParty)
+{
+    Begin({.heroes = {{.id = 1001}}, .area = 5});
+    const UserInstanceStatHandler& stats = Party().StatHandler();
+    BeginCatchUp(3600);
+    Party().Controller()->SetActiveAreaByID(4, false);
+    EXPECT_EQ(Party().GetActiveCampaignData().CurrentAreaID(), 5);
+    EXPECT_GT(stats.ThisResetMonsterKills, 1000);
+    EXPECT_EQ(stats.ThisResetBossKills, 0);
 }
 
 TEST_F(BattleParty, TheOlderCatchUpGoesFromBossToBoss)
