@@ -113,7 +113,7 @@ private:
     void ShowFormationArrows();
     void ActivateBlocker();
     void UpdateStateUI(UIController& hud); // what it points at and leaves usable comes and goes
-    bool IsCovered(const TutorialClip& clip);
+    bool IsCoveredByDialog(const TutorialClip& clip) const; // call it only while one is open
     void PointAt(UIController& hud, const TutorialClip& clip);
     void StopPointing();
     void ArrowPlaced();

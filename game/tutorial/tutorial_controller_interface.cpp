@@ -134,17 +134,18 @@ void TutorialController::UpdateStateUI(UIController& hud)
         if (clip.Node)
             PointAt(hud, clip);
     }
-    const bool visible = pauses == 0 && !IsCovered(clip);
+    // The text stays above dialogs, since the blocker does too, but not above the dark sweep between two areas.
+    const bool hasDialogs = !CheckCondition({"no_game_dialogs"_sym}).value_or(true);
+    const bool visible = pauses == 0 && (hasDialogs || !controller.Transitioning());
+    const bool points = visible && !(hasDialogs && IsCoveredByDialog(clip));
     dialog->SetVisible(visible);
-    arrow->SetVisible(visible);
-    highlight->SetVisible(visible);
+    arrow->SetVisible(points);
+    highlight->SetVisible(points);
 }
 
-// Whether a dialog or the dark sweep between two areas hides what the step speaks of.
-bool TutorialController::IsCovered(const TutorialClip& clip)
+// Whether the arrow would point through a dialog.
+bool TutorialController::IsCoveredByDialog(const TutorialClip& clip) const
 {
-    if (CheckCondition({"no_game_dialogs"_sym}).value_or(true))
-        return controller.Transitioning();
     if (!clip.Node || !activeState->Blockers.empty() || engine::IsConsole()) // menus of consoles are what it leads to
         return false;
     const auto holdsIt = [&clip](const engine::Dialog* dialog) { return IsIn(clip.Node, *dialog); };

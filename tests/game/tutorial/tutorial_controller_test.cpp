@@ -153,20 +153,28 @@ TEST_F(Tutorial, EndsForWhoClosesIt)
     EXPECT_TRUE(IsDone("hello") && IsDone("more") && IsDone("skipped"));
 }
 
-TEST_F(Tutorial, SaysNothingAboveADialogThatCoversWhatItPointsAt)
+TEST_F(Tutorial, StaysReadableAboveADialogThatCoversWhatItPointsAt)
 {
     Play(R"([{"id": 1, "order": 1, "name": "hello", "details": {"start_conditions": [], "done_conditions": ["gold,1e9"],
         "pause": false, "dialog_text": "Look.", "arrow_target": "quest_display", "finish_on_close_button": true}}])");
-    const auto isClosedByB = [this] {
-        Run(0.5);
-        tutorial->OnGamepadOwnerButton(engine::GamepadButton::B, engine::GamepadButtonMode::Down);
-        Run(0.2);
-        return !tutorial->HasDialogOpen();
+    engine::Drawable& layer = *engine::DialogManager::Instance().TutorialLayer();
+    const auto showsArrow = [&layer] {
+        return std::ranges::any_of(layer.GetAllChildren(),
+            [](engine::Drawable* child) { return dynamic_cast<TutorialArrow*>(child) && child->Visible(); });
     };
+    Run(0.5);
+    EXPECT_TRUE(Shows(layer, "Look.") && showsArrow());
     GameDialogs::Instance().ShowMainMenuDialog(Party().Controller());
-    EXPECT_FALSE(isClosedByB());
+    Run(0.5);
+    EXPECT_TRUE(Shows(layer, "Look."));
+    EXPECT_FALSE(showsArrow()) << "it would point through the dialog";
+    tutorial->PauseForDialog();
+    Run(0.1);
+    EXPECT_FALSE(Shows(layer, "Look."));
+    tutorial->ResumeAfterDialog();
     engine::DialogManager::Instance().HideAllActiveDialogs();
-    EXPECT_TRUE(isClosedByB());
+    Run(0.5);
+    EXPECT_TRUE(Shows(layer, "Look.") && showsArrow());
 }
 
 TEST_F(Tutorial, LeavesWhatItCancelsAsItWas)
