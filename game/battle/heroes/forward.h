@@ -12,6 +12,7 @@ class FavoredFoesHandler;
 class Hero;
 class HeroAttackInstance;
 class HeroDoTManager;
+class HeroHealthHandler;
 class HeroScaleHandler;
 class HeroStatParams;
 class HeroTrialsEffectSource;

@@ -68,6 +68,7 @@ Hero::Hero(HeroDef& def)
           })),
       critHandler(*this),
       scaleHandler(*this),
+      healthHandler(*this),
       trialsEffectSource(*this)
 {
     AnimationSequencesDef::CopyFromTo(def.AnimationFrames, animationFrames);
@@ -177,6 +178,7 @@ void Hero::Setup(std::optional<std::int64_t> secondsSinceLastSave)
     listen(Bind<&Hero::UpdateOverwhelm>(this), {"overwhelm_mod"_sym, "overwhelm_other"_sym, "base_overwhelm"_sym});
     listen(Bind<&Hero::ClampHealth>(this), {"clamp_valdrun_health"_sym});
     scaleHandler.Setup(*effects);
+    healthHandler.Setup(*effects);
     critHandler.Setup();
     InitHealth(secondsSinceLastSave);
 }

@@ -8,6 +8,7 @@
 #include "game/battle/forward.h"
 #include "game/battle/heroes/crit_handler.h"
 #include "game/battle/heroes/forward.h"
+#include "game/battle/heroes/hero_health_handler.h"
 #include "game/battle/heroes/hero_scale_handler.h"
 #include "game/battle/heroes/hero_trials_effect_source.h"
 #include "game/defs/battle/overlay_def.h"
@@ -637,6 +638,7 @@ private:
     Dictionary<EffectKey*, Ref<EffectKeyVisual>> effectKeyVisuals;
     std::vector<Ref<OverlayGraphic>> overlays; // hidden ones too
     HeroScaleHandler scaleHandler;
+    HeroHealthHandler healthHandler;
     HeroTrialsEffectSource trialsEffectSource;
 };
 
