@@ -270,8 +270,9 @@ private:
 
     // Boss chest (area_boss_chest.cpp)
     void CheckForBossLoot();
-    void SaveForBossLoot();
+    void SaveForBossLoot(std::string_view reason);
     void SavedForBossLoot(bool success);
+    void RetrySaveForBossLoot();
     void CheckWaitingBossLoot();
     void OpenSack();
     void SackOpened();

@@ -53,10 +53,10 @@ void Area::CheckForBossLoot()
     bossStillHasChest = false;
     failedSaves = 0;
     gameController.GameInstance().OweBossChest(areaLevel->Level());
-    SaveForBossLoot();
+    SaveForBossLoot("CheckForBossLoot");
 }
 
-void Area::SaveForBossLoot()
+void Area::SaveForBossLoot(std::string_view reason)
 {
     Json parameters;
     parameters.Set("expect_boss_loot"_sym, true);
@@ -65,7 +65,8 @@ void Area::SaveForBossLoot()
             .Done = Bind<&Area::SavedForBossLoot>(this),
             .Source = "area_boss_loot",
             .RetryMsg = CantSaveText(),
-            .ExtraParams = parameters});
+            .ExtraParams = parameters},
+        reason);
 }
 
 void Area::SavedForBossLoot(bool success)
@@ -85,9 +86,14 @@ void Area::SavedForBossLoot(bool success)
     }
     if (++failedSaves == 1)
         GameDialogs::Instance().ShowPrettyMessageBox(
-            CantSaveText(), Text("RETRY_TEXT"_sym, "Retry"), {}, Bind<&Area::SaveForBossLoot>(this));
+            CantSaveText(), Text("RETRY_TEXT"_sym, "Retry"), {}, Bind<&Area::RetrySaveForBossLoot>(this));
     else
         SaveNotices::OfferSupport();
+}
+
+void Area::RetrySaveForBossLoot()
+{
+    SaveForBossLoot("RetrySaveForBossLoot");
 }
 
 void Area::CheckWaitingBossLoot()
@@ -99,7 +105,7 @@ void Area::CheckWaitingBossLoot()
     if (loot.empty()) {
         // Asked for once more. To fight again brings nothing, because the level is won already.
         if (++repeatsWithoutLoot == 1)
-            return SaveForBossLoot();
+            return SaveForBossLoot("CheckWaitingBossLoot");
         base::Log::Warning(base::Concat("the server has no loot for the boss of level ", areaLevel->Level()));
         repeatsWithoutLoot = 0;
         bossChestState = BossChestStates::None;

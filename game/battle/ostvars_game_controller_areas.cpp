@@ -310,7 +310,8 @@ void OstvarsGameController::CollectBossLoot(bool force)
         {.ShowErrorBox = true,
             .Done = Bind<&OstvarsGameController::SavedForBossLoot>(this),
             .Source = "controller_boss_loot",
-            .ExtraParams = parameters});
+            .ExtraParams = parameters},
+        "CollectBossLoot");
 }
 
 // While the server is away it is asked again and again.

@@ -143,7 +143,7 @@ public:
     // At once, by UserSaveHandler or, while GameSettings::UseNewSaveHandler is off, by the old path, which leaves out
     // the options it doesn't know.
     void SaveAccount(SaveOptions);
-    void SaveParty(QuellaneGameInstance&, SaveOptions);
+    void SaveParty(QuellaneGameInstance&, SaveOptions, std::string_view reason); // the old path names the reason
     void SaveAccountAndParties(SaveOptions);
     // The old path. No parties: the account alone. Calls back with false when it can't.
     void ForceSave(Callback<void(bool success)> done, bool showErrorBox, std::span<QuellaneGameInstance* const> parties,

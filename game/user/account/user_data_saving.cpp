@@ -77,12 +77,12 @@ void UserData::SaveAccount(SaveOptions options)
         ForceSave(options.Done, options.ShowErrorBox, {}, options.ShowBlocker, options.Source);
 }
 
-void UserData::SaveParty(QuellaneGameInstance& party, SaveOptions options)
+void UserData::SaveParty(QuellaneGameInstance& party, SaveOptions options, std::string_view reason)
 {
     if (GameSettings::Instance().UseNewSaveHandler)
         saveHandler->SaveInstance(party, std::move(options));
     else
-        party.ForceSave(options.Done, options.ShowErrorBox, options.ExtraParams, options.Source);
+        party.ForceSave(options.Done, options.ShowErrorBox, options.ExtraParams, reason);
 }
 
 void UserData::SaveAccountAndParties(SaveOptions options)
