@@ -90,6 +90,7 @@ public:
 
 private:
     // game_start.cpp
+    void StartLoading();
     void CheckForTermsOfServiceDialog();
     void InitParties();
     void ReadOfflineGoldRule();

@@ -57,6 +57,11 @@ void Game::Init(engine::Drawable& root)
         engine::GamepadManager::Instance().Initialize();
         engine::GamepadManager::Instance().DebugLayer = &TutorialLayer();
     }
+    StartLoading();
+}
+
+void Game::StartLoading()
+{
     gameUser->UserAwake();
     loadingScreen->BeginLoading(*gameUser, Bind<&Game::CheckForTermsOfServiceDialog>(this));
 }
