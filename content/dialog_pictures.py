@@ -195,6 +195,7 @@ def pictures():
     yield shop('UI_CharacterScreen_CharacterBox', 40, 40, frame(), frame('#a6e05e'))
     for name in ('ShopFilterBG', 'SliderBarBackground', 'Shop2ButtonBanner'):
         yield shop(name, 30, 30, box(0, 0, 30, 30, 8, '#fff'))
+    yield shop('PointedBanner', 24, 24, path('M0,12L7,0H24V24H7Z', '#fff'))
     yield shop('SliderTrack', 30, 14, box(0, 0, 30, 14, 7, INK) + box(2, 2, 26, 10, 5, '#2b1d38'))
     yield shop('SliderBarFilled', 30, 14, box(0, 0, 30, 14, 7, INK) + box(2, 2, 26, 10, 5, '#eb9a34') + box(3, 2.5, 24, 5, 3, '#ffe07a'))
     yield shop('SliderButton', 28, 28, knob(False), knob(True))

@@ -14,6 +14,7 @@
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/progress/season_def.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/shop3/decor/item_card_decorations.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_feat_handler.h"
@@ -52,9 +53,12 @@ HeroFeatDisplayItem::HeroFeatDisplayItem()
       actionButton(engine::AddButton(*this, "Button_SimpleGreen", " ", {70, 30})),
       gem(engine::AddIcon(*actionButton, "GemIcon", {16, 16})),
       shopButton(engine::AddButton(*this, "Button_SimpleGreen", " ", {70, 30})),
+      shopBanner(New<PointedBanner>()),
       sourceIcon(engine::AddIcon(*this, "", {40, 40}))
 {
-    for (engine::Drawable* const part : {picture.Get(), lock.Get(), gem.Get()}) {
+    shopButton->addChild(shopBanner);
+    shopButton->Padding = 3;
+    for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{picture, lock, gem, shopBanner}) {
         part->SetMouseEnabled(false);
         part->SetMouseChildren(false);
     }
@@ -99,7 +103,7 @@ void HeroFeatDisplayItem::InitSlotSelect(OstvarsGameController* party, HeroFeatD
 void HeroFeatDisplayItem::ShowFeat()
 {
     for (engine::Drawable* const part :
-        std::initializer_list<engine::Drawable*>{actionButton, gem, shopButton, sourceIcon, lock})
+        std::initializer_list<engine::Drawable*>{actionButton, gem, shopButton, shopBanner, sourceIcon, lock})
         part->SetVisible(false);
     picture->SetVisible(feat);
     frame->gotoAndStop(feat ? feat->Rarity : 0);
@@ -145,9 +149,10 @@ void HeroFeatDisplayItem::ShowLocked()
     gem->SetVisible(true);
     if (const PremiumItemDef* const deal = DealWith(*feat)) {
         const std::int32_t off = deal->PercentOff();
-        const std::string shop = game::Text("shop"_sym, "Shop");
-        shopButton->SetButtonText(off == 0 ? shop : base::Concat(shop, " -", off, "%"), "Verdana10");
+        shopButton->SetButtonText(game::Text("shop"_sym, "Shop"), "Verdana10");
         shopButton->SetVisible(true);
+        shopBanner->Init(base::Concat("-", off, "%"));
+        shopBanner->SetVisible(off != 0);
     }
 }
 
@@ -209,8 +214,19 @@ void HeroFeatDisplayItem::PlaceButtons()
 {
     const bool hasShop = shopButton->Visible();
     const float padding = std::floor(4 * scale), full = size.y - 2 * padding;
-    const float width = std::floor(full * (GameSettings::Instance().Language() == GameLanguage::German ? 1.6f : 1.4f));
     const float height = hasShop ? std::floor(size.y / 2) - 2 : std::floor(full * 0.7f);
+    float width = std::floor(full * (GameSettings::Instance().Language() == GameLanguage::German ? 1.6f : 1.4f));
+    shopButton->TextOffsetX = 0;
+    if (hasShop) {
+        shopButton->SetHeight(height);
+        const float face = float(shopButton->FaceHeight());
+        shopBanner->Layout(face - 8, 1);
+        const float bannerWidth = shopBanner->Visible() ? shopBanner->Width() : 0;
+        width = std::max(width, std::ceil(shopButton->GetText()->TextWidth() + 7 + bannerWidth));
+        shopBanner->SetPosition({width + 1 - bannerWidth, face / 2});
+        if (shopBanner->Visible())
+            shopButton->TextOffsetX = std::int32_t(3 - bannerWidth / 2);
+    }
     const Vector2 at{size.x - padding - width, std::floor((size.y - height * (hasShop ? 2 : 1)) / 2)};
     actionButton->SetDimensions(std::int32_t(width), std::int32_t(height));
     actionButton->SetPosition(at);

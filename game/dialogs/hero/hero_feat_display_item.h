@@ -15,6 +15,8 @@ class UniformScaledGraphic;
 namespace game
 {
 
+class PointedBanner;
+
 enum class FeatSection { Active, Unlocked, Locked };
 
 // A feat of a hero, and what the player can do with it: assign, remove or buy it, or learn where it comes from.
@@ -45,6 +47,7 @@ protected:
     Ref<engine::DrawableButton> actionButton;
     Ref<engine::UniformScaledGraphic> gem;
     Ref<engine::DrawableButton> shopButton;
+    Ref<PointedBanner> shopBanner; // the discount
     Ref<engine::UniformScaledGraphic> sourceIcon;
     HeroFeatDef* feat = nullptr;
     Vector2 size;

@@ -34,6 +34,7 @@ class PassDisplay;
 class PassPlusDisplay;
 class PercentOffDisplay;
 class PityTimerDisplay;
+class PointedBanner;
 class PriceDisplay;
 class PurchaseDisplay;
 class PurchasePanel;

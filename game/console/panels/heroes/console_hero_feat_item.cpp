@@ -7,6 +7,7 @@
 #include "engine/ui/kit.h"
 #include "game/console/menu/console_look.h"
 #include "game/defs/heroes/hero_feat_def.h"
+#include "game/dialogs/shop3/decor/item_card_decorations.h"
 
 namespace game
 {
@@ -34,6 +35,7 @@ ConsoleHeroFeatItem::ConsoleHeroFeatItem()
     shopButton->RemoveFromParent();
     for (engine::Drawable* const prompt : {action.Get(), shop.Get(), info.Get()})
         addChild(prompt);
+    addChild(shopBanner);
 }
 
 // --- Places
@@ -97,6 +99,11 @@ void ConsoleHeroFeatItem::ShowPrompts()
     const float height = action->Height() + (shop->Visible() ? shop->Height() : 0);
     action->SetPosition({right - action->Width(), std::floor((size.y - height) / 2)});
     shop->SetPosition({right - shop->Width(), action->Y() + action->Height()});
+    if (shop->Visible() && shopBanner->Visible()) {
+        shopBanner->Layout(shop->Height() - 4, 4);
+        shopBanner->SetPosition({size.x - shopBanner->Width(), shop->Y() + shop->Height() / 2});
+        shop->SetX(std::min(shop->X(), shopBanner->X() - shop->Width() - 2));
+    }
     info->SetVisible(isSelected && feat);
     info->Init(engine::ConsoleButtonData("[Y]", "Zhavarr20", iconSize));
     info->SetPosition({frame->X() + frame->Width() - info->Width() / 2, frame->Y() - info->Height() / 4});

@@ -20,10 +20,11 @@ namespace
 
 const Color bannerColor = Color::FromHex(0xf0a030);
 const Color paper = Color::FromHex(0xfff3d2);
+const Color ink = Color::FromHex(0x35203f);
 
 Ref<ScalingText> AddText(engine::Drawable& to, ScalingText::Effect effect = ScalingText::Effect::None)
 {
-    const auto text = New<ScalingText>(effect, Color::FromHex(0x35203f));
+    const auto text = New<ScalingText>(effect, ink);
     text->SetMouseEnabled(false);
     text->SetMouseChildren(false);
     text->SetTint(paper);
@@ -56,6 +57,30 @@ void BannerDisplay::Layout(float scale)
     banner->SetScale(scale);
     banner->SetWidth((text->TextWidth() + 2 * margin) / scale);
     text->SetPosition({margin, (banner->Height() - text->TextHeight()) / 2});
+}
+
+PointedBanner::PointedBanner() : banner(engine::AddGraphic(*this, "PointedBanner")), text(AddText(*this))
+{
+    banner->SetNineRect({0.5f, 0, 0.501f, 1}); // only the middle column grows
+}
+
+void PointedBanner::Init(std::string_view shown, std::optional<Color> color)
+{
+    banner->SetTint(color.value_or(bannerColor));
+    text->SetShadow(ink);
+    text->SetTint(paper);
+    text->SetText(shown, "Zhavarr18");
+}
+
+void PointedBanner::Layout(float height, float margin)
+{
+    constexpr float point = 3; // where the banner is too low for text
+    padding = margin;
+    text->LayoutSize(0, height);
+    text->SetPosition({padding + point, -text->TextHeight() / 2 - 2});
+    banner->SetWidth(text->X() + text->TextWidth() + padding);
+    banner->SetHeight(height);
+    banner->SetY(-height / 2);
 }
 
 // --- Title

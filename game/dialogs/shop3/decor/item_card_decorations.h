@@ -29,6 +29,23 @@ private:
     Ref<engine::ScalingText> text;
 };
 
+// A small banner with a pointed end. The node's origin is the middle of its left edge.
+class PointedBanner : public engine::Drawable
+{
+public:
+    PointedBanner();
+    void Init(std::string_view shown, std::optional<Color> color = {});
+    void Layout(float height, float margin);
+    void Clear() { text->Clear(); }
+    float Width() const override { return banner->Width(); }
+    float Height() const override { return banner->Height(); }
+
+private:
+    Ref<engine::Drawable> banner;
+    Ref<engine::ScalingText> text;
+    float padding = 0;
+};
+
 class TitleDisplay : public engine::Drawable
 {
 public:
