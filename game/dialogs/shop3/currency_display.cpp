@@ -18,7 +18,6 @@ ShopCurrencyDisplay::ShopCurrencyDisplay()
       amount(New<engine::ScalingText>())
 {
     addChild(amount);
-    amount->SetTint(Color::FromHex(0xc9f58a));
     SetMouseEnabled(false);
     SetMouseChildren(false);
 }
@@ -63,6 +62,7 @@ void ShopCurrencyDisplay::Refresh()
         : token                  ? Quad(token->UserCount)
                                  : Quad(UserData::Instance().RedRubies());
     constexpr std::int32_t digits = 10; // before it is shortened
+    amount->SetTint(Color::FromHex(0xc9f58a));
     amount->SetText(engine::Utils::FormatBigNumber(count, false, digits), "Zhavarr26");
     Place();
     OnNumberChanged();

@@ -40,10 +40,8 @@ OptionRow::OptionRow()
 {
     SetBackgroundGraphicByName("ShopBorder4px");
     fade->SetAlpha(0.35f);
-    for (engine::ScalingText* const text : {name.Get(), contents.Get()}) {
-        text->SetTint(paper);
-        Content().addChild(text);
-    }
+    Content().addChild(name);
+    Content().addChild(contents);
     Content().addChild(price);
     Content().addChild(banner);
     banner->SetVisible(false);
@@ -77,11 +75,13 @@ void OptionRow::ShowGraphic(std::int32_t id)
 
 void OptionRow::ShowText(std::string_view to, std::string_view font)
 {
+    name->SetTint(paper);
     name->SetText(to, font);
 }
 
 void OptionRow::ShowContents(std::string_view list)
 {
+    contents->SetTint(paper);
     contents->SetText(list, "Verdana15");
 }
 

@@ -1,6 +1,8 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_button.h"
+#include "engine/display/scaling_text.h"
+#include "engine/display/text/tmp_text.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/dialogs/dialog_transitioner.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -11,8 +13,15 @@
 #include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/shop3/claim_display.h"
+#include "game/dialogs/shop3/currency_display.h"
+#include "game/dialogs/shop3/decor/item_card_decorations.h"
+#include "game/dialogs/shop3/decor/limited_time_display.h"
+#include "game/dialogs/shop3/decor/percent_off_display.h"
+#include "game/dialogs/shop3/decor/type_item.h"
 #include "game/dialogs/shop3/free_pack.h"
 #include "game/dialogs/shop3/gem_item_purchase_display.h"
+#include "game/dialogs/shop3/graphics/hero_chest_arc_graphic_display.h"
+#include "game/dialogs/shop3/graphics/item_arc_graphic_display.h"
 #include "game/dialogs/shop3/graphics/multi_hero_display.h"
 #include "game/dialogs/shop3/pass_plus_display.h"
 #include "game/dialogs/shop3/view_display.h"
@@ -23,6 +32,7 @@
 #include "game/user/features/user_chest_handler.h"
 #include "game/user/features/user_package_deals_handler.h"
 #include "game/user/features/user_promotion_handler.h"
+#include "platform/graphics/glyph_mesh.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/support/server_answers.h"
@@ -73,6 +83,18 @@ protected:
         return answer;
     }};
 };
+
+using Look = std::pair<Color, platform::TextLook>;
+
+std::vector<Look> LooksOf(engine::Drawable& node)
+{
+    if (dynamic_cast<engine::ScalingText*>(&node))
+        return {{node.Tint(), node.GetAllChildren().front()->tmpText().Look()}};
+    std::vector<Look> looks;
+    for (engine::Drawable* const child : node.GetAllChildren())
+        std::ranges::copy(LooksOf(*child), std::back_inserter(looks));
+    return looks;
+}
 
 }
 
@@ -219,6 +241,32 @@ TEST_F(ShopDisplays, PassPlusNamesTheBestOfTheNextLevels)
 }
 
 // The shop stands over the chest dialog; whichever closes first, the party rests until both are gone.
+TEST_F(ShopDisplays, ReusedDecorationsKeepTheirLook)
+{
+    const auto check = [&]<class T>(const Ref<T>& shown, std::string_view name, const auto& init) {
+        SCOPED_TRACE(name);
+        init(*shown);
+        const std::vector<Look> first = LooksOf(*shown);
+        EXPECT_TRUE(std::ranges::any_of(first, [](const Look& look) { return look != Look{Color::White, {}}; }));
+        shown->Clear();
+        init(*shown);
+        EXPECT_TRUE(LooksOf(*shown) == first);
+    };
+    check(New<BannerDisplay>(), "banner", [](auto& shown) { shown.Init("New", {}, {}, "Zhavarr18"); });
+    check(New<PointedBanner>(), "pointed banner", [](auto& shown) { shown.Init("New"); });
+    check(New<TitleDisplay>(), "title", [](auto& shown) { shown.Init("Picnic"); });
+    check(New<DescriptionDisplay>(), "description", [](auto& shown) { shown.Init("With ants"); });
+    check(New<TagsDisplay>(), "tags", [](auto& shown) { shown.Init("Human"); });
+    check(New<PurchasedDisplay>(), "purchased", [](auto& shown) { shown.Init(""); });
+    check(New<PercentOffDisplay>(), "percent off", [](auto& shown) { shown.Init(20); });
+    check(New<LimitedTimeDisplay>(), "limited time", [](auto& shown) { shown.Init(engine::SimpleTimeRemaining(100)); });
+    check(New<TypeItem>(), "type", [](auto& shown) { shown.Init("circle_8", 2); });
+    check(New<HeroChestGraphic>(), "hero's chests", [](auto& shown) { shown.Init(0, 0, 2); });
+    check(New<ItemGraphic>(), "item", [](auto& shown) { shown.Init(0, 2, ItemGraphic::Look::Item); });
+    check(New<ShopCurrencyDisplay>(), "currency", [](auto& shown) { shown.Init(nullptr); });
+    check(New<MultiHeroDisplay>(), "heroes", [](auto& shown) { shown.Init("Heroes", {}, 2, 5); });
+}
+
 TEST_F(ShopDisplays, ThePartyRestsUntilTheChestsBelowTheShopAreClosed)
 {
     OstvarsGameController& controller = *Party().Controller();

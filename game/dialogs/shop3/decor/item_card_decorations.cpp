@@ -22,12 +22,12 @@ const Color bannerColor = Color::FromHex(0xf0a030);
 const Color paper = Color::FromHex(0xfff3d2);
 const Color ink = Color::FromHex(0x35203f);
 
-Ref<ScalingText> AddText(engine::Drawable& to, ScalingText::Effect effect = ScalingText::Effect::None)
+// Its look is set with each text, since ScalingText::Clear resets it.
+Ref<ScalingText> AddText(engine::Drawable& to)
 {
-    const auto text = New<ScalingText>(effect, ink);
+    const auto text = New<ScalingText>();
     text->SetMouseEnabled(false);
     text->SetMouseChildren(false);
-    text->SetTint(paper);
     to.addChild(text);
     return text;
 }
@@ -36,16 +36,13 @@ Ref<ScalingText> AddText(engine::Drawable& to, ScalingText::Effect effect = Scal
 
 // --- Banner
 
-BannerDisplay::BannerDisplay()
-    : banner(engine::AddPanel(*this, "Shop2ButtonBanner")),
-      text(AddText(*this, ScalingText::Effect::Outline))
-{
-}
+BannerDisplay::BannerDisplay() : banner(engine::AddPanel(*this, "Shop2ButtonBanner")), text(AddText(*this)) { }
 
 void BannerDisplay::Init(
     std::string_view shown, std::optional<Color> tint, std::optional<Color> textTint, std::string_view font)
 {
     banner->SetTint(tint.value_or(bannerColor));
+    text->SetOutline(ink);
     text->SetTint(textTint.value_or(paper));
     text->SetText(shown, font);
 }
@@ -85,11 +82,16 @@ void PointedBanner::Layout(float height, float margin)
 
 // --- Title
 
-TitleDisplay::TitleDisplay()
-    : strip(engine::AddBox(*this, {}, Color::White)),
-      text(AddText(*this, ScalingText::Effect::Outline))
+TitleDisplay::TitleDisplay() : strip(engine::AddBox(*this, {}, Color::White)), text(AddText(*this))
 {
     strip->SetAlpha(0.4f);
+}
+
+void TitleDisplay::Init(std::string_view title)
+{
+    text->SetOutline(ink);
+    text->SetTint(paper);
+    text->SetText(title, "Zhavarr22", "center");
 }
 
 void TitleDisplay::Layout(float width, float scale)
@@ -116,6 +118,7 @@ void DescriptionDisplay::Init(std::string_view to, std::int32_t lines)
     description = to;
     fonts.clear();
     maxLines = lines;
+    text->SetTint(paper);
 }
 
 void DescriptionDisplay::Layout(float width, float scale)
@@ -142,10 +145,17 @@ void DescriptionDisplay::Clear()
 
 TagsDisplay::TagsDisplay() : text(AddText(*this)) { }
 
+void TagsDisplay::Init(std::string_view tags)
+{
+    text->SetTint(paper);
+    text->SetText(tags, "Verdana15", "center");
+}
+
 PurchasedDisplay::PurchasedDisplay() : text(AddText(*this)) { }
 
 void PurchasedDisplay::Init(std::string_view textKey)
 {
+    text->SetTint(paper);
     text->SetText(
         game::Text(textKey.empty() ? "already_purchased"_sym : Symbol(textKey), "You have it already"), "Verdana20");
 }

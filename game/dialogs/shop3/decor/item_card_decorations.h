@@ -51,7 +51,7 @@ class TitleDisplay : public engine::Drawable
 public:
     TitleDisplay();
     void SetColor(const Color& to) { strip->SetTint(to); }
-    void Init(std::string_view title) { text->SetText(title, "Zhavarr22", "center"); }
+    void Init(std::string_view title);
     void Layout(float width, float scale);
     void Clear() { text->Clear(); }
     float Height() const override { return strip->Height(); }
@@ -83,7 +83,7 @@ class TagsDisplay : public engine::Drawable
 {
 public:
     TagsDisplay();
-    void Init(std::string_view tags) { text->SetText(tags, "Verdana15", "center"); }
+    void Init(std::string_view tags);
     void Layout(float width, float scale) { text->LayoutLine(width, scale, 1, "center"); }
     void Clear() { text->Clear(); }
     float Height() const override { return text->TextHeight(); }

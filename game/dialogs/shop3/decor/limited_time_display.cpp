@@ -17,7 +17,6 @@ LimitedTimeDisplay::LimitedTimeDisplay()
 {
     addChild(titleText);
     addChild(timeText);
-    titleText->SetTint(UIConstants::Yellow);
     SetMouseEnabled(false);
     SetMouseChildren(false);
 }
@@ -26,6 +25,7 @@ void LimitedTimeDisplay::Init(const engine::SimpleTimeRemaining& left, std::stri
 {
     remaining = left;
     const std::string_view shown = title.empty() ? "shop_limited_time" : title;
+    titleText->SetTint(UIConstants::Yellow);
     titleText->SetText(
         is == Title::Key ? game::Text(Symbol(shown), "Only for a while") : std::string(shown), "Zhavarr18");
     timer.Start(float(remaining.TimeRemaining()), nullptr, engine::Repeat::Once, engine::FrameTime::Real);

@@ -77,15 +77,16 @@ std::string PercentOffDisplay::Text(double percent)
 PercentOffDisplay::PercentOffDisplay()
     : holder(New<engine::Drawable>()),
       banner(engine::AddPanel(*holder, "Shop2ButtonBanner")),
-      text(New<engine::ScalingText>(engine::ScalingText::Effect::DropShadow))
+      text(New<engine::ScalingText>())
 {
     addChild(holder);
     holder->addChild(text);
-    text->SetTint({1, 0.92156863f, 0.015686275f, 1});
 }
 
 void PercentOffDisplay::Init(double percent)
 {
+    text->SetShadow();
+    text->SetTint({1, 0.92156863f, 0.015686275f, 1});
     text->SetText(Text(percent) + "!", "Zhavarr18");
     banner->SetTint(restingColor);
     Pulse::Instance().Add(*banner);

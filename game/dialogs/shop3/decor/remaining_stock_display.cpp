@@ -12,7 +12,6 @@ namespace game
 RemainingStockDisplay::RemainingStockDisplay() : text(New<engine::ScalingText>()), expiry(New<LimitedTimeDisplay>())
 {
     addChild(text);
-    text->SetTint({1, 1, 0.5f, 1});
 }
 
 void RemainingStockDisplay::Init(const ShopDisplayItemDef& shown)
@@ -20,6 +19,7 @@ void RemainingStockDisplay::Init(const ShopDisplayItemDef& shown)
     const ShopItemDef& item = *shown.Item;
     const std::string stock = item.UserRemainingStock == -1 ? game::Text("unlimited"_sym, "Unlimited")
                                                             : base::Concat(item.UserRemainingStock);
+    text->SetTint({1, 1, 0.5f, 1});
     text->SetText(game::Text("remaining_stock"_sym, "Remaining Stock: $num", {{"$num", stock}}), "Verdana20", "center");
     expiry->RemoveFromParent();
     if (!item.Expiry.HasExpiry)

@@ -10,7 +10,7 @@ namespace game
 TypeItem::TypeItem()
     : disc(engine::AddPanel(*this, "ShopTypeDisc")),
       icon(engine::AddIcon(*this, "", {32, 32})),
-      number(New<engine::ScalingText>(engine::ScalingText::Effect::DropShadow))
+      number(New<engine::ScalingText>())
 {
     addChild(number);
 }
@@ -20,6 +20,7 @@ TypeItem::~TypeItem() = default;
 void TypeItem::Init(std::string_view graphic, std::int32_t count)
 {
     icon->SetGraphicByName(graphic);
+    number->SetShadow();
     number->SetText(count > 1 ? base::Concat("x", count) : "", "Zhavarr18");
 }
 

@@ -38,7 +38,7 @@ std::int32_t GraphicOf(const ChestLootDetails& loot)
 
 // --- One hero
 
-HeroChestGraphic::HeroChestGraphic() : count(New<engine::ScalingText>(engine::ScalingText::Effect::Outline)) { }
+HeroChestGraphic::HeroChestGraphic() : count(New<engine::ScalingText>()) { }
 
 void HeroChestGraphic::Init(std::int32_t heroGraphic, std::int32_t chestGraphic, std::int32_t amount)
 {
@@ -54,6 +54,7 @@ void HeroChestGraphic::Init(std::int32_t heroGraphic, std::int32_t chestGraphic,
         addChild(chest);
     }
     if (amount >= 1) {
+        count->SetOutline();
         count->SetText(base::Concat("x", amount), "Zhavarr20");
         addChild(count);
     }

@@ -30,7 +30,7 @@ void GiveBack(std::vector<Ref<T>>& parts)
 
 // --- A picture
 
-ItemGraphic::ItemGraphic() : countText(New<engine::ScalingText>(engine::ScalingText::Effect::Outline)) { }
+ItemGraphic::ItemGraphic() : countText(New<engine::ScalingText>()) { }
 
 ItemGraphic::~ItemGraphic() = default;
 
@@ -52,6 +52,7 @@ void ItemGraphic::Init(std::int32_t graphicID, std::int32_t count, Look look)
         addChild(graphic);
     }
     if (count >= 1) {
+        countText->SetOutline();
         countText->SetText(fanned ? base::Concat("(", count, ")") : base::Concat("x", count), "Zhavarr16");
         addChild(countText);
     }

@@ -25,7 +25,6 @@ MultiHeroDisplay::MultiHeroDisplay()
       overflow(New<Box>()),
       nameList(New<MultiItemDisplay<HeroNameDisplay>>())
 {
-    caption->SetTint(UIConstants::LighterGrey);
     caption->SetMouseEnabled(false);
     caption->SetMouseChildren(false);
     addChild(caption);
@@ -47,6 +46,7 @@ void MultiHeroDisplay::Init(
     std::string_view title, std::span<const std::int32_t> heroIDs, std::int32_t large, std::int32_t places)
 {
     Clear();
+    caption->SetTint(UIConstants::LighterGrey);
     caption->SetText(title, "Verdana14");
     const auto room = std::size_t(large + (places - large) * perCluster);
     for (const std::int32_t id : heroIDs) {
