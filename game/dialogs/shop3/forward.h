@@ -14,6 +14,7 @@ class CategoryBar;
 class CategoryPanel;
 class ChestItemPurchaseDisplay;
 class ClaimDisplay;
+class CornerDisplay;
 class DescriptionDisplay;
 class EmergenceEventDisplay;
 class EventDisplay;

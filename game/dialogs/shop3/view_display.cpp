@@ -18,6 +18,7 @@
 #include "game/dialogs/shop3/currency_display.h"
 #include "game/dialogs/shop3/decor/add_chests_display.h"
 #include "game/dialogs/shop3/decor/available_packs_display.h"
+#include "game/dialogs/shop3/decor/corner_display.h"
 #include "game/dialogs/shop3/decor/event_display.h"
 #include "game/dialogs/shop3/decor/item_card_decorations.h"
 #include "game/dialogs/shop3/decor/limited_time_display.h"
@@ -94,7 +95,7 @@ ViewDisplay::ViewDisplay() : ground(New<engine::Drawable>("Shop2BubbleBack"))
     moreChests = AddHidden<MoreChestsDisplay>(*this);
     nextEvent = AddHidden<EventDisplay>(*this);
     spotlight = AddHidden<SpotlightDisplay>(*this);
-    cornerGraphic = AddHidden<Box>(*this);
+    cornerGraphic = AddHidden<CornerDisplay>(*this);
     corruptedGems = AddHidden<ShopCurrencyDisplay>(*this);
     morePacks = AddHidden<AvailablePacksDisplay>(*this);
     morePacks->OnPackSelected = Bind(this, [this](std::string_view key) { OnViewItem(key); });
@@ -322,7 +323,7 @@ void ViewDisplay::ShowCorners(const PremiumItemDef* pack)
                                                       : item.Expiry.TimeRemaining);
     }
     if (shown->ShowViewCornerGraphic && item.CornerGraphicID > 0) {
-        cornerGraphic->SetUniformGraphicByID(item.CornerGraphicID);
+        cornerGraphic->Init(item.CornerGraphicID);
         cornerGraphic->SetVisible(true);
     }
     if (std::ranges::any_of(item.Prices, [](const auto& cost) { return cost->Type == CostType::CorruptedGems; })) {

@@ -75,7 +75,7 @@ private:
     Ref<MoreChestsDisplay> moreChests;
     Ref<EventDisplay> nextEvent; // below the banners, like the next three
     Ref<SpotlightDisplay> spotlight;
-    Ref<Box> cornerGraphic;
+    Ref<CornerDisplay> cornerGraphic;
     Ref<ShopCurrencyDisplay> corruptedGems;
     Ref<AvailablePacksDisplay> morePacks;
     std::vector<Ref<AddChestsDisplay>> added; // one for each pile

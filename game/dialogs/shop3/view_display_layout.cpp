@@ -2,6 +2,7 @@
 #include "game/dialogs/shop3/currency_display.h"
 #include "game/dialogs/shop3/decor/add_chests_display.h"
 #include "game/dialogs/shop3/decor/available_packs_display.h"
+#include "game/dialogs/shop3/decor/corner_display.h"
 #include "game/dialogs/shop3/decor/event_display.h"
 #include "game/dialogs/shop3/decor/item_card_decorations.h"
 #include "game/dialogs/shop3/decor/limited_time_display.h"

@@ -2,6 +2,7 @@
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/scaling_text.h"
+#include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/tmp_text.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/dialogs/dialog_transitioner.h"
@@ -14,6 +15,8 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/shop3/claim_display.h"
 #include "game/dialogs/shop3/currency_display.h"
+#include "game/dialogs/shop3/decor/corner_display.h"
+#include "game/dialogs/shop3/decor/dot_display.h"
 #include "game/dialogs/shop3/decor/item_card_decorations.h"
 #include "game/dialogs/shop3/decor/limited_time_display.h"
 #include "game/dialogs/shop3/decor/percent_off_display.h"
@@ -265,6 +268,36 @@ TEST_F(ShopDisplays, ReusedDecorationsKeepTheirLook)
     check(New<ItemGraphic>(), "item", [](auto& shown) { shown.Init(0, 2, ItemGraphic::Look::Item); });
     check(New<ShopCurrencyDisplay>(), "currency", [](auto& shown) { shown.Init(nullptr); });
     check(New<MultiHeroDisplay>(), "heroes", [](auto& shown) { shown.Init("Heroes", {}, 2, 5); });
+}
+
+TEST_F(ShopDisplays, CornerPicturesAreCentredOnceLoaded)
+{
+    const auto corner = New<CornerDisplay>();
+    corner->Layout(400, 200, 2);
+    engine::Drawable& picture = *corner->Content().GetAllChildren().front();
+    picture.Sprite().SetAsBox(60, 30);
+    picture.OnGraphicLoaded(picture);
+    EXPECT_EQ(picture.Position(), (Vector2{corner->ContentWidth - 120, corner->ContentHeight - 60} / 2));
+}
+
+TEST_F(ShopDisplays, DotsFadeFromPageToPage)
+{
+    const auto dots = New<DotDisplay>();
+    const auto alphas = [&] {
+        std::vector<float> found;
+        for (engine::Drawable* const dot : dots->GetAllChildren().front()->GetAllChildren())
+            found.push_back(dot->Alpha());
+        return found;
+    };
+    dots->Init(3);
+    EXPECT_EQ(alphas(), (std::vector{1.f, 0.5f, 0.5f}));
+    dots->SetSelected(2, 0.5f);
+    EXPECT_EQ(alphas(), (std::vector{0.75f, 0.5f, 0.75f}));
+    dots->SetSelected(2, 1);
+    dots->SetSelected(1, 0.5f);
+    EXPECT_EQ(alphas(), (std::vector{0.5f, 0.75f, 0.75f}));
+    dots->Init(2); // fewer than before
+    EXPECT_EQ(alphas(), (std::vector{1.f, 0.5f}));
 }
 
 TEST_F(ShopDisplays, ThePartyRestsUntilTheChestsBelowTheShopAreClosed)
