@@ -37,7 +37,7 @@ void Formation::ShowFormationAbilityArrows(ArrowGenerator& generator)
 void Formation::UpdateArrows()
 {
     if (!arrowGenerator)
-        return; // they have ended earlier in this pass
+        return; // the arrows have ended earlier in this pass
     arrowGenerator->Update();
     arrowContainer->Update();
 }

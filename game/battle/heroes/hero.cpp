@@ -140,7 +140,7 @@ void Hero::Setup(std::optional<std::int64_t> secondsSinceLastSave)
 {
     overrideGraphic.reset();
     isAnyUpgradePositional = false;
-    upgradesByParty.Clear(); // they point at the upgrades that are replaced now
+    upgradesByParty.Clear(); // its entries point at the upgrades that are replaced below
     for (const UpgradeDef* upgrade : OstvarsGameDataSet::Instance().GetUpgradesByHeroId(def.ID)) {
         allUpgrades[upgrade->ID] = upgrade->Copy();
         isAnyUpgradePositional |= std::ranges::any_of(upgrade->EffectDefs, &EffectDef::IsPositionalFormationAbility);

@@ -144,7 +144,7 @@ void Monster::Act(float elapsed)
     CheckDoChainedAttack();
     UpdateMovement(elapsed);
     if (!active)
-        return; // it has left the screen
+        return; // the monster has left the screen
     if (!transitioning && !attackTargets.HasTargets() && !pauseAttacks)
         UpdateAttackTarget();
     if (attackTargets.HasTargets())

@@ -147,7 +147,7 @@ void Monster::SetAnimation(Symbol name, bool overrideAnimationHandling, Symbol s
     else if (before == "hit"_sym && !HasHealth() && IsInFinalHealthRange())
         Killed(LastHitInfo(lastHit));
     if (wasAlive && !IsAlive())
-        return; // it has the pose of its death
+        return; // a dead monster keeps the pose of its death
 
     animation = name;
     DeactivateParticles();

@@ -40,7 +40,8 @@ void MonsterDeathTeleport::GoInternal()
         GraphicLoaded();
     else {
         effect->OnGraphicLoaded.Add(Bind<&MonsterDeathTeleport::GraphicLoaded>(this));
-        effectTimer.Start(longestLoad, Bind<&MonsterDeathTeleport::GraphicLoaded>(this)); // it may be missing
+        effectTimer.Start(
+            longestLoad, Bind<&MonsterDeathTeleport::GraphicLoaded>(this)); // in case the graphic never loads
     }
 }
 

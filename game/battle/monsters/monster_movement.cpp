@@ -372,7 +372,7 @@ void Monster::UpdateSpawnPosition(Vector2 place)
     spawn = place;
     constexpr float beyondItsEnd = 1e6;
     if (path.HasPath() && path.GetPositionIn(beyondItsEnd).x != wayOut)
-        return; // it has a place to go to, and somebody may wait for it there
+        return; // the path leads to a place where something may wait for the monster
     path.Clear();
     path.AddNode(place);
     path.AddNode(wayOut, place.y);

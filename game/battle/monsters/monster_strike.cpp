@@ -131,7 +131,7 @@ void Monster::ActivateCurrentAttack()
 {
     if (EffectDef* onSelf = FrameEffect(currentAttack, "self"_sym))
         ApplyEffect(*onSelf, this);
-    const Ref<AttackDef> attack = currentAttack; // it may end at once
+    const Ref<AttackDef> attack = currentAttack; // starting the attack may end it and clear currentAttack
     const std::int32_t before = currentAttackId;
     if (CurrentAttackRanged() ? StartRangedAttack() : StartMeleeAttack())
         attackCleanupTimer.Start(cleanupTime, Bind<&Monster::CleanupAttack>(this));

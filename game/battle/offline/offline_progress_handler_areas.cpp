@@ -26,7 +26,7 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t killsPerArea = 16; // that complete it
+constexpr std::int32_t killsToCompleteArea = 16;
 constexpr std::int32_t mostFreePasses = 10;
 constexpr std::int32_t areasPerBoss = 5;
 constexpr std::int32_t mostBossSkips = 10;
@@ -56,7 +56,7 @@ void OfflineProgressHandlerV2::MonsterKilled(ActiveCampaignData& campaign, Monst
             Log("MonsterKilledEvent(): Killed a boss on boss area");
             CompleteArea("ManuallyCompletedAreaKilledBoss");
         }
-    } else if (visit.Killed >= killsPerArea) {
+    } else if (visit.Killed >= killsToCompleteArea) {
         Log(base::Concat("MonsterKilledEvent(): numMonstersKilledThisArea=", visit.Killed));
         CompleteArea("ManuallyCompletedAreaKilledMonsters");
     }

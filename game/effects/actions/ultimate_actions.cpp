@@ -121,7 +121,7 @@ private:
         FormationCharacter* const figure = hero.Slot() ? &hero.Slot()->HeroGraphic() : nullptr;
         if (figure && figure->IsAttacking())
             if (auto* const attack = dynamic_cast<FormationCharacterAnimationAttack*>(figure->ActiveAnimation()))
-                attack->InterruptSequence(); // which has waited for the companion
+                attack->InterruptSequence(); // the attack's animation waits for the companion
         companion.SetShouldBeVisible(wasVisible);
         controller.Lingering().Remove(this);
     }

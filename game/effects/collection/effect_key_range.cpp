@@ -80,7 +80,7 @@ EffectKeyRange::Iterator& EffectKeyRange::Iterator::operator++()
         const EffectKeyCollection::KeyList* const list
             = holder->names.Contains(EffectKeyNames::NumberOf(key)) ? holder->FindList(key) : nullptr;
         if (list && before && index > 0 && (index > list->keys.size() || list->keys[index - 1] != before))
-            --index; // it was removed meanwhile
+            --index; // the last key was removed meanwhile
         while (list && index < list->keys.size())
             if (EffectKey* const candidate = list->keys[index++]; Suits(*candidate)) {
                 found = candidate;

@@ -96,7 +96,7 @@ private:
 
     EffectKeyCombineMode mode;
     const EffectKeyQueryParams& query;
-    IEffectOwner* owner; // whose collection is asked, not who holds the key
+    IEffectOwner* owner; // the owner of the collection that is asked, not of the key's holder
     base::SmallList<Part, 16> parts;
 };
 
@@ -137,7 +137,7 @@ void EffectKeyCollection::Combine(
             = holder->names.Contains(member.Number) ? holder->places.Find(member.Key) : nullptr;
         if (!place)
             continue;
-        const std::size_t list = *place; // it stays, whatever the amounts of its keys bring about
+        const std::size_t list = *place; // a copy: amounts may add lists and move `place`
         for (std::size_t i = 0; i < holder->lists[list].keys.size(); ++i)
             combination.Add(*holder->lists[list].keys[i], member.AmountTag);
     }

@@ -327,7 +327,7 @@ bool IsUpgradeReachable(UpgradeDef& upgrade)
     const UpgradeDef* at = &upgrade;
     while (at && at->RequiredUpgradeID > 0) {
         if (!passed.Add(at->ID))
-            return false; // they require one another
+            return false; // the upgrades require one another
         at = OstvarsGameDataSet::Instance().GetUpgradeDefByID(at->RequiredUpgradeID);
     }
     return at;

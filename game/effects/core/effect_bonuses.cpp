@@ -59,7 +59,7 @@ bool EffectBonusHandler::SetBonus(std::int32_t index, Quad value)
     const Quad* const found = bonuses.Find(index);
     const Quad before = found ? *found : base;
     if (Quad::IsNaN(value))
-        return false; // it would be a change each time
+        return false; // NaN differs from itself and would report a change each time
     bonuses[index] = value;
     return value != before;
 }

@@ -36,7 +36,7 @@ namespace
 // The slots that a requirement looks at, as a target of the formation.
 struct WatchedSlots {
     Symbol target;
-    bool attackers = false; // who attacks there, not who stands there
+    bool attackers = false; // the slots' attackers count, not their heroes
 };
 
 std::optional<WatchedSlots> SlotsOf(const EffectRequirement& requirement)

@@ -27,7 +27,8 @@ void ApplyEffectsAtStacksHandler::AddEffect()
         return;
     listen(effectStacks->OnStacksUpdated, Bind<&ApplyEffectsAtStacksHandler::SetEffects>(this));
     SetEffects();
-    effect->CallbackOnApplyEffects(Bind<&ApplyEffectsAtStacksHandler::SetEffects>(this)); // it applies the rest now
+    effect->CallbackOnApplyEffects(Bind<&ApplyEffectsAtStacksHandler::SetEffects>(
+        this)); // the effect applies all its keys, so they are set again afterwards
 }
 
 void ApplyEffectsAtStacksHandler::RemoveEffect()

@@ -62,7 +62,7 @@ void ChangeUpgradeDataHandler::Change()
     EffectKeyHandler* const key = FindChanged();
     if (!key)
         return;
-    Restore(); // it may be bought again
+    Restore(); // the upgrade may be bought again
     const Json& values = Data()["data"_sym];
     replaced = Json::Dictionary();
     if (const Json::Dictionary* const fields = values.AsDictionary())

@@ -118,7 +118,7 @@ void MirrorImageHandler::DurationChanged()
 
 void MirrorImageHandler::Update(float elapsed)
 {
-    constexpr float fadeTime = 10, mostAlpha = 0.5f; // it would begin to fade at full alpha
+    constexpr float fadeTime = 10, mostAlpha = 0.5f; // from full alpha; the image starts at half
     if (!controller->ShouldGameTimersRun() || !hero->Slot())
         return;
     const float duration = Duration();

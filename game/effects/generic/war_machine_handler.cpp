@@ -159,7 +159,7 @@ void WarMachineHandler::AddDust(engine::Drawable& layer, float y, float from, fl
     const auto made = New<ParticleSystem>();
     made->SetY(y);
     made->SetParticleGraphics(clouds);
-    made->RemoveDrawablesWhenDone = false; // it begins anew whenever the land moves
+    made->RemoveDrawablesWhenDone = false; // the clouds begin anew whenever the land moves
     made->SpawnRate = 10;
     made->SpawnShape = ParticleSystem::GetBoxSpawnShape({0, 0, 1100, 100});
     made->SetTimeToLive(5);

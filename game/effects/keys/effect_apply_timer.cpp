@@ -42,7 +42,7 @@ void EffectApplyTimer::Clear()
 
 void EffectApplyTimer::TimerTicked()
 {
-    OnApplyEffects(); // it may stop or clear this
+    OnApplyEffects(); // a listener may stop or clear this timer
     if (!started)
         return;
     Start(info->GetNextReapplyDuration(effect));

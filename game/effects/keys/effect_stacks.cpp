@@ -85,7 +85,7 @@ private:
             stacks.triggerHandler->ResetStackOnTimerTime();
     }
 
-    EffectStacks& stacks; // which own this
+    EffectStacks& stacks; // the owner
     EffectStackInfo::AdditionalTrigger from;
 
 public:

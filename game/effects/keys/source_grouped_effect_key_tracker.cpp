@@ -116,7 +116,7 @@ void SourceGroupedEffectKeyTracker<T>::TakeOut(const Source& source, EffectKey& 
     Set<Ref<EffectKey>>* const keys = keysBySource.Find(source);
     if (!keys || !keys->Remove(Ref<EffectKey>(&key)) || !keys->IsEmpty())
         return;
-    const Source gone = source; // it may stand in the entry
+    const Source gone = source; // `source` may be part of the entry that is removed
     keysBySource.Remove(gone);
     if (!extraSources.Contains(gone) && T(gone) != T())
         OnSourceRemoved(gone);

@@ -124,7 +124,7 @@ void MonsterSpecialAbilityTentacles::HasRisen(engine::Drawable& graphic)
 {
     graphic.AnimationCompleted.Remove(Bind<&MonsterSpecialAbilityTentacles::HasRisen>(this));
     if (graphic.GetSequence() != 1)
-        return; // it was hit meanwhile
+        return; // a hit has begun another sequence
     graphic.SetStopAtEnd(false);
     graphic.SetSequence(0);
     graphic.gotoAndPlay(0);

@@ -55,8 +55,9 @@ void MonsterDeathMorivexKillsMonster::GoInternal()
         figure.play();
     }
     const float time = std::abs(monster->X() - start.x) / speed;
-    const auto flyToMonster
-        = [this](float part) { flight->Figure->SetX(start.x + part * (monster->X() - start.x)); }; // it may move
+    const auto flyToMonster = [this](float part) {
+        flight->Figure->SetX(start.x + part * (monster->X() - start.x));
+    }; // the monster may move during the flight
     flight->X.Init(Bind(this, flyToMonster), SimpleTween::QuadEaseIn, 0, 1, time);
     flight->X.OnFinish = Bind<&MonsterDeathMorivexKillsMonster::Strike>(this);
     flight->Y.Init(Bind<&engine::Drawable::SetY>(flight->Figure.Get()), SimpleTween::QuadEaseOut, start.y, end.y, time);
@@ -77,7 +78,7 @@ void MonsterDeathMorivexKillsMonster::Strike()
     // It is dead, and vanishes a little later.
     DoDeathFinishedActions(false);
     if (!onStage || monster->AvailableForEffects())
-        return; // it has gone, or rises again
+        return; // the monster has gone, or rises again
     if (seconds > 0)
         vanishTimer.Start(float(seconds), Bind<&MonsterDeathMorivexKillsMonster::Vanish>(this));
     if (sequence > 0)

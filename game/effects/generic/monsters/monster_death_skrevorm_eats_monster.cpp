@@ -181,7 +181,7 @@ void MonsterDeathSkrevormEatsMonster::Swallowed()
 {
     monster->Resume();
     blood.Splash(*controller, eater->Position(), eater->Z());
-    Deactivate(); // it may stay, to rise again
+    Deactivate(); // the monster may stay, to rise again
     DoDeathFinishedActions(true);
 }
 

@@ -92,7 +92,7 @@ void MonsterDeathUlgrathmorTentacle::DragOff()
 
 void MonsterDeathUlgrathmorTentacle::Done()
 {
-    Deactivate(); // it may stay, to rise again
+    Deactivate(); // the monster may stay, to rise again
     DoDeathFinishedActions(true);
 }
 

@@ -57,7 +57,7 @@ void SpawnAdditionalMonstersHandler::WaveSpawned(ActiveCampaignData&, bool isBos
 void SpawnAdditionalMonstersHandler::TagMonster(Monster& monster)
 {
     if (!Active())
-        return; // it was on its way when the effect ended
+        return; // the effect ended before the monster arrived
     monster.AddDynamicTag(Tag(), *this);
     tagged.Add(&monster);
 }

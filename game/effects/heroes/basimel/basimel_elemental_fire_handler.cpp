@@ -99,7 +99,7 @@ void BasimelElementalFireHandler::AddStacks(Monster& monster, std::int32_t count
         fire = Ignite(monster);
     fire->seconds = 0;
     EffectStacks& stacks = *fire->weakness->BaseEffectKey().Stacks();
-    stacks.AddStackCount(count); // who hears of it may put out the fire
+    stacks.AddStackCount(count); // a listener may put out the fire
     if (fire->counter)
         fire->counter->SetNumber(static_cast<double>(stacks.StackCount()));
 }

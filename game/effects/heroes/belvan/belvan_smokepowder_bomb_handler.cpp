@@ -25,7 +25,7 @@ void BelvanBomb::AddEffect()
     attack = HeldAttack(EffectSource() ? EffectSource()->AsHeroAttackInstance() : nullptr);
     Monster* const monster = OstvarsObjects::GetThisAs<Monster>(effectKey->Target());
     target = monster ? &monster->TargetReference() : nullptr;
-    fuse.Start(GetCharge().Seconds, Bind<&BelvanBomb::Explode>(this)); // it burns on when the battle is paused
+    fuse.Start(GetCharge().Seconds, Bind<&BelvanBomb::Explode>(this)); // burns on while the battle is paused
 }
 
 void BelvanBomb::RemoveEffect()

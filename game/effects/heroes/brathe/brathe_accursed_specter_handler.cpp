@@ -73,7 +73,7 @@ public:
     }
     void Leave()
     {
-        pulse.Cancel(); // it would keep the node
+        pulse.Cancel(); // a running tween keeps the node alive
         if (node)
             node->RemoveFromParent();
     }

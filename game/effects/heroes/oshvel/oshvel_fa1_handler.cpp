@@ -64,10 +64,10 @@ struct OshvelFA1Handler::Card : base::Object {
     const std::optional<std::string> taskName;
     const std::optional<std::int32_t> stacksPerStack; // none: each counts
     const float keptOnDiscard; // part of the stored stacks
-    const bool discardsAll; // that goes for all cards
+    const bool discardsAllCards;
     const PartyStatField* const storage; // or none
     const std::int32_t keyIndex; // within the effect
-    const bool onlyWhileActive; // the key is
+    const bool keyIsOnlyActiveWithCard;
     const std::int32_t heroGraphic;
     const std::int32_t projectileGraphic;
     const std::int32_t impactGraphic;
@@ -102,10 +102,10 @@ OshvelFA1Handler::Card::Card(const CardName& names, const Json& data)
       taskName(SafeRead::FindString(data, "objectives_name"_sym)),
       stacksPerStack(SafeRead::NullableInt(data, "stacks_per_stacks"_sym)),
       keptOnDiscard(SafeRead::Float(data, "discard_multiplier"_sym)),
-      discardsAll(SafeRead::Bool(data, "discard_on_all"_sym)),
+      discardsAllCards(SafeRead::Bool(data, "discard_on_all"_sym)),
       storage(FindStorage(data)),
       keyIndex(SafeRead::Int(data, "effect_stack_index"_sym, -1)),
-      onlyWhileActive(SafeRead::Bool(data, "effect_only_while_active"_sym)),
+      keyIsOnlyActiveWithCard(SafeRead::Bool(data, "effect_only_while_active"_sym)),
       heroGraphic(SafeRead::Int(data, "hero_graphic"_sym)),
       projectileGraphic(SafeRead::Int(data, "projectile_graphic"_sym)),
       impactGraphic(SafeRead::Int(data, "projectile_hit_graphic"_sym)),
@@ -136,7 +136,7 @@ void OshvelFA1Handler::RemoveEffect()
 {
     task.Clear();
     untilAttackEnds.Clear();
-    if (const Card* const card = ActiveCard(); card && card->onlyWhileActive)
+    if (const Card* const card = ActiveCard(); card && card->keyIsOnlyActiveWithCard)
         if (EffectKeyHandler* const key = effect->GetEffectKeyAtIndex(card->keyIndex))
             key->UnapplyEffect(UnapplyReason::MayReturn);
 }
@@ -192,7 +192,7 @@ OshvelCardType OshvelFA1Handler::Choose(bool onlyGoodCards) const
 void OshvelFA1Handler::Take(Card& card, bool isNew)
 {
     using H = OshvelFA1Handler;
-    if (card.onlyWhileActive)
+    if (card.keyIsOnlyActiveWithCard)
         if (EffectKeyHandler* const key = effect->GetEffectKeyAtIndex(card.keyIndex))
             key->ApplyEffect();
     switch (card.type) {
@@ -225,10 +225,10 @@ void OshvelFA1Handler::Discard(Card& card)
     task.Clear();
     StoreStacks(card, StoredStacks(card) + std::exchange(card.sessionStacks, 0));
     for (const Ref<Card>& one : deck)
-        if (card.discardsAll || one == &card)
+        if (card.discardsAllCards || one == &card)
             StoreStacks(*one, base::ToInt32(std::ceil(card.keptOnDiscard * static_cast<float>(StoredStacks(*one)))));
     SyncAllStacks();
-    if (card.onlyWhileActive)
+    if (card.keyIsOnlyActiveWithCard)
         if (EffectKeyHandler* const key = effect->GetEffectKeyAtIndex(card.keyIndex))
             key->UnapplyEffect(UnapplyReason::MayReturn);
 }

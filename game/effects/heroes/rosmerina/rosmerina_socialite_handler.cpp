@@ -45,7 +45,7 @@ void RosmerinaSocialiteHandler::AbilitiesChanged(ActiveCampaignData&, Hero& rece
 void RosmerinaSocialiteHandler::AbilitySpread(
     ActiveCampaignData&, EffectKeyHandler& key, const std::vector<FormationSlot*>& on)
 {
-    constexpr std::int32_t strengthenedEffect = 803; // it comes from no upgrade
+    constexpr std::int32_t strengthenedEffect = 803; // an effect without an upgrade
     const Effect& ability = key.Parent();
     if (const auto* const upgrade = OstvarsObjects::GetThisAs<UpgradeDef>(ability.Source()))
         Strengthen("buff_incoming_upgrade"_sym, upgrade->ID, on);

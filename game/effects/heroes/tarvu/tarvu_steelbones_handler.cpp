@@ -76,7 +76,7 @@ void TarvuSteelbonesHandler::ResetStacks()
 void TarvuSteelbonesHandler::StacksChanged()
 {
     if (!HasEffectStacks())
-        return; // they end with the ability; what is saved stays
+        return; // the stacks end with the ability, the saved count stays
     StatHandler().SetStatValue("TarvuSteelbonesStacks"_sym, SteelbonesStackCount());
     StatHandlerInstanced().RaiseForAccount("TarvuDivinePatience"_sym, SteelbonesStackCount());
 }

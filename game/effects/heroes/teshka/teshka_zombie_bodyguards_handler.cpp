@@ -52,7 +52,7 @@ public:
             layer.addChild(drops.back());
         }
     }
-    void AddHit() { ++hits; }
+    void AddHit() { ++unshownHits; }
     void Update(float elapsed, bool isShown)
     {
         constexpr float speed = 100, bow = 1.2f; // how much longer it is than the straight way
@@ -87,10 +87,11 @@ private:
     {
         constexpr std::int32_t mostHits = 9; // of a drop
         constexpr float radius = 8; // of the picture
-        const std::int32_t taken = hits > 0
-            ? std::min(hits, 1 + static_cast<std::int32_t>(LooksPart() * static_cast<float>(std::min(hits, mostHits))))
+        const std::int32_t taken = unshownHits > 0
+            ? std::min(unshownHits,
+                1 + static_cast<std::int32_t>(LooksPart() * static_cast<float>(std::min(unshownHits, mostHits))))
             : 0;
-        hits -= taken;
+        unshownHits -= taken;
         const float large = 0.25f * static_cast<float>(taken - 1) / mostHits;
         drop.SetAlpha(taken > 0 ? 0.75f + large : 0.15f);
         drop.SetScale(taken > 0 ? 0.5f + large : std::lerp(0.3f, 0.4f, LooksPart()));
@@ -113,7 +114,7 @@ private:
     const Vector2 from;
     const Vector2 to;
     std::vector<Ref<Drop>> drops;
-    std::int32_t hits = 0; // that no drop shows yet
+    std::int32_t unshownHits = 0;
     float alpha = 0;
 };
 

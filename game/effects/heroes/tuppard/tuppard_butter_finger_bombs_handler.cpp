@@ -45,8 +45,8 @@ public:
     {
         const float angle = 2 * std::numbers::pi_v<float> * engine::Utils::RandomFloat();
         landing = towards + Vector2{std::cos(angle), std::sin(angle)} * (engine::Utils::RandomFloat() * radius);
-        const auto fuse = New<engine::SimpleTimer>(
-            fallTime + rollTime + fuseTime, Bind(this, [self = Ref(this)] { self->Explode(); })); // it keeps the bomb
+        const auto fuse = New<engine::SimpleTimer>(fallTime + rollTime + fuseTime,
+            Bind(this, [self = Ref(this)] { self->Explode(); })); // the closure keeps the bomb alive
         fuse->PlayCondition = Runs();
         if (!party.GameInstance().IsHeadless())
             Show();

@@ -22,7 +22,7 @@ void VelthornaInvokeDuplicityHandler::AddEffect()
     listen(campaignEvents->AreaChangedTransitionComplete, Bind<&H::TransitionComplete>(this));
     listen(campaignEvents->AreaCompleted, Bind<&H::AreaCompleted>(this));
     listen(campaignEvents->OfflineAreasCompleted, Bind<&H::AreasCompleted>(this));
-    listen(UserEvents().HeroFeatUnlocked, Bind<&H::ShowDouble>(this)); // they may change how she looks
+    listen(UserEvents().HeroFeatUnlocked, Bind<&H::ShowDouble>(this)); // feats may change the skin
     listen(UserEvents().HeroFeatAssigned, Bind<&H::ShowDouble>(this));
     listen(UserEvents().HeroFeatUnassigned, Bind<&H::ShowDouble>(this));
     ShowDouble();

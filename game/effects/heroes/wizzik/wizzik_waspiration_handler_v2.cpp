@@ -41,7 +41,7 @@ public:
         if (!around)
             return;
         const float above = isSpirit ? spiritHeight : height;
-        SetScaleX(orbit.Circle().y < 0 ? scale : -scale); // it looks where it flies
+        SetScaleX(orbit.Circle().y < 0 ? scale : -scale); // the wisp faces its direction
         SetXYUnrounded(around->Position() + orbit.Place() + Vector2{0, above});
         SetZ(Y() - above + 1);
     }

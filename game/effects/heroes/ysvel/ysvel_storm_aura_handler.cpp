@@ -185,7 +185,7 @@ void YsvelStormAuraHandler::MonsterKilled(ActiveCampaignData& campaign, Monster&
 {
     if (primed.Contains(&monster) || electrified.Contains(&monster))
         UserEvents().FireSimpleEvent("PrimedElectrifiedMonstersKilled"_sym);
-    Forget(campaign, monster); // it may lie there for some time
+    Forget(campaign, monster); // the body may lie there for some time
 }
 
 void YsvelStormAuraHandler::Forget(ActiveCampaignData&, Monster& monster)
