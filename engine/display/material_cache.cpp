@@ -80,7 +80,7 @@ base::Ref<Material> MaterialCache::GetCachedTempMaterial(const MaterialParameter
 
 void MaterialCache::ReturnTempMaterial(Material* material)
 {
-    material->SetMainTexture(nullptr); // it would keep the texture
+    material->SetMainTexture(nullptr); // a pooled material must not keep its texture alive
     unused.push_back(material);
 }
 

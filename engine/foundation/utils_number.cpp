@@ -78,7 +78,7 @@ bool Utils::ForceScientific()
 void Utils::SetNumberSymbols(const std::array<std::string, NumberSymbolCount>& symbols)
 {
     NumberTexts::Instance().symbols = symbols;
-    NumberTexts::Instance().kept.Clear(); // they hold the letters of before
+    NumberTexts::Instance().kept.Clear(); // the kept texts use the old symbols
 }
 
 const std::array<std::string, Utils::NumberSymbolCount>& Utils::NumberSymbols()

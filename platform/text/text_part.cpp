@@ -33,7 +33,7 @@ bool IsOneOf(char32_t c, std::u32string_view characters)
 bool MayBreakBetween(char32_t before, char32_t c)
 {
     if (IsSpace(c))
-        return false; // it may extend beyond the end of the line
+        return false; // a space may extend beyond the end of the line
     if (IsSpace(before))
         return true;
     if (before < 0x80 && c < 0x80)

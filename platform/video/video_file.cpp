@@ -84,7 +84,7 @@ struct VideoFile::Decoder {
     std::unique_ptr<AVPacket, Freeing<av_packet_free>> packet{av_packet_alloc()};
     std::unique_ptr<SwsContext, Freeing<FreeScaling>> scaling;
     std::unique_ptr<SwrContext, Freeing<swr_free>> resampling;
-    std::array<int, 3> soundKind{}; // that it resamples
+    std::array<int, 3> resampledKind{};
     bool isOver = false;
 };
 
@@ -244,14 +244,14 @@ void VideoFile::TakeSound(Part& part)
         const std::array kind{frame.format, frame.sample_rate, frame.ch_layout.nb_channels};
         if (frame.sample_rate <= 0 || time + double(frame.nb_samples) / frame.sample_rate <= from)
             continue;
-        if (!d.resampling || kind != d.soundKind) {
+        if (!d.resampling || kind != d.resampledKind) {
             AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO, given;
             av_channel_layout_default(&given, frame.ch_layout.nb_channels);
             SwrContext* made = nullptr;
             const int failed = swr_alloc_set_opts2(&made, &stereo, AV_SAMPLE_FMT_S16, SoundRate, &given,
                 static_cast<AVSampleFormat>(frame.format), frame.sample_rate, 0, nullptr);
             d.resampling.reset(made);
-            d.soundKind = kind;
+            d.resampledKind = kind;
             if (failed < 0 || swr_init(made) < 0) {
                 d.resampling.reset();
                 continue;

@@ -188,7 +188,7 @@ void VideoPlayer::Take(VideoFile::Part part)
         end = part.frames.back().time + file->SecondsPerFrame();
     std::ranges::move(part.frames, std::back_inserter(frames));
     if (hasAll && frames.empty())
-        showNext = false; // it was sent behind its last picture: time has to go on
+        showNext = false; // the position is behind the last picture: time has to go on
     if (!part.sound.empty() && !sound.Played()) {
         sound.Clear();
         soundStart = part.soundTime;

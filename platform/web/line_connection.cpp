@@ -13,7 +13,7 @@ namespace
 {
 
 constexpr std::size_t longestLine = 64 << 10;
-constexpr std::size_t mostLines = 10'000; // that wait to be taken; then the server waits
+constexpr std::size_t mostUnreadLines = 10'000; // the server waits until there is room
 constexpr std::chrono::milliseconds pause{50};
 
 }
@@ -92,7 +92,7 @@ std::optional<std::size_t> LineConnection::Line::Receive(ServerStream& stream, s
 {
     const auto isFull = [this] {
         const std::lock_guard guard(lock);
-        return lines.size() >= mostLines;
+        return lines.size() >= mostUnreadLines;
     };
     if (isFull())
         return 0;

@@ -246,7 +246,7 @@ void LiveEffectSet::Deactivate()
     replacement->SetActive(false);
     if (const base::Ref<platform::Material> material = replacement->GetMaterial()) {
         replacement->SetMaterial(nullptr);
-        MaterialCache::Instance().ReturnTempMaterial(material); // it would keep the last picture
+        MaterialCache::Instance().ReturnTempMaterial(material); // a pooled material must not keep the last picture
     }
     owner.SceneObj().SetCaptured(false);
     ReturnTextures();

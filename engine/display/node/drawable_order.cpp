@@ -161,7 +161,7 @@ std::int32_t Drawable::AssignChildOrder(std::int32_t start)
     std::int32_t next = start;
     for (const auto& child : children) {
         if (!child->objectActive)
-            continue; // it gets a value when it becomes visible again
+            continue; // a hidden child gets its order when it is shown again
         const std::int32_t end = child->AssignOrder(next);
         next = DepthSortChildren ? end : std::min(next, start - (next - end));
     }

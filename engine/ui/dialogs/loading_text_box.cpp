@@ -22,7 +22,7 @@ LoadingTextBox::LoadingTextBox(Drawable* parentClip)
     DialogWidth = std::int32_t(box.width);
     DialogHeight = std::int32_t(box.height);
     PlayDialogSounds = locksControls = false;
-    AllowClose = false; // who waits for a purchase shouldn't buy again meanwhile
+    AllowClose = false; // closing it would allow a second purchase before the first is answered
 }
 
 void LoadingTextBox::Show(std::string_view message, float delay, bool, bool alwaysTransparent)

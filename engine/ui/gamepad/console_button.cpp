@@ -45,7 +45,7 @@ ConsoleButton::ConsoleButton()
 
 void ConsoleButton::Init(const ConsoleButtonData& shown)
 {
-    const ConsoleButtonData copy = shown; // it may be the one that is shown
+    const ConsoleButtonData copy = shown; // `shown` may be this button's own data, which ReturnTexts clears
     const std::int32_t pulses = pulse.Active() ? pulsingPlace : -1;
     ReturnTexts();
     for (const Ref<UniformScaledGraphic>& icon : embeds) {

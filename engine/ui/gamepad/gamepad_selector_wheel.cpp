@@ -204,7 +204,8 @@ void GamepadSelectorWheel::ActivateItem(GamepadButton button)
     if (!shown || !shown->Enabled)
         return;
     base::Log::Info(base::Concat("Activated item #", selected));
-    Callback<void(std::int32_t, GamepadButton)>(shown->OnActivate)(shown->ID, button); // it may clear the wheel
+    Callback<void(std::int32_t, GamepadButton)>(shown->OnActivate)(
+        shown->ID, button); // a copy: the callback may clear the wheel
 }
 
 const GamepadSelectorWheelDetails* GamepadSelectorWheel::GetSelectedWedgeDetails() const

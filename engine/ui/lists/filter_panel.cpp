@@ -47,7 +47,7 @@ FilterPanel::FilterPanel(const FilterGroups& groups, const SortKeys& sorts, Call
     resetButton->SetIcon("Icon_Refresh");
     resetButton->OnClick = Bind<&FilterPanel::ResetAll>(this);
     sortItem->ConsoleButtonActivated = true;
-    Events().Deactivated.Add(Bind<&FilterPanel::Collapse>(this)); // it would keep the gamepad
+    Events().Deactivated.Add(Bind<&FilterPanel::Collapse>(this)); // an open panel would keep the gamepad's selection
 }
 
 float FilterPanel::Width() const
@@ -114,7 +114,7 @@ void FilterPanel::Layout(std::int32_t width, std::int32_t)
     rule->SetVisible(HasSort());
     if (HasSort()) {
         put(*sortTitle, sortTitle->TextWidth(), sortTitle->TextHeight());
-        sortItem->RemoveTitle(); // it has the panel's
+        sortItem->RemoveTitle(); // the panel already shows a title for it
         putPicker(*sortItem);
         rule->SetWidth(inner);
         put(*rule, inner, rule->Height());

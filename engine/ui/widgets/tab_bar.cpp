@@ -52,7 +52,7 @@ void TabBar::SetSelectedTab(std::int32_t index)
 {
     if (Tab* before = Find(selected)) {
         Select(*before, false);
-        Callback<void()>(before->onDeselect)(); // it may change the tabs
+        Callback<void()>(before->onDeselect)(); // a copy: the callback may change the tabs
     }
     if (tabs.empty())
         return;
