@@ -191,7 +191,7 @@ private:
             const std::int32_t kind = 2001 + std::int32_t(count % 8);
             if (game::MonsterDef* const def = game::OstvarsGameDataSet::Instance().GetMonsterDefByID(kind))
                 area.ActivateMonster(area.GetAreaLevel()->CreateMonsterDef(*def), nullptr, place(count), true)
-                    ->DoneTransitioning(); // it is unseen until then
+                    ->DoneTransitioning(); // a monster in transition isn't drawn
         }
         if (const std::int32_t count = party.GetGooberManager().ActiveGooberCount(); count < manyDrops)
             party.GetGooberManager().AddGoldGoobers(1000, place(std::size_t(count)), 10);

@@ -113,7 +113,7 @@ TEST_F(Dialogs, TellWhatTheyDo)
     NewsDialog& dialog = Open();
     dialog.OnHide = Bind<&Told::Hidden>(told);
     dialog.OnHideFinish = Bind<&Told::Left>(told);
-    dialog.ShowDialog(); // it is open already
+    dialog.ShowDialog(); // the dialog is open already
     EXPECT_EQ(told->Take(), "changed opens ");
     EXPECT_EQ(dialog.X(), -100);
     Play(0.7f);

@@ -293,7 +293,7 @@ TEST_F(Avatars, WearWhatTheyAreGiven)
     EXPECT_EQ(Colors(), "0000FF FF0000");
     EXPECT_EQ(sword->DrawableRefCount(), 1); // or its textures would go while it is worn
     EXPECT_EQ(glove->DrawableRefCount(), 0);
-    node->RestoreAvatarPiecesFrom(glove); // which it no longer wears
+    node->RestoreAvatarPiecesFrom(glove); // the sword has replaced the glove
     EXPECT_EQ(Colors(), "0000FF FF0000");
     node->RestoreAvatarPiecesFrom(sword);
     EXPECT_EQ(Colors(), "FF0000 FF0000");

@@ -206,7 +206,7 @@ TEST_F(FrameEvents, PooledNodesForgetTheirEarlierLife)
         node->gotoAndPlay(8);
     };
     play();
-    Pass(0.04f, false); // it is at its end
+    Pass(0.04f, false); // the animation is at its end
     Drawable::ReturnPoolDrawable(node);
     ASSERT_EQ(Drawable::GetPoolDrawable(), node);
     play();

@@ -497,7 +497,7 @@ TEST_F(Gamepads, ListsFollowTheFocus)
     EXPECT_EQ(push(1, 1), "row18");
     plain->SetScrollPercent(0, true); // by the other stick
     Play(0.01f);
-    EXPECT_EQ(Selected(), "row1"); // it is where that was
+    EXPECT_EQ(Selected(), "row1"); // the row that has taken the place of the selected one
     for (int i = 0; i < 10; ++i) {
         plain->ScrollByGamepad(-1);
         Play(0.01f);
@@ -567,7 +567,7 @@ TEST_F(Gamepads, KnowDevicesAndDirections)
     Input::SetJoystickNames({"", ""});
     gamepads.Initialize();
     EXPECT_FALSE(gamepads.GamepadConnected());
-    EXPECT_TRUE(gamepads.Initialized()); // it was there
+    EXPECT_TRUE(gamepads.Initialized()); // a gamepad was connected before
 
     EXPECT_EQ(GamepadUtils::GetDirectionFromVector({1, 1}), AxisDirection::Up);
     EXPECT_EQ(GamepadUtils::GetDirectionFromVector({1, -1}), AxisDirection::Down);

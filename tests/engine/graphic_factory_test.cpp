@@ -301,7 +301,7 @@ TEST_F(GraphicFactoryTest, TexturesHaveNumbersOfTheirOwn)
     textures.UnloadGraphicTextures(graphic);
     EXPECT_FALSE(textures.GetTextureByID(1));
     EXPECT_EQ(textures.GetTextureByID(2), large);
-    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u); // that one must stay
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u); // texture 2 may not be unloaded
     EXPECT_EQ(textures.AddTextureToCache(New<platform::Texture2D>(), "", 1, true), 3);
 }
 

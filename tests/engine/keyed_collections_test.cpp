@@ -172,7 +172,7 @@ TEST(AVLTree, KeepsValuesInOrder)
     EXPECT_FALSE(other.Insert(nodes[0]));
     EXPECT_FALSE(other.Remove(nodes[0]));
     nodes[0].Value = 9;
-    EXPECT_TRUE(tree.Insert(nodes[0])); // it has moved
+    EXPECT_TRUE(tree.Insert(nodes[0])); // its new value belongs elsewhere
     EXPECT_EQ(tree.GetMaximumElement(), &nodes[0]);
     tree.Clear();
     EXPECT_TRUE(other.Insert(nodes[0]));

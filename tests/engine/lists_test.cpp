@@ -373,7 +373,7 @@ TEST_F(Lists, DropdownsOpenAList)
     Click({100, 80 + 4 + 45}); // the second row
     EXPECT_EQ(told->Take(), "greta ");
     EXPECT_EQ(box->SelectedItem(), "greta");
-    Click({100, 80 + 4 + 45}); // it is closed
+    Click({100, 80 + 4 + 45}); // the list is closed
     EXPECT_EQ(told->Take(), "");
     PointAt({100, 65});
     Tap(KeyCode::Down);

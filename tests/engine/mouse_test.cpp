@@ -178,7 +178,7 @@ TEST_F(Mouse, PressesCanBeShown)
     InjectedInput::Click({20, 100});
     Play();
     base::Log::TakeWarnings({"Graphic Failed to Load"});
-    EXPECT_EQ(onLeft->heard, "deucC"); // it isn't in the way
+    EXPECT_EQ(onLeft->heard, "deucC"); // the indicator doesn't take the clicks
     ASSERT_EQ(root->NumChildren(), before + 1);
     EXPECT_EQ(root->getChildAt(before)->Position(), (base::Vector2{25, 151}));
     for (int i = 0; i < 4; ++i)

@@ -198,7 +198,7 @@ TEST_F(Pictures, OfANodeLeaveItAsItWas)
     EXPECT_EQ(node->Scale(), 1);
     EXPECT_EQ(parent->getChildIndex(node), 1);
     parent->SetLayer(5);
-    EXPECT_EQ(node->Inherited().Layer.RealValue(), 5); // it has none of its own
+    EXPECT_EQ(node->Inherited().Layer.RealValue(), 5); // the node inherits its parent's layer
     parent->SetLayer(0);
     const Picture screen = Draw();
     EXPECT_EQ(At(screen, 25, 24), "FF0000");

@@ -208,7 +208,7 @@ TEST_F(ScrollLists, MoveToPlacesAndTellWhenTheyAreThere)
     Play(0.15f);
     EXPECT_EQ(Amount(), 50);
     EXPECT_TRUE(ends());
-    pane.ScrollToPercent(pane.ScrollPercent); // it is there already
+    pane.ScrollToPercent(pane.ScrollPercent); // the pane is there already
     Play(0.05f);
     EXPECT_TRUE(ends());
     window->CenterItem(10, true);

@@ -254,7 +254,7 @@ TEST_F(Calls, OfAnEarlierSessionFailWithoutEndingTheGame)
     Run();
     EXPECT_EQ(told, "failed ");
     EXPECT_EQ(catalogue->expired, 0);
-    Ref<JSONRequestBase> reading = New<JSONRequestHttpClient>(); // whose answer is still on its way
+    Ref<JSONRequestBase> reading = New<JSONRequestHttpClient>(); // a session whose answer is still being read
     catalogue->nextSession = reading;
     told.clear();
     Start();

@@ -190,7 +190,7 @@ TEST_F(SoundPlayerTest, MusicIsDownloadedOnceAndFourPiecesStay)
         EXPECT_EQ(WaitForNews(), Concat("piece", id, "+"));
         EXPECT_TRUE(Player().GetClip(id));
     }
-    EXPECT_FALSE(Player().GetClip(11)); // it plays on, but the next who wants it waits for its copy
+    EXPECT_FALSE(Player().GetClip(11)); // the piece plays on, but a new request has to load it again
     EXPECT_EQ(Music(), "3 at 100");
     EXPECT_EQ(WaitForNews(), "piece11+");
     EXPECT_TRUE(Player().GetClip(15));

@@ -262,7 +262,7 @@ TEST_F(UiWidgets, TabsTellWhoIsSelected)
     Click(70, 10);
     EXPECT_EQ(told->Take(), "- b ");
     EXPECT_EQ(bar->getChildAt(1)->Height(), 40);
-    Click(70, 10); // it is selected
+    Click(70, 10); // the tab is selected already
     EXPECT_EQ(told->Take(), "");
     bar->ReselectTab();
     EXPECT_EQ(told->Take(), "- b ");

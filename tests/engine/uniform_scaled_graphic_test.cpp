@@ -55,7 +55,7 @@ TEST_F(UniformScaledGraphics, FitTheirBox)
     }
     const auto holder = New<UniformScaledGraphic>("small", 64, 64, 2);
     holder->SetMaxWidth(128);
-    EXPECT_EQ(Place(*holder), "48 16 1"); // it may no longer grow
+    EXPECT_EQ(Place(*holder), "48 16 1"); // the graphic may no longer grow
     EXPECT_EQ(holder->AdditionalMouseRect(), (base::Rect{0, 0, 128, 64}));
     EXPECT_FALSE(New<UniformScaledGraphic>()->AdditionalMouseRect()); // what shows nothing lets the pointer through
 

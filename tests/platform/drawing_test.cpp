@@ -250,7 +250,7 @@ TEST_F(Drawing, ATextureThatRestsIsReadAgainWhenItIsDrawn)
     Add({8, 0, 8, 8}, base::Color::White, kept);
     EXPECT_TRUE(Near(DrawScene(16, 8).At(4, 4), {255, 0, 0, 255}));
     red->Rest();
-    kept->Rest(); // it can't be read again
+    kept->Rest(); // the texture has no source to be read from again
     const Picture after = DrawScene(16, 8);
     EXPECT_TRUE(Near(after.At(4, 4), {0, 255, 0, 255}));
     EXPECT_TRUE(Near(after.At(12, 4), {0, 0, 255, 255}));

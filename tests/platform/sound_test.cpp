@@ -66,7 +66,7 @@ TEST_P(Sound, GoesOnByItselfWithAndWithoutADevice)
     float latest = 0;
     EXPECT_TRUE(Becomes([&] {
         const float before = std::exchange(latest, source->Time());
-        return latest < before; // it began anew
+        return latest < before; // the sound began anew
     }));
     EXPECT_TRUE(source->IsPlaying());
     EXPECT_LE(source->Time(), 0.21f);

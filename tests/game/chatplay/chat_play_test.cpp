@@ -230,7 +230,7 @@ struct Poll : base::Object {
             votes.VoteCast(voices.substr(i, 1), voices[i + 1] - '1');
         votes.Update(1.5f);
         votes.Update(1);
-        votes.Update(1); // it has ended
+        votes.Update(1); // the poll has ended
         return std::exchange(log, {});
     }
 };
@@ -243,7 +243,7 @@ TEST_F(ChatPlay, CountsVoices)
     EXPECT_EQ(poll->Run(yesNo, "a1b1c1d2e1"), "won Yes");
     EXPECT_EQ(poll->Run(yesNo, "a1b1c1d2e1a2"), "won No");
     EXPECT_EQ(poll->Run(three, "a1b2c2c2"), "leads A leads B won B");
-    EXPECT_EQ(poll->Run(three, "a1b1c2d2a3"), "leads A won A"); // who leads must be passed
+    EXPECT_EQ(poll->Run(three, "a1b1c2d2a3"), "leads A won A"); // a tie keeps the leader
     EXPECT_EQ(poll->Run(three, "a0a9"), "won nobody");
     const Json file = engine::LocalFiles::Instance().ReadJSONFile("current_vote_data.json");
     EXPECT_EQ(file["vote_label"_sym], Json("\"Which\"?"));

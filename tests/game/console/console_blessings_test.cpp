@@ -141,7 +141,7 @@ TEST_F(ConsoleBlessings, OpensTheNextTier)
 
 TEST_F(ConsoleBlessings, StaysUntilAFavorIsConverted)
 {
-    Open(Mode::Blessings).Hide(); // it must come back
+    Open(Mode::Blessings).Hide(); // the dialog must open again after this
     const engine::Dialog& menu = GameDialogs::Instance().ShowBlessingsDialog(Party().Controller(), true, &Favor(22));
     Play(2);
     for (const GamepadButton button :

@@ -11,7 +11,7 @@ TEST_F(ConsoleMenuWorld, TheTermsCanBeAcceptedWithAGamepad)
     const TermsOfServiceDialog& terms = GameDialogs::Instance().ShowTermsOfServiceDialog(
         Bind(&GameDialogs::Instance(), [&accepted](bool isOldEnough) { accepted += isOldEnough; }));
     Play(1);
-    Press(GamepadButton::A); // they are read
+    Press(GamepadButton::A); // accepts the terms
     Push({0, -1}); // to the birthday
     Push({1, 0});
     Push({1, 0});

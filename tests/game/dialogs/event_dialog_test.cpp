@@ -134,7 +134,7 @@ TEST_F(EventDialog, StaysWhereThePlayerWentMeanwhile)
 
 TEST_F(EventDialog, CountsTokensWhenTheyArrive)
 {
-    event->EventToken->AddBufferedTokens(2); // they still fly
+    event->EventToken->AddBufferedTokens(2); // the tokens still fly
     EXPECT_TRUE(Shows("x0 Spoons"));
     event->EventToken->UnBufferTokens(2);
     EXPECT_TRUE(Shows("x2 Spoons"));

@@ -75,7 +75,7 @@ TEST_F(Patrons, SellTheirPerksTierByTier)
     EXPECT_EQ(user.GetPatronByID(1)->InfluenceCurrentAmount, 40);
     EXPECT_TRUE(CanClick("buy Overtime")); // two levels open it
     Click("buy Refunds");
-    EXPECT_FALSE(FindButton(*root, "buy Refunds")); // it has but one level
+    EXPECT_FALSE(FindButton(*root, "buy Refunds")); // the perk has one level
     EXPECT_FALSE(CanClick("buy Permits")); // 40 are too many now
     EXPECT_EQ(asked, "");
 

@@ -107,7 +107,7 @@ TEST_F(TimeGateDialogs, OpenAGateForItsPieces)
     dialog.TimeGateClicked(gate);
     Click("Open");
     EXPECT_EQ(asked, "opentimegate ");
-    Click("Okay"); // it failed
+    Click("Okay"); // closes the message about the failure
     EXPECT_TRUE(FindButton(*root, "View Available Time Gates"));
 
     answer = OpenGate("[false, false, false]");

@@ -19,7 +19,7 @@ struct Hobbelgrund : HeroArena {
     void Kill()
     {
         Hit(Come({1200, 500}, 1), 5);
-        Run(0.5); // it dies a while
+        Run(0.5); // the death takes a moment
     }
 };
 

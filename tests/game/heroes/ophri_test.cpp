@@ -50,7 +50,7 @@ TEST_P(Ophri, MagicSurgesWhereFireballsLand)
 TEST_P(Ophri, FlamesBurnMonsters)
 {
     Monster &inside = Come({1050, 500}), &outside = Come({1200, 500});
-    GetArea().GetParalaxBackground().Pause("test"_sym); // they would drift away with the ground
+    GetArea().GetParalaxBackground().Pause("test"_sym); // the flames would drift away with the ground
     const Quad tick = 2 * Party().Controller()->ActiveCampaign().UltimateDamageDPS();
     Surge(1, 5);
     Run(10);

@@ -91,14 +91,14 @@ TEST_F(Quivan, BladesStrikeWhoeverComes)
         const Rect field = Party().Controller()->PlayAreaRect().PlayArea();
         const float middle = field.y + field.height / 2;
         Monster& passed = Come({900, middle});
-        Come({1700, middle}); // they stand before the last one
+        Come({1700, middle}); // the projectile stops at the last monster
         const auto strokes
             = [&](Monster& monster) { return static_cast<double>((1e9 - monster.Health()) / Damage(92432)); };
         Strike(92432, 3);
         EXPECT_EQ(strokes(passed), 1);
         Monster& late = Come({1350, middle});
         late.PushBack(330, true, 0);
-        Run(2, 0.02); // it flies fast
+        Run(2, 0.02); // the projectile flies fast
         EXPECT_GE(strokes(late), 1);
         EXPECT_EQ(strokes(passed), 1);
         Run(4);

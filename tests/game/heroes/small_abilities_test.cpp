@@ -82,7 +82,7 @@ TEST_F(Mavrel, HurriesAfterBleedingMonsters)
     const Ref<Effect> ability = Grant(91110);
     Monster &bleeding = Come({1200, 500}), &other = Come({1300, 500});
     const auto wound = New<DamageOverTimeData>(1, 100, 1, Json(), false, false);
-    const auto companion = New<AttackSource>(&hero, hero.OwnAttack(69)); // whose attack has ended
+    const auto companion = New<AttackSource>(&hero, hero.OwnAttack(69)); // the companion's attack has ended
     bleeding.AddDot(*wound, companion, 1);
     const auto hurriesAfter = [&](std::int32_t attack, Monster& struck) {
         HeroAttackInstance& blow = BeginAttack(attack);

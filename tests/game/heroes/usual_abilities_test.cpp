@@ -203,7 +203,7 @@ TEST_F(UsualAbilities, CompanionsHelp)
         Party().Events().MonsterDamaged.Add(Bind<&Blows::Add>(&blows));
         HeroAttackInstance& attack = BeginAttack(attackID);
         place.OnHeroAttackStarted(place, attack);
-        place.OnHeroAttackStarted(place, attack); // it is busy already
+        place.OnHeroAttackStarted(place, attack); // the place is busy already
         attack.FinishedUse();
         Run(5);
         return double(blows.damage / hero.AttackDamage(*hero.BaseAttack()));

@@ -26,7 +26,7 @@ struct Vashkul : HeroArena {
             *Party().Controller(), killer.Slot()->HeroGraphic(), killer, *killer.BaseAttack(), true);
         attack.DamageMonsterTarget(&monster.TargetReference(), 5, 1);
         attack.FinishedUse();
-        Run(0.5); // it dies a while
+        Run(0.5); // the death takes a moment
     }
     const VashkulZealotHandler& Zealot() { return *ActiveEffectKeyHandler::GetHandler<VashkulZealotHandler>(&hero); }
     Quad On(Symbol key)

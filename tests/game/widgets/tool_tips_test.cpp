@@ -114,7 +114,7 @@ TEST_F(ToolTipsWithoutGraphics, ShowTheirTexts)
         Pass(0.1f);
         EXPECT_TRUE(tip->Active());
     }
-    EXPECT_FALSE(base::Log::TakeWarnings().empty()); // they are missing
+    EXPECT_FALSE(base::Log::TakeWarnings().empty()); // the graphics are missing
 }
 
 }

@@ -190,7 +190,7 @@ TEST_F(MonsterMechanics, ZhavarrDiesWithHisLastHead)
         ASSERT_TRUE(body);
         ASSERT_FALSE(fighting().empty());
         fighting().front()->KillMonster({.ForceKillNow = true});
-        Run(5); // it slides away, another one comes
+        Run(5); // the body slides away, another monster comes
     }
     EXPECT_FALSE(body);
     for (const Monster* const left : GetArea().ActiveMonsters())

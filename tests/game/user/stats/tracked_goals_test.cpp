@@ -71,7 +71,7 @@ TEST_F(AccountsChallenges, AreTracked)
     EXPECT_TRUE(tracked.TrackGoal(first, true) && !tracked.TrackGoal(first, true) && tracked.IsGoalTracked(first));
     EXPECT_FALSE(tracked.TrackGoals(std::initializer_list<ChallengeDef*>{first}));
     Account().EventDispatcher().FireGemsSpent(20);
-    EXPECT_LT(tracked.CompareGoals(*first, *Challenge(1012)), 0); // it has changed, the other isn't tracked
+    EXPECT_LT(tracked.CompareGoals(*first, *Challenge(1012)), 0); // the first has changed, the other isn't tracked
 
     Json saved;
     tracked.AddSaveData(saved, false);
