@@ -34,7 +34,7 @@ bool HasLargeFonts()
 std::vector<std::string> DamageTypesOf(const AttackDef* attack)
 {
     std::vector<std::string> types;
-    std::vector<const AttackDef*> seen; // they may go round
+    std::vector<const AttackDef*> seen; // chained attacks may form a loop
     for (; attack && std::ranges::find(seen, attack) == seen.end(); attack = attack->GetChainedAttackDef()) {
         seen.push_back(attack);
         for (const Symbol type : attack->DamageTypes)

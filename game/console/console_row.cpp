@@ -29,7 +29,7 @@ void ConsoleRow::Arrange(bool inUse)
     }
     width = std::max(0.f, x - gap);
     if (selected)
-        setChildIndex(selected, -1); // it lies on its neighbours
+        setChildIndex(selected, -1); // the selected tile overlaps its neighbours
 }
 
 }

@@ -105,7 +105,7 @@ void FormationSelectionWheelHandler::Chosen(Hero& hero, GamepadButton button)
     }
     const Monster* const front = controller.GetArea().GetFrontMonster({});
     if (front && front->EstimatePositionIn(timeToArrive).x < slot->SlotBasePosition().x)
-        return; // it would stand among monsters
+        return; // the hero would stand among monsters
     if (!controller.GetFormation().IsEndDragAllowed(*slot, hero) || (hero.Level() == 0 && !Buy(hero)))
         return;
     if (hero.Slot())

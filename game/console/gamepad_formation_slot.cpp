@@ -13,7 +13,7 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t width = 110, height = 60; // that the selection measures
+constexpr std::int32_t selectionWidth = 110, selectionHeight = 60;
 
 }
 
@@ -26,8 +26,8 @@ GamepadFormationSlot::GamepadFormationSlot(ConsoleOstvarsGameScreen& screen, For
 {
     outline->Passes = 2;
     outline->AlphaCutoff = 0.5f;
-    Sprite().SetAsBox(width, height, Color::Clear);
-    SetPosition(slot.SlotBasePosition() - Vector2{width, height} / 2);
+    Sprite().SetAsBox(selectionWidth, selectionHeight, Color::Clear);
+    SetPosition(slot.SlotBasePosition() - Vector2{selectionWidth, selectionHeight} / 2);
     SetMouseEnabled(false);
 }
 

@@ -146,7 +146,7 @@ private:
     Ref<engine::Drawable> ground = AddPart();
     Ref<engine::Drawable> bodies = AddPart();
     std::vector<Face> faces;
-    float distance = 0; // that the ground has gone, below one tile
+    float distance = 0; // how far the ground has scrolled, less than one tile
     float turned = 0; // radians
     float rocked = 0;
     float rockDirection = 1;

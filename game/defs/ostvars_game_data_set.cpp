@@ -235,7 +235,7 @@ struct OstvarsGameDataSet::Tables : base::Object {
             engine::ForRecord("upgrade_defines"_sym, upgrade.ID, [&] { upgrade.AllDataLoaded(); });
     }
     Lists<UpgradeDef> upgradesOfHeroes;
-    Set<std::int32_t> heroesWithEffects; // whose upgrades have theirs
+    Set<std::int32_t> heroesWithEffects; // heroes whose upgrades have effects already
     Lists<LootDef> lootOfHeroes;
     Lists<HeroSkinDef> skinsOfHeroes;
     Lists<SeasonBuffDef> buffsOfSeasons;

@@ -112,7 +112,8 @@ void ConfirmPurchaseDialog::FinishSlide()
     MessageDialog::FinishSlide();
     const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     if (party && party->Controller() && party->Controller()->TutorialActive())
-        party->Controller()->GetTutorialEvents().FireTutorialClipAvailable({}); // it may wait for the button
+        party->Controller()->GetTutorialEvents().FireTutorialClipAvailable(
+            {}); // a step of the tutorial may point at the button
 }
 
 bool ConfirmPurchaseDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

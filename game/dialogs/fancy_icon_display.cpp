@@ -111,7 +111,7 @@ bool FancyIconDisplay::OnGamepadButton(engine::GamepadButton button, engine::Gam
     const auto chosen = std::ranges::find(choices, button, &Choice::gamepadButton);
     if (mode != engine::GamepadButtonMode::Down || button == engine::GamepadButton::None || chosen == choices.end())
         return false;
-    Callback<void()>(chosen->action)(); // it may replace the choices
+    Callback<void()>(chosen->action)(); // a copy: the callback may replace the choices
     return true;
 }
 

@@ -222,7 +222,7 @@ void PatronShopPanel::BoughtForMoney(PatronShopItemDef& item)
     Refresh();
     Patrons().GetPatronDetails(Bind<&PatronShopPanel::Refresh>(this));
     if (auto* const menu = engine::DialogManager::Instance().GetActiveDialog<ConsoleModalMenuDialog>())
-        menu->Hide(); // it shows the store
+        menu->Hide(); // the menu shows the store
 }
 
 void PatronShopPanel::Bought(PatronShopItemDef& item, const ChestLootList& loot)

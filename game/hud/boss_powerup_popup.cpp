@@ -78,7 +78,7 @@ void BossPowerupPopup::ShowNextHighest()
     double most = 0;
     for (const auto& [monster, multiplier] : powerups) {
         if (!monster)
-            continue; // it left without a word
+            continue; // the monster has left without an event
         if (!next || multiplier > most
             || (multiplier == most && monster->PowerBoostTimer().TimeLeft() < next->PowerBoostTimer().TimeLeft())) {
             next = monster;

@@ -31,7 +31,7 @@ namespace
 constexpr std::int32_t barHeight = 245, consoleBarHeight = 354;
 constexpr std::int32_t topBarMargin = 20; // on each side
 constexpr std::int32_t chatHeight = 260;
-constexpr std::int32_t ultimateSlots = 10; // that have room above the bottom bar
+constexpr std::int32_t ultimateSlots = 10; // as many as fit above the bottom bar
 constexpr float aboveBottomBar = -27;
 constexpr float widestGap = 100; // between what stands there
 

@@ -57,7 +57,7 @@ namespace
 struct Change {
     GameRules& rules;
     const Json& data;
-    std::string_view source; // whose change it is
+    std::string_view source;
 
     std::int32_t Int(Symbol key, std::int32_t fallback = 0) const { return SafeRead::Int(data, key, fallback); }
     double Double(Symbol key) const { return SafeRead::Double(data, key); }
@@ -407,7 +407,7 @@ void KeyValdrun(const Change& change)
     if (const Hero* const hero = key->GetKeyValdrun(rules))
         rules.ForceUseHeroesInfo->AddOverrideHero(hero->Def().ID, key->Slot, key->ForceSlot);
     else
-        rules.Escorts->AddChange(New<EscortInfo>(change.data)); // it holds the hero's place
+        rules.Escorts->AddChange(New<EscortInfo>(change.data)); // an escort holds the hero's place
 }
 
 void RandomMonsterWaves(const Change& change)

@@ -39,7 +39,7 @@ namespace
 
 constexpr std::int32_t secondsPerArea = 40; // of the areas that were passed while nobody was there
 constexpr double previousLevelsGoldFactor = 0.1;
-constexpr std::int32_t shortestIdleTime = 60; // that is worth telling, in seconds
+constexpr std::int32_t leastIdleSecondsToTell = 60;
 
 std::string StopText(const OfflineResults& results)
 {
@@ -244,7 +244,7 @@ void QuellaneGameInstance::ShowGoldGained(const OfflineResults& results)
     shown->ResetLoot = results.ResetRewards;
     shown->ResetsDone = results.Resets;
     shown->StoppedReason = StopText(results);
-    if (results.IdledSeconds > shortestIdleTime)
+    if (results.IdledSeconds > leastIdleSecondsToTell)
         shown->StoppedReason += base::Concat(shown->StoppedReason.empty() ? "" : " ", IdleText(results));
     // A defeat switches it off.
     if (results.LastStopReason != "no_auto_progress" && !UserOptions::Instance().ShouldAutoProgress(this))
@@ -309,7 +309,7 @@ void QuellaneGameInstance::Clear(bool clearInstance)
     ++InstanceStartCount;
     if (controller && controller->Inited()) {
         campaign->ResetActive();
-        controller->Clear(); // which calls ResetActive and ResetData
+        controller->Clear(); // Clear also calls ResetActive and ResetData
     } else
         ResetData(false);
     Events().Active = false;

@@ -18,7 +18,7 @@ constexpr std::int32_t step = 300;
 ConsoleSections::ConsoleSections() : list(New<List>())
 {
     list->DisplayItemSource = Bind(this, [](ConsoleSection* const& section) { return Ref(section); });
-    list->DisplayItemReturn = Bind(this, [](ConsoleSection*) {}); // they stay what they are
+    list->DisplayItemReturn = Bind(this, [](ConsoleSection*) {}); // sections aren't pooled
     list->ScrollPane().OnScroll.Add(Bind<&ConsoleSections::Scrolled>(this));
     addChild(list);
 }
@@ -94,7 +94,7 @@ bool ConsoleSections::OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode m
     if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse)
         return false;
     if (const engine::GamepadElements all = Elements(); std::ranges::find(all, gamepads.SelectedElement()) == all.end())
-        gamepads.DeselectElement(); // it was hidden
+        gamepads.DeselectElement(); // the selected element is hidden now
     if (std::abs(stick.y) <= std::abs(stick.x))
         gamepads.Moved(stick, false);
     else if (const bool down = stick.y < 0; !gamepads.SelectInNextRow(Elements(), down))

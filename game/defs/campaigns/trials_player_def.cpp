@@ -22,7 +22,7 @@ void TrialsPlayerDef::ReadData(const Json& record)
     CheckedIn = SafeRead::Bool(record, "checked_in"_sym);
     ServerDPS = SafeRead::Int(record, "dps"_sym);
     serverAdventureDamage = SafeRead::Quad(record, "trials_adventure_damage_done"_sym);
-    activeAdventureDamage = 0; // that of a run which has ended is in the server's part, or was yesterday's
+    activeAdventureDamage = 0; // damage of a finished run is in the server's figure, or was dealt yesterday
     ServerBonusDPS = SafeRead::Int(record, "bonus_dps"_sym);
     // The server's totals are as old as the last update.
     const Quad since = Quad(ServerDPS) * SafeRead::Int(record, "last_update"_sym);

@@ -34,7 +34,7 @@ class HeroLinks : public base::Object, public base::Singleton<HeroLinks>
 {
 public:
     Set<std::int32_t> alwaysPurchasable;
-    Dictionary<std::int32_t, Set<std::int32_t>> dependants; // who is allowed whenever the hero is
+    Dictionary<std::int32_t, Set<std::int32_t>> dependants; // heroes that are allowed whenever the key's hero is
 };
 
 // For servers without a table of them.

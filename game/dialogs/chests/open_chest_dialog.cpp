@@ -202,7 +202,7 @@ void OpenChestDialog::SetLocked(bool to)
     closeButton->SetEnabled(!to);
     if (BottomContextMenu())
         BottomContextMenu()->SetVisible(!to);
-    UpdateLockedChestVisibility(); // it would stand behind the cards
+    UpdateLockedChestVisibility(); // a locked chest would stand behind the cards
 }
 
 void OpenChestDialog::ExpectBurstAndLoot()

@@ -61,7 +61,7 @@ void ProgressBarListBox::ShowItems()
         measured->SetSize(float(barWidth), barHeight * DataSummaryUtils::ElementScale(1));
         list->AddItem(item, barWidth, std::int32_t(measured->Height()));
     }
-    list->ScrollPane().EnsureScrollPositionValid(); // they may be fewer
+    list->ScrollPane().EnsureScrollPositionValid(); // the list may have become shorter
 }
 
 void ProgressBarListBox::FillRow(Row& row, const ProgressBarData& data)

@@ -97,7 +97,7 @@ void HeroEquipmentBox::InitAsCard(ChestLootDetails& shown)
     background->SetAlpha(1);
     icon->SetVisible(!card->CardTikkor);
     if (!card->CardTikkor) {
-        icon->Clear(); // it may have no graphic
+        icon->Clear(); // the card may have no graphic
         icon->SetGraphicByID(card->CardGraphic);
     } else {
         if (!piece) {

@@ -114,7 +114,8 @@ void HeroSelectorItem::ShowSpecializations(float top)
             card->Init(*upgrade, {}, nullptr);
             data.BuildFrom(*card);
         });
-        shownIcon->Events().MouseClick.Add(Bind<&HeroSelectorItem::Clicked>(this)); // it lies over the background
+        shownIcon->Events().MouseClick.Add(
+            Bind<&HeroSelectorItem::Clicked>(this)); // the icon covers the background, which takes the other clicks
         specializations.push_back({shownIcon, tip});
         x += step;
     }

@@ -41,7 +41,7 @@ void CreditsPanel::Layout(std::int32_t newWidth, std::int32_t height)
     title->SetPosition({width / 2, float(height) / 2});
     contents->SetY(0);
     texts->RemoveAllChildren();
-    end = float(height); // they begin below the title
+    end = float(height); // the first text begins below the title
 
     constexpr std::string_view opening = "<h1>", closing = "</h1>";
     const std::string credits = game::Text("credits"_sym);

@@ -75,7 +75,7 @@ LegendaryHeroPanel::LegendaryHeroPanel()
     addChild(points);
     showLevels->Init(game::Text("show_legendary_levels"_sym, "Show Legendary Levels"), "Verdana14");
     showLevels->SetGamepadButton(engine::GamepadButton::X);
-    showLevels->SetConsoleButtonScale(0.7f); // it stands at the edge
+    showLevels->SetConsoleButtonScale(0.7f); // the button stands at the edge
     showLevels->OnClick = Bind<&LegendaryHeroPanel::LevelsToggled>(this);
     addChild(showLevels);
     filter = New<engine::FilterBox>(TitledSortFilters::CommonHeroFilters(), TitledSortFilters::CommonHeroSorts(),

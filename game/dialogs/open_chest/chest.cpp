@@ -105,7 +105,7 @@ void Chest::StartOpenAnimation(Drop drop)
     graphic->SetSequence(opening, 0, true);
     hasBurst = false;
     if (graphic->GetSequence() != opening || graphic->TotalFrames() < burst)
-        return BurstFrameReached(); // it has no such frame
+        return BurstFrameReached(); // the graphic has no burst
     graphic->SetStopAtEnd(true);
     graphic->SetFrameEvent(opening, burst, Bind<&Chest::BurstFrameReached>(this));
     graphic->AnimationCompleted = Bind<&Chest::GleamOn>(this);

@@ -83,7 +83,7 @@ SeasonsDialog::SeasonsDialog(engine::Drawable* parentClip)
       rewards(New<SeasonsRewardsPanel2>(*this, false)),
       buffs(New<SeasonBuffsPanel>(*this))
 {
-    seasonIcon->SetVisible(!engine::IsConsole()); // they stand on the title's plate
+    seasonIcon->SetVisible(!engine::IsConsole()); // on the console both icons stand on the title's plate
     titleFavorIcon->SetVisible(!engine::IsConsole());
     if (!engine::IsConsole()
         && engine::EngineSettings::Instance().ScreenHeight <= lowScreen) // the title has to stay on it

@@ -332,7 +332,7 @@ void Box::Clicked()
     LastClicked() = this;
     if (DefaultClickActions)
         ShowOutline(Color::White);
-    const Callback<void()> clicked = OnClick; // it may clear this box
+    const Callback<void()> clicked = OnClick; // a copy: the callback may clear this box
     if (!clicked)
         return;
     clicked();

@@ -309,7 +309,7 @@ void ChestOptionRow::Purchased(bool success, const ChestLootList& loot)
     PurchaseButton().SetEnabled(true);
     if (!success)
         return;
-    const Callback<void(const ChestLootList&)> purchased = OnPurchased; // it may clear this row
+    const Callback<void(const ChestLootList&)> purchased = OnPurchased; // a copy: the callback may clear this row
     Init(*chest, pack, gemItem);
     Layout(Width(), Height(), rowScale);
     purchased(loot);

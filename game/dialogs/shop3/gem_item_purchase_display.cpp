@@ -125,7 +125,7 @@ void GemItemPurchaseDisplay::Bought(const ChestLootList& loot)
         return UserData::Instance().LootHandler().CreditUnshown(loot);
     const bool mayBuyAgain = loot.empty() || item->Type == "corrupted_gem";
     buyButton->SetEnabled(mayBuyAgain && (item->Prices.empty() || item->Prices.front()->Met()));
-    const Callback<void(const ChestLootList&)> purchased = OnPurchased; // it may clear this display
+    const Callback<void(const ChestLootList&)> purchased = OnPurchased; // a copy: the callback may clear this display
     if (!loot.empty())
         purchased(loot);
 }

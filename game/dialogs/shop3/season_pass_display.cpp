@@ -102,7 +102,7 @@ void SeasonPassDisplay::ShowRewards(const SeasonDef& season)
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
     GraphicByHero skins, chests;
     Set<std::int32_t> shownBuffs;
-    std::vector<std::int32_t> singles; // they share a fan
+    std::vector<std::int32_t> singles; // single buffs share a fan
     const auto flushSingles = [&] {
         AddBuffFan(singles);
         singles.clear();

@@ -392,7 +392,7 @@ void Shop3Panel::OpenChests()
 {
     if (!chestDialog.Get()) {
         OpenChestDialog& opened = GameDialogs::Instance().ShowOpenChestDialog(Party().Controller());
-        chestsShown = !opened.IsTransitioning(); // it may have stood below
+        chestsShown = !opened.IsTransitioning(); // the dialog may have been open below the shop
         chestDialog = &opened;
         opened.OnShowFinish.Add(Bind<&Shop3Panel::ChestDialogShown>(this));
         opened.OnHideFinish.Add(Bind<&Shop3Panel::ChestDialogHidden>(this));

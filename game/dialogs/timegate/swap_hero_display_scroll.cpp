@@ -11,7 +11,7 @@ namespace
 {
 
 constexpr float iconSize = SwapHeroDisplayScroll::FixedHeight, gap = 3, arrowWidth = 22;
-constexpr float atStart = 0.03f, atEnd = 0.97f; // it counts as reached a little earlier
+constexpr float atStart = 0.03f, atEnd = 0.97f; // scroll positions that count as the start and the end
 
 }
 

@@ -93,7 +93,7 @@ TimeGateDialog::TimeGateDialog(engine::Drawable* parentClip)
     SetButtonAction(engine::GamepadButton::Y, &TimeGateKeeper::ShowFAQ);
     if (!engine::IsConsole())
         return;
-    Frame().SetTitle(""); // it would stand where the contents begin
+    Frame().SetTitle(""); // the title would overlap the contents
     SetBottomContextMenu(
         std::array{engine::ConsoleButtonData(engine::GamepadButton::Y, "$" + game::Text("faq"_sym, "FAQ"))}, true,
         "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));

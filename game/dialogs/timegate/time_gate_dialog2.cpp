@@ -83,7 +83,7 @@ TimeGateDialog2::TimeGateDialog2(engine::Drawable* parentClip)
     SetButtonAction(engine::GamepadButton::Y, &TimeGateKeeper::ShowFAQ);
     SetButtonAction(engine::GamepadButton::X, Bind<&TimeGateDialog2::ShowVariantTerms>(this));
     if (engine::IsConsole())
-        Frame().SetTitle(""); // it would stand where the contents begin
+        Frame().SetTitle(""); // the title would overlap the contents
 }
 
 void TimeGateDialog2::ResolutionChanged(std::int32_t width, std::int32_t height)
@@ -249,7 +249,7 @@ TimeGateAdventureItem::State TimeGateDialog2::StateOf(std::size_t adventure) con
     const auto isClaimed = [&](std::size_t of) { return of < gate.RewardsClaimed.size() && gate.RewardsClaimed[of]; };
     const AdventureDef* const current = party.ObjectiveHandler().CurrentAdventure();
     const bool isTaken = handler->AnyOtherInstanceOnObjective(partyID, std::min(objective, 3));
-    const bool isFreePlay = adventure + 1 == adventures.size(); // it never ends
+    const bool isFreePlay = adventure + 1 == adventures.size(); // free play is never complete
     return {.IsComplete = !isFreePlay && isClaimed(adventure),
         .IsAvailable = (adventure == 0 || isClaimed(0)) && !isTaken,
         .IsActive

@@ -40,7 +40,7 @@ namespace
 constexpr std::int32_t mapGraphicID = 11012;
 constexpr Vector2 mapSize{960, 503}; // in which places are counted, however large the picture is
 constexpr float mostStretched = 1.06f; // a little, rather than with narrow strips beside it
-constexpr Vector2 kettle{700, 212}; // that smokes
+constexpr Vector2 steamingKettle{700, 212};
 constexpr Color sky = Color::FromHex(0x241d4a), ground = Color::FromHex(0x6f64a6); // at the picture's edges
 constexpr float leastHeight = 790; // on smaller screens all of it shrinks
 constexpr float edge = 10, gap = 8, padding = 12;
@@ -308,7 +308,7 @@ void TrialsCampaignPanel::Layout(std::int32_t width, std::int32_t height)
     const auto place = [&](Vector2 at) {
         return map.Position() + Vector2{at.x * shown.x / mapSize.x, at.y * shown.y / mapSize.y};
     };
-    smoke->SetPosition(place(kettle));
+    smoke->SetPosition(place(steamingKettle));
     smoke->SetBaseScale(1.1f * scale);
     smoke->InitialVelocity = {0, -12 * scale};
     smoke->VelocityJitter = {4 * scale, 6 * scale};

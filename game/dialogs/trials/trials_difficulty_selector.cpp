@@ -55,7 +55,7 @@ TrialsDifficultySelector::TrialsDifficultySelector()
     leftOfMiddle->Events().MouseClick.Add(Bind<&TrialsDifficultySelector::LeftClicked>(this));
     rightOfMiddle->SetAlpha(0);
     rightOfMiddle->Events().MouseClick.Add(Bind<&TrialsDifficultySelector::RightClicked>(this));
-    rightArrow->SetScaleX(-1); // it points to the left
+    rightArrow->SetScaleX(-1); // the graphic points to the right
     leftArrow->OnClick = Bind<&TrialsDifficultySelector::LeftClicked>(this);
     rightArrow->OnClick = Bind<&TrialsDifficultySelector::RightClicked>(this);
 }

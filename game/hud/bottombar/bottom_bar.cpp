@@ -226,7 +226,7 @@ void BottomBar::SetY(float to)
     restingY = to;
     const float target = minimized ? minimizedY : restingY;
     if (minimizeTween.Active() && std::abs(minimizeTween.EndValue() - target) < 1)
-        return; // it is on its way there
+        return; // the bar is already sliding there
     minimizeTween.Stop();
     SlideTo(target);
 }

@@ -271,7 +271,7 @@ void InventoryButton::ShowInfoNotification(std::string_view text, engine::Drawab
     infoToolTip->SetOnClick(Bind<&engine::DrawableButton::Clicked>(&above));
     infoToolTip->Show(*engine::DialogManager::Instance().UILayer(), above.ScreenBounds(), ToolTipPosition::Above, 25);
     const Vector2 place = infoToolTip->Position();
-    addChild(infoToolTip); // it goes where the row goes
+    addChild(infoToolTip); // the tip moves with this button
     infoToolTip->SetPosition(GlobalToLocal(place));
     KeepInfoNotificationReadable();
 }

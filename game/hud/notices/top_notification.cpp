@@ -267,7 +267,7 @@ void TopNotificationBase::ShowNotification(std::string_view text, float seconds)
     message->SetOnClick(Bind<&TopNotificationBase::TileClicked>(this));
     const Vector2 corner = LocalToGlobal({});
     message->Show(*this, {corner.x, corner.y, size.x, size.y}, ToolTipPosition::Below, messagePadding);
-    message->SetPosition(message->Position() - corner); // it moves with the tile
+    message->SetPosition(message->Position() - corner); // the message moves with the tile
     message->SetAlpha(1);
     if (seconds > 0)
         messageTimer.Start(

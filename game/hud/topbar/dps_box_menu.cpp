@@ -42,9 +42,9 @@ namespace Utils = engine::Utils;
 namespace
 {
 
-constexpr std::int32_t mostItems = 10; // that have room
+constexpr std::int32_t mostItems = 10; // as many as fit into the menu
 constexpr float margin = 8;
-constexpr std::int32_t chestButtonLevel = 5; // who has completed that area has a chest
+constexpr std::int32_t chestButtonLevel = 5; // completing this area gives the first chest
 constexpr float glowTime = 1.5f, glowStrength = 0.5f;
 constexpr std::int32_t resetMinWidth = 150;
 
@@ -331,7 +331,7 @@ void DPSBoxMenu::CheckFreeShopItem()
     shopTimer.Start(wait > 0 ? float(wait) : Utils::OneHourInSeconds, Bind<&DPSBoxMenu::CheckFreeShopItem>(this),
         engine::Repeat::Once, engine::FrameTime::Real);
     if (wait != 0)
-        return StopShopGlow(); // it was taken in a shop that a key or a dialog opened
+        return StopShopGlow(); // the item was claimed in a shop that a key or a dialog opened
     ShowToolTip(*shopButton, game::Text("free_item_available"_sym, "Free Item Available!"));
     if (!shopGlow->IsActive()) {
         shopGlow->StartGlow(glowTime, 0, glowStrength);

@@ -68,7 +68,7 @@ void RemoveHeroAtArea::RemoveEffects()
     listen.Clear();
     kidnapperTween.Stop();
     RemoveKidnappers();
-    heroesToRemove.clear(); // they are due again when the rules act anew
+    heroesToRemove.clear(); // the heroes are chosen again when the rules act anew
     MarkHero(nullptr);
 }
 

@@ -71,7 +71,7 @@ void ValdrunDeathStacksEffect::RemoveEffects()
 void ValdrunDeathStacksEffect::HeroKilled(ActiveCampaignData& campaign, Hero& hero)
 {
     if (hero.IsEscort())
-        return; // it ends with the area
+        return; // an escort ends with the area
     UpdateHeroEffect(hero, ++deaths[&hero]);
     Json::Dictionary saved;
     for (const auto& [dead, count] : deaths)

@@ -283,7 +283,7 @@ private:
 
 // --- Rules
 
-enum class Needs { AsAsked, Any, All }; // which of the comparisons must hold
+enum class Needs { AsAsked, Any, All }; // how many of the comparisons must hold
 
 template <class Comparison, Needs needs = Needs::AsAsked>
 class AllowedByComparisons : public AllowedHeroesInfo

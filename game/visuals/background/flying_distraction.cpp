@@ -124,7 +124,7 @@ void FlyingDistraction::Fall(float part)
 {
     const std::int32_t x = graphic->ScreenX();
     if (!hitWall && (x < 0 || x > engine::EngineSettings::Instance().ScreenWidth)) {
-        hitWall = true; // it turns back without a jump
+        hitWall = true; // the fall continues from here in the other direction
         fallStart.x = std::trunc(position.x + (position.x - fallStart.x) * KeptAtWall);
         fallWay = std::trunc(-KeptAtWall * fallWay);
     }

@@ -100,7 +100,7 @@ bool FamiliarDisplay::LevelUpHero(std::int32_t seat, Familiar&)
         return true;
     const Quad gold = controller.ActiveCampaign().Gold();
     if (selected > 0 && gold < hero->FutureLevelCost(selected, *rules))
-        return true; // it saves for all that the player has chosen
+        return true; // the familiar saves until the chosen number of levels can be paid
     const std::int32_t levels = HeroBoxLevelUpButton::GetMaxAmountOfLevels(*rules, wanted, gold,
         Bind(hero, [hero](std::int32_t count, GameRules& of) { return hero->FutureLevelCost(count, of); }));
     if (levels >= 1)

@@ -120,7 +120,7 @@ void FamiliarSlot::Init(Familiar* to, bool fireChangedEvent)
         IncrementUnbakeableComponents();
         FamiliarDef& def = familiar->Def();
         if (!def.SetAssignment(type, number, display.Party().GameInstanceId(), fireChangedEvent)) {
-            Init(nullptr, true); // it belongs to another party
+            Init(nullptr, true); // the familiar belongs to another party
             def.CallAssignmentChanged();
         }
         display.GetUserData().EventDispatcher().FireFamiliarAssignmentChanged(def);

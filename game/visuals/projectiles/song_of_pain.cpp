@@ -31,7 +31,7 @@ Ref<ParticleSystem> SongOfPain::MakeTrail() const
     const auto ending = New<ParticleEffector>();
     ending->ParticleUpdate = Bind(this, [this](float, Particle& note) {
         if (startPos.x < target->X() && note.X() > target->X())
-            note.TimeAlive = 100; // it ends at the target
+            note.TimeAlive = 100; // beyond a note's lifetime: the note ends at the target
     });
     notes->ParticleEffectors.push_back(ending);
     return notes;

@@ -56,7 +56,7 @@ void Storm::AddTrail()
         if (!target || drop.Y() <= target->Y())
             return;
         AddBurst(drop.Position(), look.Burst, look.BurstScale);
-        drop.TimeAlive = 100; // it is gone
+        drop.TimeAlive = 100; // beyond a drop's lifetime
     });
     trail->ParticleEffectors.push_back(bursts);
     Projectile::AddTrail();

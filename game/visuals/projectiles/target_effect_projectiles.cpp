@@ -104,7 +104,7 @@ void TargetEffectProjectile::FlipSide()
 void TargetEffectProjectile::Play(engine::Drawable& loaded)
 {
     if (&loaded != effect.Get())
-        return; // it came too late
+        return; // an earlier effect has loaded late
     const std::int32_t frames = effect->GetSequenceLength(0);
     const std::int32_t wanted = look.DamageFrame < 0 ? frames + look.DamageFrame : look.DamageFrame;
     const std::int32_t frame = std::clamp(wanted, 0, std::max(0, frames - 1));

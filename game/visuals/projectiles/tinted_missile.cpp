@@ -38,7 +38,7 @@ void TintedMissile::SetDetails(const Json& data)
 {
     constexpr Color paleCyan = {172 / 255.f, 243 / 255.f, 250 / 255.f, 1};
     Projectile::SetDetails(data);
-    faceTarget = false; // it is turned along its path
+    faceTarget = false; // the missile turns along its path
     speed = 1200;
     impactOffset.y = -30;
     SetGraphicID(SafeRead::Int(data, "projectile_graphic_id"_sym, 753));

@@ -205,7 +205,7 @@ void FezzorkGrapplingFist::LetGo()
     if (!monster)
         return;
     monster->SetManuallyMovingMonster(grabKey, false);
-    monster->PushBack(0, true); // it walks on
+    monster->PushBack(0, true); // the monster walks on
     if (chain)
         chain->StopStriking();
     addChild(projectileGraphic);

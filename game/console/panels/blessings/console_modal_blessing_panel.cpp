@@ -26,7 +26,7 @@ namespace
 {
 
 constexpr float headerHeight = 70, margin = 16;
-constexpr Vector2 convertSize{935, 590}; // it is measured for smaller dialogs
+constexpr Vector2 convertSize{935, 590}; // the size of the desktop's dialog
 
 std::string Amount(double amount)
 {

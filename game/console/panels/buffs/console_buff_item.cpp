@@ -74,21 +74,21 @@ void ConsoleBuffItem::Show(
 
 void ConsoleBuffItem::ShowTime()
 {
-    float part = 1; // that is left
+    float partLeft = 1;
     std::string text;
     if (const ActiveBuffBox* const box = buff.Box) {
         if (box->TotalTime() > 0)
-            part = box->TimeRemaining() / box->TotalTime();
+            partLeft = box->TimeRemaining() / box->TotalTime();
         if (const BuffDef* const def = box->GetBuffDef())
             text = def->GetLastsUntilString(true);
     } else if (buff.Event) {
         const std::int64_t left = buff.Event->TimeLeft();
         if (buff.Event->TotalDuration > 0)
-            part = float(left) / float(buff.Event->TotalDuration);
+            partLeft = float(left) / float(buff.Event->TotalDuration);
         text = engine::Utils::FormatTime(left, left < hour);
     }
     shade->Sprite().SetAsBox(
-        std::int32_t(pictureSize), std::int32_t(pictureSize * (1 - std::clamp(part, 0.f, 1.f))), Color::Black);
+        std::int32_t(pictureSize), std::int32_t(pictureSize * (1 - std::clamp(partLeft, 0.f, 1.f))), Color::Black);
     engine::ChangeText(*time, text);
     timeTitle->SetVisible(!text.empty());
     time->SetVisible(!text.empty());

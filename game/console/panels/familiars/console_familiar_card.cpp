@@ -124,7 +124,7 @@ bool ConsoleFamiliarCard::OnGamepadSelectionChanged(bool selected)
 bool ConsoleFamiliarCard::OnGamepadButton(GamepadButton button, engine::GamepadButtonMode mode)
 {
     const Callback<void()> action
-        = button == GamepadButton::A ? entry.OnPressed : entry.OnSkin; // it may fill this anew
+        = button == GamepadButton::A ? entry.OnPressed : entry.OnSkin; // a copy: the callback may replace the entry
     if (mode != engine::GamepadButtonMode::Down || (button != GamepadButton::A && button != GamepadButton::X)
         || !action)
         return false;

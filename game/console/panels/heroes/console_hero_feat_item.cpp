@@ -31,7 +31,7 @@ ConsoleHeroFeatItem::ConsoleHeroFeatItem()
     background->LoadFromGraphicName("ConsoleCard");
     description->SetText("", "Verdana17");
     description->SetTint(ConsoleLook::Value);
-    actionButton->RemoveFromParent(); // it still knows what is possible
+    actionButton->RemoveFromParent(); // hidden, but the prompts still read its state
     shopButton->RemoveFromParent();
     for (engine::Drawable* const prompt : {action.Get(), shop.Get(), info.Get()})
         addChild(prompt);

@@ -25,7 +25,7 @@ void ConsoleModalJournalPanel::Show()
 void ConsoleModalJournalPanel::Layout(std::int32_t width, std::int32_t height)
 {
     constexpr float margin = 10; // at the left and above
-    constexpr float scale = 1.25f; // it is measured for the desktop
+    constexpr float scale = 1.25f; // the journal's sizes are made for the desktop
     journal->SetScale(scale);
     journal->SetPosition({margin, margin});
     journal->Layout(std::int32_t((float(width) - margin) / scale), std::int32_t((float(height) - margin) / scale));

@@ -237,7 +237,7 @@ void FeswickBarrel::Explode()
             continue;
         Attack().DamageMonsterTarget(&monster->TargetReference(), damage, 1);
         if (Running() && monster->IsAlive())
-            BegunEffects().Begin(Party(), slow, Attack().Source(), *monster); // it stays when all this is over
+            BegunEffects().Begin(Party(), slow, Attack().Source(), *monster); // the slowness outlasts the ultimate
     }
 }
 

@@ -119,7 +119,7 @@ Ref<Drawable> RuskelSpirits::MakeNode(Vector2 place)
     Party().GameScreen().CharacterLayer().addChild(node); // the last one bursts when all is over
     engine::PlayWithCallback::Play(*node, Appears, Bind(node, [node = node.Get()] {
         if (node->GetSequence() != Appears)
-            return; // it has burst
+            return; // the bubble has burst
         node->SetStopAtEnd(false);
         node->SetSequence(Drifts);
         node->gotoAndPlay(0);

@@ -56,7 +56,7 @@ void Urchin::Arrived()
 void Urchin::Update(float elapsed)
 {
     if (secondsLeft <= 0)
-        return; // it comes or goes
+        return; // the urchin is arriving or leaving
     cooldown -= elapsed;
     secondsLeft -= elapsed;
     if (secondsLeft <= 0) {

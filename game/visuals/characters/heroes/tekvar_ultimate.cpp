@@ -68,7 +68,7 @@ void FormationCharacterAnimationTekvarUltimate::Start(const AttackRun& run)
 // --- The march
 
 struct TikkorMarch::Tikkor : base::Object {
-    float seconds = 0; // that it takes
+    float duration = 0;
     float passed = 0;
     float y = 0;
     Set<Weak<Monster>> struck;
@@ -95,7 +95,7 @@ void TikkorMarch::Update(float elapsed)
     for (const Ref<Tikkor>& tikkor : std::vector(tikkors)) // a death may end the march
         if (Running())
             Walk(*tikkor, elapsed);
-    std::erase_if(tikkors, [](const Ref<Tikkor>& tikkor) { return tikkor->passed >= tikkor->seconds; });
+    std::erase_if(tikkors, [](const Ref<Tikkor>& tikkor) { return tikkor->passed >= tikkor->duration; });
     if (sent >= count && tikkors.empty())
         End();
 }
@@ -105,7 +105,7 @@ void TikkorMarch::Send()
     const auto [least, most] = SafeRead::IntRangeNoTag(data, "lifetime_range"_sym, 5);
     const Rect& field = Party().PlayAreaRect().PlayArea();
     const auto tikkor = New<Tikkor>();
-    tikkor->seconds
+    tikkor->duration
         = std::max(0.1f, engine::Utils::RandomFloatInRange(static_cast<float>(least), static_cast<float>(most)));
     tikkor->y = engine::Utils::RandomFloatInRange(field.y, field.y + field.height);
     if (IsDrawn())
@@ -117,7 +117,7 @@ void TikkorMarch::Walk(Tikkor& tikkor, float elapsed)
 {
     const Rect& field = Party().PlayAreaRect().PlayArea();
     const auto place = [&] {
-        const float part = std::min(1.f, tikkor.passed / tikkor.seconds);
+        const float part = std::min(1.f, tikkor.passed / tikkor.duration);
         return std::lerp(field.x - offScreen, field.Right() + offScreen, part);
     };
     const float before = place();
@@ -130,7 +130,7 @@ void TikkorMarch::Walk(Tikkor& tikkor, float elapsed)
     if (!tikkor.node)
         return;
     tikkor.node->SetXYUnrounded(x, tikkor.y);
-    if (tikkor.passed >= tikkor.seconds) {
+    if (tikkor.passed >= tikkor.duration) {
         tikkor.node->RemoveFromParent();
         return;
     }
@@ -173,12 +173,12 @@ void TikkorMarch::Show(Tikkor& tikkor)
     node->SetZ(tikkor.y);
     // Its steps keep pace with the ground.
     const float way = field.width + 2 * offScreen;
-    node->SetFramerate((way / tikkor.seconds + Party().GetArea().ScrollSpeed()) * 0.18571429f);
+    node->SetFramerate((way / tikkor.duration + Party().GetArea().ScrollSpeed()) * 0.18571429f);
     Loop(*node, tikkor.look->AnimationFrames.Walk());
     const auto dust = New<Drawable>("Effect_MonsterDust");
     dust->SetMouseEnabled(false);
     dust->SetX(-30);
-    dust->SetScale(10 / std::max(tikkor.seconds, 1.f));
+    dust->SetScale(10 / std::max(tikkor.duration, 1.f));
     dust->SetScaleX(-dust->ScaleX());
     Loop(*dust, 0);
     node->addChild(dust);

@@ -97,7 +97,7 @@ void FormationCharacterAnimationYembraTigers::CallTiger(std::int32_t index)
     });
     tiger->DefaultVisible = true;
     tiger->SetShouldBeVisible(true);
-    tiger->StopAnimation(); // it may be on its way out
+    tiger->StopAnimation(); // the tiger may still be leaving
     tiger->SetHeroPos({-150, end.y - 200}, true);
     Leap(*tiger, end, Bind(tiger, [tiger, arrived](bool finished) {
         if (finished)
