@@ -1,6 +1,5 @@
 #include "playserver/adventures.h"
 
-#include "base/log.h"
 #include "base/number.h"
 #include "base/text.h"
 #include "playserver/details.h"
@@ -19,7 +18,7 @@ namespace playserver
 namespace
 {
 
-bool IsMet(const Json& condition, const Party& party)
+bool IsMet(const World& world, const Json& condition, const Party& party)
 {
     const auto stat = [&](base::Symbol name) { return party.details["stats"_sym].Read(name, std::int64_t(0)); };
     const std::string kind = condition.Read("condition"_sym, std::string());
@@ -34,7 +33,7 @@ bool IsMet(const Json& condition, const Party& party)
         return stat("escort_deaths_this_reset"_sym) == 0;
     if (kind == "distractions_clicked")
         return stat("this_reset_distractions_clicked"_sym) >= condition.Read("distractions"_sym, std::int64_t(0));
-    base::Log::Warning(base::Concat("no adventure can be completed on this server by \"", kind, "\""));
+    world.WarnOfContent(base::Concat("no adventure can be completed on this server by \"", kind, "\""));
     return false;
 }
 
@@ -136,7 +135,7 @@ void GiveReward(const World& world, const Json& reward, Account& account, Json& 
         else
             Count(At(given, kind), id, 1);
     } else if (kind != "reset_currency") { // counted with what the gold earned
-        base::Log::Warning(base::Concat("this server can't give the reward \"", kind, "\""));
+        world.WarnOfContent(base::Concat("this server can't give the reward \"", kind, "\""));
     }
 }
 
@@ -238,14 +237,14 @@ std::int64_t CampaignForAnotherParty(const World& world, const Account& account)
 }
 
 // A patron's terms take the place of the adventure's own of the same kind.
-bool IsObjectiveMet(const Json& adventure, const Party& party)
+bool IsObjectiveMet(const World& world, const Json& adventure, const Party& party)
 {
     const Json::List& ofPatron = Items(ForPatron(adventure, "patron_objectives"_sym, party));
     const auto isReplaced = [&](const Json& one) {
         return std::ranges::any_of(
             ofPatron, [&](const Json& other) { return other["condition"_sym] == one["condition"_sym]; });
     };
-    const auto isMet = [&](const Json& one) { return IsMet(one, party); };
+    const auto isMet = [&](const Json& one) { return IsMet(world, one, party); };
     return std::ranges::all_of(ofPatron, isMet)
         && std::ranges::all_of(
             Items(adventure["objectives"_sym]), [&](const Json& one) { return isReplaced(one) || isMet(one); });
@@ -288,7 +287,8 @@ Json Reset(const World& world, Account& account, Party& party)
     const Json adventure = AsPlayed(world, world.definitions.Find("adventure", party.Adventure()), party);
     const std::int64_t id = adventure.Read("id"_sym, std::int64_t(0));
     const std::int64_t gateObjective = party.details.Read("time_gate_objective"_sym, std::int64_t(0));
-    const bool met = IsObjectiveMet(adventure, party) && (gateObjective == 0 || CanCompleteGateRun(account, party));
+    const bool met
+        = IsObjectiveMet(world, adventure, party) && (gateObjective == 0 || CanCompleteGateRun(account, party));
     const std::int64_t patron = PatronOf(party);
     const bool again = gateObjective == 0 && IsCompletedFor(account, patron, id);
 

@@ -19,7 +19,7 @@ bool IsForPatrons(const World& world, const Json& adventure);
 std::int64_t CampaignForAnotherParty(const World& world, const Account& account);
 
 // Whether the party has done what its adventure asks.
-bool IsObjectiveMet(const Json& adventure, const Party& party);
+bool IsObjectiveMet(const World&, const Json& adventure, const Party& party);
 
 // Under which campaign the line-ups for this adventure are kept: one with a formation of its own has its own.
 std::int64_t FormationCampaign(const Json& adventure);

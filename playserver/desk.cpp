@@ -80,23 +80,6 @@ std::string Desk::Serve(const Request& request, std::string& outcome)
     return answer.Write();
 }
 
-bool Desk::LineLimit::Admits(std::string& line)
-{
-    const auto now = std::chrono::steady_clock::now();
-    if (!since || now - *since >= std::chrono::minutes(1)) {
-        since = now;
-        written = 0;
-    }
-    if (written == most) {
-        ++leftOut;
-        return false;
-    }
-    ++written;
-    if (leftOut > 0)
-        line += base::Concat(" (and ", std::exchange(leftOut, 0), " others since the last line)");
-    return true;
-}
-
 // The answer goes to the account of whoever called: mostly the changed one. Without a caller it isn't remembered.
 void Desk::Keep(Account changed, const Account* caller, GivenAnswer answer)
 {

@@ -3,8 +3,6 @@
 #include "playserver/test_controls.h"
 #include "playserver/world.h"
 
-#include <chrono>
-
 namespace playserver
 {
 
@@ -32,20 +30,11 @@ public:
     TestControls tests;
 
 private:
-    // Whoever calls can't fill the disk: only so many lines a minute, and the next one says how many were left out.
-    struct LineLimit {
-        const int most;
-        std::optional<std::chrono::steady_clock::time_point> since{};
-        int written = 0;
-        std::int64_t leftOut = 0;
-
-        bool Admits(std::string& line);
-    };
-
     const Call& Admit(const Request& request, const Account*& account) const;
     void Keep(Account changed, const Account* caller, GivenAnswer answer);
 
     World world;
+    // Whoever calls can't fill the disk.
     LineLimit strangers{.most = 1}; // whose calls weren't let in
     LineLimit players{.most = 20};
 };

@@ -168,7 +168,7 @@ Json PartyDetails(const World& world, const Account& account, const Party& party
     data.Set("gold_growth_rate"_sym, rates.goldGrowth);
     data.Set("currency_growth_rate"_sym, rates.currencyGrowth);
     data.Set("first_currency"_sym, rates.first);
-    data.Set("completed"_sym, id != -1 && IsObjectiveMet(adventure, party));
+    data.Set("completed"_sym, id != -1 && IsObjectiveMet(world, adventure, party));
     data.Set("previously_completed"_sym,
         std::find(account.completed.begin(), account.completed.end(), id) != account.completed.end());
     return details;

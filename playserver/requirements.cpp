@@ -1,6 +1,5 @@
 #include "playserver/requirements.h"
 
-#include "base/log.h"
 #include "base/text.h"
 #include "playserver/events.h"
 #include "playserver/gates.h"
@@ -74,7 +73,7 @@ bool IsMet(const World& world, const Account& account, const Json& need)
                                           : !OpenGate(world, account).IsNothing();
     if (kind == "trials_active")
         return IsRunning(CampaignOf(world, account));
-    base::Log::Warning(base::Concat("nothing on this server can meet the condition \"", kind, "\""));
+    world.WarnOfContent(base::Concat("nothing on this server can meet the condition \"", kind, "\""));
     return false;
 }
 

@@ -1,6 +1,5 @@
 #include "playserver/rewards.h"
 
-#include "base/log.h"
 #include "base/number.h"
 #include "base/random.h"
 #include "base/text.h"
@@ -320,7 +319,7 @@ Json::List Award(const World& world, Account& account, const Json& rewards)
                 std::max<std::int64_t>(1, reward.Read("count"_sym, std::int64_t(1)))});
             given.push_back(reward);
         } else {
-            base::Log::Warning(base::Concat("this server can't give the reward ", reward.Write()));
+            world.WarnOfContent(base::Concat("this server can't give the reward ", reward.Write()));
         }
     }
     return given;

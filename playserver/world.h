@@ -2,6 +2,7 @@
 
 #include "playserver/accounts.h"
 #include "playserver/definitions.h"
+#include "playserver/line_limit.h"
 #include "playserver/settings.h"
 
 namespace playserver
@@ -34,6 +35,10 @@ struct World {
     std::vector<LinkCode> linkCodes;
     std::string address; // "http://127.0.0.1:8600/"
     NewNames newNames;
+    mutable base::Dictionary<std::string, LineLimit> contentLimits; // by warning
+
+    // Warns of content that this server can't serve. Every call may meet it again.
+    void WarnOfContent(std::string line) const;
 };
 
 }

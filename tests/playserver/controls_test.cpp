@@ -1,7 +1,9 @@
 #include "base/log.h"
+#include "playserver/world.h"
 #include "tests/playserver/client.h"
 
 #include <fstream>
+#include <gmock/gmock.h>
 
 namespace playserver
 {
@@ -61,6 +63,16 @@ TEST_F(Controls, LogFewLinesHoweverOftenSomebodyCalls)
     }
     EXPECT_EQ(strangers, 1);
     EXPECT_EQ(players, 20);
+}
+
+TEST(World, WarnsOfEachFaultOfTheContentOnceAMinute)
+{
+    const World world;
+    for (int i = 0; i < 100; ++i) {
+        world.WarnOfContent("no such reward");
+        world.WarnOfContent("no such condition");
+    }
+    EXPECT_THAT(base::Log::TakeWarnings(), testing::ElementsAre("no such reward", "no such condition"));
 }
 
 TEST_F(Controls, OldClientsAreToldToUpdate)

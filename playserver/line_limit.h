@@ -1,0 +1,20 @@
+#pragma once
+
+#include "base/forward.h"
+
+#include <chrono>
+
+namespace playserver
+{
+
+// Lets only so many lines a minute into the log. The next one says how many were left out.
+struct LineLimit {
+    const int most = 1;
+    std::optional<std::chrono::steady_clock::time_point> since{};
+    int written = 0;
+    std::int64_t leftOut = 0;
+
+    bool Admits(std::string& line);
+};
+
+}
