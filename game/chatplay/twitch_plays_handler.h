@@ -69,6 +69,7 @@ private:
     const Ref<InventoryDataHandler> inventory;
     const Ref<TwitchPlaysVoteHandler> voteHandler;
     OstvarsGameController* controller = nullptr;
+    std::vector<Ref<CampaignDef>> votedCampaigns; // those that the last vote on the next adventure chose from
 
     Ref<platform::LineConnection> connection;
     std::optional<std::int64_t> reinitAt; // by the clock, while there is no connection

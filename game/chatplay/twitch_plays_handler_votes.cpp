@@ -117,13 +117,18 @@ void TwitchPlaysHandler::ResetVoteComplete(const VoteData* winner)
 
 void TwitchPlaysHandler::StartCampaignVote()
 {
-    if (controller)
-        controller->GameInstance().ObjectiveHandler().GetCampaignDetails(
-            Bind<&TwitchPlaysHandler::RealStartCampaignVote>(this));
+    if (!controller)
+        return;
+    voteHandler->DropVote(); // it asked about the adventure that is over
+    controller->GameInstance().ObjectiveHandler().GetCampaignDetails(
+        Bind<&TwitchPlaysHandler::RealStartCampaignVote>(this));
 }
 
 void TwitchPlaysHandler::RealStartCampaignVote(const std::vector<Ref<CampaignDef>>& campaigns)
 {
+    if (IsOnAdventure()) // begun while the campaigns were loading
+        return;
+    votedCampaigns = campaigns;
     voteHandler->StartVote({.Label = "Vote for the adventure you would like to do",
         .Seconds = secondsOfAdventureVote,
         .Options = ChooseAdventures(campaigns),
@@ -181,14 +186,14 @@ void TwitchPlaysHandler::ShowAdventureDialog(const VoteData& winner)
     auto* const map = dialogs.GetActiveDialog<CampaignMapDialog>();
     AdventureDef* adventure = winner.Data == reroll ? nullptr : definitions.GetAdventureDefByID(winner.Data);
     CampaignDef* campaign = adventure ? adventure->GetCampaignDef() : nullptr;
-    // The map's campaigns know what the player has done.
-    if (map && adventure)
-        for (const Ref<CampaignDef>& loaded : map->UserCampaignDefs())
-            for (const Ref<AdventureDef>& copy : loaded->Adventures())
-                if (copy->ID == winner.Data) {
-                    adventure = copy;
-                    campaign = loaded;
-                }
+    // Only loaded campaigns know what the player has done. The map may still wait for its own.
+    for (const Ref<CampaignDef>& loaded :
+        map && !map->UserCampaignDefs().empty() ? map->UserCampaignDefs() : votedCampaigns)
+        for (const Ref<AdventureDef>& copy : loaded->Adventures())
+            if (copy->ID == winner.Data) {
+                adventure = copy;
+                campaign = loaded;
+            }
     LocationDef* const location = adventure ? definitions.GetLocationDefByID(adventure->LocationID) : nullptr;
     if (auto* const open = dialogs.GetActiveDialog<LocationAdventuresDialog>()) {
         if (location && open->Location() == location)

@@ -87,6 +87,12 @@ void TwitchPlaysVoteHandler::StopActiveVote() const
     engine::LocalFiles::Instance().SaveFileContentsToCache("current_vote_data.json", "{}");
 }
 
+void TwitchPlaysVoteHandler::DropVote()
+{
+    question = {};
+    StopActiveVote();
+}
+
 void TwitchPlaysVoteHandler::VotesUpdated() const
 {
     std::string text = base::Concat("{\"total_seconds\":", question.Seconds, ", \"winning_index\":", winningIndex,

@@ -24,6 +24,7 @@ public:
     void Update(float elapsed);
     void VoteCast(std::string_view voter, std::int32_t option); // does nothing without such an option
     void StopActiveVote() const; // the overlay shows none
+    void DropVote(); // without a call
 
 private:
     bool IsYesOrNo() const;

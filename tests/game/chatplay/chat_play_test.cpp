@@ -14,7 +14,9 @@
 #include "game/chatplay/twitch_plays_vote_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_chest_handler.h"
+#include "game/user/party/user_instance_reset_handler.h"
 #include "tests/game/battle/battle_world.h"
+#include "tests/support/server_answers.h"
 #include "tests/support/temporary_folder.h"
 
 #include <arpa/inet.h>
@@ -248,6 +250,21 @@ TEST_F(ChatPlay, CountsVoices)
     const Json file = engine::LocalFiles::Instance().ReadJSONFile("current_vote_data.json");
     EXPECT_EQ(file["vote_label"_sym], Json("\"Which\"?"));
     EXPECT_EQ(file["votes_data"_sym].Items().size(), 3u);
+}
+
+TEST_F(ChatPlay, DropsAVoteWhenTheAdventureIsOver)
+{
+    const tests::ServerAnswers server([](std::string_view) { return "{\"success\": true, \"campaigns\": []}"; });
+    Begin({.heroes = {{.id = 1001}}});
+    chat = New<TwitchPlaysHandler>();
+    chat->SetGameController(Party().Controller());
+    chat->StartResetVote();
+    chat->CastVote("viewer", 0);
+    chat->StartCampaignVote(); // its campaigns are still loading
+    chat->CastVote("another", 0);
+    chat->Update(400);
+    EXPECT_FALSE(Party().ResetHandler().Resetting());
+    EXPECT_EQ(Read("current_vote_data.json"), "{}\n");
 }
 
 // --- Names and buttons
