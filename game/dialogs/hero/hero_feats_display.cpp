@@ -6,6 +6,7 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/hero_feat_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/hero/hero_feat_header_item.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_feat_handler.h"
@@ -19,25 +20,19 @@ namespace
 constexpr std::int32_t headerHeight = 22, itemHeight = 60, gap = 2;
 constexpr float lockedWidth = 200, lockedY = 100;
 
-class Header : public engine::Drawable
+std::string Caption(FeatSection section)
 {
-public:
-    Header() : text(engine::AddLabel(*this, "", "Zhavarr16")) { }
-    void Init(FeatSection section)
-    {
-        engine::ChangeText(*text,
-            section == FeatSection::Active
-                ? game::Text("CONSOLEVALDRUNINFOFEATPANEL_ACTIVE_FEATS_TEXT"_sym, "Active Feats")
-                : section == FeatSection::Unlocked
-                ? game::Text("CONSOLEVALDRUNINFOFEATPANEL_UNLOCKED_FEATS_TEXT"_sym, "Unlocked Feats")
-                : game::Text("CONSOLEVALDRUNINFOFEATPANEL_LOCKED_FEATS_TEXT"_sym, "Locked Feats"));
+    switch (section) {
+    case FeatSection::Active:
+        return game::Text("CONSOLEVALDRUNINFOFEATPANEL_ACTIVE_FEATS_TEXT"_sym, "Active Feats");
+    case FeatSection::Unlocked:
+        return game::Text("CONSOLEVALDRUNINFOFEATPANEL_UNLOCKED_FEATS_TEXT"_sym, "Unlocked Feats");
+    default:
+        return game::Text("CONSOLEVALDRUNINFOFEATPANEL_LOCKED_FEATS_TEXT"_sym, "Locked Feats");
     }
+}
 
-private:
-    Ref<engine::Drawable> text;
-};
-
-using Headers = engine::SharedPool<Header>;
+using Headers = engine::SharedPool<HeroFeatHeaderItem>;
 using Items = engine::SharedPool<HeroFeatDisplayItem>;
 
 }
@@ -120,8 +115,8 @@ void HeroFeatsDisplay::AddFeat(const Row& row)
 Ref<engine::Drawable> HeroFeatsDisplay::GetRow(const Row& row)
 {
     if (row.isHeader) {
-        const Ref<Header> header = Headers::Instance().GetNextObject();
-        header->Init(row.section);
+        const Ref<HeroFeatHeaderItem> header = Headers::Instance().GetNextObject();
+        header->Init(Caption(row.section));
         return header;
     }
     const Ref<HeroFeatDisplayItem> item = Items::Instance().GetNextObject();
@@ -135,7 +130,7 @@ void HeroFeatsDisplay::ReturnRow(engine::Drawable* lent)
     if (auto* const item = dynamic_cast<HeroFeatDisplayItem*>(lent))
         Items::Instance().ReturnObject(item);
     else
-        Headers::Instance().ReturnObject(static_cast<Header*>(lent));
+        Headers::Instance().ReturnObject(static_cast<HeroFeatHeaderItem*>(lent));
 }
 
 std::int32_t HeroFeatsDisplay::SortFeats(const HeroFeatDef& a, const HeroFeatDef& b)

@@ -1,0 +1,15 @@
+#include "game/dialogs/hero/hero_feat_header_item.h"
+
+#include "engine/ui/kit.h"
+
+namespace game
+{
+
+HeroFeatHeaderItem::HeroFeatHeaderItem() : headerText(engine::AddLabel(*this, "", "Verdana14")) { }
+
+void HeroFeatHeaderItem::Init(std::string_view text)
+{
+    engine::ChangeText(*headerText, text);
+}
+
+}
