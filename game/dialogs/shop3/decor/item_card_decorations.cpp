@@ -84,7 +84,7 @@ void PointedBanner::Layout(float height, float margin)
 
 TitleDisplay::TitleDisplay() : strip(engine::AddBox(*this, {}, Color::White)), text(AddText(*this))
 {
-    strip->SetAlpha(0.4f);
+    strip->SetAlpha(0.2f);
 }
 
 void TitleDisplay::Init(std::string_view title)
@@ -168,7 +168,7 @@ namespace
 constexpr float glowSize = 128; // of its picture
 
 // Of a light that is added, by rarity.
-constexpr float glowAlphas[] = {0.2f, 0.3f, 0.35f, 0.4f, 0.45f, 0.5f};
+constexpr float glowAlphas[] = {0, 0.1f, 0.15f, 0.2f, 0.25f, 0.3f};
 
 }
 
