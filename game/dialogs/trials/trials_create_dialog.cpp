@@ -5,7 +5,8 @@
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
-#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
 #include "game/defs/campaigns/adventure_reward_data.h"
@@ -73,11 +74,17 @@ TrialsCreateDialog::TrialsCreateDialog(engine::Drawable* parentClip)
     autoStart->Init(
         game::Text("trials_start_when_ready_checkbox"_sym, "Start the campaign when the party is ready"), "Verdana14");
     isPrivate->Init(game::Text("trials_create_campaign_private_campaign"_sym, "Create private campaign"), "Verdana14");
-    if (engine::IsConsole()) {
-        difficultyPrompt = New<engine::ConsoleButton>();
-        difficultyPrompt->Init(engine::ConsoleButtonData("[LB] [RB]", "Zhavarr14"));
-        addChild(difficultyPrompt);
-    }
+    isPrivate->SetGamepadButton(engine::GamepadButton::Y);
+    autoStart->SetGamepadButton(engine::GamepadButton::LeftBump);
+    if (engine::IsConsole())
+        freeButton->SetConsoleButton(engine::GamepadButton::A, 24);
+    SetButtonAction(engine::GamepadButton::A, Bind(this, [this] { ClickPrice(0); }));
+    SetButtonAction(engine::GamepadButton::X, Bind(this, [this] { ClickPrice(1); }));
+    SetButtonAction(engine::GamepadButton::Y, Bind<&TitledCheckbox::Clicked>(isPrivate.Get()));
+    SetButtonAction(engine::GamepadButton::LeftBump, Bind(this, [this] {
+        if (autoStart->Visible())
+            autoStart->Clicked();
+    }));
     freeButton->OnClick = Bind(this, [this] { Start(nullptr); });
     for (Ref<LegendaryNumberDisplay>& kind : vials) {
         kind = New<LegendaryNumberDisplay>();
@@ -131,6 +138,8 @@ void TrialsCreateDialog::ShowPrices(TrialsDifficultyDef& difficulty)
         prices.back()->Init(cost, isOpen);
         prices.back()->Layout(priceWidth, priceHeight);
         prices.back()->OnClick = Bind(this, [this](Cost& paid) { Start(&paid); });
+        if (engine::IsConsole() && prices.size() <= 2)
+            prices.back()->SetConsoleButton(prices.size() == 1 ? engine::GamepadButton::A : engine::GamepadButton::X);
         addChild(prices.back());
     }
     freeButton->SetVisible(prices.empty());
@@ -152,8 +161,6 @@ void TrialsCreateDialog::Layout()
     };
     float y = PlaceLines(*explanation, Frame().BottomOfTitleBar() + padding, padding);
     difficultyHeading->SetPosition({margin, y});
-    if (difficultyPrompt)
-        difficultyPrompt->SetPosition({width - margin - difficultyPrompt->Width(), y});
     y += std::ceil(difficultyHeading->TextHeight()) + 2;
     selector->SetPosition({margin + padding, y + padding});
     const float boxTop = y;
@@ -195,23 +202,24 @@ void TrialsCreateDialog::Start(Cost* cost)
     OnStart(*campaign, cost, autoStart->Visible() && autoStart->Selected());
 }
 
-engine::IGamepadElement* TrialsCreateDialog::GetDefaultGamepadElement() const
+void TrialsCreateDialog::ClickPrice(std::size_t index)
 {
-    engine::DrawableButton* const payable = TrialsCostButton::FirstPayable(prices);
-    return payable ? payable : freeButton.Get();
+    if (index < prices.size())
+        prices[index]->Click();
+    else if (index == 0 && freeButton->Enabled())
+        Start(nullptr);
 }
 
-bool TrialsCreateDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+bool TrialsCreateDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    if (mode == engine::GamepadButtonMode::Down
-        && (button == engine::GamepadButton::LeftBump || button == engine::GamepadButton::RightBump)) {
-        if (button == engine::GamepadButton::LeftBump)
-            selector->LeftClicked();
-        else
-            selector->RightClicked();
-        return true;
-    }
-    return FramedDialog::OnGamepadOwnerButton(button, mode);
+    const engine::AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
+    if (mode == engine::GamepadAxisMode::Impulse && direction == engine::AxisDirection::Left)
+        selector->LeftClicked();
+    else if (mode == engine::GamepadAxisMode::Impulse && direction == engine::AxisDirection::Right)
+        selector->RightClicked();
+    else
+        return FramedDialog::OnGamepadOwnerAxis(axis, mode, stick);
+    return true;
 }
 
 }

@@ -24,19 +24,21 @@ public:
     // Set it after Show. The cost is of the difficulty, or none where nothing has to be paid; nothing is paid here.
     Callback<void(TrialsCampaignDef&, Cost*, bool autoStart)> OnStart;
 
-    engine::IGamepadElement* GetDefaultGamepadElement() const override;
-    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    // Each button has its own gamepad button; the stick chooses the difficulty.
+    engine::GamepadElements GetAllGamepadElements() const override { return {}; }
+    engine::IGamepadElement* GetDefaultGamepadElement() const override { return nullptr; }
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
     void ShowDifficulty(TrialsDifficultyDef& difficulty);
     void ShowRewards(const TrialsDifficultyDef& difficulty);
     void ShowPrices(TrialsDifficultyDef& difficulty);
     void Layout();
+    void ClickPrice(std::size_t index);
     void Start(Cost* cost);
 
     Ref<engine::Drawable> explanation;
     Ref<engine::Drawable> difficultyHeading;
-    Ref<engine::ConsoleButton> difficultyPrompt; // on consoles
     Ref<engine::Drawable> difficultyBox;
     Ref<TrialsDifficultySelector> selector;
     Ref<engine::Drawable> difficultyName;

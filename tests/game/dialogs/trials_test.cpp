@@ -155,7 +155,6 @@ TEST_F(TrialsDialogs, LeadAGamepadToTheSummit)
     const auto press = [](engine::Dialog& dialog, engine::GamepadButton button) {
         return dialog.OnGamepadOwnerButton(button, engine::GamepadButtonMode::Down);
     };
-    EXPECT_EQ(first(GameDialogs::Instance().ShowTrialsCreateDialog(trials)), "pay normal");
     Read(InCampaign(R"({"name": "Eve"})"));
     EXPECT_EQ(first(GameDialogs::Instance().ShowTrialsDialog()), "Choose");
 
@@ -180,6 +179,40 @@ TEST_F(TrialsDialogs, LeadAGamepadToTheSummit)
     Read(InCampaign(R"({"name": "Eve", "role_id": 2, "hero_id": 1002})", R"("started": true, "ends_in": 60, )"));
     UserData::Instance().EventDispatcher().FireTrialsRewardClaimed(*trials.ActiveCampaign());
     EXPECT_FALSE(FindButton(campaign, "Claim Rewards"));
+}
+
+TEST_F(TrialsDialogs, CreateWithAGamepad)
+{
+    engine::EngineSettings::Instance().IsConsole = true;
+    Read(Data(R"("highest_available_difficulty": 2, "campaigns": [])"));
+    TrialsCreateDialog& dialog = GameDialogs::Instance().ShowTrialsCreateDialog(trials);
+    std::string started;
+    dialog.OnStart = Bind(&dialog, [&started](TrialsCampaignDef& campaign, Cost* cost, bool autoStart) {
+        started += base::Concat(campaign.DifficultyID, cost ? " paid" : " free", campaign.Private ? " private" : "",
+            autoStart ? " auto; " : "; ");
+    });
+    const auto press = [&dialog](engine::GamepadButton button) {
+        EXPECT_TRUE(dialog.OnGamepadOwnerButton(button, engine::GamepadButtonMode::Down));
+    };
+    const auto push = [&dialog](float x) {
+        EXPECT_TRUE(
+            dialog.OnGamepadOwnerAxis(engine::GamepadAxis::LeftStick, engine::GamepadAxisMode::Impulse, {x, 0}));
+        for (int i = 0; i < 3; ++i)
+            engine::EnterFrameManager::Instance().EnterFrame(1, 1);
+    };
+    push(1); // already the hardest
+    press(engine::GamepadButton::X); // there is no second price
+    EXPECT_EQ(started, "");
+    press(engine::GamepadButton::Y);
+    press(engine::GamepadButton::LeftBump);
+    press(engine::GamepadButton::A);
+    EXPECT_EQ(std::exchange(started, {}), "2 free private; ");
+
+    dialog.Hide(true);
+    dialog.Show(trials);
+    push(-1);
+    press(engine::GamepadButton::A);
+    EXPECT_EQ(started, "1 paid auto; ");
 }
 
 TEST_F(TrialsDialogs, JoinWithAGamepad)
