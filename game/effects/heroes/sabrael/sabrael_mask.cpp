@@ -8,15 +8,15 @@
 namespace game
 {
 
-void SabraelMask::Show(BaseActiveEffectKeyHandler& ability, const Look& now)
+void SabraelMask::Show(BaseActiveEffectKeyHandler& ability, const Look& now, const Graphics& usual)
 {
     Hero& hero = *ability.GetHero();
     if (!lower || !upper) {
         const Json& data = ability.Data();
         OverlayDef look;
         look.OffsetY = SafeRead::Double(data, "overlay_offset"_sym, -80);
-        upper = &ability.ShowOverlay(hero, SafeRead::Int(data, "overlay_upper_id"_sym, 6235), look);
-        lower = &ability.ShowOverlay(hero, SafeRead::Int(data, "overlay_lower_id"_sym, 6236), look);
+        upper = &ability.ShowOverlay(hero, SafeRead::Int(data, "overlay_upper_id"_sym, usual.Upper), look);
+        lower = &ability.ShowOverlay(hero, SafeRead::Int(data, "overlay_lower_id"_sym, usual.Lower), look);
     }
     lower->Properties.FramePercent = now.Filled;
     upper->Properties.Frame = (now.Embodiment ? 1 : 0) + (now.Demand ? 2 : 0);

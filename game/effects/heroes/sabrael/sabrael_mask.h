@@ -17,7 +17,12 @@ public:
         bool Embodiment = false;
         bool Demand = false;
     };
-    void Show(BaseActiveEffectKeyHandler& ability, const Look&); // graphics and offset are in the ability's data
+    // Of an ability whose data names no other.
+    struct Graphics {
+        std::int32_t Lower;
+        std::int32_t Upper;
+    };
+    void Show(BaseActiveEffectKeyHandler& ability, const Look&, const Graphics& usual = {});
     void Hide(BaseActiveEffectKeyHandler& ability); // at its end too
 
 private:

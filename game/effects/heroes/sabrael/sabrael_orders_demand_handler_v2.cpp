@@ -11,6 +11,13 @@
 namespace game
 {
 
+namespace
+{
+
+constexpr SabraelMask::Graphics usualMask{.Lower = 6236, .Upper = 6235};
+
+}
+
 void SabraelOrdersDemandHandlerV2::AddEffect()
 {
     using H = SabraelOrdersDemandHandlerV2;
@@ -59,7 +66,7 @@ void SabraelOrdersDemandHandlerV2::HatredChanged()
     if (!embodiment && !demand && count < 1)
         return mask.Hide(*this);
     const auto most = static_cast<float>(stacks ? stacks->MaxStacks().value_or(30) : 30);
-    mask.Show(*this, {static_cast<float>(count) / std::max(1.f, most), embodiment, demand});
+    mask.Show(*this, {static_cast<float>(count) / std::max(1.f, most), embodiment, demand}, usualMask);
 }
 
 }
