@@ -448,12 +448,12 @@ void CampaignMapDialog::ShowExtraDialogs(bool showTimeGates, bool showTrials)
 void CampaignMapDialog::NewObjectiveStarted()
 {
     waiting = true;
-    MapTutorial::Remember("choose_adventure_b_1"_sym); // also for the first adventure, which can be played again
 }
 
 void CampaignMapDialog::GameStarted()
 {
     waiting = false;
+    MapTutorial::Remember("choose_adventure_b_1"_sym); // also for the first adventure, which can be played again
     Hide();
 }
 

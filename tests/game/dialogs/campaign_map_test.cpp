@@ -196,10 +196,13 @@ TEST_P(CampaignMap, LetsThePlayerChooseOnceItHasShownWhatIsNew)
         map.OnGamepadOwnerAxis(engine::GamepadAxis::RightStick, engine::GamepadAxisMode::Sustain, {0, 1});
         Play(1);
     }
+    const Set<Symbol>& heard = UserData::Instance().CompletedProtipTutorialStates;
     map.NewObjectiveStarted();
     EXPECT_TRUE(map.Waiting());
+    EXPECT_FALSE(heard.Contains("choose_adventure_b_1"_sym)) << "the server may have refused";
     Party().Events().FireGameStarted();
     Play(1);
+    EXPECT_TRUE(heard.Contains("choose_adventure_b_1"_sym));
     EXPECT_FALSE(map.Active());
     EXPECT_FALSE(closed);
 }
