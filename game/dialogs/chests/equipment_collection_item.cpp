@@ -4,6 +4,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/dialogs/collections/hero_loot_display.h"
 #include "game/game_text.h"
 #include "game/user/party/user_instance_hero_handler.h"
@@ -34,7 +35,9 @@ EquipmentCollectionItem::EquipmentCollectionItem()
 void EquipmentCollectionItem::Init(Hero& hero, Callback<void(Hero&)> viewSheet)
 {
     equipment->Init(hero);
-    const bool canView = viewSheet && hero.Controller()->GameInstance().HeroHandler().IsHeroSeated(hero);
+    const UserInstanceHeroHandler& heroes = hero.Controller()->GameInstance().HeroHandler();
+    const bool canView = viewSheet && hero.Owned && heroes.IsHeroSeated(hero)
+        && hero.Def().SeatID <= heroes.LastAvailableSeatID(); // later seats have no sheet yet
     viewText->SetVisible(canView);
     viewButton->SetVisible(canView);
     viewButton->OnClick = Bind(&hero, [&hero, viewSheet] { viewSheet(hero); });
