@@ -12,6 +12,7 @@
 #include "game/defs/items/buff_def.h"
 #include "game/defs/items/chest_card_def.h"
 #include "game/defs/items/chest_type_def.h"
+#include "game/defs/items/familiar_skin_def.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/shop/shop2_chest_drop_display.h"
@@ -152,6 +153,9 @@ void ViewDisplay::Init(ChestLootDetails& loot, ShopDisplayItemDef& display, Prem
         AddCard(loot);
     } else if (loot.AddChestAmount > 0) {
         ShowChests(loot, pack);
+    } else if (loot.AddFamiliarSkinAmount >= 1 && loot.AddFamiliarSkinID < 1 && item.Type == "familiar_skin") {
+        const FamiliarSkinDef* const def = definitions.GetFamiliarSkinDefByID(item.TypeID);
+        ShowFamiliar(def ? def->XLGraphicID() : 0);
     } else if (loot.AddFamiliarAmount >= 1 || loot.AddFamiliarSkinAmount >= 1) {
         ShowFamiliar(FamiliarArcGraphicDisplay::GraphicOf(loot));
     } else if (loot.AddHeroAmount >= 1) {
