@@ -1,4 +1,4 @@
-#include "base/json.h"
+#include "base/json_find.h"
 
 #include "base/slabs_for_all.h"
 
@@ -159,9 +159,21 @@ std::optional<std::string_view> Json::AsText() const
 
 static constinit const Json nothing{};
 
+// Apart from the usual case, which so needs no stack.
+[[gnu::noinline]] static const Json* FindText(const Json::Dictionary& in, Symbol key)
+{
+    return in.Find(key);
+}
+
+// Names are stored as symbols, so that no text is compared.
+const Json* Find(const Json::Dictionary& in, Symbol key)
+{
+    return key.IsName() ? in.Find(JsonKey(key)) : FindText(in, key);
+}
+
 const Json& Json::operator[](Symbol key) const
 {
-    const Json* found = data.type == Type::Dictionary ? data.dictionary->Find(key) : nullptr;
+    const Json* found = data.type == Type::Dictionary ? Find(*data.dictionary, key) : nullptr;
     return found ? *found : nothing;
 }
 
@@ -173,7 +185,7 @@ const Json& Json::operator[](std::string_view key) const
 
 bool Json::Has(Symbol key) const
 {
-    return data.type == Type::Dictionary && data.dictionary->Contains(key);
+    return data.type == Type::Dictionary && Find(*data.dictionary, key);
 }
 
 void Json::Set(Symbol key, Json value)

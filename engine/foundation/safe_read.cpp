@@ -1,5 +1,6 @@
 #include "engine/foundation/safe_read.h"
 
+#include "base/json_find.h"
 #include "base/number.h"
 #include "engine/foundation/json_conversion.h"
 
@@ -17,7 +18,7 @@ namespace
 
 const Json* Find(JsonSource data, Symbol key)
 {
-    return data.Find(key);
+    return data.Fields() ? base::Find(*data.Fields(), key) : nullptr;
 }
 const Json* Find(const JsonsByInt& data, std::int32_t key)
 {
@@ -59,7 +60,7 @@ std::optional<std::pair<T, T>> TwoNumbers(std::string_view text)
 template <class T>
 std::pair<T, T> Range(JsonSource data, Symbol key, T fallback)
 {
-    const Json* value = data.Find(key);
+    const Json* value = Find(data, key);
     if (!value)
         return {fallback, fallback};
     if (const auto text = value->AsText())
@@ -166,13 +167,13 @@ bool Bool(JsonSource data, Symbol key, bool fallback)
 
 bool IsBool(JsonSource data, Symbol key)
 {
-    const Json* value = data.Find(key);
+    const Json* value = Find(data, key);
     return value && value->GetType() == Json::Type::Bool;
 }
 
 engine::Quad Quad(JsonSource data, Symbol key, engine::Quad fallback)
 {
-    const Json* value = data.Find(key);
+    const Json* value = Find(data, key);
     if (!value)
         return fallback;
     if (value->GetType() != Json::Type::Bool && !value->IsNothing())
@@ -184,7 +185,7 @@ engine::Quad Quad(JsonSource data, Symbol key, engine::Quad fallback)
 
 std::string GetString(JsonSource data, Symbol key, std::string_view fallback)
 {
-    const Json* value = data.Find(key);
+    const Json* value = Find(data, key);
     if (!value)
         return std::string(fallback);
     if (auto converted = Convert<std::string>(*value))
@@ -195,7 +196,7 @@ std::string GetString(JsonSource data, Symbol key, std::string_view fallback)
 
 std::optional<std::string> FindString(JsonSource data, Symbol key)
 {
-    const Json* value = data.Find(key);
+    const Json* value = Find(data, key);
     if (!value || value->IsNothing())
         return {};
     auto converted = Convert<std::string>(*value);
@@ -235,7 +236,7 @@ std::optional<std::pair<double, double>> DoubleRangeRef(JsonSource data, Symbol 
     const Json* range = data.Find(std::string_view(base::Concat(prefix, "_range")));
     if (const auto text = range ? range->AsText() : std::nullopt)
         return TwoNumbers<double>(*text);
-    if (!data.Find(prefix))
+    if (!Find(data, prefix))
         return {};
     const double single = Double(data, prefix);
     return std::pair(single, single);
@@ -243,7 +244,7 @@ std::optional<std::pair<double, double>> DoubleRangeRef(JsonSource data, Symbol 
 
 base::Vector2 Vector2(JsonSource data, Symbol key, base::Vector2 fallback)
 {
-    const Json* value = data.Find(key);
+    const Json* value = Find(data, key);
     if (value && value->AsList()) {
         if (const auto numbers = ListFloat(data, key); numbers.size() >= 2)
             return {numbers[0], numbers[1]};
@@ -256,7 +257,7 @@ base::Vector2 Vector2(JsonSource data, Symbol key, base::Vector2 fallback)
 
 base::Vector3 Vector3(JsonSource data, Symbol key, base::Vector3 fallback)
 {
-    const Json* value = data.Find(key);
+    const Json* value = Find(data, key);
     if (value && value->AsList()) {
         if (const auto numbers = ListFloat(data, key); numbers.size() >= 3)
             return {numbers[0], numbers[1], numbers[2]};
@@ -275,7 +276,7 @@ std::pair<float, float> PairFloat(JsonSource data, Symbol key, std::pair<float, 
 
 base::Color Color(JsonSource data, Symbol key, base::Color fallback)
 {
-    const Json* value = data.Find(key);
+    const Json* value = Find(data, key);
     if (!value)
         return fallback;
     if (const auto text = value->AsText())
@@ -293,7 +294,7 @@ base::Color Color(JsonSource data, Symbol key, base::Color fallback)
 
 base::Rect GetRect(JsonSource data, Symbol key, base::Rect fallback)
 {
-    const Json* value = data.Find(key);
+    const Json* value = Find(data, key);
     if (!value)
         return fallback;
     return {Float(*value, "x"_sym), Float(*value, "y"_sym), Float(*value, "width"_sym), Float(*value, "height"_sym)};
@@ -301,7 +302,7 @@ base::Rect GetRect(JsonSource data, Symbol key, base::Rect fallback)
 
 base::Rect RectInt(JsonSource data, Symbol key, base::Rect fallback)
 {
-    const Json* value = data.Find(key);
+    const Json* value = Find(data, key);
     if (!value)
         return fallback;
     return {float(Int(*value, "x"_sym)), float(Int(*value, "y"_sym)), float(Int(*value, "width"_sym)),
