@@ -142,8 +142,11 @@ void Drawable::MoveToFrame(std::int32_t to)
         StoreFrame(0);
         return;
     }
-    to %= sequenceFrames;
-    StoreFrame(to < 0 ? to + sequenceFrames : to);
+    if (to < 0 || to >= sequenceFrames) { // a division takes long
+        to %= sequenceFrames;
+        to += to < 0 ? sequenceFrames : 0;
+    }
+    StoreFrame(to);
     dirtyFrame = true;
 }
 
@@ -390,13 +393,13 @@ void Drawable::UpdateAnimation(const Pass& pass)
         if (withoutGraphic && sequenceFrames > 1)
             frameToCome = frame; // continue from this frame
         const bool endIsAwaited = sequenceFrames == 1 && stopAtEnd && AnimationCompleted;
-        if (Loaded() && sequenceFrames <= 1 && !endIsAwaited) {
+        if (sequenceFrames <= 1 && !endIsAwaited && Loaded()) {
             // A sequence that the avatar is still loading will play later.
             playing = false;
             SetLively();
         }
     }
-    if (HasSkelAnim() && skelAnim->UsingAnimation())
+    if (skelAnim && HasSkelAnim() && skelAnim->UsingAnimation())
         skelAnim->UpdateAnimatedPieces(pass.time, pass.draws);
 }
 

@@ -275,14 +275,18 @@ void Drawable::Update(const Pass& pass)
 
     const bool drawsChildren = pass.draws && !HasTempFrame();
     const bool animatesChildren = pass.animates && AllowAnimations;
+    if (!pass.draws && !animatesChildren)
+        return;
+    Pass below = pass;
+    below.animates = animatesChildren;
     std::int32_t livelyBefore = 0; // below the children in front of i
     for (std::int32_t i = 0; i < children.Count();) {
         if (!drawsChildren && livelyBefore == livelyInTree - lively)
             break; // the others are still
         Drawable* const child = children[i];
-        const bool drawsChild = drawsChildren && child->visible;
-        if (drawsChild || (child->livelyInTree > 0 && animatesChildren))
-            child->Update({pass.time, pass.realTime, drawsChild, animatesChildren, pass.number});
+        below.draws = drawsChildren && child->visible;
+        if (below.draws || (child->livelyInTree > 0 && animatesChildren))
+            child->Update(below);
         if (i < children.Count() && children[i] == child) {
             livelyBefore += child->livelyInTree;
             ++i;
