@@ -468,7 +468,11 @@ void Effect::End(UnapplyReason reason, bool forGood)
     const Ref<Effect> kept = this;
     RunningEffects::Instance().all.Remove(kept);
     ShowAsDisabled(!forGood);
-    RemoveEffects(reason);
+    {
+        // Its last key is among those removed, which must not end it a second time.
+        const base::Scoped ending(openWalks, openWalks + forGood);
+        RemoveEffects(reason);
+    }
     RemoveListeners();
     if (recheckTimer)
         recheckTimer->Stop();

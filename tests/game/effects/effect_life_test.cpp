@@ -86,6 +86,21 @@ struct Meddler : base::Object {
 
 }
 
+// The end takes its last key away, which would end it, too.
+TEST_F(EffectLife, EndsOnce)
+{
+    struct Counter : base::Object {
+        void Unapplied() { ++times; }
+        int times = 0;
+    };
+    const Ref<Counter> counter = New<Counter>();
+    const Ref<Effect> effect = Apply(GetHero(1001), *Json::Parse(R"({"effect_string": "health_mult,10"})"));
+    effect->OnUnapplied.Add(Bind<&Counter::Unapplied>(counter));
+    effect->RemoveOnFinish();
+    effect->UnApplyDestroy();
+    EXPECT_EQ(counter->times, 1);
+}
+
 // However effects come and go, no key of theirs may be left on anybody.
 TEST_F(EffectLife, LeavesNothingBehind)
 {
