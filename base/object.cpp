@@ -5,7 +5,6 @@
 
 #include <cxxabi.h>
 #include <map>
-#include <thread>
 #include <typeinfo>
 
 namespace base
@@ -64,8 +63,9 @@ std::uint32_t TakeCell(Object* object)
 // The main thread is the one that made the first object.
 [[maybe_unused]] bool OnMainThread()
 {
-    static const std::thread::id main = std::this_thread::get_id();
-    return std::this_thread::get_id() == main;
+    static thread_local char here; // its address is quickly found, and differs in each thread
+    static const char* const main = &here;
+    return &here == main;
 }
 
 }

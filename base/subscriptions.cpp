@@ -13,6 +13,8 @@ void Subscriptions::Keep(const Entry& entry)
 
 void Subscriptions::Clear()
 {
+    if (entries.empty())
+        return;
     auto ended = std::exchange(entries, {});
     for (const Entry& entry : ended) {
         if (!entry.end) {

@@ -64,7 +64,8 @@ void SimpleTimer::SetTime(double seconds)
     const std::int32_t whole = std::max(0, base::ToInt32(std::ceil(t)));
     if (whole != tSeconds) {
         tSeconds = whole;
-        OnSecondsChanged(whole);
+        if (OnSecondsChanged)
+            OnSecondsChanged(whole);
     }
 }
 
