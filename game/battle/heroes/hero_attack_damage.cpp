@@ -48,6 +48,17 @@ namespace
 constexpr std::int32_t critImpactGraphic = 2872, gharvoTacticsUpgrade = 2323;
 constexpr float bonusDelay = 0.5f; // seconds
 
+// The keys of DealBonusDamage. Most heroes have none of them, and each hit asks for all.
+bool HasBonusDamageKeys(const EffectKeyCollection& keys)
+{
+    static const EffectKeyApplicationGroup names(EffectKeyCombineMode::NotUsed, EffectKeyCombineMode::NotUsed, {},
+        {"bonus_damage_range", "bonus_damage_every", "next_attack_bonus_damage", "bonus_damage_when_monster_damaged",
+            "bonus_damage_when_monster_stunned", "bonus_damage_when_monster_has_tag", "bonus_damage_when_monster_dot",
+            "bonus_armored_damage", "bonus_damage_when_monster_attacking",
+            "bonus_damage_monster_percent_from_party_range"});
+    return keys.MayHaveAny(names);
+}
+
 Quad PartOf(const EffectKey& key) // 50 % is 0.5
 {
     return key.GetDefaultComputedAmount() / 100;
@@ -573,6 +584,8 @@ Quad HeroAttackInstance::BonusDamageWithPopup(
 
 void HeroAttackInstance::DealBonusDamage(Hit& hit)
 {
+    if (!HasBonusDamageKeys(hero->EffectKeys()))
+        return;
     const Quad amount = *hit.Amount;
     const auto deal = [&](EffectKey& key, Quad bonus) {
         hit.Total += BonusDamageWithPopup(SafeRead::Bool(key.Data(), "separate_popup"_sym, true), hit.Target, bonus,

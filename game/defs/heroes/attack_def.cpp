@@ -208,7 +208,9 @@ bool AttackDef::ResetTargetsAfterEachAttack() const
 
 AttackDef* AttackDef::GetChainedAttackDef() const
 {
-    return animationInfo ? OstvarsGameDataSet::Instance().GetAttackDefByID(animationInfo->ChainAttackID) : nullptr;
+    return animationInfo && animationInfo->ChainAttackID >= 0
+        ? OstvarsGameDataSet::Instance().GetAttackDefByID(animationInfo->ChainAttackID)
+        : nullptr;
 }
 
 void AttackDef::SetCooldownTime(float to)

@@ -14,6 +14,7 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/effects/effect_key_def.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/effects/collection/effect_key_chains.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/active_effect_key_handler.h"
 #include "game/effects/core/effect.h"
@@ -339,7 +340,8 @@ void EffectKey::ChangeOthers(EventCallbackType change)
     const Symbol key = Key();
     const Json& data = Data();
     QuellaneGameInstance& party = controller->GameInstance();
-    const auto inChain = [key](Symbol chain) { return EffectKeyCollection::EffectInChain(key, chain); };
+    const std::span<const Symbol> chains = EffectKeyChains::Instance().ChainsOf(key); // mostly none
+    const auto inChain = [chains](Symbol chain) { return std::ranges::find(chains, chain) != chains.end(); };
     Hero* const hero = OstvarsObjects::GetThisAs<Hero>(Target());
     FormationSlot* const slot = OstvarsObjects::GetThisAs<FormationSlot>(Target());
 

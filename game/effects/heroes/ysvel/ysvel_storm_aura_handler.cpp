@@ -171,9 +171,10 @@ void YsvelStormAuraHandler::NumberChanged()
     for (const EffectKey* const key :
         hero->EffectKeys().GetEffectsByKey("storm_aura_storm_soul"_sym, ParentMode::IncludeParents))
         forEach += key->GetDefaultComputedAmount();
+    const Quad amount = forEach * GetNumElectrifiedEnemies();
     for (const auto& [monster, effect] : electrified)
-        if (effect)
-            effect->BaseEffectKey().SetEffectAmount(forEach * GetNumElectrifiedEnemies());
+        if (effect && effect->BaseEffectKey().Amount() != amount)
+            effect->BaseEffectKey().SetEffectAmount(amount);
     for (EffectKey* const key : engine::Utils::ToList(activeCampaign->EffectKeys().GetEffectsByKey(
              "ysvel_quessan_synergy_contribution"_sym, ParentMode::DontIncludeParents)))
         key->AmountUpdated();
