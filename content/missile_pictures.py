@@ -177,6 +177,19 @@ def ring(tones, w=150, h=56):
     return out
 
 
+def gathering(tones):
+    """Light runs together for 24 drawings, which is when an orb leaves it, and is gone after 6 more."""
+    glow, light, middle, _ = TONES[tones]
+    out = []
+    for i in range(24):
+        t = ease(i / 23)
+        o = f'<circle cx="65" cy="65" r="{6 + 24 * t:.1f}" fill="{middle}" opacity="{.2 + .3 * t:.2f}"/><circle cx="65" cy="65" r="{2 + 15 * t:.1f}" fill="{light}" opacity="{.4 + .5 * t:.2f}"/>'
+        out.append(o + ''.join(glint(65 + far * math.cos(a), 65 + far * math.sin(a), 9 - 3 * t, glow, min(1, .3 + 2 * t)) for far, a in ((54 * (1 - t) + 8, 2 * math.pi * k / 7 + 3 * t + k % 2 * .3) for k in range(7))))
+    for i in range(6):
+        out.append(f'<circle cx="65" cy="65" r="{26 + 6 * i}" fill="none" stroke="{light}" stroke-width="{6 - i}" opacity="{.8 - .16 * i:.2f}"/>')
+    return out
+
+
 def shell(tones, w=110, h=130):
     """A bubble about somebody that keeps blows off."""
     glow, light, middle, deep = TONES[tones]
@@ -215,7 +228,7 @@ def wall(tones, w=70, h=150):
 KINDS = {   # drawing: (frames of the tones, width, height, the point that stands at the place)
     'comet': (comet, 100, 48, (76, 24)), 'orb': (orb, 56, 56, None), 'blow': (blow, 130, 130, None), 'mote': (mote, 32, 32, None), 'wisp': (wisp, 60, 60, None),
     'ray': (ray, 64, 36, (64, 18)), 'beam': (ray, 64, 36, (0, 18)), 'arrow': (shaft, 94, 28, (60, 14)), 'stone': (stone_ball, 64, 64, None), 'strike': (bolt_from_above, 100, 320, (50, 300)),
-    'pillar': (pillar, 120, 282, (60, 262)), 'pool': (pool, 200, 70, None), 'ring': (ring, 150, 56, None), 'shell': (shell, 110, 130, (55, 125)), 'wave': (wave, 130, 130, (40, 65)),
+    'pillar': (pillar, 120, 282, (60, 262)), 'pool': (pool, 200, 70, None), 'ring': (ring, 150, 56, None), 'gathering': (gathering, 130, 130, (42, 119)), 'shell': (shell, 110, 130, (55, 125)), 'wave': (wave, 130, 130, (40, 65)),
     'wall': (wall, 70, 150, (35, 134)), 'flames': (lambda _: burning(), 80, 80, (40, 74)), 'dizzy': (lambda _: stunned(), 90, 46, (45, 20)),
     **{kind: (lambda tones, kind=kind: shaft(tones, kind), w, h, pivot) for kind, w, h, pivot in (('knife', 92, 28, (50, 14)), ('spear', 116, 28, (70, 14)), ('quill', 96, 28, (60, 14)), ('hammer', 72, 72, None))},
     **{f'jag{k}': (lambda tones, k=k: jag(tones, k), 90, 44, (0, 22)) for k in (1, 2, 3)},
@@ -245,7 +258,7 @@ SHOWN = {
     'knife sun': 'flurry_knife', 'knife plum': 'dark_knife', 'spear red': 'Projectile_BullySpear', 'spear leaf': 'short_spear', 'quill earth': 'quill', 'hammer sun': 'thrown_hammer', 'stone earth': 'Projectile_Rock',
     'stone smoke': 'Effect_Cannonball cannonball Effect_RovethStoneFoot', 'stone fire': 'Effect_OsselsMinuteMeteor meteor', 'strike storm': 'lightning_strike lightning_on_ground',
     'pillar sun': 'Effect_BelizzraPlaneshift_Glow holy_pillar light_shaft', 'pillar fire': 'fire_pillar', 'pool leaf': 'Effect_Vostrag_VomitPool', 'pool earth': 'grease', 'pool ice': 'Effect_ShorvickIcyGround', 'ring sun': 'shine flash_ring',
-    'ring storm': 'Effect_ChromaticOrbBlue_Casting', 'ring red': 'Effect_ChromaticOrbRed_Casting', 'ring leaf': 'Effect_ChromaticOrbGreen_Casting', 'shell storm': 'storm_shield', 'shell smoke': 'steel_skin', 'wave sun': 'sound_wave',
+    'gathering storm': 'Effect_ChromaticOrbBlue_Casting', 'gathering red': 'Effect_ChromaticOrbRed_Casting', 'gathering leaf': 'Effect_ChromaticOrbGreen_Casting', 'shell storm': 'storm_shield', 'shell smoke': 'steel_skin', 'wave sun': 'sound_wave',
     'wave bone': 'gust shockwave Effect_ThunderClap', 'wave storm': 'thunder_wave', 'comet bone': 'wax', 'comet smoke': 'ghost', 'blow sea': 'splash', 'arrow earth': 'plain_arrow', 'arrow fire': 'blast_arrow', 'knife sea': 'thin_knife',
     'knife ice': 'bright_knife', 'spear earth': 'stake', 'flames fire': 'aflame', 'ring smoke': 'weakened', 'dizzy sun': 'dizzy_cold dizzy_charmed dizzy_proud', 'wall earth': 'Effect_WezzoWallofBricks', 'wall smoke': 'Effect_WallofStone',
     'pool plum': 'Effect_HungerOfVhurl', 'quill bone': 'Projectile_ZwikkaFeather', 'mote red': 'Effect_ChromaticPowerRed1 Effect_ChromaticPowerRed2 Effect_ChromaticPowerRed3', 'mote leaf': 'Effect_Vostrag_VomitPoolBubble',
