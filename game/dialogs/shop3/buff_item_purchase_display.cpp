@@ -71,15 +71,16 @@ void BuffOptionRow::Confirmed(bool yes)
     if (!item)
         return; // the player has left it
     if (yes)
-        UserData::Instance().ShopHandler().PurchaseCorruptedGemShopItem(
-            item->TypeID, amount, Bind<&BuffOptionRow::Purchased>(this));
+        UserData::Instance().ShopHandler().PurchaseCorruptedGemShopItem(item->TypeID, amount,
+            Bind(this,
+                [this, bought = buff](bool success, const ChestLootList& loot) { Purchased(*bought, success, loot); }));
     else
         PurchaseButton().SetEnabled(true);
 }
 
-void BuffOptionRow::Purchased(bool success, const ChestLootList& loot)
+void BuffOptionRow::Purchased(const BuffDef& bought, bool success, const ChestLootList& loot)
 {
-    if (!item) // the player has left it, and sees no cards
+    if (buff != &bought) // the player has left it, and sees no cards
         return UserData::Instance().LootHandler().CreditUnshown(loot);
     PurchaseButton().SetEnabled(true);
     if (!success)

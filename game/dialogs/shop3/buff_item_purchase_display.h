@@ -19,7 +19,7 @@ private:
     void SliderChanged(std::int32_t to) override;
     void PurchaseClicked() override;
     void Confirmed(bool yes);
-    void Purchased(bool success, const ChestLootList& loot);
+    void Purchased(const BuffDef& bought, bool success, const ChestLootList& loot);
 
     ShopItemDef* item = nullptr;
     BuffDef* buff = nullptr;

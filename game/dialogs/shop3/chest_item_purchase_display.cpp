@@ -294,17 +294,18 @@ void ChestOptionRow::Confirmed(bool yes)
         return;
     }
     OnChestsStartPurchase(*chest, amount * ChestsForPrice());
+    const auto purchased = Bind(
+        this, [this, bought = chest](bool success, const ChestLootList& loot) { Purchased(*bought, success, loot); });
     UserData& user = UserData::Instance();
     if (gemItem)
-        user.ShopHandler().PurchaseCorruptedGemShopItem(
-            gemItem->TypeID, amount, Bind<&ChestOptionRow::Purchased>(this));
+        user.ShopHandler().PurchaseCorruptedGemShopItem(gemItem->TypeID, amount, purchased);
     else
-        user.ChestHandler().BuyChests(*chest, amount, Bind<&ChestOptionRow::Purchased>(this));
+        user.ChestHandler().BuyChests(*chest, amount, purchased);
 }
 
-void ChestOptionRow::Purchased(bool success, const ChestLootList& loot)
+void ChestOptionRow::Purchased(const ChestTypeDef& bought, bool success, const ChestLootList& loot)
 {
-    if (!chest) // the player has left it, and sees no cards
+    if (chest != &bought) // the player has left it, and sees no cards
         return UserData::Instance().LootHandler().CreditUnshown(loot);
     PurchaseButton().SetEnabled(true);
     if (!success)

@@ -39,7 +39,7 @@ private:
     void ItemClicked();
     void PurchaseClicked() override;
     void Confirmed(bool yes);
-    void Purchased(bool success, const ChestLootList& loot);
+    void Purchased(const ChestTypeDef& bought, bool success, const ChestLootList& loot);
 
     Ref<TitledCheckbox> showMore; // a hundred chests aren't enough for everybody
     ChestTypeDef* chest = nullptr;

@@ -164,17 +164,20 @@ void ClaimDisplay::Claim()
     if (!claimButton->Enabled())
         return;
     claimButton->SetEnabled(false);
+    const auto claimed = Bind(this, [this, ofPack = pack, ofItem = freeItemID](const ChestLootList& loot) {
+        if (pack == ofPack && freeItemID == ofItem)
+            Claimed(loot);
+        else // its card shows something else by now
+            UserData::Instance().LootHandler().CreditUnshown(loot);
+    });
     if (pack)
-        user.PackageDealsHandler().ClaimPremiumBonus(*pack, Bind<&ClaimDisplay::Claimed>(this));
+        user.PackageDealsHandler().ClaimPremiumBonus(*pack, claimed);
     else if (freeItemID > 0)
-        user.ShopHandler().ClaimFreeItem(freeItemID, Bind<&ClaimDisplay::Claimed>(this));
+        user.ShopHandler().ClaimFreeItem(freeItemID, claimed);
 }
 
 void ClaimDisplay::Claimed(const ChestLootList& loot)
 {
-    UserLootHandler& handler = UserData::Instance().LootHandler();
-    if (!pack && freeItemID <= 0) // its card shows something else by now
-        return handler.CreditUnshown(loot);
     std::string lines;
     for (const Ref<ChestLootDetails>& item : loot) {
         if (!lines.empty())
@@ -190,7 +193,7 @@ void ClaimDisplay::Claimed(const ChestLootList& loot)
     rewardText->SetText(lines, "Zhavarr26", "left");
     rewardText->SetAlpha(0);
     rewardTimer.Start(0.5f, Bind<&ClaimDisplay::RiseReward>(this), engine::Repeat::Once, engine::FrameTime::Real);
-    handler.CreditUnshown(loot);
+    UserData::Instance().LootHandler().CreditUnshown(loot);
     OnClaimed();
 }
 

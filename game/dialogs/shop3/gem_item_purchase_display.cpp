@@ -100,7 +100,8 @@ void GemItemPurchaseDisplay::BuyClicked()
         return;
     buyButton->SetEnabled(false);
     UserData& user = UserData::Instance();
-    const auto bought = Bind<&GemItemPurchaseDisplay::Bought>(this);
+    const Callback<void(const ChestLootList&)> bought
+        = Bind(this, [this, key = item->Key()](const ChestLootList& loot) { Bought(key, loot); });
     const std::int32_t id = item->TypeID;
     if (item->Type == "hero")
         user.HeroHandler().BuyHero(id, bought);
@@ -114,14 +115,14 @@ void GemItemPurchaseDisplay::BuyClicked()
         user.ClickSkinHandler().BuyClickSkin(id, bought);
     else if (item->Type == "corrupted_gem")
         user.ShopHandler().PurchaseCorruptedGemShopItem(
-            id, 1, Bind(this, [this](bool, const ChestLootList& loot) { Bought(loot); }));
+            id, 1, Bind(this, [bought](bool, const ChestLootList& loot) { bought(loot); }));
     else if (item->Type == "free_claim")
         user.ShopHandler().ClaimFreeItem(id, bought);
 }
 
-void GemItemPurchaseDisplay::Bought(const ChestLootList& loot)
+void GemItemPurchaseDisplay::Bought(std::string_view key, const ChestLootList& loot)
 {
-    if (!item) // the player has left it, and sees no cards
+    if (!item || item->Key() != key) // the player has left it, and sees no cards
         return UserData::Instance().LootHandler().CreditUnshown(loot);
     const bool mayBuyAgain = loot.empty() || item->Type == "corrupted_gem";
     buyButton->SetEnabled(mayBuyAgain && (item->Prices.empty() || item->Prices.front()->Met()));

@@ -24,7 +24,7 @@ public:
 
 private:
     void BuyClicked();
-    void Bought(const ChestLootList& loot);
+    void Bought(std::string_view key, const ChestLootList& loot); // key: of the item that was asked for
 
     Ref<engine::ScalingText> heading;
     Ref<Box> icon;

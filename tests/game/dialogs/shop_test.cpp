@@ -175,10 +175,17 @@ TEST_F(ShopDisplays, WhoLeavesBeforeTheAnswerStillGetsWhatItBrings)
         "time_to_free_claim": 28800})";
     static_cast<engine::DrawableButton&>(*display->childByName("buy")).Clicked();
     display->ReturnToPool();
+    const Ref<GemItemPurchaseDisplay> next = GemItemPurchaseDisplay::Pool().GetNextObject();
+    ASSERT_EQ(next, display);
+    next->OnPurchased = Bind(&user, [](const ChestLootList&) { ADD_FAILURE() << "this one isn't bought"; });
+    item->TypeID = 2;
+    next->Init(*shown);
     Wait();
     EXPECT_EQ(calls, 1);
     EXPECT_EQ(user.RedRubies(), 125);
     EXPECT_EQ(user.ChestHandler().GetChestCount(1), 2);
+    EXPECT_TRUE(static_cast<engine::DrawableButton&>(*next->childByName("buy")).Enabled());
+    next->ReturnToPool();
 }
 
 TEST_F(ShopDisplays, ChestsOfTheNewsletterAreCounted)
