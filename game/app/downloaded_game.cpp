@@ -64,11 +64,13 @@ bool Matches(const Contents& contents, std::string_view name, std::string_view b
     return digest && *digest == base::Sha256(base::AsBytes(bytes));
 }
 
-// Not when it was changed, or unpacking was interrupted.
-bool HasProgram(const std::string& folder, const Contents& installed)
+// Not when a file was changed or lost, or unpacking was interrupted.
+bool IsWhole(const std::string& folder, const Contents& installed)
 {
-    const std::optional<std::string> bytes = platform::ReadFile(base::Concat(folder, ownFolder, program));
-    return bytes && Matches(installed, program, *bytes);
+    return installed.digests.Contains(program) && std::ranges::all_of(installed.digests, [&](const auto& file) {
+        const std::optional<std::string> bytes = platform::ReadFile(base::Concat(folder, ownFolder, file.key));
+        return bytes && Matches(installed, file.key, *bytes);
+    });
 }
 
 bool Write(const std::string& path, const base::ZipEntry& entry)
@@ -107,7 +109,7 @@ Result UnpackAll(const std::string& folder, const std::string& archive, const st
     if (contents.version <= 0)
         return Result::NotSigned;
     if (const Contents installed = ReadInstalled(folder, key);
-        contents.version < installed.version && HasProgram(folder, installed)) {
+        contents.version < installed.version && IsWhole(folder, installed)) {
         base::Log::Warning(base::Concat("the server offers version ", contents.version, " of the game, and the newer ",
             installed.version, " stays"));
         return Result::Unpacked;
@@ -177,11 +179,11 @@ void DownloadedGame::Unpack(std::string archive, Callback<void(Result)> done)
 bool DownloadedGame::BeginAs(std::int32_t userID, std::string_view hash) const
 {
     const std::string path = base::Concat(folder, ownFolder, program);
-    const std::optional<std::string> bytes = platform::ReadFile(path);
-    if (!bytes)
+    if (!std::filesystem::exists(path))
         return false;
-    if (!Matches(ReadInstalled(folder, SignerKey()), program, *bytes)) {
-        base::Log::Error(base::Concat(path, " isn't signed by the game's maker, and isn't started"));
+    if (!IsWhole(folder, ReadInstalled(folder, SignerKey()))) {
+        base::Log::Error(
+            base::Concat(path, " isn't started: not all of its files are as the game's maker signed them"));
         return false;
     }
     base::Log::Info("Launching: " + path);

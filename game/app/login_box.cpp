@@ -231,6 +231,8 @@ void LoginBox::Place()
 
 void LoginBox::ClientDetailsReceived(const Json& answer)
 {
+    if (answer.IsNothing())
+        return; // a box has told it
     downloadURL = SafeRead::GetString(answer, "download_url"_sym);
     newestVersion = SafeRead::Int(answer, "version"_sym);
 }
@@ -239,8 +241,18 @@ void LoginBox::LaunchClicked()
 {
     EnableLaunch(false);
     const bool isNewest = downloadURL.empty() || downloadedGame->Version() >= newestVersion; // as far as one knows
-    if (!isNewest || !downloadedGame->BeginAs(userID, hash))
-        LoadFromURL();
+    if (isNewest && downloadedGame->BeginAs(userID, hash))
+        return;
+    if (!downloadURL.empty())
+        return LoadFromURL();
+    // The server may have been away when the launcher began.
+    ServerRequests::Instance().GetBrwClientDetails(Bind(this, [this](const Json& answer) {
+        ClientDetailsReceived(answer);
+        if (answer.IsNothing())
+            EnableLaunch(true);
+        else
+            LoadFromURL();
+    }));
 }
 
 void LoginBox::LoadFromURL()

@@ -98,6 +98,7 @@ void ServerRequests::LoginBrwGames(std::string_view email, std::string_view pass
 void ServerRequests::GetBrwClientDetails(RequestResponse done)
 {
     ServerCall("getbrwclientdetails", ServerCall::From::Anonymous)
+        .AlwaysCallsBack()
         .Waits("brw_client"_sym, "Getting Client Details", 1.5f)
         .Send(std::move(done));
 }

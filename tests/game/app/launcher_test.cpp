@@ -92,10 +92,11 @@ struct Launcher : DialogScreen {
         all.emplace_back("Quellane/contents.txt.sig", Sign(list));
         return all;
     }
-    void Install(int version)
+    void Install(int version) { Install(version, {{"Quellane/Pellmora.exe", program}}); }
+    void Install(int version, const Files& files)
     {
-        std::filesystem::create_directories(folder.Path() + "/data/Quellane");
-        for (const auto& [name, contents] : Release(version, {{"Quellane/Pellmora.exe", program}}))
+        std::filesystem::create_directories(folder.Path() + "/data/Quellane/content");
+        for (const auto& [name, contents] : Release(version, files))
             platform::WriteFile(folder.Path() + "/data/" + name, contents);
     }
 
@@ -201,6 +202,29 @@ TEST_F(Launcher, NeverPutsAnOlderGameInPlaceOfANewerOne)
     EXPECT_THAT(Application::NextProgram(), ElementsAre(path, "-user_id", "7"));
     EXPECT_EQ(downloads, 1);
     EXPECT_EQ(platform::ReadFile(path), program);
+}
+
+TEST_F(Launcher, DownloadsAgainWhatWasDamaged)
+{
+    const Files game{{"Quellane/Pellmora.exe", program}, {"Quellane/content/texts", "text"}};
+    Install(3, game);
+    const std::string texts = folder.Path() + "/data/Quellane/content/texts";
+    platform::WriteFile(texts, "te");
+    archive = Zip(Release(3, game));
+    Launch(*MakeBox(), "The downloaded game is damaged, or there is no room for it.");
+    base::Log::TakeWarnings({"not all of its files"});
+    EXPECT_THAT(Application::NextProgram(), ElementsAre(path, "-user_id", "7"));
+    EXPECT_EQ(platform::ReadFile(texts), "text");
+}
+
+TEST_F(Launcher, AsksAgainWhenTheServerWasAway)
+{
+    const std::string offered = std::exchange(details, "");
+    const Ref<LoginBox> box = MakeBox();
+    details = offered;
+    archive = Zip(Release(3, {{"Quellane/Pellmora.exe", program}}));
+    Launch(*box, "The server has no game to download.");
+    EXPECT_THAT(Application::NextProgram(), ElementsAre(path, "-user_id", "7"));
 }
 
 TEST_F(Launcher, PutsAnOlderGameInPlaceOfOneThatCanNotStart)
