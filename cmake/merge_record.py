@@ -68,6 +68,8 @@ def join(a, b):
 
 
 def main():
+    if len(sys.argv) != 3:
+        sys.exit(__doc__)
     folder, to = map(Path, sys.argv[1:])
     known, greatest = {}, 0
     for path in sorted(folder.rglob('*.gcda')):

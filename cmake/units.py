@@ -116,6 +116,8 @@ def read_all(kept):
 
 
 def main():
+    if len(sys.argv) != 2 or sys.argv[1].startswith('-'):
+        sys.exit(__doc__)
     units = Path(sys.argv[1]).resolve() / 'units'
     types, folders = {}, {}
     for path, source in read_all(units / 'sources').items():
