@@ -28,7 +28,8 @@ find_program(MOLD mold)
 if(OSTVARS_RELEASE)
     add_link_options(-flto=auto -fprofile-use -w) # which mold can't
 elseif(MOLD)
-    add_link_options(-fuse-ld=mold)
+    # Code that battles run often stays side by side, as other linkers leave it by default.
+    add_link_options(-fuse-ld=mold -Wl,-z,keep-text-section-prefix)
 endif()
 if(OSTVARS_RECORD)
     add_link_options(-fprofile-generate)
