@@ -237,9 +237,10 @@ Run WalkAndSave(std::int32_t seed, World& world, Account& account, const Json& a
     base::Object::Sweep();
 
     constexpr std::int64_t gemsOfBoss = 10;
-    Json& searched = At(account.details, "bosses_searched"_sym);
-    for (std::int64_t boss = searched.To<std::int64_t>(0) + 5; boss < run.area; boss += 5) {
-        searched = boss;
+    constexpr std::int64_t lastWithLoot = 50;
+    Json& last = LastBossWithChest(account, NumberOf(adventure, "id"_sym));
+    for (std::int64_t boss = last.To<std::int64_t>(0) + 5; boss < run.area && boss <= lastWithLoot; boss += 5) {
+        last = boss;
         Gain(ChestCount(account, silverChest), 1);
         Gain(At(account.details, "red_rubies"_sym), gemsOfBoss);
     }

@@ -36,7 +36,7 @@ constexpr std::string_view newAccount = R"({
     "patrons": [], "patron_perks": [], "patron_perk_purchases": [], "challenge_sets": [], "guidequest": [],
     "season_details": [], "time_gates": {}, "trials_data": {}, "ab_tests": [], "custom_notifications": [],
     "tiles": [], "tikkor_saves": {}, "tikkor_components": 0,
-    "packs": {}, "deals_taken": {}, "redeemed_coupons": [], "free_items_claimed": 0, "next_free_item": 0, "bosses_searched": 0,
+    "packs": {}, "deals_taken": {}, "redeemed_coupons": [], "free_items_claimed": 0, "next_free_item": 0, "bosses_with_chest": {},
     "boss_chests": [],
     "tikkor_layouts": [], "votes": {}, "signed_up_for_newsletter": false, "shown_newsletter_dialog": 0,
     "music_player": {"volume": 0.5, "playlist": [], "shuffle": false},

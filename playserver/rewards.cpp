@@ -345,6 +345,11 @@ Json& ChestCount(Account& account, std::int64_t type)
     return At(At(account.details, "chests"_sym), std::to_string(type));
 }
 
+Json& LastBossWithChest(Account& account, std::int64_t adventure)
+{
+    return At(At(account.details, "bosses_with_chest"_sym), std::to_string(adventure));
+}
+
 std::string SureEpicStat(std::int64_t type)
 {
     return base::Concat("forced_win_counter_", type);

@@ -30,4 +30,7 @@ std::int64_t WornItem(const World&, const Json& worn);
 // How many chests of a type the account has.
 Json& ChestCount(Account&, std::int64_t type);
 
+// The area of the last boss of an adventure who had a chest: those after him have one yet.
+Json& LastBossWithChest(Account&, std::int64_t adventure);
+
 }

@@ -144,23 +144,26 @@ Json OpenGenericChest(Visit& visit)
     return answer;
 }
 
-// A boss who was beaten may have sat on a chest: one for each boss of the road.
+// A boss who was beaten may have sat on a chest: one for each boss of an adventure.
 Json AddNormalChest(Visit& visit)
 {
     constexpr std::int64_t silver = 1;
     const std::int64_t area = visit.GetNumber("area_id");
     CheckPhrase(visit, std::to_string(area), visit.world.settings.bossChestPhrase);
-    const bool wasBeaten = std::ranges::any_of(visit.GetAccount().parties,
-        [=](const Party& party) { return party.details.Read("highest_area"_sym, std::int64_t(1)) > area; });
-    Json& searched = At(visit.Change().details, "bosses_searched"_sym);
-    if (area < 1 || area % 5 != 0 || !wasBeaten || area <= searched.To<std::int64_t>(0))
+    Account& account = visit.Change();
+    const auto hasChest = [&](const Party& party) {
+        return party.details.Read("highest_area"_sym, std::int64_t(1)) > area
+            && area > LastBossWithChest(account, party.Adventure()).To<std::int64_t>(0);
+    };
+    const auto party = std::ranges::find_if(account.parties, hasChest);
+    if (area < 1 || area % 5 != 0 || party == account.parties.end())
         throw Denial("There is nothing here");
-    searched = area;
+    LastBossWithChest(account, party->Adventure()) = area;
     Json chest;
     chest.Set("chest_type_id"_sym, silver);
     chest.Set("count"_sym, 1);
     Json answer = Accept();
-    answer.Set("loot_details"_sym, Award(visit.world, visit.Change(), Json::List{std::move(chest)}));
+    answer.Set("loot_details"_sym, Award(visit.world, account, Json::List{std::move(chest)}));
     return answer;
 }
 

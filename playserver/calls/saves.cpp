@@ -254,21 +254,22 @@ std::int64_t BeginAgain(
     return std::max<std::int64_t>(0, away - played);
 }
 
-// Gems, and a chest from each boss who is new to the account. The gold lies on the battlefield.
+// Gems, and a chest from each boss whom the adventure hasn't had beaten yet. The gold lies on the battlefield.
 Json::List BossLoot(const World& world, Account& account, const Party& party, std::int64_t area)
 {
-    constexpr std::int64_t gemsOfBoss = 10;
-    constexpr std::int64_t silver = 1;
+    constexpr std::int64_t gemsAtFirst = 10, gemsLater = 2, silver = 1;
+    Json& last = LastBossWithChest(account, party.Adventure());
+    const bool isNew = area > last.To(std::int64_t(0));
+    if (isNew)
+        last = area;
     Json gems;
-    gems.Set("add_soft_currency"_sym, gemsOfBoss);
+    gems.Set("add_soft_currency"_sym, isNew ? gemsAtFirst : gemsLater);
     Json::List loot = Award(world, account, Json::List{gems});
-    Json& searched = At(account.details, "bosses_searched"_sym);
-    if (area > searched.To(std::int64_t(0))) {
+    if (isNew) {
         Json chest;
         chest.Set("chest_type_id"_sym, silver);
         chest.Set("count"_sym, 1);
         std::ranges::move(Award(world, account, Json::List{std::move(chest)}), std::back_inserter(loot));
-        searched = area;
     }
     gems.Set("after"_sym, account.details["red_rubies"_sym]);
     Json info;

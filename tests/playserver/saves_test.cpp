@@ -277,19 +277,29 @@ TEST_F(Save, ThatIsLateChangesNothing)
     EXPECT_EQ(Party(game.Play())["gold"_sym], Json("200"));
 }
 
-TEST_F(Save, BringsAChestFromEachNewBoss)
+TEST_F(Save, BringsAChestFromEachNewBossOfAnAdventure)
 {
     Client game(port);
     game.Play();
-    std::string chests;
-    for (const char* const area : {"5", "10", "10", "5", "15"}) {
-        const Json answer = game.Save(base::Concat(
-            R"({"game_instances": [{"game_instance_id": 1, "expect_boss_loot": true, "current_area": )", area, "}]}"));
-        const Json loot = (*Action(answer, "award_boss_loot"))["loot"_sym];
-        chests += std::ranges::any_of(loot.Items(), [](const Json& one) { return one.Has("chest_type_id"_sym); }) ? '+'
-                                                                                                                  : '-';
-    }
-    EXPECT_EQ(chests, "++--+");
+    std::string won;
+    const auto beat = [&](std::initializer_list<std::string_view> bosses) {
+        for (const std::string_view area : bosses) {
+            const Json answer = game.Save(base::Concat(
+                R"({"game_instances": [{"game_instance_id": 1, "expect_boss_loot": true, "current_area": )", area,
+                "}]}"));
+            const Json loot = (*Action(answer, "award_boss_loot"))["loot"_sym];
+            won += base::Concat(loot.Items()[0].Read("add_soft_currency"_sym, 0),
+                std::ranges::any_of(loot.Items(), [](const Json& one) { return one.Has("chest_type_id"_sym); })
+                    ? "+chest "
+                    : " ");
+        }
+    };
+    beat({"5", "10", "10", "5", "15"});
+    game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 26}]})");
+    game.Ask("softreset", {{"game_instance_id", "1"}});
+    ASSERT_TRUE(IsAccepted(game.Ask("setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", "9002"}})));
+    beat({"5", "10", "5"});
+    EXPECT_EQ(won, "10+chest 10+chest 2 2 10+chest 10+chest 10+chest 2 ");
 }
 
 TEST_F(Save, TellsHowLongAPartyWasAway)
