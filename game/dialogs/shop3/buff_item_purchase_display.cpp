@@ -63,19 +63,22 @@ void BuffOptionRow::PurchaseClicked()
         return;
     PurchaseButton().SetEnabled(false);
     GameDialogs::Instance().ShowConfirmPurchaseDialog(buff->InventoryGraphic, buff->Name, item->Prices.front(),
-        Bind(this, [this](bool yes, std::int32_t) { Confirmed(yes); }), amount);
+        Bind(this,
+            [this, wanted = buff, id = item->TypeID](bool yes, std::int32_t count) {
+                if (yes)
+                    Buy(*wanted, id, count);
+                else if (buff == wanted)
+                    PurchaseButton().SetEnabled(true);
+            }),
+        amount);
 }
 
-void BuffOptionRow::Confirmed(bool yes)
+// The row may show something else by the time of an answer, since the shop lends its rows again.
+void BuffOptionRow::Buy(BuffDef& wanted, std::int32_t itemID, std::int32_t count)
 {
-    if (!item)
-        return; // the player has left it
-    if (yes)
-        UserData::Instance().ShopHandler().PurchaseCorruptedGemShopItem(item->TypeID, amount,
-            Bind(this,
-                [this, bought = buff](bool success, const ChestLootList& loot) { Purchased(*bought, success, loot); }));
-    else
-        PurchaseButton().SetEnabled(true);
+    UserData::Instance().ShopHandler().PurchaseCorruptedGemShopItem(itemID, count,
+        Bind(this,
+            [this, bought = &wanted](bool success, const ChestLootList& loot) { Purchased(*bought, success, loot); }));
 }
 
 void BuffOptionRow::Purchased(const BuffDef& bought, bool success, const ChestLootList& loot)

@@ -18,7 +18,7 @@ public:
 private:
     void SliderChanged(std::int32_t to) override;
     void PurchaseClicked() override;
-    void Confirmed(bool yes);
+    void Buy(BuffDef& wanted, std::int32_t itemID, std::int32_t count);
     void Purchased(const BuffDef& bought, bool success, const ChestLootList& loot);
 
     ShopItemDef* item = nullptr;

@@ -65,6 +65,11 @@ PremiumItemDef* FindDeal(std::int32_t packID)
     return packID >= 1 ? UserData::Instance().PackageDealsHandler().GetDealByPremiumItem(packID) : nullptr;
 }
 
+std::int32_t ChestsForPrice(const ShopItemDef* gemItem)
+{
+    return gemItem && !gemItem->LootDetails.empty() ? std::max(1, gemItem->LootDetails.front()->AddChestAmount) : 1;
+}
+
 }
 
 // --- A row
@@ -153,14 +158,9 @@ void ChestOptionRow::StrikeOut(std::int32_t count)
     strike->SetVisible(true);
 }
 
-std::int32_t ChestOptionRow::ChestsForPrice() const
-{
-    return gemItem && !gemItem->LootDetails.empty() ? std::max(1, gemItem->LootDetails.front()->AddChestAmount) : 1;
-}
-
 void ChestOptionRow::ShowSoftCost()
 {
-    const std::int32_t count = ChestsForPrice();
+    const std::int32_t count = ChestsForPrice(gemItem);
     baseText = count > 1 ? base::Concat(count, " ", chest->NamePlural) : chest->Name;
     const bool corrupted = gemItem && !gemItem->Prices.empty();
     cost = corrupted ? gemItem->Prices.front().Get() : &chest->GetCost();
@@ -266,7 +266,7 @@ void ChestOptionRow::ItemClicked()
     if (pack)
         OnPackClicked(*pack);
     else if (chest)
-        OnItemClicked(chest->GetChestLootDetails(ChestsForPrice()));
+        OnItemClicked(chest->GetChestLootDetails(ChestsForPrice(gemItem)));
 }
 
 // --- Buying
@@ -279,28 +279,30 @@ void ChestOptionRow::PurchaseClicked()
         return;
     PurchaseButton().SetEnabled(false);
     GameDialogs::Instance().ShowConfirmPurchaseDialog(chest->InventoryGraphicID, baseText, cost,
-        Bind(this, [this](bool yes, std::int32_t) { Confirmed(yes); }), amount);
+        Bind(this,
+            [this, wanted = chest, from = Ref<ShopItemDef>(gemItem)](bool yes, std::int32_t count) {
+                if (yes)
+                    Buy(*wanted, from, count);
+                else if (chest == wanted)
+                    PurchaseButton().SetEnabled(true);
+            }),
+        amount);
     OstvarsGameController& controller = *Game::Instance().ActiveValdrunsInstance()->Controller();
     if (controller.TutorialActive())
         controller.GetTutorialEvents().FireSelectChestButton();
 }
 
-void ChestOptionRow::Confirmed(bool yes)
+// The row may show something else by the time of an answer, since the shop lends its rows again.
+void ChestOptionRow::Buy(ChestTypeDef& wanted, ShopItemDef* from, std::int32_t count)
 {
-    if (!chest)
-        return; // the player has left the item
-    if (!yes) {
-        PurchaseButton().SetEnabled(true);
-        return;
-    }
-    OnChestsStartPurchase(*chest, amount * ChestsForPrice());
+    OnChestsStartPurchase(wanted, count * ChestsForPrice(from));
     const auto purchased = Bind(
-        this, [this, bought = chest](bool success, const ChestLootList& loot) { Purchased(*bought, success, loot); });
+        this, [this, bought = &wanted](bool success, const ChestLootList& loot) { Purchased(*bought, success, loot); });
     UserData& user = UserData::Instance();
-    if (gemItem)
-        user.ShopHandler().PurchaseCorruptedGemShopItem(gemItem->TypeID, amount, purchased);
+    if (from)
+        user.ShopHandler().PurchaseCorruptedGemShopItem(from->TypeID, count, purchased);
     else
-        user.ChestHandler().BuyChests(*chest, amount, purchased);
+        user.ChestHandler().BuyChests(wanted, count, purchased);
 }
 
 void ChestOptionRow::Purchased(const ChestTypeDef& bought, bool success, const ChestLootList& loot)

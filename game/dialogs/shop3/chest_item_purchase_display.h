@@ -31,14 +31,13 @@ private:
     void ShowPack();
     void StrikeOut(std::int32_t count);
     void ShowSoftCost();
-    std::int32_t ChestsForPrice() const;
     void ChooseAmount(std::int32_t affordable);
     void ShowAmount();
     void SliderChanged(std::int32_t to) override;
     void MoreChestsToggled();
     void ItemClicked();
     void PurchaseClicked() override;
-    void Confirmed(bool yes);
+    void Buy(ChestTypeDef& wanted, ShopItemDef* from, std::int32_t count);
     void Purchased(const ChestTypeDef& bought, bool success, const ChestLootList& loot);
 
     Ref<TitledCheckbox> showMore; // a hundred chests aren't enough for everybody

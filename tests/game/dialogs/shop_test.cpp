@@ -8,11 +8,13 @@
 #include "engine/ui/dialogs/dialog_transitioner.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/items/chest_type_def.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/season_reward_def.h"
 #include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/shop3/chest_item_purchase_display.h"
 #include "game/dialogs/shop3/claim_display.h"
 #include "game/dialogs/shop3/currency_display.h"
 #include "game/dialogs/shop3/decor/corner_display.h"
@@ -53,7 +55,7 @@ protected:
         Logs = false;
         Define(
             R"({"hero_skin_defines": [{"id": 7, "hero_id": 1001, "name": "Night Shift", "cost": {"soft_currency": 30}}],
-            "chest_type_defines": [{"id": 2, "name": "Gold Chest"}],
+            "chest_type_defines": [{"id": 2, "name": "Gold Chest", "details": {"cost": {"soft_currency": 30}}}, {"id": 3, "name": "Pot"}],
             "premium_item_defines": [{"id": 5, "name": "Picnic", "cost": 0, "effects": [{"chest_type_id": 1, "count": 2}],
                 "properties": {"use_internal_purchase_free_premium_item_call": true}}]})");
         Define(
@@ -186,6 +188,22 @@ TEST_F(ShopDisplays, WhoLeavesBeforeTheAnswerStillGetsWhatItBrings)
     EXPECT_EQ(user.ChestHandler().GetChestCount(1), 2);
     EXPECT_TRUE(static_cast<engine::DrawableButton&>(*next->childByName("buy")).Enabled());
     next->ReturnToPool();
+}
+
+TEST_F(ShopDisplays, BuyWhatWasConfirmed)
+{
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    const auto row = New<ChestOptionRow>();
+    row->Init(*definitions.GetChestTypeDefByID(2), nullptr, nullptr);
+    FindButton(*row, "buy")->Clicked();
+    row->Clear(); // as when the shop is refreshed under the question
+    row->Init(*definitions.GetChestTypeDefByID(3), nullptr, nullptr);
+    std::int32_t asked = 0;
+    row->OnChestsStartPurchase = Bind(&user, [&asked](ChestTypeDef& chest, std::int32_t) { asked = chest.ID; });
+    FindButton(*root, "Buy")->Clicked();
+    EXPECT_EQ(asked, 2);
+    Wait();
+    row->Clear();
 }
 
 TEST_F(ShopDisplays, ChestsOfTheNewsletterAreCounted)
