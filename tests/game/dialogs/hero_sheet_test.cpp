@@ -51,6 +51,7 @@ TEST_F(HeroSheet, AddsUpLikeUpgrades)
     };
     const auto first = make("hero_dps_multiplier_mult,100", true);
     ValdrunInfoGroupUpgrade group(*first);
+    EXPECT_EQ(group.DescriptionData.front()["amount"_sym].To<double>(0), 100) << "before any is bought";
     group.Add(*first, true);
     group.Add(*make("hero_dps_multiplier_mult,50", true), true);
     group.Add(*make("hero_dps_multiplier_mult,900", false), false);

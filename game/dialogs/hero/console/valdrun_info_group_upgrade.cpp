@@ -21,11 +21,8 @@ double Compound(double a, double b)
 
 ValdrunInfoGroupUpgrade::ValdrunInfoGroupUpgrade(UpgradeDef& first) : BaseUpgradeDef(&first)
 {
-    for (const Ref<EffectDef>& effect : first.EffectDefs) {
-        Json data = effect->DescriptionData;
-        data.Set("amount"_sym, 0.);
-        DescriptionData.push_back(std::move(data));
-    }
+    for (const Ref<EffectDef>& effect : first.EffectDefs)
+        DescriptionData.push_back(effect->DescriptionData);
 }
 
 void ValdrunInfoGroupUpgrade::Add(const UpgradeDef& upgrade, bool unlocked)
@@ -34,14 +31,14 @@ void ValdrunInfoGroupUpgrade::Add(const UpgradeDef& upgrade, bool unlocked)
     Unlocked += unlocked ? 1 : 0;
     if (!upgrade.IsPurchased)
         return;
-    ++Owned;
+    const bool isFirst = ++Owned == 1;
     const std::size_t count = std::min(upgrade.EffectDefs.size(), DescriptionData.size());
     for (std::size_t i = 0; i < count; ++i) {
         const EffectDef& effect = *upgrade.EffectDefs[i];
         if (!effect.DescriptionData.Has("amount"_sym))
             continue;
         const double more = engine::SafeRead::Double(effect.DescriptionData, "amount"_sym, 0);
-        const double sum = engine::SafeRead::Double(DescriptionData[i], "amount"_sym, 0);
+        const double sum = isFirst ? 0 : engine::SafeRead::Double(DescriptionData[i], "amount"_sym, 0);
         const EffectKeyParams* const params = effect.BaseEffectKeyParams;
         const bool multiplies = params && params->OriginalEffectKey.Text().find("mult") != std::string_view::npos;
         DescriptionData[i].Set("amount"_sym, multiplies ? Compound(more, sum) : more + sum);
