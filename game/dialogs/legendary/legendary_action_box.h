@@ -24,6 +24,7 @@ public:
     void Init(std::vector<Price> prices, std::string_view refusal = {}); // a refusal stands in place of the prices
     void Layout(float width);
     float Height() const override;
+    engine::DrawableButton& Button() const { return *button; }
 
 private:
     struct Row {

@@ -128,6 +128,11 @@ void LegendaryCardPanel::Layout(std::int32_t width, std::int32_t height)
     bonusButton->SetPosition(size - bonusButtonSize - Vector2{padding, padding});
 }
 
+engine::IGamepadElement* LegendaryCardPanel::GetDefaultGamepadElement() const
+{
+    return !action->Button().Enabled() && bonusButton->Visible() ? bonusButton.Get() : &action->Button();
+}
+
 bool LegendaryCardPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
     if (button != engine::GamepadButton::B || mode != engine::GamepadButtonMode::Down)

@@ -24,6 +24,7 @@ public:
     void Show() override;
     void Hide() override;
     void Layout(std::int32_t width, std::int32_t height) override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override; // what can be done, never "Back"
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override; // B: back
 
 protected:

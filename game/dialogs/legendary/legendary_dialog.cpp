@@ -129,6 +129,11 @@ engine::GamepadElements LegendaryDialog::GetAllGamepadElements() const
     return panels->GetAllGamepadElements();
 }
 
+engine::IGamepadElement* LegendaryDialog::GetDefaultGamepadElement() const
+{
+    return panels->GetDefaultGamepadElement();
+}
+
 bool LegendaryDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
     return panels->OnGamepadOwnerButton(button, mode) || FramedDialog::OnGamepadOwnerButton(button, mode);
