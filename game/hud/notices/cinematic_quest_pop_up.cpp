@@ -88,8 +88,11 @@ void CinematicQuestPopUp::Show(const QuestDef& quest, Callback<void()> finished)
     bandTween.Init(Bind(this, [this](float part) { SetBand(0, part); }), SimpleTween::QuadEaseIn, 0, 1, bandTime);
     bandTween.OnFinish = Bind<&CinematicQuestPopUp::Opened>(this);
     if (OnConsole()) {
-        engine::GamepadManager::Instance().PushOwner(*this);
-        ShowPrompt();
+        engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+        gamepads.PushOwner(*this);
+        AddPrompt();
+        listen.Clear();
+        listen(gamepads.EventDispatcher.ChangeFocus, Bind<&CinematicQuestPopUp::FocusChanged>(this));
     }
 }
 
@@ -162,7 +165,7 @@ void CinematicQuestPopUp::MoveContents(float x)
     text->SetPosition({x + icon->Width() + width * 0.05f, (height - text->TextHeight()) / 2});
 }
 
-void CinematicQuestPopUp::ShowPrompt()
+void CinematicQuestPopUp::AddPrompt()
 {
     if (!prompt) {
         prompt = New<engine::GamepadBottomContextMenu>("ConsoleContextBG", true);
@@ -172,6 +175,13 @@ void CinematicQuestPopUp::ShowPrompt()
     addChild(prompt);
     prompt->Layout();
     prompt->SetPosition({width * 0.75f - prompt->Width(), height + 6});
+    FocusChanged();
+}
+
+// While somebody speaks B closes the speech, which has a prompt of its own.
+void CinematicQuestPopUp::FocusChanged()
+{
+    prompt->SetVisible(engine::GamepadManager::Instance().ActiveOwner() == this);
 }
 
 // --- Closing
@@ -204,6 +214,7 @@ void CinematicQuestPopUp::Close()
         SimpleTween::QuadEaseIn, 0, 1, bandTime);
     bandTween.OnFinish = Bind<&CinematicQuestPopUp::Closed>(this);
     if (OnConsole()) {
+        listen.Clear();
         prompt->RemoveFromParent();
         engine::GamepadManager::Instance().RemoveOwner(*this);
     }

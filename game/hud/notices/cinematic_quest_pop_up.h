@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "engine/core/simple_timer.h"
 #include "engine/core/simple_tween.h"
 #include "engine/display/node/drawable.h"
@@ -34,7 +35,8 @@ private:
     void Close();
     void Closed();
     void SetBand(float from, float to); // parts of the width
-    void ShowPrompt();
+    void AddPrompt();
+    void FocusChanged();
 
     Ref<engine::Drawable> band;
     Ref<engine::Drawable> bandFade; // start of the band, beside the heroes; none on consoles
@@ -48,6 +50,7 @@ private:
     float height = 80;
     float contentsX = 0;
     bool isOpen = false; // neither opening nor closing
+    base::Subscriptions listen;
     engine::SimpleTween bandTween;
     engine::SimpleTween moveTween;
     engine::SimpleTween fadeTween;
