@@ -316,7 +316,7 @@ ConsoleMenuItem& ConsoleMenuDisplay::AddNotification(
     const std::string_view text = base::Trim(deal.ConsoleNotificationText);
     return Add({.Type = type,
         .Key = base::Concat(deal.ID),
-        .Name = isDaily ? "" : std::string(text.empty() ? deal.Name : text),
+        .Name = std::string(text.empty() ? deal.Name : text),
         .Picture = "Icon_Chests",
         .PictureID = deal.ConsoleNotificationGraphicID,
         .BadgeID = isDaily ? DealIcon(deal) : 0,
