@@ -19,6 +19,7 @@ namespace
 
 constexpr float edge = 12, textEdge = 4, textGap = 16, side = 24, rim = 9;
 constexpr std::int32_t iconSize = 34;
+constexpr float disabledAlpha = 0.4f;
 
 }
 
@@ -87,6 +88,7 @@ void ConsoleHeroFeatItem::ShowPrompts()
         const std::string words = base::Concat(icon, button.GetText()->Text());
         prompt.Init(engine::ConsoleButtonData(
             isSelected && button.Enabled() ? base::Concat(key, " ", words) : words, "Zhavarr20", iconSize));
+        prompt.SetAlpha(button.Enabled() ? 1 : disabledAlpha);
         prompt.SetTint(button.Enabled() && isSelected ? engine::LabelLook().color : ConsoleLook::Pale);
     };
     show(*action, *actionButton, "[A]", gem->Visible() ? "[GemIcon] " : "");
