@@ -79,7 +79,7 @@ void ConsoleDpsDisplay::ShowFavor()
         return;
     const Quad favor = party.ResetHandler().GenerateCurrentResetInfo()->ResetCurrency, held = currency->CurrentAmount;
     ChangeText(*favorTitle, base::ToUpper(currency->ShortName), titleFont);
-    ChangeText(*favorText, engine::Utils::FormatBigNumber(favor), numberFont);
+    ChangeText(*favorText, base::Concat("+", engine::Utils::FormatBigNumber(favor)), numberFont); // not what is held
     favorGain->SetVisible(held != 0);
     if (held != 0)
         ChangeText(*favorGain,
