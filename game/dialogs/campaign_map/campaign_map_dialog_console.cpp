@@ -118,7 +118,7 @@ void CampaignMapDialog::LayoutOnConsole(std::int32_t width, std::int32_t height)
 
     engine::GamepadBottomContextMenu& menu = *BottomContextMenu();
     menu.Layout(0, 12);
-    menu.SetPosition({float(width) - side - menu.Width(), float(height) - end - float(menu.BarHeight)});
+    menu.SetPosition({side, float(height) - end - float(menu.BarHeight)});
     // Upwards from the lower left corner: the other maps beside each other, time gates, trials.
     float x = side, y = menu.Y() - scale * gap;
     for (const Ref<AlternateMapDisplay>& other : {alternateMaps[1], alternateMaps[0]})
