@@ -85,7 +85,7 @@ void TikkorAutomationDisplayBox::Entered()
         toolTip = New<TikkorAutomationStatusTooltip>(Game::Instance().ActiveValdrunsInstance()->FormationSaveHandler());
     toolTip->Init(*core, mostBuffs);
     toolTip->Layout(toolTipWidth);
-    const Rect box = container->ScreenBounds();
+    const Rect box = ScreenBounds();
     float x = box.x - float(toolTip->BoxWidth()) - toolTipDistance;
     if (x < 0)
         x = box.x + box.width + toolTipDistance;

@@ -70,7 +70,7 @@ TimeGateScrollPanelItem::TimeGateScrollPanelItem()
       pityTimer(New<ChestPityTimerDisplay>()),
       swapHeroes(New<SwapHeroDisplay>()),
       name(engine::AddLabel(*this, "", "Zhavarr18", {.align = "center", .outlined = true})),
-      goalTip(*background)
+      goalTip(*background, ToolTipPosition::Below)
 {
     figure->UseRealTime = true;
     for (const Ref<Drawable>& part : {figure, light, levelGround, costGround, costIcon}) {
