@@ -63,11 +63,17 @@ void CopyPlayerProgress(const Json& from, Json& to)
         {"dps"_sym, "dmg_today"_sym, "total_damage"_sym, "trials_adventure_damage_done"_sym, "ended_runs"_sym});
 }
 
-// The clock may be ahead for a while, and a campaign would be over. So before a long time passes at once, "leap" keeps
+std::int64_t LengthOf(const Json& leap)
+{
+    return NumberOf(leap, "to"_sym) - NumberOf(leap, "updated"_sym);
+}
+
+// The clock may be ahead for a while, and a campaign would be over. So before a long time passes at once, "leaps" keeps
 // how far it was.
 void NoteLeap(Json& campaign, std::int64_t now)
 {
     constexpr std::int64_t longest = 600; // between two looks while somebody plays
+    constexpr std::size_t mostLeaps = 20;
     if (!IsRunning(campaign) || now - NumberOf(campaign, "updated"_sym) <= longest)
         return;
     Json leap;
@@ -75,21 +81,28 @@ void NoteLeap(Json& campaign, std::int64_t now)
     CopyProgress(campaign, leap);
     for (const Json& player : Items(campaign["players"_sym]))
         CopyPlayerProgress(player, ListAt(leap, "players"_sym).emplace_back());
-    campaign.Set("leap"_sym, std::move(leap));
+    Json::List& leaps = RecordsAt(campaign, "leaps"_sym); // oldest first
+    leaps.push_back(std::move(leap));
+    if (leaps.size() > mostLeaps) // short ones are pauses
+        leaps.erase(std::ranges::min_element(leaps, {}, LengthOf));
 }
 
-// The clock shows an earlier time than at the end of the leap: it was ahead, and the campaign goes on from before.
+// The clock shows a time within a leap: it was ahead, and the campaign goes on from before. Whatever came later was
+// played by the wrong clock, too.
 void UndoLeap(Json& campaign, std::int64_t now)
 {
-    const Json leap = campaign["leap"_sym];
-    if (!leap.AsDictionary() || now >= NumberOf(leap, "to"_sym) || now < NumberOf(leap, "updated"_sym))
+    Json::List& leaps = RecordsAt(campaign, "leaps"_sym);
+    const auto found = std::ranges::find_if(
+        leaps, [=](const Json& one) { return now >= NumberOf(one, "updated"_sym) && now < NumberOf(one, "to"_sym); });
+    if (found == leaps.end())
         return;
+    const Json leap = *found;
+    leaps.erase(found, leaps.end());
     CopyProgress(leap, campaign);
     Json::List& players = ListAt(campaign, "players"_sym);
     const std::span<const Json> before = leap["players"_sym].Items();
     for (std::size_t i = 0; i < std::min(players.size(), before.size()); ++i)
         CopyPlayerProgress(before[i], players[i]);
-    campaign.Set("leap"_sym, Json());
 }
 
 // Lets time pass in a campaign, day by day.
@@ -261,6 +274,7 @@ Json Told(const World& world, const Account& account, const Json& campaign)
     const std::int64_t now = world.clock.Now(), length = DayLength(world, campaign);
     const std::int64_t start = NumberOf(campaign, "started_at"_sym), day = NumberOf(campaign, "day"_sym);
     Json told = campaign;
+    told.Set("leaps"_sym, Json());
     RecordsAt(told, "players"_sym);
     const bool runs = IsRunning(campaign);
     told.Set("day_seconds"_sym, length);

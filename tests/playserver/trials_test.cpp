@@ -218,7 +218,9 @@ TEST_F(Trials, GoOnWhenTheClockWasAhead)
     Pass(5 * day);
     game.Play();
     EXPECT_EQ(Active(game.Ask("trialsrefreshdata"))["current_day"_sym], Json(6));
-    Pass(-5 * day);
+    Pass(day / 4); // a pause
+    game.Play();
+    Pass(-5 * day - day / 4);
     game.Play();
     const Json after = Active(game.Ask("trialsrefreshdata"));
     for (const char* const key : {"current_day", "day_ends_in", "total_damage_done"})
