@@ -119,6 +119,25 @@ bool Convert(const World& world, Account& account, std::int64_t from, std::int64
     return true;
 }
 
+void TakeBackConversion(Account& account, std::int64_t from)
+{
+    Json* const purse = FindPurse(account, from);
+    if (!purse || Items((*purse)["converted_currency"_sym]).empty())
+        return;
+    const Json conversion = Items((*purse)["converted_currency"_sym]).back();
+    const Json::Dictionary& earned = Entries(conversion["earned"_sym]);
+    for (const auto& [target, worth] : earned)
+        if (const Json* const held = FindPurse(account, Json(target.Text()).To<std::int64_t>(0));
+            !held || held->Read("current_amount"_sym, 0.0) < worth.To(0.0))
+            return;
+    for (const auto& [target, worth] : earned)
+        EarnFavor(account, Json(target.Text()).To<std::int64_t>(0), -worth.To(0.0));
+    const double amount = conversion.Read("converted"_sym, 0.0);
+    purse->Set("current_amount"_sym, purse->Read("current_amount"_sym, 0.0) + amount);
+    purse->Set("total_spent"_sym, purse->Read("total_spent"_sym, 0.0) - amount);
+    ListAt(*purse, "converted_currency"_sym).pop_back();
+}
+
 void EarnFavor(Account& account, std::int64_t currency, double amount)
 {
     if (Json* const purse = FindPurse(account, currency))

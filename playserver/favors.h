@@ -23,4 +23,7 @@ bool IsWalkedFor(const World&, const Account&, std::int64_t currency);
 constexpr std::int64_t everyFavor = -1;
 bool Convert(const World&, Account&, std::int64_t from, std::int64_t to, double bonus);
 
+// Undoes the last conversion of a purse, unless something of what it brought is spent.
+void TakeBackConversion(Account&, std::int64_t from);
+
 }

@@ -319,12 +319,19 @@ double FavorBonusOfSeason(const World& world, const Account& account, std::int64
 void ConvertFavorOfPastTurns(const World& world, Account& account)
 {
     for (const Json& season : Items(world.definitions.Records("season"))) {
+        const std::int64_t favor = NumberOf(season, "reset_currency_id"_sym), turn = RoundOf(world, season).number;
+        // The clock was ahead when it was converted: the turn isn't over.
+        if (const Json* const purse = FindPurse(account, favor))
+            if (const Json::List& done = Items((*purse)["converted_currency"_sym]);
+                !done.empty() && done.back().Read("of_turn"_sym, std::int64_t(-1)) >= turn)
+                TakeBackConversion(account, favor);
         Json last;
         for (const Json& record : Items(account.details["season_details"_sym]))
             if (record["id"_sym] == season["id"_sym] && NumberOf(record, "round"_sym) >= NumberOf(last, "round"_sym))
                 last = record;
-        if (last.AsDictionary() && NumberOf(last, "round"_sym) < RoundOf(world, season).number)
-            Convert(world, account, NumberOf(season, "reset_currency_id"_sym), everyFavor, FavorBonusOf(last));
+        if (last.AsDictionary() && NumberOf(last, "round"_sym) < turn
+            && Convert(world, account, favor, everyFavor, FavorBonusOf(last)))
+            ListAt(*FindPurse(account, favor), "converted_currency"_sym).back().Set("of_turn"_sym, last["round"_sym]);
     }
 }
 

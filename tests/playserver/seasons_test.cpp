@@ -274,10 +274,16 @@ TEST_F(Seasons, ConvertForgottenFavorByTheLevelThatItHad)
     Join(R"("level": 20)", R"(, "reset_currencies": [{"currency_id": 32, "current_amount": 200}])");
     Client game(port);
     game.Play();
+    const auto purses = [&] {
+        const Json all = game.Play()["reset_currencies"_sym];
+        const auto amount
+            = [&](int id) { return FindRecord(all, "currency_id"_sym, id)->Read("current_amount"_sym, 0); };
+        return std::pair(amount(32), amount(1));
+    };
     Pass(182 * day);
-    const Json purses = game.Play()["reset_currencies"_sym];
-    EXPECT_EQ(FindRecord(purses, "currency_id"_sym, 32)->Read("current_amount"_sym, -1), 0);
-    EXPECT_EQ(FindRecord(purses, "currency_id"_sym, 1)->Read("current_amount"_sym, 0), 240);
+    EXPECT_EQ(purses(), std::pair(0, 240));
+    Pass(-182 * day); // the clock was wrong
+    EXPECT_EQ(purses(), std::pair(200, 0));
 }
 
 TEST_F(Seasons, GiveOneBoost)
