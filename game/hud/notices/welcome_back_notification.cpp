@@ -208,10 +208,11 @@ void WelcomeBackNotification::ShowProgress(const NotificationDef& won)
     progress->SetVisible(won.EndArea >= 1);
     if (won.ResetsDone >= 1 && !UserData::Instance().TikkorHandler().TikkorSaves().empty())
         return progress->InitTikkorResets(won);
-    progress->Init("Icon_WelcomeBackArea",
-        game::Text("progressed_from_area_to"_sym, "Progressed From {Area $startArea to $summedAreas}",
-            {{"$startArea", won.StartArea}, {"$summedAreas", won.EndArea}}),
-        WelcomeBackPanel::Style::Filled, won.StoppedReason);
+    const std::string areas = won.EndArea > won.StartArea
+        ? game::Text("progressed_from_area_to"_sym, "Progressed From {Area $startArea to $summedAreas}",
+            {{"$startArea", won.StartArea}, {"$summedAreas", won.EndArea}})
+        : game::Text("stayed_in_area"_sym, "Stayed in {Area $area}", {{"$area", won.EndArea}});
+    progress->Init("Icon_WelcomeBackArea", areas, WelcomeBackPanel::Style::Filled, won.StoppedReason);
 }
 
 // In the order in which each kind was found first.
