@@ -174,6 +174,30 @@ Json::List ChallengeSets(const World& world, const Account& account)
     return sets;
 }
 
+void AddToChallenges(const World& world, const Json& changes, Account& account, Json::List& actions)
+{
+    for (const Json& set : Items(world.definitions.Records("challenge_set"))) {
+        const Round round = RoundOf(world, set);
+        if (!round.IsOn(world.clock.Now()))
+            continue;
+        Json stats = ProgressIn(account, set, round)["stats"_sym];
+        bool isChanged = false;
+        for (const Json& challenge : Items(set["details"_sym]["challenges"_sym])) {
+            const std::string stat = StatOf(set, round, challenge);
+            const Json& change = changes[std::string_view(stat)];
+            if (!change.AsDictionary())
+                continue;
+            constexpr std::int64_t add = 1, raise = 2;
+            const double before = stats[std::string_view(stat)].To(0.0), value = change.Read("value"_sym, 0.0);
+            const std::int64_t function = NumberOf(change, "func"_sym);
+            At(stats, stat) = function == add ? before + value : function == raise ? std::max(before, value) : value;
+            isChanged = true;
+        }
+        if (isChanged)
+            TakeSet(world, set, round, stats, account, actions);
+    }
+}
+
 void TakeChallenges(const World& world, const Json& save, Account& account, Json::List& actions)
 {
     for (const Json& sent : Items(save["challenge_sets"_sym])) {

@@ -21,4 +21,8 @@ Json::List CompletedChallenges(const World&, const Account&, const Json& set);
 // Takes the progress of a save, and gives the rewards of what was completed. `actions` tell the client of them.
 void TakeChallenges(const World&, const Json& save, Account&, Json::List& actions);
 
+// The same for what a party did in the background, by counter: {"challenge_5_12_1": {"value": 3, "func": 1}}. The
+// functions are the client's: 0 replaces, 1 adds, 2 keeps the larger value.
+void AddToChallenges(const World&, const Json& changes, Account&, Json::List& actions);
+
 }

@@ -49,6 +49,17 @@ Json::List PotionsIn(const World& world, const Account& account, const Party& pa
     return potions;
 }
 
+void TakePotionsOfParty(const World& world, const Json& uses, Account& account)
+{
+    for (const auto& [id, count] : Entries(uses)) {
+        const std::int64_t number = Json(id.Text()).To<std::int64_t>(0);
+        Json* const potion = FindRecord(At(account.details, "buffs"_sym), "buff_id"_sym, number);
+        if (potion && !IsForAllParties(world.definitions.Find("buff", number)))
+            Gain(At(*potion, "inventory_amount"_sym),
+                -std::clamp<std::int64_t>(count.To<std::int64_t>(0), 0, NumberOf(*potion, "inventory_amount"_sym)));
+    }
+}
+
 void TakePotionUses(const World& world, const Json& save, Account& account)
 {
     Json& last = At(account.details, "last_buff_saved"_sym);

@@ -19,4 +19,7 @@ Json::List PotionsIn(const World&, const Account&, const Party&);
 // Books the uses that a save tells of. It names all since the program began, with growing numbers.
 void TakePotionUses(const World&, const Json& save, Account&);
 
+// What a party drank while the player was away: {"3": 2}.
+void TakePotionsOfParty(const World&, const Json& uses, Account&);
+
 }

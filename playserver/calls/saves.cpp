@@ -387,6 +387,18 @@ void TakeParty(const World& world, const Json& sent, Account& account, Party& pa
     AwardBossLoot(world, sent, account, party, actions);
 }
 
+// What a party without the player took from the account, and what it brought.
+void TakeAccountPart(const World& world, const Json& part, Account& account, Json::List& actions)
+{
+    TakePotionsOfParty(world, part["potions"_sym], account);
+    for (const auto& [stat, more] : Entries(part["stats"_sym]))
+        if (!IsCountedHere(stat.Text())) {
+            Json& value = At(At(account.details, "stats"_sym), stat.Text());
+            value = std::max<std::int64_t>(0, value.To<std::int64_t>(0) + more.To<std::int64_t>(0));
+        }
+    AddToChallenges(world, part["challenges"_sym], account, actions);
+}
+
 // What the client was told after the report, with the amounts of now.
 void TellAgain(const World& world, Account& account, const Party& party, Json::List& actions)
 {
@@ -460,6 +472,7 @@ Json SaveUserDetails(Visit& visit)
         if (const Json& report = sent["offline_progress_details"_sym]; report.Has("run_number"_sym))
             party->lastReport = Json::Dictionary{{"number"_sym, report["run_number"_sym]}, {"actions"_sym, Json(told)}};
         std::ranges::move(told, std::back_inserter(actions));
+        TakeAccountPart(visit.world, sent["account_part"_sym], account, actions);
         ReportTrialsDamage(visit.world, account, *party, Run::GoesOn);
     }
     if (NoteCompletedQuests(visit.world, account)) {

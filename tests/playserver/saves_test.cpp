@@ -331,6 +331,35 @@ TEST_F(Save, TellsHowLongAPartyWasAway)
     EXPECT_FALSE(game.Ask("getunseenofflineprogress", {{"game_instance_id", "1"}}).Has("results"_sym));
 }
 
+// In one write with the party, and once, though the answer gets lost.
+TEST_F(Save, TakesWhatAPartyUsedMeanwhile)
+{
+    MakeAccount(R"({"buffs": [{"buff_id": 3, "inventory_amount": 5}], "stats": {"monster_kills": 7}})");
+    Client game(port);
+    game.Play();
+    const Json sets = game.Ask("getchallengesetdetails");
+    const Json* const set = FindRecord(sets["defines"_sym]["challenge_set_defines"_sym], "id"_sym, 1);
+    const std::string counter = (*set)["details"_sym]["challenges"_sym].Items()[0].Read("user_stat"_sym, std::string());
+    game.Save(base::Concat(
+        R"({"challenge_sets": [{"challenge_set_id": 1, "user_data": {"stats": {")", counter, R"(": "100"}}}]})"));
+    const auto look = [&] {
+        const Json details = game.Play();
+        const Json* const challenges = FindRecord(details["challenge_sets"_sym], "challenge_set_id"_sym, 1);
+        return base::Concat(details["buffs"_sym].Items()[0].Read("inventory_amount"_sym, 0), " ",
+            details["stats"_sym].Read("monster_kills"_sym, 0), " ",
+            (*challenges)["user_data"_sym]["stats"_sym][std::string_view(counter)].To(0));
+    };
+    EXPECT_EQ(look(), "5 7 100");
+    const std::string save = base::Concat(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 4,
+        "offline_progress_details": {"run_number": 5, "stop_reason": "timeout"}, "account_part": {"potions": {"3": 2},
+        "stats": {"monster_kills": 10}, "challenges": {")",
+        counter, R"(": {"value": "30", "func": 1, "patron_id": 1}}}}]})");
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_TRUE(IsAccepted(game.Save(save)));
+        EXPECT_EQ(look(), "3 17 130");
+    }
+}
+
 // Until the time away is over. The player hears of all runs together.
 TEST_F(Save, LetsACoreBeginTheAdventureAgain)
 {

@@ -55,6 +55,7 @@ public:
     bool IsActiveInstance() const; // the game's first party
     bool IsForgroundInstance() const { return mode == GameInstanceMode::Foreground; }
     bool InOfflineMode() const { return mode != GameInstanceMode::Foreground; }
+    bool InOfflineProgress() const; // and time is caught up
     bool FullUI() const; // active, foreground, not on the world map
     bool IsHeadless() const { return headless != HeadlessMode::NotHeadless; } // nothing is drawn
     bool IsActiveForUserActions() const;

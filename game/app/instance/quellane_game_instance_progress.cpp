@@ -96,6 +96,11 @@ void PlayAtNormalSpeed()
 
 // --- The end of a run
 
+bool QuellaneGameInstance::InOfflineProgress() const
+{
+    return InOfflineMode() && offlineHandler && offlineHandler->InOfflineProgress();
+}
+
 void QuellaneGameInstance::FinishOfflineProgress(StopReason reason)
 {
     if (IsForgroundInstance() || !instanceUserData)
@@ -137,6 +142,8 @@ void QuellaneGameInstance::ContinueFinishOfflineProgress(bool reload)
 
 void QuellaneGameInstance::CanceledOfflineProgress(bool reload)
 {
+    if (instanceUserData)
+        instanceUserData->DropLastBGProgress();
     ContinueFinishOfflineProgress(reload);
 }
 

@@ -78,23 +78,16 @@ float OfflineProgressHandlerV2::BuffedSpeed(const std::vector<std::int32_t>& buf
     float speed = 1;
     for (const std::int32_t id : buffs)
         if (const BuffDef* const buff = UserData::Instance().BuffHandler().GetInventoryBuff(id);
-            buff && buff->InventoryAmount() > 0)
+            buff && UserData::Instance().BuffHandler().GetUnreservedAmount(id) > 0)
             speed *= buff->SpeedBuffTimeScale;
     return std::min(speed, 10.0f);
 }
 
-// Those of a party in the background are taken when its progress is saved.
 void OfflineProgressHandlerV2::UseBuffs(const std::vector<std::int32_t>& buffs)
 {
     UserBuffHandler& inventory = UserData::Instance().BuffHandler();
-    if (mode == OfflineProgressMode::BGProgress) {
-        for (const std::int32_t id : buffs)
-            ++inventory.BackgroundProgressPotionCache[party.GameInstanceId()][id];
-        return;
-    }
-    inventory.BackgroundProgressPotionCache.Remove(party.GameInstanceId());
-    const auto used = std::ranges::count_if(
-        buffs, [&inventory](std::int32_t id) { return inventory.UseBuffWithoutActivating(id); });
+    const auto used
+        = std::ranges::count_if(buffs, [&](std::int32_t id) { return inventory.UseBuffWithoutActivating(id, &party); });
     if (used > 0)
         UserData::Instance().StatHandler().AddToStatValue("TikkorBuffUses"_sym, std::int64_t(used));
 }

@@ -11,7 +11,7 @@
 #include "game/effects/keys/effect_stacks.h"
 #include "game/user/account/user_data.h"
 #include "game/user/party/user_instance_stat_handler.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/stats/user_stat_field.h"
 
 namespace game
 {
@@ -114,6 +114,17 @@ void StacksDataBinderHandler::SaveBGStacksForGameInstance(std::int32_t partyID)
     UserStatHandler& stats = UserData::Instance().StatHandler();
     for (const auto& [name, more] : stacks)
         stats.SetStatValue(name, std::max<std::int64_t>(0, static_cast<std::int64_t>(stats.GetStatValue(name)) + more));
+}
+
+Json StacksDataBinderHandler::GetBGStacksOfGameInstance(std::int32_t partyID)
+{
+    Json stacks;
+    for (const auto& [name, more] : BackgroundStacks::Instance().ByParty.Get(partyID)) {
+        const UserStatField* const field = UserStatField::Find(name);
+        if (const Symbol key = field ? field->Key : name; !key.IsEmpty())
+            stacks.Set(key, more);
+    }
+    return stacks;
 }
 
 void StacksDataBinderHandler::ForgetBGStacksOfGameInstance(std::int32_t partyID)

@@ -13,8 +13,9 @@ public:
     StacksDataBinderHandler();
     void Init(EffectKey&) override;
 
-    // Writes what a background party has gathered into the account's statistics, before the party is saved.
+    // Writes what a background party has gathered into the account's statistics, once the party is saved.
     static void SaveBGStacksForGameInstance(std::int32_t partyID);
+    static Json GetBGStacksOfGameInstance(std::int32_t partyID); // by the statistic's name in saves
     static void ForgetBGStacksOfGameInstance(std::int32_t partyID); // the party's background progress doesn't count
 
 protected:

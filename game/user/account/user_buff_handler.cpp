@@ -55,6 +55,14 @@ std::int32_t UserBuffHandler::GetInventoryAmount(std::int32_t id) const
     return buff ? buff->InventoryAmount() : 0;
 }
 
+std::int32_t UserBuffHandler::GetUnreservedAmount(std::int32_t id) const
+{
+    std::int32_t amount = GetInventoryAmount(id);
+    for (const auto& [party, uses] : BackgroundProgressPotionCache)
+        amount -= uses.Get(id);
+    return std::max(0, amount);
+}
+
 std::int32_t UserBuffHandler::GetNumInventoryBuffs() const
 {
     std::int32_t sum = 0;
@@ -69,11 +77,8 @@ std::vector<Ref<BuffDef>> UserBuffHandler::InventoryBuffs() const
         return buffs;
     std::vector<Ref<BuffDef>> left;
     for (const Ref<BuffDef>& buff : buffs) {
-        std::int32_t amount = buff->InventoryAmount();
-        for (const auto& [party, uses] : BackgroundProgressPotionCache)
-            amount -= uses.Get(buff->ID);
         left.push_back(buff->Copy());
-        left.back()->SetInventoryAmount(std::max(0, amount));
+        left.back()->SetInventoryAmount(GetUnreservedAmount(buff->ID));
     }
     return left;
 }
@@ -150,18 +155,31 @@ void UserBuffHandler::AddBuffInventory(std::int32_t id, std::int32_t amount)
     SetBuffInventoryCount(id, GetInventoryAmount(id) + amount);
 }
 
-void UserBuffHandler::Take(BuffDef& buff)
+void UserBuffHandler::Take(BuffDef& buff, const QuellaneGameInstance* party)
 {
+    // A potion for all parties is taken by a call of its own.
+    if (party && party->InOfflineProgress() && !buff.AllInstanceBuff) {
+        ++BackgroundProgressPotionCache[party->GameInstanceId()][buff.ID];
+        return;
+    }
     buff.SetInventoryAmount(buff.InventoryAmount() - 1);
     uses.push_back({buff.ID, ++lastUseNumber});
 }
 
-bool UserBuffHandler::UseBuffWithoutActivating(std::int32_t id)
+void UserBuffHandler::TakeReserved(std::int32_t partyID)
+{
+    const Dictionary<std::int32_t, std::int32_t> uses = BackgroundProgressPotionCache.Get(partyID);
+    BackgroundProgressPotionCache.Remove(partyID);
+    for (const auto& [id, count] : uses)
+        SetBuffInventoryCount(id, std::max(0, GetInventoryAmount(id) - count));
+}
+
+bool UserBuffHandler::UseBuffWithoutActivating(std::int32_t id, const QuellaneGameInstance* party)
 {
     const Ref<BuffDef> buff = Find(id);
-    if (!buff || buff->InventoryAmount() < 1)
+    if (!buff || GetUnreservedAmount(id) < 1)
         return false;
-    Take(*buff);
+    Take(*buff, party);
     lastBuffUsedID = id;
     ParentUser().IsDirty = true;
     ParentUser().EventDispatcher().FireBuffInventoryChanged(*buff, -1);
@@ -178,12 +196,12 @@ bool UserBuffHandler::UserActivateBuff(
     UserInstanceBuffHandler& running = controller.GameInstance().BuffHandler();
     const bool takesIt = consume && !buff->WaitForInventoryDecrement;
     for (std::int32_t use = 0; use < amount; ++use) {
-        if (buff->InventoryAmount() < 1 || !buff->CanUse(controller.ActiveCampaign())
+        if (GetUnreservedAmount(id) < 1 || !buff->CanUse(controller.ActiveCampaign())
             || (buff->LastsUntilReset() && running.GetActiveBuff(id)))
             return false;
         lastBuffUsedID = id;
         if (takesIt)
-            Take(*buff);
+            Take(*buff, &controller.GameInstance());
         if (applyEffect) {
             if (buff->IsInstant())
                 running.ActivateInstantBuff(*buff, true);

@@ -32,11 +32,15 @@ public:
 
     // One after the other; false when it stopped early.
     bool UserActivateBuff(OstvarsGameController&, std::int32_t id, bool consume, std::int32_t amount, bool applyEffect);
-    bool UseBuffWithoutActivating(std::int32_t id); // takes one; false when none is there
+    // Takes one, for a party or for none; false when none is there.
+    bool UseBuffWithoutActivating(std::int32_t id, const QuellaneGameInstance* party = nullptr);
     std::int32_t LastBuffUsedID() const { return lastBuffUsedID; } // -1 before the first use
 
-    // Party id → buff id → uses that a background party has made and that are taken later.
+    // Party id → buff id → uses of a party that plays without the player. They are reserved until its progress is
+    // saved: the server takes them with it, and nothing of progress that gets lost.
     Dictionary<std::int32_t, Dictionary<std::int32_t, std::int32_t>> BackgroundProgressPotionCache;
+    void TakeReserved(std::int32_t partyID); // the server has done so
+    std::int32_t GetUnreservedAmount(std::int32_t id) const;
 
     void ReadData(const Json& details) override;
     void InitActive() override;
@@ -50,7 +54,7 @@ private:
     };
 
     BuffDef* Find(std::int32_t id) const;
-    void Take(BuffDef&);
+    void Take(BuffDef&, const QuellaneGameInstance* party);
     void ActivateInOtherParties(const QuellaneGameInstance& user, BuffDef&, std::int32_t amount);
     void TellChange(BuffDef&, std::int32_t change);
     void BuffChanged(); // amount or stacks of a buff that the account was read with

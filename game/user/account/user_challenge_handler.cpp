@@ -168,6 +168,7 @@ void UserChallengeHandler::ChangeStat(QuellaneGameInstance* party, Symbol stat, 
 void UserChallengeHandler::UpdateStatValueOnCommit(
     std::string_view stat, Quad value, UpdateFunction function, std::int32_t patronID)
 {
+    changed = true;
     for (const Ref<ChallengeSet>& set : sets)
         set->UpdateStatValueOnCommit(Symbol(stat), value, function, patronID);
 }

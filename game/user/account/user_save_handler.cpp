@@ -163,8 +163,17 @@ void UserSaveHandler::TryNextSave()
 {
     if (!CanSave())
         Log("UserSaveHandler.TryNextSave() !CanSave");
-    else if (!currentSave && (retrySave || nextSave))
+    else if (!currentSave && (retrySave || nextSave) && !WaitsForCatchUp())
         DoSave();
+}
+
+// A catch-up changes the account while it is played. That must not be saved without the party, or it would count again
+// if the game ended before the catch-up does.
+bool UserSaveHandler::WaitsForCatchUp() const
+{
+    const QuellaneGameInstance* const foreground = Game::Instance().ActiveValdrunsInstance();
+    const SaveDetails& next = retrySave ? *retrySave : *nextSave;
+    return foreground && foreground->InOfflineProgress() && !next.parties.Contains(foreground->GameInstanceId());
 }
 
 void UserSaveHandler::DoSave()

@@ -115,6 +115,7 @@ private:
     void Refuse(const SaveOptions& options, std::string_view operation, std::string_view reason);
     SaveDetails& StartNextSave();
     void TryNextSave();
+    bool WaitsForCatchUp() const;
     void DoSave();
     void Send();
     Json TakePartyEntries();

@@ -416,9 +416,9 @@ void UserInstanceBuffHandler::Refill(BuffDef& buff, double secondsWithout)
     const BuffDef* const held = inventory.GetInventoryBuff(buff.ID);
     if (!held || held->Duration < 1)
         return;
-    const auto wanted = std::min<double>(held->InventoryAmount(), std::ceil(secondsWithout / held->Duration));
+    const double wanted = std::ceil(secondsWithout / held->Duration);
     std::int32_t used = 0;
-    while (used < wanted && inventory.UseBuffWithoutActivating(buff.ID))
+    while (used < wanted && inventory.UseBuffWithoutActivating(buff.ID, &GameInstance()))
         ++used;
     buff.RemainingTime = float(std::max(0.0, double(used) * held->Duration - secondsWithout));
 }

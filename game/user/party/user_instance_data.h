@@ -91,6 +91,7 @@ public:
     void SetLastSimulationSummary(); // unless there is one
     void BackgroundProgressDone(QuellaneGameInstance&, StopReason, double secondsSimulated);
     void OfflineProgressDone(StopReason, Callback<void()> done);
+    void DropLastBGProgress(); // it is played again, from what the server knows
     std::string DebugReadyInfo() const;
 
     static constexpr std::int32_t DefaultSecondsToSimulate = 600; // length of a window
@@ -104,9 +105,8 @@ private:
     void ReadAccountAnew();
     void OfflineProgressCallsCompleted(const Callback<void()>& done);
     void SaveLastBGProgress();
-    void DropLastBGProgress();
-    void BookLastBGProgress();
-    void ConsumeCachedPotions();
+    Json AccountPart() const;
+    void BookProgress();
     void CommitChallengeStats();
     void SendLastBGProgress();
     void SaveAnswered(const Json& answer);

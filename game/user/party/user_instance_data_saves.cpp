@@ -45,6 +45,7 @@ void UserInstanceData::BackgroundProgressDone(QuellaneGameInstance& party, StopR
         if (std::optional<Json> entry = party.GetSaveObject(false)) {
             lastBackgroundProgressSaveData = std::move(*entry);
             commitStats = party.TakeCommitStats();
+            lastBackgroundProgressSaveData.Set("account_part"_sym, AccountPart());
         }
     }
     if (lastBackgroundProgressSaveData.IsNothing())
@@ -62,7 +63,6 @@ void UserInstanceData::BackgroundProgressDone(QuellaneGameInstance& party, StopR
     TellWhenReady();
 }
 
-// The party is simulated again, from what the server knows.
 void UserInstanceData::DropLastBGProgress()
 {
     lastBackgroundProgressSaveData = {};
@@ -91,27 +91,25 @@ void UserInstanceData::SaveLastBGProgress()
         SendLastBGProgress();
 }
 
-// What the progress took from the account and brought to it. Only once the server has the progress: what it doesn't get
-// is simulated again, and would count twice.
-void UserInstanceData::BookLastBGProgress()
+// What the progress took from the account and brought to it. It travels in the party's entry, so that the server books
+// both or neither, whenever the game ends.
+Json UserInstanceData::AccountPart() const
 {
-    UserData& user = UserData::Instance();
-    user.EventDispatcher().FireInstanceSavingBGProgress(instanceID);
-    ConsumeCachedPotions();
-    CommitChallengeStats();
-    user.SaveAccount({.Source = "bg_window_booked"}); // at once, in case the game ends
+    Json potions, part;
+    for (const auto& [id, count] : UserData::Instance().BuffHandler().BackgroundProgressPotionCache.Get(instanceID))
+        potions.Set(Symbol(base::Concat(id)), count);
+    part.Set("potions"_sym, std::move(potions));
+    part.Set("stats"_sym, StacksDataBinderHandler::GetBGStacksOfGameInstance(instanceID));
+    part.Set("challenges"_sym, commitStats);
+    return part;
 }
 
-void UserInstanceData::ConsumeCachedPotions()
+// The same here, once the server has it: what it doesn't get is simulated again, and would count twice.
+void UserInstanceData::BookProgress()
 {
-    UserBuffHandler& inventory = UserData::Instance().BuffHandler();
-    const Dictionary<std::int32_t, std::int32_t> buffs = inventory.BackgroundProgressPotionCache.Get(instanceID);
-    inventory.BackgroundProgressPotionCache.Remove(instanceID);
-    std::int32_t used = 0;
-    for (const auto& [buff, count] : buffs)
-        for (std::int32_t use = 0; use < count && inventory.UseBuffWithoutActivating(buff); ++use)
-            ++used;
-    UserData::Instance().StatHandler().TikkorBuffUses += used;
+    UserData::Instance().EventDispatcher().FireInstanceSavingBGProgress(instanceID);
+    UserData::Instance().BuffHandler().TakeReserved(instanceID);
+    CommitChallengeStats();
 }
 
 void UserInstanceData::CommitChallengeStats()
@@ -159,7 +157,7 @@ void UserInstanceData::BGProgressSaved(bool saved)
         return; // the account was read anew meanwhile
     HasRunOfflineMode = true;
     if (saved)
-        BookLastBGProgress();
+        BookProgress();
     else if (currentBGWindow && ++failedSaves < mostFailedSaves) {
         // The result waits for the end of another, short window.
         const std::int64_t now = engine::Utils::NowTime();
@@ -181,10 +179,14 @@ void UserInstanceData::OfflineProgressDone(StopReason reason, Callback<void()> d
     lastOfflineStopReason = reason;
     if (!assignedGameInstance)
         return done();
-    StacksDataBinderHandler::SaveBGStacksForGameInstance(instanceID);
+    Json extra;
+    extra.Set("account_part"_sym, AccountPart());
     QuellaneGameInstance& party = *assignedGameInstance;
     Saving = SaveMode::Saving;
     const Callback<void(bool)> saved = Bind(this, [this, done = std::move(done)](bool success) {
+        if (success)
+            BookProgress();
+        DropLastBGProgress();
         if (GameSettings::Instance().UseMovedBGProgress)
             SetLastSimulationSummary();
         OfflineProgressCallsCompleted(done);
@@ -193,12 +195,12 @@ void UserInstanceData::OfflineProgressDone(StopReason reason, Callback<void()> d
     });
     if (GameSettings::Instance().UseNewSaveHandler)
         return UserData::Instance().SaveHandler().SaveInstance(
-            party, {.ShowErrorBox = true, .Done = saved, .Source = "offline_progress_done"});
+            party, {.ShowErrorBox = true, .Done = saved, .Source = "offline_progress_done", .ExtraParams = extra});
     if (party.ResetHandler().Resetting() || !Game::Instance().GameStarted())
         return saved(false); // a save would tell nobody
     SetTimeSinceLastSave(0);
     party.PreventSave = false;
-    party.ForceSave(saved, false, {}, "OfflineProgressDone");
+    party.ForceSave(saved, false, extra, "OfflineProgressDone");
 }
 
 // Only the server knows whether the progress has arrived. If it has, an automation core may have sent the heroes home:

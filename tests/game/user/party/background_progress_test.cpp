@@ -6,7 +6,9 @@
 #include "game/battle/offline/offline_types.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_save_handler.h"
 #include "game/user/party/user_instance_data.h"
+#include "game/user/stats/update_function.h"
 #include "tests/game/battle/battle_world.h"
 #include "tests/support/server_answers.h"
 
@@ -139,6 +141,59 @@ TEST_F(BackgroundProgress, TakesPotionsOnceItIsKept)
     fails = false;
     drink();
     EXPECT_EQ(potions.GetInventoryAmount(3), 7);
+    base::Log::TakeWarnings({"failed: no"});
+}
+
+// In one call: the game may end at any moment.
+TEST_F(BackgroundProgress, IsSavedWithWhatItTookFromTheAccount)
+{
+    std::string sent;
+    platform::WebRequest::SetScript([&sent](const std::string& url, const std::string& form) {
+        if (url.find("saveuserdetails") != std::string::npos)
+            sent = form;
+        return platform::WebRequest::Answer{200, R"({"success": true})"};
+    });
+    UserBuffHandler& potions = UserData::Instance().BuffHandler();
+    potions.SetBuffInventoryCount(3, 10);
+    potions.BackgroundProgressPotionCache[2][3] = 3;
+    Party().CacheFutureChallengeStatUpdate("kills", 5, UpdateFunction::INC, 1);
+    Play();
+    Pass(601);
+    EXPECT_EQ(Unpacked(sent)["game_instances"_sym].Items()[0]["account_part"_sym].Write(),
+        R"({"potions":{"3":3},"stats":null,"challenges":{"kills":{"value":"5","func":1,"patron_id":1}}})");
+    EXPECT_EQ(potions.GetInventoryAmount(3), 7);
+}
+
+// A catch-up changes the account, which every save tells of.
+TEST_F(BackgroundProgress, IsSavedTogetherWithACatchUpInTheForeground)
+{
+    BeginCatchUp(3600);
+    UserData::Instance().SaveHandler().SaveInstance(2, Json::Dictionary());
+    Pass(1);
+    EXPECT_EQ(calls, "");
+    Party().InstanceUserData()->OfflineProgressDone(StopReason::RanFullTime, {});
+    Pass(1);
+    EXPECT_EQ(calls, "save ");
+}
+
+// The party is caught up again, and drinks them then.
+TEST_F(BackgroundProgress, GivesPotionsBackWhenACatchUpIsNotKept)
+{
+    UserBuffHandler& potions = UserData::Instance().BuffHandler();
+    potions.SetBuffInventoryCount(3, 10);
+    UserInstanceData& own = *Party().InstanceUserData();
+    for (const bool lost : {true, false}) {
+        fails = lost;
+        BeginCatchUp(3600);
+        EXPECT_TRUE(potions.UserActivateBuff(*Party().Controller(), 3, true, 2, false));
+        EXPECT_EQ(potions.GetUnreservedAmount(3), 8);
+        Json save;
+        potions.AddSaveData(save, false);
+        EXPECT_FALSE(save.Has("used_buffs"_sym)) << "another party's save would tell of them";
+        own.OfflineProgressDone(StopReason::RanFullTime, {});
+        Pass(1);
+        EXPECT_EQ(potions.GetUnreservedAmount(3), lost ? 10 : 8);
+    }
     base::Log::TakeWarnings({"failed: no"});
 }
 
