@@ -329,7 +329,10 @@ void UserInstanceData::StopAndRedoProgress(bool startAgainImmediately)
     }
     if (Saving == SaveMode::WaitingForSave)
         Saving = SaveMode::None;
-    DropLastBGProgress();
+    if (Saving == SaveMode::Saving)
+        lastBackgroundProgressSaveData = {}; // the server may have it already: it is booked with the answer
+    else
+        DropLastBGProgress();
     lastSimulationSummary.reset();
     if (!MovedMode() && Saving == SaveMode::None && startAgainImmediately)
         SetBGWindowReady();

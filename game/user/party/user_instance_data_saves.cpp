@@ -158,7 +158,7 @@ void UserInstanceData::BGProgressSaved(bool saved)
     HasRunOfflineMode = true;
     if (saved)
         BookProgress();
-    else if (currentBGWindow && ++failedSaves < mostFailedSaves) {
+    else if (currentBGWindow && !lastBackgroundProgressSaveData.IsNothing() && ++failedSaves < mostFailedSaves) {
         // The result waits for the end of another, short window.
         const std::int64_t now = engine::Utils::NowTime();
         currentBGWindow = {now, now + secondsToNextTry, true};

@@ -164,6 +164,25 @@ TEST_F(BackgroundProgress, IsSavedWithWhatItTookFromTheAccount)
     EXPECT_EQ(potions.GetInventoryAmount(3), 7);
 }
 
+TEST_F(BackgroundProgress, IsBookedThoughItIsStoppedDuringTheSave)
+{
+    UserBuffHandler& potions = UserData::Instance().BuffHandler();
+    potions.SetBuffInventoryCount(3, 10);
+    for (const bool lost : {true, false}) {
+        fails = lost;
+        potions.BackgroundProgressPotionCache[2][3] = 3;
+        Play();
+        Run(601, 1);
+        record->Update();
+        ASSERT_EQ(record->Saving, SaveMode::Saving);
+        record->StopAndRedoProgress(true);
+        Pass(1);
+        EXPECT_EQ(record->Saving, SaveMode::None);
+        EXPECT_EQ(potions.GetUnreservedAmount(3), lost ? 10 : 7);
+    }
+    base::Log::TakeWarnings({"failed: no"});
+}
+
 // A catch-up changes the account, which every save tells of.
 TEST_F(BackgroundProgress, IsSavedTogetherWithACatchUpInTheForeground)
 {
