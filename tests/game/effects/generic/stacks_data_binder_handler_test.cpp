@@ -11,6 +11,7 @@
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/server_answers.h"
 
 namespace game
 {
@@ -64,8 +65,11 @@ TEST_F(BoundStacks, AreKeptInAStatistic)
     EXPECT_EQ(anew->BaseEffectKey().Stacks()->StackCount(), 12);
     anew->BaseEffectKey().Stacks()->SetStackCount(14);
     record.SetBGProgress(Party());
+    tests::ServerAnswers server{[](std::string_view) { return R"({"success": true})"; }};
     record.OfflineProgressDone(StopReason::RanFullTime, {});
-    EXPECT_EQ(account.CrowsShot, 14) << "a catch-up counts at its end";
+    EXPECT_EQ(account.CrowsShot, 12);
+    server.Await([this] { Run(0.1); });
+    EXPECT_EQ(account.CrowsShot, 14) << "a catch-up counts once it is saved";
     anew->UnApplyDestroy();
     ofParty->UnApplyDestroy();
     ofAccount->UnApplyDestroy();
