@@ -19,8 +19,8 @@ using platform::Application;
 namespace
 {
 
-constexpr std::string_view ownFolder = "Quellane/", program = "Pellmora.exe", listName = "contents.txt",
-                           signatureName = "contents.txt.sig";
+constexpr std::string_view ownFolder = "Quellane/", newFolder = "Quellane.new/", oldFolder = "Quellane.old/",
+                           program = "Pellmora.exe", listName = "contents.txt", signatureName = "contents.txt.sig";
 constexpr std::size_t largestFile = 256 << 20, largestList = 1 << 20;
 
 using Result = DownloadedGame::Result;
@@ -64,8 +64,8 @@ bool Matches(const Contents& contents, std::string_view name, std::string_view b
     return digest && *digest == base::Sha256(base::AsBytes(bytes));
 }
 
-// Not when a file was changed or lost, or unpacking was interrupted.
-bool IsWhole(const std::string& folder, const Contents& installed)
+// Not when a file was changed or lost.
+bool HasAll(const std::string& folder, const Contents& installed)
 {
     return installed.digests.Contains(program) && std::ranges::all_of(installed.digests, [&](const auto& file) {
         const std::optional<std::string> bytes = platform::ReadFile(base::Concat(folder, ownFolder, file.key));
@@ -84,8 +84,22 @@ bool Write(const std::string& path, const base::ZipEntry& entry)
     return !error;
 }
 
-// An archive that isn't as it was signed changes nothing. The program comes last: a game that is only half there can't
-// be started.
+bool ReplaceOldGame(const std::string& folder)
+{
+    const std::string path = base::Concat(folder, ownFolder), old = base::Concat(folder, oldFolder);
+    std::error_code error, ignored;
+    std::filesystem::remove_all(old, ignored);
+    std::filesystem::rename(path, old, ignored); // there may be none
+    std::filesystem::rename(base::Concat(folder, newFolder), path, error);
+    if (error)
+        std::filesystem::rename(old, path, ignored);
+    else
+        std::filesystem::remove_all(old, ignored);
+    return !error;
+}
+
+// An archive that isn't as it was signed changes nothing. The new game is written beside the old one, which so stays
+// whole when the disk is full.
 Result UnpackAll(const std::string& folder, const std::string& archive, const std::string& key)
 {
     // Nothing but the list and its signature is unpacked before the signature has been found good: a small archive may
@@ -109,7 +123,7 @@ Result UnpackAll(const std::string& folder, const std::string& archive, const st
     if (contents.version <= 0)
         return Result::NotSigned;
     if (const Contents installed = ReadInstalled(folder, key);
-        contents.version < installed.version && IsWhole(folder, installed)) {
+        contents.version < installed.version && HasAll(folder, installed)) {
         base::Log::Warning(base::Concat("the server offers version ", contents.version, " of the game, and the newer ",
             installed.version, " stays"));
         return Result::Unpacked;
@@ -136,17 +150,18 @@ Result UnpackAll(const std::string& folder, const std::string& archive, const st
     if (!isUnpacked)
         return Result::Damaged;
 
-    const std::string path = base::Concat(folder, ownFolder);
     std::error_code error;
-    std::filesystem::remove(base::Concat(path, program), error);
-    const auto write = [&](bool isProgram) {
-        return read(
-            [&](std::string_view name) { return contents.digests.Contains(name) && (name == program) == isProgram; },
-            [&](std::string_view name, const base::ZipEntry& entry) { return Write(base::Concat(path, name), entry); });
-    };
-    const bool isListed = Write(base::Concat(path, listName), {listName, std::move(list)})
-        && Write(base::Concat(path, signatureName), {signatureName, std::move(signature)});
-    return !error && isListed && write(false) && write(true) ? Result::Unpacked : Result::Damaged;
+    const std::string beside = base::Concat(folder, newFolder);
+    std::filesystem::remove_all(beside, error);
+    const bool isReplaced = Write(base::Concat(beside, listName), {listName, std::move(list)})
+        && Write(base::Concat(beside, signatureName), {signatureName, std::move(signature)})
+        && read([&](std::string_view name) { return contents.digests.Contains(name); },
+            [&](std::string_view name, const base::ZipEntry& entry) {
+                return Write(base::Concat(beside, name), entry);
+            })
+        && ReplaceOldGame(folder);
+    std::filesystem::remove_all(beside, error);
+    return isReplaced ? Result::Unpacked : Result::Damaged;
 }
 
 // The game goes on in the same window and with the same server.
@@ -169,6 +184,11 @@ std::int32_t DownloadedGame::Version() const
     return ReadInstalled(folder, SignerKey()).version;
 }
 
+bool DownloadedGame::IsWhole() const
+{
+    return HasAll(folder, ReadInstalled(folder, SignerKey()));
+}
+
 void DownloadedGame::Unpack(std::string archive, Callback<void(Result)> done)
 {
     const std::function<Result()> unpack = [archive = std::make_shared<std::string>(std::move(archive)), to = folder,
@@ -181,7 +201,7 @@ bool DownloadedGame::BeginAs(std::int32_t userID, std::string_view hash) const
     const std::string path = base::Concat(folder, ownFolder, program);
     if (!std::filesystem::exists(path))
         return false;
-    if (!IsWhole(folder, ReadInstalled(folder, SignerKey()))) {
+    if (!IsWhole()) {
         base::Log::Error(
             base::Concat(path, " isn't started: not all of its files are as the game's maker signed them"));
         return false;

@@ -16,6 +16,7 @@ public:
     explicit DownloadedGame(std::string folder); // with a slash at its end
 
     std::int32_t Version() const; // 0: there is none
+    bool IsWhole() const; // all files are there, as they were signed
     // A zip archive, on a worker, over what is there. An older game leaves a newer one as it is.
     void Unpack(std::string archive, Callback<void(Result)> done);
 

@@ -285,10 +285,12 @@ void LoginBox::EnableLaunch(bool to)
     logout->SetEnabled(to);
 }
 
+// The next try begins the game that is there, or asks the server again if there is none.
 void LoginBox::LaunchFailed(std::string_view why)
 {
+    downloadURL.clear();
     EnableLaunch(true);
-    ShowMessage(why);
+    ShowMessage(downloadedGame->IsWhole() ? base::Concat(why, " Launch starts the one you have.") : std::string(why));
 }
 
 }

@@ -254,7 +254,27 @@ TEST_F(Launcher, NeverStartsAGameThatIsHalfWritten)
     archive = Zip(Release(3, {game, file, {"Quellane/content/more", "text"}})); // a file is where a folder is needed
     Launch(*box, why);
     EXPECT_TRUE(FindText(*root, why));
-    EXPECT_FALSE(std::filesystem::exists(path));
+    base::Log::TakeWarnings({"not all of its files"}); // the old one isn't signed
+    EXPECT_EQ(platform::ReadFile(path), "older");
+}
+
+TEST_F(Launcher, StartsTheOldGameWhenThereIsNoRoomForTheNewOne)
+{
+    Install(2);
+    archive = Zip(Release(3,
+        {{"Quellane/Pellmora.exe", "newer"}, {"Quellane/content", "text"},
+            {"Quellane/content/more", "text"}})); // a file is where a folder is needed
+    const Ref<LoginBox> box = MakeBox();
+    const std::string why
+        = "The downloaded game is damaged, or there is no room for it. Launch starts the one you have.";
+    Launch(*box, why);
+    EXPECT_TRUE(FindText(*root, why));
+    EXPECT_THAT(Application::NextProgram(), ElementsAre());
+    Click(*root, "OK");
+    Play(1);
+    Launch(*box, why);
+    EXPECT_THAT(Application::NextProgram(), ElementsAre(path, "-user_id", "7"));
+    EXPECT_EQ(platform::ReadFile(path), program);
 }
 
 }
