@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "game/battle/forward.h"
 #include "game/chatplay/forward.h"
 #include "game/defs/forward.h"
@@ -69,6 +70,7 @@ private:
     const Ref<InventoryDataHandler> inventory;
     const Ref<TwitchPlaysVoteHandler> voteHandler;
     OstvarsGameController* controller = nullptr;
+    base::Subscriptions untilReset; // the vote on it ends when its adventure does
     std::vector<Ref<CampaignDef>> votedCampaigns; // those that the last vote on the next adventure chose from
 
     Ref<platform::LineConnection> connection;

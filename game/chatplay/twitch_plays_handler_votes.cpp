@@ -3,6 +3,7 @@
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/chatplay/twitch_plays_handler.h"
 #include "game/chatplay/twitch_plays_vote_handler.h"
@@ -76,7 +77,13 @@ void TwitchPlaysHandler::StartResetVote()
         .ExtraHTML = DescribeReset(),
         .Seconds = secondsOfResetVote,
         .Options = {{"Yes", true}, {"No", false}},
-        .OnFinish = Bind<&TwitchPlaysHandler::ResetVoteComplete>(this)});
+        .OnFinish = Bind(this, [this, asked = controller](const VoteData* winner) {
+            if (controller == asked) // else another party is on the screen
+                ResetVoteComplete(winner);
+        })});
+    untilReset.Clear();
+    untilReset(
+        controller->GameInstance().Events().AdventureReset, Bind<&TwitchPlaysVoteHandler::DropVote>(voteHandler));
 }
 
 std::string TwitchPlaysHandler::DescribeReset() const
@@ -108,20 +115,16 @@ void TwitchPlaysHandler::ResetVoteComplete(const VoteData* winner)
 {
     if (!winner || !winner->Data || winner->NumVotes < 1)
         return;
-    UserInstanceResetHandler& resets = controller->GameInstance().ResetHandler();
-    resets.GenerateAndAssignCurrentResetInfo();
-    resets.StartReset(true);
+    controller->GameInstance().ResetHandler().StartReset(true);
 }
 
 // --- Which adventure comes next
 
 void TwitchPlaysHandler::StartCampaignVote()
 {
-    if (!controller)
-        return;
-    voteHandler->DropVote(); // it asked about the adventure that is over
-    controller->GameInstance().ObjectiveHandler().GetCampaignDetails(
-        Bind<&TwitchPlaysHandler::RealStartCampaignVote>(this));
+    if (controller)
+        controller->GameInstance().ObjectiveHandler().GetCampaignDetails(
+            Bind<&TwitchPlaysHandler::RealStartCampaignVote>(this));
 }
 
 void TwitchPlaysHandler::RealStartCampaignVote(const std::vector<Ref<CampaignDef>>& campaigns)

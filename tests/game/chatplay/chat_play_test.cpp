@@ -4,6 +4,7 @@
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -14,6 +15,7 @@
 #include "game/chatplay/twitch_plays_vote_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_chest_handler.h"
+#include "game/user/party/reset_info.h"
 #include "game/user/party/user_instance_reset_handler.h"
 #include "tests/game/battle/battle_world.h"
 #include "tests/support/server_answers.h"
@@ -260,7 +262,8 @@ TEST_F(ChatPlay, DropsAVoteWhenTheAdventureIsOver)
     chat->SetGameController(Party().Controller());
     chat->StartResetVote();
     chat->CastVote("viewer", 0);
-    chat->StartCampaignVote(); // its campaigns are still loading
+    const Ref<ResetInfo> byPlayer = Party().ResetHandler().GenerateCurrentResetInfo();
+    Party().Events().FireAdventureReset(*byPlayer);
     chat->CastVote("another", 0);
     chat->Update(400);
     EXPECT_FALSE(Party().ResetHandler().Resetting());
