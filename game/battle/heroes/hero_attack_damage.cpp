@@ -48,6 +48,18 @@ namespace
 constexpr std::int32_t critImpactGraphic = 2872, gharvoTacticsUpgrade = 2323;
 constexpr float bonusDelay = 0.5f; // seconds
 
+// The keys of IncreaseDamage and IncreaseDamageByTarget.
+bool HasIncreaseKeys(const EffectKeyCollection& keys)
+{
+    static const EffectKeyApplicationGroup names(EffectKeyCombineMode::NotUsed, EffectKeyCombineMode::NotUsed, {},
+        {"increase_damage_from_attacks", "increase_damage_per_target_tagged_mult",
+            "increase_damage_when_monster_stunned", "increase_damage_when_monster_stunned_or_slowed",
+            "increase_armored_damage", "increase_damage_against_gharvo_marked", "single_target_damage_buff",
+            "increase_damage_against_monster_tag", "damage_buff_on_upgrade_tag_targets",
+            "increase_damage_against_monster"});
+    return keys.MayHaveAny(names);
+}
+
 // The keys of DealBonusDamage. Most heroes have none of them, and each hit asks for all.
 bool HasBonusDamageKeys(const EffectKeyCollection& keys)
 {
@@ -293,11 +305,13 @@ void HeroAttackInstance::IncreaseDamage(Hit& hit)
 {
     Monster& monster = *hit.GetMonster();
     EffectKeyCollection& keys = hero->EffectKeys();
+    Quad& amount = *hit.Amount;
+    amount += GetMonsterBonusDamage(controller, *hero, monster, *attackDef, amount);
+    if (!HasIncreaseKeys(keys))
+        return;
     const EffectKeyQueryParams& query = controller.ControllerQueryParams();
     EffectKeyQueryParams acting = query;
     acting.FilterFunc = Bind<&HeroAttackInstance::ActsOnMonster>(this);
-    Quad& amount = *hit.Amount;
-    amount += GetMonsterBonusDamage(controller, *hero, monster, *attackDef, amount);
     amount = keys.GetEffectChainValue("basic_damage_increases"_sym, amount, acting);
     const auto increase = [&](Symbol key) {
         amount = keys.GetEffectKeyValue(key, "amount"_sym, amount, EffectKeyCombineMode::Multiplicative, query);
@@ -319,6 +333,8 @@ void HeroAttackInstance::IncreaseDamage(Hit& hit)
 
 void HeroAttackInstance::IncreaseDamageByTarget(Hit& hit)
 {
+    if (!HasIncreaseKeys(hero->EffectKeys()))
+        return;
     Monster* const monster = hit.GetMonster();
     const auto multiply = [&](Symbol name, auto suits) {
         for (EffectKey* key :

@@ -79,6 +79,17 @@ bool HasTakeDamageKeys(const EffectKeyCollection& keys)
     return keys.MayHaveAny(names);
 }
 
+// The keys that a blow asks the monster for, apart from those above.
+bool HasBlowKeys(const EffectKeyCollection& keys)
+{
+    static const EffectKeyApplicationGroup names(EffectKeyCombineMode::NotUsed, EffectKeyCombineMode::NotUsed, {},
+        {"limit_monster_damage_to_fixed_amount_once_for_normal_attack",
+            "increase_tagged_monster_damage_from_tagged_source", "increase_tagged_monster_damage_from_ultimates",
+            "per_attack_additional_global_dps_percent", "increase_attack_effects",
+            "limit_monster_damage_to_percent_of_max_hp", "limit_monster_damage_to_fixed_amount"});
+    return keys.MayHaveAny(names);
+}
+
 bool IsDebuff(EffectKey& key)
 {
     return key.ParentEffectKeyHandler().Def().Negative;
@@ -266,7 +277,8 @@ DamageResult Monster::DamageMonster(
             timeSinceHitByAttack = 0;
         if (category == MonsterDamageCategory::Other && blow.hero && !blow.hero->ShouldApplyDPS())
             blow.amount = {};
-        LimitOnce(blow);
+        if (HasBlowKeys(effects))
+            LimitOnce(blow);
     }
     const MonsterHealthType type = CurrentHealthRange().HealthType;
     const bool countsHits = type == MonsterHealthType::HitsBased;
@@ -307,13 +319,19 @@ DamageResult Monster::DamageMonster(
         factor = Quad::Min(factor, 1);
     Quad scaled = blow.amount * factor;
     WriteLog(scaled, " base damage from attack ", blow.attack ? blow.attack->ID : -1);
-    scaled = WithTagBonuses(blow, scaled);
-    Quad extra = ExtraDamage(blow);
+    Quad extra;
+    const bool hasKeys = HasBlowKeys(effects);
+    if (hasKeys) {
+        scaled = WithTagBonuses(blow, scaled);
+        extra = ExtraDamage(blow);
+    }
     Quad applied = countsHits ? UniqueHits(blow, scaled) : scaled;
     if (type == MonsterHealthType::ArmorBased && blow.hits < 1)
         applied = {};
-    for (const EffectKey* key :
-        effects.GetEffectsByKey("increase_attack_effects"_sym, ParentMode::IncludeParents, &Query())) {
+    const auto increases = hasKeys
+        ? effects.GetEffectsByKey("increase_attack_effects"_sym, ParentMode::IncludeParents, &Query())
+        : EffectKeyRange();
+    for (const EffectKey* key : increases) {
         const AttackDef* attack
             = SafeRead::Bool(key->Data(), "use_chained_attack"_sym, true) ? blow.chained : blow.attack;
         if (!attack || !SafeRead::Lists(key->Data(), "attack_ids"_sym, attack->ID))
@@ -472,18 +490,20 @@ void Monster::LoseHealth(const Blow& blow, const MonsterHit& hit, Quad& applied,
     }
 
     Quad damage = applied + extra;
-    for (const EffectKey* key :
-        effects.GetEffectsByKey("limit_monster_damage_to_percent_of_max_hp"_sym, ParentMode::IncludeParents, &Query()))
-        damage = Quad::Min(damage, key->GetDefaultComputedAmount() / 100 * maxHealth);
-    for (const EffectKey* key :
-        effects.GetEffectsByKey("limit_monster_damage_to_fixed_amount"_sym, ParentMode::IncludeParents, &Query())) {
-        const Quad limit = key->GetDefaultComputedAmount();
-        if (limit != Quad() || !SafeRead::Bool(key->Data(), "disable_if_limit_zero"_sym))
-            damage = Quad::Min(damage, Quad::Max(0, limit));
-    }
-    if (damage < applied + extra) {
-        applied = damage;
-        extra = {};
+    if (HasBlowKeys(effects)) {
+        const auto keys
+            = [this](Symbol key) { return effects.GetEffectsByKey(key, ParentMode::IncludeParents, &Query()); };
+        for (const EffectKey* key : keys("limit_monster_damage_to_percent_of_max_hp"_sym))
+            damage = Quad::Min(damage, key->GetDefaultComputedAmount() / 100 * maxHealth);
+        for (const EffectKey* key : keys("limit_monster_damage_to_fixed_amount"_sym)) {
+            const Quad limit = key->GetDefaultComputedAmount();
+            if (limit != Quad() || !SafeRead::Bool(key->Data(), "disable_if_limit_zero"_sym))
+                damage = Quad::Min(damage, Quad::Max(0, limit));
+        }
+        if (damage < applied + extra) {
+            applied = damage;
+            extra = {};
+        }
     }
     health -= damage;
     if (type == MonsterHealthType::ArmorBased)
