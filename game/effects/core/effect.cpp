@@ -508,8 +508,8 @@ bool Effect::IsRemoveOnFinish() const
 
 void Effect::EndWalk()
 {
-    if (--openWalks == 0 && liveKeys == 0 && removeOnFinish)
-        UnApplyDestroy();
+    if (--openWalks == 0 && liveKeys == 0 && removeOnFinish && RunningEffects::Instance().all.Contains(this))
+        UnApplyDestroy(); // unless a listener has ended it
 }
 
 void Effect::ChildEffectKeyActivated()

@@ -91,7 +91,13 @@ TEST_F(EffectLife, EndsOnce)
 {
     struct Counter : base::Object {
         void Unapplied() { ++times; }
+        void End()
+        {
+            if (const Ref<Effect> ended = std::exchange(toEnd, nullptr))
+                ended->UnApplyDestroy();
+        }
         int times = 0;
+        Ref<Effect> toEnd;
     };
     const Ref<Counter> counter = New<Counter>();
     const Ref<Effect> effect = Apply(GetHero(1001), *Json::Parse(R"({"effect_string": "health_mult,10"})"));
@@ -99,6 +105,17 @@ TEST_F(EffectLife, EndsOnce)
     effect->RemoveOnFinish();
     effect->UnApplyDestroy();
     EXPECT_EQ(counter->times, 1);
+
+    // Likewise when a listener ends it while it is being applied.
+    const Ref<Effect> next = Apply(GetHero(1001), *Json::Parse(R"({"effect_string": "health_mult,10"})"));
+    next->UnApply(UnapplyReason::MayReturn);
+    next->RemoveOnFinish();
+    next->OnUnapplied.Add(Bind<&Counter::Unapplied>(counter));
+    base::Subscriptions listen;
+    listen(Party().GetActiveCampaignData().EventDispatcher().EffectKeyChanged, Bind<&Counter::End>(counter));
+    counter->toEnd = next;
+    next->CheckRequirementsAndApply();
+    EXPECT_EQ(counter->times, 2);
 }
 
 // However effects come and go, no key of theirs may be left on anybody.
