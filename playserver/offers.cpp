@@ -9,10 +9,12 @@ namespace playserver
 namespace
 {
 
+// An offer waits until the account has completed an adventure, or as many as it says.
 bool IsOn(const World& world, const Account& account, const Json& offer)
 {
     const std::int64_t now = world.clock.Now();
-    return !account.completed.empty() && FindRound(offer["when"_sym], now).IsOn(now);
+    return std::ssize(account.completed) >= offer.Read("adventures_before"_sym, std::int64_t(1))
+        && FindRound(offer["when"_sym], now).IsOn(now);
 }
 
 std::vector<const Json*> Current(const World& world, const Account& account, std::string_view table)

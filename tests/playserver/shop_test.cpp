@@ -152,9 +152,12 @@ TEST_F(Shop, GivesWhatItsOffersPromise)
         const Json* const pack = FindRecord(details["package_deals"_sym], "item_id"_sym, 109);
         return pack ? *pack : Json();
     };
-    EXPECT_TRUE(deal(game.Play()).IsNothing() && take()["okay"_sym] == Json(false)); // not for newcomers
-    game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 51}]})");
-    game.Ask("softreset", {{"game_instance_id", "1"}});
+    for (const char* const next : {"9002", "9003"}) { // not for newcomers
+        EXPECT_TRUE(deal(game.Play()).IsNothing() && take()["okay"_sym] == Json(false));
+        game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 51}]})");
+        game.Ask("softreset", {{"game_instance_id", "1"}});
+        game.Ask("setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", next}});
+    }
 
     std::set<std::int64_t> trunks;
     bool wasPromoted = false;
