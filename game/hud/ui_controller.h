@@ -11,6 +11,7 @@
 #include "game/effects/forward.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
+#include "game/tutorial/forward.h"
 
 namespace game
 {
@@ -147,6 +148,7 @@ private:
     Ref<ConnectionFailedIndicator> connectionFailedIndicator;
     Ref<ExternalLinkNotification> externalLinkNotification;
     Ref<HeroSummaryPopup> heroSummaryPopup;
+    Weak<TutorialController> tutorialBehindSummary; // paused while a hero's summary is read
     Ref<HeroFormationAbilityPopup> heroFormationAbilityPopup;
     Ref<QuestDialogPopup> questDialogPopup;
     Ref<CinematicQuestPopUp> cinematicQuestPopup;

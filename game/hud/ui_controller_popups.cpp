@@ -27,6 +27,7 @@
 #include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
 #include "game/server/server_requests.h"
+#include "game/tutorial/tutorial_controller.h"
 #include "game/tutorial/tutorial_events.h"
 #include "game/user/account/user_options.h"
 #include "game/visuals/familiars/familiar_display.h"
@@ -78,6 +79,10 @@ void UIController::ShowHeroSummaryPopUp(Hero& hero)
 {
     if (consoleHeroSummaryPopup)
         return ShowConsoleHeroSummaryPopup(hero);
+    if (!tutorialBehindSummary && controller->TutorialActive()) { // its box lies above this layer
+        tutorialBehindSummary = controller->GetTutorialController();
+        tutorialBehindSummary->PauseForDialog();
+    }
     heroSummaryPopup->Init(&hero);
     heroSummaryPopup->FadeIn();
     uiLayer->addChild(heroSummaryPopup);
@@ -87,6 +92,9 @@ void UIController::HideHeroSummaryPopUp()
 {
     if (consoleHeroSummaryPopup)
         return HideConsoleHeroSummaryPopup();
+    if (tutorialBehindSummary)
+        tutorialBehindSummary->ResumeAfterDialog();
+    tutorialBehindSummary = nullptr;
     FadeAway(heroSummaryPopup);
 }
 

@@ -214,6 +214,10 @@ const Dictionary<Symbol, Finder>& Finders()
             [](UIController& hud, const NameAndParams&) {
                 return IsConsole() ? MenuItem<ConsoleMenuType::Shop>(hud) : TutorialClip{&Menu(hud).ShopButton()};
             }},
+        {"blessings_button"_sym,
+            [](UIController& hud, const NameAndParams&) {
+                return TutorialClip{IsConsole() ? nullptr : &Menu(hud).BlessingsButton()};
+            }},
         {"quest_display"_sym,
             [](UIController& hud, const NameAndParams&) {
                 return TutorialClip{&hud.GetTopBar().GetObjectiveProgressBox().QuestDisplay().QuestIcon()};

@@ -162,7 +162,8 @@ void TutorialController::PointAt(UIController& hud, const TutorialClip& clip)
         {.Part = clip.Part,
             .Circled = state.TargetIsCircled,
             .OnMiddle = state.ArrowTarget->Name == "ground"_sym,
-            .OffsetX = state.TargetOffsetX});
+            .OffsetX = state.TargetOffsetX,
+            .OffsetY = state.TargetOffsetY});
     hud.GetChatBox().AddChatAvoidRegion(*arrowRegion);
 }
 

@@ -227,6 +227,7 @@ void TutorialStateDef::ReadFrom(const Json& details)
         ArrowTarget = NameAndParams::Parse(SafeRead::GetString(details, "arrow_target"_sym));
     ArrowDirection = ReadDirection(SafeRead::GetString(details, "arrow_dir"_sym));
     TargetOffsetX = SafeRead::Float(details, "arrow_offset_x"_sym);
+    TargetOffsetY = SafeRead::Float(details, "arrow_offset_y"_sym);
     TargetIsCircled = SafeRead::Bool(details, "circle_target"_sym);
     ArrowHighlight = SafeRead::Bool(details, "arrow_highlight"_sym) && !isConsole;
     FormationArrows = ReadArrows(SafeRead::GetString(details, "formation_arrows"_sym));

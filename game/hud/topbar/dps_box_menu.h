@@ -33,6 +33,7 @@ public:
 
     engine::DrawableButton& ShopButton() const { return *shopButton; }
     engine::DrawableButton& ChestOpenButton() const { return *chestButton; }
+    engine::DrawableButton& BlessingsButton() const { return *blessingsButton; }
     engine::DrawableButton& PatronButton() const { return *patronButton; }
     engine::DrawableButton& TrialsButton() const { return *trialsButton; }
     engine::DrawableButton& SubMenuButton() const { return *subMenuButton; }
