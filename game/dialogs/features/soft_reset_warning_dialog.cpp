@@ -9,6 +9,7 @@
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/adventure_reward_data.h"
 #include "game/defs/campaigns/campaign_def.h"
@@ -17,6 +18,7 @@
 #include "game/game_text.h"
 #include "game/resetscreen/currency_box_display.h"
 #include "game/resetscreen/objective_reward_box.h"
+#include "game/tutorial/tutorial_controller.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/features/user_trials_handler.h"
@@ -100,7 +102,14 @@ void SoftResetWarningDialog::Show(
     rewardsMark->SetVisible(!won.empty());
     rewardsMark->SetGraphicByName(isWon ? "SingleCheckIcon" : "AdventureIncompleteX");
     rewards->SetAlpha(isWon ? 1 : lostAlpha);
-    objectives->SetTextWithHighlightFormating(DescribeObjectives(adventure), Color::White, "Verdana12", "center");
+    const bool isLost = !isWon && !won.empty();
+    objectives->SetTextWithHighlightFormating(
+        base::Concat(DescribeObjectives(adventure),
+            isLost ? base::Concat("\n",
+                game::Text("objective_open_rewards_lost"_sym, "Not done yet: if you leave now, this stays behind."))
+                   : ""),
+        Color::White, "Verdana12", "center");
+    okButton->SetBackgroundGraphic(isLost ? "Button_SimpleYellow" : "Button_SimpleGreen");
     engine::ChangeText(*reason, ForcedBecause());
     ShowFavor(info);
     of.Events().GoldGained.Add(Bind<&SoftResetWarningDialog::GoldGained>(this));
@@ -117,6 +126,12 @@ void SoftResetWarningDialog::Show(
     frame->Layout(DialogWidth, DialogHeight);
     if (auto* const slide = dynamic_cast<engine::DialogTransitionerSlide*>(Transitioner.Get()))
         slide->TargetOffsetY = UserData::Instance().StatHandler().Resets == 0 ? -raisedAtFirst : 0;
+    OstvarsGameController* const controller = of.Controller();
+    if (!pausedTutorial && controller && controller->TutorialActive()
+        && controller->GetTutorialController()->HasDialogOpen()) { // it would cover what is lost
+        pausedTutorial = controller->GetTutorialController();
+        pausedTutorial->PauseForDialog();
+    }
     ShowDialog();
 }
 
@@ -204,6 +219,9 @@ void SoftResetWarningDialog::Hide(bool instant)
 {
     if (party)
         party->Events().GoldGained.Remove(Bind<&SoftResetWarningDialog::GoldGained>(this));
+    if (pausedTutorial)
+        pausedTutorial->ResumeAfterDialog();
+    pausedTutorial = nullptr;
     Dialog::Hide(instant);
 }
 

@@ -7,6 +7,7 @@
 #include "game/dialogs/forward.h"
 #include "game/names.h"
 #include "game/resetscreen/forward.h"
+#include "game/tutorial/forward.h"
 #include "game/user/forward.h"
 
 namespace engine
@@ -48,6 +49,7 @@ private:
     Ref<engine::DrawableButton> okButton;
     Ref<engine::DrawableButton> cancelButton;
     Weak<QuellaneGameInstance> party;
+    Weak<TutorialController> pausedTutorial;
     Callback<void(bool)> callback;
 };
 
