@@ -26,6 +26,8 @@ void YsvelPrimeTrackerHandler::Init(EffectKey& key)
 void YsvelPrimeTrackerHandler::AddEffect()
 {
     using H = YsvelPrimeTrackerHandler;
+    primeKey = SafeRead::GetSymbol(Data(), "prime_key"_sym);
+    electrifiedKey = SafeRead::GetSymbol(Data(), "electrified_key"_sym);
     listen(campaignEvents->MonsterSpawned, Bind<&H::MonsterSpawned>(this));
     listen(campaignEvents->MonsterKilledPreDeactivate, Bind<&H::MonsterGone>(this));
     listen(campaignEvents->MonsterDeactivated, Bind<&H::MonsterGone>(this));
@@ -60,13 +62,11 @@ void YsvelPrimeTrackerHandler::MonsterGone(ActiveCampaignData&, Monster& monster
 
 void YsvelPrimeTrackerHandler::KeyAdded(EffectKeyCollection& holder, EffectKey& key)
 {
+    if (key.Key() != primeKey && key.Key() != electrifiedKey)
+        return; // hits add others all the time
     Monster* const monster = OstvarsObjects::GetThisAs<Monster>(holder.Owner());
-    if (!monster || !states.Contains(monster))
-        return;
-    if (key.Key() == SafeRead::GetSymbol(Data(), "prime_key"_sym))
-        SetState(*monster, PrimeState::Primed);
-    else if (key.Key() == SafeRead::GetSymbol(Data(), "electrified_key"_sym))
-        SetState(*monster, PrimeState::Electrified);
+    if (monster && states.Contains(monster))
+        SetState(*monster, key.Key() == primeKey ? PrimeState::Primed : PrimeState::Electrified);
 }
 
 void YsvelPrimeTrackerHandler::SetState(Monster& monster, PrimeState to)
@@ -81,8 +81,8 @@ void YsvelPrimeTrackerHandler::SetState(Monster& monster, PrimeState to)
     ++electrifiedThisArea;
     StatHandler().IncrementStatValue("YsvelElectrifiedEnemies"_sym);
     if (before == PrimeState::Primed)
-        for (EffectKey* const prime : engine::Utils::ToList(monster.EffectKeys().GetEffectsByKey(
-                 SafeRead::GetSymbol(Data(), "prime_key"_sym), ParentMode::DontIncludeParents)))
+        for (EffectKey* const prime :
+            engine::Utils::ToList(monster.EffectKeys().GetEffectsByKey(primeKey, ParentMode::DontIncludeParents)))
             prime->ParentEffect().UnApplyDestroy();
 }
 

@@ -30,6 +30,8 @@ private:
     void AreaChanged();
     void AreasCompleted(ActiveCampaignData&, std::int32_t from, std::int32_t to, std::int32_t count);
 
+    Symbol primeKey;
+    Symbol electrifiedKey;
     Dictionary<Weak<Monster>, PrimeState> states;
     std::int32_t electrified = 0;
     std::int32_t electrifiedThisArea = 0;
