@@ -49,6 +49,8 @@ bool QueuedDamageHelper::UnqueueDamage(QueuedDamageToken* token)
 Quad QueuedDamageHelper::GetQueuedDamage(SumQueuedMode mode) const
 {
     Quad sum;
+    if (tokens.IsEmpty())
+        return sum; // most of the time
     for (const QueuedDamageToken* token : tokens)
         switch (mode) {
         case SumQueuedMode::Damage:
@@ -66,6 +68,8 @@ Quad QueuedDamageHelper::GetQueuedDamage(SumQueuedMode mode) const
 
 void QueuedDamageHelper::Update(float elapsed)
 {
+    if (tokens.IsEmpty())
+        return;
     for (const Ref<QueuedDamageToken>& token : tokens) {
         token->TimeLeft -= elapsed;
         if (token->TimeLeft <= 0)

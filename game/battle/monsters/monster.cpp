@@ -37,14 +37,14 @@ Symbol TrackingNameOf(EffectKey& key)
 
 Monster::Monster(OstvarsGameController& controller)
     : controller(controller),
+      attackTargets(*this),
+      damageOverTimes(*this),
+      queuedDamage(*this),
       effects(&controller.ActiveCampaign(), this),
       incomingTrackedEffects(TrackingNameOf),
       critHandler(*this),
       graphic(New<engine::Drawable>()),
-      flash(New<FlashEffect>()),
-      queuedDamage(*this),
-      damageOverTimes(*this),
-      attackTargets(*this)
+      flash(New<FlashEffect>())
 {
     SetName("Monster Container");
     graphic->SetName("Monster Graphic");
@@ -118,7 +118,7 @@ void Monster::Update(float elapsed)
         PositionHealthBar();
     if (HasHealth())
         targetReference->UpdatePosition();
-    if (undeadTimer.Active() && healthBar && !IsAlive() && !IsHeadless())
+    if (healthBar && !IsAlive() && undeadTimer.Active() && !IsHeadless())
         healthBar->SetHealth(undeadTimer.TimeSecondsLeft(), false, true);
 
     if (!active || Paused()) {

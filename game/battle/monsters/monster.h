@@ -330,6 +330,56 @@ private:
         Monster& monster;
     };
 
+    // What each pass reads of each monster lies together, in few cache lines.
+    OstvarsGameController& controller;
+    Ref<MonsterDef> def;
+    Ref<MonsterTarget> targetReference;
+    Area* parentArea = nullptr;
+    MonsterState state{};
+    bool active = false;
+    bool stunned = false;
+    bool transitioning = false;
+    bool isStatic = false;
+    bool currentlyStatic = false;
+    bool waitingMonsterKilled = false; // the monster stands aside until then
+    bool waitingMonsterSpawned = false;
+    bool isMouseOn = false;
+    PushBackMode pushBack{};
+    bool pauseAttacks = false;
+    bool waitingForChainedAttack = false;
+    bool isInRangeOfAttackTarget = false;
+    bool atMinRangedDistance = false;
+    bool clickDamageOnly = false;
+    bool clickImmune = false;
+    mutable bool takesDamage = true; // in the pass takesDamageAskedIn
+    std::int32_t pauseCount = 0;
+    std::int32_t currentHealthRange = 0;
+    Quad health;
+    Quad maxHealth;
+    mutable std::uint64_t takesDamageAskedIn = 0;
+    Symbol animation = "walk"_sym;
+    float timeSinceHitByAttack = std::numeric_limits<float>::max();
+    float clickThroughChunksTimeout = 5; // seconds until a click counts as a hit again
+    float timeAlive = 0;
+    float timeAliveOnScreen = 0;
+    float zOffset = 0;
+    float attackCooldownTimer = 0;
+    double attackTimerMultiplier = 1;
+    std::optional<float> speedCheckPoint; // part of the way to the formation
+    Ref<AttackDef> currentAttack;
+    AttackTargetsHandler attackTargets;
+    Ref<MonsterHealthBar> healthBar;
+    std::vector<float> stunTimes; // seconds left of each attempt
+    std::vector<Ref<MonsterAdditionalGraphicLayer>> layers;
+    engine::Path path;
+    std::vector<std::pair<float, std::vector<std::string>>> effectsOnTheWay; // by part of the way
+    std::vector<Weak<Monster>> connectedMonsters; // the monsters that follow it
+    engine::BoolDict<Symbol> movedByOthers;
+    engine::BoolDict<Symbol> indestructible;
+    DamageOverTimes damageOverTimes;
+    QueuedDamageHelper queuedDamage;
+    std::optional<Quad> delayedHealthBarUpdate;
+
     // What it shares with others of its party
     QuellaneGameInstance& Party() const;
     ActiveCampaignEventDispatcher& Events() const;
@@ -380,27 +430,16 @@ private:
     enum class EventOrder { Ask, Take };
     bool CheckEventOrder(const Json& action, EventOrder);
 
-    OstvarsGameController& controller;
-    Area* parentArea = nullptr;
     Weak<MonsterGenerator> generator;
-    Ref<MonsterDef> def;
-    Ref<MonsterTarget> targetReference;
     base::Subscriptions listen; // for one life
-    MonsterState state{};
-    bool active = false;
     bool activatedDuringQueue = false;
     bool hadAreaKillPass = false;
     bool blockGold = false;
     bool blockQuestProgress = false;
     bool noMonsterActiveEffects = false;
-    bool waitingMonsterKilled = false; // the monster stands aside until then
-    bool waitingMonsterSpawned = false;
     bool hasCancelableEffects = false; // the first hit ends them
     std::int32_t activatedOnArea = 0;
     std::int32_t eventOrder = -1;
-    std::int32_t pauseCount = 0;
-    float timeAlive = 0;
-    float timeAliveOnScreen = 0;
     engine::SimpleTimer cancelEffectsTimer;
     engine::SimpleTimer removeInvisibleTimer;
     engine::SimpleTimer removeIndestructibleTimer;
@@ -442,28 +481,18 @@ private:
     bool PassableBy(std::int32_t monsterID) const;
     void UpdateDepth() { SetZ(Y() + zOffset); }
 
-    engine::Path path;
     std::optional<float> pathSpeed; // instead of its own
-    engine::BoolDict<Symbol> movedByOthers;
-    bool transitioning = false;
     bool isFarthestMonster = false;
-    bool isStatic = false;
-    bool currentlyStatic = false;
     bool hasAlreadySwitchedToStatic = false;
-    PushBackMode pushBack{};
     float pushbackHitAnimationTime = 0;
     float backgroundMoveAccum = 0; // scrolled, not moved yet
-    float zOffset = 0;
     std::int32_t slowStacks = 0;
     double baseSpeedMultiplier = 1;
     Vector2 spawn; // where the usual way begins
-    std::optional<float> speedCheckPoint; // part of the way to the formation
     Dictionary<Symbol, float> zOffsets;
-    std::vector<std::pair<float, std::vector<std::string>>> effectsOnTheWay; // by part of the way
     engine::SimpleTween knockBack;
     engine::SimpleTween jumpTweenX;
     engine::SimpleTween jumpTweenY;
-    std::vector<Weak<Monster>> connectedMonsters; // the monsters that follow it
     Weak<Monster> mainConnectedMonster; // the monster that it follows
     Vector2 connectionOffset;
 
@@ -494,13 +523,10 @@ private:
     void ApplyVisualEffect(const Json& details);
 
     Ref<engine::Drawable> graphic;
-    std::vector<Ref<MonsterAdditionalGraphicLayer>> layers;
-    Symbol animation = "walk"_sym;
     Symbol lastWalkAnimation = "walk"_sym;
     bool lockAnimation = false;
     bool invisible = false;
     bool flying = false;
-    bool isMouseOn = false;
     bool reappearing = false;
     bool killingBlowHit = false;
     bool isBleeding = false;
@@ -565,18 +591,12 @@ private:
     void EffectKeyAmountChanged(EffectKeyCollection&, EffectKey&);
     bool CheckAndSetClickThroughHealthChunks();
 
-    Quad health;
-    Quad maxHealth;
     Quad maxHealthShare = 1; // of what the range gives
-    std::int32_t currentHealthRange = 0;
     std::int32_t armorTotal = 0;
     std::int32_t armorLeft = 0;
-    Ref<MonsterHealthBar> healthBar;
     engine::BoolDict<Symbol> healthBarHidden;
-    std::optional<Quad> delayedHealthBarUpdate;
     bool delayedHealthBarUpdateTween = false;
     float healthBarRandomOffset = 0;
-    float clickThroughChunksTimeout = 5; // seconds until a click counts as a hit again
     engine::SimpleTimer healTimer;
 
     // --- Damage (monster_damage.cpp)
@@ -605,15 +625,7 @@ private:
     void CheckEffectAmountChanged(EffectKeyCollection&, EffectKey&);
     void UpdateDOTS(float elapsed);
 
-    engine::BoolDict<Symbol> indestructible;
-    bool clickDamageOnly = false;
-    bool clickImmune = false;
-    float timeSinceHitByAttack = std::numeric_limits<float>::max();
     LastHitInfo lastHit;
-    QueuedDamageHelper queuedDamage;
-    DamageOverTimes damageOverTimes;
-    mutable std::uint64_t takesDamageAskedIn = 0; // the pass of the answer below
-    mutable bool takesDamage = true;
 
     // --- Attacks: which, when and whom (monster_attack.cpp)
 
@@ -645,19 +657,11 @@ private:
     Attacks meleeAttacks;
     Attacks rangedAttacks;
     Ref<MonsterAttack> pickedAttack;
-    Ref<AttackDef> currentAttack;
     Ref<AttackDef> overrideAttack;
-    AttackTargetsHandler attackTargets;
     std::vector<FormationSlot*> possibleTargets; // while it looks for some
     std::int32_t currentAttackId = 0;
-    bool isInRangeOfAttackTarget = false;
-    bool atMinRangedDistance = false;
-    bool pauseAttacks = false;
-    bool waitingForChainedAttack = false;
-    double attackTimerMultiplier = 1;
     float attackTimerMod = 0;
     float attackCooldownTime = 0;
-    float attackCooldownTimer = 0;
     float randomRangedOffset = 0;
     Vector2 randomMeleeOffset;
     engine::SimpleTimer moveAfterTargetKilledDelay;
@@ -756,9 +760,7 @@ private:
     void ShowPower(bool reset);
     void HidePower();
 
-    bool stunned = false;
     bool isPowerBoosting = false;
-    std::vector<float> stunTimes; // seconds left of each attempt
     std::vector<std::int32_t> taunters; // ids of heroes, the newest last
     std::int32_t powerBoostStacks = 0;
     float powerScale = 1;

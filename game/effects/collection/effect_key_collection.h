@@ -249,9 +249,9 @@ private:
     IEffectOwner* owner;
     Weak<EffectKeyCollection> parent;
     bool active = true;
-    EffectKeyNames names; // of its own keys
-    mutable EffectKeyNames seen;
     mutable std::uint64_t seenChanges = 0; // allSeenChanges when `seen` was last completed
+    mutable EffectKeyNames seen;
+    EffectKeyNames names; // of its own keys
     static inline std::uint64_t allSeenChanges = 1; // grows when a parent sees another name
     Dictionary<Symbol, std::uint32_t> places; // in `lists`
     base::SlabVector<KeyList> lists; // those behind places.Count() only keep their room
