@@ -168,12 +168,14 @@ void UserSaveHandler::TryNextSave()
 }
 
 // A catch-up changes the account while it is played. That must not be saved without the party, or it would count again
-// if the game ended before the catch-up does.
+// if the game ended before the catch-up does. At its end the party waits to be saved, too, and nothing may hold it up.
 bool UserSaveHandler::WaitsForCatchUp() const
 {
     const QuellaneGameInstance* const foreground = Game::Instance().ActiveValdrunsInstance();
-    const SaveDetails& next = retrySave ? *retrySave : *nextSave;
-    return foreground && foreground->InOfflineProgress() && !next.parties.Contains(foreground->GameInstanceId());
+    const auto holdsIt = [foreground](const std::optional<SaveDetails>& save) {
+        return save && save->parties.Contains(foreground->GameInstanceId());
+    };
+    return foreground && foreground->InOfflineProgress() && !holdsIt(retrySave) && !holdsIt(nextSave);
 }
 
 void UserSaveHandler::DoSave()

@@ -195,6 +195,20 @@ TEST_F(BackgroundProgress, IsSavedTogetherWithACatchUpInTheForeground)
     EXPECT_EQ(calls, "save ");
 }
 
+TEST_F(BackgroundProgress, LetsACatchUpEndThoughAnotherSaveIsTriedAgain)
+{
+    fails = true;
+    UserData::Instance().SaveHandler().SaveInstance(2, Json::Dictionary(), {.RetryMsg = "Again?"});
+    BeginCatchUp(3600);
+    Pass(1);
+    fails = false;
+    bool ended = false;
+    Party().InstanceUserData()->OfflineProgressDone(StopReason::RanFullTime, Bind(record, [&ended] { ended = true; }));
+    Pass(1);
+    EXPECT_TRUE(ended);
+    base::Log::TakeWarnings({"failed: no"});
+}
+
 // The party is caught up again, and drinks them then.
 TEST_F(BackgroundProgress, GivesPotionsBackWhenACatchUpIsNotKept)
 {
