@@ -85,6 +85,7 @@ void GuideQuestPage::Refresh()
         shown, std::greater(), [](const GuideQuestDef* quest) { return std::pair(quest->Gild, quest->QuestSetID); });
     list->SetItems(shown, std::int32_t(itemSize.x), std::int32_t(itemSize.y));
 
+    list->SetVisible(!shown.empty()); // an empty one can't be selected
     emptyText->SetVisible(shown.empty());
     engine::ChangeText(*emptyText,
         tab == Tab::ToDo ? game::Text("collections_gq_incomplete_empty"_sym, "There are no quests left to complete!")

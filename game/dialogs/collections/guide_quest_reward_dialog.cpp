@@ -78,4 +78,9 @@ void GuideQuestRewardDialog::FillItem(GuideQuestRewardItem& item, const Ref<Ches
     item.Layout(std::floor(itemSize.x * scale), std::floor(itemSize.y * scale));
 }
 
+engine::IGamepadElement* GuideQuestRewardDialog::GetDefaultGamepadElement() const
+{
+    return acceptButton;
+}
+
 }

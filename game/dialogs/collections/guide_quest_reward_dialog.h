@@ -23,6 +23,7 @@ class GuideQuestRewardDialog : public engine::Dialog
 public:
     explicit GuideQuestRewardDialog(engine::Drawable* parentClip);
     void Show(const ChestLootList& rewards);
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
 
 private:
     void FillItem(GuideQuestRewardItem& item, const Ref<ChestLootDetails>& reward);
