@@ -3,7 +3,9 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/object_pool.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
 #include "game/dialogs/collections/data_summary_utils.h"
 #include "game/dialogs/collections/header_bar.h"
 #include "game/dialogs/collections/summary_box_item.h"
@@ -210,7 +212,13 @@ bool StatPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::Gamep
 
 bool StatPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    return OnPageAxis && OnPageAxis(axis, mode, stick);
+    if (OnPageAxis && OnPageAxis(axis, mode, stick))
+        return true;
+    if (category || axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse)
+        return false;
+    // The boxes differ in size: the next one in the row may be farther away than a large one above it.
+    engine::GamepadManager::Instance().Moved(engine::GamepadUtils::SnapVector(stick), true);
+    return true;
 }
 
 }
