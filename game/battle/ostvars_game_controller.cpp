@@ -159,6 +159,7 @@ void OstvarsGameController::Clear()
     if (!inited)
         return;
     checkedForTutorial = inited = false;
+    heldUpHeroes.clear();
     ActiveCampaignData& campaign = ActiveCampaign();
     familiarDisplay->Clear(true);
     if (gameInstance.IsActiveInstance())
@@ -218,6 +219,10 @@ void OstvarsGameController::Update(float elapsed)
     if (!inited)
         return;
     area->Update(elapsed);
+    if (!heldUpHeroes.empty() && !formation->AttackingMonstersReached() && !formation->AllWiped())
+        for (const Weak<Hero>& hero : std::exchange(heldUpHeroes, {}))
+            if (hero && !hero->Slot())
+                PlaceNewHero(*hero);
     formation->CheckUpdateTintCutouts();
     gooberManager->Update(elapsed);
     ActiveCampaign().Update(elapsed);
@@ -300,6 +305,13 @@ void OstvarsGameController::ScaleChanged()
 // --- Heroes that come
 
 void OstvarsGameController::NewHeroPurchased(Hero& hero)
+{
+    PlaceNewHero(hero);
+    if (hero.Controller() == this && !hero.Slot() && formation->AttackingMonstersReached())
+        heldUpHeroes.emplace_back(&hero);
+}
+
+void OstvarsGameController::PlaceNewHero(Hero& hero)
 {
     if (hero.Controller() != this || !gameInstance.HeroHandler().HeroCanPutInSlot(&hero))
         return;

@@ -153,6 +153,7 @@ private:
     bool LetPauseRunOut(float elapsed);
     void RunOffBuffs();
     void NewHeroPurchased(Hero&);
+    void PlaceNewHero(Hero&);
     void NewAvailableHeroes();
     Ref<AreaLevel> GetFirstLevel() const; // of this session
     void ShowOnLoadDialogs();
@@ -200,6 +201,8 @@ private:
     Callbacks<void()> onTutorialDone;
     Ref<TutorialBlocker> tutorialBlocker;
     Ref<DebugDPSDisplay> debugDPS;
+
+    std::vector<Weak<Hero>> heldUpHeroes; // bought while monsters let nobody in; they come when these are beaten
 
     bool inited = false;
     bool checkedForTutorial = false;

@@ -13,6 +13,8 @@
 #include "game/defs/battle/overlay_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "tests/game/battle/battle_party.h"
 
 using namespace game;
@@ -132,6 +134,24 @@ TEST_F(FormationTest, LandsTheShotOfAHeroWhoHasLeft)
     EXPECT_FALSE(GetHero(1002).Attacking());
     Run(3);
     EXPECT_EQ(monster.Health(), monster.MaxHealth() - Quad(50));
+}
+
+// While monsters attack, only the slots behind the front take anybody, and the last column has none behind it.
+TEST_F(FormationTest, LetsInWhoWasBoughtDuringAFight)
+{
+    for (FormationSlot* const slot : Slots().Slots())
+        slot->Init(nullptr);
+    Slots().Slots().back()->Init(&GetHero(1001));
+    while (!Slots().AttackingMonstersReached() && Now() < 60)
+        Run(0.1);
+    ASSERT_TRUE(Slots().AttackingMonstersReached());
+    UserData::Instance().EventDispatcher().FireHeroPurchased(GetHero(1002));
+    Run(0.1);
+    EXPECT_FALSE(GetHero(1002).Slot());
+    Party().Controller()->GetArea().KillAllMonsters();
+    Run(1);
+    EXPECT_TRUE(GetHero(1002).Slot());
+    EXPECT_FALSE(GetHero(1003).Slot());
 }
 
 TEST_F(BattleParty, WhoLeavesIsNoLongerOverwhelmed)
