@@ -36,8 +36,10 @@ engine::Dialog& GameDialogs::ShowShopDialog(
     auto* const open = dialogs.GetActiveDialog<Shop3Dialog>();
     Shop3Dialog& shop = open && !open->IsHiding() ? *open : dialogs.GetDialog<Shop3Dialog>();
     OpenChestDialog* chests = OpenChestDialog::FindOpen();
-    if (!chests && !shop.Active())
+    if (!chests && !shop.Active()) {
         chests = &ShowOpenChestDialog(controller);
+        chests->ClosesWithShop = true;
+    }
     shop.Show(chests, request.category, request.itemKey);
     if (request.itemView && !request.itemKey.empty())
         shop.Panel().ShowItem(request.itemKey, request.purchased);

@@ -96,6 +96,7 @@ OpenChestDialog::OpenChestDialog(Drawable* parentClip)
 void OpenChestDialog::Show(OstvarsGameController* of, ChestLootList loot)
 {
     controller = of;
+    ClosesWithShop = false;
     tutorialEvents.Clear();
     ResetCodeLockbox();
     currentChestType = nullptr;
@@ -459,6 +460,7 @@ void OpenChestDialog::VisitShopClicked()
 {
     if (!IsIdle())
         return;
+    ClosesWithShop = false;
     GameDialogs::Instance().ShowShopDialog(
         "chest_dialog_shop_button", controller, {.category = "chest"_sym, .itemView = true});
     UserData::Instance().AnalyticsHandler().SendShopOpenEventContext("chest_screen");

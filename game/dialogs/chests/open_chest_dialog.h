@@ -43,6 +43,7 @@ public:
     static OpenChestDialog* FindOpen();
     static bool Pauses(const OstvarsGameController&); // a party rests until it is closed, whatever closes before
     OstvarsGameController* Controller() const { return controller; }
+    bool ClosesWithShop = false; // opened only to lie below the shop; false once the player asks for the shop from here
     bool IsIdle() const { return state == State::Idle; }
     bool ReadyToOpen() const { return IsIdle(); }
 

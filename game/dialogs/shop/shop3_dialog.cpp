@@ -70,6 +70,9 @@ void Shop3Dialog::Hide(bool instant)
 {
     if (!Active() || IsHiding())
         return;
+    OpenChestDialog* const chests = OpenChestDialog::FindOpen();
+    if (chests && chests->ClosesWithShop && !panel->WantsChests())
+        chests->Hide(true);
     Dialog::Hide(instant);
     background->Clear();
     panel->Clear();

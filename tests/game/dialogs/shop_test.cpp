@@ -334,9 +334,23 @@ TEST_F(ShopDisplays, ThePartyRestsUntilTheChestsBelowTheShopAreClosed)
     shop.Transitioner->Stop();
     shop.OnShowFinish();
     EXPECT_TRUE(controller.Paused());
+    chests->VisitShopClicked(); // now the player comes from there
     shop.Hide(true);
     EXPECT_TRUE(controller.Paused());
     chests->Hide(true);
+    EXPECT_FALSE(controller.Paused());
+    Wait();
+}
+
+TEST_F(ShopDisplays, TheShopTakesTheChestsAlongThatNobodyAskedFor)
+{
+    OstvarsGameController& controller = *Party().Controller();
+    engine::Dialog& shop = GameDialogs::Instance().ShowShopDialog("test", &controller, {});
+    ASSERT_TRUE(OpenChestDialog::FindOpen());
+    shop.Transitioner->Stop();
+    shop.OnShowFinish();
+    shop.Hide(true);
+    EXPECT_FALSE(OpenChestDialog::FindOpen());
     EXPECT_FALSE(controller.Paused());
     Wait();
 }
