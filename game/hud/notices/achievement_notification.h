@@ -19,6 +19,8 @@ public:
 
 private:
     Ref<FancyIconDisplay> card;
+    Ref<engine::Drawable> caption; // beside the icon, like the next
+    Ref<engine::DrawableButton> closeButton;
 };
 
 }
