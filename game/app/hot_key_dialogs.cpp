@@ -25,6 +25,8 @@
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/simple_effect_source.h"
 #include "game/hud/notification_manager.h"
+#include "game/hud/topbar/dps_menu_box.h"
+#include "game/hud/topbar/objective_progress_box.h"
 #include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
 #include "game/rules/game_rules.h"
@@ -94,6 +96,10 @@ bool HotKeyManager::CheckForCloseDialog() const
             return ui->HideJukeboxPopup(), true;
         if (ui->GetNotificationManager().GetWelcomeBackNotification())
             return ui->GetNotificationManager().HideWelcomeBackNotification(), true;
+        const TopBar& bar = ui->GetTopBar();
+        if (!DialogManager::Instance().GetTopDialog()
+            && (bar.DPSMenuDisplay().CloseSubMenu() || bar.GetObjectiveProgressBox().CloseToolTip()))
+            return true;
     }
     engine::Dialog* const top = DialogManager::Instance().GetTopDialog();
     if (!top && !DialogManager::Instance().IsOpen("MainMenuDialog"_sym))

@@ -89,6 +89,13 @@ void DPSMenuBox::AllowBaking()
     AllowUIBake(true);
 }
 
+bool DPSMenuBox::CloseSubMenu()
+{
+    const bool wasOpen = subMenu->Showing();
+    subMenu->Hide();
+    return wasOpen;
+}
+
 void DPSMenuBox::SubMenuClicked()
 {
     if (subMenu->Showing())

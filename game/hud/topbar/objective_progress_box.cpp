@@ -92,7 +92,7 @@ ObjectiveProgressBox::ObjectiveProgressBox(
     leftFlair->SetMouseEnabled(false);
     rightFlair->SetMouseEnabled(false);
     popOutArea = engine::AddBox(*this, {}, Color::Clear);
-    popOutArea->Events().MouseEnter.Add(Bind<&ObjectiveProgressBox::ShowToolTip>(this));
+    popOutArea->Events().MouseEnter.Add(Bind<&ObjectiveProgressBox::PointerEntered>(this));
     popOutArea->Events().MouseDown.Add(Bind<&ObjectiveProgressBox::ShowToolTip>(this));
 
     ShowAutoProgress();
@@ -278,6 +278,14 @@ void ObjectiveProgressBox::AllowBaking()
 
 // --- The adventure in full
 
+// Not where the pointer has clicked a dialog away, until it comes again.
+void ObjectiveProgressBox::PointerEntered()
+{
+    const engine::MouseUpdater& mouse = engine::MouseUpdater::Instance();
+    if (mouse.MousePos != mouse.MouseDownPos())
+        ShowToolTip();
+}
+
 void ObjectiveProgressBox::ShowToolTip()
 {
     if (!adventure)
@@ -298,6 +306,14 @@ void ObjectiveProgressBox::HideToolTip()
 {
     engine::MouseUpdater::Instance().MouseDown.Remove(Bind<&ObjectiveProgressBox::Pressed>(this));
     toolTip->Hide();
+}
+
+bool ObjectiveProgressBox::CloseToolTip()
+{
+    const bool wasOpen = toolTip->Showing();
+    if (wasOpen)
+        HideToolTip();
+    return wasOpen;
 }
 
 void ObjectiveProgressBox::ShowCampaignMap()

@@ -29,6 +29,7 @@ public:
     virtual void UpdateObjective(AdventureDef*); // whenever it may have changed
     void Update(float elapsed); // in each pass
     virtual void AllowBaking(); // once the screen has been shown
+    bool CloseToolTip(); // false if it was closed
 
     AreaLevelBar& GetAreaLevelBar() const { return *areaBar; }
     QuestObjectiveDisplay& QuestDisplay() const { return *questDisplay; }
@@ -55,6 +56,7 @@ protected:
 
 private:
     void PointerMoved(Vector2);
+    void PointerEntered();
     void ShowToolTip();
     void Pressed(Vector2);
     void HideToolTip();

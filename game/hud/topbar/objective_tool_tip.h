@@ -18,6 +18,7 @@ public:
     explicit ObjectiveToolTip(OstvarsGameController&);
     void Show(Vector2 corner, AdventureDef&, engine::Drawable& caller); // the caller's upper left one, on the screen
     void Hide();
+    bool Showing() const { return showing; }
     Callback<void()> OnSeeAll;
 
 private:
