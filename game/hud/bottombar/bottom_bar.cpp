@@ -31,6 +31,7 @@ constexpr std::array levelUpOptions{1, 10, 25, 100, BottomBar::LEVEL_TO_UPGRADE}
 constexpr std::int32_t consoleBarHeight = 354, consolePanelHeight = 292;
 constexpr float sideWidth = 56, besideChains = 20;
 constexpr float beyondScreen = 20;
+constexpr float restingAlpha = 0.5f; // of the button that hides the bar
 constexpr std::int32_t menuMargin = 40; // below the saved formations
 constexpr float aboveBar = 170; // what stands on its edge, with a tooltip
 
@@ -63,7 +64,7 @@ BottomBar::BottomBar(OstvarsGameController* controller, UIController& owner)
     minimizeButton->TextOffsetY = -1;
     minimizeButton->SetMinimumClickRegionSize(2);
     minimizeButton->SetButtonText("-", "Zhavarr14");
-    minimizeButton->SetAlpha(0.5f);
+    minimizeButton->SetAlpha(restingAlpha);
     minimizeButton->OnClick = Bind<&BottomBar::MinimizeButtonClicked>(this);
 
     const std::int32_t stored = GameSettings::Instance().LevelupAmountIndex;
@@ -236,6 +237,8 @@ void BottomBar::SetMinimized(bool to, bool fast, float hideTime)
     if (std::exchange(minimized, to) == to)
         return;
     minimizeButton->SetButtonText(minimized ? "+" : "-", "Zhavarr14");
+    minimizeButton->SetAlpha(minimized ? 1 : restingAlpha);
+    minimizeButton->SetBackgroundGraphic(minimized ? "Button_SimpleGreen" : "Button_TinyDarkGray");
     const float target = minimized ? minimizedY : restingY;
     if (fast || minimizedY <= 0) {
         minimizeTween.Stop();
