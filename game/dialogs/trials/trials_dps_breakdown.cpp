@@ -74,7 +74,8 @@ void TrialsDPSBreakdown::Init(const TrialsCampaignDef& campaign)
             {{"$value", number(player->ActiveAssaultEffectBonus)}}));
     partyBonus->SetVisible(player->ActiveAssaultEffectBonus > 0);
     engine::ChangeText(*total,
-        game::Text("trials_campaign_combined_total"_sym, "Combined Total: $value DPS", {{"$value", player->DPS()}}));
+        game::Text(
+            "trials_campaign_combined_total"_sym, "Combined Total: $value DPS", {{"$value", number(player->DPS())}}));
     if (width > 0)
         Layout(width);
 }
