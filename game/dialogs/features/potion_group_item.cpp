@@ -62,6 +62,7 @@ void PotionGroupItem::Init(QuellaneGameInstance& of, const BuffGroupDef& group)
             potions.push_back(New<PotionInventoryItem>());
         addChild(potions[i]);
         BuffDef* const inInventory = held.Get(id);
+        potions[i]->TipBeside = potions.front();
         potions[i]->Init(of, inInventory ? *inInventory : *OstvarsGameDataSet::Instance().GetBuffDefByID(id));
         if (BuffDef* const active = of.BuffHandler().GetActiveBuff(id))
             running.emplace_back(active);

@@ -11,10 +11,12 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/items/buff_def.h"
 #include "game/defs/items/familiar_def.h"
+#include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/inventory/inventory_item.h"
 #include "game/user/party/user_instance_buff_handler.h"
 #include "game/visuals/familiars/familiar_display.h"
 #include "game/visuals/familiars/familiar_slot.h"
+#include "game/widgets/tool_tip_look.h"
 
 namespace game
 {
@@ -73,12 +75,21 @@ void PotionInventoryItem::Init(QuellaneGameInstance& party, BuffDef& of)
     SetName(of.Name);
     running = party.BuffHandler().GetActiveBuff(of.ID);
     item->Init(party.Controller(), {InventoryItemType::Buff, &of, double(of.InventoryAmount())});
+    if (!engine::IsConsole())
+        item->ShowTooltipOverride = Bind<&PotionInventoryItem::ShowToolTip>(this);
     familiarSlot
         = party.Controller()->GetFamiliarDisplay().GetFamiliarSlotByAssignment(AssignmentType::BuffSpecific, of.ID);
     if (familiarSlot)
         addChild(familiarSlot);
     Bright(idleAlpha);
     UpdateTime();
+}
+
+void PotionInventoryItem::ShowToolTip(ToolTipData& data)
+{
+    const Rect own = ScreenBounds();
+    const float left = TipBeside ? TipBeside->ScreenBounds().x : own.x;
+    GameDialogs::Instance().InitShowColoredToolTip(data, {left, own.y, own.width, own.height}, ToolTipPosition::Left);
 }
 
 void PotionInventoryItem::Clear()

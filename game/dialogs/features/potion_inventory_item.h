@@ -6,6 +6,7 @@
 #include "game/defs/forward.h"
 #include "game/names.h"
 #include "game/visuals/forward.h"
+#include "game/widgets/forward.h"
 
 namespace game
 {
@@ -24,10 +25,12 @@ public:
     void PositionFamiliar();
     void UpdateTime();
     InventoryItem& Item() const { return *item; }
+    Weak<engine::Drawable> TipBeside; // the first of its row: the tooltip covers none of them
 
 private:
     void Use();
     void Bright(float alpha);
+    void ShowToolTip(ToolTipData&);
 
     Ref<InventoryItem> item;
     Ref<engine::Drawable> bar; // background, with the time that is left in it
