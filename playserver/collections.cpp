@@ -136,7 +136,8 @@ Json Events(const World& world, const Account& account)
     Json events = Json::Dictionary();
     for (const Json& event : Items(world.hidden.Records("special_event"))) {
         const Json& details = event["details"_sym];
-        if (Items(details["years"_sym]).empty())
+        // Mini events show heroes of the others.
+        if (Items(details["years"_sym]).empty() || details.Read("is_mini_event"_sym, false))
             continue;
         Json& told = At(events, event.Read("id"_sym, std::string()));
         told.Set("n"_sym, event["name"_sym]);

@@ -232,6 +232,7 @@ TEST_F(Collections, PayForWhatWasDone)
     const std::int64_t word = data["monster"_sym].Items()[2001 / 64].To(std::int64_t(0));
     EXPECT_TRUE(word >> 2001 % 64 & 1);
     EXPECT_EQ(data["event"_sym]["1"]["y"_sym].Items()[1]["h"_sym], Json(1011));
+    EXPECT_FALSE(data["event"_sym].Has("4"_sym)); // a mini event, whose heroes belong to others
     EXPECT_FALSE(IsAccepted(game.Ask("getnewdailyquests")));
 }
 
