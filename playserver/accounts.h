@@ -14,7 +14,8 @@ struct Party {
     std::int64_t saved = 0; // time of the last accepted save
     Json details; // entry in the user details, less what is worked out when they are read
     Json unseen; // what it did while the player was away, until the player has seen it
-    Json lastReport; // of a time away: its "number", and the "actions" that the client was told
+    // Of a time away: its "number", the "account_part" that came with it, and the "actions" that the client was told.
+    Json lastReport;
     std::int64_t begunBy = -1; // the client's number of the call that began its adventure
 
     // Whether a call with this number was made before that adventure, and only arrives now. Numbers grow; those far

@@ -174,11 +174,11 @@ Json::List ChallengeSets(const World& world, const Account& account)
     return sets;
 }
 
-void AddToChallenges(const World& world, const Json& changes, Account& account, Json::List& actions)
+void AddToChallenges(const World& world, const Json& changes, Account& account, Json::List& actions, const Json* sets)
 {
     for (const Json& set : Items(world.definitions.Records("challenge_set"))) {
         const Round round = RoundOf(world, set);
-        if (!round.IsOn(world.clock.Now()))
+        if (!round.IsOn(world.clock.Now()) || (sets && !FindRecord(*sets, "challenge_set_id"_sym, IdOf(set))))
             continue;
         Json stats = ProgressIn(account, set, round)["stats"_sym];
         bool isChanged = false;
@@ -195,6 +195,21 @@ void AddToChallenges(const World& world, const Json& changes, Account& account, 
         }
         if (isChanged)
             TakeSet(world, set, round, stats, account, actions);
+    }
+}
+
+void TellChallengeRewards(const World& world, const Json& changes, Account& account, Json::List& actions)
+{
+    for (const Json& set : Items(world.definitions.Records("challenge_set"))) {
+        const Round round = RoundOf(world, set);
+        const Json& details = set["details"_sym];
+        const auto isChanged = [&](const Json& one) { return changes.Has(base::Symbol(StatOf(set, round, one))); };
+        if (!round.IsOn(world.clock.Now()) || std::ranges::none_of(Items(details["challenges"_sym]), isChanged))
+            continue;
+        if (details.Has("season_id"_sym))
+            TellQuestRewards(world, account, set, actions);
+        else if (details.Read("is_emergence"_sym, false))
+            actions.push_back(AwardGems(world, account, IdOf(set), 0));
     }
 }
 

@@ -23,6 +23,10 @@ void TakeChallenges(const World&, const Json& save, Account&, Json::List& action
 
 // The same for what a party did in the background, by counter: {"challenge_5_12_1": {"value": 3, "func": 1}}. The
 // functions are the client's: 0 replaces, 1 adds, 2 keeps the larger value.
-void AddToChallenges(const World&, const Json& changes, Account&, Json::List& actions);
+// With `sets`, only to those that this list of a save names.
+void AddToChallenges(const World&, const Json& changes, Account&, Json::List& actions, const Json* sets = nullptr);
+
+// What the account has of all that challenges with such changes may have given, for a client that missed the answer.
+void TellChallengeRewards(const World&, const Json& changes, Account&, Json::List& actions);
 
 }

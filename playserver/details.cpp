@@ -150,6 +150,8 @@ Json PartyDetails(const World& world, const Account& account, const Party& party
     details.Set("seconds_since_last_save"_sym, away);
     details.Set("offline_progress_required"_sym, id != -1 && away >= world.settings.offlineAfter);
     details.Set("has_unseen_offline_progress"_sym, !party.unseen.IsNothing());
+    if (party.lastReport.Has("number"_sym)) // the client may not know that it has arrived
+        details.Set("last_run_number"_sym, party.lastReport["number"_sym]);
 
     const Json adventure = AsPlayed(world, world.definitions.Find("adventure", id), party);
     if (details.Read("time_gate_objective"_sym, std::int64_t(0)) > 0)

@@ -262,6 +262,14 @@ void CompleteQuest(const World& world, Account& account, const Json& set, const 
     EarnFavor(account, NumberOf(season, "reset_currency_id"_sym),
         isBonus ? 0 : static_cast<double>(times("season_favor_ratio"_sym)));
 
+    TellQuestRewards(world, account, set, actions);
+}
+
+void TellQuestRewards(const World& world, Account& account, const Json& set, Json::List& actions)
+{
+    const Json& season = CurrentSeason(world);
+    if (season.IsNothing())
+        return;
     TellProgress(world, account, actions);
     Json offered;
     TellQuests(world, account, set, RoundOf(world, season), offered);
@@ -326,9 +334,18 @@ void ConvertFavorOfPastTurns(const World& world, Account& account)
                 !done.empty() && done.back().Read("of_turn"_sym, std::int64_t(-1)) >= turn)
                 TakeBackConversion(account, favor);
         Json last;
-        for (const Json& record : Items(account.details["season_details"_sym]))
-            if (record["id"_sym] == season["id"_sym] && NumberOf(record, "round"_sym) >= NumberOf(last, "round"_sym))
+        for (Json& record : RecordsAt(account.details, "season_details"_sym)) {
+            const std::int64_t round = NumberOf(record, "round"_sym);
+            if (record["id"_sym] != season["id"_sym])
+                continue;
+            // Of a turn that was joined while the clock was ahead. When it really comes, it is joined after this.
+            if (round > turn)
+                record.Set("joined_early"_sym, true);
+            else if (record.Read("joined_early"_sym, false))
+                record.Set("joined_early"_sym, false);
+            else if (round >= NumberOf(last, "round"_sym))
                 last = record;
+        }
         if (last.AsDictionary() && NumberOf(last, "round"_sym) < turn
             && Convert(world, account, favor, everyFavor, FavorBonusOf(last)))
             ListAt(*FindPurse(account, favor), "converted_currency"_sym).back().Set("of_turn"_sym, last["round"_sym]);

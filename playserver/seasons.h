@@ -24,6 +24,9 @@ Round FindBonusTime(const Json& challenge, const Round& season);
 // The rewards of a completed quest, and what is offered after it. The actions tell a client of them.
 void CompleteQuest(const World&, Account&, const Json& challengeSet, const Json& challenge, Json::List& actions);
 
+// Those actions again, with the amounts of now.
+void TellQuestRewards(const World&, Account&, const Json& challengeSet, Json::List& actions);
+
 // Level, currency and favor of the current season.
 void TellProgress(const World&, Account&, Json::List& actions);
 

@@ -387,16 +387,38 @@ void TakeParty(const World& world, const Json& sent, Account& account, Party& pa
     AwardBossLoot(world, sent, account, party, actions);
 }
 
+void AddToStat(std::string_view stat, const Json& more, Account& account)
+{
+    if (IsCountedHere(stat))
+        return;
+    Json& value = At(At(account.details, "stats"_sym), stat);
+    value = std::max<std::int64_t>(0, value.To<std::int64_t>(0) + more.To<std::int64_t>(0));
+}
+
 // What a party without the player took from the account, and what it brought.
 void TakeAccountPart(const World& world, const Json& part, Account& account, Json::List& actions)
 {
     TakePotionsOfParty(world, part["potions"_sym], account);
     for (const auto& [stat, more] : Entries(part["stats"_sym]))
-        if (!IsCountedHere(stat.Text())) {
-            Json& value = At(At(account.details, "stats"_sym), stat.Text());
-            value = std::max<std::int64_t>(0, value.To<std::int64_t>(0) + more.To<std::int64_t>(0));
-        }
+        AddToStat(stat.Text(), more, account);
     AddToChallenges(world, part["challenges"_sym], account, actions);
+}
+
+// A client that waits for the answer to a report doesn't count yet what the report brought: its totals lack it.
+void AddOpenReports(const World& world, const Json& save, Account& account, Json::List& actions)
+{
+    for (const Party& party : account.parties) {
+        const Json& number = party.lastReport["number"_sym];
+        const Json::List& open = Items(save["open_reports"_sym]);
+        if (number.IsNothing() || std::ranges::find(open, number) == open.end())
+            continue;
+        const Json part = party.lastReport["account_part"_sym];
+        for (const auto& [stat, more] : Entries(part["stats"_sym]))
+            if (save["stats"_sym].Has(stat.AsSymbol()))
+                AddToStat(stat.Text(), more, account);
+        AddToChallenges(world, part["challenges"_sym], account, actions, &save["challenge_sets"_sym]);
+        TellChallengeRewards(world, part["challenges"_sym], account, actions);
+    }
 }
 
 // What the client was told after the report, with the amounts of now.
@@ -453,6 +475,7 @@ Json SaveUserDetails(Visit& visit)
     TakeSeasons(visit.world, save, account);
     TakeEvents(visit.world, save, account);
     TakeChallenges(visit.world, save, account, actions);
+    AddOpenReports(visit.world, save, account, actions);
     TakeCoreRecords(save, account);
     EachPerkPurchase(account, save["purchase_patron_perk_ids"_sym], save["purchase_patron_perk_numbers"_sym],
         [&](std::int64_t perk) { BuyPerk(visit.world, account, perk); });
@@ -470,7 +493,8 @@ Json SaveUserDetails(Visit& visit)
         Json::List told;
         TakeParty(visit.world, sent, account, *party, told);
         if (const Json& report = sent["offline_progress_details"_sym]; report.Has("run_number"_sym))
-            party->lastReport = Json::Dictionary{{"number"_sym, report["run_number"_sym]}, {"actions"_sym, Json(told)}};
+            party->lastReport = Json::Dictionary{{"number"_sym, report["run_number"_sym]}, {"actions"_sym, Json(told)},
+                {"account_part"_sym, sent["account_part"_sym]}};
         std::ranges::move(told, std::back_inserter(actions));
         TakeAccountPart(visit.world, sent["account_part"_sym], account, actions);
         ReportTrialsDamage(visit.world, account, *party, Run::GoesOn);

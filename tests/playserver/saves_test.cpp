@@ -358,6 +358,13 @@ TEST_F(Save, TakesWhatAPartyUsedMeanwhile)
         EXPECT_TRUE(IsAccepted(game.Save(save)));
         EXPECT_EQ(look(), "3 17 130");
     }
+    // The client hasn't heard of it: its totals lack what the party brought.
+    EXPECT_TRUE(IsAccepted(game.Save(base::Concat(R"({"open_reports": [5], "stats": {"monster_kills": 8},
+        "challenge_sets": [{"challenge_set_id": 1, "user_data": {"stats": {")",
+        counter, R"(": "101"}}}]})"))));
+    EXPECT_EQ(look(), "3 18 131");
+    EXPECT_TRUE(IsAccepted(game.Save(R"({"open_reports": [5]})")));
+    EXPECT_EQ(look(), "3 18 131");
 }
 
 // Until the time away is over. The player hears of all runs together.

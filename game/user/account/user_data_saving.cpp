@@ -14,6 +14,7 @@
 #include "game/user/account/user_save_handler.h"
 #include "game/user/party/user_instance_analytics_handler.h"
 #include "game/user/party/user_instance_buff_handler.h"
+#include "game/user/party/user_instance_data.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_patron_handler.h"
@@ -42,6 +43,12 @@ Json UserData::GetUserSaveData(bool includeAll) const
     data.Set("active_game_instance_id"_sym, ActiveUserGameInstance);
     for (UserDataHandler* const handler : dataHandlers)
         handler->AddSaveData(data, includeAll);
+    Json open; // these totals lack what they brought
+    for (const auto& [id, party] : userGameInstances)
+        if (party->OpenReport() != 0)
+            open.Append(party->OpenReport());
+    if (!open.IsNothing())
+        data.Set("open_reports"_sym, std::move(open));
     return data;
 }
 

@@ -85,6 +85,7 @@ void UserInstanceData::SetLastUserData(Json details)
     lastUserData = std::move(details);
     if (!lastUserData.AsDictionary())
         return;
+    SettleOpenReport();
     SetTimeSinceLastSave(SafeRead::Int(lastUserData, "seconds_since_last_save"_sym));
     loadTimeSummary = InstanceSummary(lastUserData);
     ServerRequiredOffline = SafeRead::Bool(lastUserData, "offline_progress_required"_sym);
@@ -329,10 +330,7 @@ void UserInstanceData::StopAndRedoProgress(bool startAgainImmediately)
     }
     if (Saving == SaveMode::WaitingForSave)
         Saving = SaveMode::None;
-    if (Saving == SaveMode::Saving)
-        lastBackgroundProgressSaveData = {}; // the server may have it already: it is booked with the answer
-    else
-        DropLastBGProgress();
+    GiveUpLastBGProgress();
     lastSimulationSummary.reset();
     if (!MovedMode() && Saving == SaveMode::None && startAgainImmediately)
         SetBGWindowReady();

@@ -92,6 +92,9 @@ public:
     void BackgroundProgressDone(QuellaneGameInstance&, StopReason, double secondsSimulated);
     void OfflineProgressDone(StopReason, Callback<void()> done);
     void DropLastBGProgress(); // it is played again, from what the server knows
+    // Number of a result that the server may have or not, since its answer is missing; 0 without one. The party's next
+    // details tell.
+    std::int64_t OpenReport() const { return openReport; }
     std::string DebugReadyInfo() const;
 
     static constexpr std::int32_t DefaultSecondsToSimulate = 600; // length of a window
@@ -107,6 +110,8 @@ private:
     void SaveLastBGProgress();
     Json AccountPart() const;
     void BookProgress();
+    void GiveUpLastBGProgress();
+    void SettleOpenReport();
     void CommitChallengeStats();
     void SendLastBGProgress();
     void SaveAnswered(const Json& answer);
@@ -127,6 +132,7 @@ private:
     Json lastBackgroundProgressSaveData; // the party's entry of the save that waits for the end of the window
     Json commitStats; // the party's part in challenges, sent with that entry
     std::int32_t failedSaves = 0; // of that entry
+    std::int64_t openReport = 0;
     std::optional<InstanceSummary> lastSimulationSummary;
     InstanceSummary loadTimeSummary;
     bool saveFailedMessageShown = false;

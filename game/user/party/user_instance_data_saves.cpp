@@ -68,8 +68,27 @@ void UserInstanceData::DropLastBGProgress()
     lastBackgroundProgressSaveData = {};
     commitStats = {};
     failedSaves = 0;
+    openReport = 0;
     StacksDataBinderHandler::ForgetBGStacksOfGameInstance(instanceID);
     UserData::Instance().BuffHandler().BackgroundProgressPotionCache.Remove(instanceID);
+}
+
+// The server may have it already. Then it is booked with the answer, or when the party's next details name it.
+void UserInstanceData::GiveUpLastBGProgress()
+{
+    lastBackgroundProgressSaveData = {};
+    failedSaves = 0;
+    if (Saving != SaveMode::Saving && openReport == 0)
+        DropLastBGProgress();
+}
+
+void UserInstanceData::SettleOpenReport()
+{
+    if (openReport == 0 || Saving == SaveMode::Saving || Saving == SaveMode::WaitingForSave)
+        return;
+    if (SafeRead::Long(lastUserData, "last_run_number"_sym) == openReport)
+        BookProgress();
+    DropLastBGProgress();
 }
 
 void UserInstanceData::SaveLastBGProgress()
@@ -79,6 +98,7 @@ void UserInstanceData::SaveLastBGProgress()
     Saving = SaveMode::Saving;
     if (!settings.AllowSave)
         return BGProgressSaved(false);
+    openReport = SafeRead::Long(lastBackgroundProgressSaveData["offline_progress_details"_sym], "run_number"_sym);
     if (settings.UseNewSaveHandler)
         return user.SaveHandler().SaveInstance(instanceID, lastBackgroundProgressSaveData,
             {.ShowErrorBox = true, .Done = Bind<&UserInstanceData::BGProgressSaved>(this), .Source = "bg_window_done"});
@@ -156,17 +176,21 @@ void UserInstanceData::BGProgressSaved(bool saved)
     if (Saving != SaveMode::Saving)
         return; // the account was read anew meanwhile
     HasRunOfflineMode = true;
-    if (saved)
+    if (saved) {
         BookProgress();
-    else if (currentBGWindow && !lastBackgroundProgressSaveData.IsNothing() && ++failedSaves < mostFailedSaves) {
+        DropLastBGProgress();
+    } else if (currentBGWindow && !lastBackgroundProgressSaveData.IsNothing() && ++failedSaves < mostFailedSaves) {
         // The result waits for the end of another, short window.
         const std::int64_t now = engine::Utils::NowTime();
         currentBGWindow = {now, now + secondsToNextTry, true};
         Saving = SaveMode::WaitingForSave;
         return;
     }
-    DropLastBGProgress();
     Saving = SaveMode::None;
+    if (!saved)
+        GiveUpLastBGProgress();
+    if (currentBGWindow && !currentBGWindow->Simulated && !BlockBGProgress) // it was stopped meanwhile
+        bgWindowReady = true;
     TellWhenReady();
 }
 
@@ -233,7 +257,7 @@ void UserInstanceData::StopAndDoManualOfflineReset(Callback<void()> done)
     if (assignedGameInstance && assignedGameInstance->OfflineHandler())
         assignedGameInstance->OfflineHandler()->Stop(StopReason::ManualReset);
     Saving = SaveMode::ManualReset;
-    DropLastBGProgress();
+    GiveUpLastBGProgress();
     lastUserData = {};
     currentBGWindow.reset();
     ServerRequests::Instance().SoftReset(instanceID, UserData::Instance().StatHandler().Resets,

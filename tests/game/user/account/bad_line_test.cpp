@@ -7,11 +7,19 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/app/platform/device_user.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/offline/offline_progress_handler_v2.h"
+#include "game/battle/offline/offline_types.h"
 #include "game/defs/progress/challenge_def.h"
+#include "game/server/server_requests.h"
+#include "game/user/account/user_buff_handler.h"
+#include "game/user/account/user_challenge_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_save_handler.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/party/user_instance_data.h"
+#include "game/user/stats/challenge_set.h"
+#include "game/user/stats/update_function.h"
 #include "game/user/stats/user_external_achievement_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "platform/app/worker.h"
@@ -42,6 +50,7 @@ struct BadLine : BattleWorld {
         using PlayServerTest::folder;
         using PlayServerTest::Pass;
         using PlayServerTest::port;
+        using PlayServerTest::Restart;
         using PlayServerTest::server;
         using PlayServerTest::settings;
     };
@@ -167,6 +176,71 @@ TEST_F(BadLine, PaysABossOnce)
     const Json account = *Json::Parse(*platform::ReadFile(server.settings.data + "/1.json"));
     EXPECT_EQ(account["details"_sym]["red_rubies"_sym], Json(10));
     base::Log::TakeWarnings({"server call saveuserdetails failed", "JSON RESPONSE ERROR", "not downloaded"});
+}
+
+// Whatever happens to the saves, and whenever the game ends: the account has paid for the progress that it has.
+TEST_F(BadLine, BooksAPartyTogetherWithWhatItDrank)
+{
+    constexpr std::int32_t potion = 3, owned = 900, drunk = 2, gained = 5;
+    const std::string file = server.settings.data + "/1.json", buffs = R"([{"buff_id": 3, "inventory_amount": 900}])";
+    server.server.reset();
+    Json stored = *Json::Parse(*platform::ReadFile(file));
+    playserver::At(stored, "details"_sym).Set("buffs"_sym, *Json::Parse(buffs));
+    platform::WriteFile(file, stored.Write());
+    server.Restart();
+    engine::EngineSettings& settings = engine::EngineSettings::Instance();
+    settings.WebRoot = server.server->Address();
+    const std::string account
+        = Concat(R"({"instance_id": )", settings.JSONDefaults.Get("instance_id"), R"(, "buffs": )", buffs, "}");
+    Begin({.heroes = {{.id = 1001}}, .watched = true, .account = account});
+    user.ChallengeHandler().RefreshData();
+    Await();
+    ASSERT_TRUE(user.ChallengeHandler().GetChallengeSetByID(1));
+    const Symbol counter = user.ChallengeHandler().GetChallengeSetByID(1)->GetChallegeDefByID(1)->UserStat;
+
+    UserInstanceData& party = *Party().InstanceUserData();
+    const auto look = [&](const char* when) {
+        const Json details = (*Json::Parse(*platform::ReadFile(file)))["details"_sym];
+        const Json* const set = playserver::FindRecord(details["challenge_sets"_sym], "challenge_set_id"_sym, 1);
+        const std::int32_t runs = set ? (*set)["stats"_sym][counter].To(0) / gained : 0;
+        EXPECT_EQ(details["buffs"_sym].Items()[0]["inventory_amount"_sym].To(0), owned - runs * drunk) << when;
+        return runs;
+    };
+    const auto play = [&] {
+        if (!party.LastUserData().AsDictionary()) {
+            ServerRequests::Instance().GetUserGameInstanceDetailsCall(
+                Bind(&user, [this](const Json& answer) { user.SetInstanceData(answer["details"_sym]); }), 1);
+            Await();
+        }
+        BeginCatchUp(600);
+        party.SetBGWindow();
+        party.SetBGProgress(Party());
+        user.BuffHandler().BackgroundProgressPotionCache[1][potion] += drunk;
+        Party().CacheFutureChallengeStatUpdate(counter.Text(), gained, UpdateFunction::INC, 1);
+        Party().OfflineHandler()->Stop(StopReason::RanFullTime);
+    };
+    const std::array faults{R"("cut":20,"times":3)", R"("drop":true,"times":4)", R"("answer":{"success":false})"};
+    base::SeededRandom luck(7);
+    for (int step = 0; step < 25; ++step) {
+        SCOPED_TRACE(step);
+        if (party.Saving == SaveMode::None)
+            play();
+        const std::int32_t fault = luck.Next(0, 5);
+        if (fault < std::ssize(faults))
+            Expect(faults[std::size_t(fault)]);
+        if (luck.Next(0, 2) == 0) {
+            bossKills += 1;
+            user.EventDispatcher().FireChallengeChanged(*New<ChallengeDef>(nullptr, nullptr));
+            user.SaveHandler().SaveInstance(1, Json::Dictionary()); // the account alone
+        } else {
+            Run(601, 1);
+            party.Update();
+        }
+        Await(0.5);
+        look(fault < std::ssize(faults) ? faults[std::size_t(fault)] : "saved");
+    }
+    EXPECT_GT(look("end"), 2);
+    base::Log::TakeWarnings({"server call saveuserdetails failed", "JSON RESPONSE ERROR", "downloads wait"});
 }
 
 TEST_F(BadLine, TellsNobodyWhatOpensTheAccount)

@@ -179,6 +179,7 @@ TEST_F(BackgroundProgress, IsBookedThoughItIsStoppedDuringTheSave)
         Pass(1);
         EXPECT_EQ(record->Saving, SaveMode::None);
         EXPECT_EQ(potions.GetUnreservedAmount(3), lost ? 10 : 7);
+        EXPECT_TRUE(record->ReadyForBGProgress());
     }
     base::Log::TakeWarnings({"failed: no"});
 }
