@@ -284,6 +284,8 @@ TEST_F(Seasons, ConvertForgottenFavorByTheLevelThatItHad)
     EXPECT_EQ(purses(), std::pair(0, 240));
     Pass(-182 * day); // the clock was wrong
     EXPECT_EQ(purses(), std::pair(200, 0));
+    Pass(182 * day); // the season really ends
+    EXPECT_EQ(purses(), std::pair(0, 240));
 }
 
 TEST_F(Seasons, GiveOneBoost)
