@@ -288,6 +288,23 @@ TEST_F(Seasons, ConvertForgottenFavorByTheLevelThatItHad)
     EXPECT_EQ(purses(), std::pair(0, 240));
 }
 
+// The answer to a party's save got lost: whoever names the report hears of the quest that it completed.
+TEST_F(Seasons, TellAgainWhatAPartyHasEarned)
+{
+    Client game(port);
+    game.Play();
+    const Json sets = game.Ask("getchallengesetdetails")["defines"_sym]["challenge_set_defines"_sym];
+    const Json& quest
+        = *FindRecord((*FindRecord(sets, "id"_sym, 26))["details"_sym]["challenges"_sym], "challenge_id"_sym, 1011);
+    const Json first = game.Save(base::Concat(
+        R"({"game_instances": [{"game_instance_id": 1, "offline_progress_details": {"run_number": 5}, "account_part":
+            {"challenges": {)",
+        quest["user_stat"_sym].Write(), R"(: {"func": 1, "value": )", quest["goal"_sym].Write(), "}}}}]}"));
+    const Json earned = Action(first, "season_earn_xp");
+    EXPECT_GT(earned["xp_after"_sym].To(0), 0);
+    EXPECT_EQ(Action(game.Save(R"({"open_reports": [5]})"), "season_earn_xp"), earned);
+}
+
 TEST_F(Seasons, GiveOneBoost)
 {
     Join(R"("level": 4, "level_xp": 30)", R"(, "reset_currencies": [{"currency_id": 32, "current_amount": 200}])");
