@@ -220,7 +220,7 @@ TEST_F(BadLine, BooksAPartyTogetherWithWhatItDrank)
         Party().OfflineHandler()->Stop(StopReason::RanFullTime);
     };
     const std::array faults{R"("cut":20,"times":3)", R"("drop":true,"times":4)", R"("answer":{"success":false})"};
-    base::SeededRandom luck(7);
+    base::SeededRandom luck(10);
     for (int step = 0; step < 25; ++step) {
         SCOPED_TRACE(step);
         if (party.Saving == SaveMode::None)

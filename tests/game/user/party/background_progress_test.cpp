@@ -228,6 +228,10 @@ TEST_F(BackgroundProgress, GivesPotionsBackWhenACatchUpIsNotKept)
         Pass(1);
         EXPECT_EQ(potions.GetUnreservedAmount(3), lost ? 10 : 8);
     }
+    BeginCatchUp(3600);
+    EXPECT_TRUE(potions.UserActivateBuff(*Party().Controller(), 3, true, 2, false));
+    Party().CancelProgressNow(false);
+    EXPECT_EQ(potions.GetUnreservedAmount(3), 8);
     base::Log::TakeWarnings({"failed: no"});
 }
 
