@@ -385,8 +385,10 @@ TEST_F(Save, LetsACoreBeginTheAdventureAgain)
             resets, R"(, "offline_time_simulated": )", seconds, R"(, "stop_reason": ")", reason,
             R"(", "tikkor_reset_area": 15}}]})"));
     };
-    finish(51);
-    ASSERT_TRUE(IsAccepted(game.Ask("setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", "9004"}})));
+    for (const char* const next : {"9401", "9004"}) {
+        finish(51);
+        ASSERT_TRUE(IsAccepted(game.Ask("setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", next}})));
+    }
     Pass(3600);
     const Json first = report(1, 600, "tikkor_reset", 26);
     const Json* const home = Action(first, "offline_reset_heroes");
