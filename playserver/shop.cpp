@@ -72,7 +72,8 @@ void Offer(Json& shop, std::string_view type, const Json& id, const Json& shopDa
     ListAt(shop, "all_items"_sym).push_back(std::move(item));
 }
 
-// A pack that comes by for a few days, for those who have been through an adventure. Each can be had once.
+// A pack that comes by for a few days, for those who have completed as many adventures as it says. Each can be had
+// once.
 struct WildOffer {
     const Json& pack;
     Round round;
@@ -86,9 +87,12 @@ bool IsWild(const Json& pack)
 std::optional<WildOffer> CurrentWildOffer(const World& world, const Account& account)
 {
     for (const Json& pack : Items(world.definitions.Records("premium_item"))) {
-        if (!IsWild(pack) || account.completed.empty())
+        if (!IsWild(pack))
             continue;
-        const Round round = FindRound(pack["properties"_sym]["comes"_sym], world.clock.Now());
+        const Json& comes = pack["properties"_sym]["comes"_sym];
+        if (std::ssize(account.completed) < comes.Read("adventures_before"_sym, std::int64_t(1)))
+            continue;
+        const Round round = FindRound(comes, world.clock.Now());
         if (round.IsOn(world.clock.Now()) && !IsBought(world, account, pack))
             return WildOffer{pack, round};
     }

@@ -132,11 +132,14 @@ TEST_F(Shop, HasAWildOfferForAFewDays)
         for (int i = 0; i < 28 && (offers().empty() || offers()[0]["premium_item"_sym] != Json(107)); ++i)
             Pass(day);
     };
-    Pass(14 * day);
-    EXPECT_TRUE(offers().empty()); // whoever is new has enough to look at
-    EXPECT_FALSE(take() || isOnTheShelf());
-    game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 51}]})");
-    game.Ask("softreset", {{"game_instance_id", "1"}});
+    for (const char* const next : {"9002", "9003", "9101"}) {
+        nextOf107();
+        EXPECT_TRUE(offers().empty()); // whoever is new has enough to look at
+        EXPECT_FALSE(take() || isOnTheShelf());
+        game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 51}]})");
+        game.Ask("softreset", {{"game_instance_id", "1"}});
+        game.Ask("setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", next}});
+    }
     nextOf107();
     ASSERT_EQ(offers().size(), 1u);
     EXPECT_TRUE(isOnTheShelf());
