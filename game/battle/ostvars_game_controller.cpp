@@ -21,6 +21,7 @@
 #include "game/battle/area_skip_handler.h"
 #include "game/battle/area_transitioner.h"
 #include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
 #include "game/battle/game_play_area_rect.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/instrumentation/instrumentation_handler.h"
@@ -219,10 +220,7 @@ void OstvarsGameController::Update(float elapsed)
     if (!inited)
         return;
     area->Update(elapsed);
-    if (!heldUpHeroes.empty() && !formation->AttackingMonstersReached() && !formation->AllWiped())
-        for (const Weak<Hero>& hero : std::exchange(heldUpHeroes, {}))
-            if (hero && !hero->Slot())
-                PlaceNewHero(*hero);
+    LetInHeldUpHeroes();
     formation->CheckUpdateTintCutouts();
     gooberManager->Update(elapsed);
     ActiveCampaign().Update(elapsed);
@@ -307,8 +305,22 @@ void OstvarsGameController::ScaleChanged()
 void OstvarsGameController::NewHeroPurchased(Hero& hero)
 {
     PlaceNewHero(hero);
-    if (hero.Controller() == this && !hero.Slot() && formation->AttackingMonstersReached())
+    const auto wouldTake = [&](const FormationSlot* slot) {
+        return slot->Open() && gameInstance.HeroHandler().SlotCanPutHero(*slot, &hero);
+    };
+    if (hero.Controller() == this && !hero.Slot() && std::ranges::any_of(formation->Slots(), wouldTake))
         heldUpHeroes.emplace_back(&hero);
+}
+
+void OstvarsGameController::LetInHeldUpHeroes()
+{
+    // The player may have placed one, or sent him to another party.
+    std::erase_if(
+        heldUpHeroes, [this](const Weak<Hero>& hero) { return !hero || hero->Slot() || hero->Controller() != this; });
+    if (heldUpHeroes.empty() || formation->AttackingMonstersReached() || Transitioning())
+        return;
+    for (const Weak<Hero>& hero : std::exchange(heldUpHeroes, {}))
+        NewHeroPurchased(*hero);
 }
 
 void OstvarsGameController::PlaceNewHero(Hero& hero)

@@ -121,6 +121,9 @@ public:
         StopFullScreenEffect(typeid(T));
     }
 
+    // Bought while monsters keep them from every open slot; each comes as soon as one takes him.
+    const std::vector<Weak<Hero>>& HeldUpHeroes() const { return heldUpHeroes; }
+
     // Tutorial
     bool TutorialActive() const;
     void RunOnTutorialDone(Callback<void()>); // at once if none runs
@@ -154,6 +157,7 @@ private:
     void RunOffBuffs();
     void NewHeroPurchased(Hero&);
     void PlaceNewHero(Hero&);
+    void LetInHeldUpHeroes();
     void NewAvailableHeroes();
     Ref<AreaLevel> GetFirstLevel() const; // of this session
     void ShowOnLoadDialogs();
@@ -202,7 +206,7 @@ private:
     Ref<TutorialBlocker> tutorialBlocker;
     Ref<DebugDPSDisplay> debugDPS;
 
-    std::vector<Weak<Hero>> heldUpHeroes; // bought while monsters let nobody in; they come when these are beaten
+    std::vector<Weak<Hero>> heldUpHeroes;
 
     bool inited = false;
     bool checkedForTutorial = false;

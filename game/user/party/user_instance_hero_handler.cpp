@@ -40,6 +40,22 @@ namespace
 
 constexpr std::int32_t partyBountyID = 391; // the effect that every playing party has
 
+// When play begins again, they stand in the formation.
+void AddHeldUpHeroes(const OstvarsGameController& controller, Json::List& formation)
+{
+    const UserInstanceHeroHandler& party = controller.GameInstance().HeroHandler();
+    for (const Weak<Hero>& hero : controller.HeldUpHeroes()) {
+        if (!hero || hero->Slot())
+            continue;
+        const std::vector<FormationSlot*>& slots = controller.GetFormation().Slots();
+        for (std::size_t slot = std::min(slots.size(), formation.size()); slot-- > 0;)
+            if (formation[slot] == -1 && party.SlotCanPutHero(*slots[slot], hero)) {
+                formation[slot] = hero->Def().ID;
+                break;
+            }
+    }
+}
+
 }
 
 UserInstanceHeroHandler::UserInstanceHeroHandler(UserData& user, QuellaneGameInstance& party)
@@ -86,6 +102,8 @@ void UserInstanceHeroHandler::AddSaveData(Json& save, bool)
     for (const Hero* const hero : heroesInInstance)
         if (const std::int32_t slot = hero->SaveSlotID(); slot >= 0 && slot < std::ssize(formation))
             formation[static_cast<std::size_t>(slot)] = hero->Def().ID;
+    if (const OstvarsGameController* const controller = GameInstance().Controller())
+        AddHeldUpHeroes(*controller, formation);
     save.Set("formation"_sym, std::move(formation));
     Json seats = Json::Dictionary();
     for (const auto& [seat, hero] : heroInSeat)

@@ -15,6 +15,7 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
+#include "game/user/party/user_instance_hero_handler.h"
 #include "tests/game/battle/battle_party.h"
 
 using namespace game;
@@ -152,6 +153,34 @@ TEST_F(FormationTest, LetsInWhoWasBoughtDuringAFight)
     Run(1);
     EXPECT_TRUE(GetHero(1002).Slot());
     EXPECT_FALSE(GetHero(1003).Slot());
+}
+
+// Monsters walk past an empty formation, and as long as they are there, no slot takes anybody.
+TEST_F(FormationTest, LetsInWhoWasBoughtWhileMonstersPassed)
+{
+    for (FormationSlot* const slot : Slots().Slots())
+        slot->Init(nullptr);
+    const auto takes = [&](const FormationSlot* slot) { return Slots().IsEndDragAllowed(*slot, GetHero(1002)); };
+    while (std::ranges::any_of(Slots().Slots(), takes) && Now() < 60)
+        Run(0.1);
+    for (const std::int32_t id : {1001, 1002, 1003}) {
+        UserData::Instance().EventDispatcher().FireHeroPurchased(GetHero(id));
+        ASSERT_FALSE(GetHero(id).Slot()) << id;
+    }
+    Slot(0).Init(&GetHero(1003)); // by the player, who then thinks better of it
+    Run(0.1);
+    Slot(0).Init(nullptr);
+
+    Json save;
+    Party().HeroHandler().AddSaveData(save, false);
+    EXPECT_EQ(save["formation"_sym].Write(), "[-1,-1,-1,-1,-1,-1,-1,-1,1002,1001]");
+    Run(30);
+    EXPECT_TRUE(GetHero(1001).Slot());
+    EXPECT_TRUE(GetHero(1002).Slot());
+    EXPECT_FALSE(GetHero(1003).Slot());
+    GetHero(1001).Slot()->Init(nullptr);
+    Run(30);
+    EXPECT_FALSE(GetHero(1001).Slot());
 }
 
 TEST_F(BattleParty, WhoLeavesIsNoLongerOverwhelmed)
