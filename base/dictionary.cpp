@@ -24,11 +24,17 @@ std::uint32_t ChunksFor(std::uint32_t capacity, std::uint32_t first)
     return capacity == first ? 1 : TopBit(capacity - 1) - TopBit(first) + 2;
 }
 
+// More chains than slots: most questions are for keys that aren't there, and an empty chain answers them at once.
+std::uint32_t ChainsFor(std::uint32_t capacity)
+{
+    return std::bit_ceil(capacity) * 2;
+}
+
 // Size of the table, its chunk addresses and its hash chains, which precede the entries in the first block.
 std::size_t SizeBeforeEntries(std::uint32_t capacity, std::uint32_t first)
 {
     const std::size_t size = offsetof(SlotTable, chunks) + ChunksFor(capacity, first) * sizeof(std::uintptr_t)
-        + std::bit_ceil(capacity) * sizeof(std::uint32_t);
+        + ChainsFor(capacity) * sizeof(std::uint32_t);
     return (size + 15) / 16 * 16;
 }
 
@@ -38,7 +44,7 @@ SlotTable* MakeTable(void* block, std::uint32_t capacity, std::uint32_t first)
     table->count = table->used = 0;
     table->free = SlotTable::none;
     table->capacity = capacity;
-    table->mask = std::bit_ceil(capacity) - 1;
+    table->mask = ChainsFor(capacity) - 1;
     table->first = first;
     table->skipped = TopBit(first) - 1;
     table->chains = reinterpret_cast<std::uint32_t*>(table->chunks + ChunksFor(capacity, first));
