@@ -175,10 +175,12 @@ std::vector<FormationSlot*> FormationSlot::Neighbors() const
 {
     std::vector<FormationSlot*> neighbors;
     const std::vector<FormationSlot*>& slots = parentFormation.Slots();
-    if (slotDef)
-        for (const std::int32_t id : slotDef->Adjacent)
-            if (id >= 0 && id < static_cast<std::int32_t>(slots.size()))
-                neighbors.push_back(slots[static_cast<std::size_t>(id)]);
+    if (!slotDef)
+        return neighbors;
+    neighbors.reserve(slotDef->Adjacent.size());
+    for (const std::int32_t id : slotDef->Adjacent)
+        if (id >= 0 && id < static_cast<std::int32_t>(slots.size()))
+            neighbors.push_back(slots[static_cast<std::size_t>(id)]);
     return neighbors;
 }
 
