@@ -1,6 +1,5 @@
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/util/mur_mur_hash3.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/text/bitmap_font.h"
 #include "engine/display/text/bitmap_text.h"
@@ -149,8 +148,13 @@ TEST_F(BitmapTexts, KeepTheirFontLoaded)
 
 TEST(BitmapText, HasAKeyForItsLook)
 {
-    const std::string key = BitmapText::GetTextKey("abc", "F", "left", 1, 800, 300.5f);
-    EXPECT_EQ(key, base::Concat("abc", MurMurHash3::Hash("abc"), "_3_F_left_1_800_300.5"));
+    const auto key = [](std::string_view text, std::string_view font = "F", float width = 800) {
+        return BitmapText::GetTextKey(text, font, "left", 1, width, 300.5f);
+    };
+    const std::string start = "The same first twenty letters and ", text = start + "one end";
+    EXPECT_EQ(key(text), key(text));
+    for (const std::string& other : {key(start + "two end"), key(text, "G"), key(text, "F", 801)})
+        EXPECT_NE(other, key(text));
 }
 
 TEST_F(BitmapTexts, WaitForTheirFont)

@@ -50,7 +50,7 @@ TEST(Quad, HasOneFormForEachValue)
     EXPECT_EQ(static_cast<double>(Quad(5e-324)), 5e-324);
 }
 
-TEST(Quad, CutsItsResultsAsSpecified)
+TEST(Quad, CutsItsResults)
 {
     const Quad step = Quad::Raw(0, -126); // 2^-63
     EXPECT_EQ(one + one, Quad::Raw(0, -62));

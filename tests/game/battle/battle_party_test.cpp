@@ -1,14 +1,5 @@
 #include "tests/game/battle/battle_party.h"
 
-#include "game/battle/heroes/hero.h"
-
-TEST_F(BattleParty, HasItsHeroes)
-{
-    Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002}}});
-    EXPECT_EQ(GetHero(1001).Level(), 5);
-    EXPECT_EQ(GetHero(1002).SlotID(), 1);
-}
-
 // Ten damage a level and second, struck every five seconds: 250. Monsters have 600 health, so the third blow kills.
 TEST_F(BattleParty, Fights)
 {

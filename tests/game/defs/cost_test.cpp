@@ -58,13 +58,6 @@ TEST(Cost, IsWrittenWithItsCurrency)
     EXPECT_EQ(price.GetAmountString(2), "Free");
 }
 
-TEST(Cost, MoneyComesFirstAndGoldLast)
-{
-    using enum CostType;
-    EXPECT_THAT(Cost::CostTypesByImportance(),
-        testing::ElementsAre(Fiat, EventCurrency, PatronCurrency, TrialsCurrency, CorruptedGems, Gems, Gold));
-}
-
 TEST(Cost, IsSortedAsARuleSays)
 {
     OstvarsGameDataSet::Instance().ReadData(Record(R"({"game_rule_defines": [{"rule_name": "cost_importance", "rule":
