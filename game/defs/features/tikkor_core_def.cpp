@@ -53,12 +53,7 @@ ChestCardDef* TikkorCoreDef::GetChestCardDef() const
 {
     if (chestCard)
         return chestCard;
-    chestCard = New<ChestCardDef>();
-    chestCard->CardName = Name;
-    chestCard->CardDescription = Description;
-    chestCard->CardGraphic = GraphicID;
-    chestCard->CardRarity = Rarity::Legendary;
-    chestCard->ChestCardType = CardType::TikkorCore;
+    chestCard = ChestCardDef::Of(CardType::TikkorCore, Rarity::Legendary, Name, Description, GraphicID);
     return chestCard;
 }
 

@@ -29,7 +29,7 @@ using base::Concat;
 namespace
 {
 
-// What the records say of heroes that depend on others.
+// Relations between heroes that depend on each other, read from the records.
 class HeroLinks : public base::Object, public base::Singleton<HeroLinks>
 {
 public:
@@ -61,7 +61,7 @@ std::span<const Symbol> RoleTags()
     return roles;
 }
 
-// Those of the tags that a rule names, in its order.
+// The tags that a rule names, in the rule's order.
 Set<Symbol> TagsOfRule(const Set<Symbol>& tags, Symbol rule)
 {
     Set<Symbol> found;
@@ -575,15 +575,11 @@ ChestCardDef* HeroDef::GetChestCardDef() const
         if (hero->Def().ID != ID)
             others.push_back(hero->Def().Name());
     const CharacterSheetDetails& sheet = CharacterDetails;
-    chestCard = New<ChestCardDef>();
-    chestCard->CardName = Name();
-    chestCard->CardDescription = Concat(sheet.Alignment, " ", sheet.Race, " ", sheet.Class);
+    std::string description = Concat(sheet.Alignment, " ", sheet.Race, " ", sheet.Class);
     if (!others.empty())
-        chestCard->CardDescription += Concat("\n\n(", Text("SWAPHEROPANEL_SWAPS_WITH_TEXT"_sym, "Swaps with:"), " ",
+        description += Concat("\n\n(", Text("SWAPHEROPANEL_SWAPS_WITH_TEXT"_sym, "Swaps with:"), " ",
             OstvarsUtils::GetListString(others, ListType::And), ")");
-    chestCard->CardGraphic = CardGraphic;
-    chestCard->CardRarity = Rarity::Epic;
-    chestCard->ChestCardType = CardType::Hero;
+    chestCard = ChestCardDef::Of(CardType::Hero, Rarity::Epic, Name(), std::move(description), CardGraphic);
     return chestCard;
 }
 

@@ -197,12 +197,7 @@ ChestCardDef* HeroFeatDef::GetChestCardDef() const
 {
     if (chestCard)
         return chestCard;
-    chestCard = New<ChestCardDef>();
-    chestCard->CardName = Name;
-    chestCard->CardDescription = Description;
-    chestCard->CardGraphic = GraphicID;
-    chestCard->CardRarity = GetRarity(Rarity, game::Rarity::Common);
-    chestCard->ChestCardType = CardType::Feat;
+    chestCard = ChestCardDef::Of(CardType::Feat, GetRarity(Rarity, game::Rarity::Common), Name, Description, GraphicID);
     chestCard->CardHeroID = HeroID;
     chestCard->CardEffectSource = const_cast<HeroFeatDef*>(this);
     for (const Ref<FeatEffect>& effect : FeatEffects)

@@ -175,12 +175,7 @@ ChestCardDef* HeroSkinDef::GetChestCardDef() const
 {
     if (chestCard)
         return chestCard;
-    chestCard = New<ChestCardDef>();
-    chestCard->CardName = Name;
-    chestCard->CardDescription = Description;
-    chestCard->CardGraphic = BaseGraphicID();
-    chestCard->CardRarity = Rarity::Epic;
-    chestCard->ChestCardType = CardType::Trinket;
+    chestCard = ChestCardDef::Of(CardType::Trinket, Rarity::Epic, Name, Description, BaseGraphicID());
     chestCard->CardHeroID = HeroID;
     chestCard->CardSlotID = -1;
     return chestCard;

@@ -253,13 +253,8 @@ ChestCardDef* BuffDef::GetChestCardDef() const
 {
     if (chestCard)
         return chestCard;
-    chestCard = New<ChestCardDef>();
-    chestCard->CardName = Name;
-    chestCard->CardDescription = Description;
-    chestCard->CardGraphic = Graphic;
+    chestCard = ChestCardDef::Of(CardType::Buff, RarityValue, Name, Description, Graphic);
     chestCard->CardDurationMessage = GetLastsUntilString(false);
-    chestCard->CardRarity = RarityValue;
-    chestCard->ChestCardType = CardType::Buff;
     chestCard->CardEffectSource = const_cast<BuffDef*>(this);
     if (effect) {
         chestCard->CardEffectDefs.emplace_back(effect, std::nullopt);

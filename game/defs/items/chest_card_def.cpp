@@ -39,6 +39,18 @@ ChestCardDef& ChestCardDef::GoldenDef()
 
 ChestCardDef::ChestCardDef() : CardRarity(Rarity::Common), ChestCardType(CardType::Buff) { }
 
+Ref<ChestCardDef> ChestCardDef::Of(
+    CardType type, Rarity rarity, std::string name, std::string description, std::int32_t graphicID)
+{
+    const auto card = New<ChestCardDef>();
+    card->ChestCardType = type;
+    card->CardRarity = rarity;
+    card->CardName = std::move(name);
+    card->CardDescription = std::move(description);
+    card->CardGraphic = graphicID;
+    return card;
+}
+
 void ChestCardDef::CopyDetails(const ChestCardDef& other)
 {
     CardName = other.CardName;

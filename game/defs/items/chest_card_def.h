@@ -8,11 +8,12 @@
 namespace game
 {
 
-// What a loot card shows; base of ChestLootDetails.
+// The contents of a loot card; base of ChestLootDetails.
 class ChestCardDef : public base::Object
 {
 public:
     ChestCardDef();
+    static Ref<ChestCardDef> Of(CardType, Rarity, std::string name, std::string description, std::int32_t graphicID);
 
     std::string CardName;
     std::string CardDescription;

@@ -195,12 +195,8 @@ ChestCardDef& ChestTypeDef::GetChestCardDef(std::int32_t count) const
     Ref<ChestCardDef>& card = cards[count];
     if (card)
         return *card;
-    card = New<ChestCardDef>();
-    card->CardName = count == 1 ? Name : base::Concat(count, " ", NamePlural);
-    card->CardDescription = CardDescription;
-    card->CardGraphic = StoreGraphicID;
-    card->CardRarity = Rarity::Epic;
-    card->ChestCardType = CardType::Chest;
+    card = ChestCardDef::Of(CardType::Chest, Rarity::Epic, count == 1 ? Name : base::Concat(count, " ", NamePlural),
+        CardDescription, StoreGraphicID);
     return *card;
 }
 

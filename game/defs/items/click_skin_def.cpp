@@ -50,13 +50,8 @@ ChestCardDef* ClickSkinDef::GetChestCardDef() const
 {
     if (chestCard)
         return chestCard;
-    chestCard = New<ChestCardDef>();
-    chestCard->CardName = Name;
-    chestCard->CardDescription = Description;
-    chestCard->CardGraphic = ConsoleIconID;
+    chestCard = ChestCardDef::Of(CardType::Trinket, Rarity::Epic, Name, Description, ConsoleIconID);
     chestCard->CardSlotID = -1;
-    chestCard->CardRarity = Rarity::Epic;
-    chestCard->ChestCardType = CardType::Trinket;
     return chestCard;
 }
 

@@ -225,12 +225,7 @@ ChestCardDef* FamiliarDef::GetChestCardDef() const
 {
     if (chestCard)
         return chestCard;
-    chestCard = New<ChestCardDef>();
-    chestCard->CardName = Name;
-    chestCard->CardDescription = Description;
-    chestCard->CardGraphic = GraphicID;
-    chestCard->CardRarity = Rarity::Epic;
-    chestCard->ChestCardType = CardType::Gear;
+    chestCard = ChestCardDef::Of(CardType::Gear, Rarity::Epic, Name, Description, GraphicID);
     return chestCard;
 }
 

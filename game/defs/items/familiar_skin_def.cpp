@@ -53,13 +53,8 @@ ChestCardDef* FamiliarSkinDef::GetChestCardDef() const
 {
     if (chestCard)
         return chestCard;
-    chestCard = New<ChestCardDef>();
-    chestCard->CardName = Name;
-    chestCard->CardDescription = Description;
-    chestCard->CardGraphic = GraphicID;
+    chestCard = ChestCardDef::Of(CardType::Trinket, Rarity::Epic, Name, Description, GraphicID);
     chestCard->CardSlotID = -1;
-    chestCard->CardRarity = Rarity::Epic;
-    chestCard->ChestCardType = CardType::Trinket;
     return chestCard;
 }
 

@@ -46,17 +46,6 @@ SeasonRewardType TypeOf(const Json::List& effects)
     return Unknown;
 }
 
-Ref<ChestCardDef> NewCard(CardType type, std::string name, std::string description, std::int32_t graphic)
-{
-    const auto card = New<ChestCardDef>();
-    card->CardName = std::move(name);
-    card->CardDescription = std::move(description);
-    card->CardGraphic = graphic;
-    card->CardRarity = Rarity::Epic;
-    card->ChestCardType = type;
-    return card;
-}
-
 // "x1,500 Season Currency"
 std::string Times(std::int32_t amount, const std::string& what)
 {
@@ -142,10 +131,11 @@ Ref<ChestCardDef> SeasonRewardDef::MakeCard(const Json& effect) const
         return feat ? feat->GetChestCardDef() : nullptr;
     }
     case SeasonRewardType::LegendaryCurrency: {
-        const auto card = NewCard(CardType::LegendaryCurrency, UserLegendaryHandler::PointsName(),
-            Text(
-                "scales_of_zhavarr_desc"_sym, "Scales of Zhavarr can be used to forge and upgrade Legendary equipment"),
-            UserLegendaryHandler::PointsGraphicID);
+        const auto card
+            = ChestCardDef::Of(CardType::LegendaryCurrency, Rarity::Epic, UserLegendaryHandler::PointsName(),
+                Text("scales_of_zhavarr_desc"_sym,
+                    "Scales of Zhavarr can be used to forge and upgrade Legendary equipment"),
+                UserLegendaryHandler::PointsGraphicID);
         card->Count = SafeRead::Int(effect, "count"_sym, 1);
         return card;
     }
@@ -160,7 +150,7 @@ Ref<ChestCardDef> SeasonRewardDef::MakeCard(const Json& effect) const
     case SeasonRewardType::SeasonCurrency:
         return MakeCurrencyCard(effect);
     case SeasonRewardType::TimeGatePieces:
-        return NewCard(CardType::TimeGatePieces,
+        return ChestCardDef::Of(CardType::TimeGatePieces, Rarity::Epic,
             Times(SafeRead::Int(effect, "count"_sym), Text("time_gate_pieces"_sym, "Time Gate Pieces")),
             Text("time_gate_pieces_desc"_sym,
                 "By spending six Time Gate Pieces, you can open a Time Gate to unlock a new event Valdrun."),
@@ -181,7 +171,8 @@ Ref<ChestCardDef> SeasonRewardDef::MakeCoreExpCard(const Json& effect) const
         return nullptr;
     const std::int32_t amount = SafeRead::Int(effect, "amount"_sym);
     const std::string description = Text("tikkor_core_exp_card_desc"_sym, "$amount XP for your Tikkor Core!");
-    const auto card = NewCard(CardType::TikkorCoreExp, Text("tikkor_core_exp_card_title"_sym, "Tikkor Core XP"),
+    const auto card = ChestCardDef::Of(CardType::TikkorCoreExp, Rarity::Epic,
+        Text("tikkor_core_exp_card_title"_sym, "Tikkor Core XP"),
         base::Replace(description, "$amount", engine::Utils::FormatBigNumber(amount, true, 7, 4, 3)), core->GraphicID);
     card->Count = amount;
     return card;
@@ -195,7 +186,7 @@ Ref<ChestCardDef> SeasonRewardDef::MakeFavorCard(const Json& effect) const
     const double percent = base::RoundEven(SafeRead::Double(effect, "percent"_sym));
     const std::string description = Text("season_favor_desc"_sym,
         "At the end of the Season, $favorName will convert into favor for all unlocked permanent campaigns.");
-    return NewCard(CardType::Favor, base::Concat(favor->Name, " +", percent, "%"),
+    return ChestCardDef::Of(CardType::Favor, Rarity::Epic, base::Concat(favor->Name, " +", percent, "%"),
         base::Replace(description, "$favorName", favor->Name), favor->GraphicID);
 }
 
@@ -204,7 +195,7 @@ Ref<ChestCardDef> SeasonRewardDef::MakeCurrencyCard(const Json& effect) const
     const SeasonDef* const season = OstvarsGameDataSet::Instance().GetSeasonDefByID(SeasonID);
     if (!season)
         return nullptr;
-    return NewCard(CardType::SeasonCurrency,
+    return ChestCardDef::Of(CardType::SeasonCurrency, Rarity::Epic,
         Times(SafeRead::Int(effect, "amount"_sym), Text("season_currency"_sym, "Season Currency")),
         Text("season_currency_desc"_sym,
             "Season Currency is used to purchase Season Rewards from the Season Rewards Shop"),
