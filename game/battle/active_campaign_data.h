@@ -63,7 +63,7 @@ public:
     // anew once, later in the pass.
     void DisplayValuesUpdated(
         AnimateDPSMode = AnimateDPSMode::Default, bool forceAnimateDPSValue = false, bool userActionEffect = false);
-    void ForceDisplayValuesUpdate(); // now
+    void ForceDisplayValuesUpdate(); // at once, not at the end of the pass
     Quad BaseDPS() const;
     Quad AttackBasedDPS() const;
     Quad ModifiedAttackBasedDPS() const;
@@ -98,7 +98,7 @@ public:
     std::vector<IEffectOwner*> DetermineCollectionOwners(const EffectKeyDef&, const Json& data, IEffectOwner* target);
     // The keys that the party keeps for an upgrade, buff, item or permanent hero effect, made at the first call.
     EffectKeyCollection& KeysOf(const IEffectSource&);
-    EffectKeyCollection& KeysHere(IEffectOwner&); // those, or the owner's own
+    EffectKeyCollection& KeysHere(IEffectOwner&); // the party's keys of the owner, or the owner's own
     void RetargetGameRuleGlobalEffects();
 
     // Rates, for the catch-up and for rewards
@@ -134,7 +134,7 @@ public:
 
 private:
     enum class UltDecayMode { Original, Exponential };
-    // How ultimates follow from the highest hit: the rule "ultimate_damage_params".
+    // The rule "ultimate_damage_params": how ultimates follow from the highest hit.
     struct UltimateRule {
         UltDecayMode Mode{};
         double MinHighestHitMultiplier = 0.1;

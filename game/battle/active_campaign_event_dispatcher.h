@@ -595,7 +595,7 @@ private:
 
     ActiveCampaignData& activeCampaign; // its owner
     std::vector<std::pair<std::int32_t, HeroPreKilledListener>> heroPreKilled; // by priority
-    Set<Weak<Hero>> movedHeroes; // since the last Update, as are these
+    Set<Weak<Hero>> movedHeroes; // since the last Update, like the next fields
     bool powerBoostHappened = false;
     bool powerBoostCleared = false;
 };

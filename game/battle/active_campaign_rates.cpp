@@ -58,7 +58,7 @@ bool MeasuresRates()
 
 }
 
-// What one attacker does to monsters.
+// The damage and kills of one attacker.
 struct ActiveCampaignData::KillsPerSecondInfo {
     Quad Damage; // of one hit
     double HitsPerSecond = 0;

@@ -268,7 +268,7 @@ void Area::Init(AreaLevel& level, bool wasUserAction)
         if (BackgroundDef* scenery = next->GetAreaDef().BackgroundOverlayDef())
             backgroundOverlay->PreCache(*scenery);
     }
-    if (bossStillHasChest) // whose save brings what is owed, too
+    if (bossStillHasChest) // the boss's save brings the remaining loot, too
         gameController.StopCollectBossLootTimer(party.GameInstanceId());
 }
 

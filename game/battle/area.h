@@ -26,8 +26,8 @@ class ObjectPool;
 namespace game
 {
 
-// Where the party fights, with the monsters and the scenery. The party's controller owns it for the whole run and binds
-// it to one AreaLevel after the other.
+// The place of the battle, with its monsters and scenery. The party's controller owns it for the whole run and binds it
+// to one AreaLevel after the other.
 class Area : public base::Object, public IEffectOwner
 {
 public:
@@ -144,7 +144,7 @@ public:
     float ScrollSpeed() const;
     bool IsScrolling() const;
     double AreaSizeSpeedScale() const;
-    float MonsterTransitionCompleteX() const; // there monsters have walked in
+    float MonsterTransitionCompleteX() const; // the x at which monsters have walked in
     float GetMaxAttackableXPosition() const;
     bool AllowAreaToPauseBackground = true;
     bool ScrollBackgroundWhenInactive = false;
@@ -316,7 +316,7 @@ private:
     Dictionary<Symbol, Weak<Monster>> staticMonsters;
     Quad monsterHealthFactor = 1;
     std::vector<std::pair<Weak<IEffectSource>, Ref<AdditionalMonsterEffects>>> additionalEffects; // of all monsters
-    Dictionary<EffectKey*, Ref<AdditionalMonsterEffects>> effectsOfKeys; // those that area keys have added
+    Dictionary<EffectKey*, Ref<AdditionalMonsterEffects>> effectsOfKeys; // additions of area keys
     const Ref<StandardMonsterGenerator> standardGenerator;
     const Ref<MonsterSpawner> standardSpawner;
     Dictionary<Symbol, Ref<MonsterGenerator>> generators;

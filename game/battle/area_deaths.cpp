@@ -47,8 +47,8 @@ namespace game
 namespace
 {
 
-// Those that have left while a death is told. The pool gets them after the last listener, since it may lend them again
-// at once.
+// Monsters that have left while a death is reported. The pool gets them after the last listener, since it may lend them
+// again at once.
 class GoneMonsters : public base::Object
 {
 public:
@@ -125,7 +125,7 @@ void Area::MonsterKilled(Monster& monster, const LastHitInfo& blow, bool shouldD
     }
     if (killsInProgress == 0) {
         initialMonsterKilled = nullptr;
-        // One that leaves may end others, which then wait in the list anew.
+        // A leaving monster may end others, which are added to the list again.
         std::vector<Ref<Monster>>& waiting = gameController.GetSimContext().Get<GoneMonsters>().Monsters;
         std::vector<Ref<Monster>> gone = std::exchange(waiting, {});
         for (const Ref<Monster>& monster : gone)
@@ -371,7 +371,7 @@ void Area::AddQuestGoobers(Monster& monster, const LastHitInfo& blow)
 
 std::int32_t Area::QuestRewardMultiplier(Monster& monster, Hero* killer)
 {
-    std::vector<EffectKey*> sources; // those that change it
+    std::vector<EffectKey*> sources; // keys that change the multiplier
     Quad multiplier = 1;
     const EffectKeyQueryParams& query = gameController.ControllerQueryParams();
     const EffectKeyCollection& campaign = gameController.ActiveCampaign().EffectKeys();

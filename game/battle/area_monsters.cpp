@@ -102,7 +102,7 @@ void Area::SetHealthOf(MonsterDef& def)
                 if (def.OverrideHealth)
                     health = std::ceil(*def.OverrideHealth);
             }
-            if (health > 25 && std::int64_t(health) % 2 == 1) // so that it can be drawn in pairs
+            if (health > 25 && std::int64_t(health) % 2 == 1) // an even number can be drawn in pairs
                 health += 1;
         } else if (range.HealthType != MonsterHealthType::Favor) {
             if (!range.DontOverrideMaxHealth)

@@ -108,7 +108,7 @@ void SortBy(std::int32_t (*placeOf)(const Monster*), std::span<Monster*> monster
     }
 }
 
-// Those that suit, then the others, each in the order that they had.
+// Suitable monsters first, then the others, each in the order that they had.
 template <class Test>
 void Prefer(MonsterList& monsters, Test suits)
 {

@@ -122,7 +122,7 @@ void AreaTransitioner::HeroesLeft()
     formation.ClearTransitionOverrides(TransitionDirection::OffToRight);
     formation.ClearTransitionOverrides(TransitionDirection::OffToLeft);
     formation.ClearStaticTransitionOverride(StaticTransitionType::LeavingArea);
-    controller.GetGooberManager().PickupFamiliarGoobers(); // else they would lie in the next area
+    controller.GetGooberManager().PickupFamiliarGoobers(); // drops would otherwise lie in the next area
     wipe.Start(wipeSeconds, Next(&AreaTransitioner::EnterArea), Next(&AreaTransitioner::BringHeroes));
     controller.ActiveCampaign().EventDispatcher().FireHeroTransitionOffComplete();
 }

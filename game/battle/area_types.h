@@ -18,7 +18,7 @@ enum class DoodadPositionType {
     Static // on the screen
 };
 
-// What Area::GetFrontMonster looks for. GetNearestMonster heeds only the first three and ForDamage.
+// The search of Area::GetFrontMonster. GetNearestMonster heeds only the first three and ForDamage.
 struct MonsterSearch {
     bool DestructibleOnly = false;
     bool IncludePushBackMonsters = false;
@@ -31,7 +31,7 @@ struct MonsterSearch {
     bool IgnoreClickImmune = false;
 };
 
-// How Area::DeactivateMonster takes a monster out.
+// Options of Area::DeactivateMonster.
 struct MonsterRemoval {
     bool ClearEffectKeys = true;
     bool PerformKillPass = false; // counts it as killed, unless it was before

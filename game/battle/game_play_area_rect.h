@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Where monsters and characters move, in units of the character layer. Owned by the party's controller.
+// The area in which monsters and characters move, in units of the character layer. Owned by the party's controller.
 class GamePlayAreaRect : public base::Object
 {
 public:

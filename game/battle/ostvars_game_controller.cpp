@@ -358,7 +358,7 @@ void OstvarsGameController::CheckForOnLoadDialogs()
 {
     if (ActiveCampaign().GetAdventureDef())
         engine::EnterFrameManager::Instance().Guarded([this] { ShowOnLoadDialogs(); });
-    GetUserData().ReadOnLoadActions(); // some are gifts
+    GetUserData().ReadOnLoadActions(); // also grants gifts
 }
 
 void OstvarsGameController::ShowOnLoadDialogs()

@@ -88,7 +88,7 @@ public:
     void AreaFailed(AreaLevel&);
     void TryUseAutoBuff(std::int32_t nextArea, bool consumeBuff);
     void TryUseAutoBuffRange(std::int32_t startArea, std::int32_t endArea, bool consumeBuff);
-    void ChestFound(std::int32_t typeID, std::int32_t amount); // tells everybody; the account has it already
+    void ChestFound(std::int32_t typeID, std::int32_t amount); // announces a chest that the account already has
     void CollectLateBossChest(); // of a boss who was beaten while the server was away
     void CollectBossLoot(bool force);
     void StopCollectBossLootTimer(std::int32_t gameInstanceID);

@@ -178,7 +178,7 @@ void OstvarsGameController::SetNewArea(AreaLevel& level, bool wasUserAction)
     formation->SetNewArea(level);
     rules.AreaChanged(level.Level(), *this);
     campaign.SetNewArea(level, *this);
-    level.SetQuest(true); // again: effects have come with the area
+    level.SetQuest(true); // a second time: the area's effects may change the quest
     if (previous)
         campaign.EventDispatcher().FireAreaChanged(*previous, level, wasUserAction);
 }
@@ -322,7 +322,7 @@ void OstvarsGameController::SavedForBossLoot(bool success)
             Bind(this, [this] { CollectBossLoot(true); }));
     const ChestLootList loot = gameInstance.GetWaitingBossLoot();
     gameInstance.AwardWaitingBossLoot(true, true);
-    if (std::exchange(bossChestIsLate, false)) // it had no drops that would tell
+    if (std::exchange(bossChestIsLate, false)) // a late chest had no drops to announce it
         for (const Ref<ChestLootDetails>& one : loot)
             if (one->AddChestID > 0)
                 ChestFound(one->AddChestID, one->AddChestAmount);

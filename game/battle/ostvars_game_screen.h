@@ -10,7 +10,7 @@
 namespace game
 {
 
-// Where a party's battle is drawn, and where its passes come from. The party owns it. The screens of parties in the
+// The screen that draws a party's battle and drives its passes. The party owns it. The screens of parties in the
 // background lie beneath that of the foreground, which updates them.
 class OstvarsGameScreen : public engine::GameScreen
 {

@@ -71,7 +71,7 @@ enum class HeroMultipliers { LeftOut, Included };
 // "with event", "fire events"; Listeners is the default everywhere.
 enum class Tell { Nobody, Listeners };
 
-// Who keeps an ability handler: Key: one for each target ("local", "per key"), Handler: one for all ("shared",
+// The owner of an ability handler: Key: one for each target ("local", "per key"), Handler: one for all ("shared",
 // "persistent").
 enum class Keeper { Key, Handler };
 

@@ -254,7 +254,7 @@ void Formation::Update(float elapsed)
 {
     playedSeconds += elapsed;
     stuckHeroAttackHandler->Update(elapsed);
-    CountAliveHeroes(); // some may have come back to life
+    CountAliveHeroes(); // heroes may have come back to life
     SortByAttackOrder();
     UpdateSlots(elapsed);
     if (!controller.GameInstance().IsHeadless())

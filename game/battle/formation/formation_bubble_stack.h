@@ -12,7 +12,7 @@ class FormationBubbleStack : public engine::Drawable
 public:
     virtual void AddBubble(FormationSlotEffectIndicator&) = 0;
     virtual void RemoveBubble(FormationSlotEffectIndicator&) = 0;
-    virtual void Clear() = 0; // both do nothing twice
+    virtual void Clear() = 0; // a second call does nothing
 };
 
 }

@@ -147,7 +147,7 @@ void Formation::ActivateWipeAll(Hero& wiper, const OverlayDef& graphic)
         if (!controller.GameInstance().IsHeadless())
             wipeAllGraphics.Add(&slot->AddOverlay(once, Bind<&Formation::DoneWipeGraphic>(this)));
     }
-    // Those that can't be loaded, or that nobody draws any more, don't end by themselves.
+    // Graphics that can't be loaded, or aren't drawn any more, don't end by themselves.
     if (!wipeAllGraphics.IsEmpty())
         New<engine::SimpleTimer>(5.f, Bind(this, [this, graphics = wipeAllGraphics] {
             for (const Ref<Overlay>& overlay : graphics)

@@ -305,7 +305,7 @@ FormationSlot* Formation::Drop(FormationSlot& dragged, Vector2 at)
     }
     if (target && UISettings::MobileFormation)
         target->ShowFadeSlotArrow();
-    // What has changed may forbid others their places.
+    // The move may make other heroes' places invalid.
     for (FormationSlot* slot : slots)
         if (Hero* hero = slot->GetHero();
             slot != target && hero && !hero->IsEscort() && !heroes.SlotCanPutHero(*slot, hero))

@@ -15,7 +15,7 @@ class FormationFingerDragAnimation : public engine::Drawable
 {
 public:
     FormationFingerDragAnimation();
-    void Init(FormationSlot& from, FormationSlot& to); // ends what plays
+    void Init(FormationSlot& from, FormationSlot& to); // ends a running animation
     void Start();
     void Stop();
     bool Active() const { return step >= 0; }

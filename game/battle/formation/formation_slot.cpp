@@ -114,7 +114,7 @@ ActiveCampaignData& FormationSlot::Campaign() const
     return parentFormation.ActiveCampaign();
 }
 
-// What only a party on the screen needs. Made once, when it is first drawn.
+// Displays that only a party on the screen needs, made when the slot is first drawn.
 void FormationSlot::EnsureDisplays()
 {
     if (hasDisplays)

@@ -56,7 +56,7 @@ public:
     void FireSlotHeroChanged(); // waits while the formation blocks its events
     void ForceFireSlotHeroChanged() { OnSlotHeroChange(*this); }
 
-    EffectKeyCollection& EffectKeys() override { return *effects; } // those of the place; its hero sees them too
+    EffectKeyCollection& EffectKeys() override { return *effects; } // the keys of the slot, which its hero sees too
     EffectKeyCollection& GetEffectCollectionLeaf(); // the hero's, or its own when empty
 
     bool Locked() const { return !locks.IsEmpty(); } // by any key
@@ -69,7 +69,7 @@ public:
     bool Attackable() const; // the hero isn't away for an attack
     bool ContainsTargetableHero() const;
     bool Targetable = true; // false: monsters don't choose it
-    std::int32_t AttackX() const; // where monsters aim
+    std::int32_t AttackX() const; // the x that monsters aim at
     std::int32_t AttackY() const;
     void AddAttacker(Monster&);
     void AddRangedAttacker(MonsterTarget&, double seconds);
@@ -80,7 +80,7 @@ public:
     std::int32_t NumAttackers() const; // melee and ranged, each monster once
     std::int32_t NumAttackingMonstersReached() const; // melee
     std::int32_t NumRangedAttackingMonsters() const;
-    std::int32_t GetNumAttackingMonstersWithStacks() const; // some count several times
+    std::int32_t GetNumAttackingMonstersWithStacks() const; // some attackers count several times
     bool HaveAttackingMonstersReached() const;
     void AddAttackersTo(Set<Monster*>&) const;
     Event<void(FormationSlot&, AttackingMonsterChangeType)> OnAttackingMonstersChanged;
@@ -123,7 +123,7 @@ public:
 
     // Where it is. All its graphics move with it.
     Vector2 SlotPosition() const { return slotPosition; }
-    Vector2 SlotBasePosition() const { return slotBasePosition; } // where it returns to
+    Vector2 SlotBasePosition() const { return slotBasePosition; } // the position that it returns to
     void SetBasePosition(Vector2);
     void MoveSlot(Vector2);
     Vector2 GetHeroGlobalPosition() const;
@@ -170,7 +170,7 @@ public:
     bool IsDragging() const { return isDragging; }
     engine::Drawable& DragClip() const { return *dragClip; } // what follows the pointer
     engine::Drawable& FormationCircle() const { return *formationCircle; }
-    FormationSlot* DraggingOverSlot() const { return draggingOverSlot; } // that would take the hero, or none
+    FormationSlot* DraggingOverSlot() const { return draggingOverSlot; } // the slot for the dragged hero
     void SetDraggingOverSlot(FormationSlot* to) { draggingOverSlot = to; }
     void StopDragging(bool completeDrag);
     Callback<void(FormationSlot&, Vector2)> OnDragging; // a drag starts

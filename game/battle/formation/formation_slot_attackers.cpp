@@ -38,7 +38,7 @@ namespace game
 namespace
 {
 
-// What too many attackers do to a hero.
+// The effect of too many attackers on a hero.
 EffectDef* OverwhelmEffect()
 {
     return GameSettings::Instance().TankingAndHealingChanges ? OstvarsGameDataSet::Instance().GetEffectDefByID(242)
@@ -214,7 +214,7 @@ void FormationSlot::UpdateOverwhelmedDebuff()
         = overwhelmDebuff->EffectActive() ? OstvarsObjects::GetThisAs<Hero>(overwhelmDebuff->Source()) : nullptr;
     if (before != overwhelmed) {
         overwhelmDebuff->UnApply();
-        if (before) // he may have left
+        if (before) // the hero may have left
             events.FireHeroOverwhelmedChanged(*before, false);
         if (overwhelmed) {
             overwhelmDebuff->UpdateSource(overwhelmed);

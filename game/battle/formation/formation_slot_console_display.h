@@ -10,7 +10,7 @@
 namespace game
 {
 
-// What only the consoles' layout shows on a slot: a health bar, and glows for healing and new levels. The slot owns it.
+// Parts of a slot in the consoles' layout: a health bar, and glows for healing and new levels. The slot owns it.
 class FormationSlotConsoleDisplay : public base::Object
 {
 public:

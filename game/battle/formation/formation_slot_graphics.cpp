@@ -133,7 +133,7 @@ void FormationSlot::UpdateClipPosition(Drawable& node, Vector2 base)
     const Clip* clip = FindClip(node);
     if (!clip || !clip->enabled)
         return;
-    // These follow the figure itself, without its constant offset.
+    // Both layers follow the figure itself, without its constant offset.
     if (&node == heroExtrasOver || &node == heroExtrasUnder)
         base -= heroGraphicOffset;
     PlaceClip(*clip, base);

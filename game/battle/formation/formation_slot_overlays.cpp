@@ -36,7 +36,7 @@ namespace
 using Overlays = engine::SharedPool<Overlay>;
 using OneTimeClips = engine::SharedPool<Drawable, FormationSlot>;
 
-// What an effect key shows on the slot for as long as it is there.
+// Reads the overlay that an effect key shows on the slot while it lasts.
 bool ReadPermanentOverlay(const Json& data, OverlayDef& definition)
 {
     if (!SafeRead::Bool(data, "always_show_effect_graphic"_sym))

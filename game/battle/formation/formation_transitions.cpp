@@ -325,7 +325,7 @@ void Formation::RemoveFirst(std::vector<TransitionOverride>& from, const Transit
         from.erase(found);
 }
 
-// Those whose owner is gone would never tell that they are done.
+// Skips overrides whose owner is gone: they would never finish.
 void Formation::RunOverrides(const std::vector<TransitionOverride>& overrides, Callback<void()> done)
 {
     std::vector<TransitionOverride> running = overrides;

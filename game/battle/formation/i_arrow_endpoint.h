@@ -6,12 +6,12 @@
 namespace game
 {
 
-// Where an arrow between slots begins or ends.
+// The start or end of an arrow between slots.
 class IArrowEndpoint : public base::Interface
 {
 public:
-    virtual Vector2 GetSourceLocationGlobal() const = 0; // where arrows leave
-    virtual Vector2 GetTargetLocationGlobal() const = 0; // where they arrive
+    virtual Vector2 GetSourceLocationGlobal() const = 0; // the start of arrows
+    virtual Vector2 GetTargetLocationGlobal() const = 0; // the end of arrows
     virtual FormationSlot* GetAsSlot() = 0; // itself, if it is one
 };
 

@@ -8,8 +8,8 @@
 namespace game
 {
 
-// What the damage and the effects of an attack come from. It answers for the attack's hero and definition, and may
-// outlive the attack: ask AsHeroAttackInstance(), which is none by then.
+// The source of an attack's damage and effects. It answers for the attack's hero and definition, and may outlive the
+// attack: AsHeroAttackInstance() is none by then.
 class AttackSource : public base::Object, public IEffectSource
 {
 public:

@@ -9,7 +9,7 @@
 namespace game
 {
 
-// How likely its owner's hits are critical, and how much they add. A field of each hero and monster.
+// The chance and bonus of its owner's critical hits. A field of each hero and monster.
 class CritHandler : public base::Object
 {
 public:

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// Whether there are critical hits, and how many heroes and monsters have without effects. Read once.
+// The rules for critical hits without effects. Read once.
 class CritInfo : public base::Object, public base::Singleton<CritInfo>
 {
 public:

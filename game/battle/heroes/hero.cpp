@@ -192,7 +192,7 @@ void Hero::InitHealth(std::optional<std::int64_t> secondsSinceLastSave)
     }
     if (health < 0) {
         health += static_cast<double>(secondsSinceLastSave.value_or(0));
-        if (controller) // else it goes on when the hero comes into play
+        if (controller) // without a controller the regeneration starts when the hero comes into play
             RegenHealth();
     } else {
         const auto maxIfAlive = [this] {

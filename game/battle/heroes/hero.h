@@ -36,11 +36,11 @@ public:
     Callback<void(AdditionalAttackDelay&)> OnRemoved; // once, when an attack has used it up
 };
 
-// What counts for the health that a hero has at a level.
+// Options for the health that a hero has at a level.
 struct HPOptions {
     bool HealthOverrides = true;
     bool AsIfUnbenched = true;
-    bool RecursiveBonuses = true; // those that depend on the health of others
+    bool RecursiveBonuses = true; // bonuses that depend on the health of others
     bool Buffs = true;
 };
 
@@ -95,7 +95,7 @@ public:
     EffectKeyCollection& EffectKeys() override { return *effects; } // its own; they see its slot's and the campaign's
     bool CheckHasEffect(Symbol key, bool includeParents) const;
     const Set<Effect*>& ActiveFormationAbilities() const; // its own
-    const Set<Effect*>& ActivePositionalFormationAbilities() const; // those that reach it
+    const Set<Effect*>& ActivePositionalFormationAbilities() const; // abilities that reach this hero
     bool IsActiveFormationAbility(const Effect&) const;
     Event<void(Effect&)> OnFormationAbilityAdded;
     Event<void(Effect&)> OnFormationAbilityRemoved;
@@ -162,7 +162,7 @@ public:
     Event<void(HeroAttackInstance&, StartParams&)> OnAttackStarted;
     Event<void(HeroAttackInstance&)> OnAttackEnded;
     Event<void(HeroAttackInstance&, MonsterTarget&, const DamageResult&, Quad damage)> OnAttackLanded;
-    Event<void(Hero&, AttackDef*)> AttackChanged; // another base attack
+    Event<void(Hero&, AttackDef*)> AttackChanged; // after a change of the base attack
 
     void SetNewUltimateAttack(std::int32_t attackID, bool useSameCooldown);
     void SetUltimateAttackReady(); // unless something forbids it
@@ -339,7 +339,7 @@ public:
     void RemoveOverlayGraphic(const OverlaySource&);
     void RemoveOverlayGraphic(OverlayGraphic&);
     bool HasOverlayGraphic(const OverlaySource&) const;
-    std::vector<OverlayGraphic*> OverlayGraphics() const; // those that show
+    std::vector<OverlayGraphic*> OverlayGraphics() const; // the visible overlays
     void OverlayUpdated(OverlayGraphic&);
     // The one that an effect key's data describe. `shown` is the caller's note whether it is there.
     OverlaySource ShowGraphicOverlayFromData(
@@ -359,7 +359,7 @@ public:
     // For the account: what is saved
     void ReadUserData(const Json&);
     Json GetSaveData() const;
-    void MarkAsDirty(); // goes into the next save
+    void MarkAsDirty(); // includes the hero in the next save
     bool SaveDataDirty = false;
     std::int32_t SaveSlotID() const;
     void SetOverrideSaveSlotID(std::optional<std::int32_t>);
@@ -375,7 +375,7 @@ public:
     void InitInactive(bool initTime, bool clearInstanceId, std::int32_t atLevel);
     void ClearFromActiveInstance(std::int32_t atLevel);
     void Remove(bool fullClearForGameReset);
-    bool InitTimeWillBeInFormation() const; // is about to be placed while the party starts
+    bool InitTimeWillBeInFormation() const; // true while the party starts and is about to place the hero
     void ClearInitTimeWillBeInFormationFlag();
     void SlotUpdated(FormationSlot*);
     void HeroBeingBenched();

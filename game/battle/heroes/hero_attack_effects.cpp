@@ -187,7 +187,7 @@ bool HeroAttackInstance::IsAttackingHero(const MonsterTarget& target) const
     return slot && target.GetMonster() && slot->IsMonsterAttacking(*target.GetMonster());
 }
 
-// Those of the animation's frame sequence.
+// The effects of the animation's frame sequence.
 void HeroAttackInstance::DoSequenceHitEffects(MonsterHitMode mode, Hit& hit)
 {
     const auto* animation = dynamic_cast<FormationCharacterAnimationAttack*>(character->ActiveAnimation());

@@ -19,7 +19,7 @@ using AttackCallback = Callback<void(bool finished, HeroAttackInstance&)>;
 
 using TargetsCallback = Callback<void(MonsterTargetSource&)>;
 
-// What an attack starts with. Listeners of Hero::OnAttackStarted may change it.
+// The parameters of a starting attack. Listeners of Hero::OnAttackStarted may change them.
 struct StartParams {
     Quad Dmg;
 };
@@ -99,7 +99,7 @@ public:
 
     // What it did
     const Dictionary<Ref<MonsterTarget>, HitType>& HitMonsters() const; // in the order of the first hits
-    MonsterList GetHitMonsters() const; // those that are still there
+    MonsterList GetHitMonsters() const; // the monsters that are still there
     const Set<Ref<MonsterTarget>>& CritMonsters() const;
     const Set<Ref<MonsterTarget>>& StunnedMonsters() const;
     const Set<Ref<MonsterTarget>>& KilledMonsters() const;
@@ -130,7 +130,7 @@ public:
     static Effect* AddAttackBasedEffectToTarget(OstvarsGameController&, EffectDef&, Monster*, IEffectSource*,
         IEffectOwner& target, const AttackEffectOptions& = {});
 
-    void KeepInUse(); // call FinishedUse as often
+    void KeepInUse(); // each call needs one of FinishedUse
     void FinishedUse(bool clearAllRefs = false);
     bool HasRefs() const;
 

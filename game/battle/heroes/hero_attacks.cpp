@@ -126,7 +126,7 @@ void Hero::BaseAttackUpdated(AttackDef* before)
         return ReportNoParty("BaseAttackUpdated");
     RemoveOtherBaseAttackCooldownListeners();
     if (baseAttack) {
-        // What is still to wait goes over to the new attack.
+        // The new attack takes over the remaining part of the cooldown.
         double part = before && before->CooldownTime() > 0 ? before->CooldownTimer() / before->CooldownTime() : 1;
         if (controller->GameInstance().InOfflineMode() && currentAttackId == 0)
             part = base::SharedRandom().NextDouble();

@@ -92,7 +92,7 @@ Reactions ReactionsTo(Symbol name)
     return known[name] = reactions;
 }
 
-// Whether formation abilities choose their targets again after this pass.
+// A request that formation abilities choose their targets again after this pass.
 class RetargetRequest : public base::Object
 {
 public:

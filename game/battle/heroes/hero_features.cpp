@@ -24,7 +24,7 @@ namespace game
 class Hero::Blocker : public base::Object
 {
 public:
-    bool InHeroInstance = false; // takes its features away
+    bool InHeroInstance = false; // applies in the party that the hero is in
     bool Shown = false; // in the party on the screen
     std::optional<BlockedSlotInfo> Info;
 };

@@ -42,7 +42,7 @@ namespace
 constexpr std::int32_t tempHPGraphic = 867;
 constexpr float healsCountFor = 10; // seconds
 
-// How many reports of strange health this run of the game has sent, so that the server isn't flooded.
+// Counts the reports of strange health that this run has sent, so that the server isn't flooded.
 class HealthReports : public base::Object, public base::Singleton<HealthReports>
 {
 public:
@@ -52,7 +52,7 @@ private:
     Dictionary<Symbol, std::int32_t> sent;
 };
 
-// These depend on the health of others, whose bonuses may depend on this hero's.
+// Some keys depend on the health of others, whose bonuses may depend on this hero's.
 bool IsRecursive(Symbol key)
 {
     static const Set<Symbol> recursive{"increase_health_by_source_percent"_sym, "add_percent_targets_max_health"_sym,
@@ -204,7 +204,7 @@ void Hero::ReportZeroHealth(std::string_view operation) const
             operation, base::Concat(", set to 0/", MaxHealth()), Symbol(base::Concat("zero in ", operation)), 5);
 }
 
-// Those who should be well, before or after they are restored.
+// Reports a hero who should be healthy and isn't, before or after a restore.
 void Hero::ReportStrangeHealth(std::string_view operation, std::string_view shown) const
 {
     if (!benched && level > 0)

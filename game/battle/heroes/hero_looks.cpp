@@ -236,7 +236,7 @@ OverlayGraphic& Hero::AddOverlayGraphic(
     const OverlaySource& source, bool sequenceFromCount, bool sequenceFromManualStacks, const OverlayDef& properties)
 {
     OverlayGraphic& overlay = EnsureOverlay(source);
-    if (overlay.Count == 0) { // it was hidden: forget the old properties
+    if (overlay.Count == 0) { // a hidden overlay forgets its old properties
         overlay.CountFromManualStacks = sequenceFromManualStacks;
         overlay.SequenceFromCount = sequenceFromCount || sequenceFromManualStacks;
         overlay.Properties = properties;

@@ -9,7 +9,7 @@
 namespace game
 {
 
-// How large a hero is drawn: the product of what each key asks for. A field of the hero, whom everybody asks instead.
+// The drawn size of a hero: the product of what each key asks for. A field of the hero, whom everybody asks instead.
 class HeroScaleHandler : public base::Object
 {
 public:

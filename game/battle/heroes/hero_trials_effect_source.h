@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What a hero's effect in the trials comes from: his equipment strengthens it. A field of the hero.
+// The source of a hero's effect in the trials: his equipment strengthens it. A field of the hero.
 class HeroTrialsEffectSource : public base::Object, public IEffectHasStaticBonus
 {
 public:

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// What buying levels costs and brings, from Hero::GetLevelUpInformation.
+// The costs and gains of buying levels, from Hero::GetLevelUpInformation.
 // Nothing in the game makes one yet.
 class LevelUpProperties : public base::Object
 {

@@ -46,7 +46,7 @@ DamageResult MonsterTarget::Damage(Quad amount, std::int32_t numUniqueHits, IEff
         return {.NumUniqueHits = numUniqueHits};
     const bool countsHits = monster->CurrentHealthRange().HealthType == MonsterHealthType::HitsBased;
     monster->DoMonsterHitEffect(countsHits ? Quad(numUniqueHits) : amount, true);
-    if (!monster) // it was dying of an earlier blow, and this one ended that
+    if (!monster) // the monster was already dying, and this blow ended that
         return {.NumUniqueHits = numUniqueHits};
     PopTextInfo text = popText ? *popText : PopTextInfo();
     DamageResult result = monster->DamageMonster(amount, MonsterDamageCategory::DPS, source,

@@ -9,7 +9,7 @@
 namespace game
 {
 
-// What an effect shows on a hero, on the slot, the portrait or both.
+// The origin of an overlay that an effect shows on a hero: on the slot, the portrait or both.
 struct OverlaySource {
     std::string EffectString;
     engine::GraphicDef* Graphic = nullptr;

@@ -9,8 +9,8 @@
 namespace game
 {
 
-// What attacks and projectiles aim at. By itself it is a point, which nothing can hit; subclasses stand for a monster
-// or a character.
+// The aim of attacks and projectiles. By itself it is a point, which nothing can hit; subclasses stand for a monster or
+// a character.
 class Target : public base::Object
 {
 public:

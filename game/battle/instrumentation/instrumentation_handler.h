@@ -33,7 +33,7 @@ public:
 
     void Setup(OstvarsGameController&);
     void Activate();
-    void PrimeStats(); // takes the saved factors up
+    void PrimeStats(); // continues with the saved factors
     void Update(double elapsed); // while the party's timers run
     void Deactivate();
     bool Active() const { return active; }

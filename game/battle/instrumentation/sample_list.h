@@ -46,7 +46,7 @@ public:
 
 private:
     std::vector<Sample> samples;
-    std::size_t first = 0; // those before it are forgotten; their room is used again
+    std::size_t first = 0; // earlier samples are dropped, their room is used again
 };
 
 }

@@ -165,7 +165,7 @@ void Monster::PostUpdate()
     if (!delayedHealthBarUpdate)
         return;
     if (healthBar && !IsHeadless()) {
-        const bool hurt = *delayedHealthBarUpdate < maxHealth; // else its maximum has changed
+        const bool hurt = *delayedHealthBarUpdate < maxHealth; // otherwise only the maximum has changed
         healthBar->SetHealth(*delayedHealthBarUpdate, delayedHealthBarUpdateTween, hurt);
         PositionHealthBar();
     }

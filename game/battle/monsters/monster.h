@@ -38,7 +38,7 @@ public:
     const std::vector<FormationSlot*>& Targets() const { return targets; }
     bool HasTargets() const { return !targets.empty(); }
     std::int32_t NumTargets() const { return static_cast<std::int32_t>(targets.size()); }
-    FormationSlot* TargetAtIndex(std::int32_t) const; // begins anew at the end; none without targets
+    FormationSlot* TargetAtIndex(std::int32_t) const; // wraps around at the end; none without targets
     FormationSlot* FirstTarget() const { return firstTarget; } // the foremost, or none
 
     void AddTarget(FormationSlot&);
@@ -70,7 +70,7 @@ public:
     EffectKeyCollection& EffectKeys() override { return effects; } // its own; they see the area's
     SourceGroupedEffectKeyTracker<Symbol>& IncomingTrackedEffects() { return incomingTrackedEffects; } // by name
     CritHandler& GetCritHandler() { return critHandler; }
-    MonsterGenerator* GetMonsterGenerator() const { return generator; } // that it came from, or none
+    MonsterGenerator* GetMonsterGenerator() const { return generator; } // the monster's generator, or none
     std::int32_t ActivatedOnArea() const { return activatedOnArea; } // the area's number
 
     // State
@@ -172,7 +172,7 @@ public:
     // While any key is on, it doesn't walk by itself.
     void SetManuallyMovingMonster(Symbol key, bool on) { movedByOthers.Set(key, on); }
     bool ManuallyMovingMonster() const { return movedByOthers.HasAnyTrue(); }
-    void Pause(); // as many Resume end it
+    void Pause(); // needs as many calls of Resume
     void Resume();
     bool Paused() const { return pauseCount > 0; }
     float GetCurrentSpeed() const; // a second
@@ -186,7 +186,7 @@ public:
     void UpdateSpawnPosition(Vector2);
     float SpawnY() const { return spawn.y; } // its lane
     void SetSpawnY(float to) { spawn.y = to; } // before it walks
-    bool HasSpecialSpawn() const { return specialSpawn.handler.Get(); } // it comes in its own way, and hasn't arrived
+    bool HasSpecialSpawn() const { return specialSpawn.handler.Get(); } // false once the monster has arrived
     Rect Footprint() const;
     void SetFootprint(const Rect&);
     float ZOffset() const; // the sum of all keys
@@ -216,7 +216,7 @@ public:
     double AttackDamageTo(Hero*) const; // of one hit of its current attack
     float DoMeleeDamage(bool isAdditionalHit);
     double DamageHeroByMonsterDamagePercent(Hero*, double multiplier, bool applyEffectsOnHit);
-    float GetTargetX(const FormationSlot*) const; // where it stands to attack the slot
+    float GetTargetX(const FormationSlot*) const; // the x from which it attacks the slot
     float GetTargetY(const FormationSlot*) const;
     MonsterSpecialAbilityHandler* AddSpecialAbility(Symbol type); // none for an unknown type
     Monster* SpawnMonster(std::int32_t monsterID, const Json& properties, bool randomizePosition, bool useAreaSpawner,
@@ -396,7 +396,7 @@ private:
     void ReadFlags();
     void ReadAttacks();
     void ReadSpecials();
-    // What it hands on to monsters that it brings, also after its own life.
+    // Properties that a monster hands on to monsters that it brings, also after its own life.
     struct Legacy {
         Vector2 Place;
         Weak<MonsterGenerator> Generator; // or none
@@ -413,7 +413,7 @@ private:
         float StaggerTime = 0;
     };
     Legacy GetLegacy() const;
-    static Monster* SpawnMonster(Area&, const SpawnOrder&, const Legacy&); // as the public one
+    static Monster* SpawnMonster(Area&, const SpawnOrder&, const Legacy&); // does the work of the public SpawnMonster
     void SpawnAttachedMonsters();
     void StartTimersOfStartProperties();
     void ListenToEffects();
@@ -620,7 +620,7 @@ private:
     void ShowDamage(const Blow&, Quad applied, Quad extra);
     bool CheckHealthGone(Quad applied); // true: it dies of it
     bool DecreaseFavor(Quad amount); // true: it dies of it
-    static float RangeOfIncomingDamage(const EffectKey&); // as a part of the way
+    static float RangeOfIncomingDamage(const EffectKey&); // as a fraction of the way
     void MonsterKilledDecreasesFavor();
     void CheckEffectAmountChanged(EffectKeyCollection&, EffectKey&);
     void UpdateDOTS(float elapsed);
@@ -718,7 +718,7 @@ private:
 
     // --- Special behaviour (monster_specials.cpp)
 
-    // Whoever answers first decides.
+    // The first override that answers decides.
     using Overrides = std::vector<Ref<MonsterSpecialHandlerOverrides>>;
     const Overrides* OverridesOfCurrentAttack() const; // none: as usual
     void TellDetails(const Overrides&) const; // of the current attack

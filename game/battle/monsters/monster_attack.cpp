@@ -340,7 +340,7 @@ void Monster::TakePossibleTargets(FormationSlot& best)
             MoveMonsterToMeleePosition(best);
         if (FormationSlot* slot = ReverseTauntTarget(rule))
             possibleTargets = {slot};
-        if (FormationSlot* slot = TauntTarget(rule)) // it counts for more
+        if (FormationSlot* slot = TauntTarget(rule)) // a taunt counts for more than a reverse taunt
             possibleTargets = {slot};
     }
     if (possibleTargets == attackTargets.Targets())

@@ -97,7 +97,7 @@ bool IsDebuff(EffectKey& key)
 
 }
 
-// What is known of a blow before it lands.
+// A blow before it lands.
 struct Monster::Blow {
     Quad amount;
     MonsterDamageCategory category;

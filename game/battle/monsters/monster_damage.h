@@ -25,14 +25,14 @@ struct MonsterHit {
     std::optional<CritInstance>* Crit = nullptr; // given, several hits share one roll
 };
 
-// How Monster::KillMonster ends a life.
+// Options of Monster::KillMonster.
 struct MonsterKill {
     bool PopDamage = false;
-    bool AllHealthRanges = true; // else only the current one
-    bool ForceKillNow = false; // else one that is hit dies when the animation ends
+    bool AllHealthRanges = true; // otherwise only the current health range
+    bool ForceKillNow = false; // otherwise a monster that is being hit dies when the animation ends
 };
 
-// What killed a monster. Everything may be none.
+// The blow that killed a monster. Everything may be none.
 struct LastHitInfo {
     Ref<IEffectSource> Source;
     game::Hero* Hero = nullptr;
@@ -44,7 +44,7 @@ struct LastHitInfo {
     bool KilledByAreaChange = false;
 };
 
-// What a familiar's clicks come from.
+// The source of a familiar's clicks.
 class FamiliarClick : public base::Object, public IEffectSource
 {
 public:

@@ -24,7 +24,7 @@ private:
     void DeathTimerDone();
     void Shake(float strength);
 
-    std::vector<Ref<engine::Drawable>> rocks; // those that show
+    std::vector<Ref<engine::Drawable>> rocks; // the visible rocks
     std::int32_t rocksLeft = 0;
     std::int32_t rocksInMotion = 0;
     bool deathTimerDone = false;

@@ -21,7 +21,7 @@ void MonsterDeathSimpleAnimation::GoInternal()
     graphic.SetStopAtEnd(true);
     graphic.AnimationCompleted.Add(Bind<&MonsterDeathSimpleAnimation::AnimationEnded>(this));
     graphic.gotoAndPlay(0);
-    // What the monster was just doing may still change its animation, which then never ends.
+    // The monster's last action may still change its animation, which then never ends.
     latestEnd.Start(1 + float(frames) / 10, Bind(this, [this] { AnimationEnded(monster->MonsterGraphic()); }));
 }
 
@@ -33,7 +33,7 @@ void MonsterDeathSimpleAnimation::AnimationEnded(engine::Drawable& graphic)
     DoDeathFinishedActions(true);
     if (!onStage || monster->AvailableForEffects()) // undead ones have a pose of their own
         return;
-    // It stays until the cinematic is over.
+    // The body stays until the cinematic is over.
     if (loopFrame) {
         graphic.SetStopAtEnd(true);
         graphic.AnimationCompleted.Add(Bind<&MonsterDeathSimpleAnimation::DoLoop>(this));

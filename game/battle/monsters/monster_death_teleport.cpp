@@ -14,7 +14,7 @@ namespace
 
 constexpr float longestLoad = 2; // seconds
 
-// What counts where the definition names no graphic.
+// The details for definitions without a graphic.
 const Json& UsualDetails()
 {
     static const Json usual = *Json::Parse(R"({"graphic_id": 1322, "scale_x": 1.7, "scale_y": 1.7, "offset_y": -90,

@@ -20,7 +20,7 @@ public:
     void Deactivate();
     bool Active() const { return active; }
     void Pause();
-    void Resume(); // as many as Pause
+    void Resume(); // needed once for each Pause
     bool Paused() const { return pauseCount > 0; }
 
     void AddSpawner(MonsterSpawner&);
@@ -29,7 +29,7 @@ public:
     void Clear() { spawners.clear(); }
 
     virtual void CheckForNewSpawns() { } // monsters have left the area
-    std::int32_t CountWaitingByMonsterId(std::int32_t monsterID) const; // those on their way
+    std::int32_t CountWaitingByMonsterId(std::int32_t monsterID) const; // monsters on their way
     void AddChainedMonster(Monster& from, Monster& added); // made by one of its monsters
     bool Tracks(const Monster&) const; // made here and still in play
     void Track(Monster&);

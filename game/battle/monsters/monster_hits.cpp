@@ -213,7 +213,7 @@ bool Monster::ApplyOwnEffectsOnHit(Hero& hero)
     if (def->EffectsOnHit.empty())
         return true;
     if (lastAttackIdEffectOnHero.Get(&hero, -1) >= currentAttackId)
-        return false; // this attack hits the hero several times
+        return false; // an attack with several hits applies its effects once
     lastAttackIdEffectOnHero[&hero] = currentAttackId;
     for (const Ref<EffectDef>& effectDef : def->EffectsOnHit) {
         if (!CheckAllowedPerTarget(*effectDef, hero))

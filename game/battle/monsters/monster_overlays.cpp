@@ -108,7 +108,7 @@ void Monster::OverlayDone(Overlay& overlay)
 void Monster::ShowSlowedAnimation(bool show)
 {
     if (show ? IsHeadless() : overlays.IsEmpty())
-        return; // so it is in nearly every pass
+        return; // the usual case, in nearly every pass
     OverlayDef slowed;
     slowed.GraphicName = slowGraphic;
     slowed.Scale = {2, 2};

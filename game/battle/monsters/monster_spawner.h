@@ -10,7 +10,7 @@
 namespace game
 {
 
-// What a spawner is asked for. Exactly one of the callbacks is called, unless the spawner is deactivated before.
+// An order for a spawner. Exactly one of the callbacks is called, unless the spawner is deactivated before.
 struct MonsterSpawnInfo {
     Ref<MonsterDef> Def;
     Weak<MonsterGenerator> Generator; // or none
@@ -34,7 +34,7 @@ public:
     void Resume(Symbol key) { pauses.Set(key, false); }
     bool Paused() const { return pauses.HasAnyTrue(); }
     bool CanSpawnMonster(const MonsterDef&) const;
-    const MonsterList& SpawnedMonsters() const { return spawnedMonsters; } // those in play
+    const MonsterList& SpawnedMonsters() const { return spawnedMonsters; } // the spawned monsters in play
     static inline bool AdminAllowSpawns = true; // for developers
 
 protected:

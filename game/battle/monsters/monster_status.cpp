@@ -82,7 +82,7 @@ void Monster::EndStun(bool resume)
     stunTimer.Stop();
     if (resume && Paused())
         Resume();
-    else if (resume && !graphic->isPlaying()) // it has risen meanwhile, and walks
+    else if (resume && !graphic->isPlaying()) // the monster has been resumed meanwhile, and walks
         ResumeAnimation();
     RemoveOverlay(stunnedOverlay, false);
     Events().FireMonsterStunnedChanged(*this, nullptr, MonsterStunState::Finished);

@@ -367,7 +367,7 @@ void Monster::FireProjectile(std::int32_t index)
         if (const Json::Dictionary* entries = more->AsDictionary())
             for (const auto& [key, value] : *entries)
                 details.Set(key.AsSymbol(), value);
-    // It may arrive when the monster is dead, but not in its next life.
+    // The projectile may arrive when the monster is dead, but not in its next life.
     const auto ifSameLife
         = [this, life = Weak<MonsterTarget>(targetReference)] { return life && life->GetMonster() == this; };
     const auto damage

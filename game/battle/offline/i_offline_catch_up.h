@@ -6,12 +6,12 @@
 namespace game
 {
 
-// What a party has done while it was away.
+// The results of one stretch of a party's absence.
 struct OfflineSpan {
     ActiveCampaignData& Campaign;
     std::int32_t StartArea; // completed are this one and those before the end
     std::int32_t EndArea;
-    std::int32_t IdleSeconds; // then it stayed there so long
+    std::int32_t IdleSeconds; // time spent in the last area
     float SecondsOnLastArea; // seconds that it really played there
 };
 

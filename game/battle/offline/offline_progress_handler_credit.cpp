@@ -105,7 +105,7 @@ void OfflineProgressHandlerV2::CreditKills(std::int32_t areas)
     }
 }
 
-// They level the heroes whose seats they sit on.
+// Familiars on seats level the heroes of these seats.
 void OfflineProgressHandlerV2::CreditSeatFamiliars(std::int32_t seconds)
 {
     if (seconds <= 0)
@@ -184,7 +184,7 @@ Quad OfflineProgressHandlerV2::IdleGold(StopReason reason)
     }
 }
 
-// What the core's target area would still have brought.
+// The rest of the gold from the core's target area.
 Quad OfflineProgressHandlerV2::GoldOfUnfinishedArea() const
 {
     AreaLevel* const area = Controller().GetArea().GetAreaLevel();

@@ -278,7 +278,7 @@ Json OfflineProgressHandlerV2::GetOfflineDetails() const
     const UserInstanceData* const record = party.InstanceUserData();
     const TikkorCoreData* const core = FindCore();
     const StopReason reason = run.Stopped.value_or(StopReason::Cancel);
-    if (run.Stopped) // it says all that there is to say of the run
+    if (run.Stopped) // `run` describes the stopped run completely
         report.Set("run_number"_sym, run.Number);
     report.Set("offline_time_simulated"_sym, run.Simulated);
     report.Set("did_resets"_sym, run.Resets);

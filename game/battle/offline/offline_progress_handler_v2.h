@@ -163,7 +163,7 @@ private:
         bool CouldAutoProgress = false;
         std::int32_t InitialCompletedArea = 0; // the highest
         std::int32_t Simulated = 0;
-        std::int32_t SimulatedWithoutBuffs = 0; // as long as it would have taken without speed potions
+        std::int32_t SimulatedWithoutBuffs = 0; // the simulated time without speed potions
         std::int32_t Idle = 0;
         std::int32_t Resets = 0;
         Dictionary<Symbol, Quad> Stats;
@@ -185,7 +185,7 @@ private:
     Run run;
     std::int32_t highestCompletedArea = 0;
 
-    // What happens on the area that it plays
+    // The events on the area that the catch-up plays
     struct Visit {
         Set<Ref<MonsterTarget>> Alive;
         std::int32_t Spawned = 0;

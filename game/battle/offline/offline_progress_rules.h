@@ -7,7 +7,7 @@
 namespace game
 {
 
-// How a catch-up goes, from the rules "offline_progress" and "offline_boss_multiskip".
+// The options of a catch-up, from the rules "offline_progress" and "offline_boss_multiskip".
 struct OfflineProgressRules {
     void Read();
     // How many boss areas a strong party may pass at once when it has so many seconds to catch up.

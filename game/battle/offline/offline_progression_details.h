@@ -5,7 +5,7 @@
 namespace game
 {
 
-// What a party has done while nobody saw it, in one run or in several.
+// The results of a party's catch-up, in one run or in several.
 struct OfflineProgressionDetails {
     OfflineProgressionDetails(); // with an id of its own
 

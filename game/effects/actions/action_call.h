@@ -11,8 +11,8 @@
 namespace game
 {
 
-// What an instant action is told: its effect string's parameters and the key that it stands in. Parameters count from
-// 1. A missing or faulty one is a fault of the definition: std::invalid_argument ends the action.
+// An instant action's call: the parameters of its effect string, and the key that contains it. Parameters count from 1.
+// A missing or faulty one is a fault of the definition: std::invalid_argument ends the action.
 class ActionCall
 {
 public:
@@ -26,7 +26,7 @@ public:
     const std::string& Text(std::size_t parameter) const;
     std::int32_t Whole(std::size_t parameter) const;
     double Real(std::size_t parameter) const;
-    float Real(std::size_t parameter, float fallback) const; // where it may be missing
+    float Real(std::size_t parameter, float fallback) const; // for parameters that may be missing
     std::optional<std::int32_t> Graphic(std::size_t parameter) const;
 
     Effect& GetEffect() const;

@@ -83,7 +83,8 @@ public:
             if (!selector->UseOneMore(*potion.buff))
                 WaitFor(*selector, potion);
         } else if (auto* const upgrade = dialogs.GetActiveDialog<CardUpgradeDialog>()) {
-            if (potion.ask != &AskForAnyItem || upgrade->IsHiding()) // else it offers another one itself
+            if (potion.ask != &AskForAnyItem
+                || upgrade->IsHiding()) // for the same kind of potion the open dialog offers another one itself
                 WaitFor(*upgrade, potion);
         } else
             potion.ask(*potion.party, *potion.buff);

@@ -17,7 +17,7 @@
 namespace game
 {
 
-// Those of a party; they keep the marks.
+// The marks of a party's monsters.
 struct MarkForDeath::Marks : base::Object {
     std::vector<Ref<MarkForDeath>> All;
 };

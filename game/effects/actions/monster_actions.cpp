@@ -241,7 +241,7 @@ void TransformSequence(const ActionCall& call)
     allowStun(*monster, false);
     const auto played = [allowStun, graphic, life = Weak<Monster>(monster)](bool finished) {
         if (!life)
-            return; // another monster has the picture now
+            return; // the graphic belongs to another monster now
         allowStun(*life, true);
         if (!finished)
             return;

@@ -11,8 +11,8 @@
 namespace game
 {
 
-// What a named function answers: the amount of a key, or how often it counts, as a collection sees it. All that isn't
-// there reads as none.
+// The context in which a named function computes the amount of a key, or how often it counts. Fields
+// for missing objects are none.
 struct AmountQuestion {
     EffectKey* Key; // none when an attack asks
     const EffectKeyQueryParams& Query;

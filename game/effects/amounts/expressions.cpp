@@ -137,7 +137,7 @@ Quad CountPerAreaExpr(const AmountQuestion& asked)
 namespace
 {
 
-// What formulas call as upgrade_stacks(upgrade, index).
+// The function upgrade_stacks(upgrade, index) of formulas.
 class UpgradeStackReader : public base::Object
 {
 public:

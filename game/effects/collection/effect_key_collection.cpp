@@ -236,7 +236,7 @@ void EffectKeyCollection::SetActive(bool value)
     ForgetKept();
 }
 
-// What this one sees has changed; so it has for its children, if there are any.
+// The visible keys have changed, for this collection and its children.
 void EffectKeyCollection::ForgetKept()
 {
     for (Kept& value : kept)

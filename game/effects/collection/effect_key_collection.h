@@ -212,8 +212,8 @@ private:
     void Combine(const Member&, Combination&, const EffectKeyQueryParams&) const;
     std::optional<Quad> Combine(const EffectKeyApplicationGroup&, const EffectKeyQueryParams&) const;
 
-    // What the keys of a group amount to under the controller's usual query. Keys whose amounts may change without a
-    // word are left out, and are asked for each time.
+    // What the keys of a group amount to under the controller's usual query. Keys whose amounts may change without an
+    // event are left out, and are computed each time.
     static constexpr std::uint64_t lost = ~0ull; // no number of changes
     struct Kept {
         const EffectKeyApplicationGroup* group = nullptr;

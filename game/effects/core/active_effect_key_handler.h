@@ -38,7 +38,7 @@ public:
     virtual void KeyRemoved(EffectKey&) { } // of a shared one: it no longer acts on that key's target
     virtual void UpdateEffectAmount(Quad) { } // its key's new amount
     void Setup(Effect&);
-    void Add(); // this and Remove: nothing the second time
+    void Add(); // a second call of Add or Remove does nothing
     void Remove();
     bool Active() const { return active; }
     // Same party. Ask it first in events of the account or of a class.
@@ -59,12 +59,12 @@ public:
     {
         return GetHandler<T>(hero, ActiveEffectKeyHandlerTable::KeyOf<T>());
     }
-    // Those that the first such key shares with the others of its EffectKeyHandler.
+    // The handlers that the first such key shares with the others of its EffectKeyHandler.
     static const std::vector<Ref<ActiveEffectKeyHandler>>& HandlersOf(
         Hero*, Symbol key, ParentMode, const EffectKeyQueryParams*);
 
 protected:
-    // These two strictly in turn. RemoveEffect undoes what doesn't end by itself, and finds that already ended.
+    // Called strictly in turn. RemoveEffect undoes what doesn't end by itself; the rest has ended already.
     virtual void AddEffect() = 0;
     virtual void RemoveEffect() { }
 

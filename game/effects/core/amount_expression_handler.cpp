@@ -213,7 +213,7 @@ private:
     const Ref<EffectStackWatcher> watcher;
 };
 
-// How often the effect counts that has put a key of that name on a hero
+// Counts the effect that has put a key of that name on a hero.
 class HeroEffectInternalCountNode : public ListeningNode
 {
 public:
@@ -270,7 +270,7 @@ private:
     base::Subscriptions listeners;
 };
 
-// How many keys of the upgrade that the effect comes from lie on its hero
+// Counts the keys on the hero of the upgrade that the effect comes from.
 class CountUpgradeEffectsOnTargetNode : public ListeningNode
 {
 public:
@@ -334,7 +334,7 @@ public:
 
 private:
     Effect& effect;
-    const bool asMult; // else in percent
+    const bool asMult; // otherwise the amount is in percent
 };
 
 std::optional<std::int32_t> WholeNumber(std::string_view text)

@@ -10,7 +10,7 @@
 namespace game
 {
 
-// How an effect begins that an ability or an attack puts on somebody.
+// Options for an effect that an ability or an attack puts on somebody.
 struct EffectStart {
     std::optional<Quad> Amount; // of its first key; none: as defined
     float Seconds = 0; // 0: as defined

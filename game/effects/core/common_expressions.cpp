@@ -73,7 +73,7 @@ std::int32_t CountWhere(const Items& items, const Test& test)
     return static_cast<std::int32_t>(std::ranges::count_if(items, test));
 }
 
-// How many of them are the most common ones in the hero's formation
+// Counts the most common items in the hero's formation.
 template <class Items, class Test>
 std::int32_t CountMostCommon(const Hero& hero, const Items& items, const Test& isMostCommon)
 {

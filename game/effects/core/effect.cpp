@@ -97,7 +97,7 @@ Effect::Effect(OstvarsGameController* controller, IEffectSource* from, EffectDef
 void Effect::SetSource(IEffectSource* value)
 {
     source = value;
-    // Whoever owns effects outlives them; a name or an attack may have been made for this one.
+    // An owner of effects outlives them; a name or an attack may have been made for this one.
     IEffectOwner* const holder = OstvarsObjects::GetThisAs<IEffectOwner>(value);
     keptSource = value && !holder ? value->AsObject().Hold() : nullptr;
     EffectKeyCollection* const keys = !holder ? nullptr
@@ -280,7 +280,7 @@ void Effect::Evaluate(ApplyReason reason)
         RunningEffects::Instance().all.Add(this);
         WhileWalkingKeys([&] { EvaluateInWalk(reason); });
     }
-    if (effectActive && !evaluating) // else the evaluation around this one calls them
+    if (effectActive && !evaluating) // a nested evaluation leaves the callbacks to the outer one
         for (const Callback<void()>& callback : std::exchange(afterApply, {}))
             callback();
 }

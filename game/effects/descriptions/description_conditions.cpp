@@ -94,7 +94,7 @@ bool HasNextPaintLayer(Hero* hero)
     return TovraWayOfTheBrushHandler::GetEnemiesForNextPaintLayer(hero) > 0;
 }
 
-// What a handler says of the hero that is described; false in a static description.
+// A handler's answer about the described hero; false in a static description.
 template <auto Question>
 bool OfHero(Text text, Words)
 {

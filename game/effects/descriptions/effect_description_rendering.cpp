@@ -14,7 +14,7 @@ namespace
 constexpr int mostNested = 20; // descriptions that tell of others
 constexpr std::size_t mostVariants = 10'000;
 
-// What stands behind a $: "$(word …)", "$word" or "$$".
+// A token after a $: "$(word …)", "$word" or "$$".
 struct Token {
     std::size_t start;
     std::size_t end;

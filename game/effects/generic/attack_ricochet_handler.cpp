@@ -25,7 +25,7 @@ namespace
 constexpr float reach = 400;
 constexpr std::size_t mostCandidates = 3;
 
-// What flies from monster to monster, and strikes for the attack.
+// The projectile that flies from monster to monster, and strikes for the attack.
 class RicochetAttack : public Aftermath
 {
 public:

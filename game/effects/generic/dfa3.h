@@ -10,7 +10,7 @@ namespace game
 class DFA3 : public BaseActiveEffectKeyHandler
 {
 public:
-    static bool IsSwapped(Hero*); // he is away
+    static bool IsSwapped(Hero*); // whether the hero is away
 
 protected:
     void AddEffect() override;

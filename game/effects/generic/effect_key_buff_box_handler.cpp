@@ -18,7 +18,7 @@ namespace game
 namespace
 {
 
-// How many handlers show each of a party's shared boxes.
+// The number of handlers that show each of a party's shared boxes.
 struct SharedBoxes : base::Object {
     Dictionary<Symbol, std::int32_t> Users;
 };

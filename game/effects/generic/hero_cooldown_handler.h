@@ -7,7 +7,7 @@
 namespace game
 {
 
-// How long an ability must leave each hero alone. A field of its handler.
+// The time for which an ability must leave each hero alone. A field of its handler.
 class HeroCooldownHandler : public base::Object
 {
 public:

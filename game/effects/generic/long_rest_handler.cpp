@@ -54,7 +54,7 @@ void LongRestHandler::AdventureReset()
     SetStacks(0, 0);
 }
 
-// Whoever comes begins with what the account remembers: he may have an ability of his own.
+// A new hero starts with the account's value: he may have an ability of his own.
 void LongRestHandler::BeforeSwitch(ActiveCampaignData&, Hero& switching)
 {
     if (&switching != hero)

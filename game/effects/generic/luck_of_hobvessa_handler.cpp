@@ -243,7 +243,7 @@ std::string LuckOfHobvessaHandler::GetEffectDescription(bool shortForm) const
 
 void LuckOfHobvessaHandler::AreaCompleted()
 {
-    if (!gameInstance->InOfflineMode()) // else CatchUpAreas counts it
+    if (!gameInstance->InOfflineMode()) // CatchUpAreas counts the areas of a catch-up
         CountAreas(1);
 }
 

@@ -41,7 +41,7 @@ private:
     void AreaCompleted();
     void CountAreas(std::int32_t); // those in which nobody lacks the blessing
 
-    // They last on although the ability ends.
+    // Lucky breaks outlast the ability.
     Dictionary<Weak<Monster>, std::array<LuckyBreak, KindCount>> luckyBreaks;
     Dictionary<Weak<HeroAttackInstance>, Set<Weak<Monster>>> given; // by attacks that still run
 };

@@ -14,7 +14,7 @@ protected:
     void AddStacks(std::int64_t);
     virtual std::int64_t StacksInTime(std::int32_t seconds) const = 0; // stacks for time that wasn't played
 
-    // These lie on another key of the effect.
+    // The stacks lie on another key of the effect.
     virtual EffectStacks* SynergyStacks() const; // or none
     virtual std::int64_t Maximum() const;
     virtual double PartLost() const; // in each area that wasn't played

@@ -9,7 +9,7 @@ namespace game
 {
 
 struct SlotHealthChange {
-    bool Hurts = false; // else it heals
+    bool Hurts = false; // otherwise the handler heals
     bool IsPercent = false; // of the greatest health
     bool Unblockable = false;
     Callback<double(double)> Modifier; // of the amount of health, or of the part

@@ -40,7 +40,7 @@ void SpreadEffectHandler::Infect(Hero& one, std::string_view by)
     infected[&one] = disease;
 }
 
-// Those who catch it now pass it on at the next tick.
+// Newly affected heroes pass the effect on at the next tick.
 void SpreadEffectHandler::Spread()
 {
     for (const auto& [from, disease] : Dictionary(infected)) {

@@ -88,7 +88,7 @@ void StackingKeyHandler::EndKey()
     RemoveKeySoon();
 }
 
-// It can't go while it is being added.
+// A key can't be removed while it is being added.
 void StackingKeyHandler::RemoveKeySoon()
 {
     willBeRemoved = true;

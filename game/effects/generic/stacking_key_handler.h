@@ -19,7 +19,7 @@ public:
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
-    virtual void StartCounting() { } // it is the first
+    virtual void StartCounting() { } // called for the first stack
     void RemoveKeySoon();
     void EndKey(); // the key no longer counts, and is removed
 

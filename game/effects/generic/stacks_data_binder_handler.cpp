@@ -100,7 +100,7 @@ void StacksDataBinderHandler::StacksTriggered()
     if (isPartyStat) {
         if (isForeground)
             WriteStat(count);
-    } else if (isForeground) // another party may have changed it since it was loaded
+    } else if (isForeground) // another party may have changed the stat since it was loaded
         WriteStat(std::max<std::int64_t>(0, ReadStat() + more));
     else if (!stat.IsEmpty())
         BackgroundStacks::Instance().ByParty[gameInstance->GameInstanceId()][stat] += more;

@@ -94,7 +94,7 @@ void TimeScaleWhenNotAttackedHandler::HeroBenched(ActiveCampaignData&, Hero& ben
         BeginAnew();
 }
 
-// It may have changed the amount.
+// The upgrade may have changed the amount.
 void TimeScaleWhenNotAttackedHandler::UpgradePurchased()
 {
     if (!isFaster)

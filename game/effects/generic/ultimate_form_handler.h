@@ -20,7 +20,7 @@ protected:
           usualGraphic(usualGraphic)
     {
     }
-    void AddEffect() override; // call both
+    void AddEffect() override; // overrides call AddEffect and RemoveEffect of this class
     void RemoveEffect() override;
 
 private:

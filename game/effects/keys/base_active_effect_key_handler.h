@@ -23,7 +23,7 @@ public:
     IEffectSource* EffectSource() const;
     std::vector<IEffectOwner*> EffectTargets() const;
     Hero* GetHero() const { return hero; }
-    bool HasEffectStacks() const; // there and active
+    bool HasEffectStacks() const; // whether the key has stacks and they are active
     bool IsPermanentEffect() const; // source is a hero's permanent effect
     FormationCharacter* Character() const;
     FormationCharacter* Companion() const;

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// How often an effect, or one of its keys, is applied anew.
+// The interval at which an effect, or one of its keys, is applied anew.
 class EffectApplyTimerInfo : public base::Object
 {
 public:

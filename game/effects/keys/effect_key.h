@@ -112,7 +112,7 @@ public:
     EffectKeyTimeStacking TimeStackType{}; // at first the definition's
     EffectKeyAllowedStacking AllowedStacking{};
 
-    bool BlockedByCondition() const; // then its amount is 0
+    bool BlockedByCondition() const; // true: the amount is 0
     void UpdateBlockedByCondition(bool); // call AmountUpdated after it
     bool Owned() const; // counts only while the hero who owns the effect is fit
     void SetOwned(bool);
@@ -188,7 +188,7 @@ private:
     void ChangeOthers(EventCallbackType);
     void RefreshIncomingFormationAbilities() const;
 
-    // What it listens to meanwhile
+    // The events that the key listens to meanwhile
     struct Listening;
     Listening Listen();
     void ListenForAmountFunction(Symbol);
@@ -239,7 +239,7 @@ private:
     void CheckTargetUpdateBaseAttack(std::optional<AttackingMonsterChangeType>);
     void MonsterDamaged(ActiveCampaignData&, Monster&);
 
-    // They own this key, or else it keeps them: it may lie on its target longer than the effect is applied.
+    // Handler and effect own this key, or else it keeps them alive: it may outlast the effect on its target.
     EffectKeyHandler* const handler;
     Effect* const effect;
     Ref<EffectKeyHandler> keptHandler;
@@ -270,7 +270,7 @@ private:
     Set<Symbol> watchedStats;
     Weak<Hero> extraSourceFor; // counts the effect among the abilities that reach it
     bool scalesTime = false;
-    // What it has put on monsters, and below which part of their health that ends
+    // Effects that the key has put on monsters, and the part of health below which they end
     struct EndsBelow {
         Ref<Effect> Put;
         double Part;

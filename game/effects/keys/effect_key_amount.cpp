@@ -30,7 +30,7 @@ namespace
 
 constexpr std::size_t mostNested = 100;
 
-// Whose bonuses are being computed. They may depend on other keys, whose bonuses depend on further ones.
+// The owners whose bonuses are being computed. They may depend on other keys, whose bonuses depend on further ones.
 struct BonusesInWork : base::Object {
     std::vector<const EffectKeyHandler*> handlers;
 };

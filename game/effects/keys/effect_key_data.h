@@ -6,7 +6,7 @@
 namespace game
 {
 
-// What a key's text, "hero_dps_mult,100", says.
+// The parsed text of a key, such as "hero_dps_mult,100".
 class EffectKeyText : public base::Object
 {
 public:

@@ -99,7 +99,7 @@ EffectKeyHandler::EffectKeyHandler(
     if (ownsKeys) {
         if (TimesItsKeys()) {
             EnsureCopiedEffectData();
-            data->Remove("for_time"_sym); // else each key would time itself, too
+            data->Remove("for_time"_sym); // the keys would otherwise time themselves, too
         }
         RecalculateEffectTime();
     }
@@ -269,7 +269,7 @@ void EffectKeyHandler::TriggerHit()
 void EffectKeyHandler::ApplyTimerHit()
 {
     if (!isApplied)
-        return; // another listener of the trigger's event has ended it
+        return; // another listener of the trigger's event has ended the effect
     AddEffectToTargets();
     UpdateDPS(true);
 }

@@ -20,7 +20,7 @@ class SimpleTimer;
 namespace game
 {
 
-// How a slot comes to receive an ability that others share with it.
+// The way in which a slot receives an ability that others share with it.
 class ReceiveEffect
 {
 public:
@@ -28,7 +28,7 @@ public:
     Weak<EffectKey> SourceEffectKey; // or none
     Dictionary<FormationSlot*, Quad> FromSlotAmounts; // each slot's share of the amount
 
-    // Those slots as heroes, for example.
+    // The same slots as heroes, for example.
     template <class T>
     std::vector<T*> GetFromSlotsAs() const
     {

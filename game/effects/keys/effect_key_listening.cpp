@@ -50,7 +50,7 @@ Symbol StackChainOf(Symbol stackFunction)
 
 }
 
-// What a key may listen to, and how: "on(event)" computes its amount anew.
+// The events that a key may listen to: "on(event)" computes its amount anew.
 struct EffectKey::Listening {
     EffectKey& key;
     ActiveCampaignData& campaign;

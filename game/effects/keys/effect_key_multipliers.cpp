@@ -23,7 +23,7 @@ namespace game
 namespace
 {
 
-// What a party keeps between two questions for the factor of a hero on another.
+// The party's cached factors of heroes on each other.
 struct HeroToHero : base::Object {
     bool inWork = false;
     Dictionary<std::pair<std::int32_t, bool>, EffectKeyQueryParams> queries; // by the source's id and the kind

@@ -8,8 +8,8 @@
 namespace game
 {
 
-// What a key does every so many seconds. The key and the formation's runner own it. A subclass's constructor sets
-// Active.
+// An action that a key repeats every so many seconds. The key and the formation's runner own it. A subclass's
+// constructor sets Active.
 class EffectKeyTimedAction : public GameAction
 {
 public:

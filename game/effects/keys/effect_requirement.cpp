@@ -105,7 +105,7 @@ bool IsGoldPieceAsAsked(const Question& ask)
 
 using Test = bool (*)(const Question&);
 
-// Those that don't ask about the formation
+// Requirements that don't concern the formation
 Test TestOf(Symbol name)
 {
     static const Dictionary<Symbol, Test> tests{

@@ -16,8 +16,8 @@ struct StackEvent {
     static StackEvent ReadFrom(const Json& entry);
 };
 
-// How an effect or one of its keys counts stacks. A party's effects of one definition share it, and their ability
-// handlers may write it: see EffectStacks.
+// The rules by which an effect or one of its keys counts stacks. A party's effects of one definition share them, and
+// their ability handlers may change them: see EffectStacks.
 class EffectStackInfo : public base::Object
 {
 public:
@@ -31,7 +31,7 @@ public:
     std::int64_t InitialStacks = 0;
     std::int64_t BaseStackAmount = 1; // for each hit of the trigger
 
-    // What only EffectStacks reads
+    // Read by EffectStacks only
     struct AdditionalTrigger {
         StackEvent Event;
         Json Action; // what it does with the stacks

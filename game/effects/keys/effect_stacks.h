@@ -14,8 +14,8 @@ class SimpleTimer;
 namespace game
 {
 
-// How often a key (or a whole effect) counts. Owned by its EffectKeyHandler or Effect. Triggers raise the count, unless
-// it copies the stacks of another ability.
+// The stack count of a key or of a whole effect. Owned by its EffectKeyHandler or Effect. Triggers raise the count,
+// unless it copies the stacks of another ability.
 class EffectStacks : public base::Object
 {
 public:
@@ -39,7 +39,7 @@ public:
     void RecalculateTimer(); // after a change of StackDuration
     void ForceMaxedForSeconds(float); // meanwhile only SetStackCount and its like change the count
 
-    void TriggerHit(std::int64_t count, std::optional<float> minimumTime = {}); // as its trigger would
+    void TriggerHit(std::int64_t count, std::optional<float> minimumTime = {}); // acts like a hit of its trigger
     void SetAdditionalTriggers(const Json& data); // from its "more_triggers"
     engine::SimpleTimer* GetAdditionalTriggerTimer() const;
 

@@ -16,7 +16,7 @@ namespace game
 namespace
 {
 
-// What a source stands for; 0 for nothing.
+// The object that a source stands for; 0 for nothing.
 struct Origin {
     explicit Origin(IEffectSource* source)
     {

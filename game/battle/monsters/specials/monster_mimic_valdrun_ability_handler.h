@@ -12,7 +12,7 @@ namespace game
 class MonsterMimicValdrunAbilityHandler : public MonsterSpecialAbilityHandler
 {
 public:
-    HeroDef* Mimic() const { return mimic; } // whom; none before Activate
+    HeroDef* Mimic() const { return mimic; } // the imitated hero; none before Activate
     void Activate(const Json& details) override;
     void Deactivate() override;
     void FiredProjectile(Projectile&) override;

@@ -8,7 +8,7 @@
 namespace game
 {
 
-// What a monster can do as long as it lives.
+// An ability that a monster has as long as it lives.
 class MonsterSpecialAbilityHandler : public base::Object
 {
 public:

@@ -18,7 +18,7 @@ public:
 
 private:
     void TryStunAndDeathStare(ActiveCampaignData&, Hero&, Monster&);
-    bool Resists(Hero&) const; // tells so
+    bool Resists(Hero&) const; // also shows the resistance
     void EndStun();
 
     base::Subscriptions listen;

@@ -11,7 +11,7 @@
 namespace game
 {
 
-// What an attack of a monster does when it hits, in place of usual damage.
+// An attack of a monster that does something else than usual damage.
 //
 // Activate answers whether the attack is over. If not, CallOnDone ends it. The monster keeps the handler until then, or
 // until it goes away itself and calls Cancel. Handlers are used again, so Activate reads all that it needs.
@@ -29,7 +29,7 @@ public:
 protected:
     bool HasFighters() const { return source && target; }
     bool TargetResists(const Json& details) const; // by the saving throw that the details may describe
-    void HitTarget(double factor = 1); // as the monster's current attack does
+    void HitTarget(double factor = 1); // with the damage of the monster's current attack
     bool HitEscort(); // escorts aren't carried around: they lose all their health. False for other heroes
     Ref<Effect> ApplyToTarget(EffectDef&) const;
 

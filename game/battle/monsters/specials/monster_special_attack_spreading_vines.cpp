@@ -23,7 +23,7 @@ bool MonsterSpecialAttackSpreadingVines::ActivateMelee(const Json& details)
         entangled.push_back(target);
         for (Hero* const hero : entangled) {
             const auto effect = New<Effect>(controller, source.Get(), vines, hero);
-            effect->RemoveOnFinish(); // nobody else ends it
+            effect->RemoveOnFinish(); // the effect has no other owner
             effect->CheckRequirementsAndApply();
         }
     }

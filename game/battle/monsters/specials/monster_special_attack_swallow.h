@@ -20,7 +20,7 @@ public:
     void Cancel() override { Finish(); }
 
 protected:
-    virtual void Regurgitate(); // lets him out
+    virtual void Regurgitate(); // frees the swallowed hero
 
     Hero* SwallowedHero() const { return swallowedHero; }
 

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// How a monster arrives that doesn't walk in. Calls OnDone when it is there, also after Deactivate.
+// A special arrival of a monster. Calls OnDone when it is there, also after Deactivate.
 class MonsterSpecialSpawnHandler : public base::Object
 {
 public:

@@ -26,7 +26,7 @@ public:
         if (const Ref<Type>* known = types.Find(type))
             (*known)->pool.ReturnObject(handler);
     }
-    // One that never acts, to be asked for its overrides; none for an unknown type.
+    // A handler that never acts, for questions about its overrides; none for an unknown type.
     const Handler* GetPrototype(Symbol type) const
     {
         const Ref<Type>* known = types.Find(type);

@@ -36,7 +36,7 @@ void FreakWeatherConditionsThunderstormHandler::StrikeHero()
     lightning->SetPosition(place);
     lightning->SetZ(place.y + 5);
     controller->GameScreen().CharacterLayer().addChild(lightning);
-    // It hits in the middle of its way.
+    // The lightning hits in the middle of its animation.
     const std::int32_t frame = SafeRead::Int(Data(), "strike_frame"_sym, 4);
     const auto hit = [this, frame, struck = Weak<Hero>(slot->GetHero())] {
         plays.PlayNew(*lightning, 0, Bind(this, [this] { lightning->RemoveFromParent(); }),

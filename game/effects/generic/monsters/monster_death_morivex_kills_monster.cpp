@@ -75,7 +75,7 @@ void MonsterDeathMorivexKillsMonster::Strike()
         monster->HideMonsterAtDeath();
         return DoDeathFinishedActions(true);
     }
-    // It is dead, and vanishes a little later.
+    // The monster is dead, and vanishes a little later.
     DoDeathFinishedActions(false);
     if (!onStage || monster->AvailableForEffects())
         return; // the monster has gone, or rises again
@@ -87,7 +87,7 @@ void MonsterDeathMorivexKillsMonster::Strike()
         PlayWarp(warp);
 }
 
-// It plays to its end, whenever the monster vanishes in it.
+// The warp plays to its end, whenever the monster vanishes in it.
 void MonsterDeathMorivexKillsMonster::PlayWarp(std::int32_t graphicID)
 {
     const auto number = [this](Symbol key) { return float(SafeRead::Int(details, key)); };

@@ -30,7 +30,7 @@ Json DetailsOfBite()
         : Json();
 }
 
-// It walks home more slowly on narrow screens.
+// The eater walks home more slowly on narrow screens.
 float SpeedHome()
 {
     const engine::EngineSettings& screen = engine::EngineSettings::Instance();
@@ -76,7 +76,7 @@ public:
         CheckDone();
     }
 
-    Vector2 WayBack() const { return place - turnedAt; } // that it has gone
+    Vector2 WayBack() const { return place - turnedAt; } // how far it has come since it turned round
     Vector2 Position() const { return place; }
     float Z() const { return monster ? monster->Z() : place.y; }
 

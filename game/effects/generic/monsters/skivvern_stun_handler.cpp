@@ -66,7 +66,7 @@ private:
             const auto effect = New<Effect>(controller, &monster, def, &hero, true);
             effect->CheckRequirementsAndApply();
             if (!effect->EffectActive())
-                return effect->UnApplyDestroy(); // he is immune
+                return effect->UnApplyDestroy(); // the hero is immune
             stun.effect = effect;
         }
         stun.secondsLeft = firstSeconds + stun.count++;

@@ -78,7 +78,7 @@ std::vector<ZhavarrHead*> ZhavarrHandler::GetReadyHeads() const
     return ready;
 }
 
-// Those that leave may be chosen again at once. They only glide to their new place then.
+// A leaving head may be chosen again at once, and then only glides to its new place.
 void ZhavarrHandler::SwapHeads(bool instant)
 {
     for (ZhavarrHead* const leaving : {GetMainHead(), GetSecondaryHead()})

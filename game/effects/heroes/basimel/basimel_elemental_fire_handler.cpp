@@ -27,7 +27,7 @@ constexpr std::int32_t counterGraphic = 10151;
 
 }
 
-// What it does is fixed when it begins.
+// A fire on a monster; its effects are fixed when it begins.
 struct BasimelElementalFireHandler::Fire : base::Object {
     std::int64_t Stacks() const { return weakness->BaseEffectKey().Stacks()->StackCount(); }
 

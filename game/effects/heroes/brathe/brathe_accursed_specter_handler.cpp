@@ -102,7 +102,7 @@ private:
     Vector2 goal;
     float passed = 0;
     float duration = 0;
-    bool hasRushed = false; // then it drifts on from where it has come to
+    bool hasRushed = false; // after a rush the specter drifts on from its new place
     Ref<engine::Drawable> node;
     engine::ManagedAnimationCallbackSet pulse;
 };

@@ -30,7 +30,7 @@ void DavrienneMarkForDeathHandler::AddEffect()
     listen(campaignEvents->CritChanged, Bind<&H::CritChanged>(this));
     listen(campaignEvents->HeroSlotChanged, Bind<&H::HeroLeaves>(this));
     listen(campaignEvents->HeroKilled, Bind<&H::HeroLeaves>(this));
-    // These hear of the marks that go with the ability as well.
+    // These listeners also hear of marks that end with the ability.
     listenForMonsters(EffectCollectionHandler::EffectAddedToTarget(), Bind<&H::Marked>(this));
     listenForMonsters(EffectCollectionHandler::EffectRemovedFromTarget(), Bind<&H::Unmarked>(this));
     listenForMonsters(campaignEvents->DavrienneGrievousWoundsStackCountChanged, Bind<&H::WoundsChanged>(this));

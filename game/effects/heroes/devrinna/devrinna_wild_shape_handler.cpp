@@ -19,7 +19,7 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t purrinnaUpgrade = 7999, intoWildShape = 7, outOfWildShape = 8; // these: sequences
+constexpr std::int32_t purrinnaUpgrade = 7999, intoWildShape = 7, outOfWildShape = 8; // an upgrade and two sequences
 
 // A new ability goes on with the shape that the last one had chosen.
 struct LastShape : base::Object {

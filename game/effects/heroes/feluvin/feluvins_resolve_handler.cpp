@@ -56,7 +56,7 @@ void FeluvinsResolveHandler::SlotChanged(ActiveCampaignData&, Hero& moved, Forma
 void FeluvinsResolveHandler::FollowEscort()
 {
     if (escort && escort->Slot())
-        return WatchSlot(); // he may have another one
+        return WatchSlot(); // the escort may have changed slots
     LeaveEscort();
     for (FormationSlot* const slot : formation->Slots())
         if (Hero* const found = slot->GetHero(); found && found->IsEscort() && found->Slot())

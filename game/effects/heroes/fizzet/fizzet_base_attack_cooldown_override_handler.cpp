@@ -19,7 +19,7 @@ void FizzetBaseAttackCooldownOverrideHandler::AddEffect()
     if (!hero)
         return;
     Update();
-    for (const Weak<IEffectOwner>& holder : effectKey->Collections()) // nobody hears of an effect that is just coming
+    for (const Weak<IEffectOwner>& holder : effectKey->Collections()) // an effect announces no amounts while it begins
         holder->EffectKeys().FireEffectKeyAmountChanged(*effectKey);
     listen(campaignEvents->HeroAttackChanged, Bind<&H::AttackChanged>(this));
     listen(campaignEvents->HeroAttackTimeChanged, Bind<&H::AttackChanged>(this));

@@ -19,7 +19,7 @@ protected:
     void SetCharges(std::int32_t); // clamped
     // False: he couldn't start, and `done` was told.
     bool StrikeBack(Monster* first, Callback<void(bool finished, HeroAttackInstance&)> done);
-    virtual bool Recharges() const; // now
+    virtual bool Recharges() const; // whether it recharges at present
     virtual void ChargesChanged() { }
 
 private:

@@ -34,7 +34,7 @@ private:
     double stacks = 0; // with the part that isn't shown
     engine::SimpleTimer reduction;
     double secondsAtMaximum = 0; // without interruption
-    Set<Weak<Monster>> known; // he has hit them
+    Set<Weak<Monster>> known; // monsters that he has hit
 };
 
 }

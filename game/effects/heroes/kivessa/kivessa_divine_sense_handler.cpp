@@ -115,7 +115,7 @@ std::vector<EffectKeyHandler*> KivessaDivineSenseHandler::KeysOfStance() const
     struct Keys {
         KivessaStance stance;
         Symbol indices; // in the data of the second version
-        Symbol first; // this and the next of the first one
+        Symbol first; // `first` and `others`: in the data of the first version
         std::vector<std::int32_t> others;
     };
     static const Keys all[]{{KivessaStance::Aggressive, "aggressive_ek_indices"_sym, "reduce_attack_cooldown"_sym, {6}},

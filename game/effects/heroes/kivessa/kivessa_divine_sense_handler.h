@@ -29,7 +29,7 @@ public:
     KivessaStance CurrentStance() const { return stance; } // None without the ability
     KivessaStance PreviousStance() const { return previous; }
     void TakeStance(KivessaStance);
-    void RetakeStance(); // her ultimate returns as well
+    void RetakeStance(); // also restores her ultimate
     std::string GetCurrentStanceName() const;
     void ShowSmiteReady(); // until the next stance
     void FireDescriptionUpdated();

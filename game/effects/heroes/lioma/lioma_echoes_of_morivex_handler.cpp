@@ -99,7 +99,7 @@ float LiomaEchoesOfMorivexHandler::SecondsToMove() const
     return static_cast<float>(SafeRead::Int(Data(), "gaze_time_in_seconds"_sym, 5));
 }
 
-// She is never the first, nor before others whom an ability of hers names.
+// Lioma is never the first, nor before others whom an ability of hers names.
 Hero* LiomaEchoesOfMorivexHandler::ChooseNext() const
 {
     std::vector<Hero*> unmet;

@@ -94,7 +94,7 @@ void MalvisseUndead::Collapse(engine::Drawable& node, float part) const
     node.stop();
 }
 
-// It rises and fades in with each of its blows.
+// The ghost rises and fades in with each of its blows.
 void MalvisseUndead::UpdateGhost()
 {
     const float part

@@ -25,7 +25,7 @@ void MurrabuSpiritCarriesOnHandler::AddEffect()
         BecomeSpirit();
 }
 
-// What is saved stays, so that he is a spirit again when the party comes back.
+// The saved state stays, so that he is a spirit again when the party comes back.
 void MurrabuSpiritCarriesOnHandler::RemoveEffect()
 {
     campaignEvents->RemoveHeroPreKilledListener(priority, Bind<&MurrabuSpiritCarriesOnHandler::HeroDies>(this));

@@ -29,7 +29,7 @@ constexpr std::int32_t secondVersion = 1784;
 // Of the locked slot, which shows a lock or nothing
 constexpr std::string_view unknown = "obuna_puzzle_unknown_tag_expr", hidden = "obuna_puzzle_hide_locked_overlay_expr";
 
-// What a slot asks for
+// The requirement of a slot
 class Label : public engine::Drawable
 {
 public:

@@ -29,7 +29,8 @@ void OmbrelReturn::Begin(float seconds)
     ActiveCampaignEventDispatcher& events = party.ActiveCampaign().EventDispatcher();
     listen(events.AdventureReset, Bind<&OmbrelReturn::End>(this));
     listen(events.GameControllerPreDeactivate, Bind<&OmbrelReturn::End>(this));
-    listen(engine::EnterFrameManager::Instance(), Bind<&OmbrelReturn::Update>(this)); // this keeps it alive
+    listen(engine::EnterFrameManager::Instance(),
+        Bind<&OmbrelReturn::Update>(this)); // the frame callback keeps this alive
     if (way == Way::AtOnce && delay <= 0)
         End();
 }

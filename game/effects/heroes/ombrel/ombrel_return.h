@@ -9,7 +9,7 @@
 namespace game
 {
 
-// How Ombrel gets her usual figure back. It lives by itself, since the ability is over.
+// Changes Ombrel back into her usual figure. Lives by itself, since the ability is over.
 class OmbrelReturn : public base::Object
 {
 public:

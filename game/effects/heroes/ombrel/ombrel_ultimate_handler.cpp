@@ -55,7 +55,7 @@ void OmbrelUltimateHandler::RemoveEffect()
     if (!hero)
         return;
     constexpr float companionLeaves = 0.7f; // seconds
-    Transformed(); // nobody waits in vain
+    Transformed(); // calls those that wait for the transformation
     FormationCharacter* const companion = hasCompanion ? Companion() : nullptr;
     if (companion) {
         auto* const leap = companion->GetAnimation<FormationCharacterAnimationLeap>();

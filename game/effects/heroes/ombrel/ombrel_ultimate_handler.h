@@ -5,8 +5,8 @@
 namespace game
 {
 
-// What Ombrel's ultimate has made of her, for some time or some attacks. The ultimate gives the variant with the key's
-// data, as the attack's "options" have it.
+// The form that Ombrel's ultimate gives her, for some time or some attacks. The ultimate gives the variant with the
+// key's data, as the attack's "options" have it.
 class OmbrelUltimateHandler : public BaseActiveEffectKeyHandler
 {
 public:

@@ -11,7 +11,7 @@
 namespace game
 {
 
-// How a spore looks. It circles her, flies to a monster, and sits there.
+// The picture of a spore. It circles her, flies to a monster, and sits there.
 class OmbriscaSpore : public engine::Drawable
 {
 public:

@@ -142,7 +142,7 @@ void OmbriscaSporeHandler::SetUsed(std::int32_t to)
     effect->FireDescriptionUpdated();
 }
 
-// She has one only for spores on monsters.
+// Ombrisca has an ultimate only while there are spores on monsters.
 void OmbriscaSporeHandler::UpdateUltimate() const
 {
     const bool enabled = NumMonsterSpores() > 0;
@@ -246,7 +246,7 @@ Monster* OmbriscaSporeHandler::FindTarget() const
     return nullptr;
 }
 
-// It takes what strengthens the monster.
+// The spore removes the monster's strengthening effects.
 void OmbriscaSporeHandler::Arrive(Spore& spore) const
 {
     Monster* const monster = spore.Target->GetMonster();

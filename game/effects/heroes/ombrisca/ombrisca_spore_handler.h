@@ -17,8 +17,8 @@ public:
     std::int32_t NumReserveSpores() const;
     bool ReserveAtMaxSpores() const;
     std::int32_t SporesUsedThisArea() const { return usedInArea; }
-    std::int32_t NumMonsterSpores() const; // now on monsters
-    void InfestSoon(HeroAttackInstance&); // her ultimate
+    std::int32_t NumMonsterSpores() const; // the spores on monsters
+    void InfestSoon(HeroAttackInstance&); // called by her ultimate
 
 protected:
     void AddEffect() override;

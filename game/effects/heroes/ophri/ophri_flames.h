@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What shows of a patch of fire: sparks fly out of its middle and light small fires. Its user moves it.
+// The picture of a patch of fire: sparks fly out of its middle and light small fires. Its user moves it.
 class OphriFlames : public base::Object
 {
 public:

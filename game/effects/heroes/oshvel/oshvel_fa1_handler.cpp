@@ -346,7 +346,7 @@ void OshvelFA1Handler::TransitionComplete()
     untilAttackEnds.Clear(); // a long one may have outlasted another area
     if (!owesAnimation)
         return;
-    if (hero->Attacking()) // another graphic would end the attack
+    if (hero->Attacking()) // changing the graphic now would end the attack
         untilAttackEnds(campaignEvents->HeroAttackEnded, Bind<&OshvelFA1Handler::HeroAttackEnded>(this));
     else
         ShowDraw();

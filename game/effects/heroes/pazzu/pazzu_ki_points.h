@@ -6,7 +6,7 @@
 namespace game
 {
 
-// What Pazzu's ultimate collects and his other attacks spend. Each party has its own.
+// The points that Pazzu's ultimate collects and his other attacks spend. Each party has its own.
 class PazzuKiPoints : public base::Object
 {
 public:

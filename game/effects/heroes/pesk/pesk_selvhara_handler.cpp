@@ -129,7 +129,7 @@ void PeskSelvharaHandler::CountAreas(std::int32_t count)
         StatHandler().AddToStatValue("pesk_hero_of_the_people"_sym, count, gameInstance);
 }
 
-// Those for whom another of his abilities finds something to count.
+// Counts the heroes for whom another of his abilities counts something.
 std::int32_t PeskSelvharaHandler::CountHeroes() const
 {
     constexpr std::int32_t countingUpgrade = 13429;

@@ -142,7 +142,7 @@ void PobbinWandOfWonderHandler::Transform(Monster& monster, Wonder wonder)
             Quad(SafeRead::Double(data, "min_health"_sym)));
 }
 
-// It is stunned, then slow.
+// The toad is stunned, then slow.
 void PobbinWandOfWonderHandler::BecomeToad(Monster& toad)
 {
     const Json& data = DataOf(Wonder::Toad);

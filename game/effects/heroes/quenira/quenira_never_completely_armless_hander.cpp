@@ -36,7 +36,7 @@ void QueniraNeverCompletelyArmlessHander::RemoveEffect()
         Priority(), Bind<&QueniraNeverCompletelyArmlessHander::AboutToDie>(this));
     if (EffectKeyHandler* const buff = effect->GetEffectKeyAtIndex(2))
         buff->UnapplyEffect(UnapplyReason::MayReturn);
-    campaignEvents->FireSetQueniraGraphicState(State::NoArm, false); // nobody else gives it back
+    campaignEvents->FireSetQueniraGraphicState(State::NoArm, false); // the buff doesn't restore the graphic itself
 }
 
 void QueniraNeverCompletelyArmlessHander::AboutToDie(ActiveCampaignData&, Hero& dying, IEffectSource*, bool)

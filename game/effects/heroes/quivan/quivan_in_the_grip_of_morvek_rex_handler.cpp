@@ -107,7 +107,7 @@ void QuivanInTheGripOfMorvekRexHandler::Seize()
         Bind<&QuivanInTheGripOfMorvekRexHandler::Release>(this));
     if (respite.Active())
         StatHandler().IncrementStatValue("quivan_my_sorrow_for_your_troubles"_sym, gameInstance);
-    if (inForm) // he hasn't turned back yet
+    if (inForm) // still in the form of the last grip
         return TakeForm(form, usualForm);
     PlayAnimation(changingForm, Bind(this, [this] { return !inForm && grip.Active(); }), Bind(this, [this, form] {
         inForm = true;
@@ -131,7 +131,7 @@ void QuivanInTheGripOfMorvekRexHandler::Release()
 
 void QuivanInTheGripOfMorvekRexHandler::TurnBack()
 {
-    if (!grip.Active()) { // else Morvek has seized him again meanwhile
+    if (!grip.Active()) { // a new grip keeps him in his form
         inForm = false;
         hero->SetOverrideHeroName("");
         UnapplyBuffEffectKeys();

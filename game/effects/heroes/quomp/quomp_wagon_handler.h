@@ -31,7 +31,7 @@ private:
     void HeroMoved(ActiveCampaignData&, Hero&);
     void SkinChanged(ActiveCampaignData&, Hero&);
     void AttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
-    QuompType Leader() const; // whom an upgrade puts first
+    QuompType Leader() const; // the leader chosen by an upgrade
     void ShowQuomps();
 
     Dictionary<QuompType, std::int32_t> graphics; // of all that there are

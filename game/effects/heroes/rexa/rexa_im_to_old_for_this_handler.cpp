@@ -20,7 +20,7 @@ namespace
 {
 
 constexpr std::int32_t goodExampleUpgrade = 7177, areasWanted = 100;
-constexpr float delay = 0.3f; // so that many changes at once count as one
+constexpr float delay = 0.3f; // joins changes that follow each other at once
 
 }
 

@@ -13,7 +13,7 @@ class RexaImToOldForThisHandler : public RexaImpatience, public IOfflineCatchUp
 {
 public:
     RexaImToOldForThisHandler();
-    static bool HasSpawnDelayReduction(Hero*); // now
+    static bool HasSpawnDelayReduction(Hero*); // whether the reduction is active
     void CatchUp(const OfflineSpan&) override;
 
 protected:

@@ -10,8 +10,7 @@
 namespace game
 {
 
-// What one kobold of Skovval's crew does for others while it helps: its effects on slots, monsters or the campaign. The
-// ability owns it.
+// The help of one kobold of Skovval's crew: its effects on slots, monsters or the campaign. The ability owns it.
 class SkovvalTeamworkHandler::Buff : public base::Object
 {
 public:

@@ -32,7 +32,7 @@ namespace
 
 constexpr std::int32_t secondVersionID = 1401; // of the ability's effect
 
-// What goes with a kobold in charge.
+// The properties of a kobold in charge.
 struct InCharge {
     std::string_view name;
     std::string_view color = "#999999";

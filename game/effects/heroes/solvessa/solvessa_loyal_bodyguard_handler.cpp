@@ -47,7 +47,8 @@ void SolvessaLoyalBodyguardHandler::LookForGruvik()
         return End(guard);
     if (guard)
         return;
-    const auto source = New<SimpleEffectSource>("solvessa_loyal_bodyguard"); // her bonuses are in the formula already
+    const auto source = New<SimpleEffectSource>(
+        "solvessa_loyal_bodyguard"); // a plain source: the formula already contains her bonuses
     guard = Begin(guardDef, *slot->GetHero(), {.Owner = slot->GetHero(), .Source = source});
     if (guard && hero)
         guard->OverrideOwnerName(hero->Def().Name());

@@ -116,7 +116,7 @@ void TarvuHealingNuvvHandler::Leave()
 {
     if (nuvv)
         SendCompanionAway(*nuvv, Bind(this, [this](bool hasLeft) {
-            if (hasLeft) // else he was called back
+            if (hasLeft) // false if Nuvv was called back
                 Hide();
         }));
 }

@@ -139,7 +139,7 @@ void TarvuUnnaturalHasteHandler::AdventureReset()
 
 void TarvuUnnaturalHasteHandler::SprintStacksChanged()
 {
-    if (HasEffectStacks()) // they end with the ability; what is saved stays
+    if (HasEffectStacks()) // the stacks end with the ability, the saved count stays
         StatHandler().SetStatValue("TarvuSprintStacks"_sym, effectStacks->StackCount());
 }
 

@@ -58,7 +58,7 @@ private:
     void UpdateSummonCooldown();
 
     Set<std::int32_t> out;
-    Set<std::int32_t> leaving; // some of them
+    Set<std::int32_t> leaving; // imps that are leaving
     bool summoned = false;
     std::int32_t other = First; // the imp beside Zibbet
     std::int32_t next = First;

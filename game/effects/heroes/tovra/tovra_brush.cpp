@@ -59,7 +59,7 @@ void TovraBrush::CatchUp(const OfflineSpan& span)
     const bool spreads = hero && hero->IsUpgradePurchased(greenUpgrade);
     std::int32_t each = 0, sum = 0;
     for (std::int32_t area = span.StartArea; area < span.EndArea; ++area) {
-        if (const Kills* const here = kills.Find(area)) { // else as in the area before
+        if (const Kills* const here = kills.Find(area)) { // an area without kills counts like the one before
             const auto all = static_cast<float>(std::max(1, here->ByHero + here->ByOthers));
             each = static_cast<std::int32_t>(std::ceil(static_cast<float>(here->ByHero) / all * monstersEach));
             if (spreads)

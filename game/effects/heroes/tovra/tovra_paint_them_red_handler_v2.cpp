@@ -71,7 +71,7 @@ void TovraPaintThemRedHandlerV2::SetCount(Strokes& strokes, std::int32_t to)
         stacks->SetStackCount(strokes.Count);
 }
 
-// What the dead take with them still counts.
+// Strokes on dead monsters still count.
 void TovraPaintThemRedHandlerV2::StrokesChanged(Monster& monster, std::int32_t change)
 {
     if (change < 1)

@@ -25,7 +25,7 @@ protected:
     virtual void Paint(Monster&) = 0;
     virtual void StrokesChanged(Monster&, std::int32_t change) = 0;
     virtual void AttackEnded() { }
-    virtual void HitDirectly(Monster&, HeroAttackInstance&) { } // it is painted already
+    virtual void HitDirectly(Monster&, HeroAttackInstance&) { } // called for a monster that is painted already
     virtual void Damaged(Monster&, HeroAttackInstance&, Quad) { }
 
     // One more of red; a monster that had none gets the mark of the painted. The result says whether it had none.

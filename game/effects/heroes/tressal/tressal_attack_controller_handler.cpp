@@ -47,7 +47,7 @@ void TressalAttackControllerHandler::HitTarget(Hero& of, Monster& monster)
         ++ability->strikes[&monster.TargetReference()];
 }
 
-// Those whose health counts hits come first, then those struck least.
+// Monsters whose health counts hits come first, then those struck least.
 void TressalAttackControllerHandler::ChooseTarget(MonsterTargetSource& targets) const
 {
     targets.Reset();

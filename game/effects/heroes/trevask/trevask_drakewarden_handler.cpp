@@ -74,7 +74,7 @@ void TrevaskDrakewardenHandler::RemoveEffect()
     if (link)
         link->RemoveFromParent();
     if (FormationSlot* const slot = hero ? hero->Slot() : nullptr)
-        slot->SetBasePosition(slot->SlotBasePosition()); // he, too, returns there
+        slot->SetBasePosition(slot->SlotBasePosition()); // moves the slot's hero back, too
 }
 
 // --- His place

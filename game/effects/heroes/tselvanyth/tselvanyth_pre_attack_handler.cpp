@@ -120,7 +120,7 @@ void TselvanythPreAttackHandler::Come()
     FormationCharacter* const panther = waits ? nullptr : PantherOf(*hero);
     if (!panther)
         return;
-    panther->StopAnimation(); // she may be on her way out
+    panther->StopAnimation(); // the panther may still be leaving
     wasVisible = panther->DefaultVisible;
     panther->SetHeroPos(StartOfLeap(*hero), true);
     panther->DefaultVisible = true;

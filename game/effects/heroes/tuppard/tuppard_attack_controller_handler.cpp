@@ -32,7 +32,7 @@ void TuppardAttackControllerHandler::CloudCame(std::int32_t partyID)
         blessings.push_back(Begin(def, *hero, {.Source = hero}));
 }
 
-// One that came before the ability doesn't count.
+// A cloud from before the ability doesn't count.
 void TuppardAttackControllerHandler::CloudGone(std::int32_t partyID)
 {
     if (partyID != gameInstance->GameInstanceId() || clouds == 0 || --clouds > 0)

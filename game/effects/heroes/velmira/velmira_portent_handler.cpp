@@ -76,7 +76,7 @@ void VelmiraPortentHandler::RemovePortents()
             End(ended);
 }
 
-// Those who move keep theirs until the next time.
+// Moved heroes keep their portent until the next draw.
 void VelmiraPortentHandler::HeroSlotChanged(ActiveCampaignData&, Hero& moved, FormationSlot* from, FormationSlot* to)
 {
     if (&moved == hero) {

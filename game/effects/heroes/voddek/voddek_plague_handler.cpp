@@ -182,7 +182,7 @@ void VoddekPlagueHandler::RemoveAll()
 void VoddekPlagueHandler::MonsterDamaged(
     ActiveCampaignData&, Monster& monster, Quad damage, Quad, IEffectSource* source, MonsterDamageCategory category)
 {
-    // What is passed on is of that category, and isn't passed on again.
+    // Damage that is passed on has this category, and isn't passed on again.
     if (category == MonsterDamageCategory::Other
         || !monster.EffectKeys().HasEffect(sharesPain, ParentMode::IncludeParents))
         return;
@@ -196,7 +196,7 @@ void VoddekPlagueHandler::MonsterDamaged(
         radius = std::max(radius, SafeRead::Float(key->Data(), "radius"_sym));
         hasStacks |= key->ParentEffect().BaseEffectKey().Stacks() != nullptr;
     }
-    if (hasStacks) // then it is a bonus to 1
+    if (hasStacks) // with stacks the share is a bonus to 1
         share -= 1;
     ShowExplosion(monster);
     AttackSource* const attack = source ? source->AsAttackSource() : nullptr;

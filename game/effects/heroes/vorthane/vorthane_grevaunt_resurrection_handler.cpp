@@ -45,7 +45,7 @@ void VorthaneGrevauntResurrectionHandler::AddEffect()
     TransitionComplete();
 }
 
-// It depends on what the whole party deals, and nobody has fallen yet.
+// Computes Grevaunt's damage while nobody has fallen, since it depends on the whole party.
 void VorthaneGrevauntResurrectionHandler::TransitionComplete()
 {
     AttackDef* const attack = OstvarsGameDataSet::Instance().GetAttackDefByID(

@@ -15,7 +15,7 @@ protected:
 
 private:
     FormationCharacter* Grevaunt() const; // or none
-    Vector2 Post() const; // where he stands
+    Vector2 Post() const; // Grevaunt's place
     Vector2 Outside() const;
     void Show(bool);
     void WalkOn();

@@ -244,7 +244,7 @@ void VorzakRiseMyMinionsHandler::ShowStep(const Minion& minion) const
     minion.aura->SetAlpha(0.25f * Pulse(part, 10) * std::clamp((1 - part) * 10, 0.f, 1.f));
 }
 
-// They leave and come with the hero.
+// The minions leave and come with the hero.
 void VorzakRiseMyMinionsHandler::ShowTransition() const
 {
     const FormationSlot* const slot = hero ? hero->Slot() : nullptr;

@@ -55,7 +55,7 @@ private:
     engine::SimpleTimer auraTimer;
     engine::SimpleTimer symbolTimer;
     std::vector<Minion> minions;
-    bool inLowerHalf = false; // where the last one rose
+    bool inLowerHalf = false; // the half in which the last minion rose
     float transitionDirection = 1; // −1: the heroes go back
     Ref<engine::Drawable> symbol; // or none
     float symbolAge = 0;

@@ -138,7 +138,7 @@ void VyndraFlamingWingsHandler::BurnDown(float elapsed)
     if (stacks < 1 || !controller->ShouldGameTimersRun())
         return;
     const float seconds = SecondsPerStack();
-    if (!(seconds > 0)) // they burn until the next ultimate
+    if (!(seconds > 0)) // without a duration the wings burn until the next ultimate
         return;
     passed += elapsed;
     const float burnt = std::min(std::floor(passed / seconds), static_cast<float>(stacks));
@@ -185,7 +185,7 @@ OverlayDef VyndraFlamingWingsHandler::WingsLook(double alpha)
 void VyndraFlamingWingsHandler::SpreadWings()
 {
     inUltimate = true;
-    HideOverlay(wings); // her skin may have changed
+    HideOverlay(wings); // forgets the look of another skin
     ShowWings(1);
 }
 

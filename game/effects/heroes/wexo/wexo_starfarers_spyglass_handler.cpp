@@ -33,7 +33,7 @@ namespace game
 namespace
 {
 
-// What the party's areas have shown, also while the ability is away.
+// The monster types seen in the party's areas, also while the ability is away.
 struct SpottedTypes : base::Object {
     Dictionary<std::int32_t, Symbol> ByArea;
     Symbol Next; // found in a catch-up, for when the ability comes back

@@ -156,7 +156,7 @@ void WezzoOffshoreAccountingHandler::ShowDeposit(std::int32_t count)
                 stacks->SetStackCount(count);
 }
 
-// What he has above the limit stays: it is lower again whenever the adventure begins anew.
+// Stacks above the limit stay: the limit falls whenever the adventure begins again.
 void WezzoOffshoreAccountingHandler::Deposit(double stacks)
 {
     UserStatHandler& stats = StatHandler();

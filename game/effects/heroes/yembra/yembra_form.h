@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What the party's Yembra looks like: human or tiger, and with the mask of her ultimate or without.
+// The look of the party's Yembra: human or tiger, and with the mask of her ultimate or without.
 class YembraForm : public base::Object
 {
 public:

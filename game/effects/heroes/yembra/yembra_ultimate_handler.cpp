@@ -66,7 +66,7 @@ void YembraUltimateHandler::AddEffect()
     listen(campaignEvents->HeroSlotChanged, Bind<&H::HeroSlotChanged>(this));
     if (attack)
         listen(engine::EnterFrameManager::Instance(), Bind<&H::Update>(this));
-    if (!hero->Attacking()) // else her figure does it
+    if (!hero->Attacking()) // during an attack the animation puts on the mask
         YembraForm::Of(*controller).SetMasked(*hero, true);
     if (auto* const curse = GetHandler<YembraWeretigerHandler>(hero);
         curse && hero->IsUpgradePurchased(lycanthropeForever))

@@ -36,7 +36,7 @@ void ZhelvannaFaithfulFriendsUnderlayHandler::AddEffect()
     listen(campaignEvents->HeroSlotChanged, Bind<&H::RefreshSoon>(this));
     listen(campaignEvents->EffectDataChanged, Bind<&H::EffectDataChanged>(this));
     listen(engine::EnterFrameManager::Instance(), Bind<&H::Pulse>(this));
-    effect->CallbackOnApplyEffects(Bind<&H::RefreshOverlays>(this)); // then it has all its targets
+    effect->CallbackOnApplyEffects(Bind<&H::RefreshOverlays>(this)); // needs the effect's targets
 }
 
 void ZhelvannaFaithfulFriendsUnderlayHandler::RemoveEffect()

@@ -37,7 +37,7 @@ private:
 
     engine::SimpleTimer calm;
     bool wantsToRun = false; // after her attack
-    Weak<FormationCharacter> runner; // her figure while she is away
+    Weak<FormationCharacter> runner; // the figure that runs while she is away
     engine::SimpleTween way;
     engine::SimpleTimer away;
     Ref<ParticleSystem> food; // none where nobody sees it

@@ -21,7 +21,7 @@ void ZhelvannaRageHandler::AddEffect()
     listen(ZhelvannaRisingFuryHandler::FuryStacksUpdated(), Bind<&H::FuryUpdated>(this));
     listen(campaignEvents->HeroAttackEnded, Bind<&H::UpdateForm>(this));
     listen(campaignEvents->HeroSlotChanged, Bind<&H::UpdateForm>(this));
-    effect->CallbackOnApplyEffects(Bind(this, [this] { // then the stacks of the rage are active
+    effect->CallbackOnApplyEffects(Bind(this, [this] { // needs the active stacks of the rage
         if (Active())
             CheckFury(ZhelvannaRisingFuryHandler::GetCurrentFuryStacks(hero));
     }));

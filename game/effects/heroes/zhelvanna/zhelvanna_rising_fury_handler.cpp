@@ -24,7 +24,7 @@ void ZhelvannaRisingFuryHandler::AddEffect()
     overlay = &ShowOverlay(*hero, 13300, look);
     listen(campaignEvents->HeroAttacked, Bind<&H::WaitForCalm>(this));
     listen(stacks->OnStacksUpdated, Bind<&H::StacksUpdated>(this));
-    effect->CallbackOnApplyEffects(Bind<&H::StacksUpdated>(this)); // then the stacks are active
+    effect->CallbackOnApplyEffects(Bind<&H::StacksUpdated>(this)); // needs the active stacks
     WaitForCalm();
 }
 
