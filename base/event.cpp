@@ -9,7 +9,7 @@ namespace base::detail
 namespace
 {
 
-// Where each list is that Subscriptions refer to.
+// The place of each list that Subscriptions refer to.
 struct ListEntry {
     ListenerList* list;
     std::uint32_t life; // changes when the list ends

@@ -48,7 +48,7 @@ static_assert(sizeof(Page) <= base::detail::largePageHeader);
 constinit std::atomic<std::uintptr_t> range = 0;
 constinit std::atomic<std::size_t> used = 0;
 
-// Where a thread allocates.
+// The memory that a thread allocates from.
 struct Filling {
     int scopes = 0;
     std::int64_t made = 0;

@@ -28,7 +28,7 @@ public:
     virtual void HideTransitionComplete();
 
     void CheckResize(); // to the size of the window
-    Event<void()> OnTransitionComplete; // this screen has come, or come back
+    Event<void()> OnTransitionComplete; // after the screen was shown, or shown again
 
 private:
     GameBase& parentGame;

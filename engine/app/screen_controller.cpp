@@ -48,7 +48,7 @@ void ScreenController::ScreenHidden(GameScreen& screen)
     screen.BeginHide();
     std::erase(openScreens, &screen);
     if (activeScreen != &screen)
-        return; // another one covers it
+        return; // another screen covers this one
     OnScreenHidden(&screen);
     std::erase(openScreens, nullptr);
     activeScreen = openScreens.empty() ? nullptr : openScreens.back();

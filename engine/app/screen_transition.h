@@ -15,7 +15,7 @@ public:
     virtual void Init(GameScreen* outgoing, GameScreen* incoming);
     virtual void TransitionIn(Callback<void()> done); // a new screen covers the old one
     virtual void TransitionOut(Callback<void()> done); // a covered screen comes back
-    virtual void ResetTransition(); // both in their places
+    virtual void ResetTransition(); // puts both screens in their places
     void Finish(); // at once, if it runs
 
 protected:

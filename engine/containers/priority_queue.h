@@ -63,7 +63,7 @@ private:
             child = parent;
         }
     }
-    std::size_t HeapDown(std::size_t parent) // where the item is then
+    std::size_t HeapDown(std::size_t parent) // returns the item's new place
     {
         for (;;) {
             std::size_t child = 2 * parent + 1;

@@ -45,7 +45,7 @@ void EnterFrameManager::CallbackQueue::Remove(base::Object& owner)
     const std::uint32_t* const place = places.Find(key);
     if (!place)
         return;
-    if (*place >= running.size()) { // it never ran
+    if (*place >= running.size()) { // added in this pass, and never called yet
         added[*place - running.size()] = {};
         places.Remove(key);
     } else if (Registration& known = running[*place]; !std::exchange(known.ends, true)) {
@@ -57,7 +57,7 @@ void EnterFrameManager::CallbackQueue::Remove(base::Object& owner)
 void EnterFrameManager::CallbackQueue::ApplyChanges()
 {
     for (const auto& key : toRemove)
-        if (Registration* const known = Find(key); known && known->ends) { // else it was added again
+        if (Registration* const known = Find(key); known && known->ends) { // a callback that was added again stays
             places.Remove(key);
             *known = {};
             ++ended;

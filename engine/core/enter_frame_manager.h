@@ -14,7 +14,7 @@ enum class FrameTime : std::uint8_t { Game, Real };
 
 using EnterFrameUpdate = base::Callback<void(float)>;
 
-// What a registration keeps alive besides its owner: receivers of the owner's update callback and of its finish
+// Objects that a registration keeps alive besides its owner: receivers of the owner's update callback and of its finish
 // callback.
 enum class KeptFor : std::uint8_t { Update, Finish };
 

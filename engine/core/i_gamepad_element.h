@@ -11,7 +11,7 @@ enum class GamepadAxisMode;
 enum class GamepadButton : std::int32_t;
 enum class GamepadButtonMode : std::int32_t;
 
-// What can be selected with a gamepad. Each method returns false unless it is overridden.
+// Base of everything that can be selected with a gamepad. Each method returns false unless it is overridden.
 class IGamepadElement : public base::Interface
 {
 public:

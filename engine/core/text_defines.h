@@ -20,7 +20,7 @@ public:
     }
 };
 
-// What stands in a text for something that only the game knows, and what is written there.
+// A placeholder in a text whose value only the game knows.
 struct TextMark {
     template <class T>
     TextMark(std::string_view mark, const T& value) : mark(mark),

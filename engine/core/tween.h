@@ -51,7 +51,7 @@ public:
     KeptCallback<void(), KeptFor::Finish> OnFinish{*this};
     KeptCallback<void(N), KeptFor::Update> OnUpdate{*this};
     base::Callback<void()> OnStop;
-    base::Callback<bool()> PlayCondition; // as in SimpleTimer
+    base::Callback<bool()> PlayCondition; // see SimpleTimer::PlayCondition
     float MaxTime = -1; // longest time counted per pass; -1: unlimited
     bool Loop = false;
     bool UseRealTime = false; // set it before Init

@@ -76,7 +76,7 @@ bool DefinitionsCache::AddConfirmedTables(Json& answer)
         base::Log::Error(base::Concat("We had a correct checksum for table ", name, ", but no cached data for it???"));
         complete = false;
         if (Json::Dictionary* known = checksums.AsDictionary())
-            known->Remove(name); // so that it is downloaded with the next start
+            known->Remove(name); // without its checksum the table is downloaded at the next start
     }
     const Json::Dictionary* stored = tables["table_checksums"_sym].AsDictionary();
     const bool changed = !complete || !stored || confirmed < stored->Count();

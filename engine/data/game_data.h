@@ -15,7 +15,7 @@ class GameData : public base::Object, public base::Singleton<GameData>
 public:
     GameDataSet* CurrentDataSet = nullptr; // what they are read into: the game's, which lives for the whole run
     bool UseIndividualChecksums = false; // set by the play server's answer
-    bool CheckingChecksum() const { return checkingChecksum; } // else what is awaited is a download
+    bool CheckingChecksum() const { return checkingChecksum; } // otherwise a download is awaited
 
     // `loaded` isn't called after an error, which the player has seen, nor when another load begins meanwhile.
     void LoadServerData(Callback<void()> loaded, bool hasDefsLoadedAlready,

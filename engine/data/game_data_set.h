@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// What the loaded definitions are read into: the game's own.
+// The loaded definitions; the game derives its own set from it.
 class GameDataSet : public base::Object
 {
 public:

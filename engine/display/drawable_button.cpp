@@ -151,7 +151,7 @@ void DrawableButton::UpdateClickAndHold(float timeElapsed)
     Clicked();
     ++clickCount;
     clickAndHoldTimer = RepeatOnHoldTime;
-    if (!enabled || !RepeatOnHold) // this was the last click
+    if (!enabled || !RepeatOnHold) // the last click of a held button
         StopClickAndHold();
 }
 

@@ -9,7 +9,7 @@ namespace engine
 
 enum class MaterialType : std::uint8_t { Sprite, Mask, MaskedSprite };
 
-// What a sprite needs from its material. Sprites with equal parameters share one (MaterialCache).
+// The properties that a sprite needs from its material. Sprites with equal parameters share one (MaterialCache).
 struct MaterialParameters {
     static constexpr int OuterMask_NumBits
         = 6; // stencil bits: the low ones for masks, the high ones for masks within masks

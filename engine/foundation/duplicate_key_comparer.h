@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// How a SortedList orders its keys.
+// The order of a SortedList's keys.
 enum class DuplicateKeyComparer : std::uint8_t { Ascending, Descending };
 
 }

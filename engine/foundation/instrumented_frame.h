@@ -5,7 +5,7 @@
 namespace engine
 {
 
-// What the profiler knows of one engine frame. Times are in ticks of 100 ns.
+// The profiler's record of one engine frame. Times are in ticks of 100 ns.
 class InstrumentedFrame
 {
 public:

@@ -75,7 +75,7 @@ MiniValue MiniExpr::Invoke(const MiniContext& context) const
         if (Run(code, &context, stack.data(), failure))
             return stack[0];
     }
-    if (!inCircle) // that has been told
+    if (!inCircle) // a circle is in the log already
         Tell(failure);
     return {};
 }
@@ -149,7 +149,7 @@ bool MiniExpr::Run(std::span<const Step> code, const MiniContext* context, MiniV
             bool left;
             if (!toBool(top[-1], left))
                 return false;
-            if (left == (step->code == Code::Or)) { // that decides it
+            if (left == (step->code == Code::Or)) { // the left side decides the result
                 top[-1] = left;
                 step += step->count;
             } else

@@ -11,7 +11,7 @@ namespace engine
 namespace
 {
 
-// What decides a number's text beside the number.
+// The options that decide a number's text.
 struct TextOptions {
     std::int32_t digitThreshold, totalAccuracy, maxDecimalAccuracy;
     bool round, scientific, deviceCulture;
@@ -110,7 +110,7 @@ std::string Utils::FormatBigNumber(Quad number, bool round, std::int32_t digitTh
     }
     if (number < 1e-7)
         return "0";
-    if (number >= Quad::MaxValue) // which stands for "no limit"
+    if (number >= Quad::MaxValue) // the largest value stands for "no limit"
         return "INF";
     NumberTexts& texts = NumberTexts::Instance();
     auto& kept = texts.kept[{

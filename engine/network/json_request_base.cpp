@@ -20,7 +20,7 @@ namespace
 
 constexpr float firstTimeout = 15, longestTimeout = 60;
 
-// What a worker makes of an answer.
+// An answer as a worker has parsed it.
 struct Parsed {
     Json result;
     std::string raw; // only when the result is nothing

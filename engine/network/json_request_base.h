@@ -42,8 +42,8 @@ public:
     std::string Method = "GET"; // or "POST"
     std::int32_t RetryTimes = 2; // MakeBuiltRequest sets it
     bool MayBeSentAgain = true; // by a button of the box that tells of its failure
-    // It changes what the account has. When no answer comes nobody knows whether it did: the player can have it asked
-    // again, and the server answers a call with the same number as it did before.
+    // The call changes the account's possessions. Without an answer its effect is unknown: the player can repeat it,
+    // and the server answers a call with the same number as it did before.
     bool Pays = false;
     std::int32_t Switches = 0; // to other play servers
 

@@ -5,8 +5,8 @@
 namespace engine
 {
 
-// What the game's calls travel in. The address is made anew for each attempt. With "POST" only "call" stands in it, and
-// a form holds all parameters.
+// The HTTP request of a server call. The address is made anew for each attempt. With "POST" only "call" stands in it,
+// and a form holds all parameters.
 class JSONRequestHttpClient : public JSONRequestBase
 {
 protected:

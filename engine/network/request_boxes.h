@@ -11,7 +11,7 @@ class WebRequest;
 namespace engine
 {
 
-// What the player sees of server calls. The user interface installs its own; this one shows nothing.
+// Message boxes about server calls. The user interface installs its own; this one shows nothing.
 class RequestBoxes : public base::Object, public base::Singleton<RequestBoxes>
 {
 public:

@@ -8,7 +8,7 @@
 namespace engine
 {
 
-// What all requests of one run share.
+// State that all requests of one run share.
 class RequestRecords : public base::Object, public base::Singleton<RequestRecords>
 {
 public:

@@ -19,7 +19,7 @@ namespace
 
 constexpr std::int32_t mostSwitches = 3; // of the play server, for one call
 
-// What the servers' "error_code" says.
+// The values of the servers' "error_code".
 enum ErrorCode : std::int32_t { Maintenance = 5, ServerUpdated = 6, ClientOutdated = 22, ClientOutdatedToo = 23 };
 
 bool IsSuccess(const Json& answer)

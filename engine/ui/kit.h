@@ -40,7 +40,7 @@ void ChangeText(Drawable& label, std::string_view text);
 Ref<DrawableButton> AddButton(
     Drawable& to, std::string_view graphic, std::string_view text, Vector2 size = {}, Vector2 at = {});
 
-// Where things stand in the other direction of their row or column.
+// The position of parts across their row or column.
 enum class Across : std::uint8_t { Start, Middle, End };
 
 // Nodes of one parent, in rows and columns. Measured when it is made, so describe it after texts and sizes are set, and

@@ -92,7 +92,7 @@ void Time::SetSource(const Source* other)
 
 void Time::BeginFrame()
 {
-    constexpr double least = 1e-6; // some code divides by it
+    constexpr double least = 1e-6; // never 0: some code divides by the step
     const double now = Now();
     const double step = state.fixedStep > 0 ? state.fixedStep : std::max(now - state.last, least);
     state.last = now;

@@ -5,7 +5,7 @@
 namespace platform
 {
 
-// Where a mask lets drawings through, as Paint needs it.
+// The area where a mask lets drawings through, as Paint needs it.
 struct MaskCover {
     std::uint32_t texture = 0; // OpenGL texture whose red channel is the coverage; 0 without a mask
     float x = 0, y = 0, width = 0, height = 0; // the covered area in pixels; nothing outside is covered

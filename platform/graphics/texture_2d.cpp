@@ -200,7 +200,7 @@ void Texture2D::Upload(bool fresh)
         glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.pixels.data());
     };
     ReadSource();
-    if (picture.pixels.empty()) { // there is no copy, and the window that had the texture is closed
+    if (picture.pixels.empty()) { // there is neither a copy nor a source
         send({width, height, std::vector<base::Color32>(std::size_t(width) * height, base::Color32{0, 0, 0, 0})});
     } else if (afterUpload == Copy::Drop) {
         picture.MultiplyByAlpha();

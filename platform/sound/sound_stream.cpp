@@ -74,7 +74,7 @@ void SoundStream::DropPlayed()
     }
 }
 
-// It stops when it runs out of sound.
+// The source stops when it runs out of sound.
 void SoundStream::Continue()
 {
     if (!paused && Ask(source, AL_SOURCE_STATE) != AL_PLAYING)

@@ -11,7 +11,7 @@ namespace
 constexpr char32_t ellipsis = 0x2026;
 constexpr float boldWeight = 0.12f;
 constexpr float slantOfItalics = 0.2f;
-constexpr float tolerance = 0.01f; // so that a text fits into its own measured width
+constexpr float tolerance = 0.01f; // lets a text fit into its own measured width
 
 bool IsSpace(char32_t c)
 {

@@ -81,7 +81,7 @@ public:
         bool cut = false; // ends with "…"
     };
 
-    // These update the layout first if needed.
+    // The next methods update the layout first if needed.
     base::Rect Bounds(); // around the lines, y up
     std::span<const Line> Lines(); // empty for an empty text
     bool IsOverflowing();

@@ -152,7 +152,7 @@ bool VideoFile::Prepare()
     d.reading.reset(avio_alloc_context(buffer, bufferSize, 0, &d, &Decoder::Read, nullptr, &Decoder::Seek));
     AVFormatContext* file = avformat_alloc_context();
     file->pb = d.reading.get();
-    file->io_open = &RefuseToOpen; // some formats name other files
+    file->io_open = &RefuseToOpen; // a file must not open the other files it names
     Settings settings{{"format_whitelist", formats}, {"codec_whitelist", codecs}};
     if (avformat_open_input(&file, nullptr, nullptr, &settings.dictionary) < 0)
         return false;
@@ -219,7 +219,7 @@ Picture VideoFile::Convert()
             picture.width, picture.height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr));
     if (!d.scaling)
         return {};
-    // It may write some pixels beyond the end of a row.
+    // The scaler may write some pixels beyond the end of a row.
     const std::size_t row = (std::size_t(picture.width) + 31) / 16 * 16;
     std::vector<base::Color32> rows(row * (std::size_t(picture.height) + 1));
     std::uint8_t* const into[] = {reinterpret_cast<std::uint8_t*>(rows.data())};

@@ -130,7 +130,7 @@ void VideoPlayer::Update(float seconds)
     if (!file)
         return;
     ReadMore();
-    // It waits for what isn't decoded yet.
+    // The time waits for pictures that aren't decoded yet.
     if (playing && !showNext && (hasAll || !frames.empty()))
         time += seconds;
     FollowSound();
@@ -181,7 +181,7 @@ void VideoPlayer::ReadMore()
 void VideoPlayer::Take(VideoFile::Part part)
 {
     reading = false;
-    if (wanted) // it has been sent elsewhere meanwhile
+    if (wanted) // the player has jumped elsewhere meanwhile
         return;
     hasAll = part.isLast;
     if (!part.frames.empty())

@@ -191,7 +191,7 @@ bool Drawable::ShowsInside(const GraphicDef* scene) const
 void Drawable::GraphicHasFailed(GraphicDef& failed)
 {
     const bool isKnown = failed.ID > 0 || !failed.Name().empty();
-    if (isKnown && !ResourceLoader::Instance().ServerIsAway()) // which the log has been told once
+    if (isKnown && !ResourceLoader::Instance().ServerIsAway()) // the loss of the server is in the log already
         base::Log::Warning(base::Concat("Graphic Failed to Load: ", failed.Name(), "(", failed.ID, ") ",
             failed.Size.Default ? "Default Size at " : "Sized ", failed.Size.Width, "x", failed.Size.Height,
             "   (Requested: ", requestedWidth, "x", requestedHeight, ")"));

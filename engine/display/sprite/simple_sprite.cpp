@@ -150,7 +150,7 @@ void SimpleSprite::ClearSpriteInfo()
     keySequences.Clear();
     currentSequence = nullptr;
     currentFrameCenter = {};
-    baseColors.clear(); // those of the box don't apply to other contents
+    baseColors.clear(); // the colours of a box don't apply to other contents
 }
 
 void SimpleSprite::ClearSequences()

@@ -94,7 +94,7 @@ void DialogManager::DismissReloadDialogs()
     for (Dialog* dialog : ActiveDialogs())
         if (dialog->DismissOnReload) {
             dialog->Hide();
-            if (dialog->Active() && !dialog->IsHiding()) // it only went back a page
+            if (dialog->Active() && !dialog->IsHiding()) // Hide only went back a page
                 dialog->Hide(true);
         }
 }

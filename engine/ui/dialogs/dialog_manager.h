@@ -25,7 +25,7 @@ public:
 
     // --- Dialogs
 
-    // One that isn't open, as its last use left it, or a new one.
+    // A closed dialog in the state of its last use, or a new one.
     template <class T>
     T& GetDialog(UseLayer layer = UseLayer::Dialogs)
     {
@@ -48,7 +48,7 @@ public:
     Dialog* GetTopDialog() const; // not on the tutorial layer
     void HideAllActiveDialogs(); // at once
     void ForgetClosedDialogs(); // the next ones are made anew, for the desktop or consoles
-    void DismissReloadDialogs(); // those that allow it
+    void DismissReloadDialogs(); // closes dialogs with DismissOnReload
 
     Event<void()> ActiveDialogsChanged;
     Event<void()> LastDialogWasClosed;

@@ -16,7 +16,7 @@ public:
 
     virtual void TransitionIn(Callback<void()> done) = 0;
     virtual void TransitionOut(Callback<void()> done) = 0;
-    void Stop(); // where it is; its callback is never called
+    void Stop(); // keeps the present position; the callback isn't called
     bool Active() const { return active; }
     virtual Vector2 GetTargetPosition() const = 0; // where the last movement ends
 

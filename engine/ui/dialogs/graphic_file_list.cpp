@@ -117,7 +117,7 @@ Ref<GraphicFileListItem> GraphicFileList::MakeItem(GraphicDef* const& graphic)
     const Ref<GraphicFileListItem> item = ItemPool::Instance().GetNextObject();
     item->OnClick = Bind<&GraphicFileList::Selected>(this);
     DrawableEventDispatcher& events = item->Background().Events();
-    if (!item->Def()) { // it has never been shown
+    if (!item->Def()) { // a new item of the pool
         events.MouseFlick.Add(Bind<&ScrollBar::Flicked>(scrollBar));
         events.MouseDown.Add(Bind<&ScrollBar::BeginTouchScroll>(scrollBar));
     }

@@ -54,7 +54,7 @@ void MessageBox::Answer(bool ok)
         return; // a second click while it leaves
     const std::uint32_t question = questions;
     callback(ok);
-    if (question == questions) // else the callback has closed this box, and it asks something new
+    if (question == questions) // the callback may have asked a new question in this box
         Hide(instantHide);
 }
 

@@ -45,7 +45,7 @@ class ConsoleButton : public Drawable
 public:
     ConsoleButton();
 
-    void Init(const ConsoleButtonData& shown); // again at any time
+    void Init(const ConsoleButtonData& shown); // may be called again
     void Clear();
     void Layout(float wrapWidth = -1); // -1: one line
 

@@ -58,7 +58,7 @@ void ConsoleButtonData::AddIcon(std::string_view code, std::size_t& given)
     std::int32_t frame = -1;
     if (code == "$") {
         if (Buttons.empty())
-            return; // nobody said which button
+            return; // the text names no button
         frame = GamepadUtils::GetIconSequence(Buttons[given++ % Buttons.size()]);
     } else if (const auto button = GamepadUtils::FindButtonByCode(code)) {
         frame = GamepadUtils::GetIconSequence(*button);

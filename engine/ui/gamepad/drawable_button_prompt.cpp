@@ -42,7 +42,7 @@ public:
         GamepadManager& gamepads = GamepadManager::Instance();
         if (circle->IsActive() || circle->IsFinished || (gamepads.IsRepeatedButtonHold() && !onRepeat))
             return;
-        // Whoever has the focus then is told of the release.
+        // After a change of focus another element hears of the release.
         gamepads.EventDispatcher.ChangeFocus.Add(Bind<&ConsoleButtonPrompt::StopHold>(this));
         circle->Start(icon->GetEmbed(0)->MaxWidth(), std::move(full));
     }

@@ -9,7 +9,7 @@ namespace engine
 using platform::Input;
 using platform::KeyCode;
 
-// What the platform calls the axes and buttons of a device.
+// The platform's names for the axes and buttons of a device.
 struct GamepadInput::Layout {
     Symbol leftX, leftY, rightX, rightY, padX, padY, leftTrigger, rightTrigger;
     bool triggersRestAtMinusOne = false;

@@ -18,7 +18,7 @@ namespace
 {
 
 constexpr std::array allAxes{GamepadAxis::LeftStick, GamepadAxis::RightStick, GamepadAxis::DPad};
-// Those of the D-pad arrive as its axis.
+// The D-pad's buttons arrive as its axis.
 constexpr std::array allButtons{GamepadButton::A, GamepadButton::B, GamepadButton::X, GamepadButton::Y,
     GamepadButton::LeftBump, GamepadButton::RightBump, GamepadButton::LeftTrigger, GamepadButton::RightTrigger,
     GamepadButton::L3, GamepadButton::R3, GamepadButton::Select, GamepadButton::Start};
@@ -165,7 +165,7 @@ void GamepadManager::AxisEngaged(GamepadAxis axis, GamepadAxisMode mode, Vector2
     if (SelectedElement())
         Moved(vector, false);
     else
-        ShiftElement(1, false); // there has to be a way back to the elements
+        ShiftElement(1, false); // without a selection the stick selects the first element
 }
 
 template <class Route>

@@ -90,7 +90,7 @@ void GamepadManager::ScrollTo(const IGamepadElement& element)
 // Rows that have come into view, buttons that appeared.
 void GamepadManager::FindNewElements()
 {
-    const std::vector<Weak<IGamepadElement>> known = elements; // some were added by hand
+    const std::vector<Weak<IGamepadElement>> known = elements; // includes elements that were added by hand
     CollectElements();
     for (const Weak<IGamepadElement>& element : known)
         AddElement(element);
@@ -228,7 +228,7 @@ IGamepadElement* GamepadManager::FindNextAlongDirection(Vector2 onScreen, bool u
             continue;
         const float distance = Distance(EdgeTowards(area, middle), middle);
         farthest = std::max(farthest, distance);
-        // Those above count as twice as well aligned.
+        // Elements above count as twice as well aligned.
         candidates.push_back({element, area, distance, std::min(angle, widestAngle) / (way.y < 0 ? 2 : 1)});
     }
 

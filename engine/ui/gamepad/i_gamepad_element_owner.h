@@ -20,8 +20,8 @@ public:
     virtual bool OnGamepadOwnerButton(GamepadButton, GamepadButtonMode);
     // True when used; an unused left-stick impulse moves the selection.
     virtual bool OnGamepadOwnerAxis(GamepadAxis, GamepadAxisMode, Vector2);
-    // Who comes first. Dialog unless it is overridden; what stands on the screen itself has Default. Dialogs of the
-    // over layer come before the others by themselves.
+    // The owner with the highest priority has the gamepad. Dialog unless overridden; owners on the screen itself have
+    // Default. Dialogs of the over layer come before the others by themselves.
     virtual GamepadPriority GetGamepadPriority() const;
 };
 

@@ -9,7 +9,7 @@ namespace engine
 
 class LeftRightButtons;
 
-// What stands round the pages of a carousel, and the stick: at the edge of a page it turns it.
+// The arrows and marks around a carousel's pages, and the stick: at the edge of a page the stick turns the page.
 class CarouselBase : public Drawable, public IGamepadElementOwner
 {
 public:

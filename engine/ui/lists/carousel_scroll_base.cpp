@@ -21,7 +21,7 @@ constexpr float slideTime = 0.2f;
 constexpr float dragDistance = 15;
 constexpr float arrowSize = 26, beadSize = 16, beadGap = 12, columnGap = 6; // unscaled
 
-// What is free on a page, as overlapping rectangles.
+// The free space of a page, as overlapping rectangles.
 class FreeAreas
 {
 public:

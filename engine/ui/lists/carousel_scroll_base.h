@@ -16,7 +16,7 @@ class DrawableButton;
 struct CarouselScrollCell : ScrollEntry {
     CarouselScrollCell(Vector2 size, bool newPage) : ScrollEntry(size.x, size.y), BaseSize(size), NewPage(newPage) { }
     const Vector2 BaseSize; // unscaled
-    const bool NewPage; // begins one
+    const bool NewPage; // begins a new page
     Vector2 Position; // on its page
     Vector2 IndexPosition; // the same in cells of its size
 

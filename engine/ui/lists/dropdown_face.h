@@ -12,7 +12,7 @@ namespace engine
 class DropdownRow;
 class UniformScaledGraphic;
 
-// What one sees of a DropdownBox: the box, and under it the open list, which lies over everything else. It knows its
+// The visible part of a DropdownBox: the box, and under it the open list, which lies over everything else. It knows its
 // choices by number.
 //
 // Up and down choose the next one while the pointer is over the box. On a gamepad A opens the list and chooses, B

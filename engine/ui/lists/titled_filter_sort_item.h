@@ -16,7 +16,7 @@ public:
     // The direction.
     bool Selected() const { return selected; }
     void SetSelected(bool to);
-    void SortClicked(); // turns it round, and tells
+    void SortClicked(); // reverses the order and calls OnChanged
     bool ConsoleButtonActivated = false; // X turns it round, not the stick
     void Layout(float width, float scale) override;
 

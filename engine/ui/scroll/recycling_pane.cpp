@@ -150,7 +150,7 @@ void RecyclingPane::ScrollToPercent(float percent, bool instant)
         return;
     }
     approachSpeed = std::max(std::abs(destinationScrollAmount - currentScrollAmount) / moveTime, 1.f);
-    ScrollPercent = percent; // so that steps that follow at once add up
+    ScrollPercent = percent; // several steps at once add up
     SetNeedsUpdate(true);
 }
 

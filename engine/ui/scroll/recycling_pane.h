@@ -80,7 +80,7 @@ private:
     std::int32_t horzPadding = 0;
     std::int32_t vertPadding = 0;
 
-    // Where the last entry was placed.
+    // The place of the last entry.
     struct Walk {
         std::int32_t along = 0;
         std::int32_t across = 0;

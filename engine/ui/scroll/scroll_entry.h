@@ -6,8 +6,8 @@
 namespace engine
 {
 
-// What a list's pane knows of an entry: its place and size, and its node while it is in view. RecycledScrollItem adds
-// the data.
+// An entry of a list's pane: its place and size, and its node while it is in view. RecycledScrollItem adds the data of
+// the entry.
 class ScrollEntry : public base::Object
 {
 public:

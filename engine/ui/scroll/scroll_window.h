@@ -88,7 +88,7 @@ public:
             Center(*item, instant);
     }
 
-    // Those in view, from top to bottom.
+    // The rows in view, from top to bottom.
     std::vector<TClip*> ShownRows() const
     {
         std::vector<TClip*> rows;

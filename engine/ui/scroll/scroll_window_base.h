@@ -18,7 +18,7 @@ struct ScrollWindowLook {
     bool consoleShowWhenStill = false; // also while nothing moves
 };
 
-// What is left out keeps its value; a width or spacing is calculated.
+// Empty fields keep their value; a width or spacing is calculated.
 struct ScrollBarRect {
     std::optional<std::int32_t> x;
     std::optional<std::int32_t> y;

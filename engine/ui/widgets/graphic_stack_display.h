@@ -10,7 +10,7 @@ namespace engine
 class GraphicStackDisplay : public Drawable
 {
 public:
-    void Init(std::int32_t graphicID, std::int32_t count); // then Layout
+    void Init(std::int32_t graphicID, std::int32_t count); // call Layout afterwards
     void Clear();
     void Layout(float spacing);
     void DoWhenAllGraphicsReady(Callback<void()> callback); // at once if they are

@@ -19,7 +19,7 @@ public:
     void Layout(float width, float height) override;
     void Clear() override;
 
-    // Those of another type throw std::logic_error.
+    // The getters of another type throw std::logic_error.
     std::int32_t GetInt() const { return std::int32_t(Get<1>(NumericTextFieldType::Int)[0]); }
     void SetInt(std::int32_t to) { Set(NumericTextFieldType::Int, {float(to)}); }
     float GetFloat() const { return Get<1>(NumericTextFieldType::Float)[0]; }

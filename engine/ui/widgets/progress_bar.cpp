@@ -85,7 +85,7 @@ void ProgressBar::SetFill(std::string_view graphic)
 
 void ProgressBar::GraphicLoaded()
 {
-    if (hasGraphic && lastWidth >= 0) // those that draw their fill themselves do this, too
+    if (hasGraphic && lastWidth >= 0) // also for bars that draw their fill themselves
         ProgressBar::Layout(-1, -1);
 }
 
