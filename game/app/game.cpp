@@ -235,7 +235,7 @@ void Game::Closing()
     if (twitchPlaysHandler)
         twitchPlaysHandler->Stop();
     Application::CancelQuit();
-    GameDialogs::Instance().DismissReloadDialogs(); // some save what the player changed there
+    GameDialogs::Instance().DismissReloadDialogs(); // some dialogs save the player's changes when they close
     // By the player's clock: a party that catches up plays a minute in a moment.
     quitTimer.Start(longestClosing, Bind(this, &Game::QuitSaveComplete), engine::Repeat::Loop, engine::FrameTime::Real);
     user.SaveAccountAndParties(

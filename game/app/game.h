@@ -76,7 +76,7 @@ public:
     void TogglePause(bool pause);
     void SetResumeAfterSeconds(std::int32_t seconds) { resumeAfterSeconds = seconds; } // for the next pause only
     bool NextResumeDisabled = false; // the next pause may last ten minutes without a reload
-    void DoPauseUnsafeAction(Callback<void()>); // now, or after the pause
+    void DoPauseUnsafeAction(Callback<void()>); // runs it at once, or after the pause
     void AllowPauseUnsafeActions();
     void ApplicationFocus(bool gained);
     void ApplicationMinimized(bool minimized);

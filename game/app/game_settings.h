@@ -10,7 +10,7 @@ namespace game
 
 enum class GameLanguage { English = 1, German, Russian, French, Portuguese, Spanish, Chinese = 7 };
 
-// What the server knows the program's build by.
+// The server's names for the program's builds.
 enum class GamePlatform {
     FACEBOOK = 1,
     KONGREGATE = 5,
@@ -28,9 +28,9 @@ enum class GamePlatform {
     EPIC_GAME_STORE = 21
 };
 
-// What is known before the account: this installation, its server and login, the player's choices for this device, and
-// the features that the server switches on with the account. Screen size, server addresses and the like are in
-// EngineSettings.
+// Settings that are known before the account: this installation, its server and login, the player's choices for this
+// device, and the features that the server switches on with the account. Screen size, server addresses and the like are
+// in EngineSettings.
 class GameSettings : public base::Object, public base::Singleton<GameSettings>
 {
 public:

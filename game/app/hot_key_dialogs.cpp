@@ -61,7 +61,7 @@ bool Pressed(char key)
     return Input::GetKeyDown(static_cast<KeyCode>(key));
 }
 
-// It lies over all dialogs.
+// The notification lies over all dialogs.
 void HideWelcomeBack()
 {
     const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
@@ -174,7 +174,7 @@ bool HotKeyManager::CheckForDialog() const
     return true;
 }
 
-// Those that aren't always there.
+// Dialogs that aren't always available.
 bool HotKeyManager::CheckForEventDialogs() const
 {
     GameDialogs& dialogs = GameDialogs::Instance();

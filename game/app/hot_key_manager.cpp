@@ -97,7 +97,7 @@ bool HotKeyManager::KeysAllowed() const
     return !here || here->Enabled;
 }
 
-// These want to be pressed three times in a row, so that nobody opens them by mistake.
+// Some keys must be pressed three times in a row, to prevent mistakes.
 void HotKeyManager::CountPresses()
 {
     if (Pressed('d') && !engine::DialogManager::Instance().IsOpen("DebugReportDialog"_sym)

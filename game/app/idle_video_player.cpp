@@ -30,7 +30,8 @@ constexpr float secondsUntilFade = 1, fadeSeconds = 0.5f;
 constexpr float iconSize = 32, edge = 24, rowBottom = 56, gap = 4, groupGap = 20;
 constexpr float usualVolume = 0.5f, volumeStep = 0.1f;
 
-// Where each video was left, in seconds, by the address of its page or else its file. Lasts as long as the program.
+// The position at which each video was left, in seconds, by the address of its page or else its file. Lasts as long as
+// the program.
 class SavedTimes : public base::Object, public base::Singleton<SavedTimes>
 {
 public:
@@ -241,7 +242,7 @@ void IdleVideoPlayer::PictureClicked()
     ShowControls();
 }
 
-// They stay while the pointer is on one of them.
+// The controls stay while the pointer is on one of them.
 void IdleVideoPlayer::ShowControls()
 {
     waitToFade.Stop();

@@ -8,7 +8,7 @@ namespace game
 
 class LauncherScreen;
 
-// What the launcher shows instead of the game.
+// The launcher's screen, in place of the game.
 class LauncherGame : public engine::GameBase
 {
 public:

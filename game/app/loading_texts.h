@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What the loading screen says before the definitions bring all texts. "$prog" stands for the downloaded bytes.
+// Texts of the loading screen until the definitions bring all texts. "$prog" stands for the downloaded bytes.
 struct LoadingTexts {
     std::string_view SelectingServer;
     std::string_view Loading;

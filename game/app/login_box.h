@@ -15,7 +15,7 @@ namespace game
 
 class TitledCheckbox;
 
-// Where the launcher's player logs in, and then starts the game. A newer one is fetched before.
+// The launcher's login, which then starts the game. A newer game is downloaded first.
 class LoginBox : public engine::Drawable
 {
 public:

@@ -9,7 +9,7 @@
 namespace game
 {
 
-// What a viewer wants done. It is understood when it is made, and carried out once, when its turn comes.
+// A viewer's command. Parsed when it is made, and carried out once, when its turn comes.
 class TwitchPlaysCommand : public base::Object
 {
 public:

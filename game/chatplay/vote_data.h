@@ -11,7 +11,7 @@ struct VoteData {
     std::int32_t Data = 0; // meaning known to the starter of the vote
     std::int32_t NumVotes = 0;
 
-    std::string ToString() const; // as the stream's overlay reads it
+    std::string ToString() const; // in the format of the stream's overlay
 };
 
 }

@@ -15,7 +15,7 @@ class ConsoleAreaChange : public base::Object
 public:
     explicit ConsoleAreaChange(QuellaneGameInstance&);
     void Hold(float x); // of the stick: −1 … 1
-    void Release(); // goes as far back as was counted
+    void Release(); // goes back as many areas as were counted
     void Cancel();
     void SetTrigger(bool held) { trigger = held; }
     void Update(float elapsed);

@@ -34,7 +34,7 @@ protected:
     void Listen(); // once the party has its campaign
     void Arrange() override;
     virtual void ShowPrice() = 0;
-    // What X does. "$cost" in the text is the price; without one it can't be bought.
+    // The action of X. "$cost" in the text is the price; without a price nothing can be bought.
     void SetPrice(std::string text, std::optional<Quad> cost);
     void SetTitle(std::string_view);
     std::int32_t WantedLevels() const; // BottomBar::LEVEL_TO_UPGRADE: to the next upgrade

@@ -102,7 +102,7 @@ void ConsoleCardPanel::ShowHints(ScreenMode mode)
         add("[STR]", "main_menu_text"_sym, "Main Menu");
         add("[LB] [RB]", "level_up_amount"_sym, "Level up amount");
         add("[LT]", "hold_for_valdrun_dmg"_sym, "Hold for Valdrun DMG");
-    } // else the cards lie there
+    } // in the other modes cards take the place of the hints
     PlaceHints();
 }
 

@@ -326,7 +326,7 @@ void ConsoleHeroCard::TellUpgrades(std::int32_t fromLevel)
             ui->ShowUpgradeNotification(*upgrade, noticeWidth, noticeHeight, {}, {place.Center().x, place.y});
 }
 
-// It leaves the choice of a specialization to the player, and doesn't disturb who reads a dialog.
+// A familiar leaves the choice of a specialization to the player, and opens nothing over a dialog.
 void ConsoleHeroCard::FamiliarClick()
 {
     const bool disturbs

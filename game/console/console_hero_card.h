@@ -60,7 +60,7 @@ private:
     const Ref<engine::ConsoleProgressBar> levelBar;
     const Ref<engine::Drawable> upgradeArrow;
     const Ref<engine::UniformScaledGraphic> upgradeIcon;
-    const Ref<engine::Drawable> itemLevel; // where the adventure asks for it
+    const Ref<engine::Drawable> itemLevel; // only in adventures that ask for item levels
     const Ref<engine::ConsoleButton> menuHint, pickUpHint;
     const Ref<engine::Drawable> featMark; // a feat could be assigned
     std::vector<UpgradeDef*> upgradesShown;

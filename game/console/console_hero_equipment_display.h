@@ -5,7 +5,7 @@
 namespace game
 {
 
-// What a hero wears, as a row of boxes large enough to show the items.
+// A hero's equipment, as a row of boxes large enough to show the items.
 class ConsoleHeroEquipmentDisplay : public HeroEquipmentCompactDisplay
 {
 public:

@@ -8,7 +8,7 @@
 namespace game
 {
 
-// What a hero's next upgrade does, and at which level it comes.
+// The effect and level of a hero's next upgrade.
 class ConsoleHeroNextUpgradeItem : public engine::Drawable
 {
 public:

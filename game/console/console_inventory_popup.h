@@ -11,7 +11,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// What the party holds, a few lines below the top bar. UIController adds and places it.
+// The party's possessions, a few lines below the top bar. UIController adds and places it.
 class ConsoleInventoryPopup : public FadingPopup
 {
 public:

@@ -250,7 +250,7 @@ bool ConsoleOstvarsGameScreen::Pressed(GamepadButton button)
             GetUIController()->ToggleQuestLog(false);
         else {
             ShowDetails(false);
-            StopDragHero(); // another formation may come
+            StopDragHero(); // the dialog may load another formation
             GameDialogs::Instance().ShowConsoleFormationDialog(controller);
         }
         return true;

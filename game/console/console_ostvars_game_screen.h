@@ -18,7 +18,7 @@ class DistractionQuicktimeHandler;
 class GamepadFormationSlot;
 class LevelupChanger;
 
-// What the left stick moves along: the places of the formation, the cards, or the row above them.
+// The row or grid that the left stick moves along: the places of the formation, the cards, or the row above them.
 enum class ScreenMode { Formation, Card, CardTop };
 
 // The battle with a gamepad. While no dialog has it, all buttons and sticks come here: first to what is selected below,
@@ -81,7 +81,7 @@ private:
     std::vector<Ref<GamepadFormationSlot>> places;
     ScreenMode mode = ScreenMode::Card;
     Weak<FormationSlot> carriedFrom; // a place of the formation, or one for heroes from the bench
-    Ref<FormationSlot> fromBench; // holds a benched hero until he is placed
+    Ref<FormationSlot> fromBench; // a slot for a benched hero until he is placed
     Ref<FormationSlotDef> fromBenchDef;
     bool detailsShown = false;
     engine::SimpleTimer attackTimer; // while B is held

@@ -129,7 +129,7 @@ void FormationSelectionWheelHandler::ShowNext(const Hero& hero)
     IsDirty = true;
 }
 
-// It may take a place by itself.
+// A bought hero may take a place by itself.
 bool FormationSelectionWheelHandler::Buy(Hero& hero)
 {
     if (!CanBuy(hero))

@@ -21,7 +21,7 @@ public:
     void SetLit(bool);
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode) override;
-    const engine::Drawable* RingedPart() const override { return noRing; } // it has its own light
+    const engine::Drawable* RingedPart() const override { return noRing; } // no ring: the slot has its own light
     base::Object& AsObject() override { return *this; }
 
 private:

@@ -18,7 +18,7 @@ public:
     base::Object& AsObject() override { return *this; }
     virtual const base::Object* Target() const = 0; // none when its life is over
     virtual bool IsSelectable() const = 0;
-    virtual void Leave(); // takes away all that it added
+    virtual void Leave(); // removes everything that the target has added
     bool OnGamepadSelectionChanged(bool selected) override;
 
 protected:

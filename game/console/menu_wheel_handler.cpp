@@ -78,7 +78,7 @@ void MenuWheelHandler::Add(Wedges& to, std::string_view name, Ref<engine::Drawab
     }));
 }
 
-// Those that are always there come by name.
+// The permanent entries are listed by name.
 MenuWheelHandler::Wedges MenuWheelHandler::GetWheelDetails()
 {
     std::vector<std::pair<std::string, const Item*>> sorted;

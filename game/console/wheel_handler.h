@@ -26,7 +26,7 @@ public:
     bool IsDirty = false;
 
 protected:
-    // What stands in the middle of the wheel: texts and prompts below each other.
+    // The middle of the wheel: texts and prompts below each other.
     struct Line {
         std::string text;
         std::string_view font;

@@ -10,8 +10,8 @@ namespace game
 
 class ScreenFacts;
 
-// What administrators change about the running game. It acts on the party on the screen, and opens the developers'
-// other tools. What is switched stays so until the game ends.
+// The administrators' switches for the running game. It acts on the party on the screen, and opens the developers'
+// other tools. Switches last until the game ends.
 //
 // Its sources are split: admin_dialog.cpp (what it shows) and admin_dialog_actions.cpp (what its buttons do).
 class AdminDialog : public FramedDialog

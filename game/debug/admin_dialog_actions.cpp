@@ -172,7 +172,7 @@ std::span<const AdminDialog::Tool> AdminDialog::Tools()
         {"Disable Backgrounds",
             [](Self& self, Button&) { self.controller->GameScreen().AreaBackgroundLayer().SetVisible(false); }},
         {"Weather Controller", [](Self& self, Button&) { WeatherBoxContents::Show(*self.controller); }},
-        {"Force Tikkor Reset", nullptr}, // there is nothing to force yet
+        {"Force Tikkor Reset", nullptr}, // the game has no forced reset
         {"Test Graphic",
             [](Self& self, Button&) {
                 TestGraphicBoxContents::Show(*self.controller);
@@ -234,8 +234,8 @@ void AdminDialog::SetAreaClicked()
     OpenAreas(Campaign().CurrentAreaID());
 }
 
-// Whoever shows areas hears of it as of a change to the same area. In the middle of a fight the reminder that the
-// adventure is complete waits for the next change: that is the second one.
+// Listeners are told by a change to the same area. During a fight the reminder that the adventure is complete waits for
+// the next change, hence the second one.
 void AdminDialog::OpenAreas(std::int32_t upTo)
 {
     AreaLevel* const area = Campaign().CurrentArea();

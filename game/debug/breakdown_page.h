@@ -18,7 +18,7 @@ public:
     void End();
     std::string Write(std::string_view heading) const;
 
-    static std::string Escaped(std::string_view text); // as HTML
+    static std::string Escaped(std::string_view text); // escapes a text for HTML
 
 private:
     std::string contents;

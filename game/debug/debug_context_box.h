@@ -6,7 +6,7 @@
 namespace game
 {
 
-// What an administrator can do to something that was clicked: a column of buttons.
+// An administrator's actions for a clicked object: a column of buttons.
 class DebugContextBox : public DraggableUIBoxContent
 {
 public:

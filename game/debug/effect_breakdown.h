@@ -15,7 +15,7 @@ namespace game
 class EffectBreakdown : public base::Object
 {
 public:
-    static void Show(OstvarsGameController&); // as a page in the browser
+    static void Show(OstvarsGameController&); // opens a page in the browser
 
     explicit EffectBreakdown(OstvarsGameController&);
 

@@ -35,8 +35,8 @@ float Rounded(float value)
     return float(base::RoundEven(value * 10) / 10);
 }
 
-// What the gamepad tells: its sticks and triggers, and the last button. While the left trigger is held there is a wheel
-// to choose from. It wants the consoles' interface, since no gamepad is asked without.
+// The state of the gamepad: its sticks and triggers, and the last button. While the left trigger is held there is a
+// wheel to choose from. Needs the consoles' interface: others ignore gamepads.
 class GamepadTest : public ScreenTest, public engine::IGamepadElementOwner
 {
 public:

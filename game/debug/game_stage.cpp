@@ -19,7 +19,7 @@ struct Box {
 constexpr Color skin{0.95f, 0.76f, 0.6f, 1}, coat{0.2f, 0.5f, 0.55f, 1}, boots{0.35f, 0.2f, 0.15f, 1},
     wool{0.8f, 0.25f, 0.2f, 1};
 constexpr Color gold{1, 0.8f, 0.3f, 1}, paper{0.9f, 0.85f, 0.7f, 1};
-// They look to the right.
+// The figures look to the right.
 constexpr Box figure[]{{{-1, 1.5f, 0}, {0.7f, 1.5f, 1}, boots}, {{1, 1.5f, 0}, {0.7f, 1.5f, 1}, boots},
     {{0, 5, 0}, {2, 2, 1.5f}, coat}, {{0, 9, 0}, {2, 2, 2}, skin}, {{2, 9.3f, -1}, {0.2f, 0.5f, 0.3f}, Color::Black},
     {{2, 9.3f, 1}, {0.2f, 0.5f, 0.3f}, Color::Black}, {{0, 11.5f, 0}, {2.3f, 0.5f, 2.3f}, wool},
@@ -102,7 +102,7 @@ private:
                             - eye;
                     };
                     const Vector3 corners[]{corner(-1, -1), corner(1, -1), corner(1, 1), corner(-1, 1)};
-                    if (Dot(normal, corners[0]) < 0) // it looks at the eye
+                    if (Dot(normal, corners[0]) < 0) // the face is turned to the eye
                         AddFace(corners, box.Tint, 0.65f + 0.35f * std::max(Dot(normal, light), 0.f));
                 }
     }

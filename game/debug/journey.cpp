@@ -58,7 +58,7 @@ std::string ShownText(const Drawable& node)
     return engine::HighlightedText(node.Text()).plain;
 }
 
-// They count from the first in this order; the triggers are axes.
+// In the order of the key codes from JoystickButton0 on; the triggers are axes.
 constexpr std::array padButtons{
     "A", "B", "X", "Y", "LeftBump", "RightBump", "Select", "Start", "L3", "R3", "LeftTrigger", "RightTrigger"};
 
@@ -362,7 +362,7 @@ std::optional<base::Vector2> Journey::PlaceOf(const std::string& target) const
     const base::Rect bounds = node->ScreenBounds();
     const base::Vector2 middle = bounds.Center();
     if (bounds.width <= 0 || bounds.height <= 0 || !screen.Contains(middle))
-        return std::nullopt; // nobody could see it yet
+        return std::nullopt; // not on the screen yet
     const engine::OrthoCamera& camera = *engine::EngineSettings::Instance().Default2DCamera;
     return base::Vector2{middle.x, screen.height - middle.y} * camera.Scale();
 }

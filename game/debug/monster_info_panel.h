@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What the definition of a monster says, in two columns.
+// The definition of a monster, in two columns.
 class MonsterInfoPanel : public engine::Drawable
 {
 public:

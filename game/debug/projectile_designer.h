@@ -56,7 +56,7 @@ private:
     Json Trail() const;
 
     std::vector<Ref<engine::Drawable>> rows;
-    std::vector<NumberRow> numbers; // those of them that are numbers
+    std::vector<NumberRow> numbers; // the rows that contain numbers
     Ref<Choice<AttackDef*>> preset;
     Ref<Number> shootFrame, shootOffset, targetOffset;
     Ref<Choice<std::string>> tweenFunction;

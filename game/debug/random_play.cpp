@@ -22,7 +22,7 @@ constexpr std::array<std::string_view, 62> keys{"Escape", "Escape", "Escape", "R
     "Delete", "Left", "Right", "Up", "Down", "Home", "End", "PageUp", "PageDown", "F1", "F2", "F3", "F4", "F5", "F6",
     "F7", "F8", "F9", "F10", "1", "2", "3", "4", "5", "6", "7", "8", "9", "0", "a", "b", "c", "d", "e", "f", "g", "h",
     "i", "j", "k", "l", "m", "n", "o", "p", "q", "r", "s", "t", "u", "v", "w", "x", "y", "z"};
-// They open dialogs.
+// Keys that open dialogs.
 constexpr std::array<std::string_view, 17> hotKeys{
     "a", "b", "c", "h", "i", "j", "l", "m", "n", "o", "p", "r", "s", "v", "z", "Tab", "Slash"};
 constexpr std::array<std::string_view, 3> modifiers{"Control", "Shift", "Alt"};
@@ -44,7 +44,7 @@ struct Place {
     std::string name;
 };
 
-// What a node or the first of its parts is called or says, without figures, which change all the time.
+// The name or text of a node or of its first part, without figures, which change all the time.
 std::string TitleOf(const Drawable& node)
 {
     const bool isNamed = !node.Name().empty() && node.Name() != "Button_";
@@ -168,7 +168,7 @@ std::string RandomPlay::LastStep()
         return StepHome();
     if (!std::exchange(hasRested, true))
         return "wait 5";
-    if (engine::Dialog* const dialog = engine::DialogManager::Instance().GetTopDialog()) { // it has opened late
+    if (engine::Dialog* const dialog = engine::DialogManager::Instance().GetTopDialog()) { // a dialog has opened late
         hasRested = false;
         if (++stepsInTheWay > mostStepsInTheWay)
             trouble = Concat("no way out of ", dialog->DialogName().Text());

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// What the test screen shows, from its making to Close.
+// A test on the test screen. Lives until Close.
 class ScreenTest : public engine::Drawable
 {
 public:

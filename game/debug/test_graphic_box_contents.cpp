@@ -192,7 +192,7 @@ void TestGraphicBoxContents::SetGraphic()
         graphic->LoadFromGraphicName(wanted);
     graphic->SetSequence(sequence);
     graphic->gotoAndPlay(0);
-    ShowResults(); // another one is marked
+    ShowResults(); // marks the new choice
 }
 
 void TestGraphicBoxContents::GraphicReady()

@@ -9,7 +9,7 @@ namespace game
 // The boxes of developers' tools. Their button closes them.
 Ref<DraggableUIBox> MakeToolBox(Ref<DraggableUIBoxContent>, std::string_view title);
 void OpenToolBox(DraggableUIBox&, engine::Drawable& layer, Vector2 size, Vector2 at = {}); // unless it is open
-void KeepToolBox(OstvarsGameController&, Ref<DraggableUIBox>); // as long as the party
+void KeepToolBox(OstvarsGameController&, Ref<DraggableUIBox>); // keeps the box as long as the party
 
 // Each party has one box of each tool. What it shows stays as it is while it is closed.
 template <class T>

@@ -144,7 +144,7 @@ void WidgetStates::AddButtons()
     AddRow("Checkbox", 26, all, [&](Drawable& cell, State state) {
         for (const bool on : {false, true}) {
             if (on && state == Focused)
-                break; // there stands the gamepad's button
+                break; // the gamepad's button takes this place
             const auto box = Add(cell, New<TitledCheckbox>(TitledCheckbox::TitleSide::Right), on ? 96 : 0);
             box->Init(on ? "On" : "Off", "Verdana12");
             box->SetSelected(on);

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// What the texts of requirements name: the definitions and the account know it.
+// Names that the texts of requirements need: the definitions and the account know them.
 class RequirementNames
 {
 public:

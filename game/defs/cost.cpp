@@ -38,7 +38,7 @@ namespace
 
 constexpr std::int32_t gemGraphic = 557, goldGraphic = 69, gatePieceGraphic = 3378;
 
-// Where several names stand in a record, the first of these counts.
+// If a record has several names, the first of these counts.
 struct NamedType {
     Symbol name;
     CostType type;

@@ -53,7 +53,7 @@ public:
     bool Pay(QuellaneGameInstance* party = nullptr); // false, and nothing is paid, when it isn't met
     void Refund(QuellaneGameInstance* party = nullptr); // only what was paid
 
-    static std::span<const CostType> CostTypesByImportance(); // as the shop sorts them
+    static std::span<const CostType> CostTypesByImportance(); // in the shop's order
     static bool NewCostSortEnabled();
 
 private:

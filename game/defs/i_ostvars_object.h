@@ -26,9 +26,9 @@ class Monster;
 class SimpleEffectSource;
 class UpgradeDef;
 
-// What effects come from, belong to and act on. Each says what it is, or what it stands for: a slot for the hero in it,
-// a hero for the slot that it stands in, an upgrade for its hero, an attack for its hero and its definition. A class
-// overrides what it can answer, itself included.
+// Base of everything that effects come from, belong to or act on. Each object tells what it is, or what it stands for:
+// a slot for the hero in it, a hero for the slot that it stands in, an upgrade for its hero, an attack for its hero and
+// its definition. A class overrides what it can answer, itself included.
 //
 // Interfaces extend this one as a virtual base, since a hero is an owner of effects and a source of them.
 class IOstvarsObject : public base::Interface

@@ -105,7 +105,7 @@ Def* FindByName(const std::vector<Ref<Def>>& table, std::string_view name)
     return found == table.end() ? nullptr : found->Get();
 }
 
-// Where the server cuts a large table, its pieces are called name_0, name_1 and so on. A whole one may follow them.
+// The server may cut a large table into pieces called name_0, name_1 and so on. A whole one may follow them.
 template <class Code>
 bool ForEachPiece(const Json& answer, Symbol table, const Code& code)
 {

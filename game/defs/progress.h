@@ -5,7 +5,7 @@
 namespace game
 {
 
-// How far something has come.
+// The state of something that is counted up to a goal.
 class Progress : public base::Object
 {
 public:

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// What must be done before a patron or something of his is available. Most conditions are known to the server only.
+// A condition for a patron or one of his offers. Most conditions are known to the server only.
 class Requirement : public base::Object
 {
 public:

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// One that is open already shows what is wanted now.
+// An open dialog is reused.
 engine::Dialog& GameDialogs::ShowBlessingsDialog(
     OstvarsGameController* controller, bool forceConvert, ResetCurrencyDef* toConvert)
 {

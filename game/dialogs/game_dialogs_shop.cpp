@@ -18,7 +18,7 @@
 namespace game
 {
 
-// It stands over the chests, where purchases are opened. One that is open goes to what is wanted now.
+// The shop stands over the chest dialog, where purchases are opened. An open shop is reused.
 engine::Dialog& GameDialogs::ShowShopDialog(
     std::string_view source, OstvarsGameController* controller, const ShopRequest& request)
 {

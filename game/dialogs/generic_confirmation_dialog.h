@@ -19,7 +19,7 @@ class GenericConfirmationDialog : public MessageDialog
 public:
     explicit GenericConfirmationDialog(engine::Drawable* parentClip);
     void Show(std::string_view body, const ConfirmationOptions& options);
-    void Hide(bool instant = false) override; // as the last Show said
+    void Hide(bool instant = false) override;
     void Leave() override; // a notice counts as read
     void Update(float elapsed) override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;

@@ -196,7 +196,7 @@ void MainMenuDialog::AskForSupport()
         {.overLayer = true});
 }
 
-// It quits even if the server didn't take the save.
+// Quits even if the server refuses the save.
 void MainMenuDialog::SaveAndQuit()
 {
     UserData::Instance().SaveAccountAndParties({.ShowBlocker = true,

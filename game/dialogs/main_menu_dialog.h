@@ -10,7 +10,7 @@
 namespace game
 {
 
-// What the player can do beside playing. It lies over the whole height of the blurred game.
+// The main menu. It lies over the whole height of the blurred game.
 class MainMenuDialog : public engine::Dialog
 {
 public:

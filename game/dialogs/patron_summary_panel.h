@@ -9,7 +9,7 @@ namespace game
 
 class PatronInfoDisplay;
 
-// Who a patron is and what he restricts; on the right how the account stands with him, or how he is won.
+// A patron and his restrictions; on the right how the account stands with him, or how he is won.
 class PatronSummaryPanel : public PatronDialogPanel
 {
 public:

@@ -12,8 +12,8 @@ namespace game
 
 class HeroRings;
 
-// What a slot shows about its hero: rings and bubbles of effects in a layer below him, his damage in one above. The
-// slot owns it, places the layers and tells of changes. Escorts show nothing unless ShowAttackBar says so.
+// The marks of a slot's hero: rings and bubbles of effects in a layer below him, his damage in one above. The slot owns
+// it, places the layers and tells of changes. Escorts show nothing unless ShowAttackBar says so.
 class ActiveHeroUIOverlay : public base::Object
 {
 public:

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// What fills a health bar: a graphic cut in three, whose ends keep their size. Its right end appears only when the bar
+// The fill of a health bar: a graphic cut in three, whose ends keep their size. Its right end appears only when the bar
 // is full.
 class HealthBarFill : public engine::Drawable
 {

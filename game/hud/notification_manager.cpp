@@ -51,7 +51,7 @@ void NotificationManager::Init()
     UserData::Instance().EventDispatcher().AchievementUnlocked.Add(Bind<&NotificationManager::PushNotification>(this));
 }
 
-// What is shown waits for the next battle.
+// Shown notifications wait for the next battle.
 void NotificationManager::Clear()
 {
     inBattle = false;

@@ -7,8 +7,8 @@ namespace game
 
 enum class ActionBarMode { None, Abilities, Ultimates };
 
-// How the interface of the battle and some dialogs are laid out on this kind of machine. Start-up calls one of the Set…
-// before the first screen is made.
+// The layout of the battle's interface and some dialogs for this kind of machine. Start-up calls one of the Set… before
+// the first screen is made.
 class UISettings
 {
 public:

@@ -9,7 +9,7 @@
 namespace game
 {
 
-// What happened in an adventure, in numbers that appear one after another.
+// The results of an adventure, in numbers that appear one after another.
 class ResetStatsDisplay : public engine::Drawable
 {
 public:

@@ -60,7 +60,7 @@ class ChangeByArea : public AreaSchedule
 {
 public:
     T* CurrentChange() const { return EntryAt(current); } // in force at the level moved to last, or none
-    T* UpdateAndGetCurrentChange(std::int32_t level) // moves and gives
+    T* UpdateAndGetCurrentChange(std::int32_t level) // moves there and returns the entry
     {
         SetNewAreaAndCheckForChange(level);
         return CurrentChange();

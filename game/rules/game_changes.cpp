@@ -183,7 +183,7 @@ Reader ListedSchedule(ByArea<T> GameRules::*field)
     };
 }
 
-// One that acts as well, and is known to the rules by its field too.
+// A change that is active and also has a field of its own in the rules.
 template <class S, class T>
 Reader ActiveSchedule(ByArea<T> GameRules::*field)
 {

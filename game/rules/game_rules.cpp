@@ -77,7 +77,7 @@ void GameRules::AddActiveGameChange(Ref<IActiveGameChange> change)
     if (readsAreaRules)
         areaOnlyActiveGameChanges.push_back(change);
     else if (controller)
-        Start(*change, *controller); // another rule has added it during play
+        Start(*change, *controller); // a rule that another rule has added during play starts at once
 }
 
 void GameRules::Start(IActiveGameChange& change, OstvarsGameController& party)

@@ -21,8 +21,8 @@
 namespace game
 {
 
-// What an adventure allows, forbids and changes. AdventureDef::GetGameRules makes one for each party, and its campaign
-// data owns it; summaries hold a Ref to one of their own. Play may write into the fields.
+// The rules of an adventure. AdventureDef::GetGameRules makes one for each party, and its campaign data owns it;
+// summaries hold a Ref to one of their own. Play may write into the fields.
 //
 // Its sources are split by subject: game_rules.cpp (game changes and areas), _heroes (who may play) and _monsters
 // (random ones, health).
@@ -79,7 +79,7 @@ public:
     void AddRandomMonsters(const Json& rule);
     void AddSpecialAttackHandlerOverride(const Json& rule);
 
-    // What follows is open to all. A Ref that isn't a schedule by area is none unless a rule sets it.
+    // The rules' fields are open to all. A Ref that isn't a schedule by area is none unless a rule sets it.
 
     // --- Gold and drops
 

@@ -15,7 +15,7 @@ public:
     virtual void RemoveEffects() = 0; // also without ApplyEffects before
 };
 
-// One that is told of every new area.
+// A game change that is told of every new area.
 class IManualActiveGameChange : public base::Interface
 {
 public:

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What the login says of the chat.
+// The login's settings for the chat.
 // Nothing in the game makes one yet.
 class ChatSettings : public base::Object, public base::Singleton<ChatSettings>
 {

@@ -6,7 +6,7 @@
 #include "game/user/account/user_analytics_handler.h"
 #include "game/user/account/user_data.h"
 
-// What the server answers too, though nothing in the game asks at present.
+// Calls that the server supports and the game doesn't make at present.
 namespace game
 {
 

@@ -37,7 +37,7 @@ void ServerWebSocket::Update(float)
     constexpr int mostInAFrame = 50;
     constexpr std::size_t mostBytesInAFrame = 64 << 10; // a longer message comes alone
     if (OnMessage.IsReceiverGone())
-        Close(); // nobody else would
+        Close(); // without a receiver nothing else closes the connection
     std::size_t taken = 0;
     for (int i = 0; i < mostInAFrame && taken < mostBytesInAFrame && connection; ++i) {
         const auto news = connection->TakeNews();

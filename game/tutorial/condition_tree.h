@@ -15,7 +15,7 @@ struct ConditionTree {
     std::vector<ConditionTree> Children; // Not has one
 
     static ConditionTree Parse(const Json& value);
-    void Join(Kind with, NameAndParams leaf); // makes it "this and leaf", or "this or leaf"
+    void Join(Kind with, NameAndParams leaf); // the result is "this and leaf", or "this or leaf"
     std::vector<const NameAndParams*> Leaves() const; // from left to right; valid as long as the tree stays as it is
 };
 

@@ -11,7 +11,7 @@ struct NameAndParams {
     std::vector<std::string> Params;
 
     static NameAndParams Parse(std::string_view text);
-    // Those that are missing or no numbers are 0.
+    // 0 for parameters that are missing or no numbers.
     std::int32_t Int(std::size_t place) const { return std::int32_t(Number(place)); }
     double Number(std::size_t place) const;
     std::string_view Text(std::size_t place) const;

@@ -111,7 +111,7 @@ TutorialClip Card(UIController& hud, ConsoleCard* card)
     return {card, part};
 }
 
-// What buys levels and upgrades: the hero's card on consoles, else that button.
+// The control that buys levels and upgrades: the hero's card on consoles, otherwise that button.
 template <auto Button>
 TutorialClip BuyFor(UIController& hud, const NameAndParams& clip)
 {

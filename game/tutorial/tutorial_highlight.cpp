@@ -9,7 +9,7 @@ namespace game
 namespace
 {
 
-constexpr float beyondScreen = 10; // so that no edge shows while it moves
+constexpr float beyondScreen = 10; // hides the cover's edges while it moves
 
 void Cover(engine::Drawable& whole, engine::Drawable& box, const Rect& area, float alpha)
 {

@@ -77,7 +77,7 @@ std::vector<std::string> TutorialParser::FilterLines(std::span<const std::string
 {
     std::vector<std::string> kept;
     constexpr std::size_t noList = std::string::npos;
-    std::size_t list = noList; // where it began
+    std::size_t list = noList; // the start of the list
     std::vector<bool> taken; // of each followed block: whether a branch was
     std::int32_t depth = 0;
     std::int32_t followed = 0; // its depth, 0: none

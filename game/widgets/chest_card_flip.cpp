@@ -207,7 +207,7 @@ void ChestCard::ShowUpgradedStamp(bool instant)
     Stamp(*upgradedStamp, instant, (instant ? 0.55f : 0.35f) * cardScale, 0.55f * cardScale);
 }
 
-// It lands twice, the second time after the sound.
+// The stamp lands twice, the second time after the sound.
 void ChestCard::Stamp(Drawable& stamp, bool instant, float from, float to)
 {
     stamp.SetRotation(10);
@@ -373,7 +373,7 @@ void ChestCard::PulseEnchantGlow(float from, float to)
 {
     enchantGlowTween.Init(Bind<&Drawable::SetAlpha>(improvedGlow), SimpleTween::EaseLinear, from, to, 1.5f);
     enchantGlowTween.OnFinish = Bind(this, [this, from, to] {
-        if (AttachedToRoot()) // else its dialog was closed
+        if (AttachedToRoot()) // the dialog may have closed
             PulseEnchantGlow(to, from);
     });
 }

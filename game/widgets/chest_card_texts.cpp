@@ -227,7 +227,7 @@ void ChestCard::SetEnchantmentProgress(std::optional<double> level, std::optiona
         enchantProgressBar->SetVisible(isShown);
 }
 
-// It stands out behind the upper edge.
+// The bar stands out behind the upper edge.
 void ChestCard::LayoutEnchantProgress()
 {
     if (!enchantProgressBar || !enchantProgressBar->Visible())

@@ -8,13 +8,13 @@
 namespace game
 {
 
-// What flies out of an opened chest, and then floats. X() and Y() are its resting place, its centre; floating doesn't
-// change them.
+// An item that flies out of an opened chest, and then floats. X() and Y() are its resting place, its centre; floating
+// doesn't change them.
 class ChestItem : public engine::Drawable
 {
 public:
     void Appear(Vector2 to, Vector2 from, Callback<void(ChestItem&)> appeared, float seconds);
-    // It stops floating until it has arrived.
+    // The item stops floating until it has arrived.
     virtual void MoveTo(float toX, float toY, Callback<void()> done, float seconds);
     virtual void StartFloat(float intensity); // faster if higher; 1 is normal
     void EndFloat(); // also after a movement

@@ -262,7 +262,7 @@ void ColoredGameToolTip::Layout(const Rect& source, ToolTipPosition position, fl
         consoleButton->SetPosition(size - textPadding - Vector2{consoleButton->Width(), consoleButton->Height()});
 }
 
-// It points at the middle of the source, also when the tooltip was moved away from there.
+// The arrow points at the middle of the source, also when the tooltip was moved.
 void ColoredGameToolTip::PlaceArrow(ToolTipPosition position, Vector2 moved)
 {
     const Vector2 size{BackgroundWidth(), BackgroundHeight()}, middle = size / 2 + moved;

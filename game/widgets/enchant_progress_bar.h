@@ -6,7 +6,7 @@
 namespace game
 {
 
-// How far an item can still be enchanted.
+// An item's progress towards its highest enchantment.
 class EnchantProgressBar : public engine::Drawable
 {
 public:

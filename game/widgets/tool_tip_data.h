@@ -10,8 +10,8 @@
 namespace game
 {
 
-// What a tooltip shows: a section for each field that is set. A field of the node that shows it, refilled before each
-// showing:
+// The contents of a tooltip: a section for each field that is set. A field of the node that shows it, refilled before
+// each showing:
 //
 //     toolTip.Clear();
 //     toolTip.BuildFrom(*buff, false, true, false); // sets only what it means

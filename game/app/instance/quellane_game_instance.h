@@ -147,7 +147,7 @@ public:
     void ClearHeadlessGameMode(bool ignoreBlocker);
 
 private:
-    friend BattleRunner; // lets parties catch up without an end
+    friend BattleRunner; // makes parties catch up without an end
 
     // A party's part in a challenge, while it can't be told yet.
     struct CommitStat {

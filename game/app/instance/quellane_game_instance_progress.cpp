@@ -113,7 +113,7 @@ void QuellaneGameInstance::FinishOfflineProgress(StopReason reason)
     const auto done = [this, reason] {
         if (instanceUserData)
             instanceUserData->OfflineProgressDone(reason, Bind(this, [this, start = InstanceStartCount] {
-                if (start == InstanceStartCount) // else it was cleared meanwhile
+                if (start == InstanceStartCount) // the party may have been cleared while the server answered
                     ContinueFinishOfflineProgress();
             }));
     };
@@ -406,7 +406,7 @@ void QuellaneGameInstance::PickParty(bool loadIfNeeded, bool fireGameStarted)
         WaitForReadyParty();
 }
 
-// Those that the player asks for first, then whoever has waited longest.
+// First the parties that the player asks for, then the one that has waited longest.
 UserInstanceData* QuellaneGameInstance::ChooseParty()
 {
     UserData& user = UserData::Instance();

@@ -150,7 +150,7 @@ void QuellaneGameInstance::GoToWorldMap(bool fireGameStarted)
     SetState(InstanceState::WorldMap);
     if (!IsActiveInstance())
         return;
-    // It can't be closed: there is no battle to go back to.
+    // The map can't be closed: there is no battle to go back to.
     GameDialogs::Instance().ShowCampaignMapDialog(controller, objectiveHandler, {}, false);
     UserData::Instance().HideSwitchingDialog();
     ShowLanguages();

@@ -37,7 +37,7 @@ void DeviceUser::UserDataLoaded(const Json& details)
         Hash = settings.Hash = SafeRead::GetString(details, "hash"_sym);
         ReadPages(details);
         Loaded = true;
-    } else if (!details.IsNothing()) // else the player has seen why
+    } else if (!details.IsNothing()) // without any answer the player has seen the reason
         base::Log::Error("the server knows no account for this device");
     loadedCallback();
 }

@@ -17,7 +17,7 @@ struct KeyboardFrame {
     explicit KeyboardFrame(Color32 all = IgnoreColor) { Keys.fill(all); }
 };
 
-// What has coloured lights around the player's computer.
+// Coloured lights of devices around the player's computer.
 class LightingDevice : public base::Object
 {
 public:

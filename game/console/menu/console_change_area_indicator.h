@@ -31,7 +31,7 @@ private:
     OstvarsGameController& controller;
     const Ref<engine::ConsoleProgressBar> bar;
     const Ref<engine::ConsoleButton> stick, triggerHint;
-    Ref<FamiliarSlot> familiarSlot; // where the rules have one: its familiar lets the party go on
+    Ref<FamiliarSlot> familiarSlot; // only if the rules allow it: its familiar lets the party go on
     std::string told, toldOfTrigger = "-";
 };
 

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// What each button of the gamepad does in the battle.
+// The list of the gamepad's buttons in the battle.
 class ConsoleControlsPanel : public engine::Drawable
 {
 public:

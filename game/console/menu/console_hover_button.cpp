@@ -47,7 +47,7 @@ void ConsoleHoverButton::Layout(float scale)
         static_cast<engine::UniformScaledGraphic&>(*arrow).SetSize(arrowSize, arrowSize, 8);
         arrow->SetPosition({x, (size.y - arrowSize) / 2});
     }
-    rightArrow->SetScaleX(-1); // both point at the text
+    rightArrow->SetScaleX(-1); // both arrows point at the text
     rightArrow->SetX(size.x);
     selectedText->SetPosition({left, 0});
     text->SetPosition({left + (textSize.x - text->TextWidth()) / 2, (textSize.y - text->TextHeight()) / 2});

@@ -46,7 +46,7 @@ private:
     const Ref<engine::Drawable> column, edge, logo, version;
     const Ref<engine::Drawable> prompts;
     std::vector<Ref<ConsoleHoverButton>> entries;
-    Weak<engine::IGamepadElement> lastEntry; // where the player goes on after a page
+    Weak<engine::IGamepadElement> lastEntry; // the selected entry after closing a page
 
     const Ref<engine::Drawable> pageLayer;
     const Ref<NewsPanel> news;

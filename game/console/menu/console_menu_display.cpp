@@ -131,7 +131,7 @@ void ConsoleMenuDisplay::Init()
     AddSales();
 }
 
-// What stands above the entries lies over all screens.
+// The texts above the entries lie over all screens.
 void ConsoleMenuDisplay::ScreenHidden(engine::GameScreen* screen)
 {
     if (screen == &controller->GameScreen())

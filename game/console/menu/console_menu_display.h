@@ -14,7 +14,7 @@ class ConsoleMenuDisplay : public ConsoleRow
 {
 public:
     explicit ConsoleMenuDisplay(OstvarsGameController*);
-    void Init(); // as the account is now
+    void Init(); // shows the account's present state
     void Clear(); // of the party's events
     std::vector<ConsoleTile*> Tiles() const override;
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);

@@ -41,10 +41,10 @@ enum class ConsoleMenuType {
     DailyDeal
 };
 
-// What an entry shows and opens.
+// An entry of the menu.
 struct ConsoleMenuEntry {
     ConsoleMenuType Type{};
-    std::string Key; // tells those of one type apart
+    std::string Key; // distinguishes entries of one type
     std::string Name;
     std::string Picture; // or:
     std::int32_t PictureID = 0;

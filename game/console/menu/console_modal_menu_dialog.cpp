@@ -220,7 +220,7 @@ void ConsoleModalMenuDialog::FinishSlide()
     controller->GetFormation().HideFormationOverlays(true);
 }
 
-// What the page began ends at once, also when the game is closed before the menu has left.
+// Ends the page's actions at once, also when the game is closed before the menu has left.
 void ConsoleModalMenuDialog::Hide(bool instant)
 {
     if (!Active() || IsHiding())
@@ -291,7 +291,7 @@ void ConsoleModalMenuDialog::ForceComplete()
 
 void ConsoleModalMenuDialog::ForceConvert(ResetCurrencyDef& currency)
 {
-    if (IsHiding()) { // nobody asks a second time
+    if (IsHiding()) { // the conversion is asked for only once, so wait for the end of the transition
         OnHideFinish.Add(Bind(
             this, [this, &currency] { GameDialogs::Instance().ShowBlessingsDialog(controller, true, &currency); }));
         return;
@@ -318,7 +318,7 @@ bool ConsoleModalMenuDialog::OnGamepadOwnerButton(GamepadButton button, engine::
 {
     if (holder->OnGamepadOwnerButton(button, mode) || isLocked || selector->OnGamepadButton(button, mode))
         return true;
-    // Whoever holds B to leave a part of the page doesn't mean the menu.
+    // Holding B leaves a part of the page, not the menu.
     if (engine::GamepadManager::Instance().IsRepeatedButtonHold())
         return false;
     if (button == GamepadButton::Select && mode == engine::GamepadButtonMode::Down) {

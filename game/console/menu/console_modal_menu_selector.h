@@ -40,7 +40,7 @@ private:
     const Ref<engine::ConsoleButton> leftBump, rightBump, back;
     std::vector<std::string> names;
     std::int32_t selected = 0;
-    std::vector<Ref<ConsoleHoverButton>> tabs; // those used first
+    std::vector<Ref<ConsoleHoverButton>> tabs; // the used tabs come first
     std::size_t used = 0;
     engine::SimpleTween sliding;
     float width = 0;

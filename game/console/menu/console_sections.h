@@ -11,7 +11,7 @@ namespace game
 class ConsoleSection : public engine::Drawable
 {
 public:
-    virtual void Layout(std::int32_t width) = 0; // as high as it likes: Height() tells
+    virtual void Layout(std::int32_t width) = 0; // chooses its own height, see Height()
     Callback<void()> OnResized; // set by the holder; call it when the height changes later
 };
 

@@ -97,7 +97,7 @@ void AreaDef::ReadProperties()
     }
 }
 
-// What a level may set otherwise than its area.
+// Properties of an area that a level may override.
 void AreaDef::ReadLevelProperties(const Json& level)
 {
     const auto from = [&](Symbol key) -> const Json& { return level.Has(key) ? level : Properties; };

@@ -12,7 +12,7 @@ enum class WeatherType { None, Rain, Thunderstorm, Snow, SnowingOnly, Fog, Brigh
 
 enum class TimeOfDayType { Day, Night };
 
-// Where a party fights, and against whom. A level has its own, with its overrides; rules may change that one.
+// The definition of an area and its monsters. A level has its own, with its overrides; rules may change that one.
 class AreaDef : public engine::DataDef
 {
 public:

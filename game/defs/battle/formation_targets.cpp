@@ -20,7 +20,7 @@ namespace
 
 using Found = std::vector<FormationSlotDef*>;
 
-// What a target's name is asked with. The base slot may be none.
+// The context in which a target's name is resolved. The base slot may be none.
 struct Question {
     const FormationDef& def;
     Formation& formation;

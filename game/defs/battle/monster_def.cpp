@@ -63,7 +63,7 @@ Ref<MonsterDef> MonsterDef::Copy() const
     copy->Scale = Scale;
     copy->Properties = Properties;
     if (Properties["death_animation"_sym].AsText())
-        copy->DeathAnimation = DeathAnimation; // so that its text isn't looked up for each monster that comes
+        copy->DeathAnimation = DeathAnimation; // saves a look-up of its text for each new monster
     copy->Boss = Boss;
     copy->PowerBoosts = PowerBoosts;
     copy->IsObjectiveGeneratedMonster = IsObjectiveGeneratedMonster;

@@ -94,10 +94,10 @@ public:
     void ReadData(const Json& record) override;
     Ref<MonsterDef> Copy() const;
 
-    // What the areas, rules and quests add to. After a change call ProcessProperties, which reads the fields anew.
+    // Areas, rules and quests add to the properties. After a change call ProcessProperties.
     Json Properties;
     void ProcessProperties();
-    void AddProperties(const Json&); // both at once
+    void AddProperties(const Json&); // sets and processes them
 
     Set<Symbol> DefaultTags;
     const Set<Symbol>& Tags() const; // with dynamic ones
@@ -255,7 +255,7 @@ private:
     void TagsChanged();
 
     mutable base::SlabVector<Ref<MonsterAttack>> attacks;
-    mutable bool attacksFound = false; // those without a definition are gone
+    mutable bool attacksFound = false; // true once attacks without a definition are removed
     engine::KeysWithSource<Symbol, Weak<base::Object>> dynamicTags;
     mutable Set<Symbol> tags;
     mutable bool tagsKnown = false;

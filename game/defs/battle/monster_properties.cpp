@@ -318,7 +318,7 @@ void MonsterDef::ReadLooks()
         RandomizeGraphic(Properties["randomize_graphic_from_rule"_sym]);
 }
 
-// That of an owned hero whom the rule allows, or another one with the same odds.
+// Takes the graphic of an owned hero whom the rule allows, or the rule's other graphic, all with equal odds.
 void MonsterDef::RandomizeGraphic(const Json& rule)
 {
     const std::vector<Hero*> heroes = OwnedHeroes(rule);
@@ -379,7 +379,7 @@ void MonsterDef::ReadAttacks()
             });
 }
 
-// What all attacks have in common stands among the monster's own properties.
+// Common values of all attacks stand among the monster's own properties.
 void MonsterDef::AddAttack(const Json& record)
 {
     const auto attack = New<MonsterAttack>(*this);

@@ -130,7 +130,7 @@ std::vector<std::string> AdventureDef::GetObjectiveStrings(QuellaneGameInstance&
     return lines;
 }
 
-// What the patron wants stands out.
+// The patron's conditions have a colour of their own.
 Color AdventureDef::GetTextColour(QuellaneGameInstance& party, std::string_view line) const
 {
     const bool ofPatron = !IsRepeatable()

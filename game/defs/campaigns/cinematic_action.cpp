@@ -21,7 +21,7 @@ namespace
 
 using engine::Drawable;
 
-// What cinematics show comes from here and returns by itself.
+// The pool of the cinematics' effects, which return by themselves.
 class EffectPool : public engine::DrawableAnimatorPool, public base::Singleton<EffectPool>
 {
 };
@@ -148,7 +148,7 @@ float CinematicAction::DropDebris(OstvarsGameController& controller) const
     return longest;
 }
 
-// It crosses the screen from right to left, once its graphic is there to tell its width.
+// The dragon crosses the screen from right to left, once its graphic has loaded and its width is known.
 void CinematicAction::SendDragon(OstvarsGameController& controller, Callback<void()> onFinished) const
 {
     const float speed = std::max(1.0f, SafeRead::Float(details, "dragon_speed"_sym, 100));

@@ -128,7 +128,7 @@ struct PlayHistoryFamiliarInfo {
     double CurrencyAfter = 0;
 };
 
-// What the server calls the kinds of entries.
+// The server's numbers for the kinds of entries.
 enum class HistoryType {
     Chests = 0,
     Resets = 1,

@@ -41,7 +41,7 @@ Json WithLongKeys(const Json& entry)
     return expanded;
 }
 
-// What happened to the items of one rarity in one slot of a hero.
+// The changes to the items of one rarity in one slot of a hero.
 struct ItemChange {
     Ref<ChestLootDetails> Added;
     Ref<ChestLootDetails> Disenchanted;

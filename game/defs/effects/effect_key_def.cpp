@@ -28,7 +28,7 @@ ParamType TypeOf(std::string_view word)
     return word == "int" ? ParamType::Int : word == "str" ? ParamType::String : ParamType::Double;
 }
 
-// What is no number reads as 0.
+// A text that is no number reads as 0.
 Json ReadAs(ParamType type, std::string_view text)
 {
     switch (type) {

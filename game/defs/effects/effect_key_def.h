@@ -44,7 +44,7 @@ struct EffectStringInfo {
     Symbol LevelReplacementParamName;
 };
 
-// What all effect keys of one name have in common: "hero_dps_multiplier_mult".
+// The common definition of all effect keys of one name: "hero_dps_multiplier_mult".
 class EffectKeyDef : public engine::DataDef
 {
 public:

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What effect keys can be placed on: heroes, slots, monsters, the area, campaign data, upgrades, permanent effects.
+// An owner of effect keys: heroes, slots, monsters, the area, campaign data, upgrades, permanent effects.
 class IEffectOwner : public virtual IOstvarsObject
 {
 public:

@@ -6,8 +6,8 @@
 namespace game
 {
 
-// What can grant effects: heroes, upgrades, feats, loot, buffs, monsters, attacks, campaign data. Ask it what it is
-// with AsHero(), AsUpgradeDef() …
+// An origin of effects: heroes, upgrades, feats, loot, buffs, monsters, attacks, campaign data. Ask it what it is with
+// AsHero(), AsUpgradeDef() …
 class IEffectSource : public virtual IOstvarsObject
 {
 };

@@ -10,7 +10,7 @@ namespace game
 // Tutorial is set by the tutorial only.
 enum class QuestTypes { Collect, Kill, Boss, CollectFromMonster, Tutorial, KillStaticMonsters };
 
-// What has to be done in an area.
+// The task of an area.
 class QuestDef : public engine::DataDef
 {
 public:

@@ -10,7 +10,7 @@ void ShopDisplayDef::ReadData(const Json& record)
     ID = SafeRead::Int(record, "id"_sym);
     Tags.clear();
     Display = {};
-    // What stands beside "application" wins.
+    // Values beside "application" win.
     for (const Json* source : {&record["application"_sym], &record}) {
         if (source->Has("tags"_sym))
             Tags = SafeRead::ListSymbol(*source, "tags"_sym);

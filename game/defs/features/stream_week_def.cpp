@@ -26,7 +26,7 @@ void StreamWeekDef::ReadData(const Json& record)
     PurchasedShopItems = SafeRead::ListInt(record, "purchased_shop_items"_sym);
 }
 
-// What days announce while they are read isn't passed on.
+// Events of days that are being read aren't passed on.
 void StreamWeekDef::ReadDays(const Json& record)
 {
     for (const auto& [id, day] : Days) {

@@ -12,7 +12,7 @@ class AlignmentUtils
 public:
     static const Set<Symbol>& AllAlignmentTags();
     static Symbol GetAlignmentTag(const Set<Symbol>& tags); // "lawful_good"
-    static std::string GetAlignment(const Set<Symbol>& tags); // as the player reads it
+    static std::string GetAlignment(const Set<Symbol>& tags); // the text for the player
 
     // Which tags a part's value stands for.
     static const Dictionary<Symbol, Set<Symbol>>& LCAlignmentTagsByTag();

@@ -62,7 +62,7 @@ public:
     void ReadData(const Json& sequences); // roles not named stay
     void SetAsMonsterDefaults();
     void SetAllToSingleSequence(std::int32_t to);
-    // What is overridden in `from` is the plain value in `to`.
+    // Overridden values of `from` become plain values of `to`.
     static void CopyFromTo(const AnimationSequencesDef& from, AnimationSequencesDef& to);
 
 private:

@@ -175,7 +175,7 @@ std::int32_t AttackAnimationInfo::GetAttackProjectileCount(HeroAttackInstance* a
     return GetProjectileCount(*attack->GetAttackDef(), &attack->Controller(), keys, attack);
 }
 
-// What adds targets to an attack adds as many projectiles.
+// Keys that add targets to an attack add as many projectiles.
 std::int32_t AttackAnimationInfo::GetProjectileCount(const AttackDef& baseAttack, OstvarsGameController* controller,
     EffectKeyCollection* keys, HeroAttackInstance* attack) const
 {

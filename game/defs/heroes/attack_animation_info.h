@@ -16,7 +16,7 @@ struct AdditionalTargetsInfo {
     Json Details;
 };
 
-// How an attack looks and what it does besides its damage. Owned by its AttackDef.
+// The look of an attack, and its effects besides damage. Owned by its AttackDef.
 class AttackAnimationInfo : public base::Object
 {
 public:
@@ -34,7 +34,7 @@ public:
 
     base::SlabVector<Ref<AttackFrameSequence>> AttackFrameSequences; // at least one
     bool UniqueFinalSequence = false; // the last one is for the last target
-    AttackFrameSequence& GetAttackFrameSequence(std::int32_t index, bool lastTarget) const; // begins anew at the end
+    AttackFrameSequence& GetAttackFrameSequence(std::int32_t index, bool lastTarget) const; // wraps around at the end
     Ref<AttackFrameSequence> PowerUpSequence; // or none, like the next three
     Ref<AttackFrameSequence> CooldownSequence;
     Ref<AttackFrameSequence> JumpOutSequence;

@@ -147,7 +147,7 @@ public:
     float DamageModifier = 1;
     bool BufferHitDamage = false; // told as one sum for each monster
     std::optional<bool> ForceCountForBUD;
-    std::optional<std::int32_t> UseDamageFromOtherAttack; // that attack's id
+    std::optional<std::int32_t> UseDamageFromOtherAttack; // the id of the attack whose damage is used
     std::optional<std::int32_t> DamageUsesCooldownFromHeroBaseAttack; // the hero's id
     // Which keys count for this attack; without one only those that count for all.
     static Callback<bool(EffectKey&)> GetOptionalAttackIdsFilterFunc(const AttackDef*);

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Who a hero is. He may have several ages and scores, one for each of his forms.
+// The facts about a hero. He may have several ages and scores, one for each of his forms.
 class CharacterSheetDetails : public base::Object
 {
 public:

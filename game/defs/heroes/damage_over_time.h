@@ -23,7 +23,7 @@ public:
     double Falloff = 0; // of each tick's share
 };
 
-// What falls due when: the same for all that T stands for.
+// A schedule of due amounts: the same for every type T.
 class DamageTicks : public base::Object
 {
 public:

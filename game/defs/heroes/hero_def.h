@@ -18,7 +18,7 @@ enum class DefQueryType { Current, Base, All };
 // Which value of a statistic that has several.
 enum class StatQueryType { First, Min, Max };
 
-// Whether levels raise the damage of clicks or that of attacks.
+// The kind of damage that levels raise: of clicks or of attacks.
 enum class DamageType { CLK, DPS };
 
 // A figure that stands beside the hero and belongs to him.
@@ -130,7 +130,7 @@ public:
     std::string SwapString() const;
     std::span<UpgradeDef* const> Upgrades() const;
 
-    // Who may play. Dependants are allowed whenever this hero is.
+    // Availability. Dependants are allowed whenever this hero is.
     std::optional<std::int32_t> ForceAllowIfOtherAllowed;
     Set<std::int32_t> ForceAllowIfAnyOthersAllowed;
     bool AllowOfflineProgression = false;
@@ -147,7 +147,7 @@ public:
     std::int32_t Popularity = 0;
     std::vector<std::int32_t> HeroPackIDs{26, 27, 28};
     std::vector<std::int32_t> DefaultFeatSlotUnlocks;
-    std::vector<std::int32_t> EventUpgradeGraphicIDs; // these three belong together
+    std::vector<std::int32_t> EventUpgradeGraphicIDs; // three lists of equal length
     std::vector<std::string> EventUpgradeNames;
     std::vector<std::string> EventUpgradeDescriptions;
     engine::SimpleTimeRemaining TimeToEvent;

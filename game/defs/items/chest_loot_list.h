@@ -8,7 +8,7 @@ namespace game
 
 using ChestLootList = std::vector<Ref<ChestLootDetails>>;
 
-// What a Buy… hands over has been granted and is only to be shown; empty after a failure, which the player has seen.
+// Loot that a Buy… call has already granted, only to be shown; empty after a failure, which the player has seen.
 using LootCallback = Callback<void(const ChestLootList&)>;
 
 }

@@ -12,7 +12,7 @@ namespace game
 
 enum class AssignmentType { None, Ultimates, Clicks, Seat, UltimateSpecific, BuffType, BuffSpecific, AutoProgress };
 
-// What a familiar turns into for a while when its trigger fires.
+// The graphic that a familiar has for a while when its trigger fires.
 struct AlternateGraphicInfo {
     std::int32_t GraphicID = -1;
     Symbol Trigger;

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What a loot card can show. Both are made once and kept by the definition: Copy before you change one.
+// A definition that a loot card can show. Its card and loot are made once and kept: Copy before a change.
 class IChestCardSource : public base::Interface
 {
 public:

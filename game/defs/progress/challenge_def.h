@@ -23,7 +23,7 @@ struct SeasonChallengeIdData {
 class ChallengeDef : public engine::DataDef, public TrackedGoal
 {
 public:
-    ChallengeDef(ChallengeSetDef* set, ChallengeWeek* week); // both may be none
+    ChallengeDef(ChallengeSetDef* set, ChallengeWeek* week); // set and week may be none
 
     void ReadData(const Json& record) override;
     ChallengeSetDef* ChallengeSet;

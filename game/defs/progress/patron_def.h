@@ -56,7 +56,7 @@ public:
     bool CanUnlock(QuellaneGameInstance*) const;
     void PayCosts(QuellaneGameInstance*);
     void RefundCosts(QuellaneGameInstance*);
-    // They move the progress bars until the server sends them anew.
+    // Update the progress bars until the server sends new values.
     void PerkPurchased() { AddProgress("perks_unlocked", 1); }
     void PerkRefunded() { AddProgress("perks_unlocked", -1); }
     void RewardPurchased() { AddProgress("unique_shop_items", 1); }

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// What a reset gave, as the server tells it.
+// The rewards of a reset, as the server tells them.
 class ResetDetailsData
 {
 public:

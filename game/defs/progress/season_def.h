@@ -8,7 +8,7 @@
 namespace game
 {
 
-// Where a featured hero stands in the season's dialogs and in the shop.
+// The place of a featured hero in the season's dialogs and in the shop.
 struct SeasonLayoutData {
     Vector2 Offset;
     Vector2 Scale{1, 1};

@@ -13,7 +13,7 @@ enum class ChallengeSortType { RecentlyChanged = 0, PercentComplete = 1 };
 // The "goal type" of the batch events.
 enum class TrackedGoalKind { Challenge, Achievement, GuideQuest };
 
-// What the quest log can follow: ChallengeDef, AchievementDef, GuideQuestDef.
+// A goal that the quest log can follow: ChallengeDef, AchievementDef, GuideQuestDef.
 class TrackedGoal : public base::Interface
 {
 public:

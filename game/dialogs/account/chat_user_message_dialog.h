@@ -9,7 +9,7 @@
 namespace game
 {
 
-// What can be done about somebody in the chat, and about a message of theirs.
+// Actions for a user of the chat, and for one of their messages.
 class ChatUserMessageDialog : public FramedDialog
 {
 public:

@@ -10,7 +10,7 @@ namespace game
 
 class Referral;
 
-// Who has invited the player, and what that brings him.
+// The friend who has invited the player, and the player's reward for it.
 class InvitedByPanel : public engine::Drawable
 {
 public:

@@ -14,8 +14,8 @@ class TextField;
 namespace game
 {
 
-// What friends bring, how long it lasts, and a field for the next one's address. Invitations end with the promotion,
-// the rewards later.
+// The rewards for invited friends, how long they last, and a field for the next one's address. Invitations end with the
+// promotion, rewards later.
 class RecruitPanel : public engine::Drawable
 {
 public:
@@ -23,10 +23,10 @@ public:
     void Init(ReferralRewardDef& programme, MarketingPromotionDef* promotion);
     void SetReferralsLeft(std::int32_t count);
     void Update();
-    void Deactivate(); // nobody types any more
+    void Deactivate(); // ends typing
     float Height() const override { return height; }
     static bool IsAddress(std::string_view text);
-    // What the reward wants, or nothing.
+    // The reward's condition, or nothing.
     static std::string ConditionText(const ReferralRewardDef& programme, std::int32_t reward);
 
     Callback<void(const std::string& email)> OnInvite;

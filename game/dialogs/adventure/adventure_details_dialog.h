@@ -14,7 +14,7 @@ class AdventureDetailsDialog : public engine::Dialog
 {
 public:
     explicit AdventureDetailsDialog(engine::Drawable* parentClip);
-    void Show(OstvarsGameController* controller); // stays hidden without an adventure
+    void Show(OstvarsGameController* controller); // does nothing without an adventure
 
 private:
     void SeeAllClicked();

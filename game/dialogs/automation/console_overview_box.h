@@ -19,7 +19,7 @@ public:
 
     Callback<void()> OnSelected; // A was pressed
     Weak<engine::Drawable> HighlightDrawable; // shines while it is selected
-    bool HideWhenNotHover = false; // is seen only then
+    bool HideWhenNotHover = false; // hides the box while the pointer isn't on it
 
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;

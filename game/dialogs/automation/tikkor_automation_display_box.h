@@ -8,7 +8,7 @@
 namespace game
 {
 
-// What a core does by itself: a light for each of its tasks, and the area at which it starts anew. A click opens its
+// The state of a core's automatic tasks: a light for each, and the area at which it starts anew. A click opens its
 // settings.
 class TikkorAutomationDisplayBox : public GearedBox
 {

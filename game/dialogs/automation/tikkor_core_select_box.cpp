@@ -242,7 +242,7 @@ engine::IGamepadElement* TikkorCoreSelectBox::GetDefaultGamepadElement() const
     return choices.empty() ? nullptr : choices.front().Get();
 }
 
-// What is chosen stays with the box: the dialog below hears nothing.
+// The box handles the choice itself: the dialog below hears nothing.
 bool TikkorCoreSelectBox::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
     if (button == engine::GamepadButton::B && mode == engine::GamepadButtonMode::Down)

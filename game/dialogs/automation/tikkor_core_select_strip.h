@@ -11,7 +11,7 @@ class TikkorCoreSelectStrip : public TikkorCoreSelectBox
 public:
     TikkorCoreSelectStrip();
     void Layout(std::int32_t width, std::int32_t height) override; // as wide as its contents
-    void UpdateCoreID(std::int32_t coreID) override; // then lay it out
+    void UpdateCoreID(std::int32_t coreID) override; // call Layout afterwards
     void SwapClick() override;
     float TotalWidth() const { return totalWidth; }
 

@@ -362,7 +362,7 @@ void TikkorDialog::UpdateProgress()
     if (std::exchange(shownLevel, info.Level) != info.Level) {
         StopDragging();
         ShowUpgradeTitle(false);
-        grid->Init(controller, *this, *core); // there is more room
+        grid->Init(controller, *this, *core); // the new level has a larger grid
         grid->Layout();
         UserData::Instance().SaveAccount({.Source = "tikkor_levelup"});
     }
@@ -453,7 +453,7 @@ void TikkorDialog::PieceUpgraded(
 
 void TikkorDialog::ProcessConsumeResult(const Json& answer)
 {
-    if (!answer.AsDictionary()) // who sent it has told the player
+    if (!answer.AsDictionary()) // the request has already told the player
         return;
     if (const std::int32_t components = SafeRead::Int(answer, "okay"_sym); components > 0) {
         Account().TikkorComponentPieces = components;

@@ -75,7 +75,7 @@ public:
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
-    // What the gamepad moves through.
+    // The part of the dialog that the gamepad moves through.
     enum class GamepadState : std::uint8_t { Overview, Inventory, Grid };
 
     void AddHeader();
@@ -136,7 +136,7 @@ private:
 
     OstvarsGameController* controller = nullptr;
     TikkorCoreDef* core = nullptr;
-    std::vector<std::vector<std::int32_t>> savedGrid; // as the server knows it
+    std::vector<std::vector<std::int32_t>> savedGrid; // the server's state
     std::int32_t shownLevel = 1;
     bool automationEnabled = false; // the flow reaches a piece that automates something
     bool showingToolTips = true;

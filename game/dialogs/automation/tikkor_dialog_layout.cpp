@@ -93,7 +93,7 @@ void TikkorDialog::LayoutWorks(const Rect& area)
     works->SetZoom(whole);
     works->ScaleToFit();
     works->CenterCameraOnPosition(board.x / 2, board.y / 2);
-    // It moves at half the speed, so this covers the window wherever the board is.
+    // The wheels move at half the speed, so this size covers the window wherever the board is.
     const Vector2 wheels{std::max(area.width / farthest, 2 * board.x), std::max(area.height / farthest, 2 * board.y)};
     const float scale
         = std::max(wheels.x / worksBackground->OriginalWidth(), wheels.y / worksBackground->OriginalHeight());

@@ -257,7 +257,7 @@ void TikkorInventory::TryUpgradeSquare(TikkorGridSquare& square)
 
 TikkorPieceDef* TikkorInventory::UpgradeAnswered(const Json& answer, const TikkorPieceDef& before)
 {
-    if (!answer.AsDictionary()) // who sent it has told the player
+    if (!answer.AsDictionary()) // the request has already told the player
         return nullptr;
     TikkorPieceDef* const after
         = OstvarsGameDataSet::Instance().GetTikkorPieceDefByID(SafeRead::Int(answer, "upgrade_id"_sym));

@@ -86,7 +86,7 @@ void TikkorLayoutManagerDialog::Show(TikkorLayoutManagerMode wanted, std::int32_
     Place();
     ShowLayout(present);
     ShowSaves({});
-    noSaves->SetVisible(false); // nobody knows yet
+    noSaves->SetVisible(false); // unknown until the server answers
     saveButton->SetEnabled(false);
     Reload();
     ShowDialog();

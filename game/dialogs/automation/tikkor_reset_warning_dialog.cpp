@@ -34,7 +34,7 @@ void TikkorResetWarningDialog::Show(std::int32_t partyID)
     const TikkorCoreData* const core = UserData::Instance().TikkorHandler().GetTikkorCoreDataByInstance(partyID);
     const TikkorCoreDef* const def = core ? OstvarsGameDataSet::Instance().GetTikkorCoreDefByID(core->CoreID) : nullptr;
     if (!def)
-        return; // there is nothing to tell
+        return; // without a core the warning is empty
     icon->SetGraphicByName("Icon_TikkorCore");
     icon->SetGraphicByID(def->GraphicID);
     engine::ChangeText(*notice,

@@ -16,7 +16,7 @@ namespace game
 
 class DivineFavorScroll;
 
-// What becomes of a favor that doesn't last: the choice into which other one it is converted, or what the last
+// The conversion of a favor that doesn't last: the choice into which other one it is converted, or what the last
 // conversion brought.
 class BlessingConvertPanel : public engine::Drawable
 {
@@ -28,7 +28,7 @@ public:
     void SetNote(std::string_view main, std::string_view secondary);
     void SetCanConvert(bool to);
     engine::GamepadElements GamepadElements() const; // of the choice; the button first
-    // One that is converted into all others has no target.
+    // A favor that is converted into all others has no target.
     Callback<void(ResetCurrencyDef& from, ResetCurrencyDef* to)> OnConvert;
 
 private:

@@ -11,7 +11,7 @@ namespace game
 
 class BlessingConvertPanel;
 
-// Where a favor of limited time is converted: when that is allowed, and how long the player may wait. The party pauses
+// The conversion of a favor of limited time: when that is allowed, and how long the player may wait. The party pauses
 // while it must be done at once.
 class BlessingStoreConvertWindow : public engine::Drawable
 {

@@ -17,8 +17,8 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// How much there is of a favor. Beside it, for a lasting one, what was spent and the button that takes its blessings
-// back; for others a text about their conversion.
+// The amount of a favor. Beside it, for a lasting one, what was spent and the button that takes its blessings back; for
+// others a text about their conversion.
 class BlessingsDialogFavorBox : public engine::Drawable
 {
 public:

@@ -168,7 +168,7 @@ void BlessingsStoreDialog::ShowAmounts()
 void BlessingsStoreDialog::Update(float elapsed)
 {
     Dialog::Update(elapsed);
-    // It may be gone without a conversion here, when the account was read anew.
+    // The favor may be gone without a conversion here, when the account was read again.
     if (isForced && current->CurrentAmount <= 0) {
         isForced = false;
         SetClosable(true);

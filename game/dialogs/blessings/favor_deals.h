@@ -6,8 +6,8 @@
 namespace game
 {
 
-// What players do with their favors, in the store and on the consoles' page: they buy blessings, take them back and
-// convert what doesn't last. It asks them first.
+// The player's deals with favors, in the store and on the consoles' page: buying blessings, taking them back, and
+// converting a favor that doesn't last. Each asks the player first.
 //
 // What is bought counts at once; the server hears of all of it in one call, Send.
 class FavorDeals : public base::Object

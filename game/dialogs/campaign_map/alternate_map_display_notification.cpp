@@ -17,7 +17,7 @@ constexpr float boxWidth = 160, padding = 8, bounceTime = 0.5f;
 
 AlternateMapDisplayNotification::AlternateMapDisplayNotification() : arrowWay(engine::IsConsole() ? -15 : 15)
 {
-    const bool console = engine::IsConsole(); // there it stands right of the box
+    const bool console = engine::IsConsole(); // on consoles the text stands right of the box
     const Ref<Drawable> background = engine::AddPanel(*this, "ContainerBox2");
     const Ref<Drawable> text = engine::AddLabel(*this,
         game::Text("ALTERNATEMAPDISPLAY_MORE_ADVENTURES_TEXT"_sym, "More Adventures Available Here!"), "Zhavarr16",

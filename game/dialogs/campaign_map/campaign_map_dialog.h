@@ -18,8 +18,8 @@ class LocationAdventuresDialog;
 class MapTutorial;
 class PatronSelectDisplay;
 
-// Where the party plays next: a campaign, one of its maps, a place on it, an adventure there. It fills the screen, and
-// closes when the adventure begins.
+// The choice of the party's next adventure: a campaign, one of its maps, a place on it, an adventure there. It fills
+// the screen, and closes when the adventure begins.
 //
 // When it has opened and the server has told the campaigns, it shows what the last reset has unlocked; the player waits
 // as long.
@@ -52,7 +52,7 @@ public:
 
     const Campaigns& UserCampaignDefs() const { return campaigns; }
     UserInstanceObjectiveHandler* ObjectiveHandler() const { return objectives; }
-    const Callback<void()>& OnClose() const { return onClose; } // as given to Show
+    const Callback<void()>& OnClose() const { return onClose; } // the callback given to Show
     bool Waiting() const { return waiting; }
 
 private:

@@ -96,7 +96,7 @@ void CampaignMapDialog::InitConsoleParts()
 
 // --- Layout
 
-// It was drawn for a screen of 1080 lines.
+// The layout is drawn for a screen of 1080 lines.
 void CampaignMapDialog::LayoutOnConsole(std::int32_t width, std::int32_t height)
 {
     const float scale = float(height) / baseHeight;

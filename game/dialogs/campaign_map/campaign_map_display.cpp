@@ -84,7 +84,7 @@ void CampaignMapDisplay::ShowMap(CampaignDef& of, const MapDef& shown)
     Load(*places, shown.LocationGraphicId);
 }
 
-// One that can't be loaded must not keep the player waiting.
+// A graphic that can't be loaded must not keep the player waiting.
 void CampaignMapDisplay::Load(engine::Drawable& node, std::int32_t graphicID)
 {
     node.OnGraphicReady.Add(Bind<&CampaignMapDisplay::GraphicReady>(this));
@@ -261,7 +261,8 @@ void CampaignMapDisplay::ShowMapTexts(engine::Drawable& placeholders)
         }
 }
 
-// What it says stands in its name: text_placeholder$key$font size$width$alignment$colour. The last ones may be missing.
+// The placeholder's name contains its text: text_placeholder$key$font size$width$alignment$colour. The last ones may be
+// missing.
 void CampaignMapDisplay::ShowMapText(engine::Drawable& placeholder)
 {
     const std::vector<std::string_view> parts = base::Split(placeholder.Name(), "$");

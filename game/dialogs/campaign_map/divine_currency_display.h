@@ -15,7 +15,7 @@ namespace game
 
 class CurrencyBox;
 
-// How much of a campaign's favor the account has, and what it gives. During an event its tokens stand below.
+// The account's amount of a campaign's favor, and what it gives. During an event its tokens stand below.
 class DivineCurrencyDisplay : public engine::Drawable
 {
 public:

@@ -64,7 +64,7 @@ void MapTutorial::Show(
     PlaceBox(*state);
     box->ShowCloseButton(float(state->CloseButtonWaitTimer.value_or(0)));
     box->Show(true);
-    if (!target || engine::EngineSettings::Instance().IsConsole) // there the selection points
+    if (!target || engine::EngineSettings::Instance().IsConsole) // on consoles the selection marks the target
         return;
     engine::DialogManager::Instance().TutorialLayer()->addChildAt(highlight, 0);
     arrow->Show(state->ArrowDirection, *target, {.OffsetX = state->TargetOffsetX});

@@ -20,15 +20,15 @@ class TutorialDialog;
 class TutorialHighlight;
 class TutorialStateDef;
 
-// What Hedda says of the campaign map: each step of the tutorial's table once in an account, and nothing to those who
-// have skipped the tutorial. The map owns it, says when a step fits, and what a step keeps from the player.
+// Hedda's tutorial of the campaign map: each step of its table is shown once in an account, and none to those who have
+// skipped the tutorial. The map owns it and decides when a step fits and what a step blocks.
 class MapTutorial : public base::Object
 {
 public:
     explicit MapTutorial(OstvarsGameController& controller);
     ~MapTutorial() override;
 
-    static bool IsNew(Symbol step); // nobody has heard it yet
+    static bool IsNew(Symbol step); // whether the account hasn't seen the step yet
     static void Remember(Symbol step); // the account won't hear it again
     // In place of the step that runs. It points at the target, or at nothing, and shows while `about` is the top
     // dialog.

@@ -61,7 +61,7 @@ private:
     bool mayDoAgain = false;
     bool hasAgainText = false;
     std::deque<Json> actions;
-    Ref<LootDef> shown; // as the card has it by now
+    Ref<LootDef> shown; // the item that the card shows at present
     Shininess newGild{};
     bool isPlaying = false;
     engine::SimpleTween tween;

@@ -32,7 +32,7 @@ public:
 
     void Init(OstvarsGameController*, ChestLootDetails& loot, float width, float height, std::int32_t count);
     void Clear(); // before it goes back to its pool
-    void Flip(); // those further to the right a little later
+    void Flip(); // stacks further to the right turn a little later
     bool IsFlipped() const { return flipComplete; }
 
     bool OnGamepadSelectionChanged(bool selected) override;
@@ -50,7 +50,7 @@ private:
     void HideRollOver();
 
     Ref<engine::Drawable> back;
-    Ref<engine::Drawable> backHolder; // both turn round the middle
+    Ref<engine::Drawable> backHolder; // front and back turn round the middle
     Ref<engine::Drawable> faceHolder;
     Ref<engine::Drawable> itemBox;
     Ref<engine::Drawable> shinyBox;

@@ -12,7 +12,7 @@ void ChestCategoryPanels::Init(OstvarsGameController* controller,
     Clear();
     constexpr float gap = 25;
     const float cell = std::trunc(cardScale * ChestCategoryPanel::CellWidth);
-    // What is left beside the last column of a grid over the whole width.
+    // The rest beside the last column of a grid over the whole width.
     const float columns
         = std::floor((width - 2 * ChestCategoryPanel::XPadding) / (cardScale * ChestCategoryPanel::CellWidth));
     const float rest

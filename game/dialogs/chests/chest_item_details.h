@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What an entry of a list of chests stands for: a type, or a pack of that type. A value.
+// An entry of a list of chests: a type, or a pack of that type. A value.
 class ChestItemDetails
 {
 public:

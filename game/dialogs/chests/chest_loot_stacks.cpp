@@ -11,7 +11,7 @@ namespace game
 namespace
 {
 
-// What is equal on one stack.
+// The properties that the items of a stack have in common.
 struct Kind {
     CardType type;
     Symbol action;

@@ -17,7 +17,7 @@ namespace game
 class EquipmentCollectionItem;
 class HeroInfoTopSelectorCharacterBox;
 
-// What the player has found for each of his heroes, where there are no collections. The portraits on top lead to them.
+// The equipment found for each hero, where there are no collections. The portraits on top lead to them.
 class EquipmentCollectionDialog : public FramedDialog
 {
 public:
@@ -36,7 +36,7 @@ private:
     Ref<engine::ScrollWindow<Hero*, HeroInfoTopSelectorCharacterBox>> portraits;
     Ref<engine::LeftRightButtons> arrows;
     Ref<engine::ScrollWindow<Hero*, EquipmentCollectionItem>> list;
-    Ref<EquipmentCollectionItem> measured; // tells how high all are
+    Ref<EquipmentCollectionItem> measured; // measures the height of all items
     OstvarsGameController* controller = nullptr;
     std::vector<Hero*> heroes;
     Hero* selected = nullptr;

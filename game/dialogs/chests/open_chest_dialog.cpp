@@ -145,7 +145,7 @@ void OpenChestDialog::Hide(bool instant)
     newTimeScale = nullptr;
     if (inventoryPanel)
         inventoryPanel->StopParticleSystem();
-    Award(std::exchange(presents, {})); // those that weren't opened
+    Award(std::exchange(presents, {})); // chests that weren't opened
     dieWaits = false;
     dieTimer.Stop();
     dieMove.Stop();

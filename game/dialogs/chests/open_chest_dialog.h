@@ -24,9 +24,9 @@ class Chest;
 class OpenChestInventoryPanel;
 class TimeScale;
 
-// Where chests are opened: one drops and bursts, and its loot flies out as cards that the player turns over. Of many
-// chests at once the best cards are shown, and then a summary. Loot that the account got elsewhere comes out of present
-// chests, six cards at a time, or out of the locked chest that a code opens.
+// The dialog that opens chests: a chest drops and bursts, and its loot flies out as cards that the player turns over.
+// Of many chests at once the best cards are shown, and then a summary. Loot that the account got elsewhere comes out of
+// present chests, six cards at a time, or out of the locked chest that a code opens.
 //
 // The dialog credits the loot, except for what its callers have credited. While a chest is being opened it can't be
 // closed.
@@ -54,7 +54,7 @@ public:
     void OpenInitialLoot(); // what was set before, once; later if a chest is being opened
     void TryQueuedActions();
     void SetDiceRoll(std::int32_t); // a die rolls before the next present chest
-    void StartShowTimer(); // where a chat plays the cards turn by themselves
+    void StartShowTimer(); // cards turn by themselves while a chat plays
 
     void UpdateSidebar();
     void SidebarChestClicked(ChestTypeDef&, ChestPack*);

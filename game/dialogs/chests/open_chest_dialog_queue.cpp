@@ -43,7 +43,7 @@ void OpenChestDialog::SetInitialLoot(
 
 void OpenChestDialog::OpenInitialLoot()
 {
-    if (!AllowClose) // another one is being opened; this one follows
+    if (!AllowClose) // another chest is being opened, this one follows
         return;
     if (presents.empty()) {
         state = State::Idle;

@@ -19,7 +19,7 @@ public:
     ~CodeRedemptionSpinWheel() override;
     Callback<void()> OnTouched; // by the pointer
     void Layout(float width, float height);
-    Rect Window() const; // where its character stands
+    Rect Window() const; // the area of its character
 
     void SetCharacter(std::int32_t index);
     void Turn(std::int32_t steps);

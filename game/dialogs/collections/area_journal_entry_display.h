@@ -8,7 +8,7 @@
 namespace game
 {
 
-// What was said in an area: speeches with the speakers at alternating sides, and what there was to do.
+// The story of an area: speeches with the speakers at alternating sides, and what there was to do.
 class AreaJournalEntryDisplay : public engine::Drawable, public engine::IGamepadElement
 {
 public:

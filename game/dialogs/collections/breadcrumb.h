@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Where the player is in the collections. A click on a name leads back there.
+// The path to the open page of the collections. A click on a name leads back there.
 class Breadcrumb : public engine::Drawable
 {
 public:

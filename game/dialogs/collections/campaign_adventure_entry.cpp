@@ -183,7 +183,8 @@ void CampaignAdventureEntry::Layout(std::int32_t width, std::int32_t height)
     const float left = 2 * edge + high + gap * scale, room = right - left - gap * scale;
     name->ScaleTextToFit(room, high / 2, engine::Utils::GetFontList(DataSummaryUtils::ScaledFont("Zhavarr20")));
     description->SetTextAreaWidth(room);
-    description->SetVisible(std::ceil(name->TextHeight()) + description->TextHeight() <= high); // else there's no room
+    description->SetVisible(
+        std::ceil(name->TextHeight()) + description->TextHeight() <= high); // hidden when there is no room
     const engine::Arrangement texts = engine::Column(4, {name, description});
     texts.PlaceAt({left, std::floor((float(height) - texts.Size().y) / 2)});
 }

@@ -28,7 +28,7 @@ constexpr float leastTileWidth = 240; // at full size
 constexpr float tileHeight = 0.85f; // as part of its width
 constexpr std::int32_t filterWidth = 300;
 
-// Those that aren't to be had yet are listed only among the missing or the unlocked ones.
+// Unavailable feats are listed only among the missing or the unlocked ones.
 std::vector<HeroFeatDef*> FeatsBy(Symbol owned)
 {
     const UserFeatHandler& user = UserData::Instance().FeatHandler();

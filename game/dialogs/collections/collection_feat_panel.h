@@ -19,7 +19,7 @@ class FeatSummaryHandler;
 class ListFrame;
 class ProgressRings;
 
-// How many feats the player has, by where they come from, and their tiles.
+// The number of the player's feats, by where they come from, and their tiles.
 class CollectionFeatPanel : public engine::Drawable
 {
 public:

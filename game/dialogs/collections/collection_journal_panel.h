@@ -34,7 +34,7 @@ private:
     Ref<engine::Drawable> frame;
     Ref<engine::Drawable> title;
     Ref<engine::ConsoleScrollWindow<Scene, AreaJournalEntryDisplay>> list;
-    Ref<AreaJournalEntryDisplay> measured; // tells how high an entry will be
+    Ref<AreaJournalEntryDisplay> measured; // measures the height of an entry
     std::int32_t entryWidth = 0;
 };
 

@@ -21,7 +21,7 @@ class LootSummaryHandler;
 class ProgressRings;
 class SimpleSquare;
 
-// How much equipment the player has found, how good it is, and that of each hero.
+// The amount and quality of the found equipment, in all and of each hero.
 class CollectionLootPanel : public engine::Drawable
 {
 public:
@@ -43,7 +43,7 @@ private:
     Ref<engine::ConsoleScrollWindow<Hero*, HeroLootDisplay>> list;
     Ref<ListFrame> frame;
     Ref<engine::FilterPanel> filter;
-    Ref<HeroLootDisplay> measured; // tells how high all are
+    Ref<HeroLootDisplay> measured; // measures the height of all items
     float tileWidth = 0;
 };
 

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What these heroes wear. Averages of nothing are 0.
+// Figures about the equipment of some heroes. Averages of nothing are 0.
 struct EquipmentFigures {
     explicit EquipmentFigures(std::span<Hero* const> heroes);
 

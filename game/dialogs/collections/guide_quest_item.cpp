@@ -121,7 +121,7 @@ void GuideQuestItem::Layout(float width, float height)
     hint->SetTextAreaWidth(reward->X() - left - inside);
     engine::Column(textGap * scale, {title, hint}).PlaceAt({left, card.y + std::floor(14 * scale)});
 
-    // What stands below the texts, at the left of the reward.
+    // The area below the texts, at the left of the reward.
     const Rect below{left, card.Bottom() - inside - barHeight * scale, reward->X() - inside - left, barHeight * scale};
     progressBar->SetSize(below.width, below.height);
     progressBar->SetPosition({below.x, std::floor(below.y)});

@@ -31,7 +31,7 @@ class GuideQuestPage : public engine::Drawable
 public:
     explicit GuideQuestPage(GuideQuestHandler& quests); // owns the page
     void Refresh(); // the quests have changed
-    void ShowRewards(); // that wait
+    void ShowRewards(); // shows the rewards that wait to be claimed
     void Layout(std::int32_t width, std::int32_t height);
     bool ButtonPressed(engine::GamepadButton button, engine::GamepadButtonMode mode); // whether it was used
 

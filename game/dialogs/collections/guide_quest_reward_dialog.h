@@ -17,7 +17,7 @@ namespace game
 class GuideQuestRewardItem;
 class SimpleSquare;
 
-// What claimed guide quests earned.
+// The rewards of claimed guide quests.
 class GuideQuestRewardDialog : public engine::Dialog
 {
 public:

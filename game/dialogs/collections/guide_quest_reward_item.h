@@ -9,7 +9,7 @@
 namespace game
 {
 
-// What a guide quest earns. The pointer tells its name.
+// A reward of a guide quest. The pointer tells its name.
 class GuideQuestRewardItem : public engine::Drawable, public engine::IGamepadElement
 {
 public:

@@ -8,7 +8,7 @@ namespace game
 
 class SimpleSquare;
 
-// How good equipment is on average: a bar in the colours of the rarities, and pointers that stand on it.
+// The average quality of equipment: a bar in the colours of the rarities, and pointers that stand on it.
 class MultiStageFireBar : public engine::Drawable
 {
 public:

@@ -29,7 +29,7 @@ private:
 
     Ref<engine::Drawable> frame;
     Ref<engine::ConsoleScrollWindow<ProgressBarData, Row>> list;
-    Ref<LabelledProgressBar> measured; // tells how high each will be
+    Ref<LabelledProgressBar> measured; // measures the height of each bar
     std::vector<ProgressBarData> items;
     std::int32_t barWidth = 0;
 };

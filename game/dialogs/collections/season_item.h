@@ -11,7 +11,7 @@ namespace game
 class HeroRarityBox;
 class SimpleSquare;
 
-// How far the player got in a season.
+// The player's progress in a season.
 struct SeasonData {
     std::string Name;
     std::int32_t GraphicID = 0;

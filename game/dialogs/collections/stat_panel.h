@@ -16,7 +16,7 @@ class SummaryBoxItem;
 class StatPanel : public engine::Drawable, public engine::IGamepadElementOwner
 {
 public:
-    explicit StatPanel(HeaderBar& header); // must live as long
+    explicit StatPanel(HeaderBar& header); // `header` must live as long as the panel
     base::Object& AsObject() override { return *this; }
 
     // What is known already, at once; then it asks the server, and shows the category, or all.

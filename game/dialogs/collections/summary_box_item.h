@@ -14,7 +14,7 @@ class HeroRarityBox;
 class LabelledProgressBar;
 class LockedChains;
 
-// What a category's box shows beside its name and progress.
+// The look of a category's box, besides its name and progress.
 struct SummaryBoxLook {
     std::int32_t IconGraphicID = -1;
     std::int32_t TitleGraphicID = -1; // in place of the name

@@ -11,7 +11,7 @@ namespace game
 
 class HeaderBar;
 
-// How complete the account's collections are. It fills the screen.
+// The completion of the account's collections. It fills the screen.
 class UserCollectionDialog : public engine::Dialog
 {
 public:

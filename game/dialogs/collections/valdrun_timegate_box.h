@@ -11,7 +11,7 @@ namespace game
 class HeroRarityBox;
 class SimpleSquare;
 
-// What came of a hero's time gates.
+// The results of a hero's time gates.
 struct TimegateData {
     HeroDef* Hero = nullptr;
     std::int32_t TimegatesOpened = 0;

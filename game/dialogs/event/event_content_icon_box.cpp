@@ -38,7 +38,7 @@ const Color achievementGround = Color::FromHex(0x6a4a5e);
 const Color emptyGround = Color::FromHex(0x2b2042), emptyRim = Color::FromHex(0x6b5b80);
 const Color ownHeroRim = Color::FromHex(0xcdf56a);
 
-// Who leaves the party when the hero joins it, or could.
+// The hero that leaves the party when the new one joins it, or could.
 std::string SwapPartner(const HeroDef& hero, const OstvarsGameController& party)
 {
     const Hero* const seated = party.GameInstance().HeroHandler().GetHeroInSeat(hero.SeatID);

@@ -11,7 +11,7 @@ namespace game
 class EventContentDisplay;
 class EventUpgradeDisplay;
 
-// What is new with a year's hero, in three rows: items with the chest that has them, specializations and upgrades.
+// The novelties of a year's hero, in three rows: items with the chest that has them, specializations and upgrades.
 class EventHeroFeatures : public engine::Drawable
 {
 public:

@@ -107,7 +107,8 @@ void EventSpotlightPanel::PlacePicture()
     picture->SetScale(engine::Utils::FindScaleToFit(picture->Width(), picture->Height(), size.x, size.y));
     const Rect area{
         (size.x - picture->Width()) / 2, (size.y - picture->Height()) / 2, picture->Width(), picture->Height()};
-    picture->SetPosition(area.Position() - picture->GetScaledBounds().Position()); // some are drawn round their middle
+    picture->SetPosition(
+        area.Position() - picture->GetScaledBounds().Position()); // some pictures are drawn round their middle
     playButton->SetPosition(area.Position() + Vector2{area.width, area.height} / 2);
     const Vector2 words{name->TextWidth(), name->TextHeight()};
     name->SetPosition(area.Position() + Vector2{area.width / 4, area.height * 0.75f} - words / 2);

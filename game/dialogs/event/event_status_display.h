@@ -11,7 +11,7 @@ namespace game
 
 class CurrencyBox;
 
-// How long an event lasts, and what the player has for it.
+// The remaining time of an event, and what the player has for it.
 class EventStatusDisplay : public engine::Drawable
 {
 public:

@@ -29,7 +29,7 @@ constexpr std::size_t mostTiles = 4; // in each of the upper rows
 constexpr float side = 29, gap = 10, upperWidth = 345, upperHeight = 115, lowerHeight = 135;
 constexpr Vector2 barSize{550, 36};
 
-// What belongs into a slot, as its least item looks.
+// The silhouette of a slot: the graphic of its least item.
 std::int32_t SilhouetteID(const HeroDef& hero, std::int32_t slot)
 {
     for (const LootDef* const item : OstvarsGameDataSet::Instance().GetLootDefsByHeroID(hero.ID))

@@ -8,7 +8,7 @@ namespace game
 
 class EventContentDisplay;
 
-// What there is to do and to collect in a year, and how much of it the player has.
+// The tasks and collectibles of a year, and how many of them the player has.
 class EventSummaryPanel : public EventYearPanel
 {
 public:

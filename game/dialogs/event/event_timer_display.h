@@ -7,7 +7,7 @@
 namespace game
 {
 
-// How long something still lasts: a title and a time that counts down. Its owner updates it.
+// A title and a time that counts down. Its owner updates it.
 class EventTimerDisplay : public engine::Drawable
 {
 public:

@@ -43,7 +43,7 @@ void LargeHeroDisplayBox::Init(Hero& hero)
     engine::ChangeText(*name, shown.Name());
     engine::ChangeText(*calling, base::Concat(details.Race, " ", details.Class));
     engine::ChangeText(*alignment, details.Alignment);
-    // Whoever is in no party has no health yet.
+    // A hero outside of all parties has no health yet.
     const double most = hero.MaxHealth() > 0 ? hero.MaxHealth() : shown.BaseHealth;
     engine::ChangeText(*health, base::Concat(engine::Utils::FormatBigNumber(most), " ", game::Text("hp"_sym, "HP")));
     figure->LoadFromGraphicID(shown.GraphicLarge());

@@ -12,7 +12,7 @@ class ConsoleButton;
 namespace game
 {
 
-// What a gamepad selects in a layout: some elements together, with what A does to them and Y tells.
+// A part of a layout that a gamepad can select: some elements together, with the action of A and the tip of Y.
 class DynamicLayoutElementConsoleRegion : public DynamicLayoutElement, public engine::IGamepadElement
 {
 public:

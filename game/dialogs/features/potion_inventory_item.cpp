@@ -141,7 +141,7 @@ void PotionInventoryItem::UpdateTime()
         + Vector2{(bar->Width() - timeText->TextWidth()) / 2, (barHeight - timeText->TextHeight()) / 2 - 1});
 }
 
-// Those that work are always bright.
+// Active potions are always bright.
 void PotionInventoryItem::Bright(float alpha)
 {
     item->SetContentsAlpha(running && running->RemainingTime > 0 ? 1 : alpha);

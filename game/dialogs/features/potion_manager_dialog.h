@@ -28,7 +28,7 @@ public:
     static const BuffGroupDef* GetBuffGroupForBuffId(std::int32_t buffID);
 
     // While familiars are moved in it
-    FamiliarSlot& HideSlot() const; // takes them off
+    FamiliarSlot& HideSlot() const; // the slot that takes familiars off
     void ShowFamiliarHideSlot();
     void CancelFamiliarHideSlot();
     static float FixedHeight();

@@ -44,7 +44,7 @@ private:
     void Decline();
 
     Callback<void()> confirmed;
-    engine::SimpleTimer declinesItself; // where a chat plays
+    engine::SimpleTimer declinesItself; // runs only while a chat plays
 };
 
 }

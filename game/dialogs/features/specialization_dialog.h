@@ -19,7 +19,7 @@ public:
     void Show(
         std::span<UpgradeDef* const> choices, Callback<void(UpgradeDef*)> selected, OstvarsGameController* controller);
     void Hide(bool instant = false) override;
-    HeroDef* GetHeroDef() const { return hero; } // whose choice it is
+    HeroDef* GetHeroDef() const { return hero; } // the hero who chooses
 
     engine::GamepadElements GetAllGamepadElements() const override;
 

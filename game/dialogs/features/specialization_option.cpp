@@ -54,7 +54,7 @@ void SpecializationOption::Init(
 {
     upgrade = &to;
     callback = std::move(onSelected);
-    button->SetVisible(callback && !engine::IsConsole()); // there a press on the card chooses it
+    button->SetVisible(callback && !engine::IsConsole()); // on consoles a press on the card chooses it
     height = FixedSize.y - (callback ? 0 : buttonSize.y - padding);
     title->SetText(upgrade->SpecializationName(), "Zhavarr20", "center", 0.9f);
     if (title->NumTextLines() > 2)

@@ -8,8 +8,8 @@
 namespace game
 {
 
-// What a specialization would do to the hero as the party stands now. Its effects act on him for a moment, and their
-// definitions say what is told of them.
+// The effects of a specialization on the hero in the party's present state. They act on him for a moment, and their
+// definitions give the texts.
 struct SpecializationPreview {
     SpecializationPreview(OstvarsGameController& controller, UpgradeDef& upgrade);
 

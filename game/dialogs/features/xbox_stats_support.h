@@ -7,7 +7,7 @@
 namespace game
 {
 
-// Where a console's own statistics would be kept. This platform has none.
+// The interface to a console's own statistics. This platform has none.
 // Nothing in the game makes one yet.
 class XboxStatsSupport : public base::Object, public base::Singleton<XboxStatsSupport>
 {

@@ -26,7 +26,7 @@ public:
     explicit FormationSaveCreator(Vector2 size);
     Callback<void()> OnSaved; // sent; the answer may still be on its way
     void Init(OstvarsGameController* controller, std::int32_t defaultStar); // 0 … 2, below 0 for none
-    void RemoveTextField(); // ends typing
+    void RemoveTextField();
     float Width() const override { return size.x; }
     float Height() const override { return size.y; }
 

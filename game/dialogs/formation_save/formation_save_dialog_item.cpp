@@ -184,7 +184,7 @@ void FormationSaveDialogItem::DeleteClicked()
 void FormationSaveDialogItem::FavouriteClicked()
 {
     if (save->Favorite > 0)
-        return; // another save may take its number
+        return; // only another save may take over the number
     if (!favouriteMenu)
         favouriteMenu = New<FormationFavouriteMenu>();
     favouriteMenu->Show(starButton->ScreenBounds(), Bind(this, [this, chosen = save](std::int32_t number) {

@@ -30,7 +30,7 @@ constexpr Vector2 cardSize{
 
 using Choices = Dictionary<std::int32_t, std::vector<std::int32_t>>;
 
-// What is missing reads as -1.
+// Missing choices read as -1.
 bool Differ(const Choices& a, const Choices& b)
 {
     const auto at = [](const std::vector<std::int32_t>* list, std::size_t place) {
@@ -117,7 +117,7 @@ void FormationSaveEditDialog::ShowCards(bool feats)
         ShowPrompts(feats);
 }
 
-// They stand in place of the buttons.
+// The prompts take the place of the buttons.
 void FormationSaveEditDialog::ShowPrompts(bool feats)
 {
     using engine::ConsoleButtonData;

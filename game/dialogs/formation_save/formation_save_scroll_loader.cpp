@@ -80,7 +80,7 @@ void FormationSaveScrollLoader::FillItem(Item& item, const Ref<FormationSaveV2De
     item.OnRemove = Bind<&FormationSaveScrollLoader::Remove>(this);
     item.OnFavorite = Bind<&FormationSaveScrollLoader::FavouriteChanged>(this);
     item.OnRename = Bind(this, [this] {
-        if (mode != FormationSaveMode::Select) // those may be of another campaign
+        if (mode != FormationSaveMode::Select) // when selecting, the saves may be of another campaign
             ShowCurrentSaves();
     });
     item.Init(controller, save, mode, formation);

@@ -81,7 +81,7 @@ void FormationSaveSpecBox::ShowChosen()
         if (std::ranges::find(*chosen, upgrade->ID) == chosen->end())
             continue;
         const auto level = std::ranges::find(levels, upgrade->RequiredLevel, &Level::required);
-        if (level != levels.end()) // else it can't be chosen any more
+        if (level != levels.end()) // a missing level can't be chosen any more
             Show(*level, upgrade);
     }
 }

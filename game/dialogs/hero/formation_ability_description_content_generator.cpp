@@ -68,7 +68,7 @@ FormationAbilityDescriptionContentGenerator::GetSortedItems(CategoryType categor
 
 void FormationAbilityDescriptionContentGenerator::GenerateItems()
 {
-    if (!areItemsDirty || !controller->Inited()) // else it is tried again
+    if (!areItemsDirty || !controller->Inited()) // stays dirty until the party has started
         return;
     areItemsDirty = false;
     outgoing.clear();
@@ -120,7 +120,7 @@ void FormationAbilityDescriptionContentGenerator::AddGroups(
 
 void FormationAbilityDescriptionContentGenerator::Sort(std::vector<EffectGroup>& groups) const
 {
-    // Those without an upgrade stand at the two ends.
+    // Groups without an upgrade stand at the two ends.
     const auto order = [this](const EffectGroup& group) {
         const bool isDebuff = group.front()->GetBuffOrDebuffOn(*hero) == EffectBuffType::Debuff;
         for (const Weak<Effect>& effect : group)

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What a group of effects does: its name, whom it comes from, and a text that follows its amounts.
+// The description of a group of effects: its name, whom it comes from, and a text that follows its amounts.
 class FormationDescription : public engine::Drawable
 {
 public:

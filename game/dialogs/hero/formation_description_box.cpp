@@ -70,7 +70,7 @@ void FormationDescriptionBox::Update()
     nothing->SetVisible(isEmpty);
     scrollWindow->SetVisible(!isEmpty);
     scrollWindow->Refresh();
-    scrollWindow->ScrollPane().EnsureScrollPositionValid(); // there may be fewer
+    scrollWindow->ScrollPane().EnsureScrollPositionValid(); // the list may have become shorter
 }
 
 void FormationDescriptionBox::AddRows(Category category)

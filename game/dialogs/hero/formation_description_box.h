@@ -6,7 +6,7 @@
 namespace game
 {
 
-// What a hero gives to the formation, and what it receives.
+// The effects that a hero gives to the formation, and those that he receives.
 class FormationDescriptionBox : public engine::Drawable
 {
 public:

@@ -28,7 +28,7 @@ public:
     void Init(OstvarsGameController*, HeroFeatDef*, FeatSection, Callback<void()> changed, std::int32_t heroID = -1);
     // One of several feats between which the player chooses.
     void InitSlotSelect(OstvarsGameController*, HeroFeatDef&, Callback<void()> selected);
-    virtual void Layout(std::int32_t width, std::int32_t height, float scale); // may become higher than that
+    virtual void Layout(std::int32_t width, std::int32_t height, float scale); // the result may be higher than `height`
     float Height() const override { return fullHeight; }
 
 protected:

@@ -15,7 +15,7 @@ namespace game
 
 class RedistributeDef;
 
-// What the hero sheet shows of one hero. It follows the hero while the sheet is open.
+// The contents of the hero sheet for one hero. It follows the hero while the sheet is open.
 class HeroInfoBox : public engine::Drawable
 {
 public:

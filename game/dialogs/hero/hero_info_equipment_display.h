@@ -9,7 +9,7 @@
 namespace game
 {
 
-// What a hero wears, a row for each slot. It follows his equipment.
+// A hero's equipment, a row for each slot. It follows his equipment.
 class HeroInfoEquipmentDisplay : public engine::Drawable
 {
 public:

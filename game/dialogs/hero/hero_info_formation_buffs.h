@@ -7,8 +7,8 @@
 namespace game
 {
 
-// How many abilities of others reach a hero: green arrows upwards for what helps him, red ones downwards for what
-// doesn't. Nothing in the game makes one yet.
+// The number of others' abilities that reach a hero: green arrows upwards for what helps him, red ones downwards for
+// what doesn't. Nothing in the game makes one yet.
 class HeroInfoFormationBuffs : public engine::Drawable
 {
 public:

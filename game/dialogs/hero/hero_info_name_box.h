@@ -12,7 +12,7 @@
 namespace game
 {
 
-// Who the hero is: name, level, and two rows of facts. It follows the hero.
+// A hero's identity: name, level, and two rows of facts. It follows the hero.
 class HeroInfoNameBox : public engine::Drawable
 {
 public:

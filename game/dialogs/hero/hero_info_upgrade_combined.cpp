@@ -46,7 +46,7 @@ std::string TitleOf(UpgradeType type)
     return {};
 }
 
-// One that is still to be chosen stands for all of its choices.
+// An upgrade that is still to be chosen stands for all of its choices.
 std::string NameOf(const UpgradeDef& upgrade)
 {
     if (upgrade.IsSpecialization())

@@ -15,7 +15,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// What one upgrade does and costs, and a button to buy it. The purchase is its owner's.
+// The effect and cost of one upgrade, and a button to buy it. The purchase is its owner's.
 // Nothing in the game makes one yet.
 class HeroInfoUpgradeDetails : public engine::Drawable
 {

@@ -78,7 +78,7 @@ void HeroInfoUpgradeList::Init(
     Layout(width, height);
     if (scrollTo == ScrollTo::Top)
         scrollWindow->SetScrollPercent(0, true);
-    scrollWindow->ScrollPane().EnsureScrollPositionValid(); // there may be fewer
+    scrollWindow->ScrollPane().EnsureScrollPositionValid(); // the list may have become shorter
     groupWindow->SetScrollPercent(0, true);
     ShowWanted();
 }

@@ -10,8 +10,8 @@
 namespace game
 {
 
-// All that a player wants to know of a hero of his party: the common part of both its forms, for the pointer and for
-// the gamepad. It grows out of what was clicked, and follows the party's seats.
+// Everything about a hero of the party: the common part of both its forms, for the pointer and for the gamepad. It
+// grows out of what was clicked, and follows the party's seats.
 class HeroSheetDialog : public engine::Dialog
 {
 public:

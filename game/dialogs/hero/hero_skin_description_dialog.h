@@ -8,7 +8,7 @@
 namespace game
 {
 
-// How a locked skin can be had: a sentence for each way, and buttons for those that are open now.
+// The ways to get a locked skin: a sentence for each way, and buttons for those that are open now.
 class HeroSkinDescriptionDialog : public FramedDialog
 {
 public:

@@ -15,7 +15,7 @@ void OfferSkinForGems(HeroSkinDef& skin, Callback<void()> bought)
     const auto answered = Bind(&heroes, [&heroes, &skin, bought](bool yes) {
         if (yes)
             heroes.BuyHeroSkin(skin.ID, Bind(&heroes, [bought](const ChestLootList& loot) {
-                if (!loot.empty()) // else the server refused
+                if (!loot.empty()) // an empty answer is a refusal
                     bought();
             }));
     });

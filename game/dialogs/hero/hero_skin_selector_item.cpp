@@ -159,7 +159,7 @@ void HeroSkinSelectorItem::ShowSkin()
         randomMark->LoadFromGraphicID(RandomSkinGameRule::Instance().RandomSkinOverlayGraphicId);
 }
 
-// Else all of them would move in step.
+// Starts at a random frame, so that the skins don't move in step.
 void HeroSkinSelectorItem::GraphicReady()
 {
     preview->gotoAndPlayByPercentOfSequence(engine::Utils::RandomFloat());

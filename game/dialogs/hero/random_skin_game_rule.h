@@ -6,8 +6,8 @@
 namespace game
 {
 
-// Whether heroes may change their skin from adventure to adventure, and what marks that choice. Ask for it only once
-// the definitions are there: it keeps what they say.
+// The rule that heroes may change their skin from adventure to adventure, and what marks that choice. Ask for it only
+// once the definitions are there: it keeps what they say.
 class RandomSkinGameRule : public base::Object, public base::Singleton<RandomSkinGameRule>
 {
 public:

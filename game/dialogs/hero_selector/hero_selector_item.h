@@ -18,7 +18,7 @@ namespace game
 
 class HoverTip;
 
-// What the cards of a hero selector show besides picture and name.
+// Further contents of a hero selector's cards, besides picture and name.
 struct HeroSelectorShown {
     HeroSelectorDisplayType mode{};
     bool loot = false;

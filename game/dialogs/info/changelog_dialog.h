@@ -10,7 +10,7 @@ namespace game
 
 class ChangelogList;
 
-// What has changed in each version, the newest first. Who opens it has seen it.
+// The changes of each version, the newest first. Opening it marks all changes as seen.
 class ChangelogDialog : public FramedDialog
 {
 public:

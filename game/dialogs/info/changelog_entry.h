@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What has changed in one version.
+// The changes of one version.
 class ChangelogEntry : public engine::Drawable
 {
 public:

@@ -9,7 +9,7 @@ namespace game
 
 class ChangelogEntry;
 
-// What has changed in each version, the newest first.
+// The changes of each version, the newest first.
 class ChangelogList : public engine::ScrollWindow<const ChangeLogDef*, ChangelogEntry>
 {
 public:

@@ -9,7 +9,7 @@ namespace game
 
 class CreditsPanel;
 
-// It fills the screens of phones.
+// The credits. The dialog fills the screens of phones.
 class CreditsDialog : public FramedDialog
 {
 public:

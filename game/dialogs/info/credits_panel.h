@@ -8,7 +8,7 @@
 namespace game
 {
 
-// Who made the game: first its name, then a text that rises past it, again and again.
+// The game's makers: first the game's name, then a text that rises past it, again and again.
 class CreditsPanel : public engine::Drawable
 {
 public:

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// What testers are told of a build that isn't released.
+// The notice for testers of an unreleased build.
 // Nothing in the game makes one yet.
 class DisclaimerDialog : public MessageDialog
 {

@@ -107,7 +107,7 @@ public:
 
 private:
     bool CanBeUsed() const { return data && data->Amount > 0; }
-    bool IsUsedElsewhere() const // so a click does nothing
+    bool IsUsedElsewhere() const // true: a click does nothing
     {
         return data->Type == InventoryItemType::DifficultyTokens || data->Type == InventoryItemType::MultiplayerPoints;
     }

@@ -18,7 +18,7 @@ class InventoryItemSelectDialog : public MessageDialog
 {
 public:
     explicit InventoryItemSelectDialog(engine::Drawable* parentClip);
-    // It grows out of the start point. Chests have limits of their own.
+    // The dialog grows out of the start point. Chests have limits of their own.
     void Show(OstvarsGameController* controller, InventoryItemData data, std::optional<std::int32_t> startX,
         std::optional<std::int32_t> startY, Callback<void(std::int32_t count)> confirm, Callback<void()> cancel,
         std::int32_t sliderMaxForBuffs, std::int32_t sliderInitial);

@@ -28,7 +28,7 @@ void InventoryPanel::Init(OstvarsGameController* of)
     Refresh();
 }
 
-// What is used up is gone, and the others move up.
+// Used up items disappear, and the others move up.
 void InventoryPanel::Refresh()
 {
     items = UserData::Instance().GetInventoryItems();

@@ -8,7 +8,7 @@
 namespace game
 {
 
-// All that the player has, in pages of tiles.
+// The player's possessions, in pages of tiles.
 class InventoryPanel : public engine::Drawable
 {
 public:

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// How much was gained of something, or how much of it there was before and after.
+// An icon with an amount: either the gain, or the amounts before and after.
 class AmountIcon : public engine::Drawable
 {
 public:

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What the journal tells of something that happened.
+// An event in the journal.
 struct JournalEntry {
     std::string Title;
     bool IsCentered = false;

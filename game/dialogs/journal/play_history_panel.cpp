@@ -231,7 +231,7 @@ void PlayHistoryPanel::Answered(const Json& answer)
 {
     isLoading = false;
     const Json& entries = answer["entries"_sym];
-    const bool hasWorked = entries.AsList(); // else the same page is asked for when somebody scrolls again
+    const bool hasWorked = entries.AsList(); // after a failure the next scroll asks for the same page
     if (hasWorked) {
         ++pagesRead;
         if (answer.Has("date"_sym))

@@ -37,7 +37,7 @@ protected:
     LegendaryCardPanel(const Words& words, std::int32_t actionGraphicID);
     virtual void ShowCosts(LootDef& item) = 0;
     virtual void Act() = 0; // what the button does
-    LootDef* Item() const; // as it is worn now; none if it is gone
+    LootDef* Item() const; // the worn item; none if it is gone
     bool IsShown() const { return HasParent(); } // answers may come later
     static OstvarsGameController* Controller(); // of the party in front
     std::string PossibleBonuses() const; // a line for each

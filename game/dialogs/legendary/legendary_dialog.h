@@ -36,7 +36,7 @@ private:
     Ref<LegendaryHeroPanel> heroes;
     Ref<LegendaryEpicCardPanel> forge;
     Ref<LegendaryLegendaryCardPanel> upgrade;
-    Ref<PanelHolder> panels; // shows one of these three
+    Ref<PanelHolder> panels; // shows one of the next three
     bool isAboutOneItem = false;
 };
 

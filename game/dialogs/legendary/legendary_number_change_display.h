@@ -6,7 +6,7 @@
 namespace game
 {
 
-// What the player has of something, what an action takes, and what is left.
+// A cost: the amount that the player has, the part that an action takes, and the rest.
 class LegendaryNumberChangeDisplay : public engine::Drawable
 {
 public:

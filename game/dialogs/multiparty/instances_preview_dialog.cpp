@@ -125,7 +125,7 @@ void InstancesPreviewDialog::SelectionChanged(
     if (choosesCore)
         prompts = {ConsoleButtonData(GamepadButton::A, "$" + game::Text("choose_core"_sym, "Choose Core")),
             ConsoleButtonData(GamepadButton::B, "$" + game::Text("back"_sym, "Back"))};
-    else if (!dynamic_cast<const TikkorCoreSelectBox*>(to)) // it takes Y for itself
+    else if (!dynamic_cast<const TikkorCoreSelectBox*>(to)) // the core box uses Y itself
         prompts.emplace_back(GamepadButton::Y, "$" + game::Text("tikkor_core_shop"_sym, "Tikkor Core Shop"));
     SetBottomContextMenu(prompts, !choosesCore, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
     LayoutBottomContextMenu();

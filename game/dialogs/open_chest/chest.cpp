@@ -83,7 +83,7 @@ void Chest::MakeOpenChestCall()
     if (!type)
         return;
     if (!party)
-        return OnDataAcquired({}); // nobody opens it
+        return OnDataAcquired({}); // without a party the chest isn't really opened
     UserLootHandler& handler = UserData::Instance().LootHandler();
     if (pack)
         handler.OpenGenericChestPack(*party, *pack, numToOpen, OnDataAcquired);

@@ -28,14 +28,14 @@ public:
     void Init(QuellaneGameInstance* party, ChestPack&, std::string_view graphic, std::int32_t count);
 
     void DropAndOpen(Vector2 target);
-    void StartOpenChest(); // where it stands
+    void StartOpenChest(); // opens the chest in its present place
     void MakeOpenChestCall();
     enum class Drop : bool { Play, Skip };
     void StartOpenAnimation(Drop drop); // once the graphic has loaded
     void CloseChest(Callback<void()> done);
 
     struct Movement {
-        std::optional<Vector2> from; // else from where it stands
+        std::optional<Vector2> from; // otherwise from its present place
         float scale = 1; // at its end
         float seconds = 0;
         bool isDirect = false; // without haste at its ends

@@ -71,7 +71,7 @@ void ChestCardEffects::Dismiss()
     smokeOn = false;
 }
 
-// It rises from a band just inside the card's edge.
+// The smoke rises from a band just inside the card's edge.
 void ChestCardEffects::SetUpSmoke()
 {
     const Vector2 scale{parentCard->ScaleX(), parentCard->ScaleY()};

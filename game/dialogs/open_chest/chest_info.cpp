@@ -202,7 +202,7 @@ void ChestInfo::HideToolTipAndStopMouseUp()
 void ChestInfo::ShowToolTip()
 {
     const OpenChestDialog* const dialog = OpenDialog();
-    if (!details || (dialog && !dialog->IsIdle())) // it would lie on the cards
+    if (!details || (dialog && !dialog->IsIdle())) // the tip would cover the cards
         return;
     const std::int32_t pityTimer = details->Def->GetPityTimer();
     toolTip.Clear();

@@ -8,7 +8,7 @@
 namespace game
 {
 
-// How near the next sure epic item of a type of chest is. Empty for types that promise none.
+// The number of chests until the next sure epic item of a type. Empty for types that promise none.
 class ChestPityTimerDisplay : public engine::Drawable
 {
 public:

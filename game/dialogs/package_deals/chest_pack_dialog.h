@@ -12,7 +12,7 @@ namespace game
 class ChestDropDisplay;
 class ChestPackShinyDisplay;
 
-// How many chests of a pack shall be opened. It opens none itself: it tells the opener.
+// The choice of how many chests of a pack to open. The chests are opened by its caller.
 class ChestPackDialog : public engine::Dialog
 {
 public:

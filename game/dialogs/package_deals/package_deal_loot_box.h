@@ -50,7 +50,7 @@ public:
     bool OnGamepadAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 vector) override;
 
 private:
-    // What all kinds set.
+    // Contents that all kinds have.
     struct Contents {
         std::int32_t rarity = 0;
         std::int32_t graphic = 0;

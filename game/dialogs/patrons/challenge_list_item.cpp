@@ -162,7 +162,7 @@ void ChallengeListItem::InitAsHeader(ChallengeWeek& shown, Callback<void()> onTr
 
 void ChallengeListItem::ShowTimeLeft()
 {
-    if (!AttachedToRoot()) { // it is initialised anew before it is shown again
+    if (!AttachedToRoot()) { // Init starts the timer again before the item is shown
         weekTimer.Stop();
         return;
     }

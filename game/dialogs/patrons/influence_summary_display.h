@@ -14,7 +14,7 @@ enum class GamepadButtonMode : std::int32_t;
 namespace game
 {
 
-// How much of a currency the account has and has spent, and the button that gives all of it back.
+// The account's amount of a currency and the spent part, with a button that returns all of it.
 class InfluenceSummaryDisplay : public engine::Drawable
 {
 public:

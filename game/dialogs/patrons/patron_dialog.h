@@ -42,7 +42,7 @@ private:
     Ref<PatronDialogPanel> perks;
     Ref<PatronShopPanel> shop;
     Ref<PatronDialogPanel> challenges;
-    Ref<PanelHolder> panels; // shows one of these four
+    Ref<PanelHolder> panels; // shows one of the next four
     OstvarsGameController* controller = nullptr;
     PatronDef* selected = nullptr;
     bool isLoading = false;

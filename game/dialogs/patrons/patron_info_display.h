@@ -10,7 +10,7 @@ namespace game
 
 class CurrencyDisplay;
 
-// How the account stands with a patron: what it has of him, what it has done for him, and when the limit of what free
+// The account's standing with a patron: what it has of him, what it has done for him, and when the limit of what free
 // play earns begins anew.
 class PatronInfoDisplay : public engine::Drawable
 {

@@ -58,7 +58,7 @@ void PatronListPanel::Clicked(PatronListItem& clicked)
     OnSelected(clicked.Patron());
 }
 
-// They stay with the panel, in view or not.
+// The panel keeps its items, in view or not.
 Ref<PatronListItem> PatronListPanel::Lend(PatronListItem* const& item)
 {
     return item;

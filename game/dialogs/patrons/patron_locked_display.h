@@ -12,7 +12,7 @@ namespace game
 class CostDisplay;
 class RequirementsDisplay;
 
-// What a locked patron asks for, and the button that wins him over. On consoles it must be held.
+// The requirements of a locked patron, and the button that wins him over. On consoles it must be held.
 class PatronLockedDisplay : public engine::Drawable
 {
 public:

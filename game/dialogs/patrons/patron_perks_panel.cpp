@@ -124,7 +124,7 @@ void PatronPerksPanel::ResetClicked()
     Show();
 }
 
-// They stay with the panel, in view or not.
+// The panel keeps its items, in view or not.
 Ref<PatronPerkTierDisplay> PatronPerksPanel::Lend(PatronPerkTierDisplay* const& tier)
 {
     return tier;

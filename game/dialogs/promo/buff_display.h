@@ -9,7 +9,7 @@ namespace game
 
 class ValdrunBuffDisplay;
 
-// What a promotion brings, and the heroes whom it strengthens.
+// The benefits of a promotion, and the heroes whom it strengthens.
 class BuffDisplay : public engine::Drawable
 {
 public:

@@ -15,7 +15,7 @@ public:
     void Init(std::int32_t seasonID);
     void Layout(float width);
     float Height() const override;
-    void ClaimAll(); // and lists them until Clear
+    void ClaimAll(); // lists the claimed rewards until Clear
     void Clear();
     Callback<void()> OnClaimed; // at least one
 

@@ -9,7 +9,7 @@ namespace game
 
 class SeasonBuffItem;
 
-// What the season makes better, by the level from which on it does. What isn't reached yet is grey.
+// The season's buffs by the level that unlocks them. What isn't reached yet is grey.
 class SeasonBuffsPanel : public SeasonsDialogPanel
 {
 public:

@@ -18,6 +18,6 @@ inline constexpr Color Night = Color::FromHex(0x1D142E); // below lists
 
 Color ForQuest(SeasonChallengeType type);
 Color ForRarity(Rarity rarity);
-Color Shaded(const Color& color); // as the ground of a row or a card begins
+Color Shaded(const Color& color); // the start colour of the background of rows and cards
 
 }

@@ -12,7 +12,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// What the season's pass brings, and the way to it in the shop.
+// The benefits of the season's pass, and the way to it in the shop.
 class SeasonPassAdDisplay : public engine::Drawable
 {
 public:

@@ -8,7 +8,7 @@
 namespace game
 {
 
-// What the player reached in a season that is over, and the way to what is left to claim.
+// The results of a season that is over, and the way to what is left to claim.
 class SeasonPostSeasonSummaryDisplay : public engine::Drawable
 {
 public:

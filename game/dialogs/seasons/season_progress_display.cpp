@@ -25,7 +25,7 @@ namespace
 constexpr float edge = 16, gap = 10;
 constexpr std::int32_t barWidth = 220, barHeight = 26;
 
-// What is had of what there is; after the last reward, how many of the bonus track's.
+// The claimed and the existing rewards; after the last reward, those of the bonus track.
 std::string CountRewards(std::int32_t seasonID)
 {
     const UserSeasonsHandler& seasons = UserData::Instance().SeasonsHandler();

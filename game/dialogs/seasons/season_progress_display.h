@@ -13,7 +13,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// How far the player is in the season, and how long it still runs.
+// The player's progress in the season, and how long it still runs.
 class SeasonProgressDisplay : public engine::Drawable
 {
 public:

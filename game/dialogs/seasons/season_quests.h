@@ -21,7 +21,7 @@ struct SeasonQuestTypeKey {
 namespace SeasonQuests
 {
 
-// Those that are open now, and the last tier of milestones that are finished.
+// The open quests, and the last tier of finished milestones.
 std::vector<Ref<ChallengeDef>> FindOffered(std::int32_t seasonID, const SeasonQuestTypeKey& kind);
 // The newest first. Those whose quest no longer exists are left out.
 std::vector<Ref<SeasonChallengeHistoryDef>> FindCompleted(std::int32_t seasonID, const SeasonQuestTypeKey& kind);

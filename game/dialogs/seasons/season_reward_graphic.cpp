@@ -227,7 +227,7 @@ void SeasonRewardGraphic::ShowChests(std::int32_t chestTypeID, std::int32_t coun
     stack->Init(chest->StoreGraphicID, count);
 }
 
-// Those of several kinds stand in a fan.
+// Buffs of several kinds stand in a fan.
 void SeasonRewardGraphic::ShowBuffs(const SeasonRewardDef& reward)
 {
     std::vector<std::pair<const BuffDef*, std::int32_t>> held;

@@ -18,7 +18,7 @@ class Arc;
 class ChestCard;
 class SeasonBuffItem;
 
-// What a reward is, as large as fits into a box, and how much of it there is. Takes no clicks.
+// The picture of a reward, as large as fits into a box, and how much of it there is. Takes no clicks.
 class SeasonRewardGraphic : public engine::Drawable
 {
 public:
@@ -31,7 +31,7 @@ public:
 
 private:
     void ShowIcon(std::int32_t graphicID, std::string_view amount = {});
-    void ShowFigure(std::int32_t graphicID, std::int32_t sequence = 0); // moves
+    void ShowFigure(std::int32_t graphicID, std::int32_t sequence = 0); // shows a moving figure
     void ShowCard(ChestCardDef& card);
     void ShowChests(std::int32_t chestTypeID, std::int32_t count, bool isNarrow);
     void ShowBuffs(const SeasonRewardDef& reward);

@@ -73,7 +73,7 @@ void SeasonRewardTrackDisplay::Init(std::int32_t season, Track shown)
         levels.push_back(rewards);
     pages->Pane->SetItems(levels, SeasonRewardTrackItem::size.x, SeasonRewardTrackItem::size.y);
     if (size.x <= 0)
-        return; // there are pages only after the first layout
+        return; // the first layout makes the pages
     Layout(size.x, size.y);
     ShowFirstUnclaimed();
 }

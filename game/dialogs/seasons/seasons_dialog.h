@@ -36,7 +36,7 @@ public:
 
     // --- For its pages
 
-    void RefreshPage(); // as if it was opened anew
+    void RefreshPage(); // shows the page as if newly opened
     void SelectRewardsTab();
     void SelectBonusRewardsTab();
     void GoToRewardInRewardShop(std::int32_t rewardID);

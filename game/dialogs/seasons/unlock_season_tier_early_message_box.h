@@ -12,7 +12,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// What the season's boost brings, and the way to it in the shop.
+// The benefits of the season's boost, and the way to it in the shop.
 class UnlockSeasonTierEarlyMessageBox : public MessageDialog
 {
 public:

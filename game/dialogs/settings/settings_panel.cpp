@@ -48,7 +48,7 @@ void SettingsPanel::AddSwitch(std::string_view title, Callback<bool()> isOn, Cal
 {
     AddBox(false, title, isOn, Bind(this, [isOn, set] {
         set(!isOn());
-        GameSettings::Instance().SaveLocalSettings(); // some options are kept on this device
+        GameSettings::Instance().SaveLocalSettings(); // needed for the options that are kept on this device
     }));
 }
 

@@ -49,7 +49,7 @@ void ChestPackPicker::Init(std::span<const Ref<ChestPackData>> packs, const Sale
         button->OnClick = Bind(this, [this, button = button.Get()] { OnChosen(button->Pack()); });
     }
     for (std::size_t i = 0; i < shown; ++i) {
-        const std::int32_t item = packs[i]->ItemID; // those for gems have none, and no sale
+        const std::int32_t item = packs[i]->ItemID; // packs for gems have no item, and no sale
         buttons[i]->Init(*packs[i], sale && item > 0 ? sale->GetBonusChests(item) : 0);
         addChild(buttons[i]);
     }

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What else is in an offer: small cards in a row that rise and sink a little, each at its own pace.
+// Further contents of an offer: small cards in a row that rise and sink a little, each at its own pace.
 // Nothing in the game makes one yet.
 class FloatingItems : public engine::Drawable
 {

@@ -13,7 +13,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// What comes free with an offer: its picture in a glowing box, with a word above it. Pointing at it tells the rest.
+// The free gift of an offer: its picture in a glowing box, with a word above it. Pointing at it tells the rest.
 // Nothing in the game makes one yet.
 class OfferBadge : public engine::Drawable
 {

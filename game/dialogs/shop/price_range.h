@@ -13,7 +13,7 @@ class PriceDisplay;
 // Gems, tokens of an event, or money as the store writes it.
 Ref<Cost> PriceOf(const ChestPackData& pack);
 
-// What some offers cost: the lowest and the highest price. Gems and tokens count as less than money.
+// The price range of some offers: the lowest and the highest price. Gems and tokens count as less than money.
 // Nothing in the game makes one yet.
 class PriceRange : public engine::Drawable
 {

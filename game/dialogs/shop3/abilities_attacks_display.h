@@ -12,7 +12,7 @@ class ScalingText;
 namespace game
 {
 
-// What a hero can do: his abilities and his ultimate attack as icons with tooltips, and his base attack in words.
+// A hero's abilities and ultimate attack as icons with tooltips, and his base attack in words.
 class AbilitiesAttacksDisplay : public engine::Drawable
 {
 public:

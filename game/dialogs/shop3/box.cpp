@@ -220,7 +220,7 @@ void Box::SetHoverable(bool to)
 void Box::SetClickable(bool to)
 {
     if (!to)
-        Released(); // else it would stay lit: a pressed box doesn't end its hover
+        Released(); // a pressed box doesn't end its hover, and would stay lit
     SetHoverable(to);
     if (std::exchange(clickable, to) == to)
         return;

@@ -48,7 +48,7 @@ public:
     ToolTipPosition TooltipPosition = ToolTipPosition::Above;
     std::int32_t MinDistanceForDrag = 0; // a release so far from the press isn't a click; 0: none is
     bool Selected() const;
-    void Clicked(); // as if by the player
+    void Clicked(); // acts like a click of the player
 
     void SetBackgroundGraphicByName(std::string_view name); // one that has a border size
     void SetBackgroundTint(const Color& to);

@@ -21,7 +21,7 @@ namespace
 {
 
 constexpr float gap = 8; // at every scale
-constexpr Rarity tints[]{Rarity::Rare, Rarity::Epic, Rarity::Legendary}; // then white
+constexpr Rarity tints[]{Rarity::Rare, Rarity::Epic, Rarity::Legendary}; // further tints are white
 
 }
 

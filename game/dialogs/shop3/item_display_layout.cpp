@@ -106,7 +106,7 @@ void ItemDisplay::PlaceTitle()
     }
     Fill(*cover, ContentWidth, y + titleHeight, coverColor);
     details->SetVisible(y < restingTitleY || restingTitleY <= liftedTitleY);
-    if (heroes) { // they lie above the cover
+    if (heroes) { // heroes stand above the cover
         heroes->SetAlpha(shown->IsPreview ? lifted : 1);
         heroes->SetVisible(heroes->Alpha() > 0);
     }

@@ -197,7 +197,7 @@ bool PackItemPurchaseDisplay::OnGamepadOwnerButton(engine::GamepadButton button,
 bool PackItemPurchaseDisplay::OnGamepadOwnerAxis(engine::GamepadAxis, engine::GamepadAxisMode, Vector2)
 {
     for (const Ref<Box>& box : boxes.All())
-        box->ClickOnHover = true; // those of a flash sale begin without it
+        box->ClickOnHover = true; // boxes of a flash sale begin without it
     return false;
 }
 

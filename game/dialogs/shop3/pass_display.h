@@ -12,7 +12,7 @@ class DrawableButton;
 namespace game
 {
 
-// What the pass of this season costs and does.
+// The price and benefits of this season's pass.
 class PassDisplay : public Box
 {
 public:

@@ -11,7 +11,7 @@
 namespace game
 {
 
-// What buys an item on its large card, or shows what it consists of.
+// The part of an item's large card that sells the item or lists its contents.
 class PurchaseDisplay : public engine::Drawable, public engine::IGamepadElementOwner
 {
 public:

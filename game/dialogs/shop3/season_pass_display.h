@@ -11,8 +11,8 @@ namespace game
 class Arc;
 class ChestCard;
 
-// What a season's pass opens: its buffs, a core or a familiar, potions in small fans, and the season's heroes dressed
-// for it. What players want most comes first.
+// The contents of a season's pass: its buffs, a core or a familiar, potions in small fans, and the season's heroes
+// dressed for it. What players want most comes first.
 class SeasonPassDisplay : public engine::Drawable
 {
 public:

@@ -185,7 +185,7 @@ void ViewDisplay::Init(ChestLootDetails& loot, ShopDisplayItemDef& display, Prem
 void ViewDisplay::ShowOffer(UserOfferDef& offer, const PremiumItemDef& pack)
 {
     if (piles.front()->Visible())
-        return; // another part of the same pack
+        return; // another part of the same pack is shown
     const std::vector<ChestTypeDef*> chests = offer.Chests();
     for (std::size_t i = 0; i < std::min(mostPiles, chests.size()); ++i) {
         piles[i]->InitWithChestType(chests[i]->ID, pack.GetOfferChestCount() / std::int32_t(mostPiles));

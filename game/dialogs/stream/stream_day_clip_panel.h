@@ -17,7 +17,7 @@ namespace game
 class StreamClipDisplay;
 class StreamGenericContentPanel;
 
-// What came of a day's votes: its clip, or when to look for one. Nothing in the game makes one yet.
+// The result of a day's votes: its clip, or when to look for one. Nothing in the game makes one yet.
 class StreamDayClipPanel : public engine::Drawable
 {
 public:

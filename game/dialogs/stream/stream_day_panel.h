@@ -34,7 +34,7 @@ private:
     Ref<StreamGenericContentPanel> voteBox;
     Ref<StreamVoteDisplay> vote;
     Ref<StreamRewardDisplay> reward;
-    Ref<StreamRewardDisplay> otherReward; // where each answer has its own
+    Ref<StreamRewardDisplay> otherReward; // only if each answer has its own reward
     Ref<StreamGenericContentPanel> reminderBox;
     Ref<engine::UniformScaledGraphic> token;
     Ref<engine::Drawable> reminder;

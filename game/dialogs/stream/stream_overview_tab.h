@@ -18,7 +18,7 @@ class StreamFeaturedClipsPanel;
 class StreamGenericContentPanel;
 class StreamNewsPanel;
 
-// What the programme is, when it goes on, and the way to the question of the day.
+// An introduction to the programme, the time of its next part, and the way to the question of the day.
 class StreamOverviewTab : public DialogPanel
 {
 public:

@@ -53,7 +53,7 @@ void StreamRewardDisplay::Clear()
 void StreamRewardDisplay::ShowState()
 {
     const auto at = std::size_t(index);
-    const bool isForAnswer = day->RewardTexts.size() > 1; // else for everybody who answers
+    const bool isForAnswer = day->RewardTexts.size() > 1; // a single reward is for everybody who answers
     const bool hasLost = isForAnswer && day->GetVoteIndexIsLoser(index);
     const bool isWaiting = day->RewardIsWaiting() && (!isForAnswer || day->GetVoteIndexIsWinner(index));
     const bool isClaimed = day->RewardIsClaimed && !hasLost;

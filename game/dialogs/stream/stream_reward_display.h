@@ -16,7 +16,7 @@ namespace game
 
 class StreamNotification;
 
-// What the player gets for answering the question of a day, or once a certain answer has won.
+// The player's reward for answering the question of a day, or once a certain answer has won.
 class StreamRewardDisplay : public engine::Drawable
 {
 public:

@@ -11,7 +11,7 @@ class DrawableWebGraphic;
 namespace game
 {
 
-// What an answer looks like: a picture from the web, a hero beside it, or both. Nothing in the game makes one yet.
+// The picture of an answer: one from the web, a hero beside it, or both. Nothing in the game makes one yet.
 class StreamVoteGraphic : public engine::Drawable
 {
 public:

@@ -22,7 +22,7 @@ public:
         bool IsComplete = false; // the rewards were claimed
         bool IsAvailable = false;
         bool IsActive = false; // the party is on it
-        bool IsTaken = false; // another party is
+        bool IsTaken = false; // another party plays this adventure
         bool MayStart = false; // the party is on no adventure
     };
 

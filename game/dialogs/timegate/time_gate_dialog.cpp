@@ -177,7 +177,7 @@ void TimeGateDialog::ShowOpenGate()
 
 // --- Time
 
-// What comes to an end next.
+// The countdown that ends next.
 const engine::SimpleTimeRemaining& TimeGateDialog::Remaining() const
 {
     return openGate->Visible() ? handler->TimeToClose

@@ -23,7 +23,7 @@ public:
 private:
     Ref<engine::Drawable> background;
     Ref<engine::Drawable> title;
-    Ref<engine::Drawable> emptySlots; // holds the boxes that a gamepad passes by
+    Ref<engine::Drawable> emptySlots; // the parent of the boxes that a gamepad skips
     std::array<Ref<HeroEquipmentBox>, 6> equipment; // of slot 1 and on
     Ref<SwapHeroDisplayScroll> swapHeroes;
 };

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// How many time gate pieces the player has, out of those that open a gate.
+// The number of the player's time gate pieces, out of those that open a gate.
 class TimeGatePieceDisplay : public engine::Drawable
 {
 public:

@@ -39,7 +39,7 @@ private:
     Ref<engine::Drawable> title;
     Ref<engine::Drawable> upperLine;
     Ref<engine::Drawable> lowerLine;
-    Ref<engine::Drawable> message; // there is nobody
+    Ref<engine::Drawable> message; // shown if there are no heroes
     std::vector<Ref<TimeGateScrollPanelItem>> items; // made when they are needed; the first `shown` are children
     std::size_t shown = 0;
     float height = 0;

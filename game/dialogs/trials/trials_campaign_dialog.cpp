@@ -72,7 +72,7 @@ void TrialsCampaignDialog::Open()
 {
     if (Active())
         return;
-    if (!handler->ActiveCampaign()) { // it has ended meanwhile
+    if (!handler->ActiveCampaign()) { // the campaign has ended meanwhile
         GameDialogs::Instance().ShowTrialsDialog();
         return;
     }

@@ -17,7 +17,7 @@ class TrialsCampaignDialog : public engine::Dialog
 {
 public:
     explicit TrialsCampaignDialog(engine::Drawable* parentClip);
-    // It comes once the campaign's newest state and its adventures are known.
+    // The dialog opens once the campaign's newest state and its adventures are known.
     void Show(UserTrialsHandler& trials);
     void Refreshed(); // the trials handler has read new data by itself
     Callback<void()> OnRefreshClose; // the campaign has ended; forgotten when the dialog hides

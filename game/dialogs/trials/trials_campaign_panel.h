@@ -61,7 +61,7 @@ private:
     void PlaceUpperLeft();
     void PlaceBottom();
 
-    Ref<engine::Drawable> surroundings; // where the room has other proportions than the picture
+    Ref<engine::Drawable> surroundings; // fills the room beside the picture
     Ref<engine::UniformScaledGraphic> picture;
     Ref<ParticleSystem> smoke;
     Ref<engine::Drawable> nameFrame;
@@ -101,7 +101,7 @@ private:
     TrialsCampaignDef* campaign = nullptr;
     base::Subscriptions news;
     Vector2 size; // of the last layout
-    Rect map; // where the picture stands
+    Rect map; // the picture's area
 };
 
 }

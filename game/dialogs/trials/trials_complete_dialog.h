@@ -12,7 +12,7 @@ class ObjectiveRewardItem;
 class TrialsCompleteRoleItem;
 class TrialsDetails;
 
-// How a campaign ended, and its rewards.
+// The result of a campaign, and its rewards.
 class TrialsCompleteDialog : public FramedDialog
 {
 public:

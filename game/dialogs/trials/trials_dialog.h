@@ -52,7 +52,7 @@ private:
     UserTrialsHandler* handler = nullptr;
     TrialsDialogPanel* awaited = nullptr; // until new data have come for it
     Weak<TrialsCreateDialog> createDialog;
-    bool cameFromJoin = false; // where one gets to from the lobby
+    bool cameFromJoin = false; // opened from the lobby
     bool isBusy = false; // a campaign is being opened or joined
 };
 

@@ -14,7 +14,7 @@ namespace game
 
 class TrialsDayGoalItem;
 
-// What the player's own damage per second is made of, and how it grows.
+// The parts of the player's own damage per second, and its growth.
 class TrialsDPSBreakdown : public engine::Drawable
 {
 public:

@@ -57,7 +57,7 @@ void TrialsHealthBar::ShowParts()
     const float full = size.x - 2 * edge, filled = std::floor(full * float(part));
     fill->SetVisible(part > 0);
     fill->SetWidth(std::max(corners, filled));
-    // It ends before the round corner.
+    // The dark part ends before the round corner.
     const float dark = std::min(std::floor(full * float(promisedPart)), filled - corners);
     shade->SetVisible(dark > 0);
     if (dark <= 0)

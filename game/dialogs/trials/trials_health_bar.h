@@ -6,7 +6,7 @@
 namespace game
 {
 
-// How much of Zhavarr is left. What the party will have done by the evening is darker.
+// Zhavarr's remaining health. What the party will have done by the evening is darker.
 class TrialsHealthBar : public engine::Drawable
 {
 public:

@@ -27,7 +27,7 @@ private:
     void Select(Hero& hero);
 
     Ref<engine::Drawable> description;
-    Ref<engine::Drawable> nobody; // is left
+    Ref<engine::Drawable> nobody; // the message that no hero is left
     Ref<engine::Drawable> sortLabel;
     Ref<engine::DrawableButton> sortButton;
     Ref<engine::ScrollWindow<Hero*, TrialsHeroSelectItem>> list;

@@ -14,7 +14,7 @@ namespace game
 class StreamNotification;
 class TrialsSimpleBackground;
 
-// What the players of a campaign tell each other: a button, and the list that grows out of it. A press beside the list
+// The messages between the players of a campaign: a button, and the list that grows out of it. A press beside the list
 // closes it, and then its messages have been read. Its place is the lower right corner.
 class TrialsMessages : public engine::Drawable
 {

@@ -54,7 +54,7 @@ void TrialsPickUsernameDialog::Layout()
     Resize({width, top + content.Size().y + margin});
 }
 
-// What the server refuses the handler has told already.
+// The handler reports a refusal by the server.
 void TrialsPickUsernameDialog::Accept()
 {
     Wait(true);

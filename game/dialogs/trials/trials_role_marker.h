@@ -15,7 +15,7 @@ class TrialsRoleMarker : public engine::Drawable
 public:
     TrialsRoleMarker();
     void Init(TrialsPlayerDef& shown);
-    void Clear() { damage.Clear(); } // it shows what it shows
+    void Clear() { damage.Clear(); } // keeps the picture
     engine::DrawableButton& StartButton() const { return *startButton; }
 
 private:

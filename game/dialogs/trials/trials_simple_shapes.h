@@ -29,7 +29,7 @@ private:
     std::array<Ref<engine::Drawable>, 4> sides; // from the top clockwise
 };
 
-// What somebody says who stands at its left.
+// A speech bubble for a speaker at its left.
 class TrialsSimpleMessageBackground : public engine::Drawable
 {
 public:

@@ -19,8 +19,8 @@ namespace game
 
 class HeroDPSDetailsEntry;
 
-// How much each hero on the field contributes to the party's damage. It lies beside the damage readout, and closes when
-// the pointer leaves both or a dialog opens. Popped out, it stays, and can be moved.
+// The share of each hero on the field in the party's damage. It lies beside the damage readout, and closes when the
+// pointer leaves both or a dialog opens. Popped out, it stays, and can be moved.
 class DPSDetailsPanel : public engine::Drawable
 {
 public:

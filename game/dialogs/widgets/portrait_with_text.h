@@ -13,7 +13,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// What somebody says in a story: a portrait, and a panel with name and words that slides out from behind it.
+// A speech in a story: a portrait, and a panel with name and words that slides out from behind it.
 class PortraitWithText : public engine::Drawable
 {
 public:

@@ -167,7 +167,7 @@ void RedistributeDialog::Hide(bool instant)
 void RedistributeDialog::Refreshed()
 {
     offer = Offers().GetHeroRedistribute(heroID);
-    if (!offer) // it has ended
+    if (!offer) // the offer has ended
         return;
     for (Section* const section : {&losses, &changes, &gains})
         Clear(*section);

@@ -42,7 +42,7 @@ public:
     void Init(std::int32_t index, Callback<std::string(std::int32_t)> valueText, std::int32_t count,
         std::string_view unit = {}, bool includeTextInWidth = false);
 
-    std::int32_t Value() const; // as reported
+    std::int32_t Value() const; // the value reported last
     std::int32_t RawValue() const { return position; }
     void SetValue(std::int32_t raw); // clamped
     void FireOnChange() { OnChange(Value()); }

@@ -8,7 +8,7 @@
 namespace game
 {
 
-// What the gamepad does while the player attacks. On consoles. Nothing in the game makes one yet.
+// The gamepad's buttons while the player attacks, on consoles. Nothing in the game makes one yet.
 class AttackControlsPanel : public ConsoleHints
 {
 public:

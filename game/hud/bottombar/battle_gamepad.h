@@ -7,7 +7,7 @@
 namespace game
 {
 
-// Whether the gamepad plays the battle now: no dialog has it, and no wheel is open. A field of what shows its buttons.
+// Tells whether the gamepad plays the battle now: no dialog has it, and no wheel is open. A field of button hints.
 // Nothing in the game makes one yet.
 class BattleGamepad : public base::Object
 {

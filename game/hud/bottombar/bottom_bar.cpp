@@ -260,7 +260,7 @@ void BottomBar::SlideTo(float y)
     PlaceMinimizeButton();
 }
 
-// It stays on the screen when the bar has left it.
+// The button stays on the screen when the bar has left it.
 void BottomBar::PlaceMinimizeButton()
 {
     const auto screenHeight = float(engine::EngineSettings::Instance().ScreenHeight);
@@ -303,7 +303,7 @@ void BottomBar::LayoutConsole()
     cardPanel->Layout(layoutWidth, panelHeight);
     const auto top = float(barHeight - panelHeight);
     cardPanel->SetY(top);
-    // It runs off the screen at three sides.
+    // The background extends beyond the screen at three sides.
     consoleBackground->SetPosition({-beyondScreen, top});
     Resize(*consoleBackground, width + 2 * beyondScreen, float(panelHeight) + beyondScreen);
     for (std::size_t i = 0; i < margins.size(); ++i) { // a television may cut them off

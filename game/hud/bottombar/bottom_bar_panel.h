@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What lies in the middle of the bottom bar.
+// Base of the panels in the middle of the bottom bar.
 class BottomBarPanel : public engine::Drawable
 {
 public:

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// What the gamepad's buttons do now, in two columns and two rows. Nothing in the game makes one yet.
+// The present actions of the gamepad's buttons, in two columns and two rows. Nothing in the game makes one yet.
 class ConsoleHints : public engine::Drawable
 {
 public:

@@ -9,7 +9,7 @@ namespace game
 
 class FormationSaveDialogPreview;
 
-// What a saved formation looks like: its heroes on their places, and how many familiars come along.
+// A preview of a saved formation: its heroes on their places, and how many familiars come along.
 class FormationPreview : public engine::Drawable
 {
 public:

@@ -159,7 +159,7 @@ void FormationSaveMenu::Layout(std::int32_t width, std::int32_t height)
     UpdateOccupiedTints();
 }
 
-// Those that hold heroes are yellow.
+// Buttons of filled saves are yellow.
 void FormationSaveMenu::UpdateOccupiedTints()
 {
     const UserInstanceFormationSaveHandler& saves = controller->GameInstance().FormationSaveHandler();

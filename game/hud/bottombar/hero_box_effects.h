@@ -9,8 +9,8 @@
 namespace game
 {
 
-// What shines over a hero's portrait: a line round him while he stands in the formation, a pulse while an upgrade can
-// be bought, a flash when he gains levels. Only what shines is in the tree.
+// The lights over a hero's portrait: a line round him while he stands in the formation, a pulse while an upgrade can be
+// bought, a flash when he gains levels. Only what shines is in the tree.
 class HeroBoxEffects : public engine::Drawable
 {
 public:

@@ -29,7 +29,7 @@ public:
 
 private:
     void Clicked() { OnClick(); }
-    // What it shows. It is drawn anew only when that changes, since gold comes in all the time.
+    // The contents of the button. It is drawn anew only when that changes, since gold comes in all the time.
     struct State {
         std::string cost;
         std::int32_t levels = 0;

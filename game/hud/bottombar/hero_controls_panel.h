@@ -8,7 +8,7 @@
 namespace game
 {
 
-// What the gamepad does with the hero that is selected in the formation. On consoles.
+// The gamepad's buttons for the hero that is selected in the formation, on consoles.
 // Nothing in the game makes one yet.
 class HeroControlsPanel : public ConsoleHints
 {

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// How many levels one click buys, above the bottom bar, which owns the choice.
+// The choice of how many levels one click buys, above the bottom bar, which owns the choice.
 class LevelUpAmountButton : public engine::Drawable
 {
 public:

@@ -57,7 +57,7 @@ void MultiPartyBanner::MouseEntered()
 {
     if (!HasParent() || !hero)
         return;
-    Init(*hero); // he may have moved since
+    Init(*hero); // the hero may have moved since
     tooltip->Init(tooltipData, {.textAlignment = "center", .reduceSpacing = true});
     tooltip->Show(*engine::DialogManager::Instance().GetDialogLayer(), ScreenBounds(), ToolTipPosition::Above, 25);
     GrowTo(originalHeight + 4);

@@ -116,7 +116,7 @@ void UltimatesBarItem::UpdateButtonEnabled()
     const bool running = hero->CurrentAttack() && hero->CurrentAttackId() == ultimateAttack->ID;
     const std::int32_t disabledFrame = ultimateAttack->Queued ? queuedFrame : 0;
     if (std::exchange(button->DisabledFrame, disabledFrame) != disabledFrame && !button->Enabled())
-        button->SetEnabled(true); // so that the next line shows the other frame
+        button->SetEnabled(true); // a change from enabled to disabled shows the new frame
     button->SetEnabled(able && ultimateAttack->Ready() && !ultimateAttack->Queued && !running);
     attackIcon->SetGreyscale(!able);
 }

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// Where the player writes into the chat. A click begins it, a press anywhere ends it.
+// The input line of the chat. A click begins it, a press anywhere ends it.
 class ChatInput : public engine::Drawable
 {
 public:

@@ -180,7 +180,7 @@ void JukeBox::Play(MusicTrackDef* track, bool remember)
     playlist->SetPlayingTrack(track);
     PlaceHeader();
     TimeChanged(0, 0);
-    channel.Init(-1); // so that the same one begins again
+    channel.Init(-1); // without this the same track wouldn't start again
     if (track)
         channel.Init(track->SoundClipID());
 }

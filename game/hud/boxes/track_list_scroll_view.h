@@ -31,7 +31,7 @@ public:
     void SetTrackEnabled(MusicTrackDef&, bool);
     void SetPlayingTrack(MusicTrackDef*); // or none
     const std::vector<MusicTrackDef*>& Tracks() const { return tracks; } // in the order in which they came
-    // Those that are shown, so without folded albums
+    // The shown tracks, without those of folded albums
     std::vector<MusicTrackDef*> EnabledTracks() const;
     std::vector<MusicTrackDef*> SelectedTracks() const;
 

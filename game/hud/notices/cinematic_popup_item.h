@@ -19,7 +19,7 @@ public:
     void Show(Callback<void()> done); // always calls back
     void Finish();
     void Cancel(); // nobody is called back
-    bool Speaks() const; // else it only acts
+    bool Speaks() const; // false: the item only acts
     float Height() const override;
     float GetContextY() const;
 

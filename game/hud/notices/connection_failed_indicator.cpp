@@ -19,7 +19,7 @@ constexpr Vector2 size{200, 100};
 constexpr float retryPause = 60; // seconds
 constexpr std::string_view source = "ConnectionFailedIndicator";
 
-// It sends what is missing by itself.
+// The save handler retries by itself.
 bool SavesRetryAlone()
 {
     return GameSettings::Instance().UseNewSaveHandler;
@@ -91,7 +91,7 @@ void ConnectionFailedIndicator::AllowRetry()
     retry->SetEnabled(!SavesRetryAlone());
 }
 
-// Whoever saves hides it.
+// Any successful save hides the indicator.
 void ConnectionFailedIndicator::Saved(bool success)
 {
     if (success)

@@ -13,8 +13,8 @@ class ConsoleHeroEffectDisplay;
 class ConsoleHeroNextUpgradeItem;
 class ConsoleHeroInfoDamageBoxItem;
 
-// Who a hero is, on consoles: name, equipment, the abilities that reach the hero, next
-// upgrade, attack and the first two tips. The owner adds and removes it.
+// A summary of a hero, on consoles: name, equipment, the abilities that reach the hero, next upgrade, attack and the
+// first two tips. The owner adds and removes it.
 class ConsoleHeroSummaryPopup : public engine::Drawable
 {
 public:

@@ -22,7 +22,7 @@ public:
     void SetBoxPos(Vector2); // as far as the screen allows
     void FadeIn();
     void FadeOut(Callback<void()> done);
-    void CloseUIBox(); // as its button does
+    void CloseUIBox(); // acts like the close button
     Callback<void()> OnCloseClicked;
     float Width() const override { return size.x; }
     float Height() const override { return size.y; }

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What a draggable box shows.
+// The content of a draggable box.
 class DraggableUIBoxContent : public engine::Drawable
 {
 public:

@@ -9,7 +9,7 @@
 namespace game
 {
 
-// What a hero wears, as a row of six small boxes with tooltips.
+// A hero's equipment, as a row of six small boxes with tooltips.
 class HeroEquipmentCompactDisplay : public engine::Drawable
 {
 public:

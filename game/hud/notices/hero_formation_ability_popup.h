@@ -14,7 +14,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// What a formation ability does for one hero. The owner adds and removes it.
+// The effect of a formation ability on one hero. The owner adds and removes it.
 class HeroFormationAbilityPopup : public engine::Drawable
 {
 public:

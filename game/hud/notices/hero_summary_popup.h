@@ -12,8 +12,8 @@ namespace game
 
 class HeroInfoDamageBoxItem;
 
-// Who a hero is, beside the battle: name, attacks, and what its upgrades do. The owner adds and removes it; it also
-// leaves with the area.
+// A summary of a hero, beside the battle: name, attacks, and what its upgrades do. The owner adds and removes it; it
+// also leaves with the area.
 class HeroSummaryPopup : public engine::Drawable
 {
 public:

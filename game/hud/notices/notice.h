@@ -15,8 +15,8 @@ namespace game
 
 class NoticeStack;
 
-// What a feature tells beside the battle: an event, a sale, a present. Whoever makes one keeps a Ref; its stack holds
-// it while it is shown or waits for room.
+// A feature's message beside the battle: an event, a sale, a present. Whoever makes one keeps a Ref; its stack holds it
+// while it is shown or waits for room.
 class Notice : public engine::Drawable
 {
 public:
@@ -44,7 +44,7 @@ protected:
     Ref<engine::DrawableButton> closeButton;
 
 private:
-    virtual void ShowParts() = 0; // those of the definition's type
+    virtual void ShowParts() = 0; // shows the parts for the definition's type
     virtual void ShowCount(std::int32_t) = 0;
     virtual void TellClick() = 0;
     void CountChanged(StackDisplayNotificationDef&);

@@ -14,8 +14,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// What somebody says about an area's quest, above the bottom bar. A click asks UIController to hide it, which adds and
-// removes it.
+// A speech about an area's quest, above the bottom bar. UIController adds it, and removes it after a click.
 class QuestDialogPopup : public engine::Drawable
 {
 public:

@@ -9,11 +9,11 @@
 namespace game
 {
 
-// What a hero's upgrade does, or when it comes.
+// The effect of a hero's upgrade, or when it comes.
 class UpgradeTip : public engine::Drawable
 {
 public:
-    // What to tell of a hero. Upgrades of the same level are a choice: they share a tip.
+    // The upgrades to describe. Upgrades of the same level are a choice: they share a tip.
     struct Choice {
         UpgradeDef* Upgrade;
         bool Specialization; // still to be chosen

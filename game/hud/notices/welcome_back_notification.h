@@ -14,7 +14,7 @@ namespace game
 class WelcomeBackInventoryPanel;
 class WelcomeBackPanel;
 
-// What the party won while the player was away, over the whole screen. The same one shows all of them.
+// The party's winnings during the player's absence, over the whole screen. The same one shows all of them.
 class WelcomeBackNotification : public engine::Drawable, public engine::IGamepadElementOwner
 {
 public:

@@ -22,7 +22,7 @@ class CroppedEventBuffIcon;
 class EventBuffToolTipPanel;
 class TikkorInfoBuffBox;
 
-// What a box shows.
+// The contents of a box.
 struct ActiveBuffBoxInfo {
     std::string Name;
     std::string Description;

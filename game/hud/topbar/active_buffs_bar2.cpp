@@ -141,7 +141,7 @@ void ActiveBuffsBar2::RemoveBuffBox(BuffBoxKey key, base::Object* owner)
     RemoveBuffBox(FindBuffBox(key), owner);
 }
 
-// Those of owners that are gone, too.
+// Includes boxes whose owners are gone.
 void ActiveBuffsBar2::RemoveOwnBoxes()
 {
     const auto isOurs = [this](const Entry& entry) { return entry.Owner == this || !entry.Owner; };

@@ -21,7 +21,7 @@ struct BuffBoxKeyOrder {
     bool operator()(const BuffBoxKey&, const BuffBoxKey&) const;
 };
 
-// What acts on the party on the screen: a column for each key, its boxes overlapping. The bar owns the boxes; keep a
+// The effects on the party on the screen: a column for each key, its boxes overlapping. The bar owns the boxes; keep a
 // Weak.
 class ActiveBuffsBar2 : public engine::Drawable
 {

@@ -28,7 +28,7 @@ public:
 
     bool AutoProgress() const;
     void SetAutoProgress(bool to); // tells nobody
-    void ToggleAutoProgress(); // as a click does
+    void ToggleAutoProgress(); // acts like a click
     bool FamiliarTurnOnAutoProgress(); // false: it was on
     Callback<void(bool on)> AutoProgressChanged; // by the player or at the adventure's last area
 

@@ -38,7 +38,7 @@ private:
     OstvarsGameController& controller;
     Look look;
     Vector2 size;
-    Ref<engine::Drawable> openBox; // where the party is
+    Ref<engine::Drawable> openBox; // marks the party's area
     Ref<engine::Drawable> currentBox;
     Ref<engine::DrawableButton> lockedBox;
     Ref<engine::DrawableButton> greenBox;

@@ -11,7 +11,7 @@
 namespace game
 {
 
-// What the information button opens: a column that slides down from behind the box, until the next click anywhere.
+// The menu of the information button: a column that slides down from behind the box, until the next click anywhere.
 class DPSBoxSubMenu : public engine::Drawable
 {
 public:

@@ -30,7 +30,7 @@ public:
     engine::Drawable* GetClickDamageText() const { return nullptr; }
 
 protected:
-    virtual void ShowChosenFigures(); // as the player's options say
+    virtual void ShowChosenFigures(); // follows the player's options
     void ChangeText(engine::Drawable& label, std::string_view text, std::string_view font);
 
     OstvarsGameController& controller;

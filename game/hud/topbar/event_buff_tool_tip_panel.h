@@ -10,7 +10,7 @@
 namespace game
 {
 
-// What a special event gives the party, hero by hero, and for how long.
+// The boosts of a special event, hero by hero, and for how long.
 class EventBuffToolTipPanel : public engine::Drawable
 {
 public:

@@ -295,7 +295,7 @@ void ObjectiveProgressBox::ShowToolTip()
     engine::MouseUpdater::Instance().MouseDown.Add(Bind<&ObjectiveProgressBox::Pressed>(this));
 }
 
-// It has a button, which must not slide away under the pointer.
+// The title has a button, which must not slide away under the pointer.
 void ObjectiveProgressBox::Pressed(Vector2 position)
 {
     if (!toolTip->ScreenBounds().Contains(position))

@@ -15,7 +15,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// What the current area asks for, and how much of it is done. Its owner calls Update in each pass.
+// The current area's task, and how much of it is done. Its owner calls Update in each pass.
 class QuestObjectiveDisplay : public engine::Drawable
 {
 public:

@@ -12,8 +12,7 @@ namespace game
 class FormationSavePreviewPortrait;
 class TikkorTooltipBuffItem;
 
-// What an automation core does for its party: the formation that it loads, where it resets, and the buffs that it
-// applies.
+// The tasks of an automation core: the formation that it loads, where it resets, and the buffs that it applies.
 class TikkorAutomationStatusTooltip : public engine::Drawable
 {
 public:

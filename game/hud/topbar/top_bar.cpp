@@ -349,7 +349,7 @@ void TopBar::HideNextAreaArrow()
     });
 }
 
-// It nudges to the right until it is clicked.
+// The arrow nudges to the right until it is clicked.
 void TopBar::BobArrow()
 {
     if (UserOptions::Instance().ShouldAutoProgress(&controller.GameInstance()))

@@ -14,7 +14,7 @@ Hero* ChooseTargetedHero(const Json& targets, OstvarsGameController&);
 // Which heroes a rule may take from the party.
 struct TakeableHeroes {
     explicit TakeableHeroes(const Json& details);
-    // Those in the formation, without escorts and without the lost ones.
+    // The formation's heroes, without escorts and the lost ones.
     std::vector<Hero*> In(const Formation&, const std::vector<std::int32_t>& lost) const;
 
     std::vector<std::int32_t> IgnoredHeroes;

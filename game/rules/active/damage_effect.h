@@ -8,7 +8,7 @@
 namespace game
 {
 
-// What is seen when a rule hurts a hero. For one slot, once. Owned by the rule.
+// The picture of a rule's damage to a hero. For one slot, once. Owned by the rule.
 class DamageEffect : public base::Object
 {
 public:

@@ -38,7 +38,7 @@ void DamageHeroOnMonsterSpawn::MonsterSpawned(ActiveCampaignData&, Monster& mons
         return;
     if (Hero* const hero = ChooseTargetedHero(effectTargets, *controller)) {
         const auto effect = New<Effect>(controller, &monster, effectDef, hero);
-        effect->RemoveOnFinish(); // nobody else ends it
+        effect->RemoveOnFinish(); // the effect has no other owner
         effect->CheckRequirementsAndApply();
     }
 }

@@ -46,7 +46,7 @@ void HeroEffectOnAttack::HeroAttackStarted(ActiveCampaignData& campaign, Hero& h
                 monster && monster->Health() <= attack.CalculatedDamage() * monster->GetTakeDamageMod())
                 return;
     const auto effect = New<Effect>(campaign.GameController(), &campaign, effectDef, &hero);
-    effect->RemoveOnFinish(); // nobody else ends it
+    effect->RemoveOnFinish(); // the effect has no other owner
     effect->CheckRequirementsAndApply();
 }
 

@@ -71,7 +71,7 @@ void InvincibleBoss::MonsterSpawned(ActiveCampaignData&, Monster& spawned)
     if (spawned.Def().ID != monsterID)
         return;
     if (invincibility)
-        invincibility->UnApplyDestroy(); // another one of its kind
+        invincibility->UnApplyDestroy(); // another boss of this kind has come
     monster = &spawned;
     attacks = 0;
     if (EffectDef* const def = OstvarsGameDataSet::Instance().GetEffectDefByID(invincibilityEffectID)) {

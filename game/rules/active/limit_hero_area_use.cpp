@@ -104,7 +104,7 @@ void LimitHeroAreaUse::CountAreas(std::int32_t areas)
         CheckLimit(*hero);
         ShowAreasLeft(*hero);
     }
-    usedHeroIDs.Clear(); // those that have left just now too
+    usedHeroIDs.Clear(); // includes heroes that have just left
 
     Json::Dictionary saved;
     for (const auto& [id, count] : uses)

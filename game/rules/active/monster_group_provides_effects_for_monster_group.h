@@ -22,7 +22,7 @@ public:
     void RemoveEffects() override;
 
 private:
-    // What isn't given lets all monsters pass.
+    // A missing field lets all monsters pass.
     struct Group {
         std::optional<std::vector<std::int32_t>> IDs;
         std::vector<std::int32_t> NotIDs;

@@ -32,7 +32,7 @@ void OnValdrunMove::HeroSlotChanged(ActiveCampaignData& campaign, Hero& hero)
 {
     const auto effect = New<Effect>(campaign.GameController(), &hero, effectDef, &hero, true);
     effect->SetOwner(&hero);
-    effect->RemoveOnFinish(); // nobody else ends it
+    effect->RemoveOnFinish(); // the effect has no other owner
     effect->CheckRequirementsAndApply();
 }
 

@@ -37,7 +37,7 @@ private:
     Hero* GetTargetByStat(const std::vector<Hero*>&) const;
     void RemoveHeroes();
     void UpdateOverlay();
-    void MarkHero(Hero*); // as the next; none: nobody
+    void MarkHero(Hero*); // marks the next hero to be removed; none: no mark
 
     void StartKidnapping(Hero&);
     void MoveKidnappers(float x);

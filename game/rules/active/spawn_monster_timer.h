@@ -22,7 +22,7 @@ private:
     void Spawn();
 
     const std::int32_t monsterID;
-    const bool bossLevels; // there too
+    const bool bossLevels; // also runs in boss areas
     const float time;
     const engine::FrameTime timeBase;
     engine::SimpleTimer timer;

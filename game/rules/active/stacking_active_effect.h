@@ -15,8 +15,8 @@
 namespace game
 {
 
-// What happens in the battle stacks up on heroes or monsters. The stacks strengthen an effect, or bring it about once
-// there are enough.
+// Events of the battle stack up on heroes or monsters. The stacks strengthen an effect, or start it once there are
+// enough.
 class StackingActiveEffect : public base::Object,
                              public IActiveGameChange,
                              public IManualActiveGameChange,

@@ -26,7 +26,7 @@ private:
     Quad PenaltyFor(std::int32_t heroDeaths) const;
 
     const double growthAmount;
-    const bool growsByAdding; // else it multiplies
+    const bool growsByAdding; // false: grows by multiplying
     const Ref<EffectDef> effectDef; // or none
     const std::string name;
     const std::string description;

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Whether something counts for a special kind too (True), not for it (False) or for it alone (Only).
+// Tells whether something counts for a special kind too (True), not for it (False) or for it alone (Only).
 enum class AddedPropertyControlFlag { True, False, Only };
 
 // true, false or "only"

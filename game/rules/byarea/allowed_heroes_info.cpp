@@ -41,7 +41,7 @@ std::vector<std::int32_t> StatsOf(const Hero& hero, Symbol stat)
     return hero.StatsFromString(stat, DefQueryType::All, true);
 }
 
-// One that was changed for the whole hero has a single value for all his forms.
+// A stat that was changed for the whole hero has a single value for all his forms.
 std::int32_t ValueOfForm(const std::vector<std::int32_t>& values, std::size_t form)
 {
     return values.empty() ? 0 : values[std::min(form, values.size() - 1)];
@@ -190,7 +190,7 @@ private:
     float value;
 };
 
-// Whether a score is among the hero's highest or lowest ones. Equal scores share a rank.
+// Tests whether a score is among the hero's highest or lowest ones. Equal scores share a rank.
 class EdgeStatComparison
 {
 public:

@@ -22,7 +22,7 @@ struct SlotEscort {
     std::optional<std::int32_t> Seed; // of its places
     std::optional<std::int32_t> ChangeAt; // the escort moves each time that so many areas have passed
     std::string Name;
-    Symbol Target; // where it moves
+    Symbol Target; // the slot that it moves to
     Symbol Tag;
     float Scale = 1;
     FormationSlotSorting Sort{};

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Where the heroes that an adventure forces must stand.
+// The places of heroes that an adventure forces.
 class ForcedSlots : public MinAreaChange
 {
 public:

@@ -22,7 +22,7 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t levelsWithDraws = 500; // then they repeat
+constexpr std::int32_t levelsWithDraws = 500; // later levels repeat the draws
 
 // "effect_id" and "effect_ids" for each of some seats or heroes
 void ReadEffects(

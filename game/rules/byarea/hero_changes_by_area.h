@@ -11,7 +11,7 @@
 namespace game
 {
 
-// How a blocked hero is shown. Without data: as always.
+// The look of a blocked hero. Without data: as always.
 struct BlockedSlotInfo {
     explicit BlockedSlotInfo(const Json& = {});
     std::optional<std::int32_t> EffectGraphic; // over the hero
@@ -90,7 +90,7 @@ public:
     Dictionary<std::int32_t, Vector2> Offsets; // by slot id
 };
 
-// Where slots are drawn beside their place.
+// Offsets of slots from their usual place.
 class SlotOffsetSet : public ChangeByArea<SlotOffsetData>
 {
 public:

@@ -51,7 +51,7 @@ struct DamageAmount {
     double GetDamage(const Hero&, OstvarsGameController&) const;
 };
 
-// How heroes are hurt in an area.
+// The damage that heroes take in an area.
 class RandomOstvarDamageInfo : public MinAreaChange
 {
 public:

@@ -84,7 +84,7 @@ public:
     Symbol AllEffectsTargets;
 };
 
-// How strong the monsters of an adventure are and how that grows with the level.
+// The strength of an adventure's monsters, and its growth with the level.
 class MonsterBaseStatsData
 {
 public:
@@ -124,7 +124,7 @@ struct DifficultyAdjustmentData {
     void ReadFrom(const Json&); // what isn't there stays
 };
 
-// What clicks cost and deal.
+// The cost and damage of clicks.
 class ClickDamageData : public base::Object
 {
 public:

@@ -123,7 +123,7 @@ FamiliarHatGameRule::FamiliarHatGameRule(const Json& details)
             return {};
         base::Date thisOne{thisYear, date.month, date.day};
         if (!thisOne.IsValid())
-            --thisOne.day; // there is no 29 February
+            --thisOne.day; // 29 February becomes the 28th
         return thisOne;
     };
     const std::optional<base::Date> start = read("start_date"_sym), end = read("end_date"_sym);

@@ -95,7 +95,7 @@ private:
     OstvarsGameController* controller = nullptr;
 };
 
-// How fast the party may play. The party asks for the entry in force when it computes its speed.
+// The highest speed of the party. The party asks for the entry in force when it computes its speed.
 class CapTimeScaleByArea : public ChangeByArea<CapTimeScaleInfo>, public IActiveGameChange
 {
 public:

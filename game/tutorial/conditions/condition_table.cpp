@@ -59,7 +59,7 @@ bool IsFielded(const Party& party, const Hero* hero)
         && hero->ActiveGameInstanceId == party.GameInstance().GameInstanceId();
 }
 
-// Whether the gold pays so much; without rules nothing has a price.
+// Tests whether the gold pays a price; without rules nothing has a price.
 template <class Price>
 bool HasGoldFor(Party& party, const Hero* hero, double times, Price price)
 {

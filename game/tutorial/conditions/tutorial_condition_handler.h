@@ -15,7 +15,7 @@ public:
     void Init(OstvarsGameController& party, Callback<void()> onConditionUpdate);
     void WaitOnCondition(); // counted; it listens to the game only meanwhile
     void StopWaitOnCondition();
-    virtual bool CheckCondition(const NameAndParams& condition) = 0; // is it so now?
+    virtual bool CheckCondition(const NameAndParams& condition) = 0; // whether the condition holds at present
     virtual void BeginCheck() { } // once in each pass
     virtual void Forget([[maybe_unused]] std::int32_t heroID) {
     } // what it has seen, for the actions that clear it; 0: of all heroes

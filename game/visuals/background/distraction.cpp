@@ -179,7 +179,7 @@ void Distraction::DropMonsters(const DistractionReward& reward, Vector2 place, d
     }
 }
 
-// It jumps out, then turns to the party.
+// The monster jumps out, then turns to the party.
 void Distraction::SpawnMonster(Ref<MonsterDef> monsterDef, Vector2 from, Vector2 to)
 {
     Monster* const monster = parentArea->ActivateMonster(std::move(monsterDef), nullptr, from, true);

@@ -26,7 +26,7 @@ namespace
 
 constexpr platform::KeyCode SpawnKey = platform::KeyCode::PageDown; // for administrators: the next comes now
 
-// Those that wait, by their definition, which says of what class they are and what they show.
+// Unused distractions by their definition, which gives their class and graphics.
 class DistractionPools : public base::Object, public base::Singleton<DistractionPools>
 {
 public:

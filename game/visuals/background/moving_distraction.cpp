@@ -86,7 +86,7 @@ void MovingDistraction::GraphicReady()
         if (!chunks.empty())
             particles->SetParticleGraphics(chunks);
         body = source->childByName("main");
-        if (!body) // it has no parts
+        if (!body) // the graphic has no parts
             body = source;
         body->SetMouseEnabled(false);
         graphic->addChildAt(body, 0);

@@ -262,7 +262,7 @@ void ParalaxBackground::StopScrolling()
 
 void ParalaxBackground::StartScrolling()
 {
-    if (speed == 0) // else somebody has set it meanwhile
+    if (speed == 0) // keeps a speed that was set during the pause
         SetSpeed(speedBeforePause != 0 ? speedBeforePause : float(defaultSpeed));
     if (controller)
         controller->ActiveCampaign().EventDispatcher().FireBackgroundResumedScrolling();

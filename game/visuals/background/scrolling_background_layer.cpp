@@ -96,7 +96,7 @@ void ScrollingBackgroundLayer::Reload()
         return;
     using State = engine::GraphicDef::LoadState;
     if (graphic->LoadStatus == State::Failed || graphic->LoadStatus == State::DataError)
-        return onLoaded(*this); // nobody tells it again
+        return onLoaded(*this); // a failed graphic sends no further event
     for (const Ref<engine::Drawable>& chunk : chunks)
         Load(*chunk);
 }
@@ -274,7 +274,7 @@ void ScrollingBackgroundLayer::AddToBackground(Vector2 place, engine::Drawable& 
         return;
     engine::Drawable& holder = getChildIndex(left) > getChildIndex(right) ? *left : *right;
     node.SetPosition(place - holder.Position());
-    // What stands further down is in front.
+    // Nodes further down are in front.
     const engine::Drawable* before = nullptr;
     for (const engine::Drawable* child : holder.GetAllChildren())
         if (child->Width() < SmallNode && child->Y() > node.Y() && (!before || child->Y() < before->Y()))
@@ -288,7 +288,7 @@ void ScrollingBackgroundLayer::AddDistractions(const BackgroundDef& scenery)
 {
     RemoveAllDistractions();
     for (const BackgroundDistractionDef& entry : scenery.Distractions) {
-        if (entry.X <= 0 && entry.Y < 1) // those without a place fly by
+        if (entry.X <= 0 && entry.Y < 1) // distractions without a place fly by
             continue;
         for (const Ref<engine::Drawable>& holder : holders) {
             const Ref<BackgroundDistractionContainer> spot = Spots::Instance().GetNextObject();

@@ -96,7 +96,7 @@ void StaticDistraction::OnMouseClick()
     if (InOfflineMode()) {
         graphic->RemoveFromParent();
         CleanUp();
-    } else // it rests at the end of this until its spot has left the screen
+    } else // shows the last frame until its spot has left the screen
         Enter(State::Clicked, &StaticDistraction::CleanUp);
 }
 

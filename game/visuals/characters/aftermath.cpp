@@ -32,7 +32,7 @@ void Aftermath::Begin(float seconds, AftermathLimit limit)
         listen(events.AreaChanged, Bind<&Aftermath::End>(this));
     listen(events.AdventureReset, Bind<&Aftermath::End>(this));
     listen(events.GameControllerPreDeactivate, Bind<&Aftermath::End>(this));
-    listen(engine::EnterFrameManager::Instance(), Bind<&Aftermath::Pass>(this)); // this keeps it alive
+    listen(engine::EnterFrameManager::Instance(), Bind<&Aftermath::Pass>(this)); // the frame callback keeps this alive
 }
 
 void Aftermath::Pass(float elapsed)

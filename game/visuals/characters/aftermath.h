@@ -12,10 +12,10 @@
 namespace game
 {
 
-// What an aftermath doesn't outlast.
+// The event that ends an aftermath.
 enum class AftermathLimit { Level, Adventure };
 
-// What an attack leaves on the field after its figure's run: a cloud, a pool, a wave, creatures. It lives by itself,
+// The remains of an attack on the field after its figure's run: a cloud, a pool, a wave, creatures. It lives by itself,
 // keeps its attack in use, and ends with its time, with the level, or when the adventure begins anew. Afterwards it
 // shows and applies nothing: a listener is still called when it has ended earlier in the same event.
 //

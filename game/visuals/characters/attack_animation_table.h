@@ -16,9 +16,8 @@ Ref<FormationCharacterAnimation> Make(FormationCharacter& character)
     return New<T>(character);
 }
 
-// Whoever writes an attack animation adds its row; the attack finds it there. Rows by type, and by name for Animations
-// ("animation" of MELEE), SpecialMeleeAttacks ("special_melee") and UltimateAttacks ("ultimate"); BAZZOON_ULT has
-// three, drawn at random.
+// The rows of all attack animations. Rows by type, and by name for Animations ("animation" of MELEE),
+// SpecialMeleeAttacks ("special_melee") and UltimateAttacks ("ultimate"); BAZZOON_ULT has three, drawn at random.
 class AttackAnimationTable
 {
 public:

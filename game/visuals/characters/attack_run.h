@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What an attack hands to its animation; replaces the five arguments of every Start.
+// The parameters of an attack's animation.
 struct AttackRun {
     const AnimationSequencesDef* Sequences = nullptr;
     HeroAttackInstance* Attack = nullptr;

@@ -22,7 +22,7 @@ public:
     void SetNineRect(const Rect& cuts) { strip->SetNineRect(cuts); }
     bool UseCenterPivot = false; // a centred strip has its middle on the line
     void Fade(); // 0.4 s, then leaves its parent
-    void Flash(float in, float up, float out); // stays
+    void Flash(float in, float up, float out); // the line stays afterwards
 
 private:
     void Place();

@@ -91,7 +91,7 @@ void DrawablePath::SetPath(std::span<const Vector2> points, float newThickness)
 
 void DrawablePath::ShowNextFrame()
 {
-    if (!HasParent()) // nobody shows it any more
+    if (!HasParent()) // the path isn't shown any more
         return nextFrame.Stop();
     if (NumFrames() == 0)
         return;

@@ -56,7 +56,7 @@ protected:
                 action();
         });
     }
-    std::uint32_t Run() const { return run; } // another number for each
+    std::uint32_t Run() const { return run; } // a new number for each run
     // Counts while the party's battle runs. A loop without a time never ticks.
     void StartTimer(engine::SimpleTimer& field, float seconds, Callback<void()>, engine::Repeat = engine::Repeat::Once);
     void StartTimer(float seconds, Callback<void()>); // for a delay that nobody asks for

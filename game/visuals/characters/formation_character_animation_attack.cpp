@@ -234,7 +234,7 @@ std::int32_t FormationCharacterAnimationAttack::DoSequence(AttackFrameSequence& 
     Drawable& graphic = Graphic();
     graphic.ClearFrameEvents();
     graphic.SetSequence(sequence);
-    sequence = graphic.GetSequence(); // another one when the graphic lacks it
+    sequence = graphic.GetSequence(); // a graphic without this sequence has chosen another one
     graphic.AnimationCompleted = nullptr;
     character->SetBaseScale(frames.ScaleX, frames.ScaleY);
 
@@ -299,7 +299,7 @@ void FormationCharacterAnimationAttack::BindEnd(const Ref<Play>& play)
 {
     lastPlay = play;
     Graphic().SetFrameEvent(play->sequence, play->end, WhileRunning([this, play] {
-        if (lastPlay != play.Get()) // another one has begun since the frame was reached
+        if (lastPlay != play.Get()) // another play has begun since the frame was reached
             return;
         if (play->loop) {
             Graphic().ClearFrameEvents();
@@ -454,7 +454,7 @@ void FormationCharacterAnimationAttack::HitFrameEvent(double delay, FrameKeyCall
         OnMeleeHitFinished.Add(Bind(this, [callback = std::move(callback), key = std::move(key)] { callback(key); }));
         return;
     }
-    // It comes also when the run has ended meanwhile, and still belongs to its attack.
+    // Called also when the run has ended meanwhile: the hit still belongs to its attack.
     OnMeleeHitFinished.Add(Bind(this, [this, delay, callback = std::move(callback), key = std::move(key)] {
         const auto tell = [this, thisRun = Run(), attack = HeldAttack(attackInstance), def = attackDef, callback, key] {
             if (Run() == thisRun)

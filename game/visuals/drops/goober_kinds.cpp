@@ -308,7 +308,7 @@ void GooberManager::DropEventGoobers(std::int32_t numEventTokens, SpecialEventTo
     });
 }
 
-// They only show: the gems are counted elsewhere.
+// The drops are only pictures: the gems are counted elsewhere.
 void GooberManager::DropCorruptedGemGoobers(CorruptedGemInfo& gem, std::int32_t amount, Monster& monster)
 {
     const std::int32_t eventID = gem.FromEvent ? gem.FromEvent->EventID : 0;

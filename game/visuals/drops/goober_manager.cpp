@@ -225,7 +225,7 @@ void GooberManager::Update(float elapsed)
     const bool moves = area.Active();
     const float groundSpeed
         = GooberSpeedOverride >= 0 ? float(GooberSpeedOverride) : area.GetParalaxBackground().Speed();
-    updated.assign(activeGoobers.begin(), activeGoobers.end()); // some end meanwhile, others come
+    updated.assign(activeGoobers.begin(), activeGoobers.end()); // a copy: drops come and end during the updates
     for (const Ref<Goober>& goober : updated) {
         if (moves && goober->Active())
             goober->Update(elapsed, groundSpeed);

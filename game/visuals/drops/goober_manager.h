@@ -41,7 +41,7 @@ public:
     Goober& AddLootSackGoober(
         std::int32_t graphicID, Vector2, const ChestLootList&, Callback<void()> clicked, bool fromBoss);
 
-    // These fall at random places right of the formation.
+    // The drops fall at random places right of the formation.
     void DropGoldGoobers(Quad gold, std::int32_t numberOfGoobers, std::int32_t dropRangeX, float delayPerGoober);
     void DropRubyGoobers(std::int32_t numberOfGoobers, std::int32_t dropRangeX, float delayPerGoober);
     void DropEventGoobers(std::int32_t numEventTokens, SpecialEventTokenInfo&, std::int32_t numberOfGoobers,

@@ -8,7 +8,7 @@
 namespace game
 {
 
-// What shows at a click on a monster: the slash of the player's click skin, and its spray, which falls to the ground.
+// The graphic of a click on a monster: the slash of the player's click skin, and its spray, which falls to the ground.
 // Pooled by its users. Calls back once, when both have ended.
 class ClickSlash : public base::Object
 {

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// What an effect key shows on its hero. The hero makes one for each key and keeps it as long as the key.
+// The picture of an effect key on its hero. The hero makes one for each key and keeps it as long as the key.
 class EffectKeyVisual : public base::Object
 {
 public:

@@ -23,7 +23,7 @@ public:
     Vector2 Position; // in the particles' layer
     float ForceAtCenter = 0;
     Callback<float(float distance)> ForceDistanceModifier; // 1 / distance without it
-    // They disappear beyond it, or, when they are pulled, within.
+    // Particles disappear beyond this distance, or, when they are pulled, within.
     std::optional<float> DisappearBoundary;
     bool RotateParticles = false;
     void SetParticleSystem(ParticleSystem&); // Position is in this system's coordinates: takes it over into its layer

@@ -20,8 +20,8 @@ constexpr float DegreesToRadians = FullTurn / 360;
 constexpr std::int32_t MostNewInUpdate = 5; // of one system
 constexpr std::int32_t MostNewInFrame = 25; // shared by the active systems
 
-// What all systems share. Particles that wait are lent without limit; making new ones takes time, so only some are made
-// in each pass.
+// The particles that all systems share. Particles that wait are lent without limit; making new ones takes time, so only
+// some are made in each pass.
 class ParticlePools : public base::Object, public base::Singleton<ParticlePools>
 {
 public:

@@ -34,7 +34,7 @@ public:
     static const PopTextInfo& DefaultDodge();
 };
 
-// What a text pops over, and follows.
+// An object that texts can pop up over, and follows.
 class IPopTextSource : public base::Interface
 {
 public:

@@ -12,9 +12,9 @@
 namespace game
 {
 
-// How the player moves familiars: the screen is darkened, each slot that takes one is a framed hole in it, and the
-// familiars lie above. It shows while a key is held, while one is dragged, or until the player leaves it. Only for the
-// party on the screen, and not on consoles. FamiliarDisplay owns it.
+// The mode in which the player moves familiars: the screen is darkened, each slot that takes one is a framed hole in
+// it, and the familiars lie above. It shows while a key is held, while one is dragged, or until the player leaves it.
+// Only for the party on the screen, and not on consoles. FamiliarDisplay owns it.
 class FamiliarPlacementMode : public base::Object
 {
 public:
@@ -42,7 +42,7 @@ public:
     void UpdateTip(FamiliarSlot&, std::int32_t count);
 
 private:
-    // Where the leave button and the slot that takes familiars off are.
+    // The places of the leave button and of the slot that takes familiars off.
     struct Places {
         Rect leave;
         FamiliarSlot* hideSlot = nullptr;

@@ -132,8 +132,8 @@ void FamiliarSlot::Init(Familiar* to, bool fireChangedEvent)
         OnFamiliarChanged(familiar);
     PlaceClickRegion();
     ResetClickTimer();
-    // Those placed together don't act in step. No random number: parties with an interface place them more often, and
-    // their battle has to go on like others'.
+    // Keeps familiars that are placed together from acting in step. No random number: parties with an interface place
+    // them more often, and must draw the same numbers in battle.
     constexpr float goldenRatio = 0.618034f;
     clickTimer *= std::fmod(goldenRatio * static_cast<float>(std::max(0, number)), 1.f);
 }

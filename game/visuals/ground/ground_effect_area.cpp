@@ -27,7 +27,7 @@ namespace
 
 constexpr float longestInterval = 0.5f;
 
-// Those with a key, of all parties.
+// Running areas that have a key, of all parties.
 struct RunningAreas : base::Object, base::Singleton<RunningAreas> {
     Dictionary<Symbol, std::vector<Weak<GroundEffectArea>>> byKey;
 };

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// How small things circle a hero: around 0, 0, on a flat ellipse, and wavering.
+// The path of small things that circle a hero: around 0, 0, on a flat ellipse, and wavering.
 class OrbitMovement : public base::Object
 {
 public:

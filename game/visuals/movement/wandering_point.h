@@ -15,7 +15,7 @@ public:
     void Stop(); // back to 0, 0
 
 protected:
-    virtual Vector2 ChoosePlace() const = 0; // where it goes next
+    virtual Vector2 ChoosePlace() const = 0; // returns the next destination
     void GoOn(); // without speed it stays
 
     float speed = 0; // a second

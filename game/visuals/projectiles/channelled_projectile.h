@@ -17,7 +17,7 @@ public:
 protected:
     void GoToTarget(engine::SimpleTween::TweenFunction) override;
     void MoveComplete() final;
-    void ImpactComplete() final { } // it goes on
+    void ImpactComplete() final { } // the projectile goes on
     virtual void Arrived() { } // UpdateMove(1) follows in each pass
 
     bool travels = true; // false: it begins on its target

@@ -25,7 +25,7 @@ private:
     float lookAhead = 0; // part of the way by which its direction is found
 };
 
-// It and its trail may take the colour of Merovin's anger.
+// A magic missile. Its colour and that of its trail may follow Merovin's anger.
 class MagicMissile : public CurvedMissile
 {
 public:

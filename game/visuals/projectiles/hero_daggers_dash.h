@@ -34,7 +34,7 @@ public:
 
 protected:
     void MoveComplete() override;
-    void ImpactComplete() override { } // it may jump
+    void ImpactComplete() override { } // the daggers may jump to another target
 
 private:
     void FlyTo(Target&, float atSpeed);

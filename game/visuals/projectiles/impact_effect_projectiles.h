@@ -95,7 +95,7 @@ protected:
     void GoToTarget(engine::SimpleTween::TweenFunction) override;
     void UpdateMove(float val) override;
     void MoveComplete() override;
-    void ImpactComplete() override { } // it has to rise
+    void ImpactComplete() override { } // the spell has to rise first
     Ref<ParticleSystem> MakeTrail() const override;
 
 private:

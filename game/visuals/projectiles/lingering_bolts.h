@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What it shows stays for a moment after the hit.
+// A bolt that stays for a moment after the hit.
 class LingeringBolt : public Projectile
 {
 protected:

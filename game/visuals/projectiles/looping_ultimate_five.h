@@ -20,7 +20,7 @@ protected:
     void Hide() override;
     void UpdateMove(float val) override;
     void MoveComplete() override;
-    void ImpactComplete() override { } // it flies on
+    void ImpactComplete() override { } // the projectile flies on
 
 private:
     Vector2 PlaceAt(float part) const;
@@ -60,7 +60,7 @@ private:
     Ref<MonsterTarget> attacker; // this life of it; none if another source fired it
     engine::SplinePath way; // through all slots
     std::vector<ShownBeam> beams; // none if nobody sees them, like the next
-    Ref<engine::Drawable> flames; // where they end
+    Ref<engine::Drawable> flames; // at the ends of the beams
     bool sweeps = false;
     float temporaryHealthShare = 1;
     float healthShare = 0.9f; // of those without temporary health

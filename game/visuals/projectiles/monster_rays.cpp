@@ -63,7 +63,7 @@ void MonsterRay::MoveComplete()
 {
     if (ray)
         ray->Strike(Position(), target->Y() + 5);
-    Impact(); // nobody waits until it has faded
+    Impact(); // the damage doesn't wait until the ray has faded
 }
 
 }

@@ -21,7 +21,7 @@ namespace
 constexpr std::int32_t numOfRays = 8;
 constexpr float halfTurn = std::numbers::pi_v<float>;
 
-// They fade, shrink and go through all pale colours.
+// The particles fade, shrink and go through all pale colours.
 Ref<ParticleSystem> MakeRainbow()
 {
     const auto sparks = New<ParticleSystem>();

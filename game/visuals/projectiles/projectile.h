@@ -113,7 +113,7 @@ protected:
     Color impactTint = Color::White;
 
 private:
-    // What details may change.
+    // The properties that details may change.
     struct Look {
         std::optional<std::int32_t> impactGraphicID;
         Vector2 impactOffset;

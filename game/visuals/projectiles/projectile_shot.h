@@ -11,7 +11,7 @@ namespace game
 // The latter only counts in the measures.
 enum class ProjectileDamageType { Real, InstrumentedOnly };
 
-// How one is fired, {.Source = monster,.OnComplete = …}; replaces the four forms of FireProjectile.
+// The parameters of a shot: {.Source = monster, .OnComplete = …}.
 struct ProjectileShot {
     Ref<IEffectSource> Source;
     Json Details;

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// How a plain projectile differs from others.
+// The properties of a plain projectile.
 struct SimpleProjectileLook {
     float Speed = 2200;
     std::int32_t Graphic = -1;
@@ -73,7 +73,7 @@ public:
     void SetDetails(const Json&) override;
 };
 
-// What a hero sends back to the monster that has hit him, with the monster's own graphic.
+// A projectile that a hero sends back to the monster that has hit him, with the monster's own graphic.
 class ReturnProjectile : public Projectile
 {
 public:

@@ -43,7 +43,7 @@ void StationaryAnimation::Go(OstvarsGameController& party, Target& aim, Drawable
     engine::PlayWithCallback::Play(*projectileGraphic, sequence, Bind<&StationaryAnimation::AnimationEnded>(this));
 }
 
-// It stays where it is.
+// The animation stays in its place.
 void StationaryAnimation::GoToTarget(engine::SimpleTween::TweenFunction)
 {
     startPos = targetPos = Position();

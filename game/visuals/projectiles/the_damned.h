@@ -11,7 +11,7 @@ class OzrathTheDamned : public Projectile
 {
 protected:
     void Show() override;
-    void UpdateMove(float) override { } // it isn't seen
+    void UpdateMove(float) override { } // invisible
 };
 
 }

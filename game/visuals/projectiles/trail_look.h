@@ -25,7 +25,7 @@ struct TrailLook {
     engine::ColorLerpSet Tint;
 };
 
-// What the head of a ray sprays. The scales are those at its begin, middle and end.
+// The sparks from the head of a ray. The scales are those at its begin, middle and end.
 struct SparksLook {
     Color Tint;
     float Spread = 100;
@@ -33,7 +33,7 @@ struct SparksLook {
 };
 Ref<ParticleSystem> MakeSparks(const SparksLook&);
 
-// Those that exist of the graphics whose ids stand under the key.
+// The names of the existing graphics among the ids under the key.
 std::vector<std::string> GraphicNames(const Json&, Symbol key);
 
 }

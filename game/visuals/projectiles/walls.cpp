@@ -103,7 +103,7 @@ private:
             graphic->gotoAndPlay(loopStart);
     }
 
-    // It collapses, unless the party has left it behind.
+    // The wall collapses, unless the party has left it behind.
     void Ended() override
     {
         RaisedWall::Ended();

@@ -33,7 +33,7 @@ public:
 
 protected:
     void Impact() override;
-    void ImpactComplete() override { } // it flies on
+    void ImpactComplete() override { } // the missile flies on
 
 private:
     Ref<MonsterTarget> drainer; // this life of the monster; none if another source fired it

@@ -77,7 +77,7 @@ void Whip::UpdateMove(float val)
     const Vector2 start = SourcePosition() + startDrift * drift;
     const Vector2 bend = start - Vector2{look.Bend, 0};
     const Vector2 way = targetPos + endDrift * drift - bend;
-    const float reach = 1 - (1 - 2 * val) * (1 - 2 * val); // there and back
+    const float reach = 1 - (1 - 2 * val) * (1 - 2 * val); // rises to 1 and falls again
     std::vector<Vector2> points = {start};
     for (float i = 0; i < 12 * reach; ++i)
         points.push_back(bend + way * (0.1f * i));
@@ -107,7 +107,7 @@ void VineWhip::Go(OstvarsGameController& party, Target& aim, engine::Drawable& p
     engine::PlayWithCallback::Play(*projectileGraphic, 0, Bind(this, [this] { Finished(); }));
 }
 
-// It stays where it grows.
+// The vine stays where it grows.
 void VineWhip::GoToTarget(engine::SimpleTween::TweenFunction)
 {
     const Vector2 spread = {

@@ -33,7 +33,7 @@ struct Cone {
     }
 };
 
-// It opens, holds and closes.
+// The cone opens, holds and closes.
 Cone ConeAt(float time, float reach)
 {
     constexpr float open = 0.2f, close = 0.6f; // parts of the time

@@ -19,13 +19,13 @@ class ConsoleAdventureRewardsPanel;
 class ConsoleGoldToBlessingDisplay;
 class ConsoleHoldPrompt;
 
-// What it means to complete the adventure now. A does it, held for a second.
+// The consequences of completing the adventure now. A does it, held for a second.
 class ConsoleAdventureCompletePanel : public engine::Drawable
 {
 public:
     ConsoleAdventureCompletePanel();
     void Init(OstvarsGameController& controller);
-    void SetForced(bool to); // then nothing else is possible
+    void SetForced(bool to); // true: the player must complete the adventure
     void Layout(float width, float height);
     void Update(); // the gold grows on while it is shown
     void Stop(); // the panel is hidden, perhaps with A still held

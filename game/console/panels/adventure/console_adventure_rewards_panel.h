@@ -10,7 +10,7 @@ namespace game
 
 class ObjectiveRewardItem;
 
-// What an adventure gives, in a row; a cross on it tells that the running one hasn't earned it yet.
+// An adventure's rewards, in a row; a cross on it tells that the running one hasn't earned it yet.
 class ConsoleAdventureRewardsPanel : public engine::Drawable
 {
 public:

@@ -18,8 +18,8 @@ class ConsoleAdventureRewardsPanel;
 class ConsoleBulletList;
 struct AdventureRow;
 
-// What a player with a gamepad is told of an adventure, in one column. Of the one that is played: its picture, and what
-// it demands; of one to choose also what it gives.
+// The details of an adventure for a player with a gamepad, in one column. A running adventure has its picture and
+// requirements, one to choose also its rewards.
 class ConsoleDetailsPanel : public engine::Drawable
 {
 public:

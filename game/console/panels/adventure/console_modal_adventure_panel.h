@@ -16,7 +16,7 @@ class ConsoleModalAdventurePanel : public ConsoleModalPanel
 {
 public:
     explicit ConsoleModalAdventurePanel(ConsoleModalMenuDialog& menu);
-    void SetForceComplete(bool forced); // then nothing but completing the adventure is possible
+    void SetForceComplete(bool forced); // true: the player must complete the adventure
     void Show() override;
     void Hide() override;
     void Layout(std::int32_t width, std::int32_t height) override;

@@ -93,7 +93,7 @@ void ConsoleModalBlessingPanel::Update(float elapsed)
         tier->Animate(elapsed);
     if (convertWindow->Visible())
         convertWindow->Update(elapsed);
-    // It may be gone without a conversion here, when the account was read anew.
+    // The favor may be gone without a conversion here, when the account was read again.
     if (isForced && current->CurrentAmount <= 0)
         Converted();
 }
@@ -188,7 +188,7 @@ bool ConsoleModalBlessingPanel::MayEnter() const
     return current->IsPermanent ? !tiers.empty() : current->CurrentAmount > 0;
 }
 
-// Whoever closes the menu leaves, too: nothing that was bought is lost.
+// Also called when the menu closes, so that no purchase is lost.
 void ConsoleModalBlessingPanel::Leaving()
 {
     deals->Send();

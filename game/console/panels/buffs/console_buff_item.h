@@ -15,7 +15,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// What boosts the party: a box of the top bar, or what an event gives one hero.
+// A boost of the party: a box of the top bar, or what an event gives one hero.
 struct ConsoleBuff {
     Weak<ActiveBuffBox> Box;
     SpecialEventHandler* Event = nullptr;

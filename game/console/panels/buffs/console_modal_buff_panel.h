@@ -9,7 +9,7 @@
 namespace game
 {
 
-// What boosts the party now. There is nothing to select: the sticks scroll.
+// The party's present boosts. There is nothing to select: the sticks scroll.
 class ConsoleModalBuffPanel : public ConsoleModalPanel
 {
 public:

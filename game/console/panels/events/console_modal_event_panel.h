@@ -55,7 +55,7 @@ private:
     const Ref<ConsoleEventProgressPanel> progress;
     const Ref<EventYearLockedPanel> locked;
     const Ref<ConsoleEventValdrunPanel> hero;
-    const Ref<engine::Drawable> below; // there is a second page
+    const Ref<engine::Drawable> below; // shown if there is a second page
 
     SpecialEventHandler* event = nullptr;
     Page page = Page::Event;

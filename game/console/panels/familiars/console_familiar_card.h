@@ -16,7 +16,7 @@ namespace game
 
 enum class AssignmentType;
 
-// What a card shows, and what its buttons do.
+// The contents and actions of a card.
 struct ConsoleFamiliarEntry {
     std::string Name;
     std::int32_t FamiliarGraphicID = 0; // 0: nobody

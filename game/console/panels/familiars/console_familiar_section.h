@@ -23,7 +23,7 @@ public:
 private:
     struct Group {
         Ref<engine::Drawable> title;
-        std::size_t cards; // those that follow
+        std::size_t cards; // the number of following cards
     };
 
     const bool hasTitle;

@@ -106,7 +106,7 @@ void ConsoleFamiliarSelector::FamiliarUnlocked()
     Layout();
 }
 
-// Those without work first.
+// Familiars without work come first.
 void ConsoleFamiliarSelector::ListFamiliars()
 {
     std::vector<FamiliarDef*> offered

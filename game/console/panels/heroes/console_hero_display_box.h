@@ -10,7 +10,7 @@
 namespace game
 {
 
-// Who a hero is, with his health.
+// A hero's name and health.
 class ConsoleHeroDisplayBox : public engine::Drawable
 {
 public:

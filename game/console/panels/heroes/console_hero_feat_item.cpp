@@ -56,7 +56,7 @@ void ConsoleHeroFeatItem::Layout(std::int32_t width, std::int32_t height, float)
     sourceIcon->SetSize(frameSize, frameSize);
     sourceIcon->SetPosition({size.x - side - frameSize, edge});
 
-    const bool wasSelected = std::exchange(isSelected, true); // so the texts leave room for all prompts
+    const bool wasSelected = std::exchange(isSelected, true); // measures the texts with all prompts shown
     ShowPrompts();
     const float right = std::min({action->X(), shop->X(), sourceIcon->Visible() ? sourceIcon->X() : size.x});
     for (engine::Drawable* const text : {name.Get(), story.Get(), description.Get()})

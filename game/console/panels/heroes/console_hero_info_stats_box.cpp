@@ -9,7 +9,7 @@ namespace game
 namespace
 {
 
-constexpr float tagHeight = 20, below = 9; // so far the tag hangs down
+constexpr float tagHeight = 20, below = 9; // `below`: how far the tag hangs below the box
 constexpr float rim = 4, nameHeight = 20;
 
 }

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What a hero receives from others of the formation, and what he gives them.
+// The effects that a hero receives from others of the formation, and what he gives them.
 class ConsoleValdrunInfoFormationPanel : public ConsoleValdrunInfoPanel
 {
 public:

@@ -14,7 +14,7 @@ class ConsoleHeroInfoStatsDisplay;
 class ConsoleSelectorRow;
 class ConsoleValdrunInfoAttackDisplay;
 
-// Who a hero is and what he can do, and what else could stand in his place: the other heroes of his seat, his skins.
+// A hero's facts and abilities, and what else could stand in his place: the other heroes of his seat, his skins.
 class ConsoleValdrunInfoStatsPanel : public ConsoleValdrunInfoPanel
 {
 public:
@@ -24,7 +24,7 @@ public:
     void Layout(std::int32_t width) override;
 
     void ShowPrompts(bool to); // of Y and X, while the page uses them
-    bool CanSwap() const { return canSwap; } // he isn't the only one for his seat
+    bool CanSwap() const { return canSwap; } // whether there is another hero for this seat
     HeroSkinDef* NextSkin() const; // or none
 
 private:

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// What a hero's upgrades do, like ones together.
+// The effects of a hero's upgrades, like ones together.
 class ConsoleValdrunInfoUpgradePanel : public ConsoleValdrunInfoPanel
 {
 public:

@@ -12,7 +12,7 @@ namespace game
 
 class ColoredGameToolTip;
 
-// All that the player has, in rows of tiles, and below them what the selected one is.
+// The player's possessions, in rows of tiles, and below them what the selected one is.
 class ConsoleModalInventoryPanel : public ConsoleModalPanel
 {
 public:

@@ -18,7 +18,7 @@ public:
     AreaField();
     void Init(std::int32_t area, std::int32_t least, std::int32_t most);
     void Layout(float width, float height);
-    void StopTyping(); // takes what stands there
+    void StopTyping(); // accepts the present text
     Callback<void(std::int32_t area)> OnChanged; // by the player
 
 private:

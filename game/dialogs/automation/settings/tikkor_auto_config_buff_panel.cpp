@@ -75,7 +75,7 @@ void TikkorAutoConfigBuffPanel::FillItem(TikkorBuffItem& item, const std::int32_
     });
 }
 
-// One that is there already keeps its area.
+// A potion that is listed already keeps its area.
 void TikkorAutoConfigBuffPanel::AddPotion(std::int32_t buffID)
 {
     if (core->Buffs.Contains(buffID))

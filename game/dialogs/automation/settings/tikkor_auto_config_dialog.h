@@ -9,7 +9,7 @@ namespace game
 
 class TikkorAutoConfigPanel;
 
-// What a core does for its party by itself. It saves the core when it closes.
+// The settings of a core's automatic tasks. It saves the core when it closes.
 class TikkorAutoConfigDialog : public FramedDialog
 {
 public:

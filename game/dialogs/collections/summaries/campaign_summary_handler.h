@@ -10,7 +10,7 @@ namespace game
 class CollectionCampaignPanel;
 enum class RewardType;
 
-// What an adventure gives that is worth a walk.
+// A remarkable reward of an adventure.
 struct SpecialReward {
     Ref<AdventureRewardData> Data;
     bool Claimed = false;

@@ -29,7 +29,7 @@ std::vector<FamiliarDef*> AvailableFamiliars()
     return available;
 }
 
-// What begins with "all_" lets everything pass.
+// Values that begin with "all_" let everything pass.
 bool PassesFilter(const FamiliarDef& familiar, Symbol value)
 {
     return value == "source_gems"_sym      ? familiar.IsGemPurchase()

@@ -8,7 +8,7 @@ namespace game
 
 class CollectionHeroPanel;
 
-// What a hero has of his equipment, feats and skins.
+// The completion of a hero's equipment, feats and skins.
 class HeroSummaryHandler : public DataSummaryHandler
 {
 public:

@@ -9,8 +9,8 @@ namespace game
 
 class CollectionJournalPanel;
 
-// What was said in the areas of one adventure. The server tells it once, when the page first opens; that is possible
-// when the adventure is completed.
+// The stories of one adventure's areas. The server sends them once, when the page first opens, which needs the
+// completed adventure.
 class JournalSummaryHandler : public DataSummaryHandler
 {
 public:

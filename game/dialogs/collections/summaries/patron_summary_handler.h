@@ -12,7 +12,7 @@ namespace game
 class CollectionPatronPanel;
 class PatronShopDataContainer;
 
-// What the player has of one patron: adventures under his rules, perks, and what his shop sells only once.
+// The completion of one patron: adventures under his rules, perks, and what his shop sells only once.
 class PatronSummaryHandler : public DataSummaryHandler
 {
 public:

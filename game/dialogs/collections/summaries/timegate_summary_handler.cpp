@@ -29,7 +29,7 @@ namespace
 constexpr float margin = 24, leastBoxWidth = 400, boxHeight = 150; // at full size
 constexpr std::int32_t sortWidth = 300;
 
-// Who may have time gates.
+// The heroes that may have time gates.
 std::vector<HeroDef*> GuestHeroes()
 {
     std::vector<HeroDef*> guests;

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// Who a hero is and where he comes from.
+// A hero's biography.
 class ValdrunInfoBiographyPanel : public DialogPanel
 {
 public:

@@ -9,7 +9,7 @@
 namespace game
 {
 
-// What a hero wears, as cards, and ways to better things.
+// A hero's equipment, as cards, and ways to better equipment.
 class ValdrunInfoEquipmentPanel : public DialogPanel
 {
 public:

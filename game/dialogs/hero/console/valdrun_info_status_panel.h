@@ -17,7 +17,7 @@ namespace game
 class ValdrunInfoCards;
 class ValdrunInfoSpecializationDisplay;
 
-// What a hero gives to the formation or receives from it, tips, his attacks and specializations.
+// The effects that a hero gives to the formation or receives from it, tips, his attacks and specializations.
 class ValdrunInfoStatusPanel : public DialogPanel
 {
 public:

@@ -323,7 +323,7 @@ void GraphicDisplay::TryFindColors()
     if (colorsFound || !main || !main->Loaded() || width <= 0)
         return;
     colorsFound = true;
-    Place(scale * zoom); // now its size is known
+    Place(scale * zoom); // the graphic's size is known now
     if (shown->BackgroundColor()) {
         OnColorFound(nullptr);
         return;

@@ -46,7 +46,7 @@ private:
     std::vector<Ref<ItemGraphic>> graphics;
 };
 
-// What a pack holds besides its chests, as a fan.
+// The contents of a pack besides its chests, as a fan.
 class ItemArcGraphicDisplay : public engine::Drawable
 {
 public:

@@ -101,7 +101,7 @@ Json StormDetails(const HeroAttackInstance& attack)
             engine::GraphicFactory::Instance()
                 .GetGraphicDefByID(SafeRead::Int(skin->Properties, "ultimate_fire"_sym))
                 ->Name());
-    if (skin->Properties.Has("ultimate_pheonix"_sym)) // so it is spelled
+    if (skin->Properties.Has("ultimate_pheonix"_sym)) // the records spell it like this
         details.Set("phoenix_override_graphic_id"_sym, SafeRead::Int(skin->Properties, "ultimate_pheonix"_sym));
     return details;
 }

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What Bazzoon has cast; it goes on when he is interrupted. The attack's data name the effects that it brings.
+// A spell of Bazzoon's, which goes on when he is interrupted. The attack's data name the effects that it brings.
 class BazzoonSpell : public Aftermath
 {
 public:

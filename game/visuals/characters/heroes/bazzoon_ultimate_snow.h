@@ -5,7 +5,7 @@
 namespace game
 {
 
-// It snows, and he throws a ball at each monster, which slows it.
+// Bazzoon lets it snow and throws a ball at each monster, which slows it.
 class FormationCharacterAnimationBazzoonUltimateSnow : public FormationCharacterAnimationBazzoonUltimate
 {
 public:

@@ -91,7 +91,7 @@ void FormationCharacterAnimationBelizzraUltimate::ChooseMonsters()
 {
     MonsterList found = character->GetArea()->GetActiveMonstersWhere(
         [](Monster& monster) { return monster.CanBeTakenAway() && !monster.Indestructable(); });
-    // Those that have come farthest: measured from the corner behind the party
+    // Monsters nearest to the corner behind the party come first
     std::ranges::stable_sort(found, {}, [](const Monster* monster) { return monster->Position().Length(); });
     found.resize(std::min(found.size(), static_cast<std::size_t>(std::max(0, maxMonsters))));
     engine::Utils::Shuffle(found);

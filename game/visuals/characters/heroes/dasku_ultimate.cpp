@@ -43,7 +43,7 @@ void FormationCharacterAnimationDaskuUltimate::Deactivate(bool finished)
     const Ref<EffectDef> def = std::exchange(given, nullptr);
     Hero* const hero = character->ParentSlot() ? character->ParentSlot()->GetHero() : nullptr;
     if (hero && def) {
-        SetExpectingHeroGraphicChange(true); // else it would end the run
+        SetExpectingHeroGraphicChange(true); // the change of graphic would otherwise end the run
         GiveEffect(*hero, *def);
         SetExpectingHeroGraphicChange(false);
     }

@@ -53,7 +53,7 @@ std::int32_t FormationCharacterAnimationDrusemaraUltimate::Number(Symbol name, s
     return SafeRead::Int(attackDef->AnimationInfo()->AllData, name, usual);
 }
 
-// Those who stand nearest to the line fly farthest; who has passed it also comes back to it.
+// Monsters nearest to the line fly farthest; those that have passed it also return to it.
 void FormationCharacterAnimationDrusemaraUltimate::DriveBack(float line)
 {
     const auto strength = static_cast<float>(Number("pushback_scale"_sym, 250));
@@ -93,7 +93,7 @@ void FormationCharacterAnimationDrusemaraUltimate::Transform()
         return;
     OstvarsGameController& party = character->GameController();
     const std::int32_t before = Graphic().GraphicID();
-    SetExpectingHeroGraphicChange(true); // else it would end the run
+    SetExpectingHeroGraphicChange(true); // the change of graphic would otherwise end the run
     Give("effects_on_transform"_sym, *hero);
     SetExpectingHeroGraphicChange(false);
     const auto tell = [events = &party.ActiveCampaign().EventDispatcher()] { events->FireThingsTransformed(1); };

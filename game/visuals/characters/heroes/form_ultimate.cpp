@@ -24,7 +24,7 @@ void FormationCharacterAnimationFormUltimate::Start(const AttackRun& run)
 {
     FormationCharacterAnimation::Start(run);
     given = EffectDef::GetEffectDefFromJSONObject(run.Attack->GetAttackDef()->AnimationInfo()->AllData[effectName]);
-    SetExpectingHeroGraphicChange(true); // else it would end the run
+    SetExpectingHeroGraphicChange(true); // the change of graphic would otherwise end the run
     if (Hero* const hero = FindHero(); hero && given)
         EndLastOne(*hero);
     SetExpectingHeroGraphicChange(false);

@@ -30,7 +30,7 @@ namespace game
 namespace
 {
 
-// What a projectile does where it lands, also when the figure's run has ended.
+// The hit of a projectile, also when the figure's run has ended.
 struct Hit {
     HeldAttack Attack;
     Quad Damage;

@@ -21,7 +21,7 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t pounceFrames = 15; // then he bites
+constexpr std::int32_t pounceFrames = 15; // the bite follows
 constexpr float pounceSeconds = 0.5f, biteSeconds = 43 / 30.f;
 
 }

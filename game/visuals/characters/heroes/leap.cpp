@@ -149,7 +149,7 @@ void ShowCompanion(FormationCharacter& companion, CompanionWay way)
         Bind(&companion,
             [&companion](bool arrived) {
                 if (arrived)
-                    companion.SetAnimation(nullptr); // now it may attack
+                    companion.SetAnimation(nullptr); // the companion may attack from now on
             }),
         companionLeap);
 }

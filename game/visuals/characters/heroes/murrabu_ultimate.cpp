@@ -92,7 +92,7 @@ void MurrabuSpirits::Fly(Spirit& spirit, float elapsed)
         spirit.depth = monster->Z();
     }
     Vector2 at = Lerp(spirit.start, spirit.end, std::min(spirit.passed / flightTime, 1.f));
-    // It dips down to the monster.
+    // The spirit dips down to the monster.
     const float away = (spirit.pickup - at).Length();
     at.y
         += (spirit.pickup.y - at.y) * std::clamp(1 - std::abs(spirit.pickup.x - at.x) / std::max(away, 0.1f), 0.f, 1.f);

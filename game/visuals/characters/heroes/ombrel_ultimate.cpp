@@ -117,7 +117,7 @@ void FormationCharacterAnimationOmbrelUltimate::Transform()
 
 void FormationCharacterAnimationOmbrelUltimate::ChangeGraphic()
 {
-    SetExpectingHeroGraphicChange(true); // else it would end the run
+    SetExpectingHeroGraphicChange(true); // the change of graphic would otherwise end the run
     hero->SetOverrideHeroGraphic(graphic);
     SetExpectingHeroGraphicChange(false);
     Play(&FormationCharacterAnimationOmbrelUltimate::Act);

@@ -17,7 +17,7 @@ void FormationCharacterAnimationOmbriscaUltimate::Start(const AttackRun& run)
 {
     FormationCharacterAnimationAttack::Start(run);
     const UserInstanceHeroHandler& heroes = character->GameController().GameInstance().HeroHandler();
-    for (const std::int32_t upgrade : {3440, 13250}) // both versions of the ability
+    for (const std::int32_t upgrade : {3440, 13250}) // the ability's two versions
         if (auto* const spores = heroes.GetUpgradeHandler<OmbriscaSporeHandler>(upgrade)) {
             spores->InfestSoon(*attackInstance);
             break;

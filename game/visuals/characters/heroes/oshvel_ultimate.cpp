@@ -41,7 +41,7 @@ constexpr std::int32_t arrived = 18, gathered = 19, glowBegins = 20, glowEnds = 
 
 }
 
-// Where nobody sees it, it has a place and no picture.
+// A summoned creature. In an unseen party it has a place and no picture.
 struct FormationCharacterAnimationOshvelUltimate::Creature : base::Object {
     MonsterDef* look = nullptr; // or none
     Ref<engine::Drawable> node; // or none

@@ -84,7 +84,7 @@ Vector2 PlaceOfUltimate(const OstvarsGameController& party, const Hero& hero)
 
 }
 
-// They fly on when the figure has finished.
+// The thrown stars. They fly on when the figure has finished.
 class FormationCharacterAnimationQuarromUltimate::Stars : public Aftermath
 {
 public:

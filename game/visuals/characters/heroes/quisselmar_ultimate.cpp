@@ -30,7 +30,7 @@ namespace game
 namespace
 {
 
-// It lasts as long as it says, also when the attack is over.
+// The effect has its own duration, also when the attack is over.
 void PutOn(IEffectOwner& on, HeroAttackInstance& attack, EffectDef* def)
 {
     if (!def)

@@ -115,7 +115,7 @@ void FormationCharacterAnimationQuompsUltimate::ShakeTheBox()
     if (std::exchange(shaken, true))
         return;
     untilShaken.Clear();
-    SetExpectingHeroGraphicChange(true); // else it would end the run
+    SetExpectingHeroGraphicChange(true); // the change of graphic would otherwise end the run
     Hero* const hero = attackInstance ? attackInstance->GetHero() : nullptr;
     if (auto* const wagon = ActiveEffectKeyHandler::GetHandler<QuompWagonHandler>(hero))
         wagon->ShakeTheBox();

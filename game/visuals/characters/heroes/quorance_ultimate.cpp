@@ -51,7 +51,7 @@ float Wave(float t, float halfWaves)
 
 }
 
-// What the shots of one run do. Those that land after its end count as well.
+// The shots of one run. Those that land after its end count as well.
 class FormationCharacterAnimationQuoranceUltimate::Volley : public base::Object
 {
 public:

@@ -36,7 +36,7 @@ protected:
     Callbacks<void()> OnProjectileDamage; // once
 
 private:
-    // What a projectile needs of its attack, which may be stopped while it flies.
+    // The properties that a projectile needs of its attack, which may be stopped while it flies.
     struct Volley : base::Object {
         HeldAttack attack; // as long as any of them flies
         AttackDef* attackDef = nullptr;

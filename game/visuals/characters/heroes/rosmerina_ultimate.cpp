@@ -128,7 +128,7 @@ void FormationCharacterAnimationRosmerinaUltimate::TargetAllAround()
     targets.assign(targetSource->Targets().begin(), targetSource->Targets().end());
 }
 
-// They are held until they are struck, and a second more.
+// Monsters are held until they are struck, and a second more.
 void FormationCharacterAnimationRosmerinaUltimate::Hold()
 {
     const float seconds = static_cast<float>(std::max(0, lastFrame - firstFrame)) / Graphic().Framerate() + 1;

@@ -9,7 +9,7 @@
 namespace game
 {
 
-// Somebody whom Semparra calls: a figure of its own that attacks in her name, and leaves by itself.
+// A helper whom Semparra calls: a figure of its own that attacks in her name, and leaves by itself.
 class SemparraSummon : public Aftermath
 {
 public:

@@ -93,7 +93,7 @@ public:
         return std::exchange(target, nullptr);
     }
 
-    // What only shows
+    // Appearance
     void Appear(Drawable& layer, const Rect& field)
     {
         ground = field;

@@ -19,14 +19,14 @@
 namespace game
 {
 
-// It flies on when the attack is stopped.
+// A note in flight. It flies on when the attack is stopped.
 struct FormationCharacterAnimationThessopBase::Shot : base::Object {
     HeldAttack attack;
     Ref<MonsterTarget> target;
     Ref<QueuedDamageToken> queuedDamage;
     Quad damage;
     bool isSong = false;
-    Callback<void()> damaged; // these two tell the run that fired it
+    Callback<void()> damaged; // `damaged` and `landed` report to the run that fired the note
     Callback<void()> landed;
     Set<Ref<MonsterTarget>> struck;
 };

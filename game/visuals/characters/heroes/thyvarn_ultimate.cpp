@@ -82,7 +82,7 @@ void FormationCharacterAnimationThyvarnUltimate::Deactivate(bool finished)
 
 // --- The spirit
 
-// It appears where nobody sees it as well: how long that takes is up to its graphic.
+// Appears in an unseen party as well: its graphic decides how long that takes.
 ThyvarnSpirit::ThyvarnSpirit(HeroAttackInstance& attack, Drawable& layer, Vector2 place, Quad damage)
     : Aftermath(attack),
       node(New<Drawable>(SpiritGraphic())),

@@ -159,7 +159,7 @@ void TorvikaFog::Update(float elapsed)
 
 void TorvikaFog::Rise()
 {
-    // What it burns ends with the fog. Other attacks keep their time.
+    // Burning ends with the fog. Damage of other attacks keeps its duration.
     if (AttackAnimationInfo* const own = Attack().GetAttackDef()->OwnAnimationInfo(); own && own->DoT)
         own->DoT = New<DamageOverTimeData>(*own->DoT);
     const Json& data = Attack().GetAttackDef()->AnimationInfo()->AllData;

@@ -80,7 +80,7 @@ void FormationCharacterAnimationTressalBaseAttack::PlaySoundOf(Symbol action)
 
 // --- Spells
 
-// They may have changed the monsters, so she looks for targets again.
+// The spells may have changed the monsters, so she looks for targets again.
 void FormationCharacterAnimationTressalBaseAttack::Cast()
 {
     if (!character->GameController().GameInstance().IsHeadless())

@@ -73,7 +73,7 @@ void FormationCharacterAnimationTselvanythSpawn::SendPanther()
         {.JumpSequence = 0, .FollowAnimation = 2, .ShowBlur = true, .ShowDust = true, .Delay = 0.5f});
 }
 
-// She goes all the same.
+// An interruption doesn't keep the panther back.
 void FormationCharacterAnimationTselvanythSpawn::StopInternal()
 {
     if (Active())

@@ -144,7 +144,7 @@ void VashkulFireLine::Extend(Vector2 to)
 
 void VashkulFireLine::Update(float elapsed)
 {
-    constexpr float rounding = 0.001f; // else the last stroke may come after the end
+    constexpr float rounding = 0.001f; // without it the last stroke may come after the end
     for (untilStroke -= elapsed; interval > 0 && untilStroke <= rounding; untilStroke += interval)
         Burn();
 }

@@ -28,7 +28,7 @@ void FormationCharacterAnimationVoddekUltimate::Start(const AttackRun& run)
     FormationCharacterAnimationAttack::Start(run);
     const Ref<MonsterTarget> first = targets.empty() ? nullptr : targets.front()->Target;
     if (targetSource)
-        targetSource->ClearTargets(); // he himself hits nobody
+        targetSource->ClearTargets(); // only his ghouls hit monsters
     New<VoddekGhouls>(*attackInstance, first, dmg)->Begin(0, AftermathLimit::Adventure);
     PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate(), Bind(this, [this](bool) { Complete(); }));
 }

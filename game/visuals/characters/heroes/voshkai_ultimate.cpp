@@ -66,7 +66,7 @@ void FormationCharacterAnimationVoshkaiUltimate::Shoot()
 
 void FormationCharacterAnimationVoshkaiUltimate::Transform()
 {
-    SetExpectingHeroGraphicChange(true); // else it would end the run
+    SetExpectingHeroGraphicChange(true); // the change of graphic would otherwise end the run
     character->GameController().ActiveCampaign().EventDispatcher().FireVoshkaiUltTransform();
     SetExpectingHeroGraphicChange(false);
     ReturnToNormalGraphicState();

@@ -8,7 +8,7 @@
 namespace game
 {
 
-// It grows dark, and tentacles come out of the ground.
+// Vosmari darkens the field, and tentacles come out of the ground.
 class FormationCharacterAnimationVosmariUltimate : public FormationCharacterAnimationAttack
 {
 public:

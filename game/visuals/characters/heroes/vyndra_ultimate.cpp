@@ -52,7 +52,7 @@ void Transformed(const OstvarsGameController& party)
 
 }
 
-// It grows until it has left the field, and hurts each monster when it gets there.
+// A ring of light that grows until it has left the field, and hurts each monster when it gets there.
 class FormationCharacterAnimationVyndraUltimate::LightRing : public Aftermath
 {
 public:
@@ -76,7 +76,7 @@ private:
     Ref<ParticleSystem> sparks;
 };
 
-// They fade out after the ultimate.
+// Vyndra's wings. They fade out after the ultimate.
 class FormationCharacterAnimationVyndraUltimate::PlainWings : public Aftermath
 {
 public:

@@ -40,7 +40,7 @@ protected:
     void Ended() override;
 
 private:
-    // What it shows; all of it follows the time.
+    // The pictures of a skeleton; all of it follows the time.
     struct Skeleton {
         Ref<engine::Drawable> Figure;
         Vector2 Hole;

@@ -27,7 +27,7 @@ void FormationCharacterAnimationYembraTigers::Start(const AttackRun& attack)
     waits = played = false;
     leaping = 0;
     bool mustWait = false;
-    SetExpectingHeroGraphicChange(true); // she may take off her mask meanwhile
+    SetExpectingHeroGraphicChange(true); // the effects may take off her mask, which changes her graphic
     for (EffectKey* const key : engine::Utils::ToList(attackInstance->GetHero()->EffectKeys().GetEffectsByKey(
              "yembra_ultimate"_sym, ParentMode::DontIncludeParents))) {
         if (auto* const before = key->GetActiveEffectKeyHandler<YembraUltimateHandler>(); before && !mustWait) {
@@ -115,7 +115,7 @@ void FormationCharacterAnimationYembraTigers::Leap(
         {.JumpSequence = 0, .FollowAnimation = 2, .ShowBlur = true, .ShowDust = true, .Delay = 0.5f});
 }
 
-// They come all the same.
+// An interruption doesn't keep the tigers back.
 void FormationCharacterAnimationYembraTigers::StopInternal()
 {
     Graphic().SetSequence(sequencesDef->Idle());

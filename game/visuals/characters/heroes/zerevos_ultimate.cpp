@@ -67,7 +67,7 @@ void FormationCharacterAnimationZerevosUltimate::Throw()
     const Vector2 from = character->Position()
         + Vector2{static_cast<float>(SafeRead::Int(flight, "shoot_offset_x"_sym)),
             static_cast<float>(SafeRead::Int(flight, "shoot_offset_y"_sym))};
-    // It lands also when the figure has been interrupted.
+    // The projectile lands also when the figure has been interrupted.
     const Callback<void()> told = WhileRunning([this] { figureAndFlight.WaitDone(); });
     const auto landed = [attack = HeldAttack(attackInstance), strokes, told](const Target* target) {
         if (target && attack.Get())

@@ -30,7 +30,7 @@ public:
     StrikingRay(const RayLook&, engine::Drawable& layer, Vector2 from);
     SegmentedLine& Line() const { return *line; }
     void Reach(Vector2 head, float depth);
-    void Strike(Vector2 at, float depth); // again: only moves the graphic
+    void Strike(Vector2 at, float depth); // further calls only move the graphic
     void StopStriking();
     void End(); // at once
     void Fade(); // the graphic plays to its end
