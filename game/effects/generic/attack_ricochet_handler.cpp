@@ -76,7 +76,7 @@ private:
     const Quad damage;
     float seconds = 0;
     float passed = 0;
-    Ref<engine::Drawable> node; // none where nobody sees it
+    Ref<engine::Drawable> node; // none in headless parties
 };
 
 }

@@ -23,7 +23,7 @@ private:
         std::vector<Ref<Effect>> Effects;
         float Age = 0; // seconds
         bool HasMoved = false; // with the hero: it counts no more for the achievement
-        Ref<engine::Drawable> Picture; // none where nobody sees it
+        Ref<engine::Drawable> Picture; // none in headless parties
     };
 
     float Duration() const;

@@ -11,7 +11,7 @@ namespace game
 struct DoppelgangerLook {
     Vector2 Place;
     double DamageMod = 1;
-    float HealthBarOffsetX = 0; // off the screen, where nobody sees it
+    float HealthBarOffsetX = 0; // off the screen
     float OverlayOffsetX = 0;
     bool OfDeadHero = false;
 };

@@ -36,7 +36,7 @@ struct BasimelElementalFireHandler::Fire : base::Object {
     float seconds = 0; // since the last stack was added, in whole ticks
     engine::SimpleTimer ticker;
     OverlayDef overlay;
-    Ref<NumberOverlay> counter; // none where nobody sees it
+    Ref<NumberOverlay> counter; // none in headless parties
 };
 
 void BasimelElementalFireHandler::Init(EffectKey& key)

@@ -30,7 +30,7 @@ constexpr float reach = 300;
 class BratheAccursedSpecterHandler::Specter : public base::Object
 {
 public:
-    Specter(Vector2 place, const Rect& limits, engine::Drawable* layer) // no layer: nobody sees it
+    Specter(Vector2 place, const Rect& limits, engine::Drawable* layer) // no layer in headless parties
         : limits(limits),
           place(place),
           direction(engine::Utils::RandomNormalVector2())
@@ -140,7 +140,7 @@ void BratheAccursedSpecterHandler::MonsterKilled(ActiveCampaignData&, Monster& m
     const Rect field = controller->PlayAreaRect().PlayArea();
     specters.push_back(New<Specter>(monster.Position(),
         Rect{field.x - beyond, field.y - beyond, field.width + 2 * beyond, field.height + 2 * beyond},
-        CharacterLayer())); // also where nobody sees it yet: it stays
+        CharacterLayer())); // also in headless parties: it stays
     UserEvents().FireSimpleEvent("BratheSpecterSpawned"_sym);
     DropSurplus();
 }

@@ -102,7 +102,7 @@ private:
     const float distance = 45 + 10 * LooksPart(), rise = 200 + 100 * LooksPart();
     float passed = 0;
     bool hasStruck = false;
-    Ref<engine::Drawable> node; // none where nobody sees it
+    Ref<engine::Drawable> node; // none in headless parties
 };
 
 }

@@ -54,7 +54,7 @@ void KelvarethTheUltimateOutflankHandler::ShowOnButton(const Hero& other) const
 {
     constexpr std::int32_t hitGraphic = 9534, flameGraphic = 4141;
     const OstvarsGameScreen& screen = controller->GameScreen();
-    const UIController* const ui = screen.GetUIController(); // none where nobody sees it
+    const UIController* const ui = screen.GetUIController(); // none in headless parties
     const engine::Drawable* const button = ui ? ui->FindUltimate(other) : nullptr;
     if (!button)
         return;

@@ -21,7 +21,7 @@ private:
         FormationSlot* target = nullptr;
         Vector2 start;
         float seconds = 0; // on its way
-        Ref<engine::Drawable> node; // none where nobody sees it
+        Ref<engine::Drawable> node; // none in headless parties
     };
 
     void Spawn();

@@ -36,7 +36,7 @@ private:
     Hero* gazed = nullptr; // or none
     engine::SimpleTimer rest;
     engine::SimpleTween turning;
-    Ref<Ray> ray; // none where nobody sees it
+    Ref<Ray> ray; // none in headless parties
     Vector2 from;
     Vector2 rayEnd;
 };

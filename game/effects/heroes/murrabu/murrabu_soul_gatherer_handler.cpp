@@ -67,7 +67,7 @@ std::int32_t MurrabuSoulGathererHandler::Gain(const Monster& monster, const Last
     return souls;
 }
 
-// Also where nobody sees it: its way takes random numbers, which the battle shares.
+// Also in headless parties: its way takes random numbers, which the battle shares.
 void MurrabuSoulGathererHandler::ReleaseSoul(const Monster& monster) const
 {
     FormationCharacter* const figure = Character();

@@ -200,7 +200,7 @@ void OmbriscaSporeHandler::Grow()
     if (ReserveAtMaxSpores())
         return;
     const auto spore = New<Spore>();
-    if (CharacterLayer()) { // also where nobody sees it yet: it waits above her
+    if (CharacterLayer()) { // also in headless parties: it waits above her
         spore->Node = New<OmbriscaSpore>(Graphic());
         CharacterLayer()->addChild(spore->Node);
         spore->Node->Follow(Character());

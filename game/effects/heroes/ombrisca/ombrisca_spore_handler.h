@@ -28,7 +28,7 @@ private:
     struct Spore : base::Object {
         Ref<MonsterTarget> Target; // none in the reserve
         float Flight = 0; // seconds until it is there
-        Ref<OmbriscaSpore> Node; // none where nobody sees it
+        Ref<OmbriscaSpore> Node; // none in headless parties
     };
     enum class Leaving { Fading, AtOnce };
 

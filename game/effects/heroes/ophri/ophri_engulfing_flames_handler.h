@@ -21,7 +21,7 @@ private:
         Vector2 place;
         std::int32_t ticksLeft = 0;
         float untilTick = 0;
-        Ref<OphriFlames> flames; // none where nobody sees them
+        Ref<OphriFlames> flames; // none in headless parties
     };
 
     void MonsterHit(ActiveCampaignData&, Hero&, Monster&, HeroAttackInstance&);

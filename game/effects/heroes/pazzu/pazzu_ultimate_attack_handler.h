@@ -48,7 +48,7 @@ private:
     std::int32_t uses = 0; // in this game, like the next
     std::int32_t gained = 0; // ki points
     Ref<Effect> form;
-    Ref<PazzuRing> ring; // this and the next: none where nobody sees them
+    Ref<PazzuRing> ring; // this and the next: none in headless parties
     Ref<Shockwave> wave;
 };
 

@@ -24,7 +24,7 @@ private:
     void Weaken();
 
     Ref<Effect> buff;
-    Ref<PobbinTitle> title; // none where nobody sees it
+    Ref<PobbinTitle> title; // none in headless parties
     engine::SimpleTimer timer;
 };
 

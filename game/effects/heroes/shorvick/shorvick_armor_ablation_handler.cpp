@@ -46,7 +46,7 @@ struct ShorvickArmorAblationHandler::Ablation : base::Object {
     Ref<Effect> weakness;
     std::vector<double> stacks; // when each ends, the oldest first
     OverlayDef overlay;
-    Ref<Gauge> gauge; // none where nobody sees it
+    Ref<Gauge> gauge; // none in headless parties
 };
 
 void ShorvickArmorAblationHandler::AddEffect()

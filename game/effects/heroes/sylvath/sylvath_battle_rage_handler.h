@@ -24,7 +24,7 @@ private:
 
     bool raging = false;
     Ref<Effect> rage;
-    Ref<FlashEffect> gleam; // none where nobody sees it
+    Ref<FlashEffect> gleam; // none in headless parties
 };
 
 }

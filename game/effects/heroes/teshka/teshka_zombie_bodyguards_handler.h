@@ -32,7 +32,7 @@ private:
     void StandStill();
     void DamageAbsorbed(ActiveCampaignData&, Hero& guarded);
 
-    Dictionary<FormationSlot*, Bodyguard> bodyguards; // none where nobody sees them
+    Dictionary<FormationSlot*, Bodyguard> bodyguards; // none in headless parties
     FormationSlot* ownSlot = nullptr; // where their streams end
 };
 

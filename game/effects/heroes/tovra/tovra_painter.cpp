@@ -33,7 +33,7 @@ bool IsMark(const EffectDef& def)
 
 struct TovraPainter::Coat : base::Object {
     std::array<std::int32_t, 4> strokes{}; // by colour
-    std::array<Ref<Drawable>, 4> pictures; // none where nobody sees them
+    std::array<Ref<Drawable>, 4> pictures; // none in headless parties
     Set<PaintColor> applied;
     std::vector<Ref<Effect>> effects;
 };

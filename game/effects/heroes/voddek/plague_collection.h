@@ -59,7 +59,7 @@ private:
     base::Subscriptions listen;
     std::array<Stacks, PlagueEffectIDs.size()> kinds; // all effects of each together
     OverlayDef look;
-    Ref<PlagueOverlay> overlay; // none where nobody sees it
+    Ref<PlagueOverlay> overlay; // none in headless parties
 };
 
 }

@@ -23,7 +23,7 @@ private:
         Vector2 start;
         float age = 0; // seconds
         Vector2 place;
-        Ref<engine::Drawable> body; // this and the next only where somebody sees them
+        Ref<engine::Drawable> body; // this and the next only in parties that are drawn
         Ref<engine::Drawable> aura;
     };
 

@@ -32,7 +32,7 @@ private:
 
     std::int32_t attacksLeft = 0; // until the next stack
     std::vector<std::pair<Quad, Quad>> amounts; // of each buff: usual, in spirit form
-    std::vector<Ref<Wasp>> wasps; // none where nobody sees them
+    std::vector<Ref<Wasp>> wasps; // none in headless parties
 };
 
 }

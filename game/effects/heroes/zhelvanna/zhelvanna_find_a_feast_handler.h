@@ -40,7 +40,7 @@ private:
     Weak<FormationCharacter> runner; // the figure that runs while she is away
     engine::SimpleTween way;
     engine::SimpleTimer away;
-    Ref<ParticleSystem> food; // none where nobody sees it
+    Ref<ParticleSystem> food; // none in headless parties
 };
 
 }
