@@ -1,4 +1,4 @@
-// A party that catches up: ten heroes fight their way through an adventure in passes that nobody sees. Then the same
+// A party that catches up: ten heroes fight their way through an adventure in headless passes. Then the same
 // ten with abilities that listen to all that happens.
 #include "base/singleton.h"
 #include "base/text.h"

@@ -9,7 +9,7 @@ namespace engine
 class DrawableSettings : public base::Object
 {
 public:
-    bool FastRenderMode = false; // for passes that nobody sees: skips effects and the pieces of characters
+    bool FastRenderMode = false; // for headless passes: skips effects and the pieces of characters
 
     void Reset() { FastRenderMode = false; }
 };

@@ -22,7 +22,7 @@ protected:
     virtual void Stay(float part); // of its time on the target, from 0 to 1
     virtual void ShowHit();
 
-    Ref<StrikingRay> ray; // of this flight; none if nobody sees it
+    Ref<StrikingRay> ray; // of this flight; none in headless parties
     bool hasStruck = false; // in this flight
     float zOffset = 1;
 

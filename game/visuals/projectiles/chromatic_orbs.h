@@ -39,7 +39,7 @@ private:
     std::int32_t streak = 0; // orbs of this colour before it
     float multiplier = 1; // of its damage
     engine::SimpleTimer casting;
-    Ref<engine::Drawable> flash; // none if nobody sees it
+    Ref<engine::Drawable> flash; // none in headless parties
 };
 
 }

@@ -24,7 +24,7 @@ protected:
     Color sparks{0, 1, 0, 1};
 
 private:
-    Ref<StrikingRay> ray; // of this flight; none if nobody sees it
+    Ref<StrikingRay> ray; // of this flight; none in headless parties
     float zOffset = 20;
 };
 

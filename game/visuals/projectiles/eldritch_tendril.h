@@ -26,7 +26,7 @@ private:
 
     SwingingPath path;
     Vector2 shootOffset;
-    Ref<DrawablePath> tendril; // none if nobody sees it
+    Ref<DrawablePath> tendril; // none in headless parties
     std::int32_t grown = 0; // steps
 };
 

@@ -32,7 +32,7 @@ protected:
 
 private:
     const SwellingBoltLook look;
-    Ref<engine::Drawable> flame; // none if nobody sees it
+    Ref<engine::Drawable> flame; // none in headless parties
 };
 
 // Shakes the screen.

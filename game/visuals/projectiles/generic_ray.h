@@ -25,7 +25,7 @@ protected:
 private:
     RayLook look;
     TrailLook trailLook;
-    Ref<StrikingRay> ray; // of this flight; none if nobody sees it
+    Ref<StrikingRay> ray; // of this flight; none in headless parties
     bool stopAtTarget = false;
 };
 

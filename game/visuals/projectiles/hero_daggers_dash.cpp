@@ -182,7 +182,7 @@ private:
 
     static constexpr float time = 10; // seconds
     const Ref<MonsterTarget> victim;
-    Ref<engine::Drawable> glow; // none if nobody sees it
+    Ref<engine::Drawable> glow; // none in headless parties
     float passed = 0;
 };
 

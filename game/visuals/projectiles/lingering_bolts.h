@@ -40,7 +40,7 @@ protected:
     void ShowHit();
 
     LightningLook look;
-    Ref<SegmentedLine> line; // both: none if nobody sees them
+    Ref<SegmentedLine> line; // both: none in headless parties
     Ref<engine::Drawable> hit;
 };
 
@@ -65,7 +65,7 @@ protected:
 
 private:
     const ClapLook look;
-    Ref<engine::Drawable> shoot; // both: none if nobody sees them
+    Ref<engine::Drawable> shoot; // both: none in headless parties
     Ref<engine::Drawable> hit;
 };
 

@@ -31,7 +31,7 @@ private:
     std::vector<Ref<MonsterTarget>> struck;
     float spin = 0; // degrees in the whole flight; 0: it faces its way
     float radius = 100;
-    Ref<DrawablePath> streak; // none if nobody sees it
+    Ref<DrawablePath> streak; // none in headless parties
 };
 
 // Five beams that sweep over the formation. They hurt all heroes, and cost the monster its life.
@@ -59,7 +59,7 @@ private:
 
     Ref<MonsterTarget> attacker; // this life of it; none if another source fired it
     engine::SplinePath way; // through all slots
-    std::vector<ShownBeam> beams; // none if nobody sees them, like the next
+    std::vector<ShownBeam> beams; // none in headless parties, like the next
     Ref<engine::Drawable> flames; // at the ends of the beams
     bool sweeps = false;
     float temporaryHealthShare = 1;

@@ -34,7 +34,7 @@ private:
 
     const RayLook look;
     const Color sparks;
-    Ref<StrikingRay> ray; // of this flight; none if nobody sees it
+    Ref<StrikingRay> ray; // of this flight; none in headless parties
 };
 
 }

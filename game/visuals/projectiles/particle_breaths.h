@@ -28,7 +28,7 @@ protected:
     float holdTime = 2;
 
 private:
-    Ref<BreathParticles> breath; // of this one; none if nobody sees it
+    Ref<BreathParticles> breath; // of this one; none in headless parties
     engine::SimpleTimer emitTimer;
     engine::SimpleTimer holdTimer;
     float angle = 0; // degrees, upwards

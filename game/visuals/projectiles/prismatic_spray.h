@@ -24,7 +24,7 @@ private:
         Ref<SegmentedLine> Line;
         Ref<ParticleSystem> Sparks; // all along it
     };
-    std::vector<Ray> rays; // of this flight; none if nobody sees it
+    std::vector<Ray> rays; // of this flight; none in headless parties
     std::vector<std::string> segments;
 };
 

@@ -337,7 +337,7 @@ void Projectile::Impact()
     DoImpactGraphic();
 }
 
-// Nobody waits for the graphic: an attack takes as long for parties that nobody sees.
+// Nobody waits for the graphic: an attack takes as long for headless parties.
 void Projectile::DoImpactGraphic()
 {
     if (impactGraphicID && parentClip && IsDrawn())

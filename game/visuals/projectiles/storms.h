@@ -17,7 +17,7 @@ struct StormLook {
 };
 
 // Rains on its target until it has come down, or for as long as that would take. The damage comes in even steps, not
-// with the drops: there are none where nobody sees them.
+// with the drops: there are none in headless parties.
 class Storm : public Projectile
 {
 public:
@@ -67,7 +67,7 @@ protected:
     void UpdateMove(float val) override;
 
 private:
-    Ref<engine::Drawable> fireball; // while it flies; none if nobody sees it
+    Ref<engine::Drawable> fireball; // while it flies; none in headless parties
     bool hasStruck = false;
 };
 

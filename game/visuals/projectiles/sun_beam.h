@@ -20,7 +20,7 @@ protected:
     void UpdateMove(float val) override;
 
 private:
-    Ref<GlowingBeam> glow; // of this flight; none if nobody sees it
+    Ref<GlowingBeam> glow; // of this flight; none in headless parties
 };
 
 }

@@ -42,7 +42,7 @@ private:
     RayLook chainLook;
     Vector2 hookChainOffset; // on the hook
     Vector2 startPosChainOffset;
-    Ref<StrikingRay> chain; // of this flight; none if nobody sees it
+    Ref<StrikingRay> chain; // of this flight; none in headless parties
 };
 
 }

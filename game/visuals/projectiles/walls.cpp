@@ -162,7 +162,7 @@ private:
     const std::int32_t loopEnd;
     float timeLeft;
     const bool disintegrates;
-    Ref<engine::Drawable> graphic; // none if nobody sees it
+    Ref<engine::Drawable> graphic; // none in headless parties
 };
 
 }

@@ -32,7 +32,7 @@ private:
     Vector2 SourcePosition() const;
 
     const WhipLook look;
-    Ref<DrawablePath> band; // of this flight; none if nobody sees it
+    Ref<DrawablePath> band; // of this flight; none in headless parties
     float width = 0;
     Vector2 shootOffset;
     float driftStart = 0; // part of its time after which its ends move
@@ -71,7 +71,7 @@ private:
     void LetGo();
 
     RayLook chainLook;
-    Ref<StrikingRay> chain; // of this flight; none if nobody sees it
+    Ref<StrikingRay> chain; // of this flight; none in headless parties
     Weak<Monster> grabbed;
 };
 

@@ -24,7 +24,7 @@ protected:
 private:
     void Strike(); // once
 
-    Ref<engine::Drawable> light; // of this flight; none if nobody sees it
+    Ref<engine::Drawable> light; // of this flight; none in headless parties
     float beamTime = 1; // seconds
     float impactTime = 0;
     bool hasStruck = false;

@@ -29,7 +29,7 @@ protected:
 
     bool Contains(Vector2, float part = 1) const; // of its size
     float Fading() const; // 1, at last less
-    // Where somebody sees it. The picture is then there.
+    // Only in parties that are drawn, when the picture has loaded.
     void ShowPicture(Ref<engine::Drawable>);
     virtual void Draw();
     virtual void Bubble(float elapsed) = 0;

@@ -78,7 +78,7 @@ private:
     }
 
     float passed = 0; // seconds
-    Ref<LightFlashEffect> flash; // none where nobody sees it
+    Ref<LightFlashEffect> flash; // none in headless parties
 };
 
 }

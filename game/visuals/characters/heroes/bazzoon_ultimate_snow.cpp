@@ -129,7 +129,7 @@ private:
     struct Ball {
         Ref<MonsterTarget> target;
         float age; // seconds; below 0 it waits
-        Ref<Snowball> node = nullptr; // none where nobody sees it
+        Ref<Snowball> node = nullptr; // none in headless parties
     };
 
     void Draw(const Ball& ball)

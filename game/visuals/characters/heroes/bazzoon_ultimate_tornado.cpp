@@ -75,7 +75,7 @@ private:
     const Vector2 origin, begin, end;
     float passed = 0; // seconds
     Set<Weak<Monster>> pushed;
-    Ref<engine::Drawable> node; // none where nobody sees it
+    Ref<engine::Drawable> node; // none in headless parties
 };
 
 }

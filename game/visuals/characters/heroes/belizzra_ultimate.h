@@ -60,7 +60,7 @@ private:
     const float shiftSeconds;
     float passed = 0;
     bool gone = false;
-    Ref<SegmentedLine> beam; // both only where somebody sees them
+    Ref<SegmentedLine> beam; // both: none in headless parties
     Ref<engine::Drawable> glow;
 };
 

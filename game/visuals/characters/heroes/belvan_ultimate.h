@@ -30,7 +30,7 @@ private:
     void GoBack();
 
     engine::SimpleTween fading;
-    Ref<engine::DrawableAnimator> startled; // over the monster; none where nobody sees it
+    Ref<engine::DrawableAnimator> startled; // over the monster; none in headless parties
 };
 
 }

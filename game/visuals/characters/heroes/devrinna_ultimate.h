@@ -64,7 +64,7 @@ private:
     Rect ground; // around the ellipse
     Set<Weak<Monster>> inside; // monsters inside at the last damage
     bool areUp = false;
-    std::vector<Ref<Spike>> spikes; // none where nobody sees them, like the smoke
+    std::vector<Ref<Spike>> spikes; // none in headless parties, like the smoke
     Ref<ParticleSystem> smoke;
 };
 

@@ -29,7 +29,7 @@ private:
     void Strike();
     void Give(Symbol effects, IEffectOwner& to);
 
-    Ref<Nightfall> night; // none where nobody sees it
+    Ref<Nightfall> night; // none in headless parties
     engine::SimpleTimer transformed; // goes on after the run
     base::Subscriptions whileShooting;
     std::int32_t lastFrame = -1;

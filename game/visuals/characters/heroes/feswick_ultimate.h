@@ -68,7 +68,7 @@ private:
     };
     std::vector<OnWay> onWay; // the farthest first
     SingleHits hits;
-    Ref<engine::Drawable> node; // none before it rolls, or where nobody sees it
+    Ref<engine::Drawable> node; // none before it rolls, or in headless parties
     bool hasBurst = false;
 };
 

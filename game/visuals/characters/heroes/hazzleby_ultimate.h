@@ -25,7 +25,7 @@ private:
     struct Friend {
         Vector2 start;
         float seconds; // for the whole way
-        Ref<engine::Drawable> node; // none where nobody sees it
+        Ref<engine::Drawable> node; // none in headless parties
     };
 
     const Json& Data() const;

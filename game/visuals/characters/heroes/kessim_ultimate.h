@@ -35,7 +35,7 @@ private:
 
     engine::SimpleTween flaskTween;
     engine::SimpleTween fistTween;
-    Ref<engine::Drawable> fist; // these only where somebody sees them
+    Ref<engine::Drawable> fist; // these: none in headless parties
     Ref<engine::Drawable> shakenFist; // inside it
     Ref<ParticleSystem> fire;
     Ref<ParticleSystem> smoke;

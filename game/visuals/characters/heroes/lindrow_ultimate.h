@@ -20,7 +20,7 @@ private:
     void StartSparks();
     void EndSparks(); // those that fly go out by themselves
 
-    Ref<ParticleSystem> sparks; // of this leap; none where nobody sees it
+    Ref<ParticleSystem> sparks; // of this leap; none in headless parties
 };
 
 }

@@ -116,7 +116,7 @@ private:
     engine::SplinePath way;
     float passed = 0; // seconds
     bool left = false;
-    Ref<Drawable> figure; // none where nobody sees her, like the next
+    Ref<Drawable> figure; // none in headless parties, like the next
     Ref<ParticleSystem> trail;
 };
 

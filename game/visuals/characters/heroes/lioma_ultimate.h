@@ -31,7 +31,7 @@ private:
     engine::SimpleTween move;
     engine::SimpleTimer commune;
     float framerate = 30; // her usual one
-    Ref<BlurLine> trail; // of the landing; these two are none where nobody sees them
+    Ref<BlurLine> trail; // of the landing; these two are none in headless parties
     Ref<Morivex> morivex;
     Ref<Yubbi> yubbi;
 };

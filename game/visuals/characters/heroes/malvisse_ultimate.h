@@ -20,7 +20,7 @@ protected:
 private:
     void Strike();
 
-    Ref<Nightfall> night; // none where nobody sees it
+    Ref<Nightfall> night; // none in headless parties
 };
 
 }

@@ -39,7 +39,7 @@ private:
     engine::SimpleTimer flight;
     Vector2 from;
     bool turnsBolt = false;
-    // None where nobody sees them
+    // None in headless parties
     Ref<engine::Drawable> fan;
     Ref<engine::Drawable> bolt;
 };

@@ -39,7 +39,7 @@ private:
         Stage stage = Stage::Approaches;
         Vector2 pickup; // where the monster is or was picked up
         float depth = 0; // of that place
-        Ref<engine::Drawable> node; // none where nobody sees it
+        Ref<engine::Drawable> node; // none in headless parties
     };
 
     void Launch(Monster&);

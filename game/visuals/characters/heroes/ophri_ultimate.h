@@ -49,7 +49,7 @@ private:
     bool hasBurst = false;
     std::int32_t flyingSparks = 0;
     Set<Weak<Monster>> struck;
-    Ref<engine::Drawable> ball; // none where nobody sees it
+    Ref<engine::Drawable> ball; // none in headless parties
     std::vector<Ref<ParticleSystem>> trails;
 };
 

@@ -109,7 +109,7 @@ private:
     engine::SplinePath way;
     float passed = 0;
     Vector2 last;
-    Ref<ParticleSystem> particles; // none where nobody sees it
+    Ref<ParticleSystem> particles; // none in headless parties
 };
 
 void FormationCharacterAnimationQuarromUltimate::Start(const AttackRun& run)

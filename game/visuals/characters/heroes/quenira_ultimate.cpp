@@ -21,7 +21,7 @@ using engine::DrawableAnimator;
 namespace
 {
 
-// Seconds. The enemy takes as long where nobody sees him.
+// Seconds. The enemy takes as long in headless parties.
 constexpr float waitTime = 1.15f, slideTime = 0.1f, comeTime = 1.25f, strikeTime = 0.5f, flyTime = 1.5f;
 constexpr std::int32_t walking = 1, struck = 3, flying = 5; // the enemy's sequences
 

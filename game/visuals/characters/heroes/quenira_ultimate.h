@@ -30,7 +30,7 @@ private:
 
     engine::CountWaiter bothParts;
     Vector2 home;
-    Ref<engine::DrawableAnimator> enemy, sword; // none where nobody sees them
+    Ref<engine::DrawableAnimator> enemy, sword; // none in headless parties
     Ref<ParticleSystem> gears;
 };
 

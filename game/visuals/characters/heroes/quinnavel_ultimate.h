@@ -30,7 +30,7 @@ private:
     engine::SimpleTween windUp;
     bool charges = false;
     Set<Weak<Monster>> hit;
-    // These only where somebody sees them
+    // None in headless parties
     Ref<engine::Drawable> sunBeam;
     Ref<engine::Drawable> sunSpot;
     Ref<LightningEffect> light; // over the battlefield

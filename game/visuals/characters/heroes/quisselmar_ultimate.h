@@ -48,7 +48,7 @@ private:
     const Ref<EffectDef> burn; // or none
     float x;
     std::vector<Ref<MonsterTarget>> ahead;
-    std::vector<Ref<engine::Drawable>> lights; // none where nobody sees them
+    std::vector<Ref<engine::Drawable>> lights; // none in headless parties
 };
 
 }

@@ -37,7 +37,7 @@ private:
         float flight; // seconds
         float phase; // of its wave
         Vector2 place;
-        Ref<engine::Drawable> node; // none where nobody sees it
+        Ref<engine::Drawable> node; // none in headless parties
     };
 
     void Fly(Blade&);

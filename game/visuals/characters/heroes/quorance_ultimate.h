@@ -30,7 +30,7 @@ private:
 
     engine::CountWaiter running; // the figure, the ship and each shot
     Ref<engine::DrawableAnimator> ship; // this run's, or none
-    Ref<ParticleSystem> trail; // none where nobody sees it
+    Ref<ParticleSystem> trail; // none in headless parties
     Ref<Volley> volley;
 };
 

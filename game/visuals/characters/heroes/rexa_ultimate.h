@@ -76,7 +76,7 @@ private:
     Ref<MonsterTarget> target; // none: no shot is due
     float shotAt = 0; // of the phase's time
 
-    // None where nobody sees it
+    // None in headless parties
     Ref<engine::Drawable> node;
     Ref<engine::Drawable> counter; // shows the squawks
     Ref<const AnimationSequencesDef> poses;

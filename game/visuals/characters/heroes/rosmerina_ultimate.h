@@ -27,7 +27,7 @@ private:
 
     std::int32_t firstFrame = 0, lastFrame = 0; // of the beams' growth and hold
     std::int32_t shownFrame = -1;
-    std::vector<Ref<SplineLine>> beams; // none where nobody sees them
+    std::vector<Ref<SplineLine>> beams; // none in headless parties
     base::Subscriptions whileShooting;
 };
 

@@ -29,7 +29,7 @@ private:
     void Strike();
     void Rest();
 
-    Ref<engine::DrawableAnimator> foot; // none where nobody sees it
+    Ref<engine::DrawableAnimator> foot; // none in headless parties
 };
 
 }

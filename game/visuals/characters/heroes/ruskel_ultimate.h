@@ -39,7 +39,7 @@ private:
     struct Spirit {
         Vector2 place;
         Vector2 velocity;
-        Ref<engine::Drawable> node; // none where nobody sees it
+        Ref<engine::Drawable> node; // none in headless parties
     };
 
     void StrengthenBlessings();

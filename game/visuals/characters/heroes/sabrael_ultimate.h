@@ -32,7 +32,7 @@ private:
     engine::SimpleTimer duration; // runs with the buff
     Ref<Effect> buff;
     base::Subscriptions listen;
-    Ref<Beam> beam; // none where nobody sees it
+    Ref<Beam> beam; // none in headless parties
 };
 
 }

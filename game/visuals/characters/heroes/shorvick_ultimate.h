@@ -29,7 +29,7 @@ private:
     engine::CountWaiter running; // the figure and the strikes
     engine::SimpleTimer striking;
     std::int32_t strikesLeft = 0;
-    Ref<ParticleSystem> sleet; // of this run; none where nobody sees it
+    Ref<ParticleSystem> sleet; // of this run; none in headless parties
 };
 
 }

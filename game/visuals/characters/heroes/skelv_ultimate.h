@@ -27,7 +27,7 @@ private:
     void Land();
     void ShowClip(std::int32_t graphic, Vector2, float z, float scale, float rotation = 0, float alpha = 1);
 
-    Ref<engine::Drawable> cannon; // none where nobody sees it
+    Ref<engine::Drawable> cannon; // none in headless parties
     std::vector<Ref<engine::Drawable>> clips;
     engine::SimpleTween way; // his, on the ground and through the air
     engine::SimpleTween rolling; // the cannon's

@@ -26,7 +26,7 @@ private:
     void FlashSome();
     void Strike();
 
-    // Of this breath; none where nobody sees it.
+    // Of this breath; none in headless parties.
     Ref<engine::Drawable> cone;
     Ref<LightningEffect> flicker;
 };

@@ -48,7 +48,7 @@ private:
         float angle; // radians
         float above; // the ground
         Vector2 offset; // from the start
-        Ref<engine::Drawable> node; // none where nobody sees it
+        Ref<engine::Drawable> node; // none in headless parties
         bool Returns() const { return age > seconds / 2; }
     };
 

@@ -72,7 +72,7 @@ struct TikkorMarch::Tikkor : base::Object {
     float passed = 0;
     float y = 0;
     Set<Weak<Monster>> struck;
-    Ref<Drawable> node; // none where nobody sees it
+    Ref<Drawable> node; // none in headless parties
     const MonsterDef* look = nullptr;
     bool attacks = false; // shows it
 };

@@ -186,7 +186,7 @@ private:
     Ref<MonsterTarget> target; // none when it has struck
     Ref<QueuedDamageToken> announced;
 
-    Ref<Drawable> node; // none where nobody sees it
+    Ref<Drawable> node; // none in headless parties
     Rect ground;
     Vector2 wayFrom;
     Vector2 wayTo;

@@ -45,7 +45,7 @@ private:
     Vector2 start;
     float x = 0;
     std::vector<Weak<Monster>> ahead; // monsters that it hasn't reached
-    std::vector<Ref<engine::Drawable>> nodes; // none where nobody sees it
+    std::vector<Ref<engine::Drawable>> nodes; // none in headless parties
 };
 
 }

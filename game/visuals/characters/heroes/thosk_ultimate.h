@@ -32,7 +32,7 @@ private:
     void SongEnds();
 
     engine::SimpleTween lightsTween;
-    Ref<ThoskLights> lights; // this and the next two only where somebody sees them
+    Ref<ThoskLights> lights; // this and the next two only in parties that are drawn
     Ref<LightningEffect> gloom; // over the battlefield
     Ref<ParticleSystem> notes;
 };
@@ -81,7 +81,7 @@ private:
     float passed = 0; // seconds
     Set<Weak<Monster>> reached;
     SingleHits hits;
-    Ref<engine::Drawable> node; // none where nobody sees it
+    Ref<engine::Drawable> node; // none in headless parties
 };
 
 }

@@ -45,7 +45,7 @@ private:
     const float duration;
     float passed = 0;
     Callback<void()> cleared;
-    std::vector<Ref<Thing>> things; // none where nobody sees them
+    std::vector<Ref<Thing>> things; // none in headless parties
     Ref<Effect> misses;
     bool hasRisen = false;
     bool bringsFog = false; // the weather hadn't

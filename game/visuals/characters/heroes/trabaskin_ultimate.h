@@ -23,7 +23,7 @@ private:
     struct Scan {
         Weak<Monster> Target;
         std::optional<CritInstance> Crit;
-        // None where nobody sees them
+        // None in headless parties
         Ref<BeamLine> Beam;
         Ref<engine::Drawable> Outline; // of the monster, within which the grid shows
         Ref<engine::Drawable> Grid;

@@ -35,7 +35,7 @@ private:
     Rect field;
     Rect below; // what the breath has reached in the last step
     Set<Ref<MonsterTarget>> struck;
-    std::vector<Ref<Trail>> trails; // none where nobody sees them
+    std::vector<Ref<Trail>> trails; // none in headless parties
     Ref<LightningEffect> flashes;
 };
 

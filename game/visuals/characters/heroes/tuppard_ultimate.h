@@ -22,7 +22,7 @@ public:
 };
 
 // Comes down over the battlefield, strikes the attack's targets, and stays for a while. The pictures follow the time,
-// so that it takes as long where nobody sees it.
+// so that it takes as long in headless parties.
 class HolyCloud : public Aftermath
 {
 public:
@@ -46,7 +46,7 @@ private:
     float passed = 0;
     bool hasStruck = false, hasHurt = false, hasLeft = false;
     std::vector<Ref<MonsterTarget>> struck;
-    Ref<engine::Drawable> cloud; // these are none where nobody sees them
+    Ref<engine::Drawable> cloud; // these are none in headless parties
     std::vector<Ref<engine::Drawable>> lights;
     Ref<LightningEffect> darkness;
 };

@@ -49,7 +49,7 @@ private:
     float passed = 0; // seconds
     Set<Ref<MonsterTarget>> reached;
     SingleHits hits;
-    // None where nobody sees it
+    // None in headless parties
     Ref<DrawableCircle> ring, pulse;
     Ref<engine::Drawable> shine, bubble;
     Ref<ParticleSystem> sparks;

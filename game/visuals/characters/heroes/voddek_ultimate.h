@@ -29,7 +29,7 @@ private:
     struct Ghoul : base::Object {
         Vector2 place;
         std::optional<float> untilBurst; // none while it walks
-        Ref<engine::Drawable> node; // none where nobody sees it
+        Ref<engine::Drawable> node; // none in headless parties
     };
 
     const Json& Data() const;

@@ -43,7 +43,7 @@ private:
         float part; // of the row, 0 to 1
         Vector2 place; // in it
         std::optional<Vector2> goal;
-        Ref<engine::Drawable> node; // none where nobody sees it
+        Ref<engine::Drawable> node; // none in headless parties
         Ref<ParticleSystem> trail;
     };
 

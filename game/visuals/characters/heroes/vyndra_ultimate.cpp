@@ -72,7 +72,7 @@ private:
     float radius = 0;
     bool coversField = false;
     Set<Ref<MonsterTarget>> struck;
-    std::array<Ref<DrawablePath>, 3> paths; // none where nobody sees them, like the next
+    std::array<Ref<DrawablePath>, 3> paths; // none in headless parties, like the next
     Ref<ParticleSystem> sparks;
 };
 

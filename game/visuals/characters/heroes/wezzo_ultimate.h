@@ -64,7 +64,7 @@ private:
     const Ref<BackgroundEffectRegion> barrier;
     float passed = 0;
     bool stands = false, crumbles = false;
-    std::vector<Ref<ParticleSystem>> dust; // this and the rest are none where nobody sees them
+    std::vector<Ref<ParticleSystem>> dust; // this and the rest are none in headless parties
     std::vector<Skeleton> skeletons; // the last is a skull
     std::vector<Ref<engine::Drawable>> pieces;
 };

@@ -57,7 +57,7 @@ private:
     const Json data;
     float passed = 0;
     std::vector<Weak<Monster>> ahead;
-    Ref<engine::Drawable> node; // none where nobody sees it
+    Ref<engine::Drawable> node; // none in headless parties
 };
 
 }

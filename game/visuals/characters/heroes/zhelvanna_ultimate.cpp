@@ -63,7 +63,7 @@ ZhelvannaVines::ZhelvannaVines(
 {
     node->SetMouseEnabled(false);
     node->SetPosition(place);
-    Show(*node, Party().GameScreen().CharacterLayer()); // also where nobody sees it: its size counts
+    Show(*node, Party().GameScreen().CharacterLayer()); // also in headless parties: its size counts
     engine::PlayWithCallback::Play(*node, 0);
     HoldScenery();
 }

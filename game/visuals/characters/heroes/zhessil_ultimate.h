@@ -32,7 +32,7 @@ private:
     engine::CountWaiter running; // the figure and the shockwave
     Vector2 middle; // of the strike
     bool leaps = false;
-    // None where nobody sees them
+    // None in headless parties
     Ref<LightningEffect> light;
     Ref<ParticleSystem> trail;
     Ref<Shockwave> wave;

@@ -20,7 +20,7 @@ private:
     void ShowVeil();
     void DropFeathers() const;
 
-    Ref<engine::Drawable> veil; // none where nobody sees it
+    Ref<engine::Drawable> veil; // none in headless parties
     engine::SimpleTween fadeIn;
 };
 
