@@ -27,7 +27,7 @@ namespace game
 namespace
 {
 
-constexpr float wayOut = -100; // beyond the left edge: where a monster goes that nobody stops
+constexpr float wayOut = -100; // beyond the left edge: the end of a monster's way
 constexpr float pushBackSpeed = 800;
 constexpr float forceMoveSpeed = 1000;
 constexpr float longestPushBackHit = 2; // seconds

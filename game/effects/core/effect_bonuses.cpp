@@ -232,7 +232,7 @@ void Effect::CalculateBonus(bool userAction)
         return;
     if (bonusMult.HasNone() && bonusAdditive.HasNone() && keys->Owner()
         && !controller->ActiveCampaign().KeysHere(*keys->Owner()).SeesBonuses())
-        return; // most effects: nobody strengthens them
+        return; // the usual case: nothing strengthens the effect
     auto& way = controller->GetSimContext().Get<BonusesOnTheWay>();
     std::vector<const Effect*>& onTheWay = way.effects;
     if (onTheWay.empty())

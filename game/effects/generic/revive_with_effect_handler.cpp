@@ -26,7 +26,7 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t priority = 50; // before those who pay for a life
+constexpr std::int32_t priority = 50; // before effects that pay for a life
 constexpr std::int32_t mostSlots = 20;
 const Symbol& moreAfterStacks = "increase_revive_effect_post_stack"_sym;
 

@@ -252,7 +252,7 @@ bool EffectKeyHandler::GiveToObservers()
 void EffectKeyHandler::GiveToFriendsOfSocialite()
 {
     const Symbol name = "rosmerina_socialite"_sym;
-    std::vector<FormationSlot*> known; // tagged ones who had it already
+    std::vector<FormationSlot*> known; // tagged heroes' slots that had the effect already
     const auto place = std::ranges::find_if(slotTargets, [name](const FormationSlot* slot) {
         return slot->GetHero() && slot->GetHero()->EffectKeys().HasEffect(name, ParentMode::IncludeParents);
     });

@@ -66,7 +66,7 @@ void OskavaSpiritualWeaponHandler::Strike()
         StrikeNext();
     };
     if (!companion->Attack(*wielder, *attack, false, Bind(this, ended), wanted) && damage == 0) {
-        damage = wanted; // until there is somebody to strike
+        damage = wanted; // waits for a monster to strike
         StartTimer(nextPass, 0, Bind<&OskavaSpiritualWeaponHandler::Strike>(this));
     }
 }

@@ -116,7 +116,7 @@ void SkovvalTeamworkHandler::Buff::GiveToMonsters()
     listen(crew.campaignEvents->MonsterKilledPreDeactivate, Bind<&Buff::MonsterGone>(this));
     listen(crew.campaignEvents->MonsterDeactivated, Bind<&Buff::MonsterGone>(this));
     if (kind.kobold == SkovvalKobold::PleaseStandByTribb)
-        return; // only those to come
+        return; // the effect is only for monsters to come
     Area& area = crew.controller->GetArea();
     const ActiveMonstersLoop loop(area);
     for (const Ref<Monster>& monster : area.ActiveMonsters())

@@ -15,7 +15,7 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t priority = -100; // before others who could save her
+constexpr std::int32_t priority = -100; // before other effects that could save her
 
 }
 
