@@ -158,7 +158,7 @@ void GraphicFactory::LoadGraphicByID(std::int32_t id)
 {
     GraphicDef& definition = *GetGraphicDefByID(id);
     if (definition.AllowUnload && definition.DrawableRefCount() == 0)
-        unreferenced[&definition] = 0; // perhaps nobody will ever show it
+        unreferenced[&definition] = 0; // unused until a node shows it
     if (!definition.IsLoaded())
         LoadGraphicDef(definition);
 }

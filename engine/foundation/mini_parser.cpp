@@ -128,7 +128,7 @@ void MiniParser::ParseValue()
     case MiniTokenizer::Kind::End:
         break;
     }
-    ParseIdentifier(); // a sign out of place too: as a name that nobody knows
+    ParseIdentifier(); // a misplaced sign, too, is read as an unknown name
 }
 
 void MiniParser::ParseKeyword(Code function, std::uint32_t wanted)

@@ -120,7 +120,7 @@ void TwitchPlaysHandler::JoinChannels(std::string_view welcome)
 
 void TwitchPlaysHandler::SendMessageToChat(std::string_view message)
 {
-    constexpr std::int32_t mostMessages = 19; // the service locks out who sends more
+    constexpr std::int32_t mostMessages = 19; // the service blocks senders of more messages
     constexpr std::int64_t window = 30'000;
     const std::vector<std::string>& channels = GameSettings::Instance().TwitchPlaysListenChannels;
     if (!connection || channels.empty())

@@ -57,7 +57,7 @@ void ConsoleUltimateDisplay::Init()
     }
     if (SelectedTile() && !contains(SelectedTile())) {
         Enter(1);
-        ShiftItem(std::clamp(std::int32_t(items.size()) - 1, 0, place)); // the hero who took his place
+        ShiftItem(std::clamp(std::int32_t(items.size()) - 1, 0, place)); // selects the hero who took his place
     }
     setChildIndex(familiars, -1);
 }

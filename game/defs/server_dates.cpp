@@ -23,7 +23,8 @@ base::Date ServerDates::LocalNow()
 
 void ServerDates::SetServerNow(std::string_view date)
 {
-    if (const base::Date now = engine::Utils::ServerDateStringToDateTime(date); now != base::Date()) // else no date
+    if (const base::Date now = engine::Utils::ServerDateStringToDateTime(date);
+        now != base::Date()) // ignores invalid dates
         Difference::Instance().SecondsAhead = LocalNow().ToSeconds() - now.ToSeconds();
 }
 

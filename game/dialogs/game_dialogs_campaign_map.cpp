@@ -15,7 +15,7 @@ using engine::UseLayer;
 CampaignMapDialog& GameDialogs::ShowCampaignMapDialog(OstvarsGameController* controller,
     UserInstanceObjectiveHandler* objectives, Callback<void()> onClose, bool allowClose, bool showTimeGate)
 {
-    HideCampaignMap(); // the party may have been loaded anew while it was open
+    HideCampaignMap(); // the party may have been reloaded while the map was open
     return OpenDialog<CampaignMapDialog>(
         UseLayer::Dialogs, controller, *objectives, std::move(onClose), allowClose, showTimeGate);
 }

@@ -178,7 +178,7 @@ void UIController::GameScreenShown()
 
 void UIController::Update(float elapsed)
 {
-    ultimatesBar->Update(elapsed); // familiars on it play on while nobody looks
+    ultimatesBar->Update(elapsed); // its familiars also act while nothing is drawn
     if (!IsDrawn())
         return;
     if (std::exchange(changedUnseen, false))

@@ -123,7 +123,7 @@ void TutorialController::ActivateBlocker()
 void TutorialController::UpdateStateUI(UIController& hud)
 {
     if (TutorialBlocker* const blocker = controller.GetTutorialBlocker())
-        for (const NameAndParams& name : activeState->AllowedUI) // dialogs make theirs anew
+        for (const NameAndParams& name : activeState->AllowedUI) // dialogs may have made new nodes
             if (const TutorialClip clip = FindTutorialClip(hud, name); clip.Node && !blocker->LetsThrough(*clip.Node))
                 blocker->AddCutoutFromClip(name.Name.Text(), *clip.Node, clip.Part);
 

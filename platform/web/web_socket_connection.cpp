@@ -19,7 +19,7 @@ using Clock = std::chrono::steady_clock;
 using Kind = WebSocketConnection::News::Kind;
 
 constexpr std::size_t longestMessage = 1 << 20;
-constexpr std::size_t mostWaiting = 1 << 20; // bytes of news that nobody has taken; then the server waits
+constexpr std::size_t mostWaiting = 1 << 20; // unread bytes; then the server waits
 constexpr std::size_t mostAnswers = 1000; // to a server that asks for signs of life and doesn't read them
 constexpr std::size_t mostInAPass = 64 << 10; // bytes
 constexpr std::size_t longestHeaders = 16 << 10;

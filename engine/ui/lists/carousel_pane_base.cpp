@@ -224,7 +224,7 @@ bool CarouselPaneBase::SetPage(std::int32_t page, bool instant, bool selectNextG
     OnCurrentPageChangeStart(pageIndex);
     if (instant)
         SlideFinished();
-    if (!slides) // or a listener has laid it out anew
+    if (!slides) // a listener may have called Layout
         return true;
     slideTween.Init(Bind<&CarouselPaneBase::Slide>(this), SimpleTween::EaseLinear, 0, 1, slideTime);
     slideTween.OnFinish = Bind<&CarouselPaneBase::SlideFinished>(this);

@@ -9,7 +9,7 @@ namespace engine
 // Pixels a second. A slower release is no flick: the list stays where it was put.
 static constexpr float slowestFlick = 200;
 
-enum ThumbState { Still = 1, Hovered, Held }; // frames of its picture, which are those of a button
+enum ThumbState { Still = 1, Hovered, Held }; // the frames of a button's graphic
 static constexpr float lip = 3, sunkBy = 2; // of that picture
 
 ScrollBar::ScrollBar()

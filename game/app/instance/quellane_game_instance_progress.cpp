@@ -37,7 +37,7 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t secondsPerArea = 40; // of the areas that were passed while nobody was there
+constexpr std::int32_t secondsPerArea = 40; // for each area passed during the player's absence
 constexpr double previousLevelsGoldFactor = 0.1;
 constexpr std::int32_t leastIdleSecondsToTell = 60;
 
@@ -285,7 +285,7 @@ void QuellaneGameInstance::ReadReloadedDetails(const Json& answer, const Callbac
         return;
     const Json& details = answer["details"_sym];
     UserData& user = UserData::Instance();
-    if (!user.GetInstanceData(SafeRead::Int(details, "game_instance_id"_sym, -1))) { // of a party that nobody has
+    if (!user.GetInstanceData(SafeRead::Int(details, "game_instance_id"_sym, -1))) { // the account has no such party
         // A new session either brings the party back or tells the player that it can't.
         parentGame->ClearAndReloadOnNextUpdate = parentGame->ClearAndReloadOnNextUpdate || IsActiveInstance();
         return;

@@ -57,7 +57,7 @@ struct ConsoleModalMenuDialog::Page {
     Mode mode;
     Symbol key;
     std::string_view name;
-    Ref<ConsoleModalPanel> (*make)(ConsoleModalMenuDialog&); // null: nobody has built it yet
+    Ref<ConsoleModalPanel> (*make)(ConsoleModalMenuDialog&); // null: the page doesn't exist
 };
 
 std::span<const ConsoleModalMenuDialog::Page> ConsoleModalMenuDialog::Pages()

@@ -75,7 +75,7 @@ CampaignMapDialog::CampaignMapDialog(engine::Drawable* parentClip)
     mapDisplay->MapContainer().MouseBlockers.emplace_back(selector);
     addChild(currency);
     patrons = New<PatronSelectDisplay>();
-    patrons->CanSelect = Bind<&CampaignMapDialog::IsIdle>(this); // its places are shown anew then
+    patrons->CanSelect = Bind<&CampaignMapDialog::IsIdle>(this); // selecting a patron reloads the places
     patrons->OnSelected = Bind<&CampaignMapDialog::PatronSelected>(this);
     mapDisplay->MapContainer().MouseBlockers.emplace_back(patrons);
     addChild(patrons);

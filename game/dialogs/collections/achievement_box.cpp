@@ -56,7 +56,7 @@ AchievementBox::AchievementBox() : background(New<SimpleSquare>())
 void AchievementBox::Init(AchievementDef& shown)
 {
     achievement = &shown;
-    isSelected = engine::GamepadManager::Instance().SelectedElement() == this; // its list may fill it anew
+    isSelected = engine::GamepadManager::Instance().SelectedElement() == this; // the list may have refilled the box
     const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     icon->Clear();
     icon->SetGraphicByID(shown.Graphic);

@@ -40,7 +40,7 @@ std::vector<Ref<ChallengeDef>> Bonus(const ChallengeSet& set, Symbol name)
     if (!group)
         return {};
     const std::vector<ChallengeDef*> active = group->ActiveChallenges();
-    std::vector<Ref<ChallengeDef>> found(active.rbegin(), active.rend()); // of those that end together the newest first
+    std::vector<Ref<ChallengeDef>> found(active.rbegin(), active.rend()); // quests that end together: the newest first
     std::ranges::stable_sort(
         found, {}, [](const Ref<ChallengeDef>& quest) { return quest->BonusData()->TimeToEnd.TimeRemaining(); });
     return found;

@@ -30,7 +30,7 @@ constexpr std::size_t mostItems = 3;
 constexpr Vector2 buttonSize{250, 48}, bannerSize{390, 62};
 constexpr std::int32_t maskLayer = 15; // the shop may be open behind it and has others
 constexpr float margin = 24, leastWidth = 700;
-constexpr float waitingMessageAfter = 60; // seconds: nobody waits for it
+constexpr float waitingMessageAfter = 60; // seconds: long, since the player isn't waiting
 
 }
 

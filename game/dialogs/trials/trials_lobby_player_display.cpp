@@ -52,7 +52,7 @@ void TrialsLobbyPlayerDisplay::AskToKick()
     GameDialogs::Instance().Ask(game::Text("trials_campaign_lobby_kick_confirm"_sym,
                                     "Are you sure you want to kick $value?", {{"$value", player->Name()}}),
         Bind(this, [this, asked = player, name = player->Name()] {
-            if (asked->Name() == name) // the seat may be somebody else's by now
+            if (asked->Name() == name) // the seat may have another player by now
                 OnKick(*asked);
         }));
 }

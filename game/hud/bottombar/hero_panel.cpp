@@ -144,7 +144,7 @@ void HeroPanel::ListHeroes()
     UpdateArrows();
     for (Hero* const hero : listed)
         if (!GetSeatBox(hero->Def().SeatID))
-            FillBox(*hero).Hide(); // a familiar works in a box that nobody has scrolled to, too
+            FillBox(*hero).Hide(); // a familiar also works in a box outside the view
 }
 
 Hero* HeroPanel::HeroInSeat(std::int32_t seatID) const

@@ -16,7 +16,7 @@ namespace
 
 constexpr float fadeTime = 0.3f, hideTime = 0.2f;
 constexpr std::int32_t untilDismissed = -1;
-constexpr float unclickedTime = 10; // of an achievement, where nobody has a pointer
+constexpr float unclickedTime = 10; // seconds for an achievement on machines without a pointer
 
 std::optional<float> SecondsShown(const NotificationDef& def)
 {

@@ -49,7 +49,7 @@ void LostHeroes::End()
 {
     if (party)
         Free();
-    party = nullptr; // an animation that still runs takes nobody any more
+    party = nullptr; // a running animation removes no hero any more
 }
 
 void LostHeroes::Add(Hero& hero)

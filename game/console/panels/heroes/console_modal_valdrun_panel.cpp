@@ -70,7 +70,7 @@ void ConsoleModalValdrunPanel::Hide()
     for (const Ref<ConsoleValdrunInfoPanel>& section : others)
         section->Clear();
     List().SetRows(0, {});
-    hero = nullptr; // dialogs that close later find nobody
+    hero = nullptr; // dialogs that close later must not use the hero
 }
 
 // The gamepad has selected a feat, and scrolled to it.

@@ -105,7 +105,7 @@ void ConsoleModalInventoryPanel::Fill()
         items.insert(items.begin(), codes);
     list->SetItems(items, cellWidth, cellHeight);
     list->Refresh();
-    if (items.empty()) // nothing else will be described
+    if (items.empty()) // an empty list selects nothing that would fill the description
         return description->SetVisible(false);
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
     InventoryItem* const tile = list->ScrollPane().Items()[std::min(place, items.size() - 1)]->Clip();

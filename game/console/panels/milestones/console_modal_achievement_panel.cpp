@@ -37,7 +37,7 @@ std::span<const Kind> Kinds()
 
 constexpr std::int32_t columnWidth = 412, barHeight = 34;
 constexpr float summaryY = 480, gap = 10, margin = 12;
-constexpr float larger = 1.3f; // the achievements are measured for who sits close to the screen
+constexpr float larger = 1.3f; // the achievements are made for the desktop
 
 }
 

@@ -138,7 +138,7 @@ void ConsoleModalPatronPanel::Update(float)
 void ConsoleModalPatronPanel::LayoutContent(const Rect& area)
 {
     constexpr float margin = 8; // at the sides
-    sections[Summary]->LeastHeight = area.height; // whoever enters sees it first
+    sections[Summary]->LeastHeight = area.height; // the summary fills the first page
     column->SetPosition({area.x + margin, area.y});
     column->Layout(std::int32_t(area.width - 2 * margin), std::int32_t(area.height));
 }
