@@ -36,6 +36,7 @@ Json Write(const Account& account)
     file.Set("current_instance"_sym, account.session.current);
     file.Set("saved"_sym, account.saved);
     file.Set("completed_adventures"_sym, Json::List(account.completed.begin(), account.completed.end()));
+    file.Set("completed_early"_sym, Json::List(account.completedEarly.begin(), account.completedEarly.end()));
     file.Set("reset_details"_sym, account.resetDetails);
     Json::List& given = ListAt(file, "given_answers"_sym);
     for (const GivenAnswer& one : account.given)
@@ -73,6 +74,9 @@ std::optional<Account> Read(const Json& file)
     account.saved = file.Read("saved"_sym, account.saved);
     for (const Json& id : Items(file["completed_adventures"_sym]))
         account.completed.push_back(id.To<std::int64_t>(0));
+    const base::Symbol early = file.Has("completed_early"_sym) ? "completed_early"_sym : "completed_adventures"_sym;
+    for (const Json& id : Items(file[early]))
+        account.completedEarly.push_back(id.To<std::int64_t>(0));
     account.resetDetails = file["reset_details"_sym];
     for (const Json& one : Items(file["given_answers"_sym]))
         if (const Json::List& parts = Items(one); parts.size() == 3)

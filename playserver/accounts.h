@@ -42,6 +42,8 @@ struct Account {
     Session session;
     std::int64_t saved = 0;
     std::vector<std::int64_t> completed; // adventures whose objective was met once
+    // Those of them that were completed when other adventures still opened earlier: what they opened stays open.
+    std::vector<std::int64_t> completedEarly;
     Json resetDetails; // of the last reset, until the player has seen them
     // A client sends a call again when no answer came. It gets the same answer, so that nothing is done twice; the
     // newest stands last. They are written with the change itself, and go when another game takes the account over,

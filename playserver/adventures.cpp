@@ -58,6 +58,13 @@ bool IsCompletedFor(const Account& account, std::int64_t patron, std::int64_t ad
     return std::ranges::find(done, Json(adventure)) != done.end();
 }
 
+// By an adventure that no longer opens it.
+bool WasOpenedEarly(const Account& account, const Json& adventure)
+{
+    const std::int64_t opener = adventure.Read("opened_early_by"_sym, std::int64_t(0));
+    return std::ranges::find(account.completedEarly, opener) != account.completedEarly.end();
+}
+
 // What counts for one run only. Zeros, since a client keeps the old value of what doesn't come.
 void ClearRun(Json& stats)
 {
@@ -211,7 +218,8 @@ bool IsAvailable(const World& world, const Account& account, const Json& adventu
     const Json& campaign = world.definitions.Find("campaign", adventure.Read("campaign_id"_sym, std::int64_t(0)));
     const bool isOpen = campaign["properties"_sym].Read("is_trials"_sym, false) // whoever has a role there may go
         || AreMet(world, account, campaign["requirements"_sym]);
-    return isOpen && AreMet(world, account, adventure["requirements"_sym]) && !IsHidden(world, account, adventure);
+    return isOpen && (WasOpenedEarly(account, adventure) || AreMet(world, account, adventure["requirements"_sym]))
+        && !IsHidden(world, account, adventure);
 }
 
 bool IsForPatrons(const World& world, const Json& adventure)
@@ -399,7 +407,7 @@ Json Progress(const World& world, const Account& account, const Json& campaign)
             locations.push_back(location);
         Json::List met;
         for (const Json& need : Items(adventure["requirements"_sym]))
-            met.push_back(IsMet(world, account, need));
+            met.push_back(WasOpenedEarly(account, adventure) || IsMet(world, account, need));
         At(conditions, name) = std::move(met);
     }
     Json::List campaignConditions;

@@ -1,6 +1,8 @@
 #include "playserver/adventures.h"
 #include "tests/playserver/client.h"
 
+#include <fstream>
+
 namespace playserver
 {
 
@@ -106,6 +108,37 @@ TEST_F(Adventure, EndsWithItsRewardsAndOpensTheNext)
     EXPECT_EQ(
         Reset(later, 1)["reset_details"_sym]["rewards"_sym]["adventure_rewards"_sym]["ostvar_id"_sym], Json(1012));
     EXPECT_EQ((*FindRecord(later.Play()["heroes"_sym], "hero_id"_sym, 1012))["owned"_sym], Json(1));
+}
+
+// Accounts of earlier versions don't say what was completed early.
+TEST_F(Adventure, StaysOpenThoughAnotherOneOpensItNow)
+{
+    const auto opened = [this] {
+        Client game(port);
+        game.Play();
+        std::string open;
+        for (const char* const id : {"9003", "9004"}) {
+            game.Ask("softreset", {{"game_instance_id", "1"}});
+            const Json answer = game.Ask("setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", id}});
+            open += IsAccepted(answer) ? id : "-";
+        }
+        return open;
+    };
+    Client game(port);
+    game.Play();
+    game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 51}]})");
+    game.Ask("softreset", {{"game_instance_id", "1"}});
+    EXPECT_EQ(opened(), "--");
+
+    server.reset();
+    const std::string path = settings.data + "/1.json";
+    Json file = Read(path);
+    file.AsDictionary()->Remove("completed_early"_sym);
+    std::ofstream(path) << file.Write();
+    Restart();
+    EXPECT_EQ(opened(), "90039004");
+    Restart(); // by now the account has been written again
+    EXPECT_EQ(opened(), "90039004");
 }
 
 TEST_F(Adventure, BroughtToAnEarlyEndGivesNoReward)
