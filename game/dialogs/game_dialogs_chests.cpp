@@ -20,6 +20,7 @@ OpenChestDialog& GameDialogs::ShowOpenChestDialog(
     OstvarsGameController* controller, ChestLootList loot, const ChestItemDetails* chest)
 {
     if (OpenChestDialog* const open = OpenChestDialog::FindOpen()) {
+        open->ClosesWithShop = false;
         open->SetInitialLoot(std::move(loot), {}, {}, {});
         open->TryQueuedActions();
         if (chest)

@@ -71,7 +71,7 @@ void Shop3Dialog::Hide(bool instant)
     if (!Active() || IsHiding())
         return;
     OpenChestDialog* const chests = OpenChestDialog::FindOpen();
-    if (chests && chests->ClosesWithShop && !panel->WantsChests())
+    if (chests && std::exchange(chests->ClosesWithShop, false) && !panel->WantsChests())
         chests->Hide(true);
     Dialog::Hide(instant);
     background->Clear();

@@ -1,5 +1,6 @@
 #include "game/hud/notices/achievement_notification.h"
 
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/progress/achievement_def.h"
 #include "game/dialogs/fancy_icon_display.h"
@@ -18,6 +19,7 @@ AchievementNotification::AchievementNotification()
         = engine::AddLabel(*this, game::Text("achievement_notice"_sym, "Achievement"), "Zhavarr12", {.at = {14, 10}});
     caption->SetMouseEnabled(false);
     closeButton->SetScale(0.75f);
+    closeButton->SetVisible(!engine::IsConsole()); // there the notice goes by itself
     addChild(closeButton);
 }
 

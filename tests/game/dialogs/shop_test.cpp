@@ -353,4 +353,11 @@ TEST_F(ShopDisplays, TheShopTakesTheChestsAlongThatNobodyAskedFor)
     EXPECT_FALSE(OpenChestDialog::FindOpen());
     EXPECT_FALSE(controller.Paused());
     Wait();
+
+    GameDialogs::Instance().ShowShopDialog("test", &controller, {});
+    GameDialogs::Instance().ShowOpenChestDialog(&controller); // somebody asks for them meanwhile
+    shop.Hide(true);
+    ASSERT_TRUE(OpenChestDialog::FindOpen());
+    OpenChestDialog::FindOpen()->Hide(true);
+    Wait();
 }
