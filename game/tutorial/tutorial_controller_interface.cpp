@@ -134,16 +134,15 @@ void TutorialController::UpdateStateUI(UIController& hud)
         if (clip.Node)
             PointAt(hud, clip);
     }
-    // The text stays above dialogs, since the blocker does too, but not above the dark sweep between two areas.
     const bool hasDialogs = !CheckCondition({"no_game_dialogs"_sym}).value_or(true);
-    const bool visible = pauses == 0 && (hasDialogs || !controller.Transitioning());
-    const bool points = visible && !(hasDialogs && IsCoveredByDialog(clip));
+    const bool visible = pauses == 0 && !(hasDialogs ? IsCoveredByDialog(clip) : controller.Transitioning());
     dialog->SetVisible(visible);
-    arrow->SetVisible(points);
-    highlight->SetVisible(points);
+    arrow->SetVisible(visible);
+    highlight->SetVisible(visible);
 }
 
-// Whether the arrow would point through a dialog.
+// Whether the step speaks of something below a dialog, which the player may use undisturbed. With blockers, the text
+// stays: it says what the player has to do.
 bool TutorialController::IsCoveredByDialog(const TutorialClip& clip) const
 {
     if (!clip.Node || !activeState->Blockers.empty() || engine::IsConsole()) // menus of consoles are what it leads to

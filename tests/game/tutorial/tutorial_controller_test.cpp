@@ -153,7 +153,7 @@ TEST_F(Tutorial, EndsForWhoClosesIt)
     EXPECT_TRUE(IsDone("hello") && IsDone("more") && IsDone("skipped"));
 }
 
-TEST_F(Tutorial, StaysReadableAboveADialogThatCoversWhatItPointsAt)
+TEST_F(Tutorial, SaysNothingAboveADialogThatCoversWhatItPointsAt)
 {
     Play(R"([{"id": 1, "order": 1, "name": "hello", "details": {"start_conditions": [], "done_conditions": ["gold,1e9"],
         "pause": false, "dialog_text": "Look.", "arrow_target": "quest_display", "finish_on_close_button": true}}])");
@@ -166,15 +166,13 @@ TEST_F(Tutorial, StaysReadableAboveADialogThatCoversWhatItPointsAt)
     EXPECT_TRUE(Shows(layer, "Look.") && showsArrow());
     GameDialogs::Instance().ShowMainMenuDialog(Party().Controller());
     Run(0.5);
-    EXPECT_TRUE(Shows(layer, "Look."));
-    EXPECT_FALSE(showsArrow()) << "it would point through the dialog";
-    tutorial->PauseForDialog();
-    Run(0.1);
-    EXPECT_FALSE(Shows(layer, "Look."));
-    tutorial->ResumeAfterDialog();
+    EXPECT_FALSE(Shows(layer, "Look.") || showsArrow());
     engine::DialogManager::Instance().HideAllActiveDialogs();
     Run(0.5);
     EXPECT_TRUE(Shows(layer, "Look.") && showsArrow());
+    tutorial->PauseForDialog();
+    Run(0.1);
+    EXPECT_FALSE(Shows(layer, "Look."));
 }
 
 TEST_F(Tutorial, LeavesWhatItCancelsAsItWas)
