@@ -32,7 +32,7 @@ std::string Md5(Bytes data);
 std::string Sha1(Bytes data); // only where a protocol wants it
 std::string Sha256(Bytes data);
 
-// What may be stored of a password: a digest that takes long to guess, with its salt.
+// The form in which a password is stored: its salt, and a digest that is slow to compute.
 std::string PasswordDigest(std::string_view password);
 bool IsPassword(std::string_view given, std::string_view digest);
 

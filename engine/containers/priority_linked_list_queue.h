@@ -51,7 +51,7 @@ public:
         const std::size_t at = Find(priority.value_or(GetHighestPriority()));
         return at == data.size() ? T() : data[at].items.front();
     }
-    // What would be in front after a Pop.
+    // The entry that is in front after the next Pop.
     T PeekSecond() const
     {
         if (data.empty())

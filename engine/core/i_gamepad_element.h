@@ -22,7 +22,7 @@ public:
     virtual bool OnGamepadAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 vector);
     // False: the stick passes it by, since its owner presses it with a button that it shows.
     virtual bool CanBeSelected() const { return true; }
-    // What the focus ring goes round; null: the whole node.
+    // The part that the focus ring surrounds; null: the whole node.
     virtual const Drawable* RingedPart() const { return nullptr; }
 };
 

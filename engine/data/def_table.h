@@ -29,7 +29,7 @@ public:
     AnyDefTable() = default;
     AnyDefTable(const AnyDefTable&) = delete;
 
-    // What can't be read costs a warning that names table and id.
+    // A record that can't be read costs a warning that names table and id.
     void Read(base::Symbol table, base::Symbol idKey, const base::Json& records);
     void TellAllDataLoaded() const;
 

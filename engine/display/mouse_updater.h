@@ -19,7 +19,7 @@ class MouseUpdater : public base::Object, public base::Singleton<MouseUpdater>
 {
 public:
     using MouseEventHandler = base::Event<void(base::Vector2)>;
-    MouseEventHandler MousePreUpdate; // before any of the next three
+    MouseEventHandler MousePreUpdate; // before MouseMove, MouseUp and MouseDown
     MouseEventHandler MouseMove;
     MouseEventHandler MouseUp;
     MouseEventHandler MouseDown;

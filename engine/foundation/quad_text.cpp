@@ -120,7 +120,7 @@ bool CutDecimals(std::string& decimals, std::size_t most, bool round)
     return true;
 }
 
-// What a pattern of 0, # and , asks for.
+// The number's text, brought into the form of a pattern of 0, # and ,
 std::string Shaped(std::string_view text, std::string_view pattern)
 {
     if (pattern.empty())

@@ -27,7 +27,7 @@ Texture2D::Texture2D(int width, int height, Source source)
 {
 }
 
-// Whoever comes first reads, and the other waits: the main thread needn't wait for a worker that is still busy.
+// A picture that is read once, by the worker or by the main thread, whichever begins first. The other one waits for it.
 struct Texture2D::Reading {
     explicit Reading(Source source) : source(std::move(source)) { }
     void Run()

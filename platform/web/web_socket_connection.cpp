@@ -32,7 +32,7 @@ bool IsEnd(Kind kind)
     return kind == Kind::Closed || kind == Kind::Failed;
 }
 
-// What the server must answer to a key, so that nothing but a websocket passes for one.
+// The server's proof that it speaks the websocket protocol: it must answer the client's key with this text.
 std::string AnswerTo(const std::string& key)
 {
     const std::string digest = base::Sha1(base::AsBytes(key + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11"));

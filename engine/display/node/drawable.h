@@ -563,7 +563,7 @@ private:
     float frameTime = 1.f / 30;
     float timeToUse = 0;
     std::vector<FrameEvent> frameEvents;
-    base::Ref<SkeletalAnimationControllerBase> skelAnim; // the active one of the two below
+    base::Ref<SkeletalAnimationControllerBase> skelAnim; // the active one: skelNormal or skelSimple
     base::Ref<SkeletalAnimationControllerBase> skelNormal;
     base::Ref<SkeletalAnimationControllerBase> skelSimple;
     base::Ref<AnimationAvatar> animationAvatar;

@@ -18,7 +18,8 @@ enum class GamepadButton : std::int32_t;
 //     explicit NewsDialog(Drawable* parentClip);  builds the nodes, once
 //     void Show(…);                               sets everything anew, lays out, ends with ShowDialog()
 //
-// What Show took from pools or added to EnterFrameManager, Hide or FinishHide gives back before it calls the base.
+// Hide or FinishHide gives back what Show took from pools, and removes what it added to EnterFrameManager, before it
+// calls the base class.
 class Dialog : public Drawable, public IGamepadElementOwner
 {
 public:
@@ -42,7 +43,7 @@ public:
     bool IsTransitioning() const;
     Ref<DialogTransitioner> Transitioner; // a slide unless it is replaced
 
-    Callbacks<void()> OnHide; // kept from showing to showing, like the next one
+    Callbacks<void()> OnHide; // OnHide and OnShowFinish are kept from showing to showing
     Callbacks<void()> OnShowFinish;
     Callbacks<void()> OnHideFinish; // for one showing
 
@@ -66,7 +67,7 @@ public:
 
     // --- Gamepad: all elements in it can be selected, and B hides it
 
-    // What this button does, in place of overriding OnGamepadOwnerButton. Once for all showings.
+    // The action of a gamepad button, for dialogs that don't override OnGamepadOwnerButton. It stays for all showings.
     void SetButtonAction(GamepadButton button, Callback<void()> pressed);
 
     // The background, its overhang and the close text are those of the first call.

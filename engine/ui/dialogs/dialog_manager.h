@@ -44,10 +44,10 @@ public:
     bool IsOpen(Symbol className) const; // on any layer, and not hiding
     std::vector<Dialog*> GetAllActiveDialogs(Symbol className) const; // the oldest first
     std::vector<Dialog*> ActiveDialogs() const;
-    std::int32_t ActiveDialogCount() const; // without those during which play goes on, as below
-    Dialog* GetTopDialog() const; // not on the tutorial layer
+    std::int32_t ActiveDialogCount() const; // without dialogs with PlayGoesOn
+    Dialog* GetTopDialog() const; // not on the tutorial layer, nor one with PlayGoesOn
     void HideAllActiveDialogs(); // at once
-    void ForgetClosedDialogs(); // the next ones are made anew, for the desktop or consoles
+    void ForgetClosedDialogs(); // dialogs opened later are made anew, for the desktop or consoles
     void DismissReloadDialogs(); // closes dialogs with DismissOnReload
 
     Event<void()> ActiveDialogsChanged;

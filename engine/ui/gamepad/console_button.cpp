@@ -20,7 +20,7 @@ using IconPool = SharedPool<UniformScaledGraphic, ConsoleButton>;
 constexpr float mostUpscale = 10;
 constexpr Color Ink = Color::FromHex(0x35203F);
 
-// Where a text may be cut so that marked parts stay whole: its spaces, and its end.
+// The next place where a text may be cut so that marked parts stay whole: a space, or its end.
 std::size_t NextBreak(std::string_view text, std::size_t from)
 {
     bool marked = false;
@@ -103,7 +103,7 @@ void ConsoleButton::Fill()
     cursor = size = {};
     if (data.Texts.empty())
         return;
-    // What the font is like, whatever the texts are.
+    // The height of the font, not that of the text
     const Ref<DropShadowText> measure = TextPool::Instance().GetNextObject();
     measure->SetText("/", data.Font);
     const float textHeight = measure->TextLineHeight();

@@ -84,7 +84,7 @@ private:
     bool enabled = true;
     float wrapAt = -1;
 
-    // Where the next part goes.
+    // The place of the next part
     Vector2 cursor;
     float lineHeight = 0;
     float spacing = 0;

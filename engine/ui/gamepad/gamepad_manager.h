@@ -56,7 +56,7 @@ public:
     IGamepadElement* SelectedElement() const;
     bool SelectElement(IGamepadElement* element); // false for one that isn't in the active owner's list
     void DeselectElement() { SelectElement(nullptr); }
-    // What a waiting owner selects when it is active again.
+    // The element that a waiting owner selects when it is active again.
     void SetOwnerSelectedElement(IGamepadElementOwner& owner, IGamepadElement* element);
     void AddElement(IGamepadElement* element);
     void AddElements(std::span<IGamepadElement* const> added);

@@ -121,7 +121,8 @@ void GamepadManager::PollButton(GamepadButton button)
     }
 }
 
-// What is held when the focus changes doesn't repeat until it is pressed again, except the trigger that buys.
+// Called when the focus changes: buttons that are held don't repeat until they are pressed again, except the trigger
+// that buys.
 void GamepadManager::StopCadences()
 {
     for (GamepadCadence& cadence : buttonCadences)

@@ -19,7 +19,7 @@ namespace
 
 constexpr float widestAngle = 45;
 
-// Where the line from its middle towards `from` leaves a rectangle.
+// The point at which the line from the rectangle's middle to `from` crosses its edge.
 Vector2 EdgeTowards(const Rect& rect, Vector2 from)
 {
     Vector2 point = rect.Center();
@@ -41,7 +41,7 @@ struct Relation {
     float extent = 0; // from the far edge of one to the far edge of the other
 };
 
-// Where `to` lies, seen from `from`, if they share a row or column.
+// The direction from `from` to `to` if they share a row or column.
 Relation Relate(const Rect& from, const Rect& to)
 {
     if (to.x <= from.Right() && from.x <= to.Right()) {
@@ -149,7 +149,8 @@ IGamepadElement* GamepadManager::GetNearestElement(Vector2 place) const
     return nearest;
 }
 
-// Where the last one was. Lists stay where they are: it may have gone because they scroll.
+// Selects the element closest to the place of the last one. Lists don't scroll to it: the last one may have gone
+// because its list scrolls.
 void GamepadManager::SelectClosestElement()
 {
     const base::Scoped stay(scrollsToSelection, false);

@@ -15,7 +15,7 @@ class CarouselBase : public Drawable, public IGamepadElementOwner
 public:
     base::Object& AsObject() override { return *this; }
 
-    // Made by the next three; later calls show them again, as they were.
+    // Each is made by the first call of its Add method; later calls show it again, as it was.
     Ref<LeftRightButtons> Buttons;
     Ref<CarouselDots> Dots;
     Ref<CarouselDots2> Dots2;

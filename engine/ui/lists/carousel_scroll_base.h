@@ -75,7 +75,7 @@ private:
     Ref<Drawable> mask;
     Ref<Drawable> shown; // the page
     Ref<Drawable> leaving; // the last one while pages turn
-    Ref<Drawable> column; // of the next three
+    Ref<Drawable> column; // the parent of beads, up and down
     Ref<Beads> beads;
     Ref<DrawableButton> up;
     Ref<DrawableButton> down;

@@ -40,7 +40,7 @@ protected:
     bool HasSort() const { return !sortOptions.empty(); }
     void ResetSort();
 
-    Ref<Drawable> pickers; // the parent of the next two
+    Ref<Drawable> pickers; // the parent of filterItems and sortItem
     std::vector<Ref<TitledFilterItem>> filterItems; // one for each group
     Ref<TitledFilterSortItem> sortItem; // shown if there is anything to sort by
     Callback<void(TitledFilterItem*)> onFilterChanged;

@@ -37,7 +37,7 @@ private:
     void PlaceBox(Vector2 size);
     void LayoutPrompt();
 
-    Ref<Drawable> closed; // the parent of the next one: the gamepad selects the panel itself
+    Ref<Drawable> closed; // the parent of showButton: the gamepad selects the panel itself
     Ref<DrawableButton> showButton;
     Ref<ConsoleButton> prompt;
     Ref<Drawable> box; // a child while it is open

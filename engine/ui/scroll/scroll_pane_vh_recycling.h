@@ -30,7 +30,8 @@ public:
                 return item;
         return nullptr;
     }
-    // Where an entry begins, or ends if it is longer than the view and `top` is false. Unknown ones: where it is.
+    // The scroll position of an entry's beginning, or of its end if it is longer than the view and `top` is false. For
+    // an unknown entry the present position.
     float GetItemScrollPercent(const TData& data, bool top)
     {
         const Item* item = FindItem(data);

@@ -13,7 +13,7 @@ enum class NumericTextFieldType { Uninitialized, Int, Float, Vector2Int, Vector2
 class NumericTextField : public BaseUIControl<NumericTextField>
 {
 public:
-    void Init(Callback<void(NumericTextField&)> onInit) override; // onInit sets the next two
+    void Init(Callback<void(NumericTextField&)> onInit) override; // onInit sets the type and the validator
     void SetTextFieldType(NumericTextFieldType to) { type = to; }
     void SetCustomFieldValidator(Callback<float(float)> to) { validator = std::move(to); }
     void Layout(float width, float height) override;

@@ -16,8 +16,8 @@ namespace engine
 namespace
 {
 
-constexpr Vector2 fieldOffset{8, 3}; // inside the holder, like the next one
-constexpr float textOffset = 9;
+constexpr Vector2 fieldOffset{8, 3}; // inside the holder
+constexpr float textOffset = 9; // inside the holder
 constexpr std::int32_t centred = 4;
 constexpr float fontSize = 12;
 enum Rim { Still, Hovered, Edited }; // frames of the holder
