@@ -1,6 +1,6 @@
 #pragma once
 
-// What the player sees of saves, on the foreground party's screen.
+// The notices about saves on the foreground party's screen.
 namespace game::SaveNotices
 {
 

@@ -12,7 +12,7 @@
 namespace game
 {
 
-// Buffs of a season that do the same.
+// The buffs of a season that have the same effect.
 struct GroupedBuffAmounts {
     SeasonBuffDef* BaseBuffDef = nullptr; // the first one
     std::vector<Quad> Amounts;
@@ -33,7 +33,7 @@ public:
     void InstanceActivated(QuellaneGameInstance&);
     void InstanceDeactivated(QuellaneGameInstance&);
 
-    // Empties the groups first, keys stay.
+    // Fills `toFill` with the buffs, grouped by effect. Groups that are there already are emptied first.
     static void GetGroupedBuffAmounts(
         std::span<const std::int32_t> buffIDs, Dictionary<Symbol, GroupedBuffAmounts>& toFill);
 
@@ -45,7 +45,7 @@ private:
     void SeasonEnded();
 
     void GameStarted(ActiveCampaignData&);
-    // A party has no controller until it begins, and then no boxes.
+    // The controller is null, and there are no boxes, until the party begins.
     void Refresh(OstvarsGameController*); // what the boxes tell
     void AddBox(OstvarsGameController*);
     void RemoveBoxes(const OstvarsGameController*);

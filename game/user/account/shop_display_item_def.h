@@ -82,7 +82,7 @@ public:
     static Color RarityColors(Rarity);
 
 private:
-    // Nothing for none.
+    // The colour that the text names; nothing for an empty text.
     std::optional<Color> ColorFrom(const std::string& text) const;
 
     // "#RRGGBB", "from_rarity" or empty

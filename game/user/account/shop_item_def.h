@@ -93,7 +93,7 @@ public:
     Callback<void()> OnStockExpiry;
 
     std::vector<PremiumItemDef*> UserItems;
-    // By position, where long enough, instead of what the item says.
+    // Values that replace those of UserItems, by position. Lists may be shorter.
     std::vector<std::string> UserItemTitles;
     std::vector<std::int32_t> UserItemGraphics;
     std::vector<Rarity> UserItemRarities;
@@ -123,7 +123,7 @@ private:
     void Init(const HeroFeatDef&);
     void Init(const UserOfferDef&);
     void Init(const CorruptedGemShopItemDef&);
-    // Familiars, their skins and click skins differ only in their graphics.
+    // For familiars, their skins and click skins, which differ only in their graphics.
     template <class Def>
     void InitBought(Def&, std::int32_t graphic, std::int32_t icon);
     void InitForHero(const HeroDef&, std::int32_t icon, std::string_view description);

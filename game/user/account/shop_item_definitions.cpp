@@ -22,7 +22,7 @@
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/features/user_package_deals_handler.h"
 
-// What a shop item takes from the definition of the thing that it sells.
+// The fields of a shop item that come from the definition of the thing that it sells.
 namespace game
 {
 

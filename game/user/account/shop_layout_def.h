@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Which sizes the positions of a category's page have.
+// The sizes of the positions on a category's page.
 class ShopLayoutDef
 {
 public:

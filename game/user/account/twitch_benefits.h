@@ -6,7 +6,7 @@
 namespace game
 {
 
-// What the account may still claim for watching streams, of the server's list of benefits.
+// The rewards for watching streams that the account can still claim, from the server's list of benefits.
 ChestLootList ReadTwitchRewards(const Json& benefits);
 
 }

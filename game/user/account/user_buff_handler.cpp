@@ -290,7 +290,7 @@ void UserBuffHandler::AddSaveData(Json& save, bool)
     save.Set("update_inv_count_for_all_instance_buffs"_sym, false);
 }
 
-// What a party's effects did to potions ends with its adventure.
+// Ends the changes that effects of parties have made to potions.
 void UserBuffHandler::ResetData(bool)
 {
     for (QuellaneGameInstance* const party : Game::Instance().GameInstances())

@@ -26,11 +26,11 @@ public:
     Dictionary<std::int32_t, Ref<BuffDef>> InventoryBuffsByID() const;
     BuffDef* GetPigmentBuffByID(std::uint32_t pigmentID) const; // the definition
 
-    // Raise the events when the amount changed.
+    // Both raise the events if the amount has changed.
     void SetBuffInventoryCount(std::int32_t id, std::int32_t count);
     void AddBuffInventory(std::int32_t id, std::int32_t amount);
 
-    // One after the other; false when it stopped early.
+    // Uses `amount` potions, one after the other; false when one can't be used.
     bool UserActivateBuff(OstvarsGameController&, std::int32_t id, bool consume, std::int32_t amount, bool applyEffect);
     // Takes one, for a party or for none; false when none is there.
     bool UseBuffWithoutActivating(std::int32_t id, const QuellaneGameInstance* party = nullptr);

@@ -113,7 +113,7 @@ public:
     const Dictionary<std::int32_t, Ref<UserInstanceData>>& UserGameInstances() const { return userGameInstances; }
     UserInstanceData* GetInstanceData(std::int32_t partyID) const;
     UserInstanceData* GetInstanceData(const QuellaneGameInstance&) const;
-    // Party entry of an answer; none without "game_instance_id".
+    // Reads a party's entry of an answer. Returns none if it lacks "game_instance_id".
     UserInstanceData* SetInstanceData(const Json& details);
     std::int32_t ActiveUserGameInstance = 1; // foreground party's id
     std::vector<UserInstanceData*> PriorityInstance; // simulated first
@@ -131,24 +131,24 @@ public:
     void ReadAction(QuellaneGameInstance* party, const Json& action);
     void ReadOnLoadActions(Symbol only = {}); // those that came with the account; forgets them all
     std::int32_t LastTicketUpdateShown = 0; // time of the answer that the player was last told of
-    // Definitions that came along; none is fine.
+    // Reads the definitions that came with an answer, if there are any.
     void ReadDefines(const Json& answer, std::optional<std::int32_t> partyID = {});
 
     // --- Saving
 
     Json GetUserSaveData(bool includeAll) const; // the account's part of every save
-    // What became of the last save: tells the handlers of the account and of these parties.
+    // Tell the handlers of the account and of these parties how the last save ended.
     void SaveFinished(const Json& answer, std::span<QuellaneGameInstance* const> parties);
     void SaveFailed(std::span<QuellaneGameInstance* const> parties);
-    // At once, by UserSaveHandler or, while GameSettings::UseNewSaveHandler is off, by the old path, which leaves out
-    // the options it doesn't know.
+    // Save at once, by UserSaveHandler or, while GameSettings::UseNewSaveHandler is off, by the old path, which ignores
+    // options that it doesn't know.
     void SaveAccount(SaveOptions);
     void SaveParty(QuellaneGameInstance&, SaveOptions, std::string_view reason); // the old path names the reason
     void SaveAccountAndParties(SaveOptions);
-    // The old path. No parties: the account alone. Calls back with false when it can't.
+    // Saves by the old path: the account and these parties. Calls back with false when it can't.
     void ForceSave(Callback<void(bool success)> done, bool showErrorBox, std::span<QuellaneGameInstance* const> parties,
         bool showBlocker, std::string_view reason);
-    // Periodic; false: nothing sent, done isn't called.
+    // The periodic save of the old path. False: nothing was sent, and `done` isn't called.
     bool Save(Callback<void()> done, std::string_view reason);
 
     // --- News, newsletter, other devices

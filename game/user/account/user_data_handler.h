@@ -23,7 +23,7 @@ public:
     virtual void Update(float elapsed, bool paused); // each pass
     // Adds what is to be saved. Marks of what has changed may be cleared here if SaveFailed sets them again.
     virtual void AddSaveData(Json& save, bool includeAll);
-    // What AddSaveData added last has arrived, or hasn't: then it must go with the next save.
+    // Tell whether the data of the last AddSaveData has arrived. If not, the handler must add it to the next save.
     virtual void SaveFinished(const Json& answer);
     virtual void SaveFailed();
     virtual void ResetData(bool gameWasActive);

@@ -94,7 +94,7 @@ void UserData::ReadDefines(const Json& answer, std::optional<std::int32_t> party
                 adventure->ReadForInstance(entry, *partyID);
 }
 
-// What the server switches on. A missing key switches back.
+// Reads the features that the server switches on. A missing key switches its feature off.
 void UserData::ReadFeatures(const Json& details)
 {
     GameSettings& settings = GameSettings::Instance();

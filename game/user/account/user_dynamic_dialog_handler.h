@@ -32,7 +32,7 @@ public:
     using UserDataHandler::UserDataHandler;
 
     void LoadDynamicDialog(std::string_view name, Callback<void(LayoutDef&)> loaded); // after a failure an empty one
-    // Shows a text at the notice.
+    // Shows a text beside the notice with this identifier.
     void ShowNotificationNotification(std::string_view identifier, std::string_view notification);
     void NotificationClicked(CustomNotificationInfo&); // from top bar and console menu alike
 

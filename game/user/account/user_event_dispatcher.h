@@ -10,8 +10,8 @@
 namespace game
 {
 
-// What happens to the account. Each event is raised by the method below it; those that check GameActive say nothing
-// while it is false.
+// The account's events. Each is raised by the method below it; those that check GameActive say nothing while it is
+// false.
 class UserEventDispatcher : public base::Object
 {
 public:
@@ -176,7 +176,7 @@ public:
     void FirePatronPerkChanged(std::int32_t perkID);
     Event<void(std::int32_t patronID, double)> PatronInfluenceChanged;
     void FirePatronInfluenceChanged(std::int32_t patronID, double);
-    // The change when granted, the total when spent: read the PatronDef.
+    // The number is the change when currency was granted, and the total when it was spent: read the PatronDef instead.
     Event<void(std::int32_t patronID, double)> PatronCurrencyChanged;
     void FirePatronCurrencyChanged(std::int32_t patronID, double);
     Event<void(std::int32_t patronID, std::int32_t itemID)> PatronShopItemPurchased;
@@ -191,7 +191,7 @@ public:
     void FireChallengeChanged(ChallengeDef&);
     Event<void(ChallengeDef&)> ChallengeCompleted;
     void FireChallengeCompleted(ChallengeDef&);
-    // Take challenges anew.
+    // All challenges were made anew: listeners must look them up again.
     Event<void()> ChallengeSetsReloaded;
     void FireChallengeSetsReloaded();
     Event<void(TrackedGoal&)> TrackedGoalAdded;
@@ -279,7 +279,7 @@ public:
     void FireStreamShopItemPurchased(StreamShopItemDef&);
     void FireSimpleEvent(Symbol name, Quad amount = 1); // counts towards challenges that track the name
 
-    // Methods (Symbol name, Quad amount).
+    // `listener` is a method with the parameters (Symbol name, Quad amount).
     template <auto Method>
     void AddSimpleEventListener(Symbol name, base::BoundMethod<Method> listener)
     {

@@ -41,7 +41,7 @@ public:
     FormationSaveV2Def* MostRecentFormation() const { return mostRecent; } // the last one loaded, or none
     std::int32_t GetFamiliarCountInSave(std::int32_t saveID) const;
 
-    // Of all campaigns, by campaign id. Empty until FillAllSaveData has come back.
+    // The saves of all campaigns, by campaign id. Empty until FillAllSaveData has come back.
     const Dictionary<std::int32_t, std::vector<Ref<FormationSaveV2Def>>>& FormationSavesByCampaign() const
     {
         return savesByCampaign;
@@ -49,8 +49,8 @@ public:
     const Dictionary<std::int32_t, Ref<TikkorFormationData>>& TikkorFormationLookup() const { return formationLookup; }
     void FillAllSaveData(Callback<void()> done);
 
-    // `done` is called when the server has answered, also when it refused.
-    // Saves the party's formation. 0 for a new save; offline nothing is sent or called.
+    // Saves the party's formation; `saveID` is 0 for a new save. `done` is called when the server has answered, also
+    // when it refused. Offline nothing is sent or called.
     void SaveFormation(std::int32_t saveID, std::int32_t favorite, std::string_view name, Callback<void()> done,
         bool useCurrentSpecs, bool saveFeats);
     // A favourite's number belongs to one save: another one that has it loses it.
@@ -61,7 +61,8 @@ public:
     void ReSpecAndReFeatFormation(FormationSaveV2Def& save, Choices specs, Choices feats, Callback<void()> done);
     void DeleteFormation(std::int32_t saveID, Callback<void()> done); // at once, without waiting for the server
 
-    // Heroes, familiars, feats. May ask whether to recall heroes from other parties; nothing moves until the answer.
+    // Loads heroes, familiars and feats. May ask whether to recall heroes from other parties; nothing moves until the
+    // answer.
     void LoadFormationSave(std::int32_t saveID, bool allowRecall, bool offlineDebug = false);
     void LoadFavouriteFormationSave(std::int32_t favorite, bool allowRecall);
     bool LoadFormation(FormationSaveV2Def* save, bool allowRecall); // heroes only; none empties the formation

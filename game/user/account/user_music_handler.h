@@ -7,7 +7,7 @@
 namespace game
 {
 
-// What the music player keeps with the account. It plays nothing itself.
+// The music player's settings that are saved with the account. It plays nothing itself.
 class UserMusicHandler : public UserDataHandler
 {
 public:

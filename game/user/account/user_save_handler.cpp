@@ -188,7 +188,7 @@ void UserSaveHandler::DoSave()
         currentSave = std::exchange(nextSave, {});
         retries = currentSave->retryMsg.empty() ? 0 : timesToRetry;
     }
-    // What changes from now on goes with the next save.
+    // Changes from now on belong to the next save.
     currentSave->userWasDirty = std::exchange(ParentUser().IsDirty, false);
     try {
         Send();

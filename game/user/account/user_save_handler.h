@@ -14,10 +14,10 @@ namespace game
 
 enum class PauseMode { PauseTime, ResetTime };
 
-// Must call next once.
+// Called after a save. It must call `next` once.
 using SavePostProcess = Callback<void(bool success, Callback<void()> next)>;
 
-// Each may be left out.
+// The options of a save; each may be left out.
 struct SaveOptions {
     bool ShowBlocker = false;
     bool ShowErrorBox = false;
@@ -39,7 +39,7 @@ public:
 
     void SaveInstance(QuellaneGameInstance& party, SaveOptions options = {});
     void SaveInstance(std::int32_t partyID, Json useData, SaveOptions options = {}); // useData in place of the party's
-    // Account and parties, always with all account data. Refused while the foreground party is offline.
+    // Saves the account with all its data, and all parties. Refused while the foreground party is offline.
     void SaveAllInstances(SaveOptions options = {});
     void SaveUserData(SaveOptions options = {}); // the account alone; refused likewise
     bool CanSave() const;
@@ -47,7 +47,7 @@ public:
     void MakeInstanceAreaChangeSave(QuellaneGameInstance&);
     void MakeInstanceSaveIfNoAutoSaveUpcoming(QuellaneGameInstance&);
 
-    // Saves that are asked for go out all the same. The mode counts for the first token only.
+    // Pauses only automatic saves. The mode counts for the first token only.
     void PauseAutoSaves(base::Object& token, PauseMode mode);
     void ResumeAutoSaves(base::Object& token);
 
@@ -100,7 +100,7 @@ private:
         std::vector<void*> callers;
     };
 
-    // Lines logged within it make one entry.
+    // Lines that are logged during its life make one entry.
     class LogScope
     {
     public:

@@ -24,7 +24,7 @@ void UserSeasonData::ReadData(const Json& entry)
     TimeToEnd.Init(SafeRead::Int(entry, "time_to_end"_sym));
     StartTimeTimestamp = SafeRead::Long(entry, "start_timestamp"_sym);
     EndTimeTimestamp = SafeRead::Long(entry, "end_timestamp"_sym);
-    // What was seen since the last save stays seen.
+    // Notices that were seen since the last save stay seen.
     const Json& seen = entry["user_data"_sym];
     SeenStartNotification = SeenStartNotification || SafeRead::Bool(seen, "seen_start_notif"_sym);
     SeenNearEndNotification = SeenNearEndNotification || SafeRead::Bool(seen, "seen_near_end_notif"_sym);

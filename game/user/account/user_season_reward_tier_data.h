@@ -20,7 +20,7 @@ public:
     void SetIsCollapsed(bool to);
     std::string GetLockedString() const; // empty when open
 
-    // Both tell when the tier opens.
+    // Both raise an event when the tier opens.
     void SetLockedReasons(std::vector<Symbol> textKeys);
     void RemoveLockedReason(Symbol textKey); // opens its rewards too
 

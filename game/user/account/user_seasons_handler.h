@@ -79,14 +79,14 @@ public:
     UserSeasonRewardTierData* GetFirstLockedTierForSeason(std::int32_t seasonID) const;
     std::int32_t GetHighestLevelBonusRewardToShow(std::int32_t seasonID) const;
     void ReadLockedRewardTiers(const Json& reasonsByTier); // keys of texts; without any a tier opens
-    // Of these tiers, where they are open.
+    // Removes the reason "the tier is locked" from the rewards of those tiers that are open.
     void RemoveTierLockedReasonFromRewardsInUnlockedTiers(std::span<const std::int32_t> tierDefIDs);
     void TierUnlocked(const UserSeasonRewardTierData&); // opens its rewards
 
     // The server grants what was bought, and a box shows its error.
     void PurchaseReward(std::int32_t rewardID, Callback<void(bool success)> done);
     void PurchaseRewards(std::span<const std::int32_t> rewardIDs, Callback<void(bool success)> done);
-    // None when it failed.
+    // `done` gets null when it failed.
     void RedeemBonusTokens(
         std::int32_t seasonID, std::int32_t count, Callback<void(const std::vector<std::int32_t>* rewardIDs)> done);
 
@@ -97,7 +97,7 @@ public:
     std::int32_t GetTimeToDailyRefresh(std::int32_t seasonID) const;
     std::int32_t GetTimeToNextChallengeWeek(std::int32_t seasonID) const; // -1: no more
     double GetSecondsSinceChallengeCompleted() const;
-    // Favour percent, XP.
+    // Percentage of favor and experience points
     std::optional<std::pair<std::int32_t, std::int32_t>> GetQuestRewardsForSeasonQuests(
         std::int32_t seasonID, SeasonChallengeType) const;
 

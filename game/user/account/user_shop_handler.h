@@ -10,7 +10,8 @@
 namespace game
 {
 
-// What the shop sells to this account. Items and their displays are never removed; an answer changes what it names.
+// The items that the shop sells to this account. Items and their displays are never removed; an answer changes what it
+// names.
 //
 // Its sources are split: user_shop_handler.cpp (server, displays) and user_shop_items.cpp (filters, sorting).
 class UserShopHandler : public UserDataHandler
@@ -31,19 +32,20 @@ public:
     std::vector<ShopItemDef*> GetItems(std::string_view category, std::span<const std::string> filters = {},
         std::string_view sort = {}, bool ascending = true) const;
     bool HasSort(std::string_view name) const;
-    // Display "preview" or "view"; category may be empty.
+    // `display` is "preview" or "view"; the category may be empty.
     ShopDisplayItemDef& GetItemDisplay(
         ShopItemDef& item, std::string_view category, std::string_view display, std::int32_t index = -1) const;
 
     void PurchaseCorruptedGemShopItem(
         std::int32_t id, std::int32_t count, Callback<void(bool success, const ChestLootList&)> done);
 
-    // Empty on failure. Who shows it credits it, but for its chests.
+    // `claimed` gets the gifts, or an empty list after a failure. The dialog that shows them credits them, but for
+    // chests.
     void ClaimFreeItem(std::int32_t id, Callback<void(const ChestLootList&)> claimed);
     bool FreeClaimAvailable() const { return TimeToFreeClaim() == 0; }
     std::int32_t TimeToFreeClaim() const; // seconds, -1 while the server has told none
     void SetTimeToFreeClaim(std::int32_t to);
-    // While it is available, the first one is called at once and not kept.
+    // While a free item is available, `available` is called at once and not kept.
     void AddFreeClaimActions(Callback<void()> available, Callback<void()> claimed);
     void RemoveFreeClaimActions(Callback<void()> available, Callback<void()> claimed);
 

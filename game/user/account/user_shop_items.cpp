@@ -23,7 +23,7 @@ Quad LeastPrice(const ShopItemDef& item, CostType type)
     return least.value_or(0);
 }
 
-// What it costs in this currency, or else its package deal.
+// The price in this currency: the item's own, or else that of its package deal.
 Quad PriceOf(const ShopItemDef& item, CostType type)
 {
     const Quad price = LeastPrice(item, type);

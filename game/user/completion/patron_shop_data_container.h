@@ -5,7 +5,7 @@
 namespace game
 {
 
-// What the server tells the collections of patrons: who is unlocked, and what their shops still have.
+// The server's data for the collections of patrons: who is unlocked, and which items their shops still have.
 class PatronShopDataContainer
 {
 public:

@@ -24,7 +24,7 @@ public:
     void RefreshData();
     bool IsLoaded() const { return dataLoaded && shopLoaded; }
     Callback<void()> OnDataReady;
-    // Of the last answer that had them.
+    // Values of the last answer that had them
     bool IsTutorialCompleted = false;
     std::vector<std::int32_t> SplitThePartyAdventureIDs;
 

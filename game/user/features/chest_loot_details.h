@@ -42,7 +42,7 @@ enum class LootType {
     TikkorComponents
 };
 
-// Where a reward came from.
+// The origin of a reward.
 enum class LootSourceType {
     Unknown = 0,
     Premium = 1,
@@ -62,10 +62,11 @@ enum class LootSourceType {
 class ChestLootDetails : public ChestCardDef
 {
 public:
-    // Data of an answer are read and the card is filled; without data all amounts are 0.
+    // Reads the data of an answer and fills the card. Without data all amounts are 0.
     explicit ChestLootDetails(
         const Json& data = {}, bool isFromRealChest = false, LootSourceType source = LootSourceType::Unknown);
-    // So many of one thing, from a real chest. The fields are those of its kind, such as AddBuffID and AddBuffAmount.
+    // Makes a reward of `amount` of one thing, from a real chest. The fields are those of its kind, such as AddBuffID
+    // and AddBuffAmount.
     using Field = std::int32_t ChestLootDetails::*;
     static Ref<ChestLootDetails> Of(
         LootType, std::int32_t id, Field idField, Field amountField, const ChestCardDef&, std::int32_t amount = 1);
@@ -127,7 +128,7 @@ public:
     bool IsUserOfferChest = false;
     std::string TypeString() const; // "chest", "tikkor_core"; empty for some
     std::string Key() const; // "chest_2", without an id "chest"
-    // One line for an offer; the two stand in for a hero or chest that the offer leaves open.
+    // A line of text for an offer. Hero and chest replace those that the offer leaves open.
     std::string GetText(HeroDef*, ChestTypeDef*) const;
     void ReadData(const Json&); // starts over; only source and IsFromRealChest stay
     void SetDetails(); // fills the card anew after amounts were changed

@@ -14,8 +14,8 @@ struct UserLootHandler::Consequences {
     Set<Hero*> enchantedHeroes;
     Set<Hero*> changedHeroes;
     Dictionary<Ref<LootDef>, std::int32_t> levelsGained;
-    Dictionary<Rarity, std::int32_t> itemsByRarity; // gained for heroes, like the next
-    Dictionary<std::int32_t, bool> anyNewItems; // by hero
+    Dictionary<Rarity, std::int32_t> itemsByRarity; // gained for heroes
+    Dictionary<std::int32_t, bool> anyNewItems; // gained for heroes, by hero
     std::vector<Ref<LootDef>> newItems;
     std::optional<double> greatestEnchant;
     bool enchantSound = false;

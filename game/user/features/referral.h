@@ -22,7 +22,7 @@ public:
     std::string RedeemCode;
     std::vector<bool> LocalRewardClaimed;
 
-    // Of a reward, by its index. 0 and empty when there is no such reward, or nothing is left to do.
+    // Take the index of a reward. 0 and empty when there is no such reward, or nothing is left to do.
     std::int32_t GetProgress(std::int32_t) const;
     std::int32_t GetMaxProgress(std::int32_t) const;
     std::string GetDisplayString(std::int32_t) const;

@@ -46,9 +46,9 @@ public:
     std::int64_t EventStartTime = 0; // server's clock
     std::int32_t CurrentDay() const; // from 0
 
-    Ref<SpecialEventTokenInfo> EventToken; // or none, as the next two
-    Ref<CorruptedGemInfo> EventGem;
-    CampaignDef* Campaign = nullptr;
+    Ref<SpecialEventTokenInfo> EventToken; // or none
+    Ref<CorruptedGemInfo> EventGem; // or none
+    CampaignDef* Campaign = nullptr; // or none
     double ResetCurrencyAmount = 0;
     const std::vector<HeroDef*>& Heroes() const; // of the first year or the offer
     const std::vector<ChestTypeDef*>& Chests() const;
@@ -58,7 +58,7 @@ public:
     float GetEventProgress(std::int32_t yearIndex) const; // 0 to 1
     std::vector<std::int32_t> CompletedAdventureIDs;
     Ref<Cost> NextYearUnlockCost; // or none
-    // Index from 0; comes after a failure too, so look at Unlocked.
+    // The index counts from 0. `done` is called after a failure, too: look at Unlocked.
     void UnlockYear(std::int32_t yearIndex, Callback<void()> done);
 
     const Dictionary<std::int32_t, std::vector<std::string>>& EffectsByOstvar() const { return effectsByHero; }

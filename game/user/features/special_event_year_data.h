@@ -19,7 +19,7 @@ struct PromoBuffInfo {
     std::string Desc;
 };
 
-// What one year of a special event offers. Owned by its SpecialEventHandler.
+// The offers of one year of a special event. Owned by its SpecialEventHandler.
 class SpecialEventYearData : public base::Object
 {
 public:
@@ -37,7 +37,7 @@ public:
     std::vector<AdventureDef*> Objectives;
     std::vector<AchievementDef*> Achievements;
     std::vector<AchievementDef*> HeroAchievements;
-    // To show only
+    // Only for display
     std::vector<LootDef*> Equipment;
     std::vector<UpgradeDef*> Specializations;
     std::vector<Ref<UpgradeDef>> Upgrades;

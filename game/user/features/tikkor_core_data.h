@@ -24,7 +24,7 @@ public:
     std::int32_t Amount; // may be 0
 };
 
-// What a piece in a core's grid grants.
+// The effect of a piece in a core's grid.
 class TikkorEffect
 {
 public:
@@ -55,7 +55,7 @@ public:
     bool Simulated = false; // since it was read
     Dictionary<std::int32_t, std::int32_t> FormationSaves; // campaign id → save id
     Dictionary<std::int32_t, std::int32_t> Buffs; // buff id → area
-    // Area of the automatic reset, at least 15; the setter tells.
+    // The area of the automatic reset, at least 15. The setter raises an event.
     std::int32_t TargetArea() const { return targetArea; }
     void SetTargetArea(std::int32_t to);
 

@@ -32,7 +32,7 @@ class UserChestHandler : public UserDataHandler
 public:
     using UserDataHandler::UserDataHandler;
 
-    // Without a mode all, packs included.
+    // Without a mode all chests count, also those in packs.
     std::int32_t GetChestCount(std::int32_t typeID, std::optional<PackMode> = {}) const;
     const Dictionary<std::int32_t, std::int32_t>& ChestCounts() const { return counts; } // all, by type, only above 0
     std::vector<std::pair<std::int32_t, std::int32_t>> NonPackChestCounts() const;
@@ -46,19 +46,19 @@ public:
     std::int64_t TotalNormalChestsOpenedCount() const { return 0; } // nobody counts them
 
     void SetChestCount(std::int32_t typeID, std::int32_t count, bool opened);
-    // Amount may be negative; opened: a lower count means opened chests.
+    // The amount may be negative. `opened`: chests that go were opened.
     void AddChests(std::int32_t typeID, std::int32_t amount, bool opened);
     void ReadPackDetails(const Json& answer);
 
-    // For gems or event tokens; the list is always empty, chests open later.
+    // Buys chests for gems or event tokens. They aren't opened yet, so the list is always empty.
     void BuyChests(ChestTypeDef&, std::int32_t amount, Callback<void(bool success, const ChestLootList&)> done);
-    // Likewise, without looking at the price.
+    // Buys chests without checking the price.
     void BuyJeweledChest(
         std::int32_t typeID, std::int32_t count, Callback<void(bool success, const ChestLootList&)> done);
     void PremiumItemsClaimed(const ChestLootList&); // for the statistics
     void RedeemCodeAndOpen(std::string_view code);
-    // In the chest dialog, opened if need be. A dialog of its own for codes: ServerRequests::RedeemCode, then
-    // ProcessChestLoot.
+    // Shows loot in the chest dialog, which opens if need be. Dialogs that show it themselves call
+    // ServerRequests::RedeemCode and ProcessChestLoot.
     void ShowCodeLoot(const ChestLootList&);
 
     void ReadData(const Json& details) override;

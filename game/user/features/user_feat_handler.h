@@ -27,12 +27,12 @@ public:
     bool IsFeatLocked(const HeroFeatDef&) const;
     bool IsFeatAssigned(const HeroFeatDef&) const;
 
-    // One for each unlocked slot, none in an empty one.
+    // The feats in the unlocked slots; null for an empty slot.
     const std::vector<HeroFeatDef*>& GetHeroFeatSlots(std::int32_t heroID) const;
     std::int32_t GetHeroFeatSlotCount(std::int32_t heroID) const;
     HeroFeatDef* GetAssignedHeroFeatInSlot(std::int32_t heroID, std::int32_t slot) const; // slots count from 0
     std::int32_t GetHeroFeatAvailableSlotID(std::int32_t heroID) const; // first empty slot, −1
-    // Where the next slot opens, −1 when all are open.
+    // The level at which the next slot opens, −1 when all are open.
     std::int32_t GetHeroFirstFeatSlotLevel(std::int32_t heroID) const;
     bool IsHeroFeatsEnabled(std::int32_t heroID) const; // has a slot
     bool HeroHasAnyFeatSlot(std::int32_t heroID) const; // now or later
@@ -41,7 +41,7 @@ public:
     // Feats assigned, slots filled or not.
     std::pair<std::int32_t, std::int32_t> GetNumberOfAssignedAndAvailableFeatSlots(std::span<Hero* const>) const;
 
-    // Replaces what is there; take the feat out of another slot first.
+    // Replaces the feat in the slot. A feat that is in another slot must be taken out first.
     void AssignFeat(HeroFeatDef&, std::int32_t slot);
     void UnassignFeat(HeroFeatDef*);
     void UnassignFeat(std::int32_t heroID, std::int32_t slot);
@@ -49,7 +49,7 @@ public:
     void UnlockFeatFromChest(HeroFeatDef*, bool isFromRealChest);
     void RemoveFeat(std::int32_t featID); // locked again
 
-    // Of positional feats, else "None".
+    // Describes the positional feats; "None" if there are none.
     std::string GetDescriptionForActiveFeats(IEffectSource* hero, Hero* target) const;
     void RetargetFeatsOnSource(IEffectSource* hero);
 

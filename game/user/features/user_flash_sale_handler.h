@@ -40,7 +40,7 @@ public:
     void InstanceDeactivated(QuellaneGameInstance& party) override;
 
 private:
-    // One of the two is there.
+    // A sale on the screen: it has a notice or, on consoles, an entry in the menu.
     struct Shown {
         Ref<FlashSale> sale;
         TopNotificationBase* notice = nullptr;

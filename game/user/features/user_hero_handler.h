@@ -10,7 +10,7 @@
 namespace game
 {
 
-// True leaves a hero out.
+// A filter that returns true for heroes to leave out.
 using HeroFilter = Callback<bool(const Hero&)>;
 
 // The account's heroes: one Hero for each definition, owned or not. Of one party: UserInstanceHeroHandler.
@@ -71,8 +71,8 @@ private:
     std::vector<Hero*> heroes; // the same
     Dictionary<std::int32_t, Hero*> heroesByID;
     Dictionary<std::int32_t, std::vector<Hero*>> heroesOwnedBySeat;
-    mutable std::vector<Hero*> availableHeroes; // this and the next are filled when first asked for
-    mutable std::vector<Hero*> heroesByPopularity;
+    mutable std::vector<Hero*> availableHeroes; // filled when first asked for
+    mutable std::vector<Hero*> heroesByPopularity; // filled when first asked for
     std::vector<HeroSkinDef*> unlockedSkins;
     Dictionary<std::int32_t, Set<std::int32_t>> unlockedSkinsByHeroID;
     bool firstLoad = true;

@@ -22,7 +22,7 @@ public:
     Quad Points() const;
     void SetPoints(Quad to); // tells
 
-    // Reforging. A hero may have a cost of its own.
+    // The cost of reforging. A hero may have a cost of his own.
     Quad Cost;
     Quad NextCost; // after the next reforging
     Quad GetCostByHeroID(std::int32_t heroID) const;
@@ -37,7 +37,7 @@ public:
     void CraftLegendaryEquipment(LootDef&, Callback<void()> done); // done of these three only after success
     void UpgradeLegendaryEquipment(LootDef&, Callback<void()> done);
     void ChangeLegendaryEquipment(LootDef&, Callback<void()> done);
-    // Done only after success. Does nothing, and never calls done, while one is under way.
+    // `done` is called only after a success, and never if another request is under way.
     void RefreshData(Callback<void()> done = {});
     std::vector<std::int32_t> RecentlyCraftedHeroIDs;
     void SetLegendaryLoot(std::int32_t heroID, std::int32_t slotID, const Json&);

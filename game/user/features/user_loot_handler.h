@@ -46,13 +46,13 @@ public:
     // ignoreAddChestLoot chests aren't counted: the answer's actions do that.
     ChestLootList ProcessChestLoot(QuellaneGameInstance* party, const Json& loot, bool isFromRealChest, LootSourceType,
         bool forceBoringAdd = false, bool ignoreAddChestLoot = false);
-    // Credits them. Without a party no gold and no active buffs.
+    // Credits rewards. Without a party gold and active buffs are left out.
     void AddChestLoots(QuellaneGameInstance* party, const ChestLootList&, bool skipChests);
     // Counts the chests among them, for answers whose actions don't.
     void AddChests(const ChestLootList&);
     // Credits what no chest dialog shows, but for its chests: they are counted already.
     void CreditUnshown(const ChestLootList&);
-    // Loot as of ProcessChestLoot.
+    // `done` gets the loot as ProcessChestLoot returns it.
     void OpenGenericChest(QuellaneGameInstance& party, ChestTypeDef&, std::int32_t count, LootCallback done);
     void OpenGenericChestPack(QuellaneGameInstance& party, ChestPack&, std::int32_t count, LootCallback done);
 
@@ -64,7 +64,7 @@ public:
     void InstanceDeactivated(QuellaneGameInstance& party) override;
 
 private:
-    // What remains to be done and told after rewards were credited, once for all of them.
+    // Actions and notices that are left after rewards were credited, once for all of them.
     struct Consequences;
 
     struct ItemEffects {

@@ -17,9 +17,9 @@ public:
 
     PremiumItemDef* GetDealByPremiumItem(std::int32_t premiumItemID) const; // none when it isn't offered
     const Dictionary<std::int32_t, PremiumItemDef*>& PackageDealsByID() const { return deals; }
-    // The shop, at that deal.
+    // Opens the shop at that deal.
     void ShowPackageDealsDialogByPremiumID(std::string_view source, std::int32_t premiumItemID);
-    // One that IsFree(). What comes back is credited by the chest dialog that shows it.
+    // Takes a pack that IsFree(). The chest dialog that shows its contents credits them.
     void TakeFreePack(PremiumItemDef&, Callback<void(bool success, const ChestLootList&)> done);
     // The caller shows the result, and credits it except for its chests.
     void ClaimPremiumBonus(PremiumItemDef&, LootCallback done);

@@ -34,12 +34,12 @@ public:
     void RequestPurchasePatronPerks();
     void ResetPatronPerks(PatronDef&);
 
-    // Both say whether it was sent. It is paid at once, and given back if the server refuses; `done` comes only after a
-    // success.
+    // Both return whether the request was sent. The price is paid at once, and given back if the server refuses. `done`
+    // is called only after a success.
     bool UnlockPatron(PatronDef&, Callback<void()> done);
     bool PurchasePatronShopItem(PatronShopItemDef&, LootCallback done); // loot as of ProcessChestLoot
 
-    // Starts over. ReadInPlay keeps perks that an answer doesn't know yet.
+    // Forgets the old state. ReadInPlay keeps perks that an answer doesn't know yet.
     void ReadData(const Json& answer) override;
     void ReadInPlay(const Json& answer);
     void Setup() override;

@@ -136,7 +136,7 @@ void UserReferralHandler::ShowNotificationForPromo(MarketingPromotionDef& promot
     }));
 }
 
-// Whoever has invited friends keeps the notice: it leads to their rewards.
+// The notice stays if the player has invited friends: it leads to the rewards for them.
 void UserReferralHandler::HideNotificationForPromo(MarketingPromotionDef& promotion)
 {
     if (promotion.ReferralId && referrals.empty())

@@ -16,9 +16,9 @@ public:
 
     ResetCurrencyDef* GetResetCurrencyByID(std::int32_t); // none without a definition
     const std::vector<ResetCurrencyDef*>& ResetCurrencyDefs() const { return currencies; } // those the account has
-    // All of it, at once; −1 into all its targets.
+    // Converts all of a currency; −1 converts it into all its targets.
     void ConvertResetCurrency(std::int32_t fromID, std::int32_t toID);
-    // Opens the store when a currency must be converted; whether it did.
+    // Opens the store if a currency must be converted. True if it did.
     bool CheckForForceResets(QuellaneGameInstance&);
 
     void ReadData(const Json& answer) override; // during play: UserResetUpgradeHandler::ReadInPlay

@@ -23,7 +23,7 @@ public:
     // refuses is given back before `done`, which isn't called when there is nothing to send.
     bool PurchaseResetUpgrade(ResetUpgradeDef&);
     void RequestPurchaseResetUpgrades(Callback<void(bool success)> done);
-    // What was bought is sent first. Until the server has answered, nothing of that currency can be had.
+    // Sends waiting purchases first. Until the server has answered, nothing can be bought with that currency.
     void ResetResetUpgrades(
         std::int32_t resetCurrencyID, Callback<void(bool success, std::int32_t resetCurrencyID)> done);
     double CostOfNewLevels(std::int32_t resetCurrencyID) const; // the server's balances may not count them yet

@@ -9,6 +9,7 @@
 namespace game
 {
 
+// A sale that the server reports, with its graphics and the premium items that it applies to.
 class Sale : public base::Object
 {
 public:
@@ -18,7 +19,8 @@ public:
     std::string Name;
     std::string Description;
     std::int64_t TimeLeft() const; // seconds, negative when over
-    std::int32_t BannerGraphic = -1; // −1: none, like the next two
+    // Ids of graphics; −1: none
+    std::int32_t BannerGraphic = -1;
     std::int32_t TitleGraphic = -1;
     std::int32_t ConsoleTabGraphic = -1;
     bool HasBannerGraphic() const { return BannerGraphic > 0; }
@@ -32,6 +34,7 @@ private:
     std::int64_t endsAt = 0; // as Utils::NowTime()
 };
 
+// The sales that the server reports for the account.
 class UserSaleHandler : public UserDataHandler
 {
 public:

@@ -19,7 +19,7 @@ public:
 
     StreamDef* Def() const { return def; } // none until the server sends one
     ChallengeSet* GetChallengeSet() const { return challengeSet; }
-    // Each of these three is ignored while one of its kind is under way.
+    // CastVote, ClaimReward and BuyReward are ignored while a request of the same kind is under way.
     void CastVote(StreamWeekDef&, StreamDayDef&, std::int32_t answer);
     void ClaimReward(StreamDayDef&); // shows the loot
     void BuyReward(StreamShopItemDef&);

@@ -36,14 +36,14 @@ public:
     std::int32_t GetTikkorSaveLevel(std::int32_t coreID) const;
     std::int32_t GetNumOfInactiveTikkorCores() const;
     FormationSaveV2Def* GetFormationSaveFromCoreSave(std::int32_t campaignID, QuellaneGameInstance& party) const;
-    // Buff ids; endArea −1: of the first area only. Empty when the task is off.
+    // Ids of the buffs to use in these areas; with endArea −1 in the first one only. Empty when the task is off.
     std::vector<std::int32_t> GetAutoBuffsForAreaRange(
         std::int32_t partyID, std::int32_t startArea, std::int32_t endArea) const;
     void SaveTikkorCoreData(std::int32_t coreID, std::vector<std::vector<std::int32_t>> grid); // also sends it
     void MakeSaveTikkorCall(TikkorCoreData&);
     void CheckInOnCore(std::int32_t coreID);
     void SwapCoreToInstance(std::int32_t partyID, std::int32_t coreID); // switches the tasks of both cores off
-    // Whether it was sent; then TikkorCorePurchased.
+    // True if the request was sent. TikkorCorePurchased follows.
     bool PurchaseTikkorCore(std::int32_t coreID, TikkorCostType, std::int32_t amount);
     void UnlockCore(std::int32_t coreID);
     void AddTikkorExpToCore(std::int32_t coreID, std::int32_t exp);
@@ -63,7 +63,7 @@ public:
 
     // --- Flow
 
-    // Tiles reached, the input first; empty: no core, grid or input.
+    // The tiles that the flow reaches, the input first. Empty without core, grid or input.
     std::vector<Ref<SimulatedTile>> SimulateFlow(TikkorCoreData*, bool applyEffects);
     bool OverheatedLastBFS() const { return overheated; }
     std::span<const TikkorEffect> TrackedEffects(std::int32_t coreID) const; // what its pieces grant

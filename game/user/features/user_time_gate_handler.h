@@ -33,7 +33,7 @@ public:
     bool OnTimeGateAdventure(QuellaneGameInstance&) const;
     bool OnAnyTimeGateAdventures() const;
 
-    // `done` comes after a failure too.
+    // `done` is called after a failure, too.
     void OpenTimeGate(std::int32_t heroID, Callback<void(TimeGateData*)> done); // none when it failed
     void CloseTimeGate(Callback<void()> done);
     void ReloadDetails(Callback<void()> done);

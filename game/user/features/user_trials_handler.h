@@ -89,7 +89,7 @@ public:
     void RefreshUsername(Callback<void(bool success)> done);
     void CreateCampaign(const TrialsCampaignDef&, const Cost*, bool autoStart, Callback<void(bool success)> done);
     void JoinCampaign(std::string_view joinKey, Callback<void(bool success)> done);
-    // All none gives the role back.
+    // Without role, hero and cost it gives the role back.
     void PickRoleHero(TrialsCampaignDef*, TrialsRoleDef*, HeroDef*, const Cost*, Callback<void(bool success)> done);
     void KickPlayer(TrialsPlayerDef&, Callback<void(bool success)> done);
     void StartCampaign(TrialsCampaignDef&, Callback<void(bool success)> done);
@@ -101,7 +101,7 @@ public:
 
     bool IsOnTrialsAdventure() const; // any party, also one that doesn't run
     bool UserHasPlayedTrialsToday() const { return hasPlayedToday || IsOnTrialsAdventure(); }
-    // Party id → hero or buff id. They are kept while they aren't applied.
+    // By party id, then by hero or buff id. Effects stay here while they aren't applied.
     using EffectsByParty = Dictionary<std::int32_t, Dictionary<std::int32_t, Ref<Effect>>>;
     EffectsByParty HeroEffects;
     EffectsByParty BuffEffects;

@@ -18,7 +18,7 @@ public:
     // The hero is allowed while any source holds it.
     void AddForceAllowHero(base::Object& source, std::int32_t heroID);
     void RemoveForceAllowHero(base::Object& source, std::int32_t heroID);
-    // By a source, by the adventure, or because another hero may play with whom this one comes.
+    // Whether a source or the adventure allows the hero, or another allowed hero brings him along.
     bool HasForceAllowHero(std::int32_t heroID) const;
     bool HasForceAllowHero(const HeroDef&) const;
 

@@ -78,10 +78,10 @@ private:
     base::Subscriptions listen;
     std::int32_t critsInARow = 0;
     std::int32_t hitsInARow = 0;
-    Ref<EffectStackWatcher> tempo; // this and the next from the first activation on
-    Ref<EffectStackWatcher> pacing;
-    float tempoSeconds = 0; // held without a break, like the next
-    float pacingSeconds = 0;
+    Ref<EffectStackWatcher> tempo; // none before the first activation
+    Ref<EffectStackWatcher> pacing; // none before the first activation
+    float tempoSeconds = 0; // held without a break
+    float pacingSeconds = 0; // held without a break
 };
 
 }

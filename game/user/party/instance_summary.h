@@ -8,7 +8,7 @@
 namespace game
 {
 
-// A value: how a party stands, also one that isn't loaded.
+// A summary of a party's state, also for parties that aren't loaded.
 struct InstanceSummary {
     InstanceSummary() = default;
     explicit InstanceSummary(const Json& details); // the party's entry of "game_instances", or nothing

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// What UserInstanceStatHandler counts for a party.
+// Statistics that UserInstanceStatHandler counts for a party.
 struct PartyStats {
     std::int32_t SecondsSinceReset = 0;
     std::int32_t WipesThisReset = 0;

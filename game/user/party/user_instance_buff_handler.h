@@ -61,7 +61,8 @@ private:
 
     std::vector<Ref<BuffDef>> activeBuffs;
     Set<std::int32_t> endedBuffs; // the server is told that they have no time left
-    float realTime = 0; // this and the next: seconds that weren't counted yet
+    // Seconds that weren't counted yet
+    float realTime = 0;
     float gameTime = 0;
 };
 

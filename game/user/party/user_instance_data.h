@@ -15,8 +15,8 @@ namespace game
 class BackgroundProgressWindow
 {
 public:
-    std::int64_t StartSeconds = 0; // this and the next as of engine::Utils::NowTime()
-    std::int64_t EndSeconds = 0;
+    std::int64_t StartSeconds = 0; // as of engine::Utils::NowTime()
+    std::int64_t EndSeconds = 0; // as of engine::Utils::NowTime()
     bool Simulated = false; // the party has played it
     std::int64_t Length() const { return EndSeconds - StartSeconds; }
     std::int64_t SecondsSinceStart() const;
@@ -52,7 +52,7 @@ public:
     const Json& LastUserData() const { return lastUserData; } // its entry of the last details, or nothing
     void SetLastUserData(Json);
     void HeroLeft(const Hero&); // for another party: takes it out of what was loaded
-    // Seconds, -1 unknown.
+    // Seconds since the last save, −1 if unknown
     std::int32_t TimeSinceLastSave() const;
     void SetTimeSinceLastSave(std::int32_t to);
     Event<void()> OnTimeSinceLastSaveChanged;
@@ -77,7 +77,8 @@ public:
     std::pair<std::int32_t, double> GetTweenedWindowAreaSummary() const; // area, part done
     bool GetIsInstanceStuck() const;
     bool GetIsInstanceCompleted() const;
-    // Nothing for the foreground party. With false the next method or BlockBGProgress = false lets it go on.
+    // Does nothing for the foreground party. With false the progress waits for SetBGWindowReady or BlockBGProgress =
+    // false.
     void StopAndRedoProgress(bool startAgainImmediately);
     void SetBGWindowReady();
     void StopAndDoManualOfflineReset(Callback<void()> done);
@@ -92,8 +93,8 @@ public:
     void BackgroundProgressDone(QuellaneGameInstance&, StopReason, double secondsSimulated);
     void OfflineProgressDone(StopReason, Callback<void()> done);
     void DropLastBGProgress(); // it is played again, from what the server knows
-    // Number of a result that the server may have or not, since its answer is missing; 0 without one. The party's next
-    // details tell.
+    // The number of a result whose answer is missing, so that the server may have it or not; 0 without one. The party's
+    // next details tell.
     std::int64_t OpenReport() const { return openReport; }
     std::string DebugReadyInfo() const;
 

@@ -20,7 +20,7 @@
 #include "game/user/stats/update_function.h"
 #include "game/user/stats/user_stat_handler.h"
 
-// What becomes of the progress that a party made without the player, and its reset by hand.
+// Applies or drops the progress that a party made without the player, and resets the party by hand.
 namespace game
 {
 
@@ -111,8 +111,8 @@ void UserInstanceData::SaveLastBGProgress()
         SendLastBGProgress();
 }
 
-// What the progress took from the account and brought to it. It travels in the party's entry, so that the server books
-// both or neither, whenever the game ends.
+// The changes that the progress makes to the account. They travel in the party's entry, so that the server books both
+// or neither, whenever the game ends.
 Json UserInstanceData::AccountPart() const
 {
     Json potions, part;

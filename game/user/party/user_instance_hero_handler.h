@@ -46,10 +46,11 @@ public:
     bool IsHeroSeated(const Hero&) const;
     std::vector<Hero*> GetSwapHeroes(const Hero&) const; // other owned heroes of its seat
     bool HeroCanSwapIn(const Hero*) const;
-    // True when seated now. May ask to recall it from another party; Yes calls recalled.
+    // True if the hero is seated now. Else it may ask whether to recall him from another party, and calls `recalled`
+    // after a Yes.
     bool SwapInHero(Hero&, bool allowRecall, Callback<void()> recalled = {});
     void SwapHeroInternal(Hero&, bool fireSeatEvent); // without asking or checking
-    // While any key is there, the hero keeps its seat.
+    // A hero keeps his seat while he has a lock with any key.
     bool AddHeroSwapLock(Hero&, Symbol key); // false: it was there
     bool RemoveHeroSwapLock(Hero&, Symbol key); // false: it wasn't
     void RemoveAllHeroSwapLocksWithKey(Symbol key);
@@ -88,8 +89,8 @@ public:
     // --- Heroes who stand in the formation
 
     std::vector<Hero*> GetHeroesWithEffectKey(Symbol key) const;
-    Hero* GetLowestDamageHeroInFormation(const Hero* except = nullptr) const; // or none, like the next
-    Hero* GetHighestDamageHeroInFormation() const;
+    Hero* GetLowestDamageHeroInFormation(const Hero* except = nullptr) const; // or none
+    Hero* GetHighestDamageHeroInFormation() const; // or none
 
     // --- For the rules and the campaign data
 

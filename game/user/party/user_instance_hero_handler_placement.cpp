@@ -24,7 +24,7 @@
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 
-// Who may be bought, placed, removed and exchanged.
+// The rules for buying, placing, removing and exchanging heroes.
 namespace game
 {
 

@@ -22,7 +22,7 @@
 #include "game/user/party/user_instance_data.h"
 #include "game/user/party/user_instance_hero_handler.h"
 
-// What the adventure and its areas make of the heroes: who is blocked, what portraits show, which effects heroes get.
+// The adventure's and its areas' rules for heroes: who is blocked, what portraits show, which effects heroes get.
 namespace game
 {
 
@@ -31,7 +31,7 @@ using engine::Utils::Contains;
 namespace
 {
 
-// What the restrictions say of a hero in general, and the portrait graphics for both cases.
+// The result of all restrictions for a hero in general, and the portrait graphics for both cases.
 struct Verdict {
     bool Allowed = true;
     std::vector<std::int32_t> AllowedPortraits;

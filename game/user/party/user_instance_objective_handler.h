@@ -35,12 +35,12 @@ public:
 
     // --- Another adventure
 
-    // Checks, asks, calls the server. Stopped before sending: no callback.
+    // Checks, asks the player, and calls the server. `done` isn't called if it stops before that.
     void StartAdventure(AdventureDef&, Callback<void(bool started)> done);
     void SelectAdventure(AdventureDef&, Callback<void(bool started)> done, std::int32_t patronOverride = 0,
         std::int32_t patronTierOverride = 0);
     void SelectAdventureTimeGate(AdventureDef&, Callback<void(bool started)> done, std::int32_t timeGateObjective);
-    // Failed: no campaigns, no reset.
+    // After a failure there are no campaigns and no reset.
     using CampaignsCallback = Callback<void(const std::vector<Ref<CampaignDef>>& campaigns, ResetDetailsData* reset)>;
     void GetCampaignDetails(CampaignsCallback done, std::int32_t campaignID = -1, bool ignorePatronData = false,
         bool ignoreTikkorData = false);

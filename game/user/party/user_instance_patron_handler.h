@@ -17,7 +17,7 @@ public:
     void ReadData(const Json& details) override;
     void ResetData(bool gameWasActive) override;
 
-    // Local, no call.
+    // These don't call the server.
     PatronDef* ActivePatron() const;
     void SetActivePatron(PatronDef* to);
     bool HasPatronActive() const;

@@ -35,7 +35,7 @@ public:
 
 private:
     enum class Kind { Manual, Forced };
-    // What a forced reset goes on with.
+    // The adventure and patron after a forced reset.
     struct NextRun {
         AdventureDef* Adventure = nullptr;
         std::int32_t PatronID = 0;

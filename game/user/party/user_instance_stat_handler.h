@@ -18,7 +18,7 @@ namespace game
 
 class HeroDeedCounter;
 
-// How they ended for a party that stayed on a boss area offline. Lost: its bosses don't count as killed.
+// The result of boss fights for a party that stayed on a boss area offline. Lost: its bosses don't count as killed.
 enum class BossFights { Won, Lost };
 
 // One party's statistics, used like UserStatHandler: PartyStats has a public field for each. What is counted for the
@@ -47,7 +47,7 @@ public:
     void IncrementStatValue(Symbol name);
     void AddToStatValue(Symbol name, Quad amount);
     bool SetStatMax(Symbol name, Quad amount); // only when greater; whether it was
-    // The same for a field of the account, told to the party too.
+    // Change a statistic of the account, and tell the party, too.
     void CountForAccount(Symbol name, Quad amount = 1);
     void RaiseForAccount(Symbol name, Quad to = 1);
 
@@ -64,7 +64,7 @@ public:
     Json GetInstrumentationStats() const;
 
 private:
-    // What a hero's attacks of one kind have dealt since the last reset.
+    // The damage of a hero's attacks of one kind since the last reset.
     struct HeroDamage {
         Quad Amount;
         Symbol Stat;

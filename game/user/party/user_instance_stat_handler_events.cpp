@@ -22,7 +22,7 @@
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 
-// What happens in the party's battle and is counted. Much of it happens many times in a pass.
+// Statistics that events of the party's battle change. Many of these events happen several times in a pass.
 namespace game
 {
 

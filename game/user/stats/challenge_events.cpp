@@ -237,7 +237,7 @@ void ChallengeEvents::AdventureReset(ActiveCampaignData& campaign, ResetInfo& in
     stats.ResetPerInstanceTrackedStat(party, "AreasCompletedSingleAdventure"_sym);
 }
 
-// What a free play brings, and what the patron has given this week.
+// Counts the patron's currency that a free play brings, and the amount that he has given this week.
 void ChallengeEvents::CountPatronCurrency(QuellaneGameInstance& party, const AdventureDef& adventure)
 {
     for (const Ref<AdventureRewardData>& reward : adventure.Rewards(&party)) {

@@ -31,7 +31,7 @@ public:
     Dictionary<std::int32_t, std::int32_t> BonusChallengeSkips;
     Dictionary<Symbol, Quad>& GetStats() const; // values by user stat, writable
     void UpdateUserStatValue(std::int32_t challengeID, Quad value, bool saveIfCompleted);
-    // Each takes the whole new list.
+    // Each replaces the whole list.
     void UpdateAvailableDailySeasonChallenges(std::span<const std::int32_t> ids);
     void UpdateAvailableSeasonalChallenges(std::span<const std::int32_t> ids);
     void UpdateAvailableMilestonelChallenges(std::span<const std::int32_t> ids);

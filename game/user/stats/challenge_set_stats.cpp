@@ -295,7 +295,7 @@ void ChallengeSetStats::UpdateUserStatValue(ChallengeDef& challenge, Quad value,
     set.ChallengeCompleted(challenge, saveIfCompleted);
 }
 
-// What completed quests had too much counts for those that follow them. What is too much again waits for the next save.
+// Gives the surplus of completed quests to the quests that follow them. Their own surplus waits for the next save.
 void ChallengeSetStats::RolloverChallengeProgress()
 {
     for (std::size_t left = rolloverChallenges.size(); left > 0; --left) {

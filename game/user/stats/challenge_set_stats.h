@@ -36,7 +36,7 @@ public:
     void InstanceActivated(QuellaneGameInstance&);
     void InstanceDeactivated(QuellaneGameInstance&);
     void UpdateUserStatValue(ChallengeDef&, Quad value, bool saveIfCompleted);
-    // What a background party has counted.
+    // Counts from a background party
     void UpdateStatValueOnCommit(Symbol userStat, Quad value, UpdateFunction);
     void DoOfflineStatCatchup(QuellaneGameInstance&, std::int32_t firstArea, std::int32_t lastArea); // completed
     void DoOfflineStatCatchupBySeconds(QuellaneGameInstance&, std::int32_t area, std::int32_t seconds); // stayed there
@@ -61,7 +61,7 @@ public:
             if (passes(std::string_view(filter->Expression)))
                 UpdateStatValue(party, filter->RefStat, amount, GetUpdateFunction(stat));
     }
-    // The same, where PassesFilter(happened, filter) judges.
+    // As above, for filters that PassesFilter(happened, filter) tests.
     template <class T>
     void UpdateTrackedStat(QuellaneGameInstance* party, Symbol stat, Quad amount, const T& happened)
     {
@@ -79,8 +79,8 @@ public:
     void EffectStacksChanged(QuellaneGameInstance&, IEffectSource*, Quad change);
     void SimpleStatFired(Symbol stat, Quad amount); // the listener of the account's simple events
 
-    // The account's hero stands in the party's formation and has the upgrade. Administrators may use the hero's twin of
-    // the sandbox.
+    // Whether the account's hero stands in the party's formation and has the upgrade. Administrators may use the hero's
+    // twin of the sandbox.
     static bool IsUpgradeActive(
         QuellaneGameInstance&, std::int32_t heroID, std::int32_t sandboxHeroID, std::int32_t upgradeID);
 

@@ -9,7 +9,7 @@
 #include "game/names.h"
 #include "game/user/forward.h"
 
-// What happened, for the filters of challenges. PassesFilter judges a filter expression, such as
+// The circumstances of an event, for the filters of challenges. PassesFilter judges a filter expression, such as
 // "hero,id,12,AND,monster,boss"; an empty one passes.
 namespace game
 {

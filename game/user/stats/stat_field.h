@@ -109,7 +109,7 @@ namespace StatKeys
 std::string_view Inside(std::string_view key, std::string_view prefix, std::string_view suffix = {}); // or empty
 std::optional<std::int32_t> NumberInside(std::string_view key, std::string_view prefix, std::string_view suffix = {});
 
-// Only what differs from the last save, which becomes the present one.
+// Returns the values that differ from the last save, and makes `all` the last save.
 Json TakeChanges(Json& lastSaved, Json all);
 
 }

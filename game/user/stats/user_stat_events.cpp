@@ -31,7 +31,7 @@
 #include "game/user/stats/campaign_stats.h"
 #include "game/user/stats/user_stat_handler.h"
 
-// What the account's events count.
+// Statistics that the account's events change.
 namespace game
 {
 

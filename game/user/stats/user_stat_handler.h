@@ -31,11 +31,11 @@ public:
     // Raises the account's event; listeners read the value themselves.
     void StatChanged(Symbol name, Quad amount = 1);
     Quad GetStatValue(Symbol name) const; // also functions such as "HighestValdrunLevel(12)"; unknown: 0
-    // Stores and tells; false: no such name. The party is for offline reports.
+    // Sets the value and raises the event; false for unknown names. The party is for offline reports.
     bool SetStatValue(Symbol name, Quad value, QuellaneGameInstance* party = nullptr);
     void IncrementStatValue(Symbol name, QuellaneGameInstance* party = nullptr);
     void AddToStatValue(Symbol name, Quad amount, QuellaneGameInstance* party = nullptr);
-    // Only when greater; whether it was.
+    // Sets the value if it is greater than the old one. True if it was.
     bool SetStatMax(Symbol name, Quad amount, QuellaneGameInstance* party = nullptr);
     std::int32_t SecondsPlayed = 0;
     std::int32_t Resets = 0;
@@ -312,7 +312,7 @@ public:
 
     double HighestAreaCompletedEver() const { return HighestAreaCompletedOverAllCampaigns; }
     std::int32_t DulverSoulTrinketLevelSum() const;
-    // Keeps the higher, tells.
+    // Keeps the higher level, and raises the event.
     void DulverSetSoulTrinketLevelForCampaignId(std::int32_t campaignID, std::int32_t level);
     std::int32_t TuppardToAtoneOrNotToAtonehPositivePoints() const { return TuppardToAtoneOrNotToAtonePacked & 0xFF; }
     void SetTuppardToAtoneOrNotToAtonehPositivePoints(std::int32_t to);
@@ -322,7 +322,7 @@ public:
     }
     void SetTuppardToAtoneOrNotToAtonehNegativePoints(std::int32_t to);
     Quad GoldGainedAcrossAllResets() const;
-    // By id; 0 for none
+    // Take an id; 0 if nothing has it.
     std::int32_t CountValdrunEquipSlotsFull(std::int32_t heroID) const;
     bool CheckValdrunOwned(std::int32_t heroID) const;
     std::int32_t HighestValdrunLevel(std::int32_t heroID) const;
@@ -340,7 +340,7 @@ public:
     // For definitions that name a statistic: "Valdrun12Recruited" is "CheckValdrunOwned(12)".
     static Symbol TranslateStatNameForBetterAccess(std::string_view name);
 
-    // --- Called when it is time to
+    // --- Called by the handlers and the game
 
     std::int32_t CountHeroLevels();
     void RunPatronChecks();

@@ -119,7 +119,7 @@ void UserStatHandler::RunLootStatVerification()
     const std::int32_t fullyEquipped = CountFullyEquippedHeroes();
     const double gearLevel = enchant > 0 ? enchant + 1 : 0;
 
-    // What was counted too high is corrected in silence.
+    // Counts that are too high are lowered without an event.
     LootGained = std::min(LootGained, found);
     StepTo("LootGained"_sym, found);
     EpicLootGained = std::min(EpicLootGained, epic);

@@ -14,10 +14,10 @@ public:
     using UserDataHandler::UserDataHandler;
 
     bool IsGoalTracked(const TrackedGoal* goal) const;
-    // Whether it changed; complete ones can't be tracked.
+    // True if the goal's state changed. Completed goals can't be tracked.
     bool TrackGoal(TrackedGoal* goal, bool fireEvent);
     bool UntrackGoal(TrackedGoal* goal, bool fireEvent);
-    // One batch event when any changed.
+    // Raise one event for all of them, if any changed.
     bool TrackGoals(std::span<ChallengeDef* const>);
     bool UntrackGoals(std::span<ChallengeDef* const>);
 

@@ -8,7 +8,7 @@ namespace game
 
 class GuideQuestPage;
 
-// What the account has done of one guide quest.
+// The account's progress in one guide quest.
 struct UserGuideQuestData {
     UserGuideQuestData() = default;
     explicit UserGuideQuestData(const Json& record);
@@ -49,7 +49,7 @@ public:
     void InitStatPanel(StatPanel& panel, bool premium) override;
     void LayoutStatPanel(StatPanel& panel, std::int32_t width, std::int32_t height) override;
 
-    // By the quest's id; false and 0 for unknown ones.
+    // Take the quest's id; false and 0 for unknown quests.
     static bool GetHasUserCompletedQuest(std::int32_t id);
     static bool GetHasUserClaimedQuest(std::int32_t id);
     static float GetQuestProgress(std::int32_t id);
