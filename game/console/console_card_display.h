@@ -38,7 +38,8 @@ public:
     ConsoleCard* CardOf(const Hero&) const; // or none
     void Select(ConsoleCard&);
     ConsoleCard* ShiftCard(std::int32_t direction) const; // the one beside it, or none; it isn't selected by this
-    void LevelUp(); // the selected one, like the next
+    // Both go to the selected card.
+    void LevelUp();
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);
 
 private:

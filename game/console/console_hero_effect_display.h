@@ -27,7 +27,8 @@ private:
 
     struct Box {
         Ref<engine::Drawable> Background;
-        Ref<engine::Drawable> Border; // the next ones only with an ability
+        // Shown if the box has an ability
+        Ref<engine::Drawable> Border;
         Ref<engine::UniformScaledGraphic> Ability;
         Ref<engine::Drawable> Arrow;
     };

@@ -11,7 +11,7 @@ class FlairContainer : public engine::Drawable
 {
 public:
     void Init(); // the usual ones
-    void Init(const std::array<Ref<engine::Drawable>, 4>& corners); // in the order of the next functions
+    void Init(const std::array<Ref<engine::Drawable>, 4>& corners); // top left, top right, bottom left, bottom right
     engine::Drawable& TopLeft() const { return *corners[0]; }
     engine::Drawable& TopRight() const { return *corners[1]; }
     engine::Drawable& BottomLeft() const { return *corners[2]; }

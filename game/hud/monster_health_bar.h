@@ -126,7 +126,7 @@ private:
     std::optional<InnerBarGraphics> ownGraphics;
     std::optional<ChunkInfo> chunkInfo;
     std::int32_t chunkCount = 1; // of all bars
-    std::optional<std::int32_t> countedBars; // 0 or 1, as above
+    std::optional<std::int32_t> countedBars; // 0 or 1, see Init
     std::vector<InnerBar> bars; // from the last health to the first
     std::int32_t current = 0; // the bar in which the displayed health lies
 

@@ -50,8 +50,8 @@ public:
     // What it says
     std::string DialogText; // empty: nothing
     std::int32_t DialogHeroID = 0;
-    std::int32_t PortraitID = 0; // this and the next: instead of the hero's
-    std::string SpeakerName;
+    std::int32_t PortraitID = 0; // instead of the hero's
+    std::string SpeakerName; // instead of the hero's
     PositionElement DialogX;
     PositionElement DialogY;
     std::int32_t DialogSizeX = 0; // 0: the usual one
@@ -74,8 +74,8 @@ public:
     std::vector<BlockerMode> Blockers;
     std::optional<float> BlockerDelay; // seconds
     std::vector<NameAndParams> AllowedUI; // within what is blocked
-    std::optional<std::vector<engine::GamepadButton>> AllowedGamepadButtons; // none: all, like the next
-    std::optional<std::vector<engine::GamepadAxis>> AllowedGamepadAxes;
+    std::optional<std::vector<engine::GamepadButton>> AllowedGamepadButtons; // none: all
+    std::optional<std::vector<engine::GamepadAxis>> AllowedGamepadAxes; // none: all
     std::vector<Symbol> AddOptions;
     std::vector<Symbol> RemoveOptions;
     std::vector<Symbol> RemoveAfterOptions;

@@ -19,8 +19,8 @@ public:
     Callback<void(ToolTipData&)> OnShow; // fills it instead, each time
     ToolTipPosition Position; // of the next showing; OnShow may still change it
 
-    void Show(); // for gamepads, like the next one
-    void Hide();
+    void Show(); // for gamepads
+    void Hide(); // for gamepads
     bool IsShown() const { return isPointedAt && HasContents(); }
 
 private:

@@ -63,7 +63,7 @@ public:
     std::optional<double> IdolCost;
     std::optional<bool> CostMet;
     std::optional<bool> IdolCostMet;
-    std::optional<Quad> UserAmount; // with the next one a progress bar
+    std::optional<Quad> UserAmount; // with RequiredAmount: a progress bar
     std::optional<Quad> RequiredAmount;
     std::optional<std::int32_t> RequiredLevel;
     std::optional<bool> RequiredLevelMet;
@@ -84,7 +84,7 @@ public:
     std::string ItemListTitle;
     std::vector<std::string> ItemListIcons;
     std::vector<std::string> ItemListDescs;
-    std::optional<bool> Specialization; // set: a choice between the next ones
+    std::optional<bool> Specialization; // set: a choice between Names
     std::vector<std::string> Names;
     std::vector<std::string> Descriptions;
 

@@ -48,7 +48,7 @@ public:
     void SwapSquares(TikkorGridSquare& other);
 
     const SimulatedTile* Simulation() const { return flow; } // none: nothing flows there
-    void SetSimulation(Ref<SimulatedTile> to); // shown by the next one
+    void SetSimulation(Ref<SimulatedTile> to); // shown by Visited
     void Visited();
     void ResetFlowGraphics();
 

@@ -36,8 +36,8 @@ private:
     Ref<engine::Drawable> background;
     Ref<engine::Drawable> title;
     std::array<Ref<engine::Drawable>, 3> lines;
-    Boxes connections; // one at most, like the next ones
-    Boxes rarities; // from Common on
+    Boxes connections; // one is chosen at most
+    Boxes rarities; // from Common on; one is chosen at most
     Ref<TikkorPieceBuilder> builder;
     Ref<engine::Drawable> builderHint; // on consoles
     Ref<TitledCheckbox> byLayout;

@@ -48,7 +48,7 @@ private:
     const TikkorPieceDef* piece = nullptr;
     Ref<engine::Drawable> tile; // centred on the piece
     Ref<engine::Drawable> singlePipe; // of two ports
-    Ref<engine::Drawable> joint; // below the next ones
+    Ref<engine::Drawable> joint; // of the pipes, which lie above it
     std::array<Ref<engine::Drawable>, 4> quarterPipes; // by PipeDir
     Ref<engine::Drawable> plug;
     Ref<engine::Drawable> overlay;

@@ -51,9 +51,11 @@ private:
     float LayoutRewards(float top);
     void LayoutButton(float top);
 
-    Ref<engine::Drawable> frame; // this and the next two: from the top bar
+    // Shown when the panel was opened from the top bar
+    Ref<engine::Drawable> frame;
     Ref<engine::Drawable> gradient;
     Ref<FlairContainer> flair;
+
     Ref<engine::Drawable> ribbon;
     Ref<engine::Drawable> patronName;
     Ref<engine::Drawable> title;

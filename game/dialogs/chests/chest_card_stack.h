@@ -55,9 +55,9 @@ private:
     Ref<engine::Drawable> itemBox;
     Ref<engine::Drawable> shinyBox;
     Ref<engine::UniformScaledGraphic> icon;
-    Ref<TikkorPieceGraphic> tikkorGraphic; // made when it is first needed, like the next two
-    Ref<engine::ConsoleButton> aButton;
-    Ref<ChestCard> hoverCard;
+    Ref<TikkorPieceGraphic> tikkorGraphic; // made when it is first needed
+    Ref<engine::ConsoleButton> aButton; // made when it is first needed
+    Ref<ChestCard> hoverCard; // made when it is first needed
     Ref<engine::DropShadowText> countText;
     Ref<ChestLootDetails> loot;
     OstvarsGameController* controller = nullptr;

@@ -62,7 +62,7 @@ private:
     Ref<engine::Drawable> figureMask;
     Ref<engine::Drawable> figure;
     Ref<engine::Drawable> name;
-    Ref<engine::Drawable> details; // the parent of the next ones
+    Ref<engine::Drawable> details; // the parent of the texts and bars about him, and of his equipment
     Ref<engine::Drawable> detailsTitle;
     Ref<engine::Drawable> itemLevel;
     Ref<engine::Drawable> rarityCaption;

@@ -32,8 +32,8 @@ private:
 
     Ref<engine::Drawable> background;
     Ref<engine::Drawable> title;
-    Ref<engine::Drawable> details; // on consoles, like the next one
-    Ref<engine::ConsoleButton> prompt;
+    Ref<engine::Drawable> details; // only on consoles
+    Ref<engine::ConsoleButton> prompt; // only on consoles
     Ref<engine::Drawable> figure;
     Ref<engine::UniformScaledGraphic> lock;
     Ref<engine::Drawable> lockedText;

@@ -14,8 +14,8 @@ struct SpecializationPreview {
     SpecializationPreview(OstvarsGameController& controller, UpgradeDef& upgrade);
 
     std::string Numbers; // empty when there are none, as while the hero is on the bench
-    std::int32_t GraphicID = 0; // below 1: the upgrade's own, like the next one
-    std::optional<std::string> Description;
+    std::int32_t GraphicID = 0; // below 1: the upgrade's own
+    std::optional<std::string> Description; // none: the upgrade's own
 };
 
 // Replaces "$num_targets", "$sample_amount" and the like by the values of the effect's first key, "$num_targets___2" by

@@ -30,8 +30,8 @@ private:
     FormationAbilityDescriptionContentGenerator generator;
     Ref<engine::ScrollWindow<Row>> scrollWindow;
     Ref<engine::Drawable> nothing;
-    Ref<FormationDescription> measured; // never shown, like the next one
-    Ref<FormationDescriptionHeader> measuredHeader;
+    Ref<FormationDescription> measured; // never shown
+    Ref<FormationDescriptionHeader> measuredHeader; // never shown
     Hero* hero = nullptr;
     OstvarsGameController* controller = nullptr;
     std::int32_t width = 0;

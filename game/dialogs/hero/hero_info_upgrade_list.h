@@ -51,8 +51,8 @@ private:
     Ref<TitledCheckbox> combined;
     HoverTip upcomingTip;
     HoverTip combinedTip;
-    Ref<HeroInfoLevelUpgradeItem> measured; // never shown, like the next one
-    Ref<HeroInfoUpgradeCombined> measuredGroup;
+    Ref<HeroInfoLevelUpgradeItem> measured; // never shown
+    Ref<HeroInfoUpgradeCombined> measuredGroup; // never shown
     bool hasUpgrades = false;
     OstvarsGameController* controller = nullptr;
     Hero* hero = nullptr;

@@ -137,9 +137,9 @@ private:
     Ref<engine::Drawable> highlight;
     Ref<engine::Drawable> packText;
     Ref<engine::Drawable> counter;
-    Ref<engine::Drawable> pityBar; // on consoles, like the next ones
-    Ref<engine::Drawable> pityFill;
-    Ref<engine::ConsoleButton> prompt;
+    Ref<engine::Drawable> pityBar; // only on consoles
+    Ref<engine::Drawable> pityFill; // only on consoles
+    Ref<engine::ConsoleButton> prompt; // only on consoles
 
     OstvarsGameController* controller = nullptr;
     std::optional<InventoryItemData> data; // none: empty

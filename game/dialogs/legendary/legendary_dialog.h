@@ -36,7 +36,7 @@ private:
     Ref<LegendaryHeroPanel> heroes;
     Ref<LegendaryEpicCardPanel> forge;
     Ref<LegendaryLegendaryCardPanel> upgrade;
-    Ref<PanelHolder> panels; // shows one of the next three
+    Ref<PanelHolder> panels; // shows heroes, forge or upgrade
     bool isAboutOneItem = false;
 };
 

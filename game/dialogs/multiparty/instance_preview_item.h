@@ -113,8 +113,8 @@ private:
     Ref<engine::Drawable> offer;
     Ref<engine::Drawable> requirements;
 
-    Ref<engine::Drawable> debugTools; // only for developers, like the next one
-    Ref<engine::Drawable> debugText;
+    Ref<engine::Drawable> debugTools; // only for developers
+    Ref<engine::Drawable> debugText; // only for developers
 };
 
 }

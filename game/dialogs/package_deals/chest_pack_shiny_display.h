@@ -33,8 +33,8 @@ private:
 
     Ref<engine::Drawable> background;
     Ref<engine::Drawable> openedText;
-    std::vector<Ref<engine::Drawable>> holders; // reused, like the next ones; they take the pointer
-    std::vector<Ref<ChestCard>> cards;
+    std::vector<Ref<engine::Drawable>> holders; // reused; they take the pointer
+    std::vector<Ref<ChestCard>> cards; // reused
     Ref<LootDef> unopened;
     Entries loots;
     OstvarsGameController* controller = nullptr;

@@ -25,8 +25,8 @@ private:
     std::vector<Ref<ChestCard>> chestCards;
     std::int32_t numCardsValid = 0;
     std::int32_t shinyAmount = 0;
-    std::vector<Ref<engine::Drawable>> cardHolders; // reused, like the next ones
-    std::vector<Ref<ChestCard>> shinyCards;
+    std::vector<Ref<engine::Drawable>> cardHolders; // reused
+    std::vector<Ref<ChestCard>> shinyCards; // reused
 };
 
 }

@@ -42,7 +42,7 @@ private:
     Ref<PatronDialogPanel> perks;
     Ref<PatronShopPanel> shop;
     Ref<PatronDialogPanel> challenges;
-    Ref<PanelHolder> panels; // shows one of the next four
+    Ref<PanelHolder> panels; // shows the panel of the chosen tab
     OstvarsGameController* controller = nullptr;
     PatronDef* selected = nullptr;
     bool isLoading = false;

@@ -48,7 +48,7 @@ private:
     std::vector<Ref<ValdrunItem>> heroes;
     Ref<SeasonRewardPreviewBox> reward; // one to come
     Ref<SeasonPassAdDisplay> pass;
-    Ref<SeasonPostSeasonSummaryDisplay> ended; // in place of the last two
+    Ref<SeasonPostSeasonSummaryDisplay> ended; // in place of reward and pass
     base::Subscriptions account; // while it is shown
 };
 

@@ -30,8 +30,8 @@ protected:
     void AddSwitch(std::string_view title, UserOption<bool> UserOptions::*option);
 
     void AddSection(std::string_view title);
-    void AddTitle(std::string_view title); // what follows belongs to it
-    // One of those below the title.
+    // Heads the choices that are added after it, of which one is chosen at a time.
+    void AddTitle(std::string_view title);
     TitledCheckbox& AddChoice(std::string_view title, Callback<bool()> isChosen, Callback<void()> choose);
     engine::DrawableButton& AddButton(std::string_view label, Callback<void()> clicked);
 

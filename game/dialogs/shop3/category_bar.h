@@ -43,8 +43,8 @@ private:
     Ref<engine::Drawable> strip;
     std::vector<Ref<CategoryBarItem>> items;
     CategoryBarItem* selected = nullptr;
-    Ref<engine::ConsoleButton> left; // on consoles, like the next one
-    Ref<engine::ConsoleButton> right;
+    Ref<engine::ConsoleButton> left; // only on consoles
+    Ref<engine::ConsoleButton> right; // only on consoles
     float width = 0;
 };
 

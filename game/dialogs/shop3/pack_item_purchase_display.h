@@ -39,7 +39,7 @@ private:
     Ref<engine::ScalingText> contentsTitle;
     Ref<MultiItemDisplay<Box>> grid;
     LentList<Box> boxes;
-    Ref<engine::Drawable> gridHolder; // the only entry of the next one
+    Ref<engine::Drawable> gridHolder; // the only entry of scroll
     Ref<engine::ScrollWindow<std::int32_t, engine::Drawable>> scroll;
     Ref<engine::ScalingText> valueText;
     Ref<PriceDisplay> price;

@@ -32,11 +32,11 @@ private:
     void LayoutBuffFans(float left, float right, float scale);
 
     Ref<engine::Drawable> banner;
-    Ref<engine::Drawable> bannerTitle; // this and the next one not in English: the banner has them drawn
-    Ref<engine::Drawable> bannerNote;
+    Ref<engine::Drawable> bannerTitle; // none in English: the banner's picture has it
+    Ref<engine::Drawable> bannerNote; // none in English: the banner's picture has it
     Ref<ChestCardDef> buffsCardDef;
     Ref<ChestCard> buffsCard;
-    Ref<ChestCard> coreCard; // either this one is shown, or the next three
+    Ref<ChestCard> coreCard; // either the card is shown, or floor, stand and familiar
     Ref<engine::Drawable> floor;
     Ref<engine::Drawable> stand;
     Ref<engine::Drawable> familiar;

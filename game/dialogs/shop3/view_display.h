@@ -66,17 +66,17 @@ private:
     Ref<SeasonPassDisplay> seasonPass;
     Ref<WildOfferDisplay> wildOffer;
     Ref<ChestCard> bigCard;
-    Ref<ShinyDisplay> shinyCards; // before the next ones
+    Ref<ShinyDisplay> shinyCards; // at the left of cards
     std::vector<Ref<ChestCard>> cards; // in a row at the top
     std::size_t cardCount = 0;
     Ref<LimitedTimeDisplay> limitedTime;
     Ref<BannerDisplay> message;
     Ref<BannerDisplay> percentOff;
     Ref<MoreChestsDisplay> moreChests;
-    Ref<EventDisplay> nextEvent; // below the banners, like the next three
-    Ref<SpotlightDisplay> spotlight;
-    Ref<CornerDisplay> cornerGraphic;
-    Ref<ShopCurrencyDisplay> corruptedGems;
+    Ref<EventDisplay> nextEvent; // below the banners
+    Ref<SpotlightDisplay> spotlight; // below the banners
+    Ref<CornerDisplay> cornerGraphic; // below the banners
+    Ref<ShopCurrencyDisplay> corruptedGems; // below the banners
     Ref<AvailablePacksDisplay> morePacks;
     std::vector<Ref<AddChestsDisplay>> added; // one for each pile
 

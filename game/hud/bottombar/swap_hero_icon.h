@@ -34,7 +34,7 @@ private:
     Ref<engine::Drawable> glow;
     engine::SimpleTween scaleTween;
     engine::SimpleTween glowTween;
-    Ref<HeroDialogSwapSeatPanel2> swapPanel; // this and the next are made for the first click
+    Ref<HeroDialogSwapSeatPanel2> swapPanel; // both panels are made for the first click
     Ref<SwapClickDamageSkinPanel> clickSwapPanel;
     OstvarsGameController* controller = nullptr;
     Hero* hero = nullptr;

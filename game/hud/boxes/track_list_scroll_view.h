@@ -70,9 +70,11 @@ private:
     Dictionary<std::int32_t, Ref<MusicTrackDef>> headings; // by album
     std::vector<Ref<MusicTrackDef>> rows;
     std::vector<Ref<TrackListItem>> lent;
-    Set<std::int32_t> selected; // ids of rows, as the next ones
+    // Ids of rows
+    Set<std::int32_t> selected;
     Set<std::int32_t> disabled;
     Set<std::int32_t> folded;
+
     MusicTrackDef* playing = nullptr;
     bool focused = false;
 

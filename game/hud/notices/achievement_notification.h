@@ -19,8 +19,8 @@ public:
 
 private:
     Ref<FancyIconDisplay> card;
-    Ref<engine::Drawable> caption; // beside the icon, like the next
-    Ref<engine::DrawableButton> closeButton;
+    Ref<engine::Drawable> caption; // beside the icon
+    Ref<engine::DrawableButton> closeButton; // beside the icon
 };
 
 }

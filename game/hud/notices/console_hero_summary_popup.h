@@ -18,7 +18,8 @@ class ConsoleHeroInfoDamageBoxItem;
 class ConsoleHeroSummaryPopup : public engine::Drawable
 {
 public:
-    static constexpr std::int32_t BaseWidth = 720; // on a screen 1080 high, as the next one
+    // The size on a screen 1080 high
+    static constexpr std::int32_t BaseWidth = 720;
     static std::int32_t BaseHeight();
 
     ConsoleHeroSummaryPopup();

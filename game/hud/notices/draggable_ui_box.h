@@ -46,9 +46,9 @@ private:
     Ref<engine::Drawable> dragRegion;
     Ref<engine::DrawableButton> closeButton;
     Ref<DraggableUIBoxContent> content;
-    Ref<engine::Drawable> linkText; // or none, as the next ones
-    Ref<engine::Drawable> linkIcon;
-    Ref<engine::Drawable> linkRegion;
+    Ref<engine::Drawable> linkText; // or none
+    Ref<engine::Drawable> linkIcon; // or none
+    Ref<engine::Drawable> linkRegion; // none without text and icon, or when a click does nothing
     Callback<void()> onLinkClicked;
     Vector2 size;
     Vector2 grabbedAt;

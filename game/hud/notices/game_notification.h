@@ -39,7 +39,7 @@ private:
     void Detach();
 
     engine::Drawable& layer;
-    Ref<engine::Drawable> contents; // one of the next three
+    Ref<engine::Drawable> contents; // upgrade, achievement or welcomeBack
     Ref<UpgradeNotification> upgrade;
     Ref<AchievementNotification> achievement;
     Ref<WelcomeBackNotification> welcomeBack;

@@ -65,15 +65,15 @@ private:
     Ref<engine::Drawable> contents; // what the player drags
     Ref<engine::Drawable> background;
     Ref<engine::Drawable> nothingText;
-    Ref<engine::Drawable> title; // or none, as the next ones
-    Ref<engine::Drawable> dragRegion;
-    Ref<engine::Drawable> dragIcon;
-    Ref<engine::DrawableButton> closeButton;
-    Ref<engine::DrawableButton> popButton;
-    Ref<engine::Drawable> popIcon;
+    Ref<engine::Drawable> title; // or none
+    Ref<engine::Drawable> dragRegion; // or none
+    Ref<engine::Drawable> dragIcon; // or none
+    Ref<engine::DrawableButton> closeButton; // or none
+    Ref<engine::DrawableButton> popButton; // or none
+    Ref<engine::Drawable> popIcon; // or none
     Ref<Window> rows;
-    Ref<engine::Drawable> sortTitle; // none on consoles, as the next one
-    Ref<engine::DropdownBox<ChallengeSortType>> sort;
+    Ref<engine::Drawable> sortTitle; // none on consoles
+    Ref<engine::DropdownBox<ChallengeSortType>> sort; // none on consoles
 
     Callback<void()> onClose;
     std::vector<Ref<TrackedGoal>> goals;

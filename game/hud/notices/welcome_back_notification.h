@@ -51,9 +51,9 @@ private:
     Ref<engine::Drawable> blocker;
     Ref<engine::Drawable> box; // everything but the blocker
     Ref<engine::Drawable> frame;
-    Ref<engine::Drawable> frameInside; // consoles only, as the next two
-    Ref<engine::Drawable> header;
-    Ref<engine::Drawable> footer;
+    Ref<engine::Drawable> frameInside; // only on consoles
+    Ref<engine::Drawable> header; // only on consoles
+    Ref<engine::Drawable> footer; // only on consoles
     Ref<engine::Drawable> title;
     Ref<engine::Drawable> underline; // not on consoles
     Ref<engine::Drawable> timeAway;

@@ -48,8 +48,8 @@ protected:
     Ref<AreaLevelBar> areaBar;
     Ref<engine::Drawable> condition; // the objective's time limit, if there is one
     Ref<engine::UniformScaledGraphic> conditionIcon;
-    Ref<engine::UniformScaledGraphic> passedMark; // on the icon, like the next
-    Ref<engine::UniformScaledGraphic> failedMark;
+    Ref<engine::UniformScaledGraphic> passedMark; // on the icon
+    Ref<engine::UniformScaledGraphic> failedMark; // on the icon
     Ref<engine::Drawable> conditionText;
     Ref<engine::Drawable> conditionDivider;
     Ref<engine::Drawable> titlePanel, questPanel, popOutArrow, leftFlair, rightFlair;
