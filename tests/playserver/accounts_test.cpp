@@ -54,7 +54,7 @@ TEST_F(Accounts, GoOnFromTheirCopyWhenTheirFileIsDamaged)
                   [](const auto& file) { return file.path().filename().native().starts_with("1-damaged-"); }),
         1);
 
-    // The server ended between the two steps of writing: the copy is the newest.
+    // The server ended after it had renamed the old file and before it wrote the new one: the copy is the newest.
     server.reset();
     std::filesystem::rename(File("1.json"), File("1-before.json"));
     Restart();

@@ -34,7 +34,7 @@ protected:
 
 using Parameters = httplib::Params;
 
-// What the game sends and remembers, in a few lines.
+// A client with the least that the game sends and remembers.
 class Client
 {
 public:

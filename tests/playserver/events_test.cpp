@@ -31,7 +31,7 @@ protected:
         const Json* const found = FindRecord(map["campaigns"_sym], "campaign_id"_sym, id);
         return found ? *found : Json();
     }
-    // What the first challenge of the emergence counts.
+    // The statistic of the emergence's first challenge.
     static std::string Stat(Client& game)
     {
         const Json sets = game.Ask("getchallengesetdetails");

@@ -6,7 +6,7 @@
 namespace playserver
 {
 
-// With things to buy beside the game's own.
+// A server with more things to buy than the game has.
 class Purchases : public PlayServerTest
 {
 protected:

@@ -331,7 +331,7 @@ TEST_F(Save, TellsHowLongAPartyWasAway)
     EXPECT_FALSE(game.Ask("getunseenofflineprogress", {{"game_instance_id", "1"}}).Has("results"_sym));
 }
 
-// In one write with the party, and once, though the answer gets lost.
+// The account's part is written together with the party, and only once, though the answer gets lost.
 TEST_F(Save, TakesWhatAPartyUsedMeanwhile)
 {
     MakeAccount(R"({"buffs": [{"buff_id": 3, "inventory_amount": 5}], "stats": {"monster_kills": 7}})");
@@ -367,7 +367,7 @@ TEST_F(Save, TakesWhatAPartyUsedMeanwhile)
     EXPECT_EQ(look(), "3 18 131");
 }
 
-// Until the time away is over. The player hears of all runs together.
+// The core goes on until the time away is over. The player hears of all runs together.
 TEST_F(Save, LetsACoreBeginTheAdventureAgain)
 {
     Client game(port);

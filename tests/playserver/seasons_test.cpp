@@ -200,7 +200,8 @@ TEST_F(Seasons, MayLeaveAGap)
     EXPECT_TRUE(IsAccepted(game.Save(R"({"season_data": [{"seen_start_notif": 1}]})")));
 }
 
-// Three days of rest: the season that has ended, then the next one, and at its start what was forgotten.
+// Between two seasons a client shows the one that has ended, then the next one. At its start forgotten rewards are
+// paid.
 TEST_F(Seasons, PayWhatWasNotClaimed)
 {
     Join(R"("level": 31, "currency": 5, "bonus_tokens": 200)");

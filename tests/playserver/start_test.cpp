@@ -92,7 +92,7 @@ TEST_F(Start, GivesEachDeviceItsAccountAndLetsNobodyElseIn)
     other.hash.clear();
     EXPECT_FALSE(IsAccepted(other.Ask("getcampaigndetails")));
 
-    // Whoever reads the file can't play with what it says.
+    // The file has no secrets with which a reader could play.
     std::string file;
     const std::string path = settings.data + "/" + one.userId + ".json";
     httplib::detail::read_file(path, file);

@@ -61,7 +61,7 @@ TEST_F(TimeGates, OpenOnceAWeekendForNothing)
     EXPECT_TRUE(Begin(game, 9301, 4)); // free play
     Finish(game, 50);
 
-    // What was earned behind the gate has to be converted once it is closed.
+    // Favor that was earned behind the gate has to be converted once it is closed.
     const auto favor
         = [](const Json& answer) { return *FindRecord(answer["reset_currencies"_sym], "currency_id"_sym, 17); };
     EXPECT_EQ(favor(game.Play())["hard_force_convert"_sym], Json(false));
