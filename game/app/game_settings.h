@@ -224,12 +224,14 @@ public:
 
     std::string SupportLinkURL;
     std::string SurveyLinkURL;
-    std::string ForumURL; // this one and the next five: by the settings
+    // From the server's settings
+    std::string ForumURL;
     std::string FeedbackURL;
     std::string NewsletterURL;
     std::string PrivacyURL;
     std::string BrwSignupURL;
     std::string BrwForgotURL;
+
     std::string TwitchLinkURL;
     std::string RateURLIOS;
     std::string RateURLAndroid;

@@ -43,7 +43,7 @@ private:
     bool levelKeyWasDown = false;
     std::int32_t reportPresses = 0;
     std::int32_t logPresses = 0;
-    float pressTimeLeft = 0; // for the next one
+    float pressTimeLeft = 0; // seconds that remain for the next press
     Ref<DebugCombatLog> combatLog;
 };
 

@@ -23,8 +23,8 @@ public:
 
 private:
     TwitchPlaysHandler& parent;
-    std::optional<TrieNode<std::int32_t>> heroNames; // this and the next are filled when first asked for
-    Dictionary<std::string, std::int32_t> chestNames;
+    std::optional<TrieNode<std::int32_t>> heroNames; // filled when first asked for
+    Dictionary<std::string, std::int32_t> chestNames; // filled when first asked for
 };
 
 }

@@ -38,7 +38,7 @@ private:
     Ref<engine::Drawable> background;
     Ref<engine::Drawable> graphic;
     std::vector<Ref<engine::DrawableButton>> buttons;
-    Ref<engine::Drawable> shooting; // the parent of the next four
+    Ref<engine::Drawable> shooting; // the parent of the texts and fields of the attack
     Ref<engine::Drawable> attackParams;
     Ref<engine::TextField> shootFrame;
     Ref<engine::Drawable> totalFrames;

@@ -620,7 +620,7 @@ std::vector<std::string> OstvarsGameDataSet::GetAllDescriptionStrings(const Json
     return texts;
 }
 
-// What is the same for all tables.
+// Getters that are the same for all tables
 #define LOOKUP(Def, Name)                                                                                              \
     Def* OstvarsGameDataSet::Name(std::int32_t id) const                                                               \
     {                                                                                                                  \

@@ -47,7 +47,8 @@
 #include "game/rules/byarea/restrict_allowed_slots_info.h"
 #include "game/rules/game_rules.h"
 
-// What each type of game change does to the rules. A change is a dictionary with its "type"; unknown types do nothing.
+// The table of game changes: the function that applies each type to the rules. A change is a dictionary with its
+// "type"; unknown types do nothing.
 namespace game
 {
 
@@ -617,7 +618,7 @@ const Dictionary<Symbol, Reader>& Readers()
         {"unlocked_upgrades"_sym, AddIDs(&R::UnlockedUpgrades, "upgrade_ids"_sym)},
         {"valdrun_death_stacks_effect"_sym, Active<ValdrunDeathStacksEffect>},
 
-        // What strikes and changes the battle while it runs
+        // Changes that act while the battle runs
         {"add_game_rule_at_area"_sym,
             [](const Change& change) {
                 for (const Json* rule : SafeRead::ListDictStrObj(change.data, "rules"_sym))

@@ -52,7 +52,7 @@ public:
     const std::vector<Ref<IActiveGameChange>>& ActiveGameChanges() const { return activeGameChanges; }
     void AddActiveGameChange(Ref<IActiveGameChange>); // one read for an area ends with it
 
-    // Who may play
+    // Heroes that can be used
     bool IsHeroBlockedByStatRestrictionRules(const Hero*) const;
     std::vector<Hero*> GetHeroesUnblockedByOtherRules(std::span<const Symbol> ruleNames) const;
     bool ContainsBlockingRule(Symbol ruleName) const;

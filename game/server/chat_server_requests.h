@@ -22,7 +22,7 @@ public:
     void WasValidated() { validated = connected; }
     bool CheckConnected(bool checkValidation) const { return connected && (validated || !checkValidation); }
 
-    // What servers tell by themselves, by its type. All listeners go when the connection ends.
+    // Listens to messages of one type that servers send unasked. All listeners go when the connection ends.
     void AddMessageListener(const std::string& type, Answered listener) { listeners[type].Add(std::move(listener)); }
     void RemoveMessageListener(const std::string& type, const Answered& listener) { listeners[type].Remove(listener); }
 

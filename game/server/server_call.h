@@ -30,7 +30,7 @@ public:
 
     ServerCall& AsForm(); // for much data
 
-    // What the player reads when the answer takes longer than this.
+    // The text that the player sees when the answer takes longer than this.
     ServerCall& Waits(Symbol key, std::string_view english, float seconds = 2);
     ServerCall& WaitsWith(std::string_view text, float seconds = 2);
 

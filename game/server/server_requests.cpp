@@ -10,7 +10,8 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/server/server_call.h"
 
-// What all calls share, and the reports that the game sends of itself. The calls stand in one source for each subject.
+// The part that all calls share, and the reports that the game sends about itself. The calls have a source for each
+// subject.
 namespace game
 {
 

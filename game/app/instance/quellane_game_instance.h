@@ -36,9 +36,9 @@ public:
 
     std::int32_t GameInstanceId() const; // -1 while none runs
     UserInstanceData* InstanceUserData() const { return instanceUserData; }
-    OstvarsGameController* Controller() const; // this and the next two: none until Init
-    OstvarsGameScreen* Screen() const;
-    OfflineProgressHandlerV2* OfflineHandler() const;
+    OstvarsGameController* Controller() const; // none until Init
+    OstvarsGameScreen* Screen() const; // none until Init
+    OfflineProgressHandlerV2* OfflineHandler() const; // none until Init
     ActiveCampaignData& GetActiveCampaignData() const { return *campaign; } // always there; idle without an adventure
     ActiveCampaignEventDispatcher& Events();
     UserInstanceHeroHandler& HeroHandler();
@@ -76,8 +76,8 @@ public:
     std::int32_t InstanceStartCount = 0; // raised by set-up and clear
     std::int32_t ResetsSinceLastManual = 0;
     std::int32_t InstanceLoadTimeSinceLastSave = 0; // seconds
-    std::int32_t SkippedSaves = 0; // this and the next: for the save handler
-    std::int64_t LastSaveSeconds = 0;
+    std::int32_t SkippedSaves = 0; // for the save handler
+    std::int64_t LastSaveSeconds = 0; // for the save handler
     std::string LastPickInstanceInfo; // for the log: why this party plays in the background
     bool WasHeroInitiallyUnavailable(std::int32_t heroID) const;
     std::int32_t NumInitiallyUnavailableHeroes() const;

@@ -43,10 +43,12 @@ public:
     std::int32_t MinSpawns = 1;
     std::int32_t MaxSpawns = 4;
     double MonsterDamageMultiplier = 1;
-    Json MonsterSpawners; // dictionaries by key, like the next three; nothing: none
+    // Dictionaries by key, or nothing
+    Json MonsterSpawners;
     Json MonsterGenerators;
     Json StaticMonsters;
     Json DoodadInfo;
+
     Dictionary<std::int32_t, Json> AreaMonsterProperties; // by monster; −1: all others
 
     // Rules
@@ -63,9 +65,11 @@ public:
     // Looks
     BackgroundDef* GetBackgroundDef() const;
     BackgroundDef* BackgroundOverlayDef() const { return overlay; } // only a level has one; or none
-    float SpawnAreaStart() const; // its own, else the background's, like the next two
+    // Its own, else the background's
+    float SpawnAreaStart() const;
     float SpawnAreaEnd() const;
     bool IsFixed() const;
+
     std::vector<BackgroundEffectRegionDef*> EffectRegions() const; // with the background's
 
     WeatherType Weather{};

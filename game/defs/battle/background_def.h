@@ -42,7 +42,7 @@ public:
     std::vector<std::int32_t> DarkeningPositions; // pairs
     std::vector<double> DarkeningAmounts;
 
-    // Where an area fades it in and out over its own
+    // For areas that fade it in and out over their own background
     float MinOverlayAlpha = 0;
     float MaxOverlayAlpha = 1;
     float TransitionTime = 1;

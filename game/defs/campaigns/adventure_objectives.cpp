@@ -13,7 +13,7 @@
 #include "game/user/party/user_instance_patron_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 
-// What a party has to do in an adventure, what that costs and what it gives.
+// The objectives, costs and rewards of an adventure.
 namespace game
 {
 

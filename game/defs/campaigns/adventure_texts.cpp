@@ -20,7 +20,7 @@
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_patron_handler.h"
 
-// What the screens write about an adventure.
+// The texts about an adventure on the screens.
 namespace game
 {
 

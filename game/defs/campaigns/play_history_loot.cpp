@@ -16,7 +16,7 @@
 #include "game/user/features/chest_loot_details.h"
 #include "game/widgets/ui_constants.h"
 
-// What the journal lists of opened chests and awarded loot.
+// The journal's entries for opened chests and awarded loot.
 namespace game
 {
 

@@ -222,7 +222,7 @@ void EffectDef::ReadDescription(const Json& description)
     DescriptionData = Json(std::move(values));
 }
 
-// What the description's placeholders stand for: "amount" of the first key, "amount___2" of the second.
+// Adds the values for the description's placeholders: "amount" is that of the first key, "amount___2" of the second.
 void EffectDef::AddDescriptionData(const EffectKeyParams& params, const std::string& suffix)
 {
     const Json::Dictionary* const values = params.Data().AsDictionary();

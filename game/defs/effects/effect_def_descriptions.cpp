@@ -109,7 +109,7 @@ std::string EffectDef::GetCustomEffectDescription(
     return text;
 }
 
-// What buffs on the owner add to each of its formation abilities.
+// Texts for what buffs on the owner add to each of its formation abilities.
 std::vector<std::string> EffectDef::DescribeAdditionalEffects(
     const EffectDescription& around, EffectBonusHandler& bonus) const
 {

@@ -35,10 +35,10 @@ public:
     base::SlabVector<Ref<AttackFrameSequence>> AttackFrameSequences; // at least one
     bool UniqueFinalSequence = false; // the last one is for the last target
     AttackFrameSequence& GetAttackFrameSequence(std::int32_t index, bool lastTarget) const; // wraps around at the end
-    Ref<AttackFrameSequence> PowerUpSequence; // or none, like the next three
-    Ref<AttackFrameSequence> CooldownSequence;
-    Ref<AttackFrameSequence> JumpOutSequence;
-    Ref<AttackFrameSequence> JumpBackSequence;
+    Ref<AttackFrameSequence> PowerUpSequence; // or none
+    Ref<AttackFrameSequence> CooldownSequence; // or none
+    Ref<AttackFrameSequence> JumpOutSequence; // or none
+    Ref<AttackFrameSequence> JumpBackSequence; // or none
 
     // Of the first sequence
     std::int32_t TargetOffsetX() const;

@@ -151,7 +151,8 @@ public:
     std::optional<std::int32_t> DamageUsesCooldownFromHeroBaseAttack; // the hero's id
     // Which keys count for this attack; without one only those that count for all.
     static Callback<bool(EffectKey&)> GetOptionalAttackIdsFilterFunc(const AttackDef*);
-    // What the hero's keys make of an effect on monsters, in an attack or for its description.
+    // The amount of an effect on monsters after the hero's effect keys have changed it, in an attack or for its
+    // description.
     Quad GetMonsterEffectWithBonusByIndex(
         Quad amount, std::int32_t index, Hero&, OstvarsGameController&, HeroAttackInstance* = nullptr);
 

@@ -463,7 +463,7 @@ std::vector<const Set<Symbol>*> HeroDef::GetTags(DefQueryType query) const
     return tags;
 }
 
-// What formations, rules and effects choose heroes by, besides the record's tags.
+// Adds tags that follow from other fields. Formations, rules and effects choose heroes by them.
 void HeroDef::GenerateAutomaticTags()
 {
     Tags.Add(AlignmentUtils::GetAlignmentTag(Tags));

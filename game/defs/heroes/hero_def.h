@@ -92,7 +92,7 @@ public:
     Json EffectWhenLoadedWithUltCooldown; // text or dictionary
     std::optional<float> EffectWhenLoadedWithUltMinCooldown; // seconds
 
-    // Who he is
+    // His character
     CharacterSheetDetails CharacterDetails;
     std::int32_t GetStatFromString(Symbol, DefQueryType = DefQueryType::Current) const;
     std::int32_t GetStatFromString(Symbol, StatQueryType) const; // of the base form

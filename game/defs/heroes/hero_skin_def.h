@@ -37,7 +37,7 @@ public:
     std::int32_t XLGraphicID() const;
     std::int32_t PortraitGraphic() const; // −1: none
 
-    // What differs in an attack, by its id. −1: nothing, of offsets 0.
+    // Changes to an attack, by its id. −1: none; for offsets 0.
     std::int32_t GetShootFrame(std::int32_t attackID) const;
     float GetShootOffsetX(std::int32_t attackID) const;
     float GetShootOffsetY(std::int32_t attackID) const;

@@ -86,7 +86,7 @@ public:
     std::int32_t IconGraphicID() const; // 0: none
     static const UpgradeTypeData& GetUpgradeTypeDataByUpgradeType(UpgradeType);
 
-    // What stands for a placeholder, given without its "$"
+    // The text for a placeholder, whose key is given without its "$".
     static std::optional<std::string> DoStaticReplacement(QuellaneGameInstance&, std::string_view key);
     static std::optional<std::int32_t> GetSpecIconByStaticSpecIconReplaceKey(QuellaneGameInstance&, Symbol);
     static void ClearStaticReplacementCacheForGameInstance(std::int32_t) { } // nothing is kept

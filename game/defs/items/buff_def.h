@@ -48,7 +48,7 @@ public:
     ChestCardDef* GetChestCardDef() const override;
     ChestLootDetails* GetChestLootDetails() const override;
 
-    // What it does
+    // Its effect
     std::string BaseEffectString;
     EffectDef* GetEffectDef() const { return effect; }
     void UpdateEffectString(std::string_view); // on a copy

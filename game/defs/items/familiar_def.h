@@ -44,8 +44,8 @@ public:
 
     // How it is sold
     Cost& GetCost() const { return *cost; }
-    std::int32_t GemCost() const; // −1 for none, like the next
-    std::int32_t PremiumItemID() const;
+    std::int32_t GemCost() const; // −1 for none
+    std::int32_t PremiumItemID() const; // −1 for none
     bool IsGemPurchase() const { return GemCost() > 0; }
     bool IsPremiumPurchase() const { return PremiumItemID() != -1; }
     bool IsPatronShopItem() const;

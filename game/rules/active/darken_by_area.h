@@ -27,9 +27,9 @@ private:
     std::int32_t startArea = 1;
     std::optional<std::int32_t> endArea; // within the adventure's areas
     std::int32_t everyAreas = 100;
-    double baseAmount = 80; // percent, like the next two
-    double growthAmount = 0;
-    double maxValue = 80;
+    double baseAmount = 80; // percent
+    double growthAmount = 0; // percent
+    double maxValue = 80; // percent
     std::vector<Symbol> exceptWithEffects;
     std::string cutoutGraphic;
     bool flicker;

@@ -35,8 +35,8 @@ private:
     void Idle();
 
     AnimationSequencesDef sequences;
-    AttackDef* const chompAttack; // or none, like the next
-    AttackDef* const fireAttack;
+    AttackDef* const chompAttack; // or none
+    AttackDef* const fireAttack; // or none
     Json chompData; // of their animations
     Json fireData;
     const Ref<FireBreathSimple> fireBreath;

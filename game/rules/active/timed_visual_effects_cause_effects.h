@@ -33,8 +33,8 @@ private:
     void DoEffects();
     void Apply(EffectDef&, IEffectOwner&);
 
-    const float minTime; // seconds, like the next
-    const float maxTime;
+    const float minTime; // seconds
+    const float maxTime; // seconds
     const std::int32_t startAtArea;
     const bool applyGlobalEffectsIfAllSave;
     std::vector<Visual> visuals;

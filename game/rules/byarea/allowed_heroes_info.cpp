@@ -161,7 +161,7 @@ private:
     Rarity rarity;
 };
 
-// The next four name the heroes who stay usable, also in a rule that blocks.
+// --- Comparisons that name the heroes who stay usable, also in a rule that blocks
 
 // The place among the heroes of events in percent, 0 for the most popular one.
 class PopularityComparison

@@ -19,8 +19,8 @@ class DistractionController : public base::Object
 public:
     explicit DistractionController(Area& area) : parentArea(area) { }
     const std::vector<Ref<Distraction>>& ActiveDistractions() const { return distractions; }
-    void ClickFirstDistraction(); // of those on the screen, like the next
-    void ClickRandomDistraction();
+    void ClickFirstDistraction(); // of those on the screen
+    void ClickRandomDistraction(); // of those on the screen
     void AddDistractionsFromEffect(EffectKeyHandler&, std::vector<std::int32_t> ids);
     void RemoveDistractionsFromEffect(EffectKeyHandler&);
     void DistractionSpotAvailable(BackgroundDistractionContainer&);

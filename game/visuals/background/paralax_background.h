@@ -87,9 +87,9 @@ private:
     float speed = 0;
     std::int32_t defaultSpeed = 30;
     float speedBeforePause = 0;
-    float foreFactor = 1; // of the speed, like the next two
-    float midFactor = 0;
-    float farFactor = 0;
+    float foreFactor = 1; // of the speed
+    float midFactor = 0; // of the speed
+    float farFactor = 0; // of the speed
     float leastNear = 0; // parts of the default speed that a layer keeps
     float leastMid = 0;
     float leastFar = 0;

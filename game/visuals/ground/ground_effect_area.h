@@ -10,8 +10,8 @@ namespace game
 
 // Names of graphics that lie in a ground effect area.
 struct GroundGraphics {
-    std::vector<std::string> Clouds; // these and the next play once and go
-    std::vector<std::string> Debris;
+    std::vector<std::string> Clouds; // play once and go
+    std::vector<std::string> Debris; // plays once and goes
     std::vector<std::string> Primary; // stay
     std::int32_t Density = 0; // of places in a row
 };

@@ -59,8 +59,8 @@ private:
 
     Ref<MonsterTarget> attacker; // this life of it; none if another source fired it
     engine::SplinePath way; // through all slots
-    std::vector<ShownBeam> beams; // none in headless parties, like the next
-    Ref<engine::Drawable> flames; // at the ends of the beams
+    std::vector<ShownBeam> beams; // none in headless parties
+    Ref<engine::Drawable> flames; // at the ends of the beams; none in headless parties
     bool sweeps = false;
     float temporaryHealthShare = 1;
     float healthShare = 0.9f; // of those without temporary health

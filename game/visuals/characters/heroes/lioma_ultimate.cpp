@@ -116,8 +116,8 @@ private:
     engine::SplinePath way;
     float passed = 0; // seconds
     bool left = false;
-    Ref<Drawable> figure; // none in headless parties, like the next
-    Ref<ParticleSystem> trail;
+    Ref<Drawable> figure; // none in headless parties
+    Ref<ParticleSystem> trail; // none in headless parties
 };
 
 void FormationCharacterAnimationLiomaUltimate::Start(const AttackRun& run)

@@ -28,8 +28,8 @@ private:
     MonsterTarget* FindNearest() const;
     std::int32_t Number(Symbol name, std::int32_t usual) const; // of the attack's data
 
-    Ref<MonsterTarget> first; // or none, like the next
-    Ref<MonsterTarget> struck; // of this charge
+    Ref<MonsterTarget> first; // or none
+    Ref<MonsterTarget> struck; // of this charge, or none
 };
 
 }

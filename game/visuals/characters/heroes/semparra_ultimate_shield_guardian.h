@@ -34,8 +34,8 @@ private:
     void Leave();
 
     const Vector2 entrance;
-    const float walkSpeed; // a second, like the next
-    const float walkBackSpeed;
+    const float walkSpeed; // a second
+    const float walkBackSpeed; // a second
     std::int32_t boltsLeft;
     bool isReady = false; // stands there and has no bolt on its way
     LineMovement walk;

@@ -32,7 +32,8 @@ private:
     void SongEnds();
 
     engine::SimpleTween lightsTween;
-    Ref<ThoskLights> lights; // this and the next two only in parties that are drawn
+    // None in headless parties
+    Ref<ThoskLights> lights;
     Ref<LightningEffect> gloom; // over the battlefield
     Ref<ParticleSystem> notes;
 };

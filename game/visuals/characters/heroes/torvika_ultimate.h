@@ -41,9 +41,9 @@ private:
     void Clear();
 
     const Quad damage;
-    const float arrival; // seconds, as the next two
-    const float duration;
-    float passed = 0;
+    const float arrival; // seconds
+    const float duration; // seconds
+    float passed = 0; // seconds
     Callback<void()> cleared;
     std::vector<Ref<Thing>> things; // none in headless parties
     Ref<Effect> misses;

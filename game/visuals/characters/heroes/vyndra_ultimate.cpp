@@ -72,8 +72,8 @@ private:
     float radius = 0;
     bool coversField = false;
     Set<Ref<MonsterTarget>> struck;
-    std::array<Ref<DrawablePath>, 3> paths; // none in headless parties, like the next
-    Ref<ParticleSystem> sparks;
+    std::array<Ref<DrawablePath>, 3> paths; // none in headless parties
+    Ref<ParticleSystem> sparks; // none in headless parties
 };
 
 // Vyndra's wings. They fade out after the ultimate.
