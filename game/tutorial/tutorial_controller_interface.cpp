@@ -141,11 +141,11 @@ void TutorialController::UpdateStateUI(UIController& hud)
     highlight->SetVisible(visible);
 }
 
-// Whether the step speaks of something below a dialog, which the player may use undisturbed. With blockers, the text
-// stays: it says what the player has to do.
+// Whether the step speaks of something that isn't in a dialog, so that the player may use the dialog undisturbed. The
+// target may be missing meanwhile. With blockers, the text stays: it says what the player has to do.
 bool TutorialController::IsCoveredByDialog(const TutorialClip& clip) const
 {
-    if (!clip.Node || !activeState->Blockers.empty() || engine::IsConsole()) // menus of consoles are what it leads to
+    if (!activeState->ArrowTarget || !activeState->Blockers.empty())
         return false;
     const auto holdsIt = [&clip](const engine::Dialog* dialog) { return IsIn(clip.Node, *dialog); };
     return std::ranges::none_of(DialogManager::Instance().ActiveDialogs(), holdsIt);

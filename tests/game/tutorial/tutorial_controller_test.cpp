@@ -175,6 +175,18 @@ TEST_F(Tutorial, SaysNothingAboveADialogThatCoversWhatItPointsAt)
     EXPECT_FALSE(Shows(layer, "Look."));
 }
 
+TEST_F(Tutorial, SaysNothingAboveADialogWhileItsTargetIsMissing)
+{
+    Play(R"([{"id": 1, "order": 1, "name": "hello", "details": {"start_conditions": [], "done_conditions": ["gold,1e9"],
+        "pause": false, "dialog_text": "Look.", "arrow_target": "event_token"}}])");
+    engine::Drawable& layer = *engine::DialogManager::Instance().TutorialLayer();
+    Run(0.5);
+    EXPECT_TRUE(Shows(layer, "Look."));
+    GameDialogs::Instance().ShowMainMenuDialog(Party().Controller());
+    Run(0.5);
+    EXPECT_FALSE(Shows(layer, "Look."));
+}
+
 TEST_F(Tutorial, LeavesWhatItCancelsAsItWas)
 {
     Play(R"([{"id": 1, "order": 1, "name": "all", "details": {"start_conditions": [], "done_conditions": ["gold,1e9"],
