@@ -124,7 +124,10 @@ void ConsoleAdventureCompletePanel::Update()
 {
     if (controller->GameInstance().StatHandler().GoldGained == shownGold)
         return;
-    ShowAmounts();
+    if (rewards->HasUnearned() && controller->GameInstance().ObjectiveHandler().ObjectiveCompletedLocal())
+        Init(*controller);
+    else
+        ShowAmounts();
     Arrange();
 }
 
@@ -151,6 +154,8 @@ void ConsoleAdventureCompletePanel::ShowWarning()
         isForced ? game::Text("CONSOLEADVENTURECOMPLETEPANEL_YOU_ARE_TEXT"_sym, "You are being forced to complete!")
             : MustGoOn()
             ? game::Text("CONSOLEADVENTURECOMPLETEPANEL_YOU_CANNOT_TEXT"_sym, "You cannot complete at this time!")
+            : rewards->Visible() && rewards->HasUnearned()
+            ? game::Text("objective_open_rewards_lost"_sym, "Not done yet: if you leave now, this stays behind.")
             : "");
     warning->SetVisible(!warning->Text().empty());
 }

@@ -24,6 +24,7 @@ void ConsoleAdventureRewardsPanel::Init(QuellaneGameInstance& party, AdventureDe
     const bool isCurrent = current && current->ID == adventure.ID;
     RemoveAllChildren();
     shown = 0;
+    hasUnearned = false;
     const auto add = [&](auto& reward, auto&&... of) {
         if (shown == items.size())
             items.push_back(New<ObjectiveRewardItem>());
@@ -36,7 +37,9 @@ void ConsoleAdventureRewardsPanel::Init(QuellaneGameInstance& party, AdventureDe
     bool showsFavor = false;
     for (const Ref<AdventureRewardData>& reward :
         adventure.Completed(party) ? adventure.RepeatRewards(party) : adventure.Rewards(&party)) {
-        add(*reward, &party)->SetNoReward(isCurrent && !adventure.LocalComplete(party));
+        const bool isUnearned = isCurrent && !adventure.LocalComplete(party);
+        add(*reward, &party)->SetNoReward(isUnearned);
+        hasUnearned |= isUnearned;
         showsFavor |= reward->Type == RewardType::ResetCurrency;
     }
     CampaignDef* const campaign = adventure.GetCampaignDef();

@@ -15,6 +15,7 @@ class ConsoleAdventureRewardsPanel : public engine::Drawable
 {
 public:
     void Init(QuellaneGameInstance& party, AdventureDef& adventure);
+    bool HasUnearned() const { return hasUnearned; } // the running adventure's, lost if it ended now
     void Layout(float mostWidth); // as wide as it needs
     float Width() const override { return size.x; }
     float Height() const override { return size.y; }
@@ -22,6 +23,7 @@ public:
 private:
     std::vector<Ref<ObjectiveRewardItem>> items; // those that are shown come first
     std::size_t shown = 0;
+    bool hasUnearned = false;
     Vector2 size;
 };
 
