@@ -9,6 +9,7 @@
 #include "game/console/menu/console_look.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/dialogs/hero/attack_texts.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -40,7 +41,12 @@ void ConsoleValdrunInfoAttackDisplay::Init(
     engine::ChangeText(*title, newTitle);
     engine::ChangeText(*name, attack ? attack->Name : "");
     engine::ChangeText(*description, attack ? AttackTexts::Description(controller, hero, *attack) : "");
-    engine::ChangeText(*damage, attack ? AttackTexts::Damage(hero, *attack) : "");
+    const bool isLocked = attack && attack != hero.BaseAttack() && attack != hero.UltimateAttack();
+    engine::ChangeText(*damage,
+        isLocked     ? game::Text("LOCKED_TEXT"_sym, "Locked")
+            : attack ? AttackTexts::Damage(hero, *attack)
+                     : "");
+    damageIcon->SetGraphicByName(isLocked ? "Icon_BigLock" : "ConsoleUltimateDamageIcon");
     engine::ChangeText(*cooldown, attack ? AttackTexts::Cooldown(*attack) : "");
     for (const auto& [text, icon] : {std::pair(damage, damageIcon), std::pair(cooldown, cooldownIcon)}) {
         text->SetVisible(!text->Text().empty());
