@@ -6,6 +6,7 @@
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/console/menu/console_menu_item.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/features/tutorial_dialog.h"
@@ -159,7 +160,7 @@ void TutorialController::PointAt(UIController& hud, const TutorialClip& clip)
         DialogManager::Instance().TutorialLayer()->addChildAt(highlight, 0);
     arrow->Show(state.ArrowDirection, *clip.Node,
         {.Part = clip.Part,
-            .Circled = state.TargetIsCircled,
+            .Circled = state.TargetIsCircled && !dynamic_cast<ConsoleMenuItem*>(clip.Node), // it would cover the cards
             .OnMiddle = state.ArrowTarget->Name == "ground"_sym,
             .OffsetX = state.TargetOffsetX,
             .OffsetY = state.TargetOffsetY});
