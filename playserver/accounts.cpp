@@ -252,7 +252,7 @@ const Account* Accounts::Find(std::int64_t id) const
 
 const Account* Accounts::FindByDevice(std::string_view deviceId) const
 {
-    // An installation that was linked to an account has left its own.
+    // An installation that is linked to another account no longer plays its own.
     const std::string digest = Digest(deviceId);
     auto found = std::ranges::find_if(
         accounts, [&](const Account& a) { return std::ranges::find(a.linked, digest) != a.linked.end(); });
@@ -284,7 +284,7 @@ bool Accounts::Keep(Account account)
         return false;
     }
     const std::string path = PathOf(account.id, ".json"), copy = PathOf(account.id, before);
-    // Between the two steps the copy is the account.
+    // If the server ends between renaming and writing, the renamed copy is the account.
     const bool copied = std::rename(path.c_str(), copy.c_str()) == 0;
     if (!platform::WriteFile(path, text)) {
         if (copied)

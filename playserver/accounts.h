@@ -14,7 +14,8 @@ struct Party {
     std::int64_t saved = 0; // time of the last accepted save
     Json details; // entry in the user details, less what is worked out when they are read
     Json unseen; // what it did while the player was away, until the player has seen it
-    // Of a time away: its "number", the "account_part" that came with it, and the "actions" that the client was told.
+    // The last report of a time away: its "number", the "account_part" that came with it, and the "actions" that the
+    // client was told.
     Json lastReport;
     std::int64_t begunBy = -1; // the client's number of the call that began its adventure
 
@@ -24,14 +25,14 @@ struct Party {
     std::int64_t Adventure() const { return details.Read("current_adventure_id"_sym, std::int64_t(-1)); }
 };
 
-// What a call that changed the account was answered.
+// The answer to a call that changed the account.
 struct GivenAnswer {
     std::int64_t request = 0; // the client's number of the call
     std::string call;
     std::string text;
 };
 
-// What one player has. Secrets are kept as digests: nobody who reads the file can play as this player.
+// The account of one player. Secrets are kept as digests: nobody who reads the file can play as this player.
 struct Account {
     std::int64_t id = 0;
     std::string device; // digest of the id that the client made up when it was installed
@@ -42,7 +43,7 @@ struct Account {
     Session session;
     std::int64_t saved = 0;
     std::vector<std::int64_t> completed; // adventures whose objective was met once
-    // Those of them that were completed when other adventures still opened earlier: what they opened stays open.
+    // Adventures that were completed when they still opened others than today. What they opened stays open.
     std::vector<std::int64_t> completedEarly;
     Json resetDetails; // of the last reset, until the player has seen them
     // A client sends a call again when no answer came. It gets the same answer, so that nothing is done twice; the

@@ -42,13 +42,13 @@ std::int64_t PatronOf(const Party& party)
     return party.details.Read("current_patron_id"_sym, std::int64_t(0));
 }
 
-// What an adventure says for the party's patron under a key like "patron_rewards".
+// The adventure's record for the party's patron under a key like "patron_rewards".
 const Json& ForPatron(const Json& adventure, base::Symbol key, const Party& party)
 {
     return adventure[key][std::string_view(std::to_string(PatronOf(party)))]["1"];
 }
 
-// What was done for a patron counts for him alone; 0 is nobody.
+// Adventures that were completed for a patron count only for him. Patron 0: completed without a patron.
 bool IsCompletedFor(const Account& account, std::int64_t patron, std::int64_t adventure)
 {
     if (!patron)
@@ -58,14 +58,14 @@ bool IsCompletedFor(const Account& account, std::int64_t patron, std::int64_t ad
     return std::ranges::find(done, Json(adventure)) != done.end();
 }
 
-// By an adventure that no longer opens it.
+// Whether the adventure was opened by another one that no longer opens it.
 bool WasOpenedEarly(const Account& account, const Json& adventure)
 {
     const std::int64_t opener = adventure.Read("opened_early_by"_sym, std::int64_t(0));
     return std::ranges::find(account.completedEarly, opener) != account.completedEarly.end();
 }
 
-// What counts for one run only. Zeros, since a client keeps the old value of what doesn't come.
+// Resets the statistics of a single run. They are set to 0, since a client keeps the old value of a missing one.
 void ClearRun(Json& stats)
 {
     static const std::vector<std::string_view> ofRun
@@ -76,7 +76,7 @@ void ClearRun(Json& stats)
             value = 0;
 }
 
-// To a list of amounts by id: {"7": 3}.
+// Adds to an amount in a dictionary by id: {"7": 3}.
 void Count(Json& amounts, std::int64_t id, std::int64_t more)
 {
     Gain(At(amounts, std::to_string(id)), more);
@@ -87,7 +87,7 @@ bool Holds(const Json& list, const Json& id)
     return std::ranges::find(Items(list), id) != Items(list).end();
 }
 
-// What the account can reach on its maps, by the names under which a client hears of what is new.
+// The open places on the account's maps, under the keys by which a client is told of new ones.
 Json OpenPlaces(const World& world, const Account& account)
 {
     Json open;
@@ -146,7 +146,7 @@ void GiveReward(const World& world, const Json& reward, Account& account, Json& 
     }
 }
 
-// What a repeated walk brings of a patron's currency has a limit for each week.
+// A patron pays only so much of his currency a week for free play. Returns the reward with the amount that is left.
 Json WithinLimit(const World& world, Account& account, const Json& reward)
 {
     if (reward["reward"_sym].To<std::string>({}) != "patron_currency")
@@ -302,7 +302,7 @@ Json Reset(const World& world, Account& account, Party& party)
 
     const Json before = OpenPlaces(world, account);
 
-    // 1. What the run earned.
+    // 1. The favor that the run earned.
     const double earned = ResetCurrency(party.details["stats"_sym]["gold_gained"_sym]);
     double bonus = 0; // each time, for patrons too: the client adds it to what it is told
     Json given = Json::Dictionary();
@@ -332,7 +332,7 @@ Json Reset(const World& world, Account& account, Party& party)
     const Json& campaign = world.definitions.Find("campaign", adventure.Read("campaign_id"_sym, std::int64_t(0)));
     EarnFavor(account, campaign.Read("reset_currency_id"_sym, std::int64_t(0)), earned + bonus);
 
-    // 2. What the player is told.
+    // 2. The details for the player.
     Json details;
     details.Set("adventure_id"_sym, id);
     details.Set("objective_completed"_sym, met);

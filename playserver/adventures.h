@@ -2,7 +2,7 @@
 
 #include "playserver/world.h"
 
-// What an adventure asks, gives and changes on the account.
+// The objectives and rewards of adventures, and their beginning and end.
 namespace playserver
 {
 
@@ -21,13 +21,13 @@ std::int64_t CampaignForAnotherParty(const World& world, const Account& account)
 // Whether the party has done what its adventure asks.
 bool IsObjectiveMet(const World&, const Json& adventure, const Party& party);
 
-// Under which campaign the line-ups for this adventure are kept: one with a formation of its own has its own.
+// The id under which line-ups for this adventure are kept: its campaign's, or its own if it has a formation of its own.
 std::int64_t FormationCampaign(const Json& adventure);
 
 // Books rewards, and adds to `given` what the player is told of them: {"chests": {"1": 2}, "red_rubies": 50}.
 void GiveRewards(const World& world, const Json& rewards, Account& account, Json& given);
 
-// Puts the party at the first area, with its first hero at level 1. For whom it walks the party knows already.
+// Puts the party at the first area, with its first hero at level 1. The party's patron must be set before.
 void Begin(const World& world, Account& account, Party& party, const Json& adventure);
 
 // Ends the party's run: books what it earned, sends its heroes home. Returns the details for the player.

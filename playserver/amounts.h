@@ -2,7 +2,7 @@
 
 #include "playserver/world.h"
 
-// What an account has many of: gems, chests, potions, tokens.
+// Things that an account has in amounts: gems, chests, potions, tokens.
 namespace playserver
 {
 
@@ -10,11 +10,11 @@ namespace playserver
 // {"chest_type_id": 1, "count": 3}, {"patron_currency": 20, "patron_id": 1}.
 void Pay(const World&, Account&, const Json& price);
 
-// Of two amounts that no number need hold: "1.5e400".
+// The sum of two amounts of gold. They may be too large for a number: "1.5e400".
 std::string SumOfGold(const Json&, const Json&);
 
-// Actions that tell a client what there is after gifts that it doesn't add by itself. There are answers whose gifts it
-// adds, but for chests, click skins and the pieces of a core.
+// Actions that tell a client the account's new amounts after gifts. `Added` says which gifts the client adds by itself
+// when it reads the answer: none, or all but chests, click skins and the pieces of a core.
 enum class Added : std::uint8_t { Nothing, AllButChests };
 Json::List AmountsAfter(Account&, const Json::List& gifts, Added);
 

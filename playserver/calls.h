@@ -8,8 +8,8 @@ namespace playserver
 
 using Handler = Json(Visit& visit);
 
-// Whom a call needs: nobody, whoever has the server's token, the account's key, or the one game that plays the account
-// now.
+// The caller that a call needs: anybody, one with the server's token, one with the account's key, or the game that
+// plays the account now.
 enum class Needs : std::uint8_t { Nobody, Token, Account, Player };
 
 struct Call {
@@ -18,7 +18,7 @@ struct Call {
     Needs needs = Needs::Player;
 };
 
-// Nothing where there is no such call.
+// The call of this name, or nothing.
 const Call* FindCall(std::string_view name);
 std::span<const Call> AllCalls();
 

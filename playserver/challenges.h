@@ -21,12 +21,13 @@ Json::List CompletedChallenges(const World&, const Account&, const Json& set);
 // Takes the progress of a save, and gives the rewards of what was completed. `actions` tell the client of them.
 void TakeChallenges(const World&, const Json& save, Account&, Json::List& actions);
 
-// The same for what a party did in the background, by counter: {"challenge_5_12_1": {"value": 3, "func": 1}}. The
-// functions are the client's: 0 replaces, 1 adds, 2 keeps the larger value.
-// With `sets`, only to those that this list of a save names.
+// Adds the progress of a party in the background, by counter: {"challenge_5_12_1": {"value": 3, "func": 1}}. The
+// functions are the client's: 0 replaces, 1 adds, 2 keeps the larger value. With `sets`, only to those that this list
+// of a save names.
 void AddToChallenges(const World&, const Json& changes, Account&, Json::List& actions, const Json* sets = nullptr);
 
-// What the account has of all that challenges with such changes may have given, for a client that missed the answer.
+// Tells a client that missed the answer to these changes the account's amounts of everything that their challenges may
+// have given.
 void TellChallengeRewards(const World&, const Json& changes, Account&, Json::List& actions);
 
 }

@@ -55,7 +55,7 @@ std::int64_t OwnedHeroes(const Account& account)
         Items(account.details["heroes"_sym]), [](const Json& hero) { return hero.Read("owned"_sym, false); });
 }
 
-// What a quest counts: one of these words, or the name of a statistic.
+// The count that a quest asks for. It names one of these words, or a statistic.
 std::int64_t Count(const Account& account, const Json& quest)
 {
     const std::string what = quest.Read("counts"_sym, std::string());
@@ -159,7 +159,7 @@ Json Events(const World& world, const Account& account)
     return events;
 }
 
-// Those that bring another party.
+// The adventures that bring another party.
 Json::List PartyAdventures(const World& world)
 {
     Json::List ids;

@@ -8,8 +8,8 @@ namespace playserver
 
 struct Call;
 
-// Where every call arrives: checks who calls, does what is asked, and keeps what has changed together with the answer,
-// in case that gets lost on its way.
+// The entrance for all calls: checks the caller, serves the call, and saves the changed account together with the
+// answer, in case the answer gets lost on its way.
 class Desk
 {
 public:
@@ -34,7 +34,7 @@ private:
     void Keep(Account changed, const Account* caller, GivenAnswer answer);
 
     World world;
-    // Whoever calls can't fill the disk.
+    // Limits of the log, so that callers can't fill the disk
     LineLimit strangers{.most = 1}; // whose calls weren't let in
     LineLimit players{.most = 20};
 };

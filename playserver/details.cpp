@@ -21,7 +21,7 @@ namespace playserver
 namespace
 {
 
-// What doesn't stand here the client has defaults for.
+// The details of a new account. For missing keys the client has defaults.
 constexpr std::string_view newAccount = R"({
     "options": {"auto_progress": 1, "cinematic_speed": 4, "shop3_dark_mode": 0},
     "complete_tutorial_states": [],

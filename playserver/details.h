@@ -9,13 +9,13 @@ namespace playserver
 // A new account, on its way into the first adventure.
 Account NewAccount(World& world, std::string_view deviceId);
 
-// A party more, which waits on the map.
+// Adds a party, which waits on the map.
 Party& AddParty(Account& account);
 
 // Gives the account what came into the game since it was last played, and settles its flasks of the trials.
 void Complete(const World& world, Account& account);
 
-// So many line-ups can be stored for each campaign.
+// The number of line-ups that can be stored for each campaign.
 constexpr std::int64_t mostFormations = 20;
 
 // The "details" of a game that plays as `instance`.

@@ -23,7 +23,7 @@ const RoundKeys& Keys()
     return keys;
 }
 
-// What was unlocked stays, in whichever run it was.
+// The years that the account has unlocked in any run of the event.
 Json::List UnlockedYears(const Account& account, std::int64_t event)
 {
     Json::List years;

@@ -11,7 +11,7 @@ void TellEvents(const World&, const Account&, Json& details);
 
 bool IsEventOn(const World&, std::int64_t event);
 
-// Adventures of an earlier year, which the player hasn't opened, are hidden.
+// Whether the adventure belongs to an earlier year of an event that the player hasn't opened. It is hidden then.
 bool IsOfLockedYear(const World&, const Account&, std::int64_t adventure);
 
 // The account's record of an event's latest run, made if need be, and the tokens in it.
@@ -27,7 +27,7 @@ Json AwardGems(const World&, Account&, std::int64_t challengeSet, double amount)
 // Remembers that all challenges of a day of the emergence are completed. The first day is 1.
 void CompleteEmergenceDay(const World&, Account&, std::int64_t challengeSet, std::int64_t day);
 
-// Whether an event has years to open, which are opened and what the next one costs: set on an answer.
+// Sets on an answer whether an event has years to open, which are open and what the next one costs.
 void TellYears(const Json& event, const Account&, Json& answer, Json& userData);
 
 }

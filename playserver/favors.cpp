@@ -16,7 +16,7 @@ bool Stays(const Json& currency)
     return currency["properties"_sym].Read("can_convert_to"_sym, false);
 }
 
-// When a passing currency can and must be converted.
+// Tells when a passing currency can and must be converted.
 void TellWindow(const World& world, const Account& account, const Json& currency, Json& told)
 {
     const Json& properties = currency["properties"_sym];
@@ -30,13 +30,13 @@ void TellWindow(const World& world, const Account& account, const Json& currency
         told.Set("hard_force_convert"_sym, isOver && !IsWalkedFor(world, account, NumberOf(currency, "id"_sym)));
     } else if (properties.Read("season_favor"_sym, false))
         isOver = CurrentSeason(world)["reset_currency_id"_sym] != currency["id"_sym];
-    // That of a season grows until its end.
+    // The favor of a season grows until the season ends.
     const bool isGrowing = properties.Read("season_favor"_sym, false) && !isOver;
     told.Set("convert_start_time"_sym, isGrowing ? SecondsLeftInSeason(world) : 0);
     told.Set("force_convert"_sym, isOver);
 }
 
-// Into which currencies this one can be converted. Lasting ones can't.
+// The currencies into which this one can be converted; none for a lasting one.
 std::vector<std::int64_t> ConvertsTo(const World& world, std::int64_t currency)
 {
     std::vector<std::int64_t> targets;

@@ -18,8 +18,8 @@ void EarnFavor(Account&, std::int64_t currency, double amount);
 // Whether a party walks for this currency.
 bool IsWalkedFor(const World&, const Account&, std::int64_t currency);
 
-// All of a passing currency becomes a lasting one, or every lasting one. Each unit brings so much more: 0.25 is a
-// quarter. False when it can't be converted now.
+// Converts all of a passing currency into a lasting one or, for everyFavor, its full worth into each lasting one that
+// it can become. A `bonus` of 0.25 adds a quarter. False when it can't be converted now.
 constexpr std::int64_t everyFavor = -1;
 bool Convert(const World&, Account&, std::int64_t from, std::int64_t to, double bonus);
 

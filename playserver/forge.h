@@ -12,7 +12,7 @@ inline constexpr double reforgingCost = 500;
 // "legendary_details" as a client reads it.
 Json ForgeDetails(const World&, const Account&);
 
-// Prepares an item for this level, and says what the next one will take.
+// Sets the item's level, and the costs of the next one.
 void SetForgedLevel(Json& item, std::int64_t level);
 
 }

@@ -44,7 +44,7 @@ const Json& GateOf(const World& world, std::int64_t hero)
     return gate ? *gate : none;
 }
 
-// What came of a hero's gates, as the collections read it.
+// The history of a hero's gates, as the collections read it.
 Json& HistoryOf(Account& account, std::int64_t hero)
 {
     return At(At(At(account.details, "time_gates"_sym), "history"_sym), std::to_string(hero));
@@ -55,7 +55,7 @@ void Add(Json& record, base::Symbol key, std::int64_t more)
     record.Set(key, NumberOf(record, key) + more);
 }
 
-// By objective.
+// Whether the reward of each objective was claimed.
 Json::List Claimed(const Json& gate)
 {
     Json::List claimed = Items(gate["rewards_claimed"_sym]);
@@ -128,7 +128,8 @@ void Open(const World& world, Account& account, std::int64_t hero)
 namespace
 {
 
-// The last gate whose time was over by a clock that was ahead. Pieces that came in place of its rewards go again.
+// Opens the last gate again if it closed only because the clock was ahead. Takes back the pieces that came in place of
+// its rewards.
 void OpenAgain(const World& world, Account& account)
 {
     Json& record = At(account.details, "time_gates"_sym);

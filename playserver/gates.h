@@ -15,14 +15,14 @@ void GiveFirstPieces(Account&, Json& given);
 // "time_gates" as a client reads it, set on an answer.
 void TellGates(const World&, const Account&, Json& answer);
 
-// Of the gate that is open, or nothing: its definition.
+// The definition of the open gate, or nothing.
 const Json& OpenGate(const World&, const Account&);
 
 // Opens the gate of a hero, or denies the call.
 void Open(const World&, Account&, std::int64_t hero);
 void Close(const World&, Account&);
-// Pieces for rewards that nobody claimed in time, with the action that tells of them. The objective of a run that goes
-// on waits for its end.
+// Gives pieces in place of rewards that weren't claimed in time, and returns the actions that tell of them. The
+// objective of a run that goes on waits for its end.
 Json::List ConsoleForClosedGates(const World&, Account&);
 void CorrectGateTime(const World&, Account&); // of one that was opened, or has closed, while the clock was ahead
 
@@ -42,7 +42,7 @@ bool CanCompleteGateRun(Account&, const Party&);
 void CompleteGateRun(Account&, const Party&, const Json& rewards);
 void NoteGateArea(Account&, const Party&); // also when the run was in vain
 
-// What came of each hero's gates, for the collections: how many were opened, the highest area, and chests.
+// The history of each hero's gates, for the collections: how many were opened, the highest area, and chests.
 const Json& GateHistory(const Account&);
 
 }

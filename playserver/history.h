@@ -6,7 +6,7 @@
 namespace playserver
 {
 
-// As clients number them. A client reads the info of each in its own form.
+// Kinds of entries, with the clients' numbers. The info of each has a form of its own.
 enum class Entry : std::int32_t {
     OpenChests = 0,
     Reset = 1,
@@ -23,16 +23,16 @@ enum class Entry : std::int32_t {
 // Adds an entry; the oldest of many is forgotten. Party 0 stands for the whole account.
 void Note(const World&, Account&, Entry, Json info, std::int64_t party = 0);
 
-// Gems that were spent since there were so many.
+// Adds an entry for the gems that were spent since the account had `before`.
 void NoteGems(const World&, Account&, const Json& before);
 
 // Gems and chests: {"red_rubies_before": 5, "total_red_rubies": 8, "chest_changes": {"1": {"before": 0, "after": 2}}}
 Json GainsSince(const Json& before, const Json& after);
 
-// What a reset brought to an account whose details were these.
+// Adds an entry for the gains of a reset. `before`: the account's details before it.
 void NoteReset(const World&, Account&, const Json& before, std::int64_t party);
 
-// What came for nothing. The text's key says why.
+// Adds an entry for gifts. The text's key says why they came.
 void NoteGifts(const World&, Account&, std::string_view textKey, const Json::List& gifts);
 
 // {"before": 7, "after": 5}

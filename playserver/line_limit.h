@@ -7,7 +7,7 @@
 namespace playserver
 {
 
-// Lets only so many lines a minute into the log. The next one says how many were left out.
+// A limit for the lines that go into the log in a minute. The first line after a pause says how many were left out.
 struct LineLimit {
     const int most = 1;
     std::optional<std::chrono::steady_clock::time_point> since{};

@@ -14,9 +14,9 @@ bool IsDealOn(const World&, const Account&, const Json& deal);
 bool IsDealTaken(const World&, const Account&, const Json& deal);
 void TakeDeal(const World&, Account&, const Json& deal);
 
-// What the pack brings today, as its definition names it.
+// The contents of the pack today, in the form of its definition.
 Json::List ContentsOf(const World&, const Account&, const Json& pack);
-// What comes along with so many chests of a type.
+// The items that come with `count` chests of a type.
 Json::List PromotedWith(const World&, const Account&, std::int64_t chestType, std::int64_t count);
 
 // Adds to what a client is told of a pack.

@@ -24,13 +24,13 @@ bool BuyPerk(const World&, Account&, std::int64_t perk); // one level; false whe
 void EachPerkPurchase(
     Account&, const Json& perks, const Json& numbers, const std::function<void(std::int64_t perk)>& buy);
 
-// What can be bought or earned but so often in a week is counted by name.
+// The week's counter for something that can be bought or earned only so often in a week.
 Json& CountOfWeek(const World&, Account&, std::int64_t patron, std::string_view name);
 
 // The account's record of a patron who is unlocked; refused otherwise.
 Json& GetPatron(Account&, std::int64_t patron);
 
-// How often an item of his shop can still be bought.
+// How often an item of a patron's shop can still be bought.
 std::int64_t LeftInShop(const World&, const Account&, const Json& item);
 
 }

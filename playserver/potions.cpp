@@ -8,7 +8,7 @@ namespace playserver
 namespace
 {
 
-// Of one that works in all parties; 0 when it doesn't.
+// The time that a potion for all parties still works.
 std::int64_t SecondsLeft(const World& world, const Json& drunk)
 {
     const std::int64_t left = NumberOf(drunk, "until"_sym) - world.clock.Now();

@@ -10,16 +10,16 @@ namespace playserver
 // Whether a potion works in all parties. Clients drink it by a call of its own, which saves don't count again.
 bool IsForAllParties(const Json& potion);
 
-// So many of a potion for all parties, one after the other.
+// Drinks `count` of a potion for all parties, one after the other.
 void DrinkForAllParties(const World&, Account&, const Json& potion, std::int64_t count);
 
-// What works in a party: "buffs" as a client reads them.
+// The potions that work in a party: "buffs" as a client reads them.
 Json::List PotionsIn(const World&, const Account&, const Party&);
 
 // Books the uses that a save tells of. It names all since the program began, with growing numbers.
 void TakePotionUses(const World&, const Json& save, Account&);
 
-// What a party drank while the player was away: {"3": 2}.
+// Books the potions that a party drank while the player was away: {"3": 2}.
 void TakePotionsOfParty(const World&, const Json& uses, Account&);
 
 }

@@ -10,7 +10,7 @@ namespace playserver
 // "redistribute_hero": the offer by the hero's id, with what he would lose and gain; empty while he has nothing.
 Json Redistributions(const World&, const Account&);
 
-// Does it. Returns the actions that tell a client.
+// Carries out an offer. Returns the actions that tell a client of it.
 Json::List Redistribute(const World&, Account&, const Json& offer);
 
 }

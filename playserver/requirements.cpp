@@ -17,7 +17,7 @@ bool IsCompleted(const Account& account, std::int64_t adventure)
     return std::ranges::find(account.completed, adventure) != account.completed.end();
 }
 
-// Of one campaign, or of all.
+// The number of adventures completed in a campaign, or in all for 0.
 std::int64_t AdventuresCompleted(const World& world, const Account& account, std::int64_t campaign)
 {
     return std::ranges::count_if(account.completed, [&](std::int64_t id) {

@@ -12,7 +12,7 @@ namespace playserver
 namespace
 {
 
-// Those that are with the party: {"1001": {"instance_id": 1, "level": 7}}
+// Adds the heroes of the party: {"1001": {"instance_id": 1, "level": 7}}
 void AddHeroes(const Account& account, const Party& party, bool went, Json& heroes)
 {
     for (const Json& hero : Items(account.details["heroes"_sym]))

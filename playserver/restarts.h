@@ -13,14 +13,14 @@ struct Restarts {
     Json details; // of the last one, as for a reset by the player
 };
 
-// Ends the party's run and begins the same adventure again, so many times: all runs were like this one. Stops before a
+// Ends the party's run and begins the same adventure again, `times` times: all runs were like this one. Stops before a
 // start that the account can't pay. The actions tell the client who went home, and what was won and paid.
 Restarts Restart(const World&, Account&, Party&, std::int64_t times, Json::List& actions);
 
 // Takes what the adventure costs; false, and nothing is taken, when there is too little.
 bool PayFor(const World&, Account&, const Json& adventure);
 
-// How often the party began again by itself since the player last ended an adventure.
+// Adds to the number of restarts since the player last ended an adventure.
 void CountRestarts(Party&, std::int64_t more);
 
 }

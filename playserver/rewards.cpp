@@ -32,7 +32,7 @@ const Json* TakeOne(std::vector<const Json*>& cards)
     return card;
 }
 
-// What a chest can hold for this account: nothing for cores before it has one.
+// The cards that a chest can hold for this account: none for cores before it has one.
 std::vector<const Json*> CardsFor(const Account& account, const Json& details)
 {
     const bool hasCore = !Entries(account.details["tikkor_saves"_sym]).IsEmpty();
@@ -176,7 +176,7 @@ void UnlockFeat(const Reward& reward)
         .push_back(reward.what);
 }
 
-// It comes with its first pieces.
+// Gives a core and its first pieces.
 void UnlockCore(const Reward& reward)
 {
     Json& core = reward.Core(reward.what);
@@ -243,7 +243,7 @@ bool Holds(const Json& list, std::int64_t id)
     return std::ranges::find(Items(list), Json(id)) != Items(list).end();
 }
 
-// What an account can have only once.
+// A kind of reward that an account can have only once.
 struct Unique {
     base::Symbol key;
     std::string_view table;
@@ -287,7 +287,7 @@ const Unique* FindOwned(const Account& account, const Json& reward)
     return found == Uniques().end() ? nullptr : &*found;
 }
 
-// Half of what the shop asks for it.
+// The gems for a reward that the account has already: half of its price in the shop.
 std::int64_t GemsInstead(const World& world, const Unique& owned, const Json& reward)
 {
     constexpr std::int64_t least = 50;
@@ -360,7 +360,7 @@ Json::List OpenChest(const World& world, Account& account, const Json& chestType
     const Json& details = chestType["details"_sym];
     const Json& promise = details["forced_win"_sym];
     const std::string stat = SureEpicStat(NumberOf(chestType, "id"_sym));
-    // In which chest there is an epic item at the latest: 1 is this one.
+    // The number of chests until there must be an epic item: 1 is this chest.
     const std::int64_t until
         = account.details["stats"_sym][std::string_view(stat)].To(NumberOf(promise, "first_count"_sym));
     bool isDue = promise.AsDictionary() && until <= 1, hasEpic = false;

@@ -2,7 +2,7 @@
 
 #include "playserver/world.h"
 
-// What the account gains, and how a client is told of it.
+// Rewards: they are added to the account, and a client is told of them.
 namespace playserver
 {
 
@@ -11,11 +11,10 @@ double GemPrice(const Json& cost);
 // Takes so many gems, or denies the call.
 void SpendGems(Account&, double price);
 
-// What comes out of one chest: entries for "loot_details". They are in the account already, but for gold, which is
-// the party's.
-// A chest type with "forced_win" has an epic item in one of so many.
+// Opens one chest. Returns entries for "loot_details". They are in the account already, but for gold, which is the
+// party's. A chest type with "forced_win" has an epic item at least in every so many chests.
 Json::List OpenChest(const World&, Account&, const Json& chestType, double goldPerSecond);
-// The statistic that counts down to the sure one.
+// The statistic that counts down to the next sure epic item.
 std::string SureEpicStat(std::int64_t chestType);
 
 // Rewards as the definitions name them and clients read them: {"award_gems": 50}, {"chest_type_id": 1, "count": 2}.

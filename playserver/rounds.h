@@ -7,7 +7,7 @@ namespace playserver
 
 inline constexpr std::int64_t secondsInDay = 86'400;
 
-// One turn of what comes again by itself.
+// One turn of something that comes again and again, like a season.
 struct Round {
     std::int64_t number = 0; // never the same again
     std::int64_t start = 0, end = 0; // Unix time
@@ -27,7 +27,7 @@ struct RoundKeys {
     base::Symbol id, round;
 };
 const Json* FindRecordOf(std::int64_t round, const Json& list, RoundKeys, std::int64_t id); // may be absent
-// Made if need be; the oldest of many is forgotten.
+// Makes the record if need be; the oldest of many is forgotten.
 Json& EnsureRecordOf(std::int64_t round, Json::List& list, RoundKeys, std::int64_t id);
 
 }

@@ -42,7 +42,7 @@ bool CanBeClaimed(const Json& record, const Json& reward)
         && std::ranges::find(claimed, reward["id"_sym]) == claimed.end();
 }
 
-// What a reward holds, but for buffs, which end with their season.
+// The contents of a reward without buffs, which end with their season.
 Json::List Lasting(const Json& reward)
 {
     Json::List effects = Items(reward["effects"_sym]);

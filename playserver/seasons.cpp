@@ -328,7 +328,7 @@ void ConvertFavorOfPastTurns(const World& world, Account& account)
 {
     for (const Json& season : Items(world.definitions.Records("season"))) {
         const std::int64_t favor = NumberOf(season, "reset_currency_id"_sym), turn = RoundOf(world, season).number;
-        // The clock was ahead when it was converted: the turn isn't over.
+        // Favor of a turn that isn't over was converted while the clock was ahead.
         if (const Json* const purse = FindPurse(account, favor))
             if (const Json::List& done = Items((*purse)["converted_currency"_sym]);
                 !done.empty() && done.back().Read("of_turn"_sym, std::int64_t(-1)) >= turn)
@@ -338,7 +338,7 @@ void ConvertFavorOfPastTurns(const World& world, Account& account)
             const std::int64_t round = NumberOf(record, "round"_sym);
             if (record["id"_sym] != season["id"_sym])
                 continue;
-            // Of a turn that was joined while the clock was ahead. When it really comes, it is joined after this.
+            // The turn was joined while the clock was ahead. When it really begins, it is joined after this.
             if (round > turn)
                 record.Set("joined_early"_sym, true);
             else if (record.Read("joined_early"_sym, false))
@@ -399,7 +399,8 @@ void TellSeasonDefines(const World& world, Json& defines)
 namespace
 {
 
-// What a client shows: the season that runs, or after its end the one that the account took part in, or the next one.
+// The season that a client shows: the one that runs or, after its end, the one that the account took part in, or the
+// next one.
 struct Shown {
     const Json& season;
     Round round;

@@ -15,22 +15,22 @@ Json SeasonDetails(const World&, const Account&);
 // The table "season_defines" with the times of this round, for the "defines" of an answer.
 void TellSeasonDefines(const World&, Json& defines);
 
-// What a season's challenge set offers to the account now, set on its state: {"random_challenges": …}.
+// Sets on the state of a season's challenge set the quests that it offers to the account now: {"random_challenges": …}.
 void TellQuests(const World&, const Account&, const Json& challengeSet, const Round&, Json& state);
 std::int64_t SecondsToNextDay(const World&, const Round&);
 // A bonus quest says for which days of the season it is open: {"bonus": true, "from": 21, "days": 21}.
 Round FindBonusTime(const Json& challenge, const Round& season);
 
-// The rewards of a completed quest, and what is offered after it. The actions tell a client of them.
+// Gives the rewards of a completed quest, and offers the one after it. The actions tell a client of both.
 void CompleteQuest(const World&, Account&, const Json& challengeSet, const Json& challenge, Json::List& actions);
 
-// Those actions again, with the amounts of now.
+// Adds the actions of CompleteQuest again, with the present amounts.
 void TellQuestRewards(const World&, Account&, const Json& challengeSet, Json::List& actions);
 
-// Level, currency and favor of the current season.
+// Adds actions that tell level, currency and favor of the current season.
 void TellProgress(const World&, Account&, Json::List& actions);
 
-// Which notices the player has seen.
+// Takes from a save which notices the player has seen.
 void TakeSeasons(const World&, const Json& save, Account&);
 
 // Offers another quest in the place of one of the day. False if that was done already.
@@ -41,7 +41,7 @@ const Json& SeasonBoost(const World&);
 bool IsSeasonBoosted(const World&, const Account&);
 void BoostSeason(const World&, Account&);
 
-// What each unit of a season's favor brings more when it is converted: a hundredth for each level.
+// The bonus for converting a season's favor: a hundredth for each level.
 double FavorBonusOfSeason(const World&, const Account&, std::int64_t currency);
 // Converts favor that was earned when the season was held before. Its level counts, which the new turn begins anew.
 void ConvertFavorOfPastTurns(const World&, Account&);
@@ -50,7 +50,7 @@ const Json& CurrentSeason(const World&); // nothing between two seasons
 const Json& LatestSeason(const World&); // the current one, or the last that has ended
 std::int64_t SecondsLeftInSeason(const World&);
 
-// What an account has of a season.
+// The account's records of seasons
 Json& SeasonRecord(const World&, Account&); // of the current one; without one the call is denied
 void JoinSeason(const World&, Account&); // playing during a season reaches its first level
 Json& ClaimableRecord(const World&, Account&); // of the latest one that the account took part in, or it is denied

@@ -5,7 +5,7 @@
 namespace playserver
 {
 
-// How one server is run. Tests make their own, the program reads it from its command line.
+// The settings of one server. Tests make their own, the program reads them from its command line.
 struct Settings {
     std::uint16_t port = 0; // 0: any free one
     std::string data; // the folder of the accounts
@@ -27,7 +27,7 @@ struct Settings {
     std::int64_t gems = 0; // of both kinds, for new accounts
     std::int64_t late = 0; // milliseconds that each answer is held back, as by a slow network
 
-    // Each ends the text that a checksum is made of. The client has the same settings.
+    // The ends of the texts that checksums are made of. The client has the same settings.
     std::string savePhrase = "localplayserverchecksumtext";
     std::string chestPhrase = "localplayserverchestopeningtexts";
     std::string bossChestPhrase = "localplayserverbosschesttext";

@@ -36,7 +36,7 @@ const std::vector<Ware>& Wares()
     return wares;
 }
 
-// The pass of another season than this one, or a boost while there is none.
+// Whether it is the pass of another season than this one, or a boost while there is no season.
 bool IsOutOfSeason(const World& world, const Json& definition)
 {
     if (definition["properties"_sym].Has("season_boost"_sym))
@@ -107,7 +107,7 @@ void OfferWild(Json& shop, const Json& pack)
     Offer(shop, "flash_sale", Json(1), pack["properties"_sym]["shop_data"_sym], std::move(item));
 }
 
-// An empty one tells when there is something in it again.
+// An empty basket shows when there is something in it again.
 void OfferBasket(Json& shop, const Json& basket, std::int64_t secondsToWait)
 {
     Json item = basket["shop_data"_sym];
@@ -138,7 +138,7 @@ Json ShopData(const World& world, const Account& account)
 {
     Json shop;
     At(shop, "items"_sym) = Json::Dictionary();
-    // What was sold out must leave a client's shelves, which keep what an answer doesn't name.
+    // A client keeps the items of categories that an answer doesn't name, so all are named: sold out items must go.
     for (const Json& category : Items(world.definitions.Records("shop_category")))
         ListAt(At(shop, "items"_sym), base::Symbol(category.Read("name"_sym, std::string())));
     for (const Json& basket : Items(world.hidden.Records("free_item")))

@@ -2,14 +2,14 @@
 
 #include "playserver/world.h"
 
-// What the shop shows. A definition is on sale where its own "shop_data" says so: {"categories": ["chest"]}.
+// The contents of the shop. A definition is on sale where its own "shop_data" says so: {"categories": ["chest"]}.
 namespace playserver
 {
 
 // "shop_data": all things on sale, by the shop's categories.
 Json ShopData(const World&, const Account&);
 
-// What an account is offered, for its details as for the shop: packs, gifts, and the time to the next free basket.
+// Sets the account's offers on its details or on the shop: packs, gifts, and the time to the next free basket.
 void TellOffers(const World&, const Account&, Json& answer);
 
 // Whether this pack can be had today: some come by for a few days.
@@ -23,14 +23,15 @@ std::vector<const Json*> OpenCoupons(const World&, const Account&, std::string_v
 bool IsRedeemed(const Account&, const Json& couponId);
 Json::List Redeem(const World&, Account&, const Json& coupon); // denied when it was used
 
-// What a dialog shows of the shop, until the client reports that it was seen: a record of the hidden table "spotlight",
-// or null.
+// The offer that a dialog points out until the client reports that it was seen: a record of the hidden table
+// "spotlight", or null.
 const Json* UnseenSpotlight(const World&, const Account&);
 
-// Where World::shopLooks is kept.
+// The path of the file that keeps World::shopLooks.
 std::string ShopLooksFile(const World&);
 
-// Of free baskets, which are records of the hidden table "free_item".
+// The time between two gifts of a free basket, and the time until the next one. Baskets are records of the hidden table
+// "free_item".
 std::int64_t SecondsBetween(const Json& basket);
 std::int64_t SecondsToFreeItem(const World&, const Account&);
 

@@ -10,8 +10,7 @@
 namespace playserver
 {
 
-// Does what takes long on a thread of its own, one piece after the other, so that the thread that answers calls needn't
-// wait for it.
+// A thread for slow work, which does one piece after the other. The thread that answers calls needn't wait for it.
 class SlowWork
 {
 public:

@@ -8,11 +8,11 @@
 namespace playserver
 {
 
-// What a test can make the server do, so that a client sees every way a call can go wrong.
+// Controls for tests: they let calls go wrong in every way that a client may see.
 class TestControls
 {
 public:
-    // What happens to the next calls of a name instead of, or before, being served.
+    // The treatment of the next calls of a name, instead of serving them or before that.
     struct Plan {
         std::string call; // empty: any
         std::int64_t times = 1;

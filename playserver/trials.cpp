@@ -146,7 +146,7 @@ double HitsHarder(const std::string& effect)
                                                                : 0;
 }
 
-// What heroes and potions make of everybody's rate.
+// The factor by which heroes and potions change everybody's rate.
 double PartyFactor(const World& world, const Json& campaign)
 {
     double factor = 1;
@@ -210,7 +210,7 @@ bool IsOnMountain(const World& world, const Party& party)
     return campaign["properties"_sym].Read("is_trials"_sym, false);
 }
 
-// What a party does counts on the day on which it has set out.
+// A party's damage counts only on the day on which it has set out.
 bool HasSetOutToday(const World& world, const Json& campaign, const Party& party)
 {
     const std::int64_t morning
@@ -386,7 +386,7 @@ bool IsDone(const World& world, const Account& host, const Json& campaign)
            });
 }
 
-// Of the campaign in which the account plays: where its host keeps it.
+// The host's record of the campaign in which the account plays.
 template <class Record>
 auto FindCampaign(Record& ofHost, const Account& player)
 {

@@ -30,7 +30,7 @@ bool IsOver(const Json& campaign);
 // The hero whom the account has sent up the mountain; no party can use him. 0: none.
 std::int64_t HeroOnTheMountain(const World&, const Account&);
 
-// What a campaign that is over brings: points always, a click skin to who wins in a role for the first time (0: none).
+// The rewards of a campaign that is over: always points, and a click skin for the first win in a role (0: none).
 double PointsOf(const World&, const Json& campaign);
 std::int64_t KeepsakeOf(const World&, const Account&, const Json& campaign);
 
@@ -40,12 +40,12 @@ void Say(const World&, Json& campaign, std::int64_t seat, std::string message);
 void OpenCampaign(const World&, Account&, const Json& difficulty, bool isPrivate, bool startsItself);
 void JoinCampaign(World&, Account&, std::string_view key);
 
-// What a guest pays or gets back is written into the campaign, and then settled in his own account: SettleFlasks gives
+// A guest's payments and refunds are written into the campaign, and then settled in his own account: SettleFlasks gives
 // and takes all that is still open. Tokens are those of the difficulty: {"normal": 1}.
 enum class Flasks : std::uint8_t { Paid, Back };
 void WriteFlasks(Json& campaign, std::int64_t guest, const Json& tokens, Flasks);
-// Likewise the potions that he gives. `request` is the client's number of the call: false if it has written them
-// before.
+// Writes the potions that a guest gives, which are settled in the same way. `request` is the client's number of the
+// call: false if it has written them before.
 bool WritePotions(Json& campaign, std::int64_t guest, std::int64_t potion, std::int64_t count, std::int64_t request);
 bool HasOpenFlasks(const World&, const Account& guest);
 void SettleFlasks(const World&, Account& guest);

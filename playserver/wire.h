@@ -2,21 +2,21 @@
 
 #include "base/json.h"
 
-// What travels: the parameters of a call and the form of its answer.
+// The parameters of a call and the form of its answer.
 namespace playserver
 {
 
 using base::Json;
 using namespace base::literals;
 
-// What "%2F" and the like stand for. In forms "+" is a space.
+// Replaces "%2F" and the like by their characters. In forms "+" is a space.
 enum class Spaces : std::uint8_t { AsWritten, PlusIsSpace };
 std::string Unescape(std::string_view text, Spaces spaces);
 
-// What a stranger wrote, as it may stand in the log: on one line, and not too long.
+// A text from outside in a form that is safe for the log: on one line, and not too long.
 std::string Shown(std::string_view text);
 
-// What has been found out about a password that was sent.
+// The result of checking a password that was sent.
 struct CheckedPassword {
     std::string against; // the digest in the account that it should open; empty: there was no account
     std::string digest; // what the account keeps of it; empty: it is wrong
@@ -48,7 +48,7 @@ private:
 // The client shows a box of its own for each of these.
 enum class Fault : std::int32_t { None = 0, Maintenance = 5, ServerUpdated = 6, ClientOutdated = 22 };
 
-// How a call ends that can't be done. Thrown; the account stays as it was.
+// Refusal and Denial are thrown by calls that can't be done. The account stays as it was.
 //
 // Refusal: the client itself shows the reason, and whoever asked gets no answer. For what a healthy client never asks.
 struct Refusal {
@@ -80,7 +80,7 @@ Json::List& RecordsAt(Json& dictionary, base::Symbol key); // without what is no
 const Json* FindRecord(const Json& list, base::Symbol key, std::int64_t id);
 Json* FindRecord(Json& list, base::Symbol key, std::int64_t id);
 
-// What can be walked: nothing where the value is no list or dictionary.
+// The entries of a list or dictionary; none if the value is something else.
 const Json::List& Items(const Json& list);
 const Json::Dictionary& Entries(const Json& dictionary);
 

@@ -15,7 +15,7 @@ struct LinkCode {
     std::int64_t until = 0;
 };
 
-// How many names saves have brought that no other JSON had. Names stay in memory until the server ends, so there is a
+// The number of new names in JSON that clients have sent. Names stay in memory until the server ends, so there is a
 // limit: one for the account that was the first to send something, which is the player's own, and one for all others
 // together.
 struct NewNames {

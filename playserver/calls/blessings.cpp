@@ -46,7 +46,7 @@ bool IsOpen(const World& world, const Account& account, std::int64_t currency, s
 
 }
 
-// One level of each id in the list, which may name a blessing several times. All of them or none.
+// Buys one level for each id in the list, which may name a blessing several times. All of them or none.
 Json PurchaseResetUpgrade(Visit& visit)
 {
     const World& world = visit.world;
@@ -75,7 +75,7 @@ Json PurchaseResetUpgrade(Visit& visit)
     return answer;
 }
 
-// Gives back what the blessings of a currency cost, less one in a hundred. What was converted is gone for good.
+// Gives back the price of a currency's blessings, less one in a hundred. Converted favor doesn't come back.
 Json ResetResetUpgrades(Visit& visit)
 {
     const std::int64_t currency = visit.GetNumber("reset_currency_id");

@@ -49,7 +49,7 @@ void NoteOpening(Visit& visit, std::int64_t type, std::int64_t before, std::int6
     Note(visit.world, visit.Change(), Entry::OpenChests, std::move(info), visit.GetParty().id);
 }
 
-// Those of an event, for its tokens.
+// Buys chests of an event for its tokens.
 Json BuyForTokens(Visit& visit, const Json& type, std::int64_t count)
 {
     const Json& cost = type["details"_sym]["cost"_sym];
@@ -118,7 +118,7 @@ Json OpenGenericChest(Visit& visit)
     for (std::int64_t i = 0; i < count; ++i)
         for (Json& reward : OpenChest(visit.world, account, type, base::ParseReal(gold).value_or(0)))
             loot.push_back(std::move(reward));
-    // The next save brings it too, if the game lives so long.
+    // Gold is booked here, too: the game may end before its next save.
     for (const Json& reward : loot)
         if (reward.Has("add_gold_amount"_sym) && party.Adventure() != -1)
             party.details.Set("gold"_sym, SumOfGold(party.details["gold"_sym], reward["add_gold_amount"_sym]));
@@ -167,7 +167,7 @@ Json AddNormalChest(Visit& visit)
     return answer;
 }
 
-// What everybody gets because something went wrong.
+// Gifts for everybody, because something went wrong.
 Json ClaimCompensationChests(Visit& visit)
 {
     Json::List loot;
@@ -189,7 +189,7 @@ Json GetPlayHistory(Visit& visit)
 namespace
 {
 
-// One use on one of these items, with the action by which clients change it too.
+// Uses a potion on an item. Returns the action that makes the same change on the client.
 using Craft = Json (*)(Json& item, std::int64_t amount);
 
 Json ActionFor(const Json& item, std::string_view name)
@@ -233,7 +233,7 @@ constexpr CraftOf crafts[] = {
     {"golden_loot", Polish<2>, 2},
 };
 
-// Those that the hero wears (or anybody, for hero 0), in the chosen slot or in any, for slot 0.
+// The items that the potion can be used on: those of the hero, or of all for hero 0, in the slot, or in any for slot 0.
 std::vector<Json*> ItemsToCraft(Account& account, const Visit& visit, const CraftOf& craft)
 {
     const std::int64_t hero = visit.GetNumber("hero_id"), slot = visit.GetNumber("slot_id");

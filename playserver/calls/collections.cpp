@@ -14,7 +14,7 @@ Json GetCompletionData(Visit& visit)
     return answer;
 }
 
-// Of one quest, or of all that are completed (-1).
+// Gives the rewards of one quest, or of all that are completed (-1).
 Json ClaimCollectionQuestRewards(Visit& visit)
 {
     Account& account = visit.Change();

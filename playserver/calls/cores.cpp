@@ -13,7 +13,7 @@ constexpr std::size_t mostLayouts = 50;
 constexpr std::size_t mostRows = 20, mostColumns = 20;
 constexpr std::int64_t silverChest = 1, componentChest = 230;
 
-// By rarity, from common on. Epic pieces are the best there are.
+// The components for a piece by its rarity, from common to epic, the best there are.
 constexpr std::int64_t yields[] = {1, 5, 25, 125};
 constexpr std::int64_t upgradeCosts[] = {10, 50, 250};
 
@@ -146,7 +146,7 @@ Json SaveTikkor(Visit& visit)
     return Accept();
 }
 
-// Each core with the party that it goes to. Core 0 is none.
+// Gives each core to a party. Core 0 is none.
 Json AssignTikkor(Visit& visit)
 {
     for (const auto& [core, party] : {std::pair("core_id_1", "core_instance_1"), {"core_id_2", "core_instance_2"}})

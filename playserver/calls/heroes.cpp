@@ -22,7 +22,8 @@ Json& LegendaryItem(Account& account, const Visit& visit)
     return At(At(items, visit.request.Text("hero_id")), visit.request.Text("slot_id"));
 }
 
-// One of those that the hero can have, each on three items at most; another than before, where there is another.
+// Draws one of the effects that the hero can have, each on three items at most. It differs from the one before, if
+// there is another.
 std::int64_t DrawEffect(const Account& account, const Json& hero, std::int64_t before)
 {
     constexpr std::int64_t mostOfOne = 3;

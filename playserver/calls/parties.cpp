@@ -15,7 +15,7 @@ namespace playserver
 namespace
 {
 
-// Where the heroes of these line-ups stand, and what the player calls it.
+// The name of the adventure or campaign that these line-ups are for, and the game changes that shape its formation.
 Json FormationPlaces(const World& world, std::int64_t id)
 {
     const Json::List& adventures = Items(world.definitions.Records("adventure"));

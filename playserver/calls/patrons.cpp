@@ -41,7 +41,7 @@ Json UnlockPatron(Visit& visit)
     return TellAll(visit);
 }
 
-// One level of each id in the list, which may name a perk several times. All of them or none.
+// Buys one level for each id in the list, which may name a perk several times. All of them or none.
 Json PurchasePatronPerk(Visit& visit)
 {
     const Json ids = visit.request.Has("patron_perk_ids") ? visit.GetJson("patron_perk_ids")

@@ -19,7 +19,7 @@ Json NoStreams(Visit&)
     throw Denial("There are no streams here");
 }
 
-// The page of a clip is its file, here. The client opens other pages itself.
+// On this server the page of a clip is the file itself. The client opens other pages without asking.
 Json GetVideoUrl(Visit& visit)
 {
     const std::string page = visit.request.Text("url");

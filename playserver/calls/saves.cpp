@@ -23,7 +23,7 @@ namespace
 
 constexpr std::size_t mostBytes = 1 << 20; // a long game's has a tenth of it
 
-// The document that was sent.
+// Reads the document that was sent.
 Json Unpack(const Visit& visit)
 {
     const std::optional<std::string> packed = base::FromBase64(visit.request.Text("details_compressed"));
@@ -68,7 +68,7 @@ void TakeStats(const Json& from, Json& into)
             At(At(into, "stats"_sym), key.Text()) = value;
 }
 
-// Time that was played. Saves come at least every quarter of an hour; what is longer was spent elsewhere.
+// Adds the time since the last save. Saves come at least every quarter of an hour: longer times weren't played.
 void Played(Json& seconds, std::int64_t since, std::int64_t now)
 {
     if (since)
@@ -122,7 +122,7 @@ void TakeHeroes(const Visit& visit, const Json& save, Account& account)
     }
 }
 
-// Each familiar that was moved, with its new place; none: {}. And what familiars and clicks look like.
+// Takes the new places of familiars that were moved (none: {}), and the looks of familiars and clicks.
 void TakeFamiliars(const Json& save, Account& account)
 {
     Json& familiars = At(account.details, "familiars"_sym);
@@ -146,7 +146,7 @@ void TakeFamiliars(const Json& save, Account& account)
             skin.Set("active"_sym, skin["click_skin_id"_sym] == save["active_click_skin"_sym] ? 1 : 0);
 }
 
-// What the player follows in the quest log, and what he has reached elsewhere.
+// Takes the goals that the player tracks in the quest log, and the achievements that he has reached on other platforms.
 void TakeGoals(const Json& save, Account& account)
 {
     for (const auto& [sent, kept] : {std::pair("tracked_challenge_data"_sym, "tracked_challenges"_sym),
@@ -170,7 +170,7 @@ std::int64_t AreaOf(const Json& party, base::Symbol key, std::int64_t fallback =
     return std::clamp<std::int64_t>(party.Read(key, fallback), 1, std::numeric_limits<std::int32_t>::max());
 }
 
-// What the party did while the player was away, for the welcome when he is back.
+// A summary of the party's time without the player, for the welcome when he is back.
 Json Away(const Json& report, const Party& before, const Json& after)
 {
     const std::int64_t start = AreaOf(before.details, "highest_area"_sym);
@@ -290,7 +290,7 @@ std::int64_t GemsIn(const Json::List& loot)
 
 constexpr std::size_t mostFights = 50; // that a save may name, and that are known: what is left is named again
 
-// What the fights have won, each once: a client names a fight again until it has its chest, and gets the same.
+// The loot of boss fights, each booked once: a client names a fight again until it has its chest, and gets the same.
 Json::List LootOfFights(
     const World& world, const Json::List& fights, Account& account, const Party& party, Json::List& actions)
 {
@@ -395,7 +395,7 @@ void AddToStat(std::string_view stat, const Json& more, Account& account)
     value = std::max<std::int64_t>(0, value.To<std::int64_t>(0) + more.To<std::int64_t>(0));
 }
 
-// What a party without the player took from the account, and what it brought.
+// Books what a party without the player took from the account, and what it brought.
 void TakeAccountPart(const World& world, const Json& part, Account& account, Json::List& actions)
 {
     TakePotionsOfParty(world, part["potions"_sym], account);
@@ -421,7 +421,7 @@ void AddOpenReports(const World& world, const Json& save, Account& account, Json
     }
 }
 
-// What the client was told after the report, with the amounts of now.
+// Adds the actions that followed the report again, with the present amounts.
 void TellAgain(const World& world, Account& account, const Party& party, Json::List& actions)
 {
     const Json::List& told = Items(party.lastReport["actions"_sym]);
@@ -440,7 +440,7 @@ void TellAgain(const World& world, Account& account, const Party& party, Json::L
     }
 }
 
-// The best that each core ever did. A client that hasn't asked for them yet may send less.
+// Takes the records of cores. A client that hasn't asked for them yet may send lower ones.
 void TakeCoreRecords(const Json& save, Account& account)
 {
     Json& records = At(account.details, "core_records"_sym);

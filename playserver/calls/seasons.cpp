@@ -31,7 +31,7 @@ Json GetSeasonDetails(Visit& visit)
     return answer;
 }
 
-// One reward, or as many of a list as can be had.
+// Buys one reward, or as many of a list as can be had.
 Json PurchaseSeasonReward(Visit& visit)
 {
     const World& world = visit.world;

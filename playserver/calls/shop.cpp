@@ -134,7 +134,7 @@ Json BuyFamiliar(Visit& visit)
     return Sell(visit, familiar["cost"_sym], "familiar_id"_sym, id);
 }
 
-// For the gems that come up with the ground.
+// Sells an item for corrupted gems.
 Json PurchaseCorruptedGemItem(Visit& visit)
 {
     const Json& item = visit.GetRecord("corrupted_gem_shop_item", "corrupted_gem_item_id");
@@ -169,7 +169,7 @@ Json PurchaseCorruptedGemItem(Visit& visit)
 
 // --- For nothing
 
-// Once for each pack. Money isn't taken here.
+// Gives a pack that costs nothing, once. Money isn't taken here.
 Json PurchaseFreePremiumItem(Visit& visit)
 {
     const Json& pack = visit.GetRecord("premium_item", "premium_item_id");
@@ -211,7 +211,7 @@ Json ReportAction(Visit& visit)
     return Accept();
 }
 
-// What comes with a pack that was bought.
+// Gives the bonus that comes with a pack that was bought.
 Json ClaimSaleBonus(Visit& visit)
 {
     const Json& pack = visit.GetRecord("premium_item", "premium_item_id");

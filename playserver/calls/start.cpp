@@ -144,7 +144,7 @@ namespace
 
 constexpr std::int64_t codeLife = 600; // seconds
 
-// Letters that nobody mixes up.
+// A code of letters that are hard to mix up.
 std::string MakeCode()
 {
     constexpr std::string_view letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
@@ -274,7 +274,7 @@ Json LoginBrwGamesUser(Visit& visit)
     return answer;
 }
 
-// What tools/release has packed.
+// Tells the launcher which version tools/release has packed.
 Json GetBrwClientDetails(Visit& visit)
 {
     const std::string folder = "mobile_assets/Game/";
@@ -285,7 +285,7 @@ Json GetBrwClientDetails(Visit& visit)
     return answer;
 }
 
-// Shops and consoles with accounts of their own.
+// Sign-in by shops and consoles, which this server doesn't know.
 Json OtherSignIn(Visit&)
 {
     throw Refusal("This server knows players by their device only");

@@ -43,7 +43,7 @@ Json CloseTimeGate(Visit& visit)
     return answer;
 }
 
-// Only the weekend opens gates for nothing.
+// Free gates open only on weekends, never by a call.
 Json CreateManualTimeGate(Visit&)
 {
     throw Denial("Orvannis opens the gates on Friday, and not before");

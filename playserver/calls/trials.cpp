@@ -127,7 +127,7 @@ Json TrialsJoinCampaign(Visit& visit)
     return Tell(visit);
 }
 
-// Both 0: the role is free again.
+// Takes a role and its hero. Both 0: gives the role back.
 Json TrialsPickRoleHero(Visit& visit)
 {
     const World& world = visit.world;

@@ -34,7 +34,7 @@ bool Holds(const Json& list, const Json& id)
     return std::ranges::find(Items(list), id) != Items(list).end();
 }
 
-// What the account has done this week. The tokens stay, and the rewards that are still to come.
+// The account's votes of this week. Tokens and unclaimed rewards of earlier weeks stay.
 Json VotesOf(const World& world, const Account& account)
 {
     Json votes = account.details["votes"_sym];
@@ -166,7 +166,7 @@ Json ClaimStreamVoteReward(Visit& visit)
     return AcceptWith(account, Award(visit.world, account, visit.world.hidden.Find("vote_day", number)["gifts"_sym]));
 }
 
-// Each thing once a week.
+// Sells each thing once a week.
 Json BuyStreamVoteReward(Visit& visit)
 {
     const std::int64_t id = visit.GetNumber("stream_shop_item_id");
