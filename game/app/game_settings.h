@@ -266,7 +266,7 @@ private:
     void SetToDefaultResolution();
 
     std::int64_t instanceID = 0;
-    // What ends the texts that checksums are made of; the server has the same
+    // The ends of the texts that checksums are made of; the server has the same
     std::string savePhrase = "localplayserverchecksumtext";
     std::string chestPhrase = "localplayserverchestopeningtexts";
     std::string bossChestPhrase = "localplayserverbosschesttext";

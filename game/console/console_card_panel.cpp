@@ -25,7 +25,7 @@ namespace
 constexpr float designHeight = 292;
 constexpr float unsafeSide = 96, unsafeEnd = 54; // of 1920 x 1080
 constexpr float cardsY = designHeight - unsafeEnd - 176, topPanelY = cardsY - 96;
-// Where a television may cut them off: the main menu lists all buttons, too.
+// The hints lie in the part of the screen that a television may cut off: the main menu lists all buttons, too.
 constexpr float hintsY = designHeight - unsafeEnd + 8, hintsHeight = 32;
 
 }

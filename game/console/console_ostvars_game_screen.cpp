@@ -131,7 +131,8 @@ void ConsoleOstvarsGameScreen::SwitchMode(ScreenMode to)
     LightHeroOfCard();
 }
 
-// Where they lie, the details have prompts, and a hero who is carried his summary.
+// Hides the notices while something else is in their place: the prompts of the details, or the summary of a carried
+// hero.
 void ConsoleOstvarsGameScreen::ShowMenuNotices()
 {
     Panel().TopPanel().MenuDisplay().ShowNotifications(!detailsShown && mode != ScreenMode::Formation);

@@ -11,7 +11,7 @@ namespace game
 // wide. While its row is in use it also grows and shines. Its row owns it, tells it its state and places it by
 // TileSize().
 //
-// What a console shows is measured for 1920 x 1080, and the whole panel is scaled once (see ConsoleCardPanel), so a
+// Everything on a console is measured for 1920 x 1080, and the whole panel is scaled once (see ConsoleCardPanel), so a
 // tile only places its parts, in Arrange():
 //
 //     Door::Door() : ConsoleTile({68, 68}, 204, 1.2f), icon(AddIcon(Inside(), "door", {46, 46}, {11, 11})) { }

@@ -8,8 +8,8 @@
 namespace game
 {
 
-// Tells of each monster that a party kills: by whom, and by how much damage. Its owner adds it to a layer after Init.
-// What it has told stays while it is hidden.
+// A log of the monsters that a party kills: by whom, and by how much damage. Its owner adds it to a layer after Init.
+// Its entries stay while it is hidden.
 class DebugCombatLog : public engine::Drawable
 {
 public:

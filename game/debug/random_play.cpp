@@ -80,7 +80,7 @@ bool IsButton(Drawable& node)
     return !events.MouseClick.IsEmpty() || !events.MouseDown.IsEmpty() || !events.ContainerMouseClick.IsEmpty();
 }
 
-// Where buttons are seen, or anything that may be clicked.
+// Lists the places where buttons are seen, or anything that may be clicked.
 void ListPlaces(Drawable& node, bool onlyButtons, std::string_view dialog, std::vector<Place>& places)
 {
     if (!node.Visible() || node.Alpha() == 0)

@@ -212,7 +212,7 @@ void TestGraphicBoxContents::TellGraphic()
     for (std::int32_t i = 0; i < graphic->NumSequences(); ++i)
         lines += base::Concat("\n[", i, "] = ", graphic->GetSequenceLength(i));
     engine::ChangeText(*graphicInfo, lines);
-    // Where attackers stand: at the middle of its first frame.
+    // Attackers stand at the middle of its first frame.
     const Rect bounds = graphic->GetBounds();
     const float offset = bounds.width / 2 + (graphic->HasSkelAnim() ? bounds.x + bounds.width / 2 : 0);
     engine::ChangeText(*graphicDataInfo,

@@ -21,7 +21,7 @@
 #include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
 
-// Where everything stands. Sizes are pixels on a screen 1080 high, unless a comment says otherwise.
+// The layout of the battle screen's interface. Sizes are pixels on a screen 1080 high, unless a comment says otherwise.
 namespace game
 {
 

@@ -41,7 +41,7 @@ public:
     bool AtOrPastState(std::string_view name) const;
     AreaLevel* FakeArea() const { return fakeArea; } // while the option "fake_quest" is set
 
-    // What the steps ask of the rest of the game: "block_next_area", "no_area_clicks" …
+    // Options that steps set for the rest of the game: "block_next_area", "no_area_clicks" …
     bool Option(Symbol name) const { return options.Contains(name); }
     void AddOption(Symbol name);
     void RemoveOption(Symbol name);
@@ -105,7 +105,7 @@ private:
     std::optional<bool> Check(const ConditionTree& tree, Set<std::int32_t>* sticky = nullptr);
     std::optional<bool> CheckCondition(const NameAndParams& condition);
 
-    // What the player sees
+    // Speech, arrows and blockers on the screen
     UIController* Hud() const; // none for a party in the background
     void ShowStateUI(UIController& hud);
     void HideStateUI();

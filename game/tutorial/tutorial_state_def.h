@@ -19,7 +19,7 @@ struct PositionElement {
 
     enum class Axis { X, Y };
     static PositionElement Parse(std::string_view text, Axis axis);
-    // Where a thing of that size begins; the interface may be none.
+    // The position of a thing of that size; the interface may be none.
     double GetPosition(double screen, double least, double most, double size, UIController* ui) const;
 };
 
@@ -47,7 +47,7 @@ public:
     std::string ProtipGotoStateWhenDone;
     std::string ProtipAlwaysGotoStateWhenDone; // also when it was found done
 
-    // What it says
+    // Its speech
     std::string DialogText; // empty: nothing
     std::int32_t DialogHeroID = 0;
     std::int32_t PortraitID = 0; // instead of the hero's
@@ -61,7 +61,7 @@ public:
     std::optional<std::int32_t> CloseButtonWaitTimer; // seconds
     bool ContinueOnCloseButton = true; // false: closing drops what follows and runs QuitEarlyActions
 
-    // What it points at
+    // Its arrows
     std::optional<NameAndParams> ArrowTarget;
     TutorialDirection ArrowDirection{};
     float TargetOffsetX = 0, TargetOffsetY = 0;
@@ -69,7 +69,7 @@ public:
     bool ArrowHighlight = false; // all else is darkened
     std::vector<std::pair<std::int32_t, std::int32_t>> FormationArrows; // slots
 
-    // What it forbids and does
+    // Its restrictions and actions
     bool PauseGame = true;
     std::vector<BlockerMode> Blockers;
     std::optional<float> BlockerDelay; // seconds

@@ -55,7 +55,7 @@ Vector2 PlaceBeside(
     return place;
 }
 
-// What doesn't fit begins at the screen's upper left edges.
+// Moves a box onto the screen. One that is too large begins at the upper left corner.
 Vector2 KeepOnScreen(Vector2 place, Vector2 size, float margin)
 {
     const Vector2 screen = engine::EngineSettings::Instance().ScreenSize();

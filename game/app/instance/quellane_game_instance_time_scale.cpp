@@ -16,7 +16,7 @@ namespace game
 namespace
 {
 
-// What the player has bought or used counts apart from what heroes do.
+// True for upgrades and speed potions: their speed counts apart from that of heroes' abilities.
 bool IsSpeedBuff(IEffectSource& source)
 {
     const BuffDef* const buff = source.AsBuffDef();

@@ -13,8 +13,8 @@ struct ConsoleButtonData;
 namespace game
 {
 
-// What the menus of consoles look like. They are measured for 1920 x 1080 and scaled as a whole, so fonts are always
-// the same.
+// The look of the menus on consoles. They are measured for 1920 x 1080 and scaled as a whole, so fonts are always the
+// same.
 namespace ConsoleLook
 {
 

@@ -29,7 +29,7 @@ public:
     ConsoleMenuItem& AddNotification(FlashSale&, Callback<void()> clicked);
     ConsoleMenuItem& AddNotification(UserStreamHandler&, Callback<void()> clicked);
     ConsoleMenuItem& AddNotification(PremiumItemDef&, Callback<void()> clicked, ConsoleMenuType); // a package deal
-    // Where drops fly, on the screen. Without the entry: where it was last.
+    // Points on the screen to which drops fly. While an entry is missing, its last place.
     Vector2 GetInventoryPosition() const { return PositionOf(ConsoleMenuType::Inventory); }
     Vector2 GetTimeGatePosition() const { return PositionOf(ConsoleMenuType::Timegate); }
     Vector2 GetEventTokenPosition(std::int32_t eventID) const;

@@ -102,7 +102,7 @@ bool ConsoleSections::OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode m
     return true;
 }
 
-// Where there is nothing to select, it scrolls until there is something again.
+// Scrolls a step, and selects the first element that comes into view.
 void ConsoleSections::GoOn(bool down)
 {
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();

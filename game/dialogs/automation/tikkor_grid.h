@@ -37,7 +37,7 @@ public:
 
     std::span<const Ref<TikkorGridSquare>> Squares() const { return squares; } // row by row
     TikkorGridSquare* GetSquareAt(std::int32_t column, std::int32_t row) const; // none outside
-    // Where a piece that is held at this place of the screen would go, or none. It is marked.
+    // The square for a piece that is held at this place of the screen, or none. The square is marked.
     TikkorGridSquare* GetClosestSquare(Vector2 onScreen) const;
     bool IsInView(const TikkorGridSquare& square, Vector2 point) const; // a point of the square
 

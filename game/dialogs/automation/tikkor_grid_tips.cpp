@@ -164,7 +164,7 @@ void TikkorGrid::Describe(const TikkorGridSquare& square)
         font);
 }
 
-// What it grants at each strength of the flow.
+// Lists the piece's effects at each strength of the flow.
 void TikkorGrid::DescribeOutput(const TikkorGridSquare& square)
 {
     TikkorPieceDef& piece = *square.PieceDef();

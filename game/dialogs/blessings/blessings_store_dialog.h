@@ -18,7 +18,7 @@ class FavorDeals;
 
 // Spends favors on blessings, and converts those that don't last into those that do.
 //
-// What is bought counts at once; the server hears of it in one call when the dialog closes.
+// Purchases count at once; the server hears of them in one call when the dialog closes.
 class BlessingsStoreDialog : public engine::Dialog
 {
 public:

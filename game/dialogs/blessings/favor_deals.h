@@ -9,7 +9,7 @@ namespace game
 // The player's deals with favors, in the store and on the consoles' page: buying blessings, taking them back, and
 // converting a favor that doesn't last. Each asks the player first.
 //
-// What is bought counts at once; the server hears of all of it in one call, Send.
+// Purchases count at once; Send tells the server of all of them in one call.
 class FavorDeals : public base::Object
 {
 public:

@@ -221,7 +221,7 @@ AdventureDef* CampaignMapDialog::FindAdventure(std::int32_t id) const
     return nullptr;
 }
 
-// Where the party plays or was last.
+// The campaign and map on which the party plays or has played last.
 std::pair<CampaignDef*, const MapDef*> CampaignMapDialog::ChooseMap() const
 {
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();

@@ -21,8 +21,8 @@
 #include "game/user/features/user_special_events.h"
 #include "game/user/party/user_instance_objective_handler.h"
 
-// What a new player is told of the map. Some steps keep all else from him until he does what they say, or closes their
-// speech box.
+// The tutorial of the map. Some steps block everything else until the player does what they say, or closes their speech
+// box.
 namespace game
 {
 
@@ -50,7 +50,7 @@ bool IsOrdinary(const CampaignDef& campaign)
     return !campaign.IsLocked && !campaign.IsEvent() && !campaign.IsTimeGate() && !campaign.IsTrials();
 }
 
-// What a new player does next: an adventure that is open and new, none that leads down the same road again.
+// The adventure to which the tutorial points: the first that is open and new, and no variant or free play.
 const AdventureDef* NextAdventure(const CampaignDef& campaign)
 {
     const auto isNew = [&](const Ref<AdventureDef>& one) {

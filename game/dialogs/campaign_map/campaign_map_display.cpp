@@ -214,7 +214,7 @@ LocationIndicator* CampaignMapDisplay::CenterOnLocation(std::string_view mapLoca
     return *found;
 }
 
-// Where the party was last, else the newest place.
+// Moves the map to the party's last place, else to the newest one.
 void CampaignMapDisplay::TargetPreviousCampaignLocation()
 {
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();

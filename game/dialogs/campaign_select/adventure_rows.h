@@ -15,7 +15,7 @@ struct AdventureRow {
     std::optional<Color> Tint;
 };
 
-// What players are told of an adventure, line by line.
+// The lines of text about an adventure.
 namespace AdventureRows
 {
 

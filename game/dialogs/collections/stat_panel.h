@@ -19,7 +19,7 @@ public:
     explicit StatPanel(HeaderBar& header); // `header` must live as long as the panel
     base::Object& AsObject() override { return *this; }
 
-    // What is known already, at once; then it asks the server, and shows the category, or all.
+    // Shows at once what is known already, asks the server for the rest, and then shows the category, or the overview.
     void Open(UserCompletionHandler& all, DataSummaryHandler* openTo = nullptr);
     void Init(UserCompletionHandler& all); // the overview
     void Init(DataSummaryHandler& category); // that category's page, one step further in the header's path

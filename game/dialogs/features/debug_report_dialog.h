@@ -39,7 +39,7 @@ private:
     Weak<TutorialController> pausedTutorial;
 };
 
-// What the reports say.
+// The texts of the reports
 std::string DescribeFormation(OstvarsGameController& controller);
 std::string DescribeMonsters(OstvarsGameController& controller);
 

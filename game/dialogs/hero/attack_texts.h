@@ -8,7 +8,7 @@
 namespace game
 {
 
-// What players read of a hero's attack.
+// Texts for players about a hero's attack.
 namespace AttackTexts
 {
 

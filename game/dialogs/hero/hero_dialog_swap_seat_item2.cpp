@@ -88,7 +88,7 @@ void HeroDialogSwapSeatItem2::Clear()
     hero = nullptr;
 }
 
-// Where heroes are chosen by their equipment.
+// Shown in adventures that restrict heroes by their equipment.
 void HeroDialogSwapSeatItem2::ShowItemLevel()
 {
     const GameRules* const rules = party->Controller()->CurrentRules();

@@ -95,7 +95,7 @@ std::string NobodyText(const BuffDef& buff)
     return game::Text("no_legendary_for_pigment"_sym, "Nobody wears an item that takes this dye.");
 }
 
-// What the selector says of the potion.
+// The selector's text about the potion.
 std::string ChoiceText(const BuffDef& buff)
 {
     if (buff.IsBlacksmithingContract()) {
@@ -120,7 +120,7 @@ std::string ChoiceText(const BuffDef& buff)
             {"$pigment_effect_desc", buff.PigmentEffectDescOverride()}});
 }
 
-// What the upgrade dialog says of the potion.
+// The upgrade dialog's text about the potion.
 std::string UpgradeText(const BuffDef& buff)
 {
     if (buff.IsBlacksmithingContract())

@@ -17,7 +17,7 @@
 #include "game/user/features/user_trials_handler.h"
 #include "game/visuals/drops/goober_manager.h"
 
-// What becomes of a thing that the player uses.
+// Using things from the inventory.
 namespace game
 {
 

@@ -38,7 +38,7 @@ namespace
 {
 
 constexpr std::int32_t bossLoot = 18;
-// What the server is asked for, by its numbers; it may send other kinds, too.
+// The kinds of entries that the server is asked for, by its numbers. It may send other kinds, too.
 constexpr std::array<std::int32_t, 17> shownKinds{0, 1, 2, 3, 6, 11, 12, 13, bossLoot, 19, 20, 21, 28, 30, 37, 45, 50};
 
 constexpr float side = 24, bottom = 20, listInset = 10;

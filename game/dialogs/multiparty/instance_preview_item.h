@@ -41,7 +41,7 @@ public:
     void Clear(); // ends typing
     void Update(float elapsed); // each pass while it is shown
     void UpdateContent();
-    // What the gamepad does with the selected part of the card. None for those that tell it themselves.
+    // Prompts for the gamepad's actions on the selected part of the card. None for parts that have their own.
     std::vector<engine::ConsoleButtonData> PromptsFor(const engine::IGamepadElement* selected) const;
 
     Callback<void(UserInstanceData&)> OnSwitchClicked;

@@ -175,7 +175,7 @@ SeasonQuestTypeButton* SeasonQuestTypeSelectorDisplay::SelectedButton() const
     return found == buttons.end() ? nullptr : found->Get();
 }
 
-// Where a button isn't seen whole, it moves to the middle.
+// Scrolls a button to the middle if a part of it is out of view.
 void SeasonQuestTypeSelectorDisplay::Reveal(const SeasonQuestTypeButton& button)
 {
     const float shown = scrollWindow->Mask().Height(), hidden = float(scrollWindow->ScrollPane().GetScrollHeight());

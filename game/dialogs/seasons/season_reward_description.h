@@ -6,7 +6,7 @@
 namespace game
 {
 
-// What the player gets, in a sentence. Empty for what isn't defined.
+// A text that says what the player gets. Empty if its definition is missing.
 std::string DescribeSeasonReward(const SeasonRewardDef& reward);
 
 }

@@ -17,7 +17,7 @@ public:
     SeasonRewardStateIcon();
     void Init(State state) { gotoAndStop(std::int32_t(state)); }
 
-    // What the reward's own badge tells; nothing if it is simply to be had.
+    // The state for the reward's own badge; nothing for a reward that can simply be bought.
     static std::optional<State> StateOf(const SeasonRewardDef& reward);
 };
 

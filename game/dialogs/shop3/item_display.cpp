@@ -195,7 +195,7 @@ void ItemDisplay::ShowPrice()
 {
     std::vector<const Cost*> costs;
     for (const Ref<Cost>& cost : shown->Item->Prices) {
-        // What is sold for real money says so itself.
+        // Packs bring their own prices in real money.
         const bool isListed = cost->Type != CostType::Fiat || (cost->Amount == 0 && shown->Item->UserItems.empty());
         if (isListed && (!shown->IsGemsOnly || cost->Type == CostType::Gems || cost->Amount == 0))
             costs.push_back(cost);

@@ -24,7 +24,7 @@ class Shop2ChestDropDisplay;
 
 // The large picture beside an item's card: whom or what the player gets, with the chests that come with it.
 //
-// What is shown adds up until Clear. Its sources are split: view_display.cpp (what is shown) and
+// Each Init adds to the picture until Clear. Its sources are split: view_display.cpp (what is shown) and
 // view_display_layout.cpp.
 class ViewDisplay : public engine::Drawable
 {

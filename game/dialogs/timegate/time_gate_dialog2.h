@@ -38,7 +38,7 @@ private:
     void AddClosedGate();
     void AddRecentValdruns();
 
-    // What it shows
+    // Display
     void UpdateDisplay();
     void ShowOpenGate();
     TimeGateAdventureItem::State StateOf(std::size_t adventure) const;

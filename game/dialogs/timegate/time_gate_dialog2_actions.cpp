@@ -10,7 +10,7 @@
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
 
-// What the player can do in the dialog of the time gates.
+// The player's actions in the dialog of the time gates.
 namespace game
 {
 

@@ -9,7 +9,7 @@ namespace game
 class LegendaryNumberDisplay;
 }
 
-// What the dialogs of the trials have in common.
+// The common look of the dialogs of the trials.
 namespace game::TrialsLook
 {
 

@@ -59,7 +59,8 @@ bool IsRaised(const LootDef& item)
     return item.Enchant.value_or(1) != 0 || item.Gild != Shininess::Bronze || item.IsLegendary();
 }
 
-// What it is like without its levels, gilding and pigments.
+// The item after the redistribution: it loses its legendary effect and, unless `legendaryOnly`, also levels, gilding
+// and pigments.
 Ref<LootDef> Lowered(const LootDef& item, bool legendaryOnly)
 {
     const Ref<LootDef> lowered = item.Copy();

@@ -15,7 +15,7 @@ public:
     engine::ConsoleButton& Hint(std::size_t place) const { return *buttons[place]; }
 
     static engine::ConsoleButtonData Make(engine::GamepadButton, Symbol text, std::string_view english);
-    // What levels cost, yellow if the gold suffices.
+    // The price of levels, yellow if the party has enough gold.
     static engine::ConsoleButtonData MakeCost(
         engine::GamepadButton, std::string text, std::int32_t levels, Quad cost, bool affordable);
 

@@ -29,7 +29,7 @@
 #include "game/user/account/user_options.h"
 #include "game/visuals/familiars/familiar_slot.h"
 
-// Where things stand in a hero's box, and what the pointer does with the portrait.
+// The layout of a hero's box, and the pointer's actions on the portrait.
 namespace game
 {
 

@@ -47,7 +47,7 @@ private:
     void Pop(bool out, bool toLastPlace);
     std::int32_t UserListHeight() const;
 
-    // What the player drags
+    // Dragging by the player
     void BeginMove();
     void BeginResize();
     void BeginMoveBorder();

@@ -22,7 +22,7 @@ public:
     void Restack(); // after a change of their definitions or pictures
     void Update(float elapsed);
 
-    // Where drops fly, on the screen. All tokens have the same place.
+    // Points on the screen to which drops fly. All tokens have the same one.
     Vector2 GetEventTokenPosition(std::int32_t eventID) const;
     Vector2 GetEmergenceTokenPosition(std::int32_t eventID) const;
 

@@ -88,7 +88,7 @@ protected:
     void ShowProgress(engine::SimpleTimer&, const Ref<AttackFrameSequence>&, float atEnd = 1);
     virtual void JumpUpdate(Vector2 start, Vector2 end, float height, float percent);
 
-    // What the frames do
+    // Actions of the frames
     virtual void DoDamage(TargetList&); // call this one, deal the damage, then DoDamageFinished
     void DoDamageFinished();
     virtual void Shoot(TargetList&) { }

@@ -2,8 +2,8 @@
 
 #include "game/names.h"
 
-// Where drops fly: points on the screen in the interface of the party that is shown, whichever party they belong to.
-// The upper left corner while there is no interface.
+// The points on the screen to which drops fly. They lie in the interface of the party that is shown, whichever party
+// the drops belong to. The upper left corner while there is no interface.
 namespace game::DropTargets
 {
 

@@ -16,7 +16,7 @@
 #include "game/visuals/drops/goober_payload.h"
 #include "game/visuals/effects/float_text.h"
 
-// What happens to the drops that are there. The kinds of drops are in goober_kinds.cpp.
+// Adding, picking up and removing of drops. The kinds of drops are in goober_kinds.cpp.
 namespace game
 {
 

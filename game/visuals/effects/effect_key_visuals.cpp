@@ -11,7 +11,7 @@
 #include "game/visuals/effects/effect_stars.h"
 #include "game/visuals/effects/particle_system.h"
 
-// What effect keys show on their heroes, and the shockwave, which is made of the same sparks.
+// The visuals of effect keys on their heroes, and the shockwave, which is made of the same sparks.
 namespace game
 {
 

@@ -32,8 +32,8 @@
 #include "game/visuals/familiars/familiar_display.h"
 #include "game/visuals/familiars/familiar_slot.h"
 
-// What familiars do in the slots that the display makes itself: all of them in the background, those of the potions in
-// front of the player.
+// Actions of familiars in the slots that the display makes itself. In background parties these are all slots, in the
+// party on the screen only those of the potions.
 namespace game
 {
 

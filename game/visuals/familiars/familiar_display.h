@@ -105,7 +105,7 @@ private:
     void Fade(float alpha) { SetAlpha(alpha); }
     bool MoveTo(FamiliarSlot*, Familiar*);
 
-    // What they do (familiar_actions.cpp)
+    // Actions of the familiars (familiar_actions.cpp)
     bool LevelUpHero(std::int32_t seat, Familiar&);
     bool LevelUpClick(std::int32_t, Familiar&);
     bool FireUltimate(std::int32_t seat, Familiar&);

@@ -16,7 +16,7 @@ class FamiliarSlot : public engine::Drawable
 {
 public:
     explicit FamiliarSlot(FamiliarDisplay&);
-    // What its familiar does; true: it acted.
+    // Sets the task of its familiar. clickFunction returns true if the familiar acted.
     void SetAssignment(AssignmentType, std::int32_t slot, Callback<bool()> clickFunction = {});
     Familiar* GetFamiliar() const { return familiar; }
     bool IsEmpty() const { return !familiar; }
@@ -45,7 +45,7 @@ public:
     void ResetFacingDirection();
     static float DefaultFamiliarClickTime(AssignmentType); // seconds
 
-    // What moved when, for a report to the developers.
+    // A log of the moves of familiars, for a report to the developers.
     static void AddFamiliarMoveLog(std::string_view);
     static void ReportFamiliarsDebug();
 

@@ -8,7 +8,7 @@ namespace game
 
 enum class AssignmentType;
 
-// What a familiar does in this slot of the party, for players: "Level Hedda".
+// The text for a familiar's task in this slot of the party: "Level Hedda".
 std::string FamiliarTask(AssignmentType type, std::int32_t slot, QuellaneGameInstance& party);
 
 }

@@ -23,7 +23,8 @@ protected:
 
     explicit GroundPatch(Symbol pauseKey) : pauseKey(pauseKey) { }
     void Begin(OstvarsGameController&, const Place&); // after the graphics are placed
-    // What lies at the upper edge of the ground is drawn lower; the monsters are still sought round the centre.
+    // The place to draw it: lower than its centre if it would cross the upper edge of the ground. Monsters are still
+    // sought round the centre.
     Vector2 GraphicsCenter(OstvarsGameController&, const Place&);
 
     virtual void LookAtMonsters() = 0;

@@ -42,7 +42,7 @@ constexpr std::array<OrbLook, 3> colors = {{
         {0.3098f, 0.8275f, 0.0941f, 1}},
 }};
 
-// What a hero shows for one, two and more orbs in a row.
+// The graphic on a hero after one, two and more orbs in a row.
 OverlaySource StreakOverlay(std::size_t level)
 {
     constexpr std::array<std::string_view, 3> names

@@ -61,7 +61,7 @@ protected:
     // In the order of a flight
     virtual void GoToTarget(engine::SimpleTween::TweenFunction); // those that don't fly only Aim
     virtual float ComputeTimeToTarget(Vector2 start, Vector2 end);
-    // What else it shows, only for a party that is seen; and the end of that, also when there is nothing.
+    // Additional visuals. Show is called only for the party on the screen, Hide always.
     virtual void Show() { }
     virtual void Hide() { }
     virtual void AddTrail();

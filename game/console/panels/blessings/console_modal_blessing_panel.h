@@ -16,8 +16,8 @@ class ConsoleBlessingTier;
 class ConsoleSections;
 class FavorDeals;
 
-// The favors, and what becomes of the selected one: the blessings that it buys, or the favor that it is converted into.
-// What was bought is sent when the player leaves a favor.
+// The favors, and the uses of the selected one: blessings that it buys, or another favor that it is converted into.
+// Purchases are sent when the player leaves a favor.
 class ConsoleModalBlessingPanel : public ConsoleSelectorPanel
 {
 public:

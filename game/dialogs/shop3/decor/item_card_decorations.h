@@ -10,7 +10,7 @@ namespace engine
 class ColorPalette;
 }
 
-// What stands on the cards of the shop. Each is lent to a card: Init, Layout at the card's scale, Clear.
+// Decorations on the cards of the shop. Each is lent to a card: Init, Layout at the card's scale, Clear.
 namespace game
 {
 

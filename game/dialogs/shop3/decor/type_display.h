@@ -10,7 +10,7 @@ namespace game
 
 class TypeItem;
 
-// What a chest or pack holds, an icon for each kind below each other. Small numbers of equipment and chests don't
+// The kinds of things that a chest or pack holds, as a column of icons. Small numbers of equipment and chests don't
 // count.
 class TypeDisplay : public engine::Drawable
 {

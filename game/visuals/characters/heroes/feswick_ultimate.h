@@ -39,7 +39,7 @@ class FeswickBarrel : public Aftermath
 public:
     FeswickBarrel(HeroAttackInstance&, Vector2 start, MonsterTarget&, Quad damage);
     static constexpr float Speed = 900;
-    // Where the ride ends: short of the target.
+    // The end of the ride, short of the target.
     static Vector2 RideEnd(Vector2 start, const MonsterTarget&);
     Callback<void()> OnStep; // while it moves
     Callback<void()> OnGone;

@@ -125,7 +125,7 @@ void FormationCharacterAnimationTressalBaseAttack::DrawArrow()
         &FormationCharacterAnimationTressalBaseAttack::Complete);
 }
 
-// What an arrow adds, 0 without one of the upgrades.
+// The damage that an arrow adds, 0 without one of the upgrades.
 Quad FormationCharacterAnimationTressalBaseAttack::DamageToFavoredFoes() const
 {
     const Json& extra = Data()["extra_bud_damage"_sym];

@@ -37,7 +37,7 @@ namespace
 
 constexpr float flyOffTime = 2, flyOnTime = 0.5f; // seconds
 constexpr std::int32_t firstBreath = 25;
-// Where the mouth is in each of the frames from then on
+// The place of the mouth in each frame, from firstBreath on
 constexpr Vector2 mouths[]
     = {{150, -80}, {155, -80}, {155, -80}, {156, -79}, {157, -78}, {158, -77}, {159, -76}, {160, -75}, {160, -73},
         {160, -72}, {160, -70}, {159, -69}, {158, -68}, {157, -67}, {156, -66}, {155, -65}, {155, -62}, {155, -60},
