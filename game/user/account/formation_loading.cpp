@@ -40,7 +40,7 @@ namespace
 
 constexpr std::int32_t seats = 12;
 
-// Slots hold back their events meanwhile.
+// Calls `move` while the formation's slots hold back their events.
 template <class F>
 void WithEventsBlocked(Formation& formation, const F& move)
 {
@@ -352,7 +352,7 @@ void UserInstanceFormationSaveHandler::LoadFeats(const FormationSaveV2Def& save)
                 feats.UnassignFeat(wanted); // from its other slot
             feats.AssignFeat(*wanted, at);
         }
-        // Without a feat the rules may have sent him to the bench.
+        // The rules may have sent him to the bench for a moment, while he lacked a feat.
         if (slot && !hero->Slot() && rules && !rules->IsHeroBlockedByStatRestrictionRules(hero))
             slot->Init(hero);
     }

@@ -34,7 +34,7 @@ SeasonBuffDef* BuffOf(std::int32_t id)
     return OstvarsGameDataSet::Instance().GetSeasonBuffDefByID(id);
 }
 
-// The bar of a party without a screen is none.
+// The bar of buffs on the party's screen, or none without a screen.
 ActiveBuffsBar2* BarOf(const OstvarsGameController* controller)
 {
     UIController* const ui = controller ? controller->GameScreen().GetUIController() : nullptr;

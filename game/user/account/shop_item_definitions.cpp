@@ -352,7 +352,7 @@ void ShopItemDef::Init(const UserOfferDef& offer)
     rarity = Rarity::Rare;
 }
 
-// Sells what its first reward is.
+// Such an item looks like its first reward.
 void ShopItemDef::Init(const CorruptedGemShopItemDef& item)
 {
     if (item.LootDetails.empty())

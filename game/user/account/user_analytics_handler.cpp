@@ -70,7 +70,7 @@ void UserAnalyticsHandler::SendShopAnalytics(std::string_view itemType, std::int
 
 std::string UserAnalyticsHandler::GetTypeFromAction(std::string_view action) const
 {
-    // A type is its action's place.
+    // The server knows an action by its index here.
     static constexpr std::string_view actions[]
         = {"open_store", "defeat_boss", "fail_stage", "open_collections", "reset", "use_buff", "redeem_coupon",
             "premium_purchase", "start_boss", "gem_purchase", "login", "play_stream_clip"};
@@ -138,7 +138,7 @@ Json UserAnalyticsHandler::GetCommonProps(QuellaneGameInstance& party) const
     const std::int32_t goldChests = chests.GetChestCount(goldChestType);
     const std::int64_t opened = chests.TotalNormalChestsOpenedCount();
 
-    // Between two adventures the one before counts.
+    // During a reset the adventure before it counts.
     const AdventureDef* adventure = party.GetActiveCampaignData().GetAdventureDef();
     if (const ResetInfo* const reset = party.ResetHandler().CurrentResetInfo();
         reset && party.ResetHandler().Resetting() && !(adventure && adventure->GetCampaignDef()))

@@ -207,7 +207,7 @@ void UserData::SwitchActiveGameInstance(UserInstanceData& to)
     SaveAccountAndParties({.Done = Bind<&UserData::SwitchSaved>(this), .Source = "switch_instances"});
 }
 
-// Also after a save that failed.
+// Called when the save has ended, even if it failed.
 void UserData::SwitchSaved()
 {
     Game::Instance().ClearAndReloadShouldReinitialize = false;

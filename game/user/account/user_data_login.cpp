@@ -104,7 +104,7 @@ void UserData::SetLastChangelogSeen(std::int32_t id, engine::RequestResponse don
     ServerRequests::Instance().SetLastChangelogSeen(id, std::move(done));
 }
 
-// The next save of the statistics takes it along.
+// The time is saved with the statistics.
 void UserData::SetLastNewsSeen(std::int32_t, std::int32_t timestamp, Callback<void()> done)
 {
     statHandler->LastNewsSeenTimestamp = timestamp;

@@ -41,7 +41,7 @@ void UserData::ReadUserData(const Json& answer)
     LastUserDataReadSeconds = Utils::NowTime();
     lastData = answer;
     Json details = answer["details"_sym];
-    // The definitions are read by it.
+    // ReadDefines needs this setting.
     if (details.AsDictionary())
         GameSettings::Instance().NewDPS = SafeRead::Int(details, "new_dps_display"_sym) != 0;
     ReadDefines(answer);
@@ -150,7 +150,7 @@ void UserData::ReadFeatures(const Json& details)
     settings.LegendaryLevelCap = SafeRead::Int(details, "legendary_level_cap"_sym, -1);
     engine::EngineSettings::Instance().UseSharedMeshCode = SafeRead::Bool(details, "use_shared_mesh_code"_sym, true);
 
-    // These stay as they are without their key.
+    // Features that keep their state when their key is missing
     static const Switch kept[] = {
         {"show_jukebox"_sym, &GameSettings::ShowJukebox},
         {"tanking_and_healing"_sym, &GameSettings::TankingAndHealingChanges},

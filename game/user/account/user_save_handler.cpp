@@ -262,7 +262,7 @@ void UserSaveHandler::SaveCompleted(const Json& answer)
     const LogScope scope(*this);
     SaveNotices::HideSaving();
     if (!CanSave()) {
-        // The account is being replaced. Whoever waits goes on.
+        // The account is being replaced: callers that wait for the save must go on.
         Log("UserSaveHandler.SaveCompleted() !CanSave");
         FinishSave(!answer.IsNothing());
     } else if (answer.IsNothing())

@@ -15,7 +15,7 @@ namespace game
 namespace
 {
 
-// Others stand before these.
+// The place of a reason in the list of reasons. Unknown ones come first.
 std::size_t PlaceOf(Symbol reason)
 {
     static const Symbol order[] = {"season_item_locked_pass"_sym, "season_reward_locked_not_req_lvl"_sym,

@@ -14,7 +14,7 @@ namespace
 
 constexpr std::int32_t lastEndlessSeason = 4;
 constexpr std::int32_t rewardsPerPage = 6;
-// Whatever the server tells
+// Limits, in case the server sends nonsense
 constexpr std::int32_t highestLevel = 100000;
 constexpr std::int32_t mostTiers = 1000;
 

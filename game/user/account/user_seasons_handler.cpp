@@ -370,7 +370,7 @@ void UserSeasonsHandler::ShowButton(const UIController& ui, bool shown)
         buttons.HideSeasonButton();
 }
 
-// Once for each season.
+// Shows a notice once for each season.
 bool UserSeasonsHandler::ShowNotice(
     const UIController& ui, bool UserSeasonData::*seen, Symbol textKey, std::string_view english)
 {

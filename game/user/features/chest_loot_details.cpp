@@ -437,7 +437,7 @@ void ChestLootDetails::ReadItemLevels(const Json& data)
 
 // --- The card
 
-// Of several rewards in one record the last one shows.
+// Fills the card. If the record has several rewards, the last one is shown.
 void ChestLootDetails::SetDetails()
 {
     if (IsUserOfferChest && AddChestAmount < 1)

@@ -27,7 +27,7 @@
 #include "game/user/features/user_special_events.h"
 #include "game/user/party/user_instance_analytics_handler.h"
 
-// How chests are bought, and what codes bring.
+// Buying chests, and redeeming codes.
 namespace game
 {
 

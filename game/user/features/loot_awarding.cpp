@@ -34,7 +34,7 @@
 #include "game/user/party/user_instance_buff_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 
-// How rewards reach the account, and the opening of chests.
+// Crediting rewards to the account, and opening chests.
 namespace game
 {
 
@@ -43,7 +43,7 @@ namespace
 
 constexpr std::int32_t enchantSoundID = 86;
 
-// Whether it deserves a card where only the best is shown.
+// Whether the reward gets a card where only the best ones are shown.
 bool IsVeryInterestingLoot(const ChestLootDetails& loot)
 {
     const bool isSingleChest = loot.AddChestID > 0 && loot.AddChestAmount == 1;

@@ -47,7 +47,7 @@ std::string Referral::GetDisplayString(std::int32_t reward) const
     return SafeRead::GetString(ConditionOf(reward), "display"_sym);
 }
 
-// One after the other.
+// Rewards are claimed in their order.
 bool Referral::CanClaimCode(std::int32_t reward) const
 {
     if (reward == 0 || !CodeRedeemed)

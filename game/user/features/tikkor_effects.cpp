@@ -37,7 +37,7 @@ constexpr float highestSupercharge = 524288000;
 constexpr std::size_t superchargedTier = 4;
 constexpr Color superchargeRed{1, 100 / 255.0f, 100 / 255.0f, 1};
 
-// Each doubling of the flow is another step.
+// The number of supercharge steps: each doubling of the flow adds one.
 std::int32_t SuperchargeSteps(float flow)
 {
     return std::bit_width(static_cast<std::uint32_t>(flow / superchargeFlow));

@@ -120,7 +120,7 @@ private:
         to.AddInput(from);
     }
 
-    // Marks the way back to where the loop closes.
+    // Marks the tiles of a loop, from `from` back to `to`.
     void Overheat(SimulatedTile& from, SimulatedTile& to)
     {
         to.Overheated = true;

@@ -238,7 +238,7 @@ void UserFeatHandler::UnapplyEffect(HeroFeatDef& feat)
     UpdateShownValues();
 }
 
-// The feats come along.
+// Applies the hero's feats in his new party.
 void UserFeatHandler::HeroInstanceChanged(Hero& hero)
 {
     const std::vector<HeroFeatDef*> feats = GetHeroFeatSlots(hero.Def().ID);

@@ -45,7 +45,7 @@ Quad UserLegendaryHandler::GetCostByHeroID(std::int32_t heroID) const
     return cost ? Quad(*cost) : Cost;
 }
 
-// One effect may be on so many items of a hero.
+// The hero's effects, without those that are already on as many of his items as allowed.
 std::vector<LegendaryEffectDef*> UserLegendaryHandler::GetHeroPossibleEffects(std::int32_t heroID) const
 {
     const HeroDef* const hero = OstvarsGameDataSet::Instance().GetHeroDefByID(heroID);

@@ -67,7 +67,7 @@ void UserPackageDealsHandler::ReadDeal(const Json& record)
         others.push_back(deal);
 }
 
-// Bundles of deals of which none is left.
+// Removes bundles none of whose deals is offered any more.
 void UserPackageDealsHandler::RemoveEmptyBundles()
 {
     const auto isOffered = [this](std::int32_t id) { return deals.Contains(id); };

@@ -44,7 +44,7 @@ Dictionary<std::int32_t, std::int32_t> ReadLevels(const Json& answer)
                                                   : Dictionary<std::int32_t, std::int32_t>();
 }
 
-// Of the stacks that the effect's first key counts.
+// The number of stacks that the effect's first key counts.
 std::int32_t CurrentCount(const Effect& effect, QuellaneGameInstance& party)
 {
     const StackFunction count = effect.BaseEffectKey().StackCalculator();

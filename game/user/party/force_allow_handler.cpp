@@ -51,7 +51,7 @@ bool ForceAllowHandler::HasForceAllowHero(const HeroDef& hero) const
         || std::ranges::any_of(hero.ForceAllowIfAnyOthersAllowed, mayPlay);
 }
 
-// Heroes who are allowed only by each other aren't.
+// Two heroes can't allow only each other: a hero in question counts as not allowed.
 bool ForceAllowHandler::CanPutInFormation(std::int32_t heroID) const
 {
     const Hero* const hero = heroes.ParentUser().HeroHandler().GetHeroByID(heroID);

@@ -59,7 +59,7 @@ constexpr std::int32_t roomToWork = 52, equalOpportunity = 55, darkLuck = 139, k
                        paidUpFront = 3326, kessavaroDefenders = 4347, hollivaneGlee = 6068, pazzuStun = 13002;
 constexpr std::int32_t orzennaBonds[] = {90, 91, 92};
 constexpr std::int32_t gharvoBusiness[] = {13041, 13042, 13043};
-// The newer one, the older one
+// Ids of the newer and the older version of each upgrade
 constexpr std::pair<std::int32_t, std::int32_t> tulvoFront{11530, 695}, tulvoBack{11531, 696}, tulvoRanged{11532, 697},
     tulvoMelee{11533, 698}, tulvoMagic{11534, 699};
 }

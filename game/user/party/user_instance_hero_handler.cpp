@@ -40,7 +40,7 @@ namespace
 
 constexpr std::int32_t partyBountyID = 391; // the effect that every playing party has
 
-// When play begins again, they stand in the formation.
+// Adds heroes whom the player holds to the saved formation, so that they stand there when play begins again.
 void AddHeldUpHeroes(const OstvarsGameController& controller, Json::List& formation)
 {
     const UserInstanceHeroHandler& party = controller.GameInstance().HeroHandler();
@@ -363,7 +363,7 @@ void UserInstanceHeroHandler::SetHeroInSeat(Hero& hero)
     heroInSeat[hero.Def().SeatID] = &hero;
 }
 
-// Without an owned hero of that seat all stays as it is.
+// Seats the best owned hero of the seat. Without one nothing changes.
 Hero* UserInstanceHeroHandler::PutBestHeroInSeat(std::int32_t seatID)
 {
     const std::vector<Hero*>& owned = Account().GetHeroesOwnedBySeatID(seatID);

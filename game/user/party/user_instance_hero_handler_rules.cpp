@@ -79,7 +79,7 @@ OverlaySource PortraitOverlay(std::int32_t graphicID, QuellaneGameInstance* part
 
 // --- Who may be bought
 
-// The hero and all who are allowed because he is.
+// The hero, and all heroes who may be allowed because he is.
 std::vector<Hero*> UserInstanceHeroHandler::WithDependants(Hero& hero) const
 {
     std::vector<Hero*> heroes{&hero};
@@ -95,7 +95,7 @@ void UserInstanceHeroHandler::UpdateFromGameRules(Hero* changed)
     const GameRules* const rules = GameInstance().Controller() ? Rules() : nullptr;
     if (!rules)
         return;
-    // First who is allowed, since some come with others.
+    // The verdicts come first, since some heroes are allowed because of others.
     const std::vector<Hero*> heroes = changed ? WithDependants(*changed) : Account().Heroes();
     std::vector<Verdict> verdicts;
     for (const Hero* const hero : heroes) {

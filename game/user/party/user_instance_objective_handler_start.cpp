@@ -43,7 +43,7 @@ namespace game
 namespace
 {
 
-// Of the player, for heroes who are on their way.
+// The player's wait for heroes from other parties, which he can end.
 struct Wait : base::Object {
     void End() { ended = true; }
     bool ended = false;

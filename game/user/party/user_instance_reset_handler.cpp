@@ -308,7 +308,7 @@ void UserInstanceResetHandler::ApplyReset(const Json& answer)
     }
 }
 
-// Those of other kinds come with the answer's actions.
+// Credits the rewards that the answer's actions don't bring.
 void UserInstanceResetHandler::GiveRewards()
 {
     UserData& user = ParentUser();

@@ -84,7 +84,7 @@ void UserInstanceStatHandler::DPSChanged(ActiveCampaignData&)
     Account().CheckOrzennaBonds();
 }
 
-// A fraction, in spite of its name.
+// The statistic is a fraction, in spite of its name.
 void UserInstanceStatHandler::UpdateHighestPercentDPSFromFemales()
 {
     const ActiveCampaignData& campaign = GameInstance().GetActiveCampaignData();

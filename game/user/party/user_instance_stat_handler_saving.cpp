@@ -28,7 +28,7 @@ Quad Finite(Quad value, Quad otherwise)
 void UserInstanceStatHandler::ReadData(const Json& details)
 {
     if (!ThisResetLoaded) {
-        // Another party may have played before.
+        // The values may be those of another party.
         static_cast<PartyStats&>(*this) = PartyStats();
         baseDamage.Clear();
         ultimateDamage.Clear();

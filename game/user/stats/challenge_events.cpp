@@ -41,7 +41,7 @@ namespace game
 namespace
 {
 
-// For statistics that count with every filter.
+// A test for statistics that count with every filter.
 constexpr auto always = [](std::string_view) { return true; };
 
 }

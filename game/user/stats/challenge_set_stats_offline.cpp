@@ -137,7 +137,7 @@ void ChallengeSetStats::DoOfflineStatCatchupBySeconds(
     CountCrits(party, seconds, 1);
 }
 
-// The result: how many had armor.
+// Counts the kills, and returns how many of the monsters had armor.
 std::int32_t ChallengeSetStats::CountKills(QuellaneGameInstance& party, AreaLevel& area, const OfflineKills& kills)
 {
     std::int32_t armored = 0;

@@ -29,7 +29,7 @@ void UserExternalAchievementHandler::Setup()
 
 void UserExternalAchievementHandler::InitActive()
 {
-    // These may have changed without an event.
+    // Statistics that may have changed without an event
     for (const Symbol stat :
         {"Resets"_sym, "ResetCurrency1Earned"_sym, "EventValdrunsUnlocked"_sym, "NumShinyGearObtained"_sym})
         StatChanged(stat);

@@ -10,7 +10,7 @@
 #include "game/user/features/user_loot_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 
-// Chests and equipment.
+// Statistics of chests and equipment.
 namespace game
 {
 
