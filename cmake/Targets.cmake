@@ -1,4 +1,4 @@
-# One static library for each folder of the house. Sources are found by themselves: a new file needs no entry here.
+# One static library for each folder. Sources are found by themselves: a new file needs no entry here.
 
 include_directories(${CMAKE_SOURCE_DIR})
 
