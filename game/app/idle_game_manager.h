@@ -6,7 +6,8 @@
 namespace game
 {
 
-// Plays the game itself, at the speed of the party on the screen. The first wish to quit lets the game save.
+// Plays the game itself, at the speed of the party on the screen. The first wish to quit lets the game save. Made in
+// main.cpp.
 class IdleGameManager : public GameManager
 {
 public:

@@ -13,7 +13,8 @@ class VideoPlayer;
 namespace game
 {
 
-// Plays short films over the whole screen, one after the other, with their sound. It does so once, then fades.
+// Plays short films over the whole screen, one after the other, with their sound. It does so once, then fades. Owned by
+// the loading screen.
 class SplashScreen : public engine::Drawable
 {
 public:

@@ -6,7 +6,7 @@ namespace game
 {
 
 // One vote of a chat at a time; each viewer has one voice and may move it. The stream's overlay reads the vote from a
-// file.
+// file. Owned by the TwitchPlaysHandler.
 class TwitchPlaysVoteHandler : public base::Object
 {
 public:

@@ -15,7 +15,8 @@ enum class GamepadButtonMode : std::int32_t;
 namespace game
 {
 
-// Passers-by can't be pointed at with a gamepad: each shows two buttons, and both together catch it.
+// Catches passers-by with a gamepad, which can't point at them: each shows two buttons, and both together catch it.
+// Owned by the battle's screen.
 class DistractionQuicktimeHandler : public base::Object
 {
 public:

@@ -23,7 +23,7 @@ enum class InstanceState { WaitingForBackgroundProgressToStart = 0, Running, Loa
 // Global: nothing of the game is drawn. InstanceOnly: only this party isn't.
 enum class HeadlessMode { NotHeadless = 0, Global, InstanceOnly };
 
-// A party. Game makes at most two and uses them again for whichever party record runs.
+// A party that runs. Game owns at most two, and uses them again for whichever party record runs.
 //
 // Its sources are split: quellane_game_instance.cpp (what it has, its record, its state), _setup (how it begins),
 // _progress (catch-ups, the next party in the background, reload, end), _saves and _time_scale.

@@ -19,7 +19,7 @@ enum class KeyboardLayer {
     Count
 };
 
-// The keys' colours in layers: a higher one wins wherever it is lit.
+// The keys' colours in layers: a higher one wins wherever it is lit. Owned by the RazerManager.
 class RazerKeyboardManager : public base::Object
 {
 public:

@@ -9,7 +9,8 @@
 namespace game
 {
 
-// A table for administrators: what each hero's attacks should do in a second, and what they were measured to do.
+// A table for administrators: what each hero's attacks should do in a second, and what they were measured to do. Owned
+// by the party's controller.
 class DebugDPSDisplay : public engine::Drawable
 {
 public:

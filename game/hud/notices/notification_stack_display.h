@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Notices in a column at the side of the battle screen, from its origin upwards.
+// Notices in a column at the side of the battle screen, from its origin upwards. Owned by the UIController.
 class NotificationStackDisplay : public NoticeStack
 {
 public:

@@ -5,8 +5,8 @@
 namespace game
 {
 
-// The row of tiles below the top bar, from its origin to the left. Those that can't be closed come first, by priority;
-// the others share the rest of the room by chance. Who finds none waits.
+// The row of tiles below the top bar, which owns it, from its origin to the left. Those that can't be closed come
+// first, by priority; the others share the rest of the room by chance. A tile that finds none waits.
 class TopNotificationStackDisplay : public NoticeStack
 {
 public:

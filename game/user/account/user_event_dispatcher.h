@@ -10,8 +10,8 @@
 namespace game
 {
 
-// The account's events. Each is raised by the method below it; those that check GameActive say nothing while it is
-// false.
+// The account's events. Owned by UserData. Each is raised by the method below it; those that check GameActive say
+// nothing while it is false.
 class UserEventDispatcher : public base::Object
 {
 public:

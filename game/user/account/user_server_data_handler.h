@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Reports to the server. It keeps nothing and takes part in no phase of the account.
+// Reports to the server. It keeps nothing and takes part in no phase of the account. Owned by UserData.
 class UserServerDataHandler : public base::Object
 {
 public:
