@@ -26,7 +26,7 @@ struct TutorialClip;
 
 // Runs the steps of a party's tutorial, one at a time: it waits until one begins, shows it, and waits until it is done.
 // Which one comes next is up to the derived classes. Owned by the party's controller, whose GetTutorialController() is
-// none once all is done.
+// none if all was done before the party's battle began.
 //
 // Its sources are split: tutorial_controller.cpp (steps, options), _conditions (what it waits for), _interface (what
 // the player sees) and _actions.
