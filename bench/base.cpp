@@ -1,4 +1,5 @@
-// What the language kit costs, a few nanoseconds each. The baseline is a chain of ten multiplications.
+// The costs of the code that all other code is written with, a few nanoseconds each. The baseline is a chain of ten
+// multiplications.
 #include "base/callback.h"
 #include "base/dictionary.h"
 #include "base/event.h"

@@ -92,7 +92,7 @@ void PassThatIsDrawn(benchmark::State& state)
 }
 BENCHMARK(PassThatIsDrawn);
 
-// Where monsters stand and how tall they are, asked in every pass.
+// Places and heights of monsters, asked in every pass.
 void BoundsInAPassThatIsNotDrawn(benchmark::State& state)
 {
     Battle battle(true);

@@ -115,7 +115,7 @@ std::int32_t GoalOf(const Json& adventure, std::int64_t patron)
     return 0;
 }
 
-// Who takes part: the first of each seat, but for one whom the player prefers.
+// The heroes who take part: the first of each seat, but for one whom the player prefers.
 std::vector<std::int32_t> ChooseHeroes(const World& world, const Account& account, std::int64_t preferred)
 {
     const std::int64_t walksFor = NumberOf(account.parties.front().details, "current_patron_id"_sym);
@@ -155,7 +155,7 @@ void CatchUp(BattleRunner& battle, std::int32_t seconds)
     battle.Run(1, 0.2);
 }
 
-// What the game's save tells the server of heroes and gold.
+// Writes heroes and gold to the account, as the game's save does.
 void Save(const BattleRunner& battle, Account& account)
 {
     for (Json& record : ListAt(account.details, "heroes"_sym)) {

@@ -69,7 +69,7 @@ TEST(Dictionary, MayChangeWhileItIsWalked)
     EXPECT_FALSE(d.Contains(9));
 }
 
-// What the order of slots means, without hashing or chunks.
+// A plain model of the order of slots, without hashing or chunks.
 struct Slots {
     std::vector<std::optional<std::pair<int, int>>> slots;
     std::vector<std::size_t> freed;

@@ -286,7 +286,7 @@ struct Owner : Object {
     void Hear() { }
 };
 
-// What captures must be bound to an object, or it would be called when that is gone.
+// A closure with captures must be bound to an object, or it would be called when that is gone.
 constexpr auto capturing = [value = 1] { (void)value; };
 static_assert(!std::is_constructible_v<Callback<void()>, decltype(capturing)>);
 

@@ -14,7 +14,7 @@ static_assert(!std::is_constructible_v<Json, const Json*>);
 
 TEST(Json, ReadsAndWritesItsText)
 {
-    // What is read, and what is written again.
+    // The text that is read, and the text that is written.
     const std::pair<const char*, const char*> cases[] = {
         {"{}", "{}"},
         {" [ 1 , -2.5e3 , true , null , \"\\u00e4\\n\\\"\" ] ", "[1,-2500.0,true,null,\"\xC3\xA4\\n\\\"\"]"},

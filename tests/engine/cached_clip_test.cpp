@@ -9,7 +9,7 @@ namespace engine
 namespace
 {
 
-// What is of no use in a movie clip, then the number of its frames; no layers.
+// Begins a movie clip without layers: fields that aren't used, then the number of frames.
 FileWriter& BeginClip(FileWriter& to, std::int32_t frames)
 {
     for (int i = 0; i < 5; ++i)

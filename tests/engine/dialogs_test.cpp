@@ -80,7 +80,7 @@ protected:
         dialog.ShowDialog();
         return dialog;
     }
-    // What lies on the layer, from back to front.
+    // The names of the layer's children, from back to front.
     static std::string Order(const Drawable& layer)
     {
         std::string names;

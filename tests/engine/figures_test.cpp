@@ -368,7 +368,7 @@ struct PlayOutcome : base::Object {
     void PlayAgain() { PlayWithCallback::Play(*node, 0, Note()); }
 };
 
-// What lands in the last frame may begin the next play.
+// An event in the last frame may begin the next play.
 TEST_F(Figures, APlayIsNotEndedByTheOneBefore)
 {
     const auto outcome = New<PlayOutcome>();

@@ -136,7 +136,7 @@ TEST_F(FrameEvents, OneThatFailsDoesNotHoldUpTheOthers)
     EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
 }
 
-// Whoever changes the order of nodes while they play takes no time from the others, nor gives any twice.
+// Changes the order of nodes while they play. The others must neither lose time nor get it twice.
 struct Mover : base::Object {
     Drawable* node;
     enum { ToFront, ToBack, Out } where;

@@ -23,7 +23,8 @@ using platform::Input;
 using platform::KeyCode;
 using platform::PadAxis;
 
-// What reached whom: "a+" selected, "a-" no longer, "a:1.0" button 1 down, "a>" an impulse of a stick to the right.
+// A log of what elements are told: "a+" selected, "a-" no longer, "a:1.0" button 1 down, "a>" an impulse of a stick to
+// the right.
 struct Log : base::Object {
     std::string text;
     std::string Take() { return std::exchange(text, {}); }
@@ -362,7 +363,7 @@ TEST_F(Gamepads, HeldButtonsAndSticksRepeat)
     Play(0.02f);
     EXPECT_EQ(log->Take(), "");
 
-    // Whoever gets the focus by a press doesn't get its repeats.
+    // An owner that gets the focus by a press doesn't get its repeats.
     next->Add("b", 0, 0).uses = GamepadButton::A;
     a.OnUse = Bind(panel, [this, next] { gamepads.PushOwner(*next); });
     InjectedInput::Press(KeyCode::JoystickButton0);

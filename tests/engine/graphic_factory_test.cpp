@@ -65,7 +65,7 @@ protected:
         std::string told;
         void Loaded(GraphicDef* graphic) { told += graphic ? graphic->Name() + " " : "- "; }
     };
-    // What those who wait for the graphics hear.
+    // Loads graphics, and returns what their listeners are told.
     std::string Load(std::initializer_list<std::int32_t> ids)
     {
         const auto waiter = New<Waiter>();

@@ -14,7 +14,7 @@ struct Panel : Drawable {
 class Kit : public DisplayScene
 {
 protected:
-    // Where the boxes were put, as "x,y width x height".
+    // The places of the boxes, as "x,y width x height".
     static std::string Places(std::initializer_list<Drawable*> boxes)
     {
         std::string places;

@@ -92,7 +92,7 @@ struct Calls : testing::Test {
         request->MakeBuiltRequest(
             Bind(catalogue, [this, done](JSONRequestBase& r) { catalogue->ParseAndCallBack(r, done); }), "Wait!", 2);
     }
-    // What the caller gets of these answers.
+    // Makes a call that gets these answers, and returns what the caller is told.
     std::string Ask(std::vector<std::string> given)
     {
         answers = std::move(given);

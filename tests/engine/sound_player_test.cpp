@@ -84,7 +84,7 @@ struct SoundPlayerTest : testing::Test {
         RunPass({0, 0, false}); // tweens leave out the pass in which they begin
         RunPass({seconds, seconds, false});
     }
-    // What plays in the background, by its length, and how loud.
+    // The length and volume of the music in the background.
     static std::string Music()
     {
         const platform::AudioSource* music = Player().BGMusic();

@@ -291,7 +291,7 @@ TEST_F(Frames, LentTimersGoBackByThemselves)
     EXPECT_EQ(log, "acc");
 }
 
-// What a group works for may own it, be gone before the end, or outlive the group.
+// The owner of a callback may own the group, be gone before the end, or outlive the group.
 TEST_F(Frames, GroupsOwnNobodyAndEndWhatTheyBegan)
 {
     struct Hero : Owner {

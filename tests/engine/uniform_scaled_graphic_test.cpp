@@ -82,7 +82,7 @@ TEST_F(UniformScaledGraphics, FitOneSideOnceThePictureIsThere)
     EXPECT_EQ(Place(*high), "0 0 2.5");
     EXPECT_EQ(high->MaxWidth(), 250);
 
-    // Whoever makes the contents show something else also decides how it plays.
+    // A caller that changes the contents also decides how they play.
     wide->Contents().gotoAndPlay(0);
     later->Changed();
     EXPECT_TRUE(wide->Contents().isPlaying());

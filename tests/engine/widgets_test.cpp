@@ -169,7 +169,7 @@ TEST_F(Widgets, HeldButtonsSinkWithTheirLabel)
     button->OnGamepadSelectionChanged(true);
     EXPECT_EQ(look().first, 2);
 
-    // What is on isn't taken for held down, and shows that it is on when nobody may change it.
+    // A toggled button doesn't look held down, and shows its state when it is disabled.
     button->OnGamepadSelectionChanged(false);
     button->SetIsTwoStateToggle(true);
     button->SetToggled(true);

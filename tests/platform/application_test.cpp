@@ -78,7 +78,7 @@ TEST_F(ApplicationTest, ARefusedQuitWaitsForTheNextOne)
     EXPECT_TRUE(Application::Step());
     EXPECT_EQ(asked, 2);
 
-    // What a game does that saves before it closes: the save may be done before the quit is taken back.
+    // Like a game that saves before it closes: the save may be done before the quit is taken back.
     Application::WantsToQuit() = base::Bind(program.Get(), [&asked] {
         if (++asked == 3) {
             Application::Quit();

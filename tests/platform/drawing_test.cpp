@@ -1,4 +1,4 @@
-// What cameras draw, pixel by pixel, on a real context.
+// Pictures drawn by cameras on a real context, compared pixel by pixel.
 #include "tests/platform/test_scene.h"
 
 namespace platform

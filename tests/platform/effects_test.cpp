@@ -39,7 +39,7 @@ protected:
 TEST_F(Effects, NeutralSettingsChangeNothing)
 {
     const Picture plain = Through(nullptr);
-    // What isn't neutral as delivered gets the values that make it so; none can't be.
+    // Values that make shaders neutral whose defaults don't. Shaders that can't be neutral are skipped below.
     const std::map<std::string_view, std::vector<std::pair<std::string_view, std::array<float, 4>>>> neutral = {
         {"Shaders/Greyscale", {{"_Amount", {0}}}},
         {"Shaders/BloomCombine", {{"BloomIntensity", {0}}}},

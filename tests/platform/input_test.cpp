@@ -15,7 +15,7 @@ namespace
 struct InputTest : testing::Test {
     ~InputTest() override { Input::Reset(); }
 
-    // What the game sees of the pointer in the next frames, until nothing waits.
+    // The pointer's state in the next frames, until no event waits.
     static std::string Frames()
     {
         std::string seen;

@@ -1,4 +1,4 @@
-// What SDL reports becomes the game's input: real events, a virtual gamepad.
+// Input from SDL: real events, and a virtual gamepad.
 #include "platform/app/application.h"
 #include "platform/app/window.h"
 #include "platform/input/input.h"

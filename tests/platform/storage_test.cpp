@@ -24,7 +24,7 @@ struct StorageTest : testing::Test {
     ~StorageTest() override { Use(""); }
 
     static void Use(const std::string& path) { Application::SetPersistentDataPath(path); }
-    // What the next run finds.
+    // Reads the files again, as the next run does.
     void Restart()
     {
         Use("");

@@ -220,7 +220,7 @@ TEST(Fonts, FillPageAfterPage)
     }
 }
 
-// Where something was drawn, in units of the scene: y up from the bottom.
+// The rectangle in which something was drawn, in units of the scene: y up from the bottom.
 base::Rect InkOf(const Picture& picture, int least = 128)
 {
     int left = picture.width, right = -1, bottom = picture.height, top = -1;

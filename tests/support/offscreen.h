@@ -24,7 +24,7 @@ inline void OpenOffscreenWindow(int width = 256, int height = 256)
     ASSERT_EQ(platform::Window::Width(), width);
 }
 
-// What a camera sees of the scene: units are pixels, (0, 0) is the bottom left corner.
+// A picture of the scene as a camera sees it: units are pixels, (0, 0) is the bottom left corner.
 inline platform::Picture DrawScene(
     int width, int height, std::uint32_t layers = 1, const base::Color& background = base::Color::Clear)
 {

@@ -1,4 +1,4 @@
-// What nearly every test needs, read once by the compiler.
+// Headers that nearly every test needs, read once by the compiler.
 #pragma once
 #include "base/precompiled.h"
 

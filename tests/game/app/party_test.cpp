@@ -8,7 +8,7 @@ namespace game
 {
 
 struct Party : BattleWorld {
-    // What listeners were told last.
+    // Keeps the last value that it was told.
     struct Listener : base::Object {
         void Told(float to) { speed = to; }
         float speed = 0;

@@ -40,7 +40,7 @@ struct Screens : testing::Test {
     };
     Screens() { EngineSettings::Instance().ScreenWidth = 1000; }
 
-    // What the screens said since the last time; then the shown ones, from back to front.
+    // The screens' log since the last call; then the shown screens, from back to front.
     std::string Said(float seconds = 0)
     {
         for (; seconds > 0; seconds -= 0.1f)

@@ -143,7 +143,7 @@ protected:
     }
 };
 
-// Whoever dies leaves or rises again, sooner or later.
+// Checks that each monster that dies leaves or rises again, sooner or later.
 class Witness : public base::Object
 {
 public:

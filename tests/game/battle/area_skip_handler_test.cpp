@@ -36,7 +36,7 @@ protected:
                 heard->heard += base::Concat(real ? "" : "thrown away ", area, " ");
             }));
     }
-    // What the party that comes to this level does with its stacks.
+    // Enters a level, and returns what the party does with its stacks there.
     std::string Enter(std::int32_t level)
     {
         ActiveCampaignData& campaign = Party().GetActiveCampaignData();

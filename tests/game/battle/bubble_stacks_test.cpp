@@ -13,7 +13,7 @@ namespace
 class BubbleStacks : public BattleParty
 {
 protected:
-    // Where those that show stand.
+    // The places of the shown bubbles.
     static std::string Places(const engine::Drawable& stack)
     {
         std::string places;

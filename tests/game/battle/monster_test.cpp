@@ -100,7 +100,7 @@ TEST_F(MonsterTest, DiesAndLeavesItsTargetsWithoutIt)
     EXPECT_EQ(next.Health(), Quad(100));
 }
 
-// What 30 damage in 2 hits take from 100 health, by the kind of health.
+// The health that is left of 100 after 30 damage in 2 hits, by the kind of health.
 TEST_F(MonsterTest, LosesHealthByItsKind)
 {
     const auto left = [this](MonsterHealthType type, std::int32_t segments, std::int32_t hits = 2) {
@@ -310,7 +310,7 @@ TEST_F(MonsterTest, PicksByWeight)
     EXPECT_EQ(monster.CurrentAttack()->ID, 3102);
 }
 
-// What a hero's effect does to others after the monster's death is still that hero's.
+// An effect that spreads after the monster's death still belongs to its hero.
 TEST_F(MonsterTest, SpreadsEffectsOfTheirHero)
 {
     Monster& monster = Come();

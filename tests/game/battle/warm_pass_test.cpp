@@ -1,4 +1,4 @@
-// What the catch-up needs: the same battle again for the same seed, and passes that ask for no memory.
+// Two needs of the catch-up: the same battle again for the same seed, and passes that ask for no memory.
 #include "base/memory.h"
 #include "base/singleton.h"
 #include "game/app/instance/quellane_game_instance.h"

@@ -112,7 +112,7 @@ protected:
         UpdateUntil([this] { return Read("TwitchPlaysLog.txt").find("secondjoin") != std::string::npos; });
         EXPECT_EQ(server.HearUntil("second\r\n"), "JOIN #first\r\nJOIN #second\r\n");
     }
-    // What viewers write arrives while the game runs.
+    // Runs the game until messages of viewers have arrived.
     void UpdateUntil(const std::function<bool()>& done, float elapsed = 0) const
     {
         for (int i = 0; i < 500 && !done(); ++i) {
@@ -121,7 +121,7 @@ protected:
         }
         EXPECT_TRUE(done());
     }
-    // Whoever writes last is heard last.
+    // Messages arrive in their order: when the mark has arrived, so has the message.
     void Write(std::string_view message)
     {
         server.Say(base::Concat(":viewer!viewer@host PRIVMSG #first :", message, "\r\n"));

@@ -94,7 +94,7 @@ protected:
     ActiveCampaignData& Campaign() const { return Party().GetActiveCampaignData(); }
 
 private:
-    // What the tools switch is there for the whole run.
+    // The tools' switches last for the whole run: put them back at the end.
     const base::Scoped<float> base{Hero::AdminBaseAttackCooldownMultiplier, 1};
     const base::Scoped<float> ultimates{Hero::AdminUltimateAttackCooldownMultiplier, 1};
     const base::Scoped<float> heroes{Hero::AdminHeroTakeDamageModifier, 1};

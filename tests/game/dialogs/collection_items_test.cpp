@@ -40,7 +40,7 @@ protected:
         found->Refresh();
         return *found;
     }
-    // What its page shows.
+    // Opens the category's page, and returns its texts.
     std::string Open(DataSummaryHandler& category)
     {
         const auto header = New<HeaderBar>();

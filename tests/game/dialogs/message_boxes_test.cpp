@@ -104,7 +104,7 @@ TEST_F(MessageBoxes, ConfirmThemselvesAfterAWhile)
     EXPECT_EQ(listener->Take(), "");
 }
 
-// Whoever asked waits for the answer, such as a map that has more to tell.
+// The opener of a box waits for its answer, such as a map that has more to tell.
 TEST_F(MessageBoxes, AnswerWhoeverLeavesThem)
 {
     const auto answered = Bind<&Listener::Answered>(listener);

@@ -1,4 +1,4 @@
-// What abilities and attacks begin ends with them.
+// Effects, timers and graphics of abilities and attacks end with them.
 #include "engine/display/node/drawable.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"

@@ -86,7 +86,7 @@ TEST_F(EffectsOfHeroes, EndWithTheirTime)
     effect->UnApplyDestroy();
 }
 
-// What a second application does to one that began three and a half seconds ago.
+// A second application of an effect that began three and a half seconds ago.
 TEST_F(EffectsOfHeroes, LastLongerWhenTheyComeAgain)
 {
     const struct {

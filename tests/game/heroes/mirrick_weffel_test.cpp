@@ -72,7 +72,7 @@ TEST_F(MirrickWeffel, TakeTurns)
     ability->UnApplyDestroy();
 }
 
-// Whoever claims the hero wishes for Mirrick. In the same pass an upgrade may come that is Weffel's.
+// A player who claims the hero gets Mirrick. In the same pass an upgrade may come that is Weffel's.
 TEST_F(MirrickWeffel, KeepOnlyTheirOwnUpgradesWhenNobodySwitches)
 {
     const Ref<Effect> ability = Grant(92123);

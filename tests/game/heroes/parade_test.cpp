@@ -208,7 +208,7 @@ TEST_P(Parade, AbilitiesLeaveNothingBehind)
     EXPECT_EQ(missing, std::vector<std::string>());
 }
 
-// What shows an attack goes with it, also when the party goes on in the middle.
+// The graphics of an attack go with it, also when the party leaves the area in the middle.
 TEST_P(Parade, AttacksLeaveNothingBehind)
 {
     constexpr int warmUp = 6, watched = 8; // rounds; pools fill in the first ones

@@ -19,7 +19,7 @@ struct Shirvain : HeroArena {
     }
 
     Quad& Collected() const { return UserData::Instance().StatHandler().TotalPaidUpFrontGold; }
-    // What a monster brings that the first arrow kills.
+    // The gold of a monster that the first arrow kills.
     double GoldFrom(float distance)
     {
         const auto gold = [this] { return static_cast<double>(Party().Controller()->ActiveCampaign().Gold()); };

@@ -121,7 +121,7 @@ TEST_F(ActiveGameChanges, HeroesAreUsedUp)
     BeginAt();
     const auto change = Start<LimitHeroAreaUse>(R"({"max_areas": 3})");
     CompleteArea(1);
-    // Whoever leaves before the end has taken part too.
+    // A hero who leaves before the end has taken part, too.
     Party().Controller()->GetFormation().Slots()[0]->Init(nullptr);
     CompleteArea(2);
     Campaign().EventDispatcher().FireAreasSkipped(3, 4, 1);

@@ -114,7 +114,7 @@ void SensiblePlayer::UseUltimates()
     }
 }
 
-// Whoever is new, then the next upgrades from the cheapest on, then levels for a quarter of what is left.
+// Buys new heroes, then the next upgrades from the cheapest on, then levels for a quarter of the gold that is left.
 void SensiblePlayer::Buy()
 {
     const Quad gold = Campaign().Gold();

@@ -57,7 +57,7 @@ TEST_F(BoundStacks, AreKeptInAStatistic)
     StacksDataBinderHandler::SaveBGStacksForGameInstance(1);
     EXPECT_EQ(account.CrowsShot, 12) << "neither party's stacks get lost";
 
-    // What the server never heard of is played again.
+    // Progress that never reached the server is played again.
     ofAccount->BaseEffectKey().Stacks()->SetStackCount(12);
     UserInstanceData& record = *UserData::Instance().SetInstanceData(*Json::Parse(R"({"game_instance_id": 1})"));
     record.BackgroundProgressDone(Party(), StopReason::Cancel, 600);

@@ -88,9 +88,9 @@ struct BadLine : BattleWorld {
         }
         EXPECT_EQ(base::Object::Count<engine::JSONRequestBase>(), 0);
     }
-    // What the next saves meet, as the server's test controls have it.
+    // Sets a fault for the next saves, in the words of the server's test controls.
     void Expect(std::string_view fault) { server.Control("next", Concat(R"({"call":"saveuserdetails",)", fault, "}")); }
-    // Whether it arrived, as who asked for it hears.
+    // Saves, and returns what the caller is told.
     std::string Save(double step = 0.02)
     {
         std::string told;
@@ -146,7 +146,7 @@ TEST_F(BadLine, CostsNoProgress)
         bossKills += 1;
         Expect(fault);
         EXPECT_EQ(Save(step), told);
-        // What changed then goes with the next one, though nothing has changed since.
+        // Changes of the failed save go with the next one, though nothing has changed since.
         EXPECT_EQ(Save(), "saved");
         EXPECT_EQ(BossKillsOnDisk(), bossKills);
     }

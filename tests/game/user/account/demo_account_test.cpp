@@ -49,7 +49,7 @@
 namespace game
 {
 
-// What the play server tells of the demo's features, as the game reads it.
+// An account on the play server with the demo's features, as the game reads it.
 struct DemoAccount : BattleParty {
     struct Server : playserver::PlayServerTest {
         void TestBody() override { }

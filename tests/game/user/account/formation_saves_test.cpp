@@ -105,7 +105,7 @@ TEST_F(FormationSaves, BringHeroesAndFamiliarsBack)
     EXPECT_THAT(Heroes(), testing::Each(-1)) << "none empties it";
 }
 
-// What hears of the heroes' new places may fail; the next formation loads all the same.
+// A listener to the heroes' new places may fail; the next formation loads all the same.
 TEST_F(FormationSaves, SurviveWhoeverHearsOfThem)
 {
     Begin();

@@ -12,7 +12,7 @@
 namespace game
 {
 
-// What a player sees at the start of play, before he has done anything.
+// Notices and dialogs at the start of play, before the player has done anything.
 struct LoginPrompts : DialogScreen {
     void SetUp() override
     {

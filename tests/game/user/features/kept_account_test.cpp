@@ -261,7 +261,7 @@ struct KeptAccount : BattleParty {
             if (!after.contains(name))
                 log += base::Concat("    ", name, ": ", amount, " → none\n");
     }
-    // Whoever shows loot leaves out its chests: they are counted when the answer comes.
+    // Dialogs that show loot credit it without its chests: these are counted when the answer comes.
     LootCallback Dialog()
     {
         return Bind(&user, [this](const ChestLootList& loot) { user.LootHandler().AddChestLoots(party, loot, true); });

@@ -1,4 +1,4 @@
-// What the account's features do to a party.
+// The effects of the account's features on a party.
 #include "base/text.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"

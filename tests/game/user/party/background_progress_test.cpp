@@ -31,7 +31,7 @@ struct BackgroundProgress : BattleWorld {
         record->SetBGProgress(Party());
         record->BackgroundProgressDone(Party(), reason, 600);
     }
-    // What a save has told.
+    // The data of a save.
     static Json Unpacked(std::string_view form)
     {
         constexpr std::string_view field = "details_compressed=";
@@ -120,7 +120,7 @@ TEST_F(BackgroundProgress, TriesAFailedSaveAgainAndEndsIt)
     base::Log::TakeWarnings({"failed: no"});
 }
 
-// What the server never got is simulated again.
+// Progress that the server never got is simulated again.
 TEST_F(BackgroundProgress, TakesPotionsOnceItIsKept)
 {
     UserBuffHandler& potions = UserData::Instance().BuffHandler();
