@@ -103,7 +103,7 @@ public:
     void SaveFinished(const Json& answer);
     // The old path, without UserSaveHandler
     Json GetFullSaveObject(bool showErrorBox, bool includeAll, const Json& extraParams = {}); // nothing likewise
-    // While resetting nothing, not even done.
+    // Does nothing during a reset; `done` isn't called then.
     void ForceSave(
         Callback<void(bool success)> done, bool showErrorBox, const Json& extraParams, std::string_view reason);
     void Save(std::string_view reason);
