@@ -137,8 +137,9 @@ void OpenChestDialog::LayoutDoneButtons()
     const float height = doneButton->Background().Height();
     const bool hasSecond = nextButton->HasParent() || shopButton->HasParent();
     const float top = (screen.y - height - (hasSecond ? height + gap : 0)) / 2;
-    place(*flipAllCardsButton, (screen.y - height - (engine::IsConsole() ? height + gap : 0)) / 2);
-    place(*flipCardButton, flipAllCardsButton->Y() + height + gap);
+    constexpr float promptStep = 40; // on consoles both stand between the selected card and the chest
+    place(*flipAllCardsButton, (screen.y - height - (engine::IsConsole() ? promptStep : 0)) / 2);
+    place(*flipCardButton, flipAllCardsButton->Y() + promptStep);
     place(*seeAllContentsButton, (screen.y - height) / 2);
     place(*doneButton, top);
     place(*nextButton, top + height + gap);
