@@ -2,7 +2,6 @@
 
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
-#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/drawable_button_with_icon.h"
 #include "game/app/game_settings.h"
@@ -11,8 +10,8 @@
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/completion/data_summary_handler.h"
+#include "game/user/completion/guidequest/guide_quest_handler.h"
 #include "game/user/completion/user_completion_handler.h"
-#include "game/widgets/colored_game_tool_tip.h"
 
 namespace game
 {
@@ -34,9 +33,7 @@ bool HasCollections()
 DPSBoxSubMenu::DPSBoxSubMenu(OstvarsGameController& controller)
     : controller(controller),
       panel(New<engine::Drawable>()),
-      background(engine::AddPanel(*panel, "BGThin")),
-      toolTipData(&controller),
-      toolTip(New<ColoredGameToolTip>())
+      background(engine::AddPanel(*panel, "BGThin"))
 {
     SetName("DPS box sub menu");
     addChild(panel);
@@ -50,15 +47,15 @@ DPSBoxSubMenu::DPSBoxSubMenu(OstvarsGameController& controller)
     AddItem("Icon_Book", game::Text("JOURNAL_TEXT"_sym, "Journal"), &DPSBoxSubMenu::JournalClicked);
 }
 
-void DPSBoxSubMenu::AddItem(std::string_view icon, std::string name, void (DPSBoxSubMenu::*clicked)())
+void DPSBoxSubMenu::AddItem(std::string_view icon, std::string_view name, void (DPSBoxSubMenu::*clicked)())
 {
     const auto button = New<engine::DrawableButtonWithIcon>();
     button->SetName(std::string(icon));
     button->Init("Button_SimpleBlue", icon);
     button->OnClicked = Bind(this, [this, clicked] { (this->*clicked)(); });
-    button->Background().Events().MouseDown.Add(Bind<&DPSBoxSubMenu::Pressed>(this));
     panel->addChild(button);
-    items.push_back({button, std::move(name)});
+    items.push_back({button, New<HoverTip>(button->Background(), ToolTipPosition::Right)});
+    items.back().Name->SetText(name);
 }
 
 void DPSBoxSubMenu::Layout(std::int32_t buttonSize)
@@ -120,27 +117,6 @@ void DPSBoxSubMenu::Slide(float to)
 
 // --- Items
 
-void DPSBoxSubMenu::Pressed(engine::Drawable& pressed)
-{
-    const auto item = std::ranges::find(items, &pressed, [](const Item& i) { return &i.Button->Background(); });
-    toolTipData.Clear();
-    toolTipData.BuildFromDescription(item->Name);
-    toolTip->Init(toolTipData, {.showArrow = true, .reduceSpacing = true});
-    toolTip->SetBackground("BGThin");
-    toolTip->SetArrow(true, "ToolTip_AboveArrow");
-    toolTip->Show(
-        *engine::DialogManager::Instance().TooltipLayer(), pressed.ScreenBounds(), ToolTipPosition::Right, 25);
-    toolTip->SetMouseChildren(false);
-    MouseUpdater::Instance().MouseUp.Remove(Bind<&DPSBoxSubMenu::Released>(this));
-    MouseUpdater::Instance().MouseUp.Add(Bind<&DPSBoxSubMenu::Released>(this));
-}
-
-void DPSBoxSubMenu::Released()
-{
-    toolTip->Hide();
-    MouseUpdater::Instance().MouseUp.Remove(Bind<&DPSBoxSubMenu::Released>(this));
-}
-
 void DPSBoxSubMenu::OpenCollection(Symbol category)
 {
     const auto& all = controller.GetUserData().CompletionHandler().SummaryHandlers();
@@ -166,6 +142,9 @@ void DPSBoxSubMenu::CollectionsClicked()
 
 void DPSBoxSubMenu::QuestsClicked()
 {
+    if (GuideQuestHandler::UserHasUnclaimedQuests())
+        if (auto* const quests = controller.GetUserData().CompletionHandler().GetHandler<GuideQuestHandler>())
+            quests->ShowRewards();
     OpenCollection("guidequest"_sym);
 }
 

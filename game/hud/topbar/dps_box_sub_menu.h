@@ -5,8 +5,7 @@
 #include "engine/ui/forward.h"
 #include "game/battle/forward.h"
 #include "game/names.h"
-#include "game/widgets/forward.h"
-#include "game/widgets/tool_tip_data.h"
+#include "game/widgets/hover_tip.h"
 
 namespace game
 {
@@ -25,17 +24,15 @@ public:
 private:
     struct Item {
         Ref<engine::DrawableButtonWithIcon> Button;
-        std::string Name;
+        Ref<HoverTip> Name;
     };
 
-    void AddItem(std::string_view icon, std::string name, void (DPSBoxSubMenu::*clicked)());
+    void AddItem(std::string_view icon, std::string_view name, void (DPSBoxSubMenu::*clicked)());
     void AchievementsClicked();
     void CollectionsClicked();
     void QuestsClicked();
     void JournalClicked();
     void OpenCollection(Symbol category);
-    void Pressed(engine::Drawable& background);
-    void Released();
     void SlideTo(float);
     void Slide(float);
 
@@ -43,8 +40,6 @@ private:
     Ref<engine::Drawable> panel; // what slides
     Ref<engine::Drawable> background;
     std::vector<Item> items;
-    ToolTipData toolTipData;
-    Ref<ColoredGameToolTip> toolTip;
     engine::SimpleTween tween;
     float shown = 0; // 1: all of it
     bool showing = false;
