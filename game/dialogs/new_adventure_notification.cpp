@@ -22,6 +22,8 @@ NewAdventureNotification::NewAdventureNotification(engine::Drawable* parentClip)
     SetButtonAction(engine::GamepadButton::A, Bind<&NewAdventureNotification::Close>(this));
     if (engine::IsConsole())
         SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+    else // shows that the map waits for a click
+        card->SetButtons({{game::Text("OK_TEXT"_sym, "OK"), Bind<&NewAdventureNotification::Close>(this)}});
 }
 
 void NewAdventureNotification::Show(const AdventureDef& adventure, Callback<void()> closed)
