@@ -89,7 +89,7 @@ def pictures():
         still('MainScreen_QuestDPSBG', 100, 100, corner()),
         still('ConsoleActiveBuffBackground', 46, 46, box(0, 0, 46, 46, 9, '#f0dcae') + box(2, 2, 42, 18, 7, '#fff', 'opacity=".25"'), pivot=(23, 23)),
         still('ConsoleActiveBuffBorder', 46, 46, ''.join(f'<rect x="{k}" y="{k}" width="{46-2*k}" height="{46-2*k}" rx="{9-k/2}" fill="none" stroke="{c}" stroke-width="{t}"/>' for k, t, c in ((2.5, 5, INK), (2.75, 2.5, 'url(#brass)'))), pivot=(23, 23)),
-        still('ConsoleRightArrow', 92, 80, *(button(6, 4, 80, 70, 'green', s, r=16) + icon('ahead', 18, 8 + 3 * s.startswith('toggled'), 56) for s in STATES)),
+        still('ConsoleRightArrow', 92, 80, *(button(6, 4, 80, 70, 'green', s, r=16) + icon('up', 18, 8 + 3 * s.startswith('toggled'), 56, turn=90) for s in STATES)),
         still('Button_XBOX_RSRight', 64, 44, stick()),
         # cards
         still('LevelUpdateIcon', 90, 42, flag('LEVEL')),

@@ -222,7 +222,7 @@ def buttons():
     yield still('UI_Inventory_ItemBox', 30, 30, *(slot(s) for s in STATES))
     for name, tone in (('Top', 'blue'), ('Mid', 'blue'), ('Bot', 'red')):
         yield still(f'Button_SaveFormation{name}', 36, 36, *(button(0, 0, 36, 36, tone, s, r=8) for s in STATES))
-    yield still('AreaCompleteArrow', 92, 80, *(button(6, 4, 80, 70, 'green', s, r=16) + icon('ahead', 18, 8 + 3 * s.startswith('toggled'), 56) for s in STATES))
+    yield still('AreaCompleteArrow', 92, 80, *(button(6, 4, 80, 70, 'green', s, r=16) + icon('up', 18, 8 + 3 * s.startswith('toggled'), 56, turn=90) for s in STATES))
     yield still('TopBar_AreaCircleButton', 80, 80, *(button(2, 2, 76, 76, 'blue', s, r=38) for s in STATES))
     yield still('FriendsList_CancelBtn', 36, 36, *(button(0, 0, 36, 36, 'red', s, r=9) + icon('close', 7, 5 + 3 * s.startswith('toggled'), 22) for s in STATES), sheet='sharedUI')
 
