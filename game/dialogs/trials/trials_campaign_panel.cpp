@@ -255,8 +255,8 @@ void TrialsCampaignPanel::DPSChanged()
     if (breakdown->Height() != height) // a bonus has come or gone
         PlaceUpperLeft();
     engine::ChangeText(*partyTotal,
-        base::Concat(game::Text("trials_campaign_party_total"_sym, "Party Total"), ": ",
-            engine::Utils::FormatBigNumber(campaign->TotalCurrentDPS()), " ", game::Text("DPS_TEXT"_sym, "DPS")));
+        base::Concat(game::Text("trials_campaign_party_total"_sym, "Party Total"), ": ", campaign->TotalCurrentDPS(),
+            " ", game::Text("DPS_TEXT"_sym, "DPS")));
     partyTotal->SetX(map.x + map.width - edge - 24 - std::ceil(partyTotal->TextWidth()));
 }
 

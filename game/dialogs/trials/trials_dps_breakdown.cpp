@@ -74,8 +74,7 @@ void TrialsDPSBreakdown::Init(const TrialsCampaignDef& campaign)
             {{"$value", number(player->ActiveAssaultEffectBonus)}}));
     partyBonus->SetVisible(player->ActiveAssaultEffectBonus > 0);
     engine::ChangeText(*total,
-        game::Text(
-            "trials_campaign_combined_total"_sym, "Combined Total: $value DPS", {{"$value", number(player->DPS())}}));
+        game::Text("trials_campaign_combined_total"_sym, "Combined Total: $value DPS", {{"$value", player->DPS()}}));
     if (width > 0)
         Layout(width);
 }

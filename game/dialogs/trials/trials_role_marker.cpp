@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "engine/display/drawable_button.h"
-#include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -75,8 +74,7 @@ void TrialsRoleMarker::Init(TrialsPlayerDef& shown)
 
 void TrialsRoleMarker::ShowDPS()
 {
-    engine::ChangeText(
-        *dps, base::Concat(engine::Utils::FormatBigNumber(player->DPS()), " ", game::Text("DPS_TEXT"_sym, "DPS")));
+    engine::ChangeText(*dps, base::Concat(player->DPS(), " ", game::Text("DPS_TEXT"_sym, "DPS")));
     const engine::Arrangement lines = engine::Column(2, {role, name, dps});
     lines.PlaceAt(boxPlace + Vector2{padding, std::floor((boxSize.y - lines.Size().y) / 2)});
     const float beside = startButton->Visible() ? startSize.x + padding : 0;
