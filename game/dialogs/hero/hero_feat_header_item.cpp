@@ -5,7 +5,11 @@
 namespace game
 {
 
-HeroFeatHeaderItem::HeroFeatHeaderItem() : headerText(engine::AddLabel(*this, "", "Verdana14")) { }
+HeroFeatHeaderItem::HeroFeatHeaderItem()
+    : headerText(engine::AddLabel(*this, "", "Verdana14"))
+{
+    headerText->SetX(4); // above the drawn edge of the feats' boxes
+}
 
 void HeroFeatHeaderItem::Init(std::string_view text)
 {

@@ -33,11 +33,12 @@ GemItemPurchaseDisplay::GemItemPurchaseDisplay()
     : heading(New<engine::ScalingText>()),
       icon(New<Box>()),
       price(New<PriceDisplay>()),
-      buyButton(engine::AddButton(*this, "Button_Green", game::Text("buy_now_button"_sym, "Buy"), buttonSize))
+      buyButton(engine::AddButton(*this, "Button_Green", "", buttonSize))
 {
     addChild(heading);
     addChild(icon);
     addChild(price);
+    buyButton->SetButtonText(game::Text("buy_now_button"_sym, "Buy"), "Zhavarr22");
     buyButton->SetName("buy");
     buyButton->OnClick = Bind<&GemItemPurchaseDisplay::BuyClicked>(this);
     if (engine::IsConsole())

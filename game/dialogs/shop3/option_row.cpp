@@ -98,7 +98,7 @@ void OptionRow::ShowTakeButton(const PremiumItemDef& pack)
 
 void OptionRow::ShowBuyButton(bool enabled)
 {
-    purchaseButton->SetButtonText(game::Text("buy_now_button"_sym, "Buy"));
+    purchaseButton->SetButtonText(game::Text("buy_now_button"_sym, "Buy"), "Zhavarr18");
     purchaseButton->SetVisible(true);
     purchaseButton->SetEnabled(enabled);
 }
