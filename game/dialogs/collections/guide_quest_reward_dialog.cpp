@@ -1,6 +1,7 @@
 #include "game/dialogs/collections/guide_quest_reward_dialog.h"
 
 #include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/console_scroll_window.h"
 #include "game/dialogs/collections/collection_colors.h"
@@ -41,6 +42,8 @@ GuideQuestRewardDialog::GuideQuestRewardDialog(engine::Drawable* parentClip)
     addChild(list);
     acceptButton = engine::AddButton(*this, "Button_SimpleGreen", "Accept", acceptSize);
     acceptButton->OnClick = Bind<&GuideQuestRewardDialog::Close>(this);
+    if (engine::IsConsole())
+        acceptButton->SetConsoleButton(engine::GamepadButton::A);
     SetButtonAction(engine::GamepadButton::A, Bind<&GuideQuestRewardDialog::Close>(this));
 }
 
@@ -78,9 +81,9 @@ void GuideQuestRewardDialog::FillItem(GuideQuestRewardItem& item, const Ref<Ches
     item.Layout(std::floor(itemSize.x * scale), std::floor(itemSize.y * scale));
 }
 
-engine::IGamepadElement* GuideQuestRewardDialog::GetDefaultGamepadElement() const
+bool GuideQuestRewardDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    return acceptButton;
+    return list->OnGamepadAxis(axis, mode, stick);
 }
 
 }

@@ -23,7 +23,9 @@ class GuideQuestRewardDialog : public engine::Dialog
 public:
     explicit GuideQuestRewardDialog(engine::Drawable* parentClip);
     void Show(const ChestLootList& rewards);
-    engine::IGamepadElement* GetDefaultGamepadElement() const override;
+    // A accepts and the stick scrolls: there is nothing to select.
+    engine::GamepadElements GetAllGamepadElements() const override { return {}; }
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
     void FillItem(GuideQuestRewardItem& item, const Ref<ChestLootDetails>& reward);

@@ -5,8 +5,7 @@
 namespace game
 {
 
-HeroFeatHeaderItem::HeroFeatHeaderItem()
-    : headerText(engine::AddLabel(*this, "", "Verdana14"))
+HeroFeatHeaderItem::HeroFeatHeaderItem() : headerText(engine::AddLabel(*this, "", "Verdana14"))
 {
     headerText->SetX(4); // above the drawn edge of the feats' boxes
 }
