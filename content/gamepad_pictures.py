@@ -63,9 +63,9 @@ def sheet(name, faces, shoulders, start):
 
 
 def strip():
-    """Lies under a dialog's prompts, and hangs from its lower edge by a hook: the left part keeps its width."""
+    """Lies under a dialog's prompts, and hangs from its lower edge by a hook: the left part and the right edge keep their width."""
     edge = 'M4,0H100V{0}H46Q36,{0} 30,{1}L18,10Q13,3 4,0Z'
-    return path(edge.format(46, 38), INK) + path(edge.format(43, 35).replace('M4,0', 'M11,0').replace('4,0Z', '11,0Z'), '#eeb552') + path('M15,0H100V40H47Q39,40 34,33L22,9Q19,3 15,0Z', INK) + path('M19,0H100V38H48Q41,38 36,31L25,9Q22,3 19,0Z', TONES['plum'][1]) + box(99, 0, 1, 46, 0, '#eeb552')
+    return path(edge.format(46, 38), INK) + path(edge.format(43, 35).replace('M4,0', 'M11,0').replace('4,0Z', '11,0Z'), '#eeb552') + path('M15,0H100V40H47Q39,40 34,33L22,9Q19,3 15,0Z', INK) + path('M19,0H100V38H48Q41,38 36,31L25,9Q22,3 19,0Z', TONES['plum'][1]) + box(92, 0, 8, 46, 0, INK) + box(92, 40, 5, 3, 0, '#eeb552') + box(94, 0, 3, 43, 0, '#eeb552')
 
 
 def pictures():

@@ -15,7 +15,7 @@ GamepadBottomContextMenu::GamepadBottomContextMenu(std::string_view backgroundGr
         return;
     background = New<Drawable>();
     background->LoadFromGraphicName(backgroundGraphic);
-    background->SetNineRect({0.6f, 0.1f, 0.99f, 0.99f});
+    background->SetNineRect({0.6f, 0.1f, 0.92f, 0.92f});
     addChild(background);
 }
 
