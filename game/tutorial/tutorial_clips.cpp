@@ -282,8 +282,7 @@ const Dictionary<Symbol, Finder>& Finders()
             }},
         {"silver_chest"_sym,
             [](UIController&, const NameAndParams&) {
-                const bool isCovered = engine::DialogManager::Instance().IsOpen("Shop3Dialog"_sym);
-                return TutorialClip{isCovered ? nullptr : FindIn<ChestInfo>(FindIdleDialog<OpenChestDialog>())};
+                return TutorialClip{FindIn<ChestInfo>(FindIdleDialog<OpenChestDialog>())};
             }},
         {"shop_3_buy_chest_button"_sym,
             [](UIController&, const NameAndParams&) {

@@ -142,14 +142,17 @@ void TutorialController::UpdateStateUI(UIController& hud)
     highlight->SetVisible(visible);
 }
 
-// Whether the step speaks of something that isn't in a dialog, so that the player may use the dialog undisturbed. The
-// target may be missing meanwhile. With blockers, the text stays: it says what the player has to do.
+// Whether the player looks at a dialog that the step doesn't speak of, and may use it undisturbed: its target lies
+// below that dialog, or is missing meanwhile. With blockers, the text stays: it says what the player has to do.
 bool TutorialController::IsCoveredByDialog(const TutorialClip& clip) const
 {
     if (!activeState->ArrowTarget || !activeState->Blockers.empty())
         return false;
-    const auto holdsIt = [&clip](const engine::Dialog* dialog) { return IsIn(clip.Node, *dialog); };
-    return std::ranges::none_of(DialogManager::Instance().ActiveDialogs(), holdsIt);
+    const std::vector<engine::Dialog*> active = DialogManager::Instance().ActiveDialogs();
+    const auto holder
+        = std::ranges::find_if(active, [&clip](const engine::Dialog* dialog) { return IsIn(clip.Node, *dialog); });
+    const engine::Dialog* const top = DialogManager::Instance().GetTopDialog();
+    return holder == active.end() || (top && top != *holder);
 }
 
 void TutorialController::PointAt(UIController& hud, const TutorialClip& clip)

@@ -13,6 +13,7 @@
 #include "game/tutorial/tutorial_events.h"
 #include "game/tutorial/tutorial_state_def.h"
 #include "game/user/account/user_data.h"
+#include "game/user/features/user_hero_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
@@ -181,6 +182,20 @@ TEST_F(Tutorial, SaysNothingAboveADialogWhileItsTargetIsMissing)
         "pause": false, "dialog_text": "Look.", "arrow_target": "event_token"}}])");
     engine::Drawable& layer = *engine::DialogManager::Instance().TutorialLayer();
     Run(0.5);
+    EXPECT_TRUE(Shows(layer, "Look."));
+    GameDialogs::Instance().ShowMainMenuDialog(Party().Controller());
+    Run(0.5);
+    EXPECT_FALSE(Shows(layer, "Look."));
+}
+
+TEST_F(Tutorial, SaysNothingWhileAnotherDialogCoversThatOfItsTarget)
+{
+    Play(R"([{"id": 1, "order": 1, "name": "hello", "details": {"start_conditions": [], "done_conditions": ["gold,1e9"],
+        "pause": false, "dialog_text": "Look.", "arrow_target": "hero_info"}}])");
+    engine::Drawable& layer = *engine::DialogManager::Instance().TutorialLayer();
+    Hero* const hedda = Account().HeroHandler().GetHeroByID(1001);
+    GameDialogs::Instance().ShowHeroInfoPanelDialog(hedda, Party().Controller(), 0, 0);
+    Run(1);
     EXPECT_TRUE(Shows(layer, "Look."));
     GameDialogs::Instance().ShowMainMenuDialog(Party().Controller());
     Run(0.5);
