@@ -80,7 +80,8 @@ std::string Desk::Serve(const Request& request, std::string& outcome)
     return answer.Write();
 }
 
-// The answer goes to the account of whoever called: mostly the changed one. Without a caller it isn't remembered.
+// The answer is remembered in the caller's account, which is mostly the changed one. Without a caller it isn't
+// remembered.
 void Desk::Keep(Account changed, const Account* caller, GivenAnswer answer)
 {
     std::optional<Account> other;
@@ -92,7 +93,7 @@ void Desk::Keep(Account changed, const Account* caller, GivenAnswer answer)
         throw Refusal("The account couldn't be kept");
 }
 
-// The call that is meant, and the account of whoever may make it.
+// The call that is meant, and the account of its caller, if he may make it. Throws otherwise.
 const Call& Desk::Admit(const Request& request, const Account*& account) const
 {
     const Call* call = FindCall(request.Text("call"));

@@ -165,7 +165,7 @@ double PartyFactor(const World& world, const Json& campaign)
     return factor;
 }
 
-// --- Each day has an errand. Who has completed its area hits harder until the campaign ends.
+// --- Each day has an errand. Players who have completed its area hit harder until the campaign ends.
 
 struct Errand {
     std::int64_t area;

@@ -2,7 +2,7 @@
 
 #include "playserver/world.h"
 
-// The Evening Notice asks something every day of the week. Whoever answers gets a small thing, and a token for the
+// The Evening Notice asks something every day of the week. A player who answers gets a small thing, and a token for the
 // stall beside it. Questions and wares stand in the hidden tables "vote_day" and "vote_item".
 namespace playserver
 {

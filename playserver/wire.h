@@ -28,8 +28,8 @@ class Request
 public:
     static constexpr std::size_t mostParameters = 200;
 
-    // Reads "name=value&name=value". What stands there already stays: read the body first, then the address. False when
-    // there are too many.
+    // Reads "name=value&name=value". Parameters that it has already stay: read the body first, then the address. False
+    // when there are too many.
     bool Read(std::string_view form);
 
     bool Has(std::string_view name) const { return Find(name) != nullptr; }
@@ -50,7 +50,8 @@ enum class Fault : std::int32_t { None = 0, Maintenance = 5, ServerUpdated = 6, 
 
 // Refusal and Denial are thrown by calls that can't be done. The account stays as it was.
 //
-// Refusal: the client itself shows the reason, and whoever asked gets no answer. For what a healthy client never asks.
+// Refusal: the client itself shows the reason, and the code that asked gets no answer. For what a healthy client never
+// asks.
 struct Refusal {
     explicit Refusal(std::string reason, Fault fault = Fault::None) : reason(std::move(reason)), fault(fault) { }
 

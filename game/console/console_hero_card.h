@@ -16,8 +16,8 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// The hero of a seat. X recruits or levels him, Y opens his menu, and the screen lets A pick him up. Who clicks or
-// touches his portrait gets his sheet.
+// The hero of a seat. X recruits or levels him, Y opens his menu, and the screen lets A pick him up. A player who
+// clicks or touches his portrait gets his sheet.
 class ConsoleHeroCard : public ConsoleCard
 {
 public:

@@ -11,8 +11,8 @@ struct ConsoleButtonData;
 namespace game
 {
 
-// The items of a GamepadSelectorWheel, and what choosing one does. Whoever shows the wheel sets Active, and asks for
-// the items again whenever IsDirty. Nothing in the game makes one yet.
+// The items of a GamepadSelectorWheel, and what choosing one does. The wheel's owner sets Active, and asks for the
+// items again whenever IsDirty. Nothing in the game makes one yet.
 class WheelHandler : public base::Object
 {
 public:

@@ -7,8 +7,7 @@
 namespace game
 {
 
-// Chooses another party for a hero. Who opens it moves the hero.
-// Nothing in the game makes one yet.
+// Chooses another party for a hero. The opener moves the hero. Nothing in the game makes one yet.
 class ChangeHeroInstanceDialog : public FramedDialog
 {
 public:

@@ -12,8 +12,8 @@ namespace game
 
 class DebugContextBox;
 
-// Bends the battle of a party, for administrators. What is set stays so when the box closes; each party has its own,
-// kept until the game ends. While it is open, a right click on a monster or hero offers to kill it.
+// Bends the battle of a party, for administrators. Settings stay when the box closes; each party has its own, kept
+// until the game ends. While it is open, a right click on a monster or hero offers to kill it.
 class DebugUtils : public DraggableUIBoxContent
 {
 public:

@@ -10,8 +10,8 @@ namespace game
 
 class BuffItem;
 
-// A bar on which the player collects potions, to use them together. Whoever shows it adds them and, once they are used,
-// clears it. Nothing in the game makes one yet.
+// A bar on which the player collects potions, to use them together. Its owner adds them and, once they are used, clears
+// it. Nothing in the game makes one yet.
 class BuffItemQueue : public engine::Drawable
 {
 public:

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// A question with a box to tick, so that it isn't asked again. Whoever asks stores that.
+// A question with a box to tick, so that it isn't asked again. The opener stores that.
 class DontShowAgainDialog : public MessageDialog
 {
 public:

@@ -10,7 +10,7 @@ namespace game
 {
 
 // Keeps the pointer from parts of the screen, except for cut-outs over what a step of the tutorial leaves usable. The
-// controller owns one for each party. Who clicks what is blocked raises its ContainerMouseClick.
+// controller owns one for each party. A click on something blocked raises its ContainerMouseClick.
 class TutorialBlocker : public engine::Drawable
 {
 public:

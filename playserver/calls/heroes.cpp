@@ -156,7 +156,7 @@ Json PurchaseFeat(Visit& visit)
     return answer;
 }
 
-// Heroes leave their parties for another. Whoever has no party yet may come as well.
+// Heroes leave their parties for another. Heroes without a party may come as well.
 Json MoveValdrunInstance(Visit& visit)
 {
     Account& account = visit.Change();

@@ -54,7 +54,7 @@ Json GetDefinitions(Visit& visit)
     return answer;
 }
 
-// The device's id opens its account. Whoever names an account with a valid key gets that one instead.
+// The device's id opens its account. A client that names an account with a valid key gets that one instead.
 Json GetUserDetailsFromPlatformId(Visit& visit)
 {
     World& world = visit.world;

@@ -164,8 +164,8 @@ Json TrialsPickRoleHero(Visit& visit)
     return Tell(visit);
 }
 
-// The host sends somebody away, or somebody leaves. Without its host a campaign is over. Who leaves before the start
-// gets his flasks back.
+// The host sends somebody away, or somebody leaves. Without its host a campaign is over. A player who leaves before the
+// start gets his flasks back.
 Json TrialsKickPlayer(Visit& visit)
 {
     const std::int64_t seat = visit.GetNumber("player_index");

@@ -211,7 +211,7 @@ void GamepadManager::PassAxisToNextOwner(GamepadAxis axis, GamepadAxisMode mode,
     PassToNextOwner([&] { AxisEngaged(axis, mode, vector); });
 }
 
-// --- Selector wheel. Whoever shows it passes the input on.
+// --- Selector wheel. Its owner passes the input on.
 
 void GamepadManager::AddSelectorWheel(Vector2 position, std::span<const GamepadSelectorWheelDetails> items,
     std::int32_t outerRadius, std::int32_t thickness)

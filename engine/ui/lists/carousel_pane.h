@@ -46,7 +46,7 @@ class CarouselPane : public CarouselPaneBase
 public:
     using Item = CarouselItem<TData, TItem>;
 
-    // The node of an entry that comes into view. What fills the last page has no data: TData().
+    // The node of an entry that comes into view. Entries that only fill the last page have no data: TData().
     Callback<Ref<TItem>(const TData&, float width, float height)> DisplayItemSource;
     Callback<void(TItem*)> DisplayItemReturn; // takes it back
 

@@ -8,7 +8,7 @@
 namespace game
 {
 
-// The list on the left of a page. What it selects is shown beside it at once.
+// The list on the left of a page. The selected entry is shown beside it at once.
 class ConsoleSelector : public engine::Drawable, public engine::IGamepadElementOwner
 {
 public:

@@ -32,7 +32,7 @@ struct Companion {
     Ref<AnimationSequencesDef> Sequences;
 };
 
-// One hero, as the tables have him. What an account and its parties make of him is in Hero.
+// One hero, as the tables have him. His state in the account and its parties is in Hero.
 class HeroDef : public engine::DataDef, public IChestCardSource
 {
 public:

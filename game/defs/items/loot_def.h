@@ -26,7 +26,7 @@ private:
     mutable std::optional<Ref<EffectDef>> effect; // made when first asked for: few of all items are ever worn
 };
 
-// An item of equipment. What a user has are copies.
+// An item of equipment. The account has copies of the definitions.
 class LootDef : public engine::DataDef,
                 public IEffectSource,
                 public IEffectOwner,

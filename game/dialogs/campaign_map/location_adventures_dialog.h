@@ -34,7 +34,7 @@ public:
     LocationDef* Location() const { return location; }
     AdventureDef* SelectedAdventure() const { return selectedAdventure; }
 
-    // Of the opener, who sets them after Show. What isn't set is allowed.
+    // Set by the opener after Show. Everything is allowed while they aren't set.
     Callback<void()> OnNewObjectiveStarted; // the server has answered, whatever it said
     Callback<bool()> CanStartAdventure;
     Callback<bool(bool force)> CanSelectItem;

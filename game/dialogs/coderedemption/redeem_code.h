@@ -7,8 +7,8 @@
 namespace game
 {
 
-// Sends a code to the server. Whoever asked gets what it brings, to show and credit it; none after a refusal, which a
-// box explains.
+// Sends a code to the server. The caller gets the rewards, to show and credit them; none after a refusal, which a box
+// explains.
 void RedeemCode(std::string_view code, OstvarsGameController* controller,
     Callback<void(const std::optional<ChestLootList>& loot)> done);
 

@@ -23,7 +23,7 @@ namespace
 constexpr float margin = 24, leastTileWidth = 250;
 constexpr std::int32_t filterWidth = 300;
 
-// Most groups go by tags. What begins with "all_" lets everything pass.
+// Most groups go by tags. Groups whose name begins with "all_" let everything pass.
 bool PassesFilter(const MonsterDef& monster, Symbol group, Symbol value)
 {
     if (value.Text().starts_with("all_"))

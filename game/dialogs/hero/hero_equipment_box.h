@@ -25,7 +25,7 @@ class HeroEquipmentBox : public engine::Drawable, public engine::IGamepadElement
 public:
     explicit HeroEquipmentBox(std::string_view background = {}, bool showShinyBorder = true);
     base::Object& AsObject() override { return *this; }
-    // None: the empty slot. What the user doesn't own has neither icon nor tooltip.
+    // None: the empty slot. An item that the user doesn't own has neither icon nor tooltip.
     void Init(LootDef* item, bool owned = true, bool showPigments = false);
     void InitAsCard(ChestLootDetails& loot); // a reward that is drawn as a card
     void Layout(std::int32_t width, std::int32_t height); // 64 until then

@@ -9,7 +9,7 @@ namespace game
 
 class SeasonBuffItem;
 
-// The season's buffs by the level that unlocks them. What isn't reached yet is grey.
+// The season's buffs by the level that unlocks them. Those of higher levels are grey.
 class SeasonBuffsPanel : public SeasonsDialogPanel
 {
 public:

@@ -10,7 +10,7 @@ namespace game
 
 class ChestCard;
 
-// A loot card that comes with an offer, and a text that says so. What stands in braces is highlighted.
+// A loot card that comes with an offer, and a text that says so. Text in braces is highlighted.
 // Nothing in the game makes one yet.
 class CardOffer : public engine::Drawable
 {

@@ -18,7 +18,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// Claims the shop's free item, or the bonus of a pack that was bought. What came floats up from it.
+// Claims the shop's free item, or the bonus of a pack that was bought. The gifts float up from it.
 class ClaimDisplay : public engine::Drawable, public engine::IGamepadElement
 {
 public:

@@ -16,7 +16,7 @@ class ScrollWindow;
 namespace game
 {
 
-// The contents of a pack, the best first, with its price. What costs nothing has a button that takes it.
+// The contents of a pack, the best first, with its price. A free pack has a button that takes it.
 class PackItemPurchaseDisplay : public PooledPurchaseDisplay<PackItemPurchaseDisplay>
 {
 public:

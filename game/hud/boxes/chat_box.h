@@ -13,7 +13,7 @@ class ChatInput;
 class ChatList;
 class ChatRoomSelector;
 
-// A part of the screen that a floating chat must not hide. Whoever owns it moves it.
+// A part of the screen that a floating chat must not hide. Its owner moves it.
 class ChatAvoidRegion : public base::Object
 {
 public:

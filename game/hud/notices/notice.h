@@ -15,8 +15,8 @@ namespace game
 
 class NoticeStack;
 
-// A feature's message beside the battle: an event, a sale, a present. Whoever makes one keeps a Ref; its stack holds it
-// while it is shown or waits for room.
+// A feature's message beside the battle: an event, a sale, a present. Its maker keeps a Ref; its stack holds it while
+// it is shown or waits for room.
 class Notice : public engine::Drawable
 {
 public:

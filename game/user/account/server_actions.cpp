@@ -60,7 +60,7 @@ namespace game
 namespace
 {
 
-// One command, with short ways to what it names. What the account doesn't have is null.
+// One command, with getters for the things that it names. They return null for things that the account doesn't have.
 struct Action {
     UserData& user;
     QuellaneGameInstance* party; // or none

@@ -38,7 +38,8 @@ struct UserOptions::Saved {
     As as = As::Number;
 };
 
-// In the order in which they are saved. What is read or written in another way stands in Load and GetSaveData.
+// The options in the order in which they are saved. Load and GetSaveData treat those that are read or written in
+// another way.
 std::span<const UserOptions::Saved> UserOptions::SavedOptions()
 {
     static const Saved options[] = {

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// The currency of a special event. What lies on the ground counts already, but isn't shown yet.
+// The currency of a special event. Tokens on the ground count already, but aren't shown yet.
 class SpecialEventTokenInfo : public base::Object
 {
 public:

@@ -7,7 +7,7 @@ namespace game
 
 // Levels bought here, paid and in force, that the server may not know yet: of blessings, of patron perks.
 //
-// Bought ones wait until Send. What was sent is on its way until Answered or SendAgain. An answer that the server wrote
+// Bought ones wait until Send. Sent ones are on their way until Answered or SendAgain. An answer that the server wrote
 // before it heard of them lacks them; Missing says how many to add to what it tells.
 class UnsentLevels
 {

@@ -316,7 +316,7 @@ void UserInstanceStatHandler::DoOfflineStatCatchupBySeconds(std::int32_t level, 
 
 // --- Measured rates
 
-// Gold of the last 120 seconds. What wasn't measured yet is taken from the last run, or estimated.
+// Gold of the last 120 seconds. Seconds that weren't measured yet are taken from the last run, or estimated.
 Quad UserInstanceStatHandler::MeasureL120Gold() const
 {
     double measured = 0;

@@ -25,7 +25,7 @@ enum class BossFights { Won, Lost };
 // account is counted there.
 //
 // Its sources are split: user_instance_stat_handler.cpp (names, life, catch-up), _saving (what is saved) and _events
-// (what the battle counts). What single heroes achieve is counted by HeroDeedCounter.
+// (what the battle counts). HeroDeedCounter counts the deeds of single heroes.
 class UserInstanceStatHandler : public UserInstanceDataHandler, public PartyStats
 {
 public:

@@ -6,8 +6,8 @@
 namespace game
 {
 
-// The burst of stars and smoke in which a figure becomes another, or nothing. Whoever has it made owns it, places it
-// and its layer, and ends it.
+// The burst of stars and smoke in which a figure becomes another, or nothing. Its user owns it, places it and its
+// layer, and ends it.
 Ref<ParticleSystem> MakePolymorphPoof(float spawnRate, Vector2 velocityJitter);
 
 }

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Base of points that wander from place to place, in straight lines, until Stop. Whoever started one owns it.
+// Base of points that wander from place to place, in straight lines, until Stop. The object that starts one owns it.
 class WanderingPoint : public base::Object
 {
 public:

@@ -52,7 +52,7 @@ public:
     using engine::Drawable::SetRotation;
 
     Callbacks<void()> OnDone;
-    // Before each Go. What the details don't say is as the class's constructor left it.
+    // Before each Go. Values that the details lack stay as the constructor has set them.
     virtual void SetDetails(const Json&);
     // Also by itself, without the manager.
     virtual void Go(OstvarsGameController&, Target&, engine::Drawable& parent, Callback<void()> = {});

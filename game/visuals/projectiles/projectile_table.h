@@ -8,7 +8,7 @@ namespace game
 
 using ProjectileMaker = Ref<Projectile> (*)();
 
-// The classes of projectiles by the names that attacks give them. Whoever writes one adds its row.
+// The classes of projectiles by the names that attacks give them. A new class needs a row here.
 class ProjectileTable
 {
 public:

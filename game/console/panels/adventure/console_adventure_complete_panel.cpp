@@ -133,7 +133,7 @@ void ConsoleAdventureCompletePanel::Update()
 
 // --- When it may not be completed, or must be
 
-// Some adventures end only in a certain area. Whoever is forced to end one would have no way out.
+// Some adventures end only in a certain area. A player who is forced to end one would have no way out.
 bool ConsoleAdventureCompletePanel::MustGoOn() const
 {
     const GameRules* const rules = controller ? controller->CurrentRules() : nullptr;

@@ -11,7 +11,7 @@ class TextField;
 namespace game
 {
 
-// An area that the player types. What isn't within the limits gives way to the last one.
+// An area that the player types. A number outside the limits is replaced by the last valid one.
 class AreaField : public engine::Drawable
 {
 public:

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Rows that wrap at a width, or columns that wrap at a height. Whoever adds the nodes keeps them.
+// Rows that wrap at a width, or columns that wrap at a height. The owner keeps the nodes that it adds.
 template <class T>
 class MultiItemDisplay : public engine::Drawable
 {

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Kelvareth shoots from the other end of the field. Who was hit shortly before is hit once more.
+// Kelvareth shoots from the other end of the field. Monsters that were hit shortly before are hit once more.
 class FormationCharacterAnimationKelvarethBaseAttack : public FormationCharacterAnimationAttack
 {
 public:

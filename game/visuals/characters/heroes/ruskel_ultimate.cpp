@@ -142,7 +142,7 @@ void RuskelSpirits::Update(float elapsed)
         End();
 }
 
-// Now and then it turns. Whoever has left the field heads for its middle again.
+// Now and then it turns. One that has left the field heads for its middle again.
 void RuskelSpirits::Roam(Spirit& spirit, float elapsed) const
 {
     constexpr float turnsPerSecond = 0.6f;
