@@ -77,7 +77,7 @@ public:
     void LoadFailed(bool dataError);
     void Changed() { OnChange(*this); }
     void ReplacedBy(GraphicDef& definition); // for placeholders: informs users of this one
-    // Between these two calls loaded-events are delayed until the end.
+    // Loaded events between Block and Unblock are delayed until Unblock.
     static void BlockLoadedCallbacks();
     static void UnblockLoadedCallbacks();
 

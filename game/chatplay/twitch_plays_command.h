@@ -33,7 +33,7 @@ protected:
     OstvarsGameController& Controller() const;
     UIController* Hud() const; // none while another party is on the screen
     Hero* FindHero(std::string_view idOrName) const; // a hero who plays in this party, or none
-    Hero* FindSeatedHero(std::string_view idOrName) const; // likewise
+    Hero* FindSeatedHero(std::string_view idOrName) const; // or none
     bool IsSeated(const Hero&) const;
     void ScrollTo(const Hero&) const;
 

@@ -59,7 +59,7 @@ private:
     };
 
     bool Do(const Step& step); // whether it is done
-    bool PlayAtRandom(std::int32_t count, std::int32_t seed); // likewise
+    bool PlayAtRandom(std::int32_t count, std::int32_t seed); // whether it is done
     void Fail(const std::string& why);
     // The middle of what is meant, in the window's pixels.
     std::optional<base::Vector2> PlaceOf(const std::string& target) const;

@@ -61,7 +61,7 @@ public:
 namespace OstvarsObjects
 {
 
-// The same for code that is given the class, and for objects that may be none.
+// The As… methods for code that is given the class, and for objects that may be none.
 template <class T>
 T* GetThisAs(IOstvarsObject* object)
 {

@@ -173,7 +173,7 @@ Reader Schedule(ByArea<T> GameRules::*field)
     };
 }
 
-// The same for changes that always have a list.
+// Schedule for changes that always have a list.
 template <class T>
 Reader ListedSchedule(ByArea<T> GameRules::*field)
 {

@@ -12,8 +12,8 @@ struct DrawnShape {
     std::vector<Vertex> vertices;
     std::vector<std::uint32_t> indices; // empty if all are quads
     bool white = false; // all vertices are white
-    bool transparent = false; // all vertices are
-    bool opaque = false; // likewise
+    bool transparent = false; // all vertices are transparent
+    bool opaque = false; // all vertices are opaque
     float left = 0, bottom = 0, right = 0, top = 0;
     float shownPart = 0; // share of the texture shown per square unit
 

@@ -54,7 +54,7 @@ auto GetRandom(const Items& items, base::SeededRandom& random = base::SharedRand
         ++item;
     return *item;
 }
-// The same for items that can be null or 0.
+// GetRandom for items that can be null or 0.
 template <class Items>
 auto GetRandomElement(const Items& items, base::SeededRandom& random = base::SharedRandom())
 {

@@ -19,8 +19,8 @@ public:
 
     // --- As it is now. Vectors have y up.
 
-    Vector2 LeftStick() const; // zero near the middle, like the other
-    Vector2 RightStick() const;
+    Vector2 LeftStick() const; // zero near the middle
+    Vector2 RightStick() const; // zero near the middle
     Vector2 DPad() const;
     float LeftTrigger() const; // 0 … 1
     float RightTrigger() const;

@@ -102,7 +102,7 @@ public:
     // The server has taken its save: handlers forget what they had to tell.
     void SaveFinished(const Json& answer);
     // The old path, without UserSaveHandler
-    Json GetFullSaveObject(bool showErrorBox, bool includeAll, const Json& extraParams = {}); // nothing likewise
+    Json GetFullSaveObject(bool showErrorBox, bool includeAll, const Json& extraParams = {}); // or nothing
     // Does nothing during a reset; `done` isn't called then.
     void ForceSave(
         Callback<void(bool success)> done, bool showErrorBox, const Json& extraParams, std::string_view reason);

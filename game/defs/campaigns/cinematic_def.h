@@ -63,7 +63,7 @@ public:
     CinematicWhen PerformWhen;
 
 private:
-    // The first three return after how many seconds they are done.
+    // Flash, Shake and DropDebris return after how many seconds they are done.
     float Flash(OstvarsGameController&) const;
     float Shake(OstvarsGameController&) const;
     float DropDebris(OstvarsGameController&) const;

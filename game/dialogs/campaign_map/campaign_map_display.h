@@ -32,7 +32,7 @@ public:
     void Init(QuellaneGameInstance&); // forgets what it still had to reveal
     void ShowMap(CampaignDef&, const MapDef&);
     void RefreshMapLocations(); // ends with the dialog's RevealsDone
-    void RevealUnlocks(const ResetDetailsData*); // likewise
+    void RevealUnlocks(const ResetDetailsData*); // ends with the dialog's RevealsDone
     LocationIndicator* CenterOnLocation(std::string_view mapLocation); // none if the map lacks it
     LocationIndicator* TargetLocation(const LocationDef*); // a gamepad begins there; none if it isn't shown
     void Layout(std::int32_t width, std::int32_t height);

@@ -50,7 +50,7 @@ void EquipmentCollectionItem::Layout(float width)
     row.PlaceAt({width - row.Size().x - gap, equipment->Height() + gap});
 }
 
-// The same for all, whether they have the button or not.
+// All items are equally high, whether they have the button or not.
 float EquipmentCollectionItem::Height() const
 {
     return equipment->Height() + buttonSize.y + 2 * gap;

@@ -28,7 +28,7 @@ Ref<engine::Drawable> AddLine(engine::Drawable& to, std::string_view font, const
     return engine::AddLabel(to, "", DataSummaryUtils::ScaledFont(font), {.align = "center", .color = color});
 }
 
-// The first three main ones.
+// The names of the first three main adventures with the monster.
 std::string AdventureNames(const MonsterDef& monster)
 {
     std::vector<std::string> names;

@@ -33,7 +33,7 @@ public:
     // A box that opens this category's page; lent until the panel shows something else.
     SummaryBoxItem& AddBoxItem(DataSummaryHandler& category);
     void ReturnBoxItems(); // for pages that show others after the switch
-    // The same for the rows of a list: rows->LendFromPool(…), which calls it for each. The category isn't kept alive.
+    // Fills a box that is a row of a list: rows->LendFromPool(…) calls it for each. The category isn't kept alive.
     void FillBoxItem(SummaryBoxItem& box, DataSummaryHandler& category);
 
     // The shown category's, forgotten with its page.

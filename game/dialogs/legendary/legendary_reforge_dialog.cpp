@@ -54,7 +54,7 @@ void LegendaryReforgeDialog::Show(LootDef& item)
     ShowDialog();
 }
 
-// The same for every hero.
+// Shows the general cost, which is the same for every hero.
 void LegendaryReforgeDialog::ShowCosts()
 {
     const UserLegendaryHandler& forge = UserData::Instance().LegendaryHandler();

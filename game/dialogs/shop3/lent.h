@@ -38,7 +38,7 @@ private:
     Ref<T> part;
 };
 
-// The same for as many parts as are needed.
+// As many parts as are needed, borrowed like a Lent one.
 template <class T>
 class LentList
 {

@@ -25,7 +25,7 @@ struct ChestPackData : public base::Object {
     explicit ChestPackData(const Json&);
     ChestPackData(UserOfferDef&, PremiumItemDef&);
     ChestPackData(const ChestTypeDef&, std::int32_t count, double cost);
-    ChestPackData(const ChestPackData&, std::int32_t itemID, const ChestTypeDef&); // the same with other chests
+    ChestPackData(const ChestPackData&, std::int32_t itemID, const ChestTypeDef&); // a copy with other chests
     ChestPackData(const ChestTypeDef&, PremiumItemDef&);
 };
 

@@ -68,7 +68,7 @@ public:
     UserOption<bool> UpgradeListShowUpcoming{false};
     UserOption<bool> UpgradeNotifications{true};
     UserOption<std::int32_t> Sound{50, &UserOptions::SoundSet}; // 0 to 100; call SetVolumes afterwards
-    UserOption<std::int32_t> Music{50}; // likewise
+    UserOption<std::int32_t> Music{50}; // 0 to 100; call SetVolumes afterwards
     UserOption<std::int32_t> DPSDisplay{0, &UserOptions::DPSDisplaySet}; // 0 static, 1 average, 2 both
     UserOption<std::int32_t> EffectDescription{0, &UserOptions::EffectDescriptionSet}; // 0 basic, 1 advanced
     UserOption<std::int32_t> Quality{1};

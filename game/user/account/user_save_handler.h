@@ -41,7 +41,7 @@ public:
     void SaveInstance(std::int32_t partyID, Json useData, SaveOptions options = {}); // useData in place of the party's
     // Saves the account with all its data, and all parties. Refused while the foreground party is offline.
     void SaveAllInstances(SaveOptions options = {});
-    void SaveUserData(SaveOptions options = {}); // the account alone; refused likewise
+    void SaveUserData(SaveOptions options = {}); // the account alone; refused while the foreground party is offline
     bool CanSave() const;
     bool CanSaveInstance(const QuellaneGameInstance& party, bool allowOfflineInstances = false) const;
     void MakeInstanceAreaChangeSave(QuellaneGameInstance&);
@@ -94,7 +94,7 @@ private:
     struct LogEntry {
         std::int64_t time = 0; // seconds
         std::vector<std::string> lines;
-        std::int32_t saveID = 0; // 0: none of these three
+        std::int32_t saveID = 0; // 0: neither a save nor its ids
         Json requestedIDs;
         Json inProgressIDs;
         std::vector<void*> callers;

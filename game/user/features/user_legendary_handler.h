@@ -34,7 +34,8 @@ public:
     Event<void(std::int32_t seconds)> OnReductionTimerUpdated;
     Event<void()> OnCostReduced; // the time is over and the new cost is there: for the open forge
 
-    void CraftLegendaryEquipment(LootDef&, Callback<void()> done); // done of these three only after success
+    // `done` is called only after a success.
+    void CraftLegendaryEquipment(LootDef&, Callback<void()> done);
     void UpgradeLegendaryEquipment(LootDef&, Callback<void()> done);
     void ChangeLegendaryEquipment(LootDef&, Callback<void()> done);
     // `done` is called only after a success, and never if another request is under way.

@@ -44,9 +44,9 @@ public:
     void ClearGraphicNames(); // nothing is spawned without any
 
     engine::Drawable& ParticleLayer(); // made when first asked
-    engine::Drawable& UnderLayer(); // the same; takes the particles that begin above the emitter
-    void SetParticleLayer(engine::Drawable*); // these two don't keep it
-    void SetUnderLayer(engine::Drawable*);
+    engine::Drawable& UnderLayer(); // made when first asked; takes the particles that begin above the emitter
+    void SetParticleLayer(engine::Drawable*); // doesn't own it
+    void SetUnderLayer(engine::Drawable*); // doesn't own it
 
     Callback<Vector2()> SpawnShape; // a point relative to the system
     static Callback<Vector2()> GetRadiusSpawnShape(float radius, float scaleX = 1, float scaleY = 1);

@@ -31,8 +31,8 @@ private:
     engine::SimpleTween move;
     engine::SimpleTimer commune;
     float framerate = 30; // her usual one
-    Ref<BlurLine> trail; // of the landing; these two are none in headless parties
-    Ref<Morivex> morivex;
+    Ref<BlurLine> trail; // of the landing; none in headless parties
+    Ref<Morivex> morivex; // none in headless parties
     Ref<Yubbi> yubbi;
 };
 

@@ -31,8 +31,8 @@ private:
 
     engine::CountWaiter running; // the figure and the beam
     Weak<Monster> target;
-    Ref<BeamLine> beam; // these two only while it is shown
-    Ref<engine::Drawable> impact;
+    Ref<BeamLine> beam; // only while it is shown
+    Ref<engine::Drawable> impact; // only while the beam is shown
 };
 
 }
