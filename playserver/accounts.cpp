@@ -58,6 +58,15 @@ Json Write(const Account& account)
     return file;
 }
 
+// Earlier versions had one number for the account, and chests only in the first adventure.
+void ReadOldBossChests(Json& details)
+{
+    const std::int64_t last = details.Read("bosses_searched"_sym, std::int64_t(0));
+    Json& now = At(At(details, "bosses_with_chest"_sym), "9001");
+    now = std::max(last, now.To<std::int64_t>(0));
+    details.AsDictionary()->Remove("bosses_searched"_sym);
+}
+
 std::optional<Account> Read(const Json& file)
 {
     Account account;
@@ -85,6 +94,8 @@ std::optional<Account> Read(const Json& file)
     account.formations = file["formations"_sym];
     account.history = file["history"_sym];
     account.details = file["details"_sym];
+    if (account.details.Has("bosses_searched"_sym))
+        ReadOldBossChests(account.details);
     for (const Json& entry : Items(file["parties"_sym]))
         account.parties.push_back(
             {entry.Read("id"_sym, std::int64_t(0)), entry.Read("saved"_sym, std::int64_t(0)), entry["details"_sym],

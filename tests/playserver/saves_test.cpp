@@ -302,6 +302,21 @@ TEST_F(Save, BringsAChestFromEachNewBossOfAnAdventure)
     EXPECT_EQ(won, "10+chest 10+chest 2 2 10+chest 10+chest 10+chest 2 ");
 }
 
+// An earlier version counted the bosses of the first adventure alone.
+TEST_F(Save, BringsNoChestOfABossWhoWasBeatenLongAgo)
+{
+    MakeAccount(R"({"bosses_searched": 10, "bosses_with_chest": {"9001": 5}})");
+    Client game(port);
+    game.Play();
+    std::string chests;
+    for (const char* const area : {"5", "10", "15"}) {
+        const Json answer = game.Save(base::Concat(
+            R"({"game_instances": [{"game_instance_id": 1, "expect_boss_loot": true, "current_area": )", area, "}]}"));
+        chests += (*Action(answer, "award_boss_loot"))["loot"_sym].Items().size() > 1 ? '+' : '-';
+    }
+    EXPECT_EQ(chests, "--+");
+}
+
 TEST_F(Save, TellsHowLongAPartyWasAway)
 {
     Client game(port);
