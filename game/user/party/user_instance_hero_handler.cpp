@@ -40,17 +40,29 @@ namespace
 
 constexpr std::int32_t partyBountyID = 391; // the effect that every playing party has
 
-// Adds heroes whom the player holds to the saved formation, so that they stand there when play begins again.
+// Adds the heroes who wait for a free slot to the saved formation, so that they stand there when play begins again. The
+// adventure must let all of them stand there together.
 void AddHeldUpHeroes(const OstvarsGameController& controller, Json::List& formation)
 {
     const UserInstanceHeroHandler& party = controller.GameInstance().HeroHandler();
+    const GameRules* const rules = controller.CurrentRules();
+    const bool dependsOnOthers
+        = rules && (!rules->MaxActiveValdrunsByTag.empty() || !rules->UniqueStats.IsEmpty() || rules->MustMatchTags);
+    auto places = std::ptrdiff_t(formation.size());
+    if (rules && rules->LimitActiveOstvars)
+        places = *rules->LimitActiveOstvars - (places - std::ranges::count(formation, Json(-1)));
+    if (dependsOnOthers) // SlotCanPutHero knows those who stand there already
+        places = std::min<std::ptrdiff_t>(places, 1);
     for (const Weak<Hero>& hero : controller.HeldUpHeroes()) {
+        if (places <= 0)
+            return;
         if (!hero || hero->Slot())
             continue;
         const std::vector<FormationSlot*>& slots = controller.GetFormation().Slots();
         for (std::size_t slot = std::min(slots.size(), formation.size()); slot-- > 0;)
             if (formation[slot] == -1 && party.SlotCanPutHero(*slots[slot], hero)) {
                 formation[slot] = hero->Def().ID;
+                --places;
                 break;
             }
     }

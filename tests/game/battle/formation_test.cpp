@@ -13,6 +13,7 @@
 #include "game/defs/battle/overlay_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/party/user_instance_hero_handler.h"
@@ -171,9 +172,20 @@ TEST_F(FormationTest, LetsInWhoWasBoughtWhileMonstersPassed)
     Run(0.1);
     Slot(0).Init(nullptr);
 
-    Json save;
-    Party().HeroHandler().AddSaveData(save, false);
-    EXPECT_EQ(save["formation"_sym].Write(), "[-1,-1,-1,-1,-1,-1,-1,-1,1002,1001]");
+    const auto saved = [&] {
+        Json save;
+        Party().HeroHandler().AddSaveData(save, false);
+        return save["formation"_sym].Write();
+    };
+    EXPECT_EQ(saved(), "[-1,-1,-1,-1,-1,-1,-1,-1,1002,1001]");
+    GameRules& rules = *Party().Controller()->CurrentRules();
+    const std::string oneOfThem = "[-1,-1,-1,-1,-1,-1,-1,-1,-1,1001]";
+    rules.LimitActiveOstvars = 1;
+    EXPECT_EQ(saved(), oneOfThem);
+    rules.LimitActiveOstvars.reset();
+    rules.MaxActiveValdrunsByTag = {{"good", 1}};
+    EXPECT_EQ(saved(), oneOfThem);
+    rules.MaxActiveValdrunsByTag.clear();
     Run(30);
     EXPECT_TRUE(GetHero(1001).Slot());
     EXPECT_TRUE(GetHero(1002).Slot());
