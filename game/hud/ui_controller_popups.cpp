@@ -120,7 +120,10 @@ void UIController::ShowCinematicPopup(CinematicDef& cinematic, Callback<void()> 
 
 void UIController::ShowQuestPopUp(QuestDef& quest, Callback<void()> onFinish)
 {
-    uiLayer->addChild(cinematicQuestPopup);
+    if (heroSummaryPopup->HasParent() && !cinematicQuestPopup->HasParent()) // the player reads it
+        uiLayer->addChildAt(cinematicQuestPopup, uiLayer->getChildIndex(heroSummaryPopup));
+    else
+        uiLayer->addChild(cinematicQuestPopup);
     cinematicQuestPopup->Show(quest, std::move(onFinish));
 }
 
