@@ -30,6 +30,12 @@ namespace
 constexpr float lineSpacing = 0.75f;
 constexpr float textsTop = 198, textsHeight = 67, textGap = 3; // at scale 1
 
+// Small letters of Zhavarr reach farther down than those of Verdana.
+float SpacingOf(std::string_view font)
+{
+    return font.starts_with("Zhavarr") ? 0.9f : lineSpacing;
+}
+
 bool IsSeen(const engine::Drawable& text)
 {
     return text.Visible() && text.Alpha() > 0 && !text.Text().empty();
@@ -92,7 +98,7 @@ void ChestCard::WriteTexts()
     const Fonts& fonts = CardFonts();
     const auto write = [&](Drawable& text, const char* font, float width) {
         text.SetTextAreaWidth(width * s);
-        text.SetText(std::string(text.Text()), font, "center", lineSpacing);
+        text.SetText(std::string(text.Text()), font, "center", SpacingOf(font));
     };
     write(*title, fonts.title, 140);
     if (title->TextHeight() > 30 * s)
@@ -118,7 +124,7 @@ void ChestCard::SetEffectDescription(LootDef* withEnchantmentOf)
     const char* font = CardFonts().description;
     const auto write = [&](Drawable& text, const std::string& words) {
         text.SetTextWithHighlightFormating(
-            words, ChestCardBG::GetRarityBorderColor(Rarity::Legendary), font, "center", lineSpacing);
+            words, ChestCardBG::GetRarityBorderColor(Rarity::Legendary), font, "center", SpacingOf(font));
     };
     if (!card)
         return write(*description, "");
