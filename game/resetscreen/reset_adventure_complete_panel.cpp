@@ -113,8 +113,8 @@ void ResetAdventureCompletePanel::Count(float share)
     const auto written = [share](Quad amount) { return engine::Utils::FormatBigNumber(amount * double(share), true); };
     gold->SetEarnedText(base::Concat(written(info->GoldEarned), " ", game::Text("goober_gold_name"_sym, "Gold")));
     const ResetCurrencyDef* const currency = FavorOf(*info);
-    favor->SetEarnedText(
-        currency ? base::Concat("+", written(info->ResetCurrency), " ", currency->Name) : "No Favor Granted");
+    const std::string earned = written(info->ResetCurrency);
+    favor->SetEarnedText(currency ? base::Concat("+", earned, " ", currency->NameFor(earned)) : "No Favor Granted");
     Layout(width, height);
     if (std::exchange(counted, share) < share)
         for (const std::int32_t sound : {goldSound, favorSound})

@@ -51,10 +51,16 @@ void ResetCurrencyDef::ReadData(const Json& record)
     readProperty("box_icon"_sym, BoxGraphicID);
     readProperty("outlined_icon"_sym, OutlinedGraphicID);
     readProperty("campaign_name"_sym, CampaignName);
+    readProperty("name_of_one"_sym, NameOfOne);
     ConvertToAll = SafeRead::Bool(properties, "convert_to_all"_sym);
     IsTimegate = SafeRead::Bool(properties, "time_gate_currency"_sym);
     IsTrials = SafeRead::Bool(properties, "trials_currency"_sym);
     IsSeasons = SafeRead::Bool(properties, "season_favor"_sym);
+}
+
+const std::string& ResetCurrencyDef::NameFor(std::string_view writtenAmount) const
+{
+    return writtenAmount == "1" && !NameOfOne.empty() ? NameOfOne : Name;
 }
 
 void ResetCurrencyDef::ReadUserData(const Json& record)

@@ -24,6 +24,7 @@ public:
     void ReadData(const Json& record) override;
     std::string Name;
     std::string ShortName;
+    std::string NameOfOne; // "Wick"; empty if it has no other
     std::string Description;
     std::string CampaignName;
     std::int32_t GraphicID = 0;
@@ -42,6 +43,8 @@ public:
     double PowerMultiplier = 0;
     bool ForceConvert = false;
     bool HardForceConvert = false;
+    // For an amount as the player reads it: "1" Wick, "1.5K" Wicks.
+    const std::string& NameFor(std::string_view writtenAmount) const;
     void ReadUserData(const Json&);
     // Seconds, at least 0.
     double GetTimeUntilCanConvert() const;

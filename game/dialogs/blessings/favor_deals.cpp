@@ -82,12 +82,13 @@ bool FavorDeals::Buy(ResetUpgradeDef& blessing)
         BuyNow(blessing);
         return true;
     }
+    const std::string price = FormatBigNumber(cost, true);
     const std::string question = cost > available * mostOfAll
         ? game::Text("are_you_sure_spend_currency"_sym,
             "Are you REALLY sure you want to spend $percent% of your $currency?",
             {{"$percent", engine::Utils::FormatNumber(cost / available * 100, "0.00")}, {"$currency", favor->Name}})
         : game::Text("are_you_sure_spend_amount_currency"_sym, "Are you sure you want to spend $amount $currency?",
-            {{"$amount", FormatBigNumber(cost, true)}, {"$currency", favor->Name}});
+            {{"$amount", price}, {"$currency", favor->NameFor(price)}});
     const std::string advice = game::Text("be_careful_how_you_spend"_sym,
         "Be careful to balance how you spend favor on blessings. Blessings provide powerful bonuses, unspent favor "
         "greatly increases your gold find. Spending too much favor can greatly reduce your rate of progress.");
@@ -132,9 +133,10 @@ void FavorDeals::Sent(bool success)
 
 void FavorDeals::TakeBack(const ResetCurrencyDef& favor)
 {
+    const std::string refund = FormatBigNumber(favor.GetAmountFromReset());
     const std::string question = game::Text("are_you_sure_reset"_sym,
         "Are you sure you would like to reset all of your Blessings? You will be refunded $amount $currency.",
-        {{"$amount", FormatBigNumber(favor.GetAmountFromReset())}, {"$currency", favor.Name}});
+        {{"$amount", refund}, {"$currency", favor.NameFor(refund)}});
     GameDialogs::Instance().ShowPrettyMessageBox(question, game::Text("yep"_sym, "Yep"), game::Text("nope"_sym, "Nope"),
         Bind(this, [this, id = favor.ID](bool yes) {
             if (yes)

@@ -74,7 +74,7 @@ void DivineCurrencyDisplay::Init(const ResetCurrencyDef* currency, const Special
     if (event && event->EventToken) {
         tokens = New<CurrencyBox>();
         tokens->Init(
-            event->EventToken->MiniGraphicID, event->EventToken->DisplayCount(), event->EventToken->NamePlural);
+            event->EventToken->MiniGraphicID, event->EventToken->DisplayCount(), event->EventToken->NameOfCount());
         addChild(tokens);
     }
     Layout();

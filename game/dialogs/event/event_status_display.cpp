@@ -1,5 +1,6 @@
 #include "game/dialogs/event/event_status_display.h"
 
+#include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -34,17 +35,18 @@ void EventStatusDisplay::Init(SpecialEventHandler& shown)
     timeLeft->Init(Game::Instance().ActiveValdrunsInstance()->Controller(), std::int32_t(shown.TimeLeft()));
     tokens->SetVisible(shown.EventToken);
     if (const SpecialEventTokenInfo* const token = shown.EventToken)
-        tokens->Init(token->MiniGraphicID, token->DisplayCount(), token->NamePlural);
+        tokens->Init(token->MiniGraphicID, token->DisplayCount(), token->NameOfCount());
     const ResetCurrencyDef* const currency = shown.Campaign ? shown.Campaign->GetResetCurrency() : nullptr;
     favor->SetVisible(currency);
     if (currency)
-        favor->Init(currency->MiniGraphicID, shown.ResetCurrencyAmount, currency->Name);
+        favor->Init(currency->MiniGraphicID, shown.ResetCurrencyAmount,
+            currency->NameFor(engine::Utils::FormatBigNumber(shown.ResetCurrencyAmount)));
 }
 
 void EventStatusDisplay::TokensChanged()
 {
     if (event->EventToken)
-        tokens->UpdateText(event->EventToken->DisplayCount(), event->EventToken->NamePlural);
+        tokens->UpdateText(event->EventToken->DisplayCount(), event->EventToken->NameOfCount());
 }
 
 void EventStatusDisplay::Update(float elapsed)

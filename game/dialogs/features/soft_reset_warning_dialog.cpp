@@ -147,6 +147,7 @@ void SoftResetWarningDialog::ShowFavor(const ResetInfo& info)
         return;
     }
     const auto written = [](Quad amount) { return engine::Utils::FormatBigNumber(amount); };
+    const std::string owned = written(currency->CurrentAmount);
     const Quad bonus = info.ResetCurrencyAmountBonus();
     favor->SetGraphic(currency->GraphicID);
     favor->SetEarnedText(base::Concat("+", written(info.ResetCurrency),
@@ -158,7 +159,7 @@ void SoftResetWarningDialog::ShowFavor(const ResetInfo& info)
             game::Text("based_on_your_gold_collected"_sym, "Based on your $amount gold collected this Adventure.",
                 {{"$amount", written(info.GoldEarned)}}),
             "\n", game::Text("BLESSINGCONVERTPANEL_YOU_CURRENTLY_TEXT"_sym, "You currently have"), " ",
-            written(currency->CurrentAmount), " ", currency->Name, "."));
+            owned, " ", currency->NameFor(owned), "."));
 }
 
 std::string SoftResetWarningDialog::DescribeObjectives(AdventureDef& adventure) const

@@ -78,9 +78,9 @@ void SeasonProgressDisplay::Init(std::int32_t seasonID)
         levelProgress->OverrideText(base::Concat(xp, "/", goal, " XP"), "Zhavarr13");
         const ResetCurrencyDef* const currency = seasons.GetSeasonResetCurrencyDef(seasonID);
         favorIcon->SetGraphicByID(currency ? currency->GraphicID : 1);
-        engine::ChangeText(*favor,
-            base::Concat(engine::Utils::FormatBigNumber(std::max(seasons.GetSeasonFavor(seasonID), 0.0), true),
-                currency ? " " : "", currency ? currency->Name : ""));
+        const std::string amount
+            = engine::Utils::FormatBigNumber(std::max(seasons.GetSeasonFavor(seasonID), 0.0), true);
+        engine::ChangeText(*favor, currency ? base::Concat(amount, " ", currency->NameFor(amount)) : amount);
         rewardsClaimed->SetTextWithHighlightFormating(CountRewards(seasonID), SeasonColors::Number, "Verdana15");
         favorReward->SetTextWithHighlightFormating(
             base::Concat(game::Text("favor_reward_at_end"_sym, "Favor reward at end:"), " {+",

@@ -22,6 +22,7 @@ public:
     std::int32_t UserCount = 0; // what can be spent
     std::int32_t Found = 0; // in play, during the whole event; the server subtracts what was spent
     std::int32_t DisplayCount() const { return UserCount - buffered; }
+    const std::string& NameOfCount() const { return DisplayCount() == 1 ? Name : NamePlural; } // after DisplayCount
     void AddTokens(std::int32_t);
     void AddUntold(std::int32_t); // shown at once, but tells nobody
     void RemoveTokens(std::int32_t);

@@ -39,6 +39,16 @@ TEST(ResetCurrencyDef, KeepsTheAccountsConversions)
     EXPECT_TRUE(!favor->HardForceConvert && favor->CurrentAmount == 0);
 }
 
+TEST(ResetCurrencyDef, HasANameForOne)
+{
+    const auto favor = New<ResetCurrencyDef>();
+    favor->ReadData(Json::Parse(R"({"name": "Wicks"})").value());
+    EXPECT_EQ(favor->NameFor("1"), "Wicks");
+    favor->ReadData(Json::Parse(R"({"properties": {"name_of_one": "Wick"}})").value());
+    EXPECT_EQ(favor->NameFor("1"), "Wick");
+    EXPECT_EQ(favor->NameFor("1.2M"), "Wicks");
+}
+
 TEST(ResetTierDef, HasTheBlessingsOfItsFavor)
 {
     const auto& definitions = OstvarsGameDataSet::Instance();

@@ -103,17 +103,18 @@ void ConsoleAdventureCompletePanel::ShowAmounts()
     if (!favor)
         return;
     const auto written = [](Quad amount) { return engine::Utils::FormatBigNumber(amount); };
+    const std::string has = written(favor->CurrentAmount), gains = written(info->ResetCurrency);
     conversion->Show(info->GoldEarned, *favor, info->ResetCurrency);
     owned->SetTextWithHighlightFormating(
         game::Text("currently_have_currency_name"_sym, "You currently have {$currency $name}",
-            {{"$currency", written(favor->CurrentAmount)}, {"$name", favor->Name}}),
+            {{"$currency", has}, {"$name", favor->NameFor(has)}}),
         ConsoleLook::Favor, textFont, "center");
     basedOn->SetTextWithHighlightFormating(game::Text("based_on_the_active_campaign_gold"_sym,
                                                "Based on the {$activeCampaignGold Gold} collected this adventure:",
                                                {{"$activeCampaignGold", written(info->GoldEarned)}}),
         ConsoleLook::Value, textFont, "center");
     std::string text = game::Text("you_will_gain_currency_name"_sym, "You will gain {$currency $name}",
-        {{"$currency", written(info->ResetCurrency)}, {"$name", favor->Name}});
+        {{"$currency", gains}, {"$name", favor->NameFor(gains)}});
     if (favor->CurrentAmount > 0)
         text += game::Text("a_number_percent_increase"_sym, ", a {$number%} increase!",
             {{"$number", written(info->ResetCurrency / favor->CurrentAmount * 100)}});

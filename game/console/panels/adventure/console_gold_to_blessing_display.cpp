@@ -51,12 +51,13 @@ void ConsoleGoldToBlessingDisplay::Show(Quad gold, const ResetCurrencyDef& favor
         "Zhavarr26", "right");
     favorIcon->Clear();
     favorIcon->SetGraphicByID(favor.GraphicID);
-    std::string text = "x" + written(gained);
+    const std::string amount = written(gained);
+    std::string text = "x" + amount;
     if (favor.CurrentAmount > 0)
         text += " "
             + WithColor(ConsoleLook::Growth, base::Concat("(+", written(gained / favor.CurrentAmount * 100), "%)"));
     favorText->SetTextWithHighlightFormating(
-        base::Concat(text, "\n{", favor.Name, "}"), ConsoleLook::Favor, "Zhavarr26");
+        base::Concat(text, "\n{", favor.NameFor(amount), "}"), ConsoleLook::Favor, "Zhavarr26");
 }
 
 }
