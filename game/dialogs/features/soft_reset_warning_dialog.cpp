@@ -158,8 +158,8 @@ void SoftResetWarningDialog::ShowFavor(const ResetInfo& info)
         base::Concat(
             game::Text("based_on_your_gold_collected"_sym, "Based on your $amount gold collected this Adventure.",
                 {{"$amount", written(info.GoldEarned)}}),
-            "\n", game::Text("BLESSINGCONVERTPANEL_YOU_CURRENTLY_TEXT"_sym, "You currently have"), " ",
-            owned, " ", currency->NameFor(owned), "."));
+            "\n", game::Text("BLESSINGCONVERTPANEL_YOU_CURRENTLY_TEXT"_sym, "You currently have"), " ", owned, " ",
+            currency->NameFor(owned), "."));
 }
 
 std::string SoftResetWarningDialog::DescribeObjectives(AdventureDef& adventure) const
