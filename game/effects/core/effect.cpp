@@ -468,11 +468,7 @@ void Effect::End(UnapplyReason reason, bool forGood)
     const Ref<Effect> kept = this;
     RunningEffects::Instance().all.Remove(kept);
     ShowAsDisabled(!forGood);
-    {
-        // Its last key is among those removed, which must not end it a second time.
-        const base::Scoped ending(openWalks, openWalks + forGood);
-        RemoveEffects(reason);
-    }
+    RemoveEffects(reason);
     RemoveListeners();
     if (recheckTimer)
         recheckTimer->Stop();
@@ -508,8 +504,15 @@ bool Effect::IsRemoveOnFinish() const
 
 void Effect::EndWalk()
 {
-    if (--openWalks == 0 && liveKeys == 0 && removeOnFinish && RunningEffects::Instance().all.Contains(this))
-        UnApplyDestroy(); // unless a listener has ended it
+    --openWalks;
+    EndIfFinished();
+}
+
+// Unless it has ended already: keys that stick to their targets outlive it.
+void Effect::EndIfFinished()
+{
+    if (openWalks == 0 && liveKeys == 0 && removeOnFinish && RunningEffects::Instance().all.Contains(this))
+        UnApplyDestroy();
 }
 
 void Effect::ChildEffectKeyActivated()
@@ -519,8 +522,8 @@ void Effect::ChildEffectKeyActivated()
 
 void Effect::ChildEffectKeyDeactivated()
 {
-    if (liveKeys > 0 && --liveKeys == 0 && openWalks == 0 && removeOnFinish)
-        UnApplyDestroy();
+    if (liveKeys > 0 && --liveKeys == 0)
+        EndIfFinished();
 }
 
 std::int32_t Effect::NumActiveEffects()

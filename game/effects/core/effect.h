@@ -224,6 +224,7 @@ private:
     void RemoveActiveEffects();
     void End(UnapplyReason, bool forGood);
     void EndWalk();
+    void EndIfFinished();
     void EvaluateInWalk(ApplyReason);
     void GlobalTimerHit();
     void UpdateDisplay(bool userAction);

@@ -118,6 +118,29 @@ TEST_F(EffectLife, EndsOnce)
     EXPECT_EQ(counter->times, 2);
 }
 
+TEST_F(EffectLife, TellsOnceThatItIsUnapplied)
+{
+    struct Counter : base::Object {
+        void Unapplied() { ++times; }
+        int times = 0;
+    };
+    for (const UnapplyReason reason : {UnapplyReason::MayReturn, UnapplyReason::Removed})
+        for (const bool applied : {true, false})
+            for (const char* const settings : {"{}", R"({"sticks_to_target": true, "for_time": 2})"}) {
+                const Ref<Counter> counter = New<Counter>();
+                Json definition = *Json::Parse(settings);
+                definition.Set("effect_string"_sym, "health_mult,10");
+                const Ref<Effect> effect = Apply(GetHero(1001), definition);
+                effect->RemoveOnFinish();
+                if (!applied)
+                    effect->UnApply(UnapplyReason::MayReturn);
+                effect->OnUnapplied.Add(Bind<&Counter::Unapplied>(counter));
+                effect->UnApply(reason);
+                Run(3); // until its key is gone
+                EXPECT_EQ(counter->times, 1) << (reason == UnapplyReason::MayReturn) << applied << settings;
+            }
+}
+
 // However effects come and go, no key of theirs may be left on anybody.
 TEST_F(EffectLife, LeavesNothingBehind)
 {
