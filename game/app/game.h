@@ -65,6 +65,7 @@ public:
     void ClearAndReload(bool reRequestUser = false, Callback<void(Callback<void()> next)> transition = {},
         const Json& userDetails = {});
     void ClearAndReloadWithUserData(const Json& userDetails); // in the next pass
+    void StandStillUntilReloaded(); // nothing is played or saved; the caller asks for the reload
     bool ClearAndReloadOnNextUpdate = false;
     bool ClearAndReloadShouldReinitialize = true; // by a new session with the server
     void RestartGame(bool console);
@@ -105,7 +106,6 @@ private:
     void ReadReloadedUser(const Json& userDetails);
     void GameUserReloaded();
     void CheckForClockJump();
-    void StandStillUntilReloaded();
     void ReloadIfRequested();
     void HideResumingBox();
 

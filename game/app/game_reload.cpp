@@ -78,7 +78,7 @@ void Game::CheckForClockJump()
 // The server lets a party catch up from its last save on: a new one would take that time away.
 void Game::StandStillUntilReloaded()
 {
-    UserData::Instance().SaveHandler().PauseAutoSaves(*this, PauseMode::PauseTime);
+    UserData::Instance().SaveHandler().SendNothingUntilReset();
     for (QuellaneGameInstance* const party : gameInstances)
         party->Controller()->Pause(true);
     gameStarted = false;

@@ -23,6 +23,7 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/collection/effect_key_range.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/hud/topbar/area_level_bar.h"
 #include "game/hud/topbar/objective_progress_box.h"
 #include "game/hud/topbar/top_bar.h"
@@ -39,7 +40,6 @@
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_reset_handler.h"
-#include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/background/paralax_background.h"
 #include "game/visuals/drops/goober_manager.h"
 
@@ -254,10 +254,7 @@ void OstvarsGameController::TryUseAutoBuffRange(std::int32_t startArea, std::int
     for (const std::int32_t buff :
         user.TikkorHandler().GetAutoBuffsForAreaRange(gameInstance.GameInstanceId(), startArea, endArea))
         used += user.BuffHandler().UserActivateBuff(*this, buff, consumeBuff, 1, true);
-    if (used == 0)
-        return;
-    user.StatHandler().TikkorBuffUses += used;
-    user.StatHandler().StatChanged("TikkorBuffUses"_sym);
+    StacksDataBinderHandler::AddToAccountStat(gameInstance, "TikkorBuffUses"_sym, used);
 }
 
 // --- Loot of bosses that were skipped. It waits in the party until a save has told the server to expect it.

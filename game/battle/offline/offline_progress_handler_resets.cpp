@@ -9,6 +9,7 @@
 #include "game/defs/game_rule_def.h"
 #include "game/defs/items/buff_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_challenge_handler.h"
 #include "game/user/account/user_data.h"
@@ -88,8 +89,7 @@ void OfflineProgressHandlerV2::UseBuffs(const std::vector<std::int32_t>& buffs)
     UserBuffHandler& inventory = UserData::Instance().BuffHandler();
     const auto used
         = std::ranges::count_if(buffs, [&](std::int32_t id) { return inventory.UseBuffWithoutActivating(id, &party); });
-    if (used > 0)
-        UserData::Instance().StatHandler().AddToStatValue("TikkorBuffUses"_sym, std::int64_t(used));
+    StacksDataBinderHandler::AddToAccountStat(party, "TikkorBuffUses"_sym, used);
 }
 
 void OfflineProgressHandlerV2::RaiseReset()

@@ -41,6 +41,7 @@ public:
     std::int32_t OfflineTimeRequested() const { return timeRequested; }
     std::int32_t OfflineTimeSimulated() const { return run.Simulated; }
     std::int32_t NumResets() const { return run.Resets; }
+    std::int64_t RunNumber() const { return run.Number; } // the server books a run once under it
     std::int32_t HighestCompletedArea() const { return highestCompletedArea; }
     GameRuleDef* OfflineRules() const { return rules.Rule; }
     bool UserManuallySkippedThisOfflineProgress() const { return isSkippedByUser; }

@@ -73,16 +73,6 @@ std::int64_t StacksDataBinderHandler::ReadStat() const
     return usesStatDefs ? static_cast<std::int64_t>(stats.GetStatValue(stat)) : stats.GetFieldValue(stat);
 }
 
-void StacksDataBinderHandler::WriteStat(std::int64_t value) const
-{
-    if (stat.IsEmpty() || value == ReadStat())
-        return;
-    if (isPartyStat)
-        gameInstance->StatHandler().SetStatValue(stat, value);
-    else
-        UserData::Instance().StatHandler().SetStatValue(stat, value, gameInstance);
-}
-
 void StacksDataBinderHandler::AddEffect()
 {
     if (EffectStacks* const stacks = Stacks())
@@ -95,15 +85,23 @@ void StacksDataBinderHandler::StacksTriggered()
     const EffectStacks* const stacks = Stacks();
     if (isLoading || !owner || !owner->Slot() || !stacks || !stacks->Active())
         return;
-    const bool isForeground = gameInstance->IsForgroundInstance();
     const std::int64_t count = stacks->StackCount(), more = count - std::exchange(told, count);
-    if (isPartyStat) {
-        if (isForeground)
-            WriteStat(count);
-    } else if (isForeground) // another party may have changed the stat since it was loaded
-        WriteStat(std::max<std::int64_t>(0, ReadStat() + more));
-    else if (!stat.IsEmpty())
-        BackgroundStacks::Instance().ByParty[gameInstance->GameInstanceId()][stat] += more;
+    if (!isPartyStat)
+        AddToAccountStat(*gameInstance, stat, more); // another party may have changed it since it was loaded
+    else if (gameInstance->IsForgroundInstance() && !stat.IsEmpty() && count != ReadStat())
+        gameInstance->StatHandler().SetStatValue(stat, count);
+}
+
+void StacksDataBinderHandler::AddToAccountStat(const QuellaneGameInstance& party, Symbol stat, std::int64_t more)
+{
+    if (stat.IsEmpty() || more == 0)
+        return;
+    if (!party.IsForgroundInstance()) {
+        BackgroundStacks::Instance().ByParty[party.GameInstanceId()][stat] += more;
+        return;
+    }
+    UserStatHandler& stats = UserData::Instance().StatHandler();
+    stats.SetStatValue(stat, std::max<std::int64_t>(0, static_cast<std::int64_t>(stats.GetStatValue(stat)) + more));
 }
 
 void StacksDataBinderHandler::SaveBGStacksForGameInstance(std::int32_t partyID)

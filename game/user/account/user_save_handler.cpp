@@ -163,7 +163,7 @@ void UserSaveHandler::TryNextSave()
 {
     if (!CanSave())
         Log("UserSaveHandler.TryNextSave() !CanSave");
-    else if (!currentSave && (retrySave || nextSave) && !WaitsForCatchUp())
+    else if (!waitsForReset && !currentSave && (retrySave || nextSave) && !WaitsForCatchUp())
         DoSave();
 }
 
@@ -511,6 +511,7 @@ void UserSaveHandler::ResetData(bool)
 {
     saveTimer.Stop();
     DropSaves();
+    waitsForReset = false;
     Log("UserSaveHandler.ResetData()");
 }
 

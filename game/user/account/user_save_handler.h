@@ -50,6 +50,9 @@ public:
     // Pauses only automatic saves. The mode counts for the first token only.
     void PauseAutoSaves(base::Object& token, PauseMode mode);
     void ResumeAutoSaves(base::Object& token);
+    // Holds back all saves, also those that are asked for: the server may know better than this game.
+    // At the reset their callers are told that they failed.
+    void SendNothingUntilReset() { waitsForReset = true; }
 
     void Log(std::string_view line, bool includeSaveID = false);
     std::string GetJsonLog(bool full = false) const; // full: with the addresses of the callers
@@ -142,6 +145,7 @@ private:
     std::int32_t retries = 0; // left for the current save
     std::int32_t sentSaves = 0; // an answer of an earlier one is stale
     std::int32_t lastRequest = 0;
+    bool waitsForReset = false;
     engine::SimpleTimer saveTimer;
     Set<Weak<base::Object>> pauseTokens;
     bool saveFailedMessageShown = false;

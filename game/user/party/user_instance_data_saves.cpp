@@ -203,14 +203,17 @@ void UserInstanceData::OfflineProgressDone(StopReason reason, Callback<void()> d
     lastOfflineStopReason = reason;
     if (!assignedGameInstance)
         return done();
+    QuellaneGameInstance& party = *assignedGameInstance;
+    commitStats = party.TakeCommitStats();
+    openReport = party.OfflineHandler() ? party.OfflineHandler()->RunNumber() : 0;
     Json extra;
     extra.Set("account_part"_sym, AccountPart());
-    QuellaneGameInstance& party = *assignedGameInstance;
     Saving = SaveMode::Saving;
     const Callback<void(bool)> saved = Bind(this, [this, done = std::move(done)](bool success) {
         if (success)
             BookProgress();
-        DropLastBGProgress();
+        if (success || IsActiveInstance())
+            DropLastBGProgress(); // else the party's next details tell whether it has arrived
         if (GameSettings::Instance().UseMovedBGProgress)
             SetLastSimulationSummary();
         OfflineProgressCallsCompleted(done);
@@ -228,10 +231,11 @@ void UserInstanceData::OfflineProgressDone(StopReason reason, Callback<void()> d
 }
 
 // Only the server knows whether the progress has arrived. If it has, an automation core may have sent the heroes home:
-// with their old levels the party would rush through the rest of the time away.
+// with their old levels the party would rush through the rest of the time away. Nor may they be saved until then.
 void UserInstanceData::ReadAccountAnew()
 {
     assignedGameInstance->ClearAndReloadOnNextUpdate = false; // it comes with the account
+    Game::Instance().StandStillUntilReloaded();
     Game::Instance().ClearAndReloadOnNextUpdate = true;
 }
 

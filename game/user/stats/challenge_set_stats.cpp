@@ -213,7 +213,7 @@ void ChallengeSetStats::UpdateStatValue(
             continue;
         const bool isBuffed = buffs == Buffs::Apply && function == UpdateFunction::INC;
         const Quad change = isBuffed ? Buffed(*party, *challenge, amount) : amount;
-        if (party->InstanceMode() == GameInstanceMode::BackgroundProgress)
+        if (!party->IsActiveInstance()) // its progress may get lost, and is played again
             party->CacheFutureChallengeStatUpdate(challenge->UserStat.Text(), change, function, patronID);
         else
             Count(*party, *challenge, refStat, change, function);

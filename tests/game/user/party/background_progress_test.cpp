@@ -3,12 +3,19 @@
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/offline/offline_types.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/defs/features/tikkor_piece_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_save_handler.h"
+#include "game/user/features/tikkor_core_data.h"
+#include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_data.h"
 #include "game/user/stats/update_function.h"
+#include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_world.h"
 #include "tests/support/server_answers.h"
 
@@ -227,11 +234,77 @@ TEST_F(BackgroundProgress, GivesPotionsBackWhenACatchUpIsNotKept)
         own.OfflineProgressDone(StopReason::RanFullTime, {});
         Pass(1);
         EXPECT_EQ(potions.GetUnreservedAmount(3), lost ? 10 : 8);
+        UserData::Instance().SaveHandler().ResetData(true); // the account is read anew
     }
     BeginCatchUp(3600);
     EXPECT_TRUE(potions.UserActivateBuff(*Party().Controller(), 3, true, 2, false));
     Party().CancelProgressNow(false);
     EXPECT_EQ(potions.GetUnreservedAmount(3), 8);
+    base::Log::TakeWarnings({"failed: no"});
+}
+
+// Its progress is known here and perhaps not there, and the other save would bring a part of it.
+TEST_F(BackgroundProgress, IsReadAnewBeforeAnotherSaveWhenACatchUpIsNotKept)
+{
+    fails = true;
+    BeginCatchUp(3600);
+    Party().InstanceUserData()->OfflineProgressDone(StopReason::RanFullTime, {});
+    int refused = 0;
+    UserData::Instance().SaveHandler().SaveInstance(
+        Party(), {.Done = Bind(record, [&refused](bool success) { refused += !success; })});
+    Pass(1);
+    UserData::Instance().SaveHandler().SaveInstance(Party());
+    Pass(1);
+    EXPECT_EQ(calls, "save ");
+    UserData::Instance().SaveHandler().ResetData(true);
+    EXPECT_EQ(refused, 1);
+    base::Log::TakeWarnings({"failed: no"});
+}
+
+// The answer is lost, so the next details of the party tell whether the server has it.
+TEST_F(BackgroundProgress, IsBookedAfterALongAbsenceThoughTheAnswerIsLost)
+{
+    UserBuffHandler& potions = UserData::Instance().BuffHandler();
+    potions.SetBuffInventoryCount(3, 10);
+    for (const bool arrived : {false, true}) {
+        fails = true;
+        record->SetBGProgress(Party());
+        potions.BackgroundProgressPotionCache[2][3] = 3;
+        BeginCatchUp(3600);
+        Party().OfflineHandler()->Stop(StopReason::CancelNoReload);
+        record->OfflineProgressDone(StopReason::RanFullTime, {});
+        Pass(1);
+        const std::int64_t number = record->OpenReport();
+        EXPECT_NE(number, 0);
+        EXPECT_EQ(UserData::Instance().GetUserSaveData(false)["open_reports"_sym].Items().size(), 1u);
+        record->SetLastUserData(Json::Dictionary{{"last_run_number"_sym, Json(arrived ? number : 1)}});
+        EXPECT_EQ(record->OpenReport(), 0);
+        EXPECT_EQ(potions.GetUnreservedAmount(3), arrived ? 7 : 10);
+    }
+    base::Log::TakeWarnings({"failed: no"});
+}
+
+// What isn't kept is played again, and the core uses the same potions.
+TEST_F(BackgroundProgress, CountsPotionsOfACoreOnceItIsKept)
+{
+    UserData& user = UserData::Instance();
+    user.BuffHandler().SetBuffInventoryCount(3, 10);
+    OstvarsGameDataSet::Instance().ReadData(*Json::Parse(R"({"tikkor_core_defines": [{"core_id": 2}]})"), true);
+    user.TikkorHandler().ReadData(
+        *Json::Parse(R"({"tikkor_saves": {"a": {"core_id": 2, "instance_id": 1, "buffs": {"3": 1}}}})"));
+    TikkorCoreData& core = *user.TikkorHandler().GetTikkorCoreDataByInstance(1);
+    core.TogglePreferences[TikkorAutoTask::Buff] = true;
+    core.ActiveAutoTasks.push_back(TikkorAutoTask::Buff);
+    for (const bool lost : {true, false}) {
+        fails = lost;
+        BeginCatchUp(3600);
+        Party().Controller()->TryUseAutoBuffRange(1, -1, true);
+        EXPECT_EQ(user.StatHandler().TikkorBuffUses, 0);
+        Party().InstanceUserData()->OfflineProgressDone(StopReason::RanFullTime, {});
+        Pass(1);
+        EXPECT_EQ(user.StatHandler().TikkorBuffUses, lost ? 0 : 1);
+        user.SaveHandler().ResetData(true); // the account is read anew
+    }
     base::Log::TakeWarnings({"failed: no"});
 }
 
