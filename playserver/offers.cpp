@@ -91,7 +91,7 @@ Json::List PromotedWith(const World& world, const Account& account, std::int64_t
 void TellDeal(const World& world, const Account& account, const Json& deal, Json& pack)
 {
     if (IsDealTaken(world, account, deal)) {
-        pack.Set("bonus_status"_sym, 1); // bought, and nothing to claim
+        pack.Set("bonus_status"_sym, 2); // bought, without a bonus
         return;
     }
     for (const auto& [key, value] : Entries(deal["look"_sym]))

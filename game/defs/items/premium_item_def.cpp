@@ -210,7 +210,7 @@ void PremiumItemDef::ReadUserData(const Json& record)
         effects = SafeRead::ListObject(record, "loot"_sym);
         SetLoot();
     }
-    bonus = static_cast<Bonus>(std::clamp(SafeRead::Int(record, "bonus_status"_sym, -1), -1, 1));
+    bonus = static_cast<Bonus>(std::clamp(SafeRead::Int(record, "bonus_status"_sym, -1), -1, 2));
     BonusItems.clear();
     for (const Json* item : SafeRead::ListDictStrObj(record, "bonus_item"_sym))
         BonusItems.push_back(New<ChestLootDetails>(*item));
@@ -233,8 +233,11 @@ void PremiumItemDef::ReadNotification(const Json& record)
     NotificationShopItemKey = SafeRead::GetString(record, "notification_shop_item_key"_sym);
     const std::int32_t background = SafeRead::Int(record, "sale_notification"_sym);
     const std::int32_t blankBackground = SafeRead::Int(record, "blank_sale_notification"_sym);
-    if (background <= 0 && blankBackground <= 0)
+    if (background <= 0 && blankBackground <= 0) {
+        if (NotificationDef && NotificationDef->NotificationType == StackDisplayNotificationType::DailyDeal)
+            NotificationDef = nullptr; // that deal is over
         return;
+    }
     NotificationDef = New<StackDisplayNotificationDef>(
         StackDisplayNotificationType::Sale, background, -1, DiscountText(), 0, true, 0, blankBackground);
     if (!IsDailyDeal)

@@ -83,7 +83,7 @@ public:
     std::string GetContentsText(UserOfferDef&) const;
 
 private:
-    enum class Bonus { NotBought = -1, Open, Claimed };
+    enum class Bonus { NotBought = -1, Open, Claimed, None }; // bonus_status of the server
 
     void ReadProperties(const Json& record);
     void ReadNotification(const Json& record);

@@ -90,6 +90,7 @@ void UserPackageDealsHandler::TakeFreePack(
                 Game::Instance().ActiveValdrunsInstance(), answer, true, LootSourceType::Premium, false, true);
             ParentUser().ChestHandler().PremiumItemsClaimed(loot);
             ReadData(answer);
+            UpdateNotifications(); // the daily deal is over for today
             ParentUser().EventDispatcher().FirePremiumItemPurchased(pack);
         } else {
             ShowServerMessage(SafeRead::GetString(answer, "fail_message"_sym, "Something went wrong"));

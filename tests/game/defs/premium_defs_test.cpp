@@ -50,6 +50,8 @@ TEST_F(PremiumItemTest, TheBonusIsClaimedOnce)
     EXPECT_TRUE(item->IsPurchased() && item->BonusAvailable());
     item->SetBonusClaimed();
     EXPECT_TRUE(item->BonusClaimed() && !item->BonusAvailable());
+    ReadUser(R"({"bonus_status": 2})"); // it has none
+    EXPECT_TRUE(item->IsPurchased() && !item->BonusAvailable() && !item->BonusClaimed());
     ReadUser("{}");
     EXPECT_FALSE(item->IsPurchased());
 }
