@@ -10,11 +10,19 @@
 namespace engine
 {
 
+namespace
+{
+
+constexpr float secondsToNextTry = 10;
+
+}
+
 void GameData::LoadServerData(Callback<void()> loaded, bool hasDefsLoadedAlready,
     Dictionary<std::string, std::string> parameters, Callback<void(const WebRequestProgressInfo&)> progress)
 {
     load = {std::move(loaded), hasDefsLoadedAlready, std::move(parameters), std::move(progress)};
     checkingChecksum = false;
+    nextTry.Stop();
     const std::string& folder = LocalFiles::Instance().CacheDir();
     const std::string path = folder.empty() ? folder : base::Concat(folder, DefinitionsCache::FileName);
     platform::Worker::Run<DefinitionsCache>(
@@ -50,8 +58,11 @@ void GameData::Request()
 void GameData::Answered(const Json& answer)
 {
     const bool checked = std::exchange(checkingChecksum, false);
-    if (answer.IsNothing())
+    if (answer.IsNothing()) {
+        if (load.hasDefsLoadedAlready) // the game stands still until its account is read anew
+            nextTry.Start(secondsToNextTry, Bind<&GameData::Request>(this), Repeat::Once, FrameTime::Real);
         return base::Log::Error("details were null from GetDefinitionsCall!");
+    }
     if (!checked) {
         Keep(answer);
         CurrentDataSet->ReadData(answer, false);

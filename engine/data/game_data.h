@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/singleton.h"
+#include "engine/core/simple_timer.h"
 #include "engine/data/definitions_cache.h"
 #include "engine/data/forward.h"
 #include "engine/names.h"
@@ -17,7 +18,8 @@ public:
     bool UseIndividualChecksums = false; // set by the play server's answer
     bool CheckingChecksum() const { return checkingChecksum; } // otherwise a download is awaited
 
-    // `loaded` isn't called after an error, which the player has seen, nor when another load begins meanwhile.
+    // `loaded` isn't called after an error, which the player has seen, nor when another load begins meanwhile. With
+    // hasDefsLoadedAlready the server is asked again until it answers.
     void LoadServerData(Callback<void()> loaded, bool hasDefsLoadedAlready,
         Dictionary<std::string, std::string> parameters = {},
         Callback<void(const WebRequestProgressInfo&)> progress = {});
@@ -39,6 +41,7 @@ private:
     std::uint32_t number = 0; // of the load that counts
     DefinitionsCache cache;
     bool checkingChecksum = false;
+    SimpleTimer nextTry;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/data/game_data.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/network/json_request_base.h"
 #include "game/app/game.h"
@@ -9,6 +10,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/offline/offline_types.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_buff_handler.h"
@@ -266,6 +268,23 @@ TEST_F(BadLine, TellsNobodyWhatOpensTheAccount)
     EXPECT_THAT(device->GetSupportUrl(), HasSubstr(hash));
     device->SupportLinkURL = "http://help.test/?a=b";
     EXPECT_THAT(device->GetSupportUrl(), Not(HasSubstr(hash)));
+}
+
+// The game stands still meanwhile.
+TEST_F(BadLine, AsksForDefinitionsUntilTheServerIsBack)
+{
+    server.Control("next", R"({"call":"getDefinitions","drop":true,"times":4})");
+    bool loaded = false;
+    engine::GameData::Instance().CurrentDataSet = &OstvarsGameDataSet::Instance();
+    engine::GameData::Instance().LoadServerData(Bind(&user, [&loaded] { loaded = true; }), true);
+    for (int i = 0; i < 500 && !loaded; ++i) {
+        platform::Worker::Deliver();
+        Run(0.1);
+        Await();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_TRUE(loaded);
+    base::Log::TakeWarnings({"server call getDefinitions failed", "JSON RESPONSE ERROR", "details were null"});
 }
 
 // Most handlers save only what is new.
