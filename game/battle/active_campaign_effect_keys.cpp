@@ -170,31 +170,45 @@ EffectKeyCollection& ActiveCampaignData::KeysHere(IEffectOwner& owner)
     return owner.EffectKeys();
 }
 
+namespace
+{
+
+// The definition that this is a copy of, or what it is itself.
+IEffectOwner* DefinitionOf(IEffectSource& source)
+{
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    IEffectOwner* definition = nullptr;
+    if (const UpgradeDef* upgrade = source.AsUpgradeDef())
+        definition = definitions.GetUpgradeDefByID(upgrade->ID);
+    else if (const BuffDef* buff = source.AsBuffDef())
+        definition = definitions.GetBuffDefByID(buff->ID);
+    else if (const LootDef* loot = source.AsLootDef())
+        definition = definitions.GetLootDefByID(loot->ID);
+    return definition ? definition : source.AsEffectOwner();
+}
+
+}
+
 // What a user has are copies of definitions, and all of them share the keys of their definition.
 EffectKeyCollection& ActiveCampaignData::KeysOf(const IEffectSource& source)
 {
     enum Kind : std::uint64_t { Upgrade, Buff, Loot, Other };
     const auto number = [](Kind kind, std::uint64_t id) { return kind << 62 | id; };
-    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
     // Only asked what it is; definitions answer without changing.
     auto& asked = const_cast<IEffectSource&>(source);
     std::uint64_t key = 0;
-    IEffectOwner* owner = nullptr;
-    if (const UpgradeDef* upgrade = asked.AsUpgradeDef()) {
+    if (const UpgradeDef* upgrade = asked.AsUpgradeDef())
         key = number(Upgrade, std::uint32_t(upgrade->ID));
-        owner = definitions.GetUpgradeDefByID(upgrade->ID);
-    } else if (const BuffDef* buff = asked.AsBuffDef()) {
+    else if (const BuffDef* buff = asked.AsBuffDef())
         key = number(Buff, std::uint32_t(buff->ID));
-        owner = definitions.GetBuffDefByID(buff->ID);
-    } else if (const LootDef* loot = asked.AsLootDef()) {
+    else if (const LootDef* loot = asked.AsLootDef())
         key = number(Loot, std::uint32_t(loot->ID));
-        owner = definitions.GetLootDefByID(loot->ID);
-    } else
+    else
         key = number(Other, std::uint64_t(asked.AsObject().GetIdentity()));
 
     DefinitionKeys& found = definitionKeys[key];
     if (!found.Keys) {
-        found.Owner = owner ? owner : asked.AsEffectOwner();
+        found.Owner = DefinitionOf(asked);
         found.Keys = New<EffectKeyCollection>(this, found.Owner.Get());
     }
     return *found.Keys;

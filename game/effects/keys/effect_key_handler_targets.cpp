@@ -64,7 +64,7 @@ bool EffectKeyHandler::DoesTarget(const FormationSlot& slot) const
 Quad EffectKeyHandler::GetEffectAmountOnTarget(FormationSlot* slot) const
 {
     const Quad* const factor = slot ? amountOnSlot.Find(slot) : nullptr;
-    return factor && !NotBuffableRule::IsNotBuffable(Key()) ? *factor : 1;
+    return factor && *factor != 1 && !NotBuffableRule::IsNotBuffable(Key()) ? *factor : 1;
 }
 
 const Dictionary<FormationSlot*, ReceiveEffect>& EffectKeyHandler::ReceiveEffects() const

@@ -71,6 +71,9 @@ Quad EffectKey::GetHeroSpecificMultipliers(OstvarsGameController* controller, Ef
 {
     if (!target || !source || !controller)
         return 1;
+    UpgradeDef* const upgrade = def.IsFormationAbility ? OstvarsObjects::GetThisAs<UpgradeDef>(from) : nullptr;
+    if (!target->EffectKeys().SeesMultipliers() && !(upgrade && upgrade->EffectKeys().SeesMultipliers()))
+        return 1; // nearly always, and each amount of an effect asks
     HeroToHero& kept = controller->GetSimContext().Get<HeroToHero>();
     if (kept.inWork || std::ranges::any_of(def.KeyParams(), [](const Ref<EffectKeyParams>& params) {
             return NotBuffableRule::IsNotBuffable(params->OriginalEffectKey);
@@ -96,7 +99,7 @@ Quad EffectKey::GetHeroSpecificMultipliers(OstvarsGameController* controller, Ef
     if (def.IsPositionalFormationAbility())
         apply(keys.GetEffectsByKey("buff_incoming_formation_abilities"_sym, ParentMode::IncludeParents, &query),
             [](const EffectKey&) { return true; });
-    if (UpgradeDef* const upgrade = OstvarsObjects::GetThisAs<UpgradeDef>(from)) {
+    if (upgrade) {
         apply(keys.GetEffectsForOutput("generic_hero_specific_upgrade_buffs"_sym, ParentMode::IncludeParents, &query),
             [id = upgrade->ID](const EffectKey& buff) { return ConcernsUpgrade(buff, id); });
         apply(upgrade->EffectKeys().GetEffectsByKey(
@@ -133,7 +136,8 @@ Quad EffectKey::FactorOf(EffectKey& buff, const EffectKeyQueryParams& query, Her
 Quad EffectKey::OutgoingMultipliers(
     OstvarsGameController* controller, const EffectDef& def, bool isPositional, Hero& owner, bool usurpOrObserve)
 {
-    if (SafeRead::GetSymbol(def.Properties, "type"_sym, "ability"_sym) != "ability"_sym)
+    if (!owner.EffectKeys().SeesMultipliers()
+        || SafeRead::GetSymbol(def.Properties, "type"_sym, "ability"_sym) != "ability"_sym)
         return 1;
     const EffectKeyQueryParams& query = GetQueryParams(controller, usurpOrObserve);
     const Quad all = owner.EffectKeys().GetEffectChainValue("outgoing_effect_bonuses_mod"_sym, 1, query);
