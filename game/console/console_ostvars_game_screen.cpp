@@ -234,6 +234,7 @@ bool ConsoleOstvarsGameScreen::Pressed(GamepadButton button)
     case GamepadButton::X:
         if (mode == ScreenMode::CardTop)
             return false;
+        engine::GamepadManager::Instance().RepeatWhileHeld();
         LevelUp();
         return true;
     case GamepadButton::LeftBump:

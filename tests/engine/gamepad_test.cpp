@@ -55,12 +55,15 @@ struct Item : Drawable, IGamepadElement {
         if (button != uses)
             return false;
         log.Add(Name(), ":", int(button), "def"[std::size_t(mode)]);
+        if (repeats)
+            GamepadManager::Instance().RepeatWhileHeld();
         if (OnUse)
             OnUse();
         return true;
     }
     Log& log;
     GamepadButton uses = GamepadButton::None;
+    bool repeats = false;
     Callback<void()> OnUse;
 };
 
@@ -335,6 +338,14 @@ TEST_F(Gamepads, HeldButtonsAndSticksRepeat)
         return found;
     };
 
+    InjectedInput::Press(KeyCode::JoystickButton0);
+    Play(0.5f);
+    EXPECT_EQ(count("a:1d"), 1); // one press, one click
+    InjectedInput::Release(KeyCode::JoystickButton0);
+    Play(0.05f);
+    log->Take();
+
+    a.repeats = true;
     InjectedInput::Press(KeyCode::JoystickButton0);
     Play(0.01f);
     EXPECT_EQ(log->Take(), "a:1d ");

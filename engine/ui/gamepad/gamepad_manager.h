@@ -90,6 +90,9 @@ public:
     void PassAxisToNextOwner(GamepadAxis axis, GamepadAxisMode mode, Vector2 vector);
     bool IsCadenceEvent(GamepadButton button) const; // the button has been held since an earlier event
     bool IsCadenceEvent(GamepadAxis axis) const;
+    // For who is just being told of a Down: the same press is told again and again while the button is held. Without
+    // it only shoulder buttons and triggers repeat, since a press of a quarter of a second is still meant as one.
+    void RepeatWhileHeld() { mayRepeat = true; }
     bool IsRepeatedButtonHold() const { return repeatsButton; } // a Down that repeats a held one is being told
 
     // --- Selector wheel
@@ -176,6 +179,7 @@ private:
     std::array<GamepadCadence, 17> buttonCadences; // by GamepadButton
     std::array<GamepadCadence, 4> axisCadences; // by GamepadAxis
     bool repeatsButton = false;
+    bool mayRepeat = false; // the press that is being told
 
     Ref<GamepadSelectorWheel> wheel;
 };

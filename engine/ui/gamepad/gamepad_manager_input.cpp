@@ -99,14 +99,21 @@ void GamepadManager::PollAxis(GamepadAxis axis)
     }
 }
 
+static bool TurnsPages(GamepadButton button)
+{
+    using enum GamepadButton;
+    return button == LeftBump || button == RightBump || button == LeftTrigger || button == RightTrigger;
+}
+
 void GamepadManager::PollButton(GamepadButton button)
 {
     GamepadCadence& cadence = buttonCadences[std::size_t(button)];
     const std::uint32_t focus = focusChanges;
     if (input->GetButtonDown(button)) {
         cadence.Stop();
+        mayRepeat = TurnsPages(button);
         ButtonPressed(button, GamepadButtonMode::Down);
-        if (focus == focusChanges || button == GamepadButton::RightTrigger)
+        if ((mayRepeat && focus == focusChanges) || button == GamepadButton::RightTrigger)
             cadence.Start(AxisDirection::None);
     } else if (input->GetButtonHeld(button)) {
         ButtonPressed(button, GamepadButtonMode::Hold);

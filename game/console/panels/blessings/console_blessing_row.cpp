@@ -118,7 +118,9 @@ bool ConsoleBlessingRow::OnGamepadButton(engine::GamepadButton button, engine::G
 {
     if (button != engine::GamepadButton::A || mode != engine::GamepadButtonMode::Down)
         return false;
-    isHeld = isHeld || !engine::GamepadManager::Instance().IsRepeatedButtonHold();
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    gamepads.RepeatWhileHeld();
+    isHeld = isHeld || !gamepads.IsRepeatedButtonHold();
     if (isHeld && isTierOpen)
         onBuy(blessing);
     return true;
