@@ -11,10 +11,18 @@ void EnterFrameManager::Registration::Keep(const Receivers& receivers)
 
 EnterFrameManager::Registration* EnterFrameManager::CallbackQueue::Find(base::detail::Receiver key)
 {
-    const std::uint32_t* const place = places.Find(key);
-    if (!place)
-        return nullptr;
-    return *place < running.size() ? &running[*place] : &added[*place - running.size()];
+    const std::size_t place = key.cell < places.size() ? places[key.cell] : 0;
+    Registration* const found = place < running.size() ? &running[place]
+        : place < running.size() + added.size()        ? &added[place - running.size()]
+                                                       : nullptr;
+    return found && found->key == key ? found : nullptr;
+}
+
+void EnterFrameManager::CallbackQueue::SetPlace(base::detail::Receiver key, std::size_t place)
+{
+    if (key.cell >= places.size())
+        places.resize(std::max<std::size_t>(key.cell + 1, 2 * places.size()));
+    places[key.cell] = static_cast<std::uint32_t>(place);
 }
 
 void EnterFrameManager::CallbackQueue::Add(
@@ -27,7 +35,7 @@ void EnterFrameManager::CallbackQueue::Add(
         known->Keep(worksFor);
         return;
     }
-    places.Add(key, static_cast<std::uint32_t>(running.size() + added.size()));
+    SetPlace(key, running.size() + added.size());
     added.push_back({key, std::move(update), time, false, owner.Hold()});
     added.back().Keep(worksFor);
 }
@@ -41,25 +49,23 @@ void EnterFrameManager::Keep(const base::Object& owner, KeptFor what, base::Obje
 
 void EnterFrameManager::CallbackQueue::Remove(base::Object& owner)
 {
-    const auto key = ReceiverOf(owner);
-    const std::uint32_t* const place = places.Find(key);
-    if (!place)
+    Registration* const known = Find(ReceiverOf(owner));
+    if (!known)
         return;
-    if (*place >= running.size()) { // added in this pass, and never called yet
-        added[*place - running.size()] = {};
-        places.Remove(key);
-    } else if (Registration& known = running[*place]; !std::exchange(known.ends, true)) {
-        known.time = FrameTime::Game;
-        toRemove.push_back(key);
+    const std::size_t place = places[known->key.cell];
+    if (place >= running.size()) { // added in this pass, and never called yet
+        *known = {};
+    } else if (!std::exchange(known->ends, true)) {
+        known->time = FrameTime::Game;
+        toRemove.push_back(static_cast<std::uint32_t>(place));
     }
 }
 
 void EnterFrameManager::CallbackQueue::ApplyChanges()
 {
-    for (const auto& key : toRemove)
-        if (Registration* const known = Find(key); known && known->ends) { // a callback that was added again stays
-            places.Remove(key);
-            *known = {};
+    for (const std::uint32_t place : toRemove)
+        if (running[place].ends) { // a callback that was added again stays
+            running[place] = {};
             ++ended;
         }
     toRemove.clear();
@@ -75,20 +81,21 @@ void EnterFrameManager::CallbackQueue::ApplyChanges()
 void EnterFrameManager::CallbackQueue::CloseGaps()
 {
     std::erase_if(running, [](const Registration& each) { return each.key == base::detail::Receiver(); });
-    for (std::uint32_t place = 0; place < running.size(); ++place)
-        *places.Find(running[place].key) = place;
+    for (std::size_t place = 0; place < running.size(); ++place)
+        SetPlace(running[place].key, place);
     ended = 0;
 }
 
 void EnterFrameManager::Run(CallbackQueue& queue, float timeElapsed, float realTimeElapsed)
 {
     queue.ApplyChanges();
-    for (Registration& registration : queue.running) {
+    for (std::uint32_t place = 0; place < queue.running.size(); ++place) {
+        Registration& registration = queue.running[place];
         if (registration.key.Find()) {
             const float step = registration.time == FrameTime::Real ? realTimeElapsed : timeElapsed;
             Guarded([&] { registration.update(step); });
         } else if (registration.key != base::detail::Receiver() && !std::exchange(registration.ends, true))
-            queue.toRemove.push_back(registration.key);
+            queue.toRemove.push_back(place);
     }
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "base/callback.h"
-#include "base/dictionary.h"
 #include "base/singleton.h"
 
 #include <exception>
@@ -92,11 +91,15 @@ private:
     struct CallbackQueue {
         std::vector<Registration> running; // stays as it is during a pass
         std::vector<Registration> added; // since the pass began
-        base::Dictionary<base::detail::Receiver, std::uint32_t> places; // in `running`, or behind it in `added`
-        std::vector<base::detail::Receiver> toRemove;
+        // Indices in `running`, or behind it in `added`, by the owner's cell. An index is only valid if the
+        // registration there has the owner's key: timers begin and end all the time, and so nothing has to be removed
+        // here.
+        std::vector<std::uint32_t> places;
+        std::vector<std::uint32_t> toRemove; // indices in `running`
         std::size_t ended = 0; // in `running`
 
         Registration* Find(base::detail::Receiver key);
+        void SetPlace(base::detail::Receiver key, std::size_t place);
         void Add(base::Object& owner, EnterFrameUpdate update, FrameTime time, const Receivers& worksFor);
         void Remove(base::Object& owner);
         void ApplyChanges();
