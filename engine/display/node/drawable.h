@@ -459,7 +459,9 @@ private:
     // Order and update
     void ApplyDelayedZ();
     void ChildZChanged(Drawable& child);
-    void Update(const Pass& pass);
+    void Update(const Pass& pass); // one that is drawn
+    void Animate(const Pass& pass);
+    bool BeginUpdate(const Pass& pass);
     void SetLively();
     void CountLively(std::int32_t change);
 
@@ -509,10 +511,31 @@ private:
     LiveEffectSet* EnsureLiveEffects();
     void ChangeUnbakeableComponents(std::int32_t change);
 
+    // What each pass needs stands together.
+    bool lively = false; // needs every pass
+    bool playing = false;
+    bool animPaused = false;
+    bool stopAtEnd = false;
+    bool usingLoadQueue = false;
+    bool dirtyFrame = true;
+    PlayMode playMode = PlayMode::Forwards;
+    std::int32_t livelyInTree = 0; // number of lively nodes, including itself
+    std::uint64_t lastPass = 0; // last pass that visited it
+    ChildList children;
+    float framerate = 30;
+    float frameTime = 1.f / 30;
+    float timeToUse = 0;
+    std::int32_t frame = 1;
+    std::int32_t sequence = 0;
+    std::int32_t sequenceFrames = 1;
+    std::vector<FrameEvent> frameEvents;
+    base::Ref<GraphicDef> graphic;
+    base::Ref<SkeletalAnimationControllerBase> skelAnim; // the active one: skelNormal or skelSimple
+    std::optional<std::int32_t> frameToCome; // frame to show once the graphic is loaded
+
     base::Ref<SimpleSprite> sprite;
     base::Ref<InheritedProperties> inherited;
     Drawable* parent = nullptr;
-    ChildList children;
     std::int32_t placeInParent = 0; // maintained by the parent's ChildList
     std::string name;
     base::Ref<DrawableSettings> settings;
@@ -536,34 +559,15 @@ private:
     float additionalSort;
     float pendingZ = 0; // waits to be sorted in a container that sorts once per frame
     float pendingAdditionalSort = 0;
-    std::uint64_t lastPass = 0; // last pass that visited it
-    bool lively = false; // needs every pass
-    std::int32_t livelyInTree = 0; // number of lively nodes, including itself
 
-    base::Ref<GraphicDef> graphic;
     std::string graphicName;
     std::int32_t graphicID = 0;
     std::int32_t requestedWidth = -1;
     std::int32_t requestedHeight = -1;
     bool graphicWasLoaded = false;
-    bool usingLoadQueue = false;
-    bool playing = false;
-    bool animPaused = false;
-    bool stopAtEnd = false;
-    bool dirtyFrame = true;
-    PlayMode playMode = PlayMode::Forwards;
-    std::int32_t frame = 1;
-    std::optional<std::int32_t> frameToCome; // frame to show once the graphic is loaded
-    std::int32_t sequence = 0;
-    std::int32_t sequenceFrames = 1;
     std::int32_t lastAttemptedSequence = 0;
     std::string sequenceName;
     std::string lastAttemptedSequenceName;
-    float framerate = 30;
-    float frameTime = 1.f / 30;
-    float timeToUse = 0;
-    std::vector<FrameEvent> frameEvents;
-    base::Ref<SkeletalAnimationControllerBase> skelAnim; // the active one: skelNormal or skelSimple
     base::Ref<SkeletalAnimationControllerBase> skelNormal;
     base::Ref<SkeletalAnimationControllerBase> skelSimple;
     base::Ref<AnimationAvatar> animationAvatar;

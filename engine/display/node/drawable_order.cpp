@@ -238,7 +238,8 @@ void Drawable::DoDrawableUpdate(float timeElapsed, float realTimeElapsed, bool p
         }
     }
     if (tree.root && !paused) {
-        tree.root->Update({timeElapsed, realTimeElapsed, isRenderFrame, true});
+        const Pass pass{timeElapsed, realTimeElapsed, isRenderFrame, true};
+        isRenderFrame ? tree.root->Update(pass) : tree.root->Animate(pass);
         if (isRenderFrame && std::exchange(tree.orderStale, false))
             tree.root->AssignOrder(DisplayTree::MaxOrderRange);
         tree.UpdateDrawnEffects(timeElapsed);
@@ -255,51 +256,65 @@ std::uint64_t Drawable::NextPassNumber()
     return ++last;
 }
 
-// Children may be added, removed or reordered during the loop. Each is updated exactly once, because its frame events
+// Children may be added, removed or reordered during the loops. Each is updated exactly once, because its frame events
 // depend on time.
 void Drawable::Update(const Pass& pass)
 {
-    if (std::exchange(lastPass, pass.number) == pass.number)
+    if (!BeginUpdate(pass))
         return;
-    if (InstrumentationHandler::IsInstrumented) [[unlikely]]
-        InstrumentationHandler::Instance().FunctionCalled("DrawableUpdateInternal"_sym);
-    if (pass.animates && AllowAnimations && lively)
+    const bool animates = pass.animates && AllowAnimations;
+    if (animates && lively)
         UpdateAnimation(pass);
-    if (!pass.draws && livelyInTree == lively)
-        return; // nothing below it plays
-    if (pass.draws) {
-        if (flattenedAlpha)
-            FadeAsOneAgain();
-        MatchToSprite();
+    if (flattenedAlpha)
+        FadeAsOneAgain();
+    MatchToSprite();
+
+    const bool drawsChildren = !HasTempFrame();
+    Pass below = pass;
+    below.animates = animates;
+    Pass hidden = below;
+    hidden.draws = false;
+    for (std::int32_t i = 0; i < children.Count();) {
+        Drawable* const child = children[i];
+        if (drawsChildren && child->visible)
+            child->Update(below);
+        else if (animates && child->livelyInTree > 0)
+            child->Animate(hidden);
+        i = i < children.Count() && children[i] == child ? i + 1 : 0;
     }
 
-    const bool drawsChildren = pass.draws && !HasTempFrame();
-    const bool animatesChildren = pass.animates && AllowAnimations;
-    if (!pass.draws && !animatesChildren)
+    if (delayedZUpdateContainer)
+        ApplyDelayedZ();
+    if (liveEffects && liveEffects->Count() > 0 && !HasTempFrame())
+        DisplayTree::Instance().drawnEffects.push_back(liveEffects);
+}
+
+// What isn't drawn needs only this. It visits no branches in which nothing plays.
+void Drawable::Animate(const Pass& pass)
+{
+    if (!BeginUpdate(pass) || !AllowAnimations)
         return;
-    Pass below = pass;
-    below.animates = animatesChildren;
+    if (lively)
+        UpdateAnimation(pass);
     std::int32_t livelyBefore = 0; // below the children in front of i
-    for (std::int32_t i = 0; i < children.Count();) {
-        if (!drawsChildren && livelyBefore == livelyInTree - lively)
-            break; // the others are still
+    for (std::int32_t i = 0; i < children.Count() && livelyBefore != livelyInTree - lively;) {
         Drawable* const child = children[i];
-        below.draws = drawsChildren && child->visible;
-        if (below.draws || (child->livelyInTree > 0 && animatesChildren))
-            child->Update(below);
+        if (child->livelyInTree > 0)
+            child->Animate(pass);
         if (i < children.Count() && children[i] == child) {
             livelyBefore += child->livelyInTree;
             ++i;
         } else
             i = livelyBefore = 0;
     }
+}
 
-    if (!pass.draws)
-        return;
-    if (delayedZUpdateContainer)
-        ApplyDelayedZ();
-    if (liveEffects && liveEffects->Count() > 0 && !HasTempFrame())
-        DisplayTree::Instance().drawnEffects.push_back(liveEffects);
+// False if this pass has visited the node already.
+bool Drawable::BeginUpdate(const Pass& pass)
+{
+    if (InstrumentationHandler::IsInstrumented && lastPass != pass.number) [[unlikely]]
+        InstrumentationHandler::Instance().FunctionCalled("DrawableUpdateInternal"_sym);
+    return std::exchange(lastPass, pass.number) != pass.number;
 }
 
 void Drawable::UpdateTransformsForCache()
