@@ -77,16 +77,11 @@ Effect::Effect(OstvarsGameController* controller, IEffectSource* from, EffectDef
       def(definition),
       controller(controller),
       defaultTarget(target),
-      bonusMult(1, definition->PerEffectIndexBonuses, "effect_bonuses_mult"_sym),
-      bonusAdditive(0, definition->PerEffectIndexBonuses, "effect_bonuses_add"_sym),
       overrideOwnerName(definition->OwnerName)
 {
     SetSource(from);
-    if (const Symbol pool = PoolNameOf(from); !pool.IsEmpty())
-        poolName = pool;
-    if (!def->PoolName.IsEmpty())
-        poolName = def->PoolName;
-    SetName(def->Name.empty() ? "test" : def->Name);
+    if (!def->Name.empty())
+        SetName(def->Name);
     std::int32_t index = 0;
     for (const Ref<EffectKeyParams>& params : def->KeyParams())
         handlers.push_back(New<EffectKeyHandler>(*this, *params, index++, isUserActionEffect));
@@ -110,6 +105,7 @@ void Effect::UpdateSource(IEffectSource* value)
 {
     if (handlersApplied)
         throw std::logic_error("Don't change the effect Source while the effect is active, please!");
+    PoolName(); // remains that of the first source
     SetSource(value);
 }
 
@@ -141,6 +137,10 @@ Formation* Effect::GetFormation() const
 
 Symbol Effect::PoolName() const
 {
+    if (poolName.IsEmpty())
+        poolName = !def->PoolName.IsEmpty() ? def->PoolName : PoolNameOf(Source());
+    if (poolName.IsEmpty())
+        poolName = "NONE"_sym;
     return poolName;
 }
 
@@ -537,7 +537,7 @@ std::int32_t Effect::EnsureAllEffectsRemoved()
     const Set<Ref<Effect>> left = std::exchange(RunningEffects::Instance().all, {});
     for (const Ref<Effect>& effect : left) {
         base::Log::Info(base::Concat(
-            "left over: effect ", effect->def->ID, " \"", effect->name, "\" of a ", effect->poolName.Text()));
+            "left over: effect ", effect->def->ID, " \"", effect->name, "\" of a ", effect->PoolName().Text()));
         effect->UnApplyDestroy();
     }
     return static_cast<std::int32_t>(left.Count());

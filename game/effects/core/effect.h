@@ -254,6 +254,8 @@ private:
     void BonusChanged(EffectKeyCollection&, EffectKey&);
     void MaxStacksUpdated();
     void UpdateBonus(bool userAction);
+    EffectBonusHandler& EnsureBonusMult() const;
+    EffectBonusHandler& EnsureBonusAdditive() const;
     void SetStaticBonus(EffectBonusHandler&, std::optional<Quad>);
     void UpdateCap();
     void UpdateAdditionalEffects();
@@ -279,7 +281,7 @@ private:
     Ref<base::Object> keptSource; // one that was made for this effect
     Weak<Hero> owner;
     Weak<IEffectOwner> defaultTarget;
-    Symbol poolName = "NONE"_sym;
+    mutable Symbol poolName; // found out at the first question
 
     base::SlabVector<Ref<EffectKeyHandler>> handlers;
     base::SlabVector<EffectKey*> ownedKeys; // owned by their handlers
@@ -305,14 +307,14 @@ private:
 
     Weak<EffectKeyCollection> effectBonuses;
     base::Subscriptions bonusListeners;
-    EffectBonusHandler bonusMult;
-    EffectBonusHandler bonusAdditive;
+    mutable Ref<EffectBonusHandler> bonusMult; // both are made when something strengthens the effect
+    mutable Ref<EffectBonusHandler> bonusAdditive;
     Quad effectCap = -1;
     double staticEffectTimeBuff = 1;
     std::optional<std::int32_t> timeRemainingOverride;
     Dictionary<Symbol, std::vector<Ref<Effect>>> additionalEffects; // by the key that asks for them
 
-    std::string name;
+    std::string name = "test";
     std::string overrideOwnerName;
     Json customDescription; // a text or a dictionary; nothing: the definition's
     std::optional<Json> customDescriptionData;

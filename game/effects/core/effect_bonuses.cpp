@@ -188,32 +188,47 @@ bool StrengthensItself(const EffectKey& key)
 
 Quad Effect::GetBonusMult(std::int32_t index) const
 {
-    return bonusMult.GetBonus(index);
+    return bonusMult ? bonusMult->GetBonus(index) : 1;
 }
 
 Quad Effect::GetBonusAdditive(std::int32_t index) const
 {
-    return bonusAdditive.GetBonus(index);
+    return bonusAdditive ? bonusAdditive->GetBonus(index) : 0;
 }
 
 Quad Effect::GetStaticBonusMult() const
 {
-    return bonusMult.GetStaticBonus();
+    return bonusMult ? bonusMult->GetStaticBonus() : 1;
 }
 
 Quad Effect::GetStaticBonusAdditive() const
 {
-    return bonusAdditive.GetStaticBonus();
+    return bonusAdditive ? bonusAdditive->GetStaticBonus() : 0;
 }
 
 void Effect::SetStaticBonusMult(std::optional<Quad> value)
 {
-    SetStaticBonus(bonusMult, value);
+    SetStaticBonus(EnsureBonusMult(), value);
 }
 
 void Effect::SetStaticBonusAdditive(std::optional<Quad> value)
 {
-    SetStaticBonus(bonusAdditive, value);
+    SetStaticBonus(EnsureBonusAdditive(), value);
+}
+
+EffectBonusHandler& Effect::EnsureBonusMult() const
+{
+    if (!bonusMult)
+        bonusMult
+            = EffectBonusHandler::GetMultiplicativeBonusSet(def->PerEffectIndexBonuses, "effect_bonuses_mult"_sym);
+    return *bonusMult;
+}
+
+EffectBonusHandler& Effect::EnsureBonusAdditive() const
+{
+    if (!bonusAdditive)
+        bonusAdditive = EffectBonusHandler::GetAdditiveBonusSet(def->PerEffectIndexBonuses, "effect_bonuses_add"_sym);
+    return *bonusAdditive;
 }
 
 void Effect::SetStaticBonus(EffectBonusHandler& set, std::optional<Quad> value)
@@ -230,7 +245,7 @@ void Effect::CalculateBonus(bool userAction)
     const EffectKeyCollection* const keys = effectBonuses;
     if (!keys || !controller || !controller->Inited())
         return;
-    if (bonusMult.HasNone() && bonusAdditive.HasNone() && keys->Owner()
+    if ((!bonusMult || bonusMult->HasNone()) && (!bonusAdditive || bonusAdditive->HasNone()) && keys->Owner()
         && !controller->ActiveCampaign().KeysHere(*keys->Owner()).SeesBonuses())
         return; // the usual case: nothing strengthens the effect
     auto& way = controller->GetSimContext().Get<BonusesOnTheWay>();
@@ -244,7 +259,7 @@ void Effect::CalculateBonus(bool userAction)
         way.returns += onTheWay.back() != this && strengthens(*onTheWay.back()) && strengthens(*this);
         return;
     }
-    const std::array<EffectBonusHandler*, 2> sets{&bonusMult, &bonusAdditive};
+    const std::array<EffectBonusHandler*, 2> sets{&EnsureBonusMult(), &EnsureBonusAdditive()};
     Callback<bool(EffectKey&)> others;
     if (strengthens(*this)) {
         if (way.IsEndless(*def))

@@ -80,7 +80,7 @@ std::string Effect::GetDescription() const
     text.TargetName = OwnerName();
     AddLevelsTo(text);
 
-    const Ref<EffectBonusHandler> bonus = bonusMult.Clone();
+    const Ref<EffectBonusHandler> bonus = EnsureBonusMult().Clone();
     if (const Quad outgoing = OutgoingMultipliers(); outgoing != 1) {
         if (!def->PerEffectIndexBonuses)
             bonus->MultBonus(outgoing);
@@ -238,7 +238,7 @@ std::string Effect::DescribeAdditiveBonuses(Hero* target) const
         const EffectKeyHandler& handler = key->ParentEffectKeyHandler();
         EffectDescription text(controller, key->Source(), EffectDescriptionType::Bonus, {"incoming_desc"_sym});
         AddLevelsTo(text);
-        text.SetBonus(bonusMult.GetBonus(handler.EffectHandlerIndex()));
+        text.SetBonus(GetBonusMult(handler.EffectHandlerIndex()));
         text.InitFromEffectString(
             handler.Key().Text(), key->Data(), true, handler.GetEffectKeyParams().OverrideKeyDescription);
         if (target)

@@ -27,6 +27,7 @@ EffectKey::EffectKey(EffectKeyHandler& parent)
     : TimeStackType(parent.Def().TimeStackType),
       handler(&parent),
       effect(&parent.Parent()),
+      name(parent.Key()),
       isFromFormationAbility(IsOutgoingFormationAbility(effect->Def(), effect->Source())),
       isPositionalAbility(effect->Def().IsPositionalFormationAbility())
 {
@@ -45,24 +46,9 @@ bool EffectKey::IsOutgoingFormationAbility(const EffectDef& def, IEffectSource* 
         && OstvarsObjects::IsThis<UpgradeDef>(source);
 }
 
-EffectKeyHandler& EffectKey::ParentEffectKeyHandler() const
-{
-    return *handler;
-}
-
-Effect& EffectKey::ParentEffect() const
-{
-    return *effect;
-}
-
 IEffectSource* EffectKey::Source() const
 {
     return effect->Source();
-}
-
-Symbol EffectKey::Key() const
-{
-    return handler->Key();
 }
 
 const Json& EffectKey::Data() const
@@ -70,19 +56,9 @@ const Json& EffectKey::Data() const
     return handler->EffectData();
 }
 
-OstvarsGameController* EffectKey::Controller() const
-{
-    return controller;
-}
-
 void EffectKey::SetController(OstvarsGameController* value)
 {
     controller = value;
-}
-
-IEffectOwner* EffectKey::Target() const
-{
-    return target;
 }
 
 void EffectKey::SetTarget(IEffectOwner* value)

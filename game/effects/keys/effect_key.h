@@ -30,13 +30,13 @@ class EffectKey : public base::Object
 public:
     explicit EffectKey(EffectKeyHandler&);
 
-    Symbol Key() const;
+    Symbol Key() const { return name; }
     const Json& Data() const; // the handler's, shared by all its keys
-    IEffectOwner* Target() const;
-    EffectKeyHandler& ParentEffectKeyHandler() const;
-    Effect& ParentEffect() const;
+    IEffectOwner* Target() const { return target; }
+    EffectKeyHandler& ParentEffectKeyHandler() const { return *handler; }
+    Effect& ParentEffect() const { return *effect; }
     IEffectSource* Source() const; // the effect's
-    OstvarsGameController* Controller() const;
+    OstvarsGameController* Controller() const { return controller; }
 
     // The amount with all bonuses. "amount" unless another of its values is named.
     Quad GetDefaultComputedAmount(Symbol amountKey = {}, HeroMultipliers = HeroMultipliers::Included) const;
@@ -242,6 +242,7 @@ private:
     // Handler and effect own this key, or else it keeps them alive: it may outlast the effect on its target.
     EffectKeyHandler* const handler;
     Effect* const effect;
+    const Symbol name;
     Ref<EffectKeyHandler> keptHandler;
     Ref<Effect> keptEffect;
     OstvarsGameController* controller = nullptr;

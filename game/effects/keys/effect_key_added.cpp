@@ -44,7 +44,8 @@ void EffectKey::Added()
     if (!controller->Inited())
         return;
     const Json& data = Data();
-    const bool countsByFunction = data.Has("stacks_from_amount_func"_sym);
+    const bool isPlain = handler->HasPlainData();
+    const bool countsByFunction = !isPlain && data.Has("stacks_from_amount_func"_sym);
     if (countsByFunction)
         RecountStacks();
     if (effect->Def().IsFormationAbility) {
@@ -58,20 +59,15 @@ void EffectKey::Added()
     }
     const GameRules* const rules = controller->CurrentRules();
     blockedByGameChange = rules && rules->CantUseEffects.Contains(Key());
-    if ((data.Has("for_time"_sym) || data.Has("use_hero_base_attack_cooldown"_sym)) && !HasTimer())
+    if (!isPlain && (data.Has("for_time"_sym) || data.Has("use_hero_base_attack_cooldown"_sym)) && !HasTimer())
         SetTimeLimit(GetTimeLimit());
 
     ListenForOwnKey();
-    SetUpSlotActions();
-    CreateAbsorbEffect();
-    CreateTransferEffect();
     if (matchingEffect)
         matchingEffect->CheckRequirementsAndApply();
     ListenForAmountFunction(
         countsByFunction ? SafeRead::GetSymbol(data, "stacks_from_amount_func"_sym) : handler->AmountFuncName());
     ListenForStackFunction(handler->StackFuncName());
-    if (Key() == "add_effect_under_health_percent"_sym && OstvarsObjects::IsThis<Monster>(effect->DefaultTarget()))
-        controller->ActiveCampaign().EventDispatcher().MonsterDamaged.Add(Bind<&EffectKey::MonsterDamaged>(this));
     BringUpHandlers();
     ChangeOthers(EventCallbackType::Added);
 
@@ -119,7 +115,7 @@ void EffectKey::TakeBack()
         controller->GameInstance().RemoveTimeScaleMultiplier(*Source());
     if (!endsOnMonsters.IsEmpty())
         controller->Lingering().Add(this); // until what it has put on monsters has ended
-    else
+    else if (Key() == "add_effect_under_health_percent"_sym)
         controller->ActiveCampaign().EventDispatcher().MonsterDamaged.Remove(Bind<&EffectKey::MonsterDamaged>(this));
     RemoveMatchingEffect();
 }
@@ -189,9 +185,10 @@ void EffectKey::BringUpHandlers()
             active->Add();
         });
     };
-    for (const Table::Row& row : Table::RowsForData())
-        if (Data().Has(row.Key))
-            bringUp(row);
+    if (!handler->HasPlainData())
+        for (const Table::Row& row : Table::RowsForData())
+            if (Data().Has(row.Key))
+                bringUp(row);
     if (const Table::Row* const row = Table::Find(Key()))
         bringUp(*row);
 }
@@ -334,8 +331,32 @@ void EffectKey::MonsterDamaged(ActiveCampaignData&, Monster& monster)
 
 // --- What it changes elsewhere when it comes and goes
 
+namespace
+{
+
+// Whether ChangeOthers does anything for such a key. Hits add and remove keys all the time, and mostly it doesn't.
+bool ChangesOthers(Symbol key)
+{
+    static const EffectKeyNames names = [] {
+        EffectKeyNames all;
+        for (const Symbol name : {"apply_feats_positionally"_sym, "event_buff"_sym, "time_scale"_sym,
+                 "increase_monster_effect_limit_max"_sym, "apply_upgrade_handler_index"_sym, "base_overwhelm"_sym,
+                 "buff_incoming_formation_abilities"_sym})
+            all.Add(EffectKeyNames::MakeNumber(name));
+        for (const Symbol chain :
+            {"overwhelm_mod"_sym, "overwhelm_other"_sym, "ability_score_mod"_sym, "base_ability_score_mod"_sym})
+            all.AddAll(EffectKeyChains::Instance().Find(chain)->Names);
+        return all;
+    }();
+    return names.Contains(EffectKeyNames::NumberOf(key));
+}
+
+}
+
 void EffectKey::ChangeOthers(EventCallbackType change)
 {
+    if (!ChangesOthers(Key()))
+        return;
     const bool added = change == EventCallbackType::Added;
     const Symbol key = Key();
     const Json& data = Data();

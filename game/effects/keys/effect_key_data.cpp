@@ -5,6 +5,14 @@
 namespace game
 {
 
+bool EffectKeyData::AskIfPlain() const
+{
+    const Json::Dictionary* const entries = values.AsDictionary();
+    const auto common = std::ranges::count_if(std::array{"effect_string"_sym, "amount"_sym, "remove_pre_attack"_sym},
+        [this](Symbol name) { return values.Has(name); });
+    return !entries || static_cast<std::ptrdiff_t>(entries->Count()) == common;
+}
+
 Quad EffectKeyData::GetQuad(Symbol key) const
 {
     if (const Quad* const number = numbers.Find(key))
@@ -25,6 +33,8 @@ void EffectKeyData::Set(Symbol key, Json value)
     if (key == "effect_string"_sym)
         text = nullptr;
     names.clear();
+    isPlain.reset();
+    differsFromText = true;
     values.Set(key, std::move(value));
     numbers.Remove(key);
 }
@@ -32,6 +42,9 @@ void EffectKeyData::Set(Symbol key, Json value)
 void EffectKeyData::Set(Symbol key, Quad value)
 {
     names.clear();
+    if (key != "amount"_sym)
+        isPlain.reset();
+    differsFromText = true;
     const auto plain = static_cast<double>(value);
     values.Set(key, Quad(plain) == value ? Json(plain) : Json(value.ToString()));
     numbers[key] = value;
@@ -42,16 +55,19 @@ void EffectKeyData::Remove(Symbol key)
     if (!values.Has(key))
         return;
     Edit();
-    Json::Dictionary rest = *std::as_const(values).AsDictionary();
+    Json::Dictionary rest = *values.AsDictionary();
     rest.Remove(key);
     values = Json(std::move(rest));
 }
 
 void EffectKeyData::WriteTextAgain()
 {
+    if (!differsFromText)
+        return;
     for (const auto& [key, value] : text->Values)
         if (values[key] != value || (value.AsText() && numbers.Contains(key)))
             Set(key, value);
+    differsFromText = false;
 }
 
 Json& EffectKeyData::Edit()
@@ -59,6 +75,7 @@ Json& EffectKeyData::Edit()
     text = nullptr;
     numbers.Clear();
     names.clear();
+    isPlain.reset();
     return values;
 }
 

@@ -24,6 +24,13 @@ public:
     explicit EffectKeyData(Json values = {}) : values(std::move(values)) { }
 
     const Json& Values() const { return values; }
+    // True if it has nothing but an amount. Most keys that hits add are such, and ask for none of the rare entries.
+    bool IsPlain() const
+    {
+        if (!isPlain)
+            isPlain = AskIfPlain();
+        return *isPlain;
+    }
     Quad GetQuad(Symbol) const; // 0 if it is missing
     // The name that a text of these values stands for, wherever it is in them. It is looked up once, so a pass may ask.
     Symbol GetName(const Json& text) const;
@@ -38,12 +45,20 @@ public:
     // Each new effect writes the values of the text again, since the others may have changed them. The text is read
     // once: hits make effects all the time.
     const EffectKeyText* Text() const { return text; } // none: read it
-    void SetText(Ref<EffectKeyText> read) { text = std::move(read); }
+    void SetText(Ref<EffectKeyText> read)
+    {
+        text = std::move(read);
+        differsFromText = false;
+    }
     void WriteTextAgain();
 
 private:
+    bool AskIfPlain() const;
+
     Json values;
     Ref<EffectKeyText> text;
+    bool differsFromText = false;
+    mutable std::optional<bool> isPlain; // none: not asked yet
     mutable Dictionary<Symbol, Quad> numbers; // read already, or more exact than `values` can hold them
     mutable std::vector<std::pair<const Json*, Symbol>> names; // read already
 };

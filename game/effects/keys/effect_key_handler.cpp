@@ -126,6 +126,11 @@ const Json& EffectKeyHandler::EffectData() const
     return data->Values();
 }
 
+bool EffectKeyHandler::HasPlainData() const
+{
+    return data->IsPlain();
+}
+
 EffectKeyData& EffectKeyHandler::WritableEffectData()
 {
     return *data;
@@ -154,7 +159,7 @@ void EffectKeyHandler::ApplyEffect(ApplyReason reason)
 {
     if (!parent.EffectActive() || std::exchange(isApplied, true))
         return;
-    listensForComputedAmount = SafeRead::Bool(EffectData(), "listen_for_computed_changes"_sym);
+    listensForComputedAmount = !HasPlainData() && SafeRead::Bool(EffectData(), "listen_for_computed_changes"_sym);
     if (params->EffectLevelInfo) {
         UpdateLeveledParam(Tell::Nobody);
         if (IEffectLevelSource* const source = parent.LevelSource)
@@ -249,7 +254,7 @@ void EffectKeyHandler::Clear()
 void EffectKeyHandler::UpdateOwnerGraphic(bool show)
 {
     Hero* const owner = parent.Owner();
-    if (!owner || !EffectData().Has("active_graphic_id"_sym)
+    if (!owner || HasPlainData() || !EffectData().Has("active_graphic_id"_sym)
         || !SafeRead::Bool(EffectData(), "active_graphic_owner_only"_sym))
         return;
     if (show)
@@ -296,7 +301,7 @@ void EffectKeyHandler::AddEffectToTargets()
     for (const Weak<IEffectOwner>& target : base::SmallCopy<Weak<IEffectOwner>>(otherTargets)) {
         if (ownsKeys && !isApplied)
             return; // a key has ended the effect
-        if (target && EffectData().Has("apply_unapply_others"_sym))
+        if (target && !HasPlainData() && EffectData().Has("apply_unapply_others"_sym))
             EndSameEffectsOn(*target);
         PlaceOn(target);
     }

@@ -76,6 +76,7 @@ public:
     // The key's values. A party's effects of one definition share them: to change those of this handler only, call
     // EnsureCopiedEffectData first.
     const Json& EffectData() const;
+    bool HasPlainData() const; // see EffectKeyData::IsPlain
     EffectKeyData& WritableEffectData();
     void EnsureCopiedEffectData();
     // Begins with this amount. Other effects of the same definition keep their own amounts.
@@ -232,6 +233,7 @@ private:
 
     // Targets
     void ProcessTargets();
+    void ChooseSlots(bool nonPositional);
     void UpdateTargetParams();
     void CacheTargets(std::span<IEffectOwner* const>, bool forceAdd = false, std::optional<Quad> applyRate = {});
     void CachePositionalFeatTargets();

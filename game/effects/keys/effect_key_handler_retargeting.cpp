@@ -109,12 +109,14 @@ void EffectKeyHandler::AddTargetChangeListeners()
         } else if (name == "except_heroes"_sym)
             retargetOn(account.HeroUnbenched);
     }
-    if (SafeRead::Bool(EffectData(), "familiar_change_updates_targets"_sym))
-        retargetOn(events.FamiliarsChanged);
-    if (SafeRead::Bool(EffectData(), "slot_change_updates_targets"_sym))
-        retargetOn(events.HeroSlotChanged);
-    if (SafeRead::Bool(EffectData(), "ability_score_change_updates_targets"_sym))
-        retargetOn(account.HeroAbilityScoreChanged);
+    if (!HasPlainData()) {
+        if (SafeRead::Bool(EffectData(), "familiar_change_updates_targets"_sym))
+            retargetOn(events.FamiliarsChanged);
+        if (SafeRead::Bool(EffectData(), "slot_change_updates_targets"_sym))
+            retargetOn(events.HeroSlotChanged);
+        if (SafeRead::Bool(EffectData(), "ability_score_change_updates_targets"_sym))
+            retargetOn(account.HeroAbilityScoreChanged);
+    }
     if (params->SingleInstanceOnly) {
         retargetOn(events.HeroSlotChanged);
         targetChanges(events.FormationAbilityActivated, Bind<&EffectKeyHandler::AbilitySwitched>(this));

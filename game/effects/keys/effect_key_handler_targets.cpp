@@ -98,6 +98,16 @@ void EffectKeyHandler::ProcessTargets()
     CacheTargets(meant);
     CachePositionalFeatTargets();
     const bool nonPositional = !CacheTargetsFromUpgrades() && (!TargetParams() || TargetParams()->IsNonPositional());
+    if (TargetParams() || !candidateSlots.IsEmpty()) // what a hit adds concerns no slots
+        ChooseSlots(nonPositional);
+    if (scaled || ScalesTargets())
+        EffectKeyCollection::ValuesChanged(Key());
+    if (Key() == "apply_feats_positionally"_sym)
+        UserData::Instance().FeatHandler().RetargetFeatsOnSource(parent.Source());
+}
+
+void EffectKeyHandler::ChooseSlots(bool nonPositional)
+{
     for (FormationSlot* const slot : candidateSlots)
         if (!amountOnSlot.Contains(slot))
             amountOnSlot[slot] = parent.BaseAmountForTargets;
@@ -108,10 +118,6 @@ void EffectKeyHandler::ProcessTargets()
     ShareAbility(nonPositional);
     if (params->ForRandomTargets)
         OrderAtRandom();
-    if (scaled || ScalesTargets())
-        EffectKeyCollection::ValuesChanged(Key());
-    if (Key() == "apply_feats_positionally"_sym)
-        UserData::Instance().FeatHandler().RetargetFeatsOnSource(parent.Source());
 }
 
 // An upgrade may give the effect other targets.
@@ -136,7 +142,7 @@ void EffectKeyHandler::UpdateTargetParams()
 void EffectKeyHandler::CacheTargets(
     std::span<IEffectOwner* const> targets, bool forceAdd, std::optional<Quad> applyRate)
 {
-    const bool filtersHeroes = SafeRead::Bool(EffectData(), "filter_hero_target"_sym);
+    const bool filtersHeroes = !HasPlainData() && SafeRead::Bool(EffectData(), "filter_hero_target"_sym);
     for (IEffectOwner* const target : targets) {
         FormationSlot* const slot = OstvarsObjects::GetThisAs<FormationSlot>(target);
         if (slot && target == slot) {

@@ -75,7 +75,8 @@ bool EffectKeyHandler::UpdateEffectKeyTimer()
 // the time that is left to the old ones.
 void EffectKeyHandler::MatchTimeOfOthers()
 {
-    if (!EffectData().Has("for_time"_sym) || params->TimeStacking != EffectKeyTimeStacking::NoneAndAlwaysResetOthers
+    if (HasPlainData() || !EffectData().Has("for_time"_sym)
+        || params->TimeStacking != EffectKeyTimeStacking::NoneAndAlwaysResetOthers
         || std::ranges::all_of(candidateSlots, [this](FormationSlot* slot) { return DoesTarget(*slot); }))
         return;
     const std::vector<IEffectOwner*> owners

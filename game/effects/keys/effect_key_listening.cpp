@@ -290,6 +290,7 @@ void EffectKey::ListenForOwnKey()
         listen.On<&EffectKey::RetargetAllAbilities>(listen.key.effect->OnBonusesChanged);
         listen.On<&EffectKey::SlotChangedRetargetAbilities>(listen.events.HeroSlotChangedFromTo);
     };
+    static const auto slotActions = [](const Listening& listen) { listen.key.SetUpSlotActions(); };
     static const Dictionary<Symbol, void (*)(const Listening&)> table{
         {"apply_feats_positionally"_sym,
             [](const Listening& listen) { listen.On<&EffectKey::RetargetFeats>(listen.events.HeroSlotChanged); }},
@@ -298,6 +299,7 @@ void EffectKey::ListenForOwnKey()
                 FormationSlot* const slot = OstvarsObjects::GetThisAs<FormationSlot>(listen.key.Target());
                 if (slot && listen.key.Data().Has("transfer"_sym) && listen.key.Data().Has("buff"_sym))
                     listen.On<&EffectKey::TransferSlotChanged>(slot->OnSlotHeroChange);
+                listen.key.CreateTransferEffect();
             }},
         {"time_scale"_sym,
             [](const Listening& listen) {
@@ -315,16 +317,31 @@ void EffectKey::ListenForOwnKey()
         {"receive_all_formation_abilities"_sym, otherAbilities},
         {"receive_all_formation_abilities_for"_sym, otherAbilities},
         {"observance"_sym, otherAbilities},
+        {"add_effect_under_health_percent"_sym,
+            [](const Listening& listen) {
+                if (OstvarsObjects::IsThis<Monster>(listen.key.effect->DefaultTarget()))
+                    listen.events.MonsterDamaged.Add(Bind<&EffectKey::MonsterDamaged>(&listen.key));
+            }},
+        {"absorb_and_buff_dps_percent"_sym, [](const Listening& listen) { listen.key.CreateAbsorbEffect(); }},
+        {"dot_all_ostvars"_sym, slotActions},
+        {"heal"_sym, slotActions},
+        {"heal_per_ombrisca_reserve_spore"_sym, slotActions},
+        {"heal_per_ombrisca_spore_used"_sym, slotActions},
+        {"percent_damage_per_second"_sym, slotActions},
+        {"heal_if_damaged_below"_sym, slotActions},
+        {"heal_by_distance_from_source"_sym, slotActions},
+        {"self_heal_reduced_by_attackers"_sym, slotActions},
     };
     if (const auto* const begin = table.Find(Key()))
         (*begin)(Listen());
 
     const Json& data = Data();
     const auto inChain = [this](Symbol chain) { return EffectKeyCollection::EffectInChain(Key(), chain); };
-    if (SafeRead::Bool(data, "remove_on_area_change"_sym))
+    const bool isPlain = handler->HasPlainData();
+    if (!isPlain && SafeRead::Bool(data, "remove_on_area_change"_sym))
         Listen().On<&EffectKey::AreaChanged>(controller->ActiveCampaign().EventDispatcher().AreaChanged);
     if (Hero* const hero = OstvarsObjects::GetThisAs<Hero>(Target());
-        hero && SafeRead::Bool(data, "remove_on_hero_death"_sym))
+        hero && !isPlain && SafeRead::Bool(data, "remove_on_hero_death"_sym))
         whileAdded(hero->OnHeroAliveStatusChanged, Bind<&EffectKey::TargetAliveChanged>(this));
     if (Hero* const source = OstvarsObjects::GetThisAs<Hero>(Source())) {
         if (inChain("upgrade_targets_mod"_sym))
@@ -337,8 +354,9 @@ void EffectKey::ListenForOwnKey()
         listen.On<&EffectKey::OwnerOverrideChanged>(listen.events.HeroSlotChangedFromTo);
         listen.On<&EffectKey::OwnerOverrideChanged>(listen.account.HeroAbilityScoreChanged);
     }
-    for (const std::string& entry : SafeRead::ListString(data, "amount_updated_listeners"_sym))
-        ListenForNamedChange(entry);
+    if (!isPlain)
+        for (const std::string& entry : SafeRead::ListString(data, "amount_updated_listeners"_sym))
+            ListenForNamedChange(entry);
 }
 
 // --- By the names in "amount_updated_listeners"
