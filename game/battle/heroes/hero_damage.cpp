@@ -286,7 +286,7 @@ Quad Hero::GetStaticBaseAttackDPS() const
 
 Quad Hero::StaticBaseAttackDPS() const
 {
-    return cachedStaticBaseAttackDPS;
+    return Quad::IsNaN(cachedStaticBaseAttackDPS) ? GetStaticBaseAttackDPS() : cachedStaticBaseAttackDPS;
 }
 
 Quad Hero::UpdateStaticBaseAttackDPS()

@@ -393,7 +393,8 @@ void Hero::KillHeroInternal(IEffectSource* source, bool canRevive)
         const std::int32_t first = def.HasTag("female"_sym) ? 43 : 45;
         engine::SoundPlayer::Instance().PlaySound(first + base::EngineRandom().Next(0, 2));
     }
-    UpdateStaticBaseAttackDPS();
+    cachedStaticBaseAttackDPS = Quad::NaN; // displays ask for it, and it takes long
+    OnDPSChanged();
 }
 
 // --- Temporary hit points

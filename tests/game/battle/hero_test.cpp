@@ -224,6 +224,15 @@ TEST_F(HeroInBattle, StaysWoundedWhenItsLevelRises)
     EXPECT_DOUBLE_EQ(hero->HealthPercent(), 0.6) << "each level heals a tenth";
 }
 
+TEST_F(HeroInBattle, ShowsNoDamageWhileItIsDead)
+{
+    Begin();
+    EXPECT_GT(hero->UpdateStaticBaseAttackDPS(), 0);
+    hero->KillHero(false);
+    EXPECT_EQ(hero->StaticBaseAttackDPS(), 0);
+    EXPECT_EQ(hero->UpdateStaticBaseAttackDPS(), 0);
+}
+
 TEST_F(HeroInBattle, IsRevivedOnlyFromDamageThatAllowsIt)
 {
     Begin();
