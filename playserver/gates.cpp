@@ -5,6 +5,8 @@
 #include "playserver/rounds.h"
 #include "playserver/visit.h"
 
+#include "base/text.h"
+
 namespace playserver
 {
 
@@ -87,7 +89,7 @@ void GiveFirstPieces(Account& account, Json& given)
     constexpr std::int64_t pieceGraphic = 3378;
     Gain(At(At(account.details, "time_gates"_sym), "time_gate_key_pieces"_sym), pieces);
     Json& told = At(given, "generic"_sym);
-    told.Set("name"_sym, "Time Gate Pieces");
+    told.Set("name"_sym, base::Concat("x", pieces, " Time Gate Pieces")); // all that is shown
     told.Set("amount"_sym, pieces);
     told.Set("graphic_id"_sym, pieceGraphic);
 }

@@ -1,5 +1,6 @@
 #include "engine/core/text_defines.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/utils_number.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/scroll/scroll_bar.h"
 #include "engine/ui/scroll/scroll_window.h"
@@ -133,7 +134,8 @@ void CampaignMapDialog::ExplainAdventures(LocationAdventuresDialog& adventures)
     const SpecialEventTokenInfo* const token = ShownEvent()->EventToken;
     if (token && MapTutorial::IsNew(eventTokens))
         Tutorial().Show(eventTokens, adventures, nullptr,
-            {{"$token_plural", token->NamePlural}, {"$token_count", token->DisplayCount()}});
+            {{"$token_plural", token->NamePlural},
+                {"$token_count", engine::Utils::FormatBigNumber(token->DisplayCount())}});
     else if (!currentCampaign->GetCompletedAdventureIDs(0, 1).empty() && MapTutorial::IsNew(eventVariants))
         Tutorial().Show(eventVariants, adventures);
 }

@@ -64,7 +64,9 @@ PlayHistoryPanel::PlayHistoryPanel()
       loadingFrame(engine::AddPanel(*this, "BGStandard")),
       loadingText(engine::AddLabel(*this, game::Text("LOADING_TEXT"_sym, "Loading..."), "Zhavarr26")),
       emptyText(engine::AddLabel(*this,
-          game::Text("journal_empty"_sym, "Your journal begins with the first area that you complete."), "Zhavarr16"))
+          game::Text(
+              "journal_empty"_sym, "Each adventure has its own journal. This one begins when you complete an area."),
+          "Zhavarr16"))
 {
     list->DisplayItemSource = Bind<&PlayHistoryPanel::Lend>(this);
     list->DisplayItemReturn = Bind<&PlayHistoryPanel::TakeBack>(this);
