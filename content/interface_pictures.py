@@ -332,7 +332,7 @@ def battle():
                 + ''.join(f'<ellipse cx="{200+k}" cy="{91-k/2}" rx="{rx}" ry="{rx*.34}" fill="none" stroke="#b9805a" stroke-width="2.500" opacity=".6"/>' for k, rx in ((0, 134), (6, 100), (10, 66), (14, 32))), pivot=(200, 100))    # what a familiar stands on in the shop
     yield still('AdventureIncompleteX', 100, 60, path(limb('22,12,7 78,48,7'), INK, 6) + path(limb('78,12,7 22,48,7'), INK, 6) + path(limb('22,12,7 78,48,7'), PALETTE['red']) + path(limb('78,12,7 22,48,7'), PALETTE['red']), pivot=(50, 30))
     yield still('AreaCompleteText', 560, 76, title(280, 56, 54, 'AREA COMPLETE!'))
-    yield still('BottomBar_SwapIcon', 34, 30, icon('swap', 2, 0, 30), pivot=(17, 15))
+    yield still('BottomBar_SwapIcon', 44, 42, button(0, 0, 44, 42, 'blue', 'normal') + icon('swap', 5, 3, 34), pivot=(22, 21))
     ear = path('M1.5,0V24Q1.5,32.500 13,32.5Q24.500,32.500 24.500,24V0Z', INK, 3) + path('M2.5,0V24Q2.5,31.500 13,31.5Q23.500,31.500 23.500,24V0Z', 'url(#brass)') + path('M5,0V23.500Q5,29 13,29Q21,29 21,23.500V0Z', TONES['plum'][0])
     yield still('BottomBar_HeroDetailsButton', 26, 34, *(ear + icon('glass', 3.5, 7, 19) for _ in (0, 1)))
     yield still('Icon_Banner_MultiParty', 26, 34, *(ear + icon('people', 3.5, 7, 19) for _ in (0, 1)))

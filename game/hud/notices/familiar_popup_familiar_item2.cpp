@@ -52,7 +52,7 @@ FamiliarPopupFamiliarItem2::FamiliarPopupFamiliarItem2(FamiliarPopup2& popup, Fa
     clickRegion->Events().MouseEnter.Add(Bind<&FamiliarPopupFamiliarItem2::ShowToolTip>(this));
     clickRegion->Events().MouseExit.Add(Bind<&FamiliarPopupFamiliarItem2::HideToolTip>(this));
     swapIcon = engine::AddGraphic(*this, "BottomBar_SwapIcon", {inset, inset});
-    swapIcon->SetScale(0.8f);
+    swapIcon->SetScale(0.6f);
     swapIcon->Events().MouseEnter.Add(Bind<&FamiliarPopupFamiliarItem2::SwapEntered>(this));
     swapIcon->Events().MouseExit.Add(Bind<&FamiliarPopupFamiliarItem2::SwapLeft>(this));
     swapIcon->Events().MouseClick.Add(Bind<&FamiliarPopupFamiliarItem2::ShowSkinPanel>(this));
