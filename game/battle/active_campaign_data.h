@@ -205,8 +205,8 @@ private:
     std::int32_t loadTimeHighestAvailableAreaID = 1;
 
     Quad gold;
-    Quad goldChanged; // this and the next: since the last announcement
-    Quad goldGained;
+    Quad goldChanged; // since the last announcement
+    Quad goldGained; // since the last announcement
     Quad goldGainedThisSession;
     Quad goldGainedSinceAdminReset;
     double secondsSinceAdminReset = 0;

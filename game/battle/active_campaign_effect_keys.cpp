@@ -1,4 +1,4 @@
-// Where the party's effect keys go, and the effects of the adventure's rules.
+// The collections of the party's effect keys, and the effects of the adventure's rules.
 #include "base/small_copy.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -189,7 +189,7 @@ IEffectOwner* DefinitionOf(IEffectSource& source)
 
 }
 
-// What a user has are copies of definitions, and all of them share the keys of their definition.
+// The account has copies of definitions. They share the keys of their definition.
 EffectKeyCollection& ActiveCampaignData::KeysOf(const IEffectSource& source)
 {
     enum Kind : std::uint64_t { Upgrade, Buff, Loot, Other };

@@ -200,7 +200,7 @@ public:
     void FireSimultaneousMonsterSpawned(std::int32_t count);
     Event<void(ActiveCampaignData&, IEffectSource*)> AdditionalMonsterSpawned;
     void FireAdditionalMonsterSpawned(IEffectSource* source); // beyond the wave
-    // The monster has walked in. Raises the next two events as well.
+    // The monster has walked in. FireMonsterSpawned raises NumMonstersChanged and MonsterPostSpawned as well.
     CampaignEvent<Monster&> MonsterSpawned;
     void FireMonsterSpawned(Monster& monster);
     CampaignEvent<> NumMonstersChanged;
@@ -411,7 +411,7 @@ public:
     // The hero's slot has moved on the screen, by dragging for example.
     CampaignEvent<Hero&> FormationHeroSlotMoved;
     void FireFormationHeroSlotMoved(Hero& hero);
-    // The hero stands on another slot, or on none. FireHeroSlotChanged raises the next two events as well.
+    // The hero stands on another slot, or on none. FireHeroSlotChanged raises HeroSlotChangedFromTo as well.
     CampaignEvent<Hero&> HeroSlotChanged;
     void FireHeroSlotChanged(Hero&, FormationSlot* from, FormationSlot* to);
     CampaignEvent<Hero&, FormationSlot*, FormationSlot*> HeroSlotChangedFromTo;
@@ -595,9 +595,9 @@ private:
 
     ActiveCampaignData& activeCampaign; // its owner
     std::vector<std::pair<std::int32_t, HeroPreKilledListener>> heroPreKilled; // by priority
-    Set<Weak<Hero>> movedHeroes; // since the last Update, like the next fields
-    bool powerBoostHappened = false;
-    bool powerBoostCleared = false;
+    Set<Weak<Hero>> movedHeroes; // since the last Update
+    bool powerBoostHappened = false; // since the last Update
+    bool powerBoostCleared = false; // since the last Update
 };
 
 }

@@ -63,7 +63,7 @@ namespace game
 namespace
 {
 
-// Where monsters have walked in, from the right edge.
+// The distance from the right edge at which monsters have walked in.
 constexpr float transitionDistance = 100;
 
 const Json::Dictionary& Entries(const Json& data)
@@ -516,7 +516,7 @@ void Area::PlayAreaSizeChanged()
         monster->UpdateSpawnPosition({float(gameController.PlayAreaRect().SpawnX()), monster->Y()});
 }
 
-// What a hint says in the top bar while the level lasts.
+// Shows the area's hint in the top bar while the level lasts.
 void Area::ShowHelperBox()
 {
     RemoveHelperBox();

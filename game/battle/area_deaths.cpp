@@ -1,4 +1,4 @@
-// What a monster's death brings: gold, quest progress, drops, and the end of a boss.
+// The results of a monster's death: gold, quest progress, drops, and the end of a boss.
 #include "base/scoped.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/display/node/drawable.h"

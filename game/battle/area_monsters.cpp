@@ -446,7 +446,7 @@ void Area::ToggleMonsterTags()
             bar->FadeTag(UserOptions::Instance().EnemyInfoAlwaysOn);
 }
 
-// Where monsters stand close together, only the names in front can be read: the others fade out.
+// Fades out names of monsters that are covered by the names in front of them.
 void Area::CoverMonsterNames()
 {
     const QuellaneGameInstance& party = gameController.GameInstance();

@@ -1,4 +1,4 @@
-// What an area does in each pass, and how a party loses it.
+// The work of an area in each pass, and its loss by the party.
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/node/drawable.h"
 #include "game/app/game_settings.h"

@@ -84,8 +84,8 @@ public:
     bool SetActiveAreaByID(std::int32_t level, bool isUserAction); // may skip areas or reset; false: nothing happened
     bool SetActiveArea(AreaLevel&, bool isUserAction, bool instant); // exactly there
     void SetNewArea(AreaLevel&, bool wasUserAction); // the transition has arrived
-    void AreaCompleted(AreaLevel&); // this and the next: by the level and the area
-    void AreaFailed(AreaLevel&);
+    void AreaCompleted(AreaLevel&); // called by the level and the area
+    void AreaFailed(AreaLevel&); // called by the level and the area
     void TryUseAutoBuff(std::int32_t nextArea, bool consumeBuff);
     void TryUseAutoBuffRange(std::int32_t startArea, std::int32_t endArea, bool consumeBuff);
     void ChestFound(std::int32_t typeID, std::int32_t amount); // announces a chest that the account already has

@@ -73,7 +73,7 @@ public:
     Callbacks<void()> OnUnblockFormationEvents;
     std::vector<std::int32_t> GetFormationHeroesForDebug() const; // for each slot: hero id, −1 empty, −2 escort
 
-    // What they have in common; kept until a hero or a tag changes
+    // Things that heroes have in common; kept until a hero or a tag changes
     Dictionary<Symbol, std::int32_t> GetTagCounts() const;
     Dictionary<AffiliationDef*, std::int32_t> GetAffiliationCounts() const;
     const engine::KeyCounter<AffiliationDef*>& GetAffiliationCountsByDef() const;

@@ -121,7 +121,7 @@ public:
     void UpdateClipsVisibility();
     void UpdateCharacterHeroShown(FormationCharacter&);
 
-    // Where it is. All its graphics move with it.
+    // Its position. All its graphics move with it.
     Vector2 SlotPosition() const { return slotPosition; }
     Vector2 SlotBasePosition() const { return slotBasePosition; } // the position that it returns to
     void SetBasePosition(Vector2);

@@ -21,8 +21,10 @@ public:
     ~HeldAttack() { LetGo(); }
 
     HeroAttackInstance* Get() const { return attack; } // none when it was let go, or ended by force
-    HeroAttackInstance& operator*() const { return *attack; } // only as long as there is one, like the next
+    // Only as long as there is one
+    HeroAttackInstance& operator*() const { return *attack; }
     HeroAttackInstance* operator->() const { return &*attack; }
+
     void LetGo();
 
 private:

@@ -80,9 +80,9 @@ public:
     void SetOverrideHeroName(std::string_view); // empty: its own name again
 
     // Party and place
-    OstvarsGameController* Controller() const { return controller; } // or none, like the next two
-    ActiveCampaignData* ActiveCampaign() const;
-    const EffectKeyQueryParams* ControllerQueryParams() const;
+    OstvarsGameController* Controller() const { return controller; } // or none
+    ActiveCampaignData* ActiveCampaign() const; // or none
+    const EffectKeyQueryParams* ControllerQueryParams() const; // or none
     FormationSlot* Slot() const; // none when benched
     bool Benched() const;
     std::int32_t SlotID() const; // −1 for none
@@ -240,7 +240,7 @@ public:
     void UnlockUpgrade(std::int32_t id, QuellaneGameInstance&);
     // Its copy; none for another hero's.
     UpgradeDef* UpgradeById(QuellaneGameInstance&, std::int32_t id) const;
-    // What an upgrade that it has brings about. Empty or none when it isn't active.
+    // Effects of an upgrade that he has. Empty or none when it isn't active.
     std::vector<Effect*> GetEffectsForUpgradeId(std::int32_t id, bool includeInactive = false) const;
     EffectKeyHandler* GetUpgradeEffectKeyHandler(std::int32_t id, std::optional<std::int32_t> index = {}) const;
     EffectStacks* GetUpgradeEffectStacks(std::int32_t id, std::optional<std::int32_t> index = {}) const;
@@ -293,12 +293,12 @@ public:
     std::int32_t GetAverageILevels() const; // a sixth of the sum, cut
     bool HasHighestILevelsInSeat() const;
     bool HasLowestILevelsInSeat() const;
-    void UpdateFullyEquipped(); // this and the next are for the loot handler
+    void UpdateFullyEquipped();
     void UpdateAllowEquipment();
     HeroTrialsEffectSource& GetTrialsEffectSource();
     bool HasFamiliar(Symbol location) const; // "ult", else in its seat
 
-    // What an adventure or an effect forbids it
+    // Restrictions by an adventure or an effect
     bool IsBlocked(const QuellaneGameInstance*) const; // none: in all parties
     bool IsBlocked(std::int32_t partyID) const { return wasBlocked && IsBlockedIn(partyID); }
     void UpdateBlocked(QuellaneGameInstance*, Symbol key, bool blocked, const BlockedSlotInfo*, bool onlyVisual);

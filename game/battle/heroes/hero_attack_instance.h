@@ -97,7 +97,7 @@ public:
     void OverrideStun(float seconds, std::int32_t graphicID); // 0 seconds: none; graphic below 1: the usual one
     static Quad GetBonusDamage(OstvarsGameController*, Hero*, AttackDef&, Quad damage, const Json* data = nullptr);
 
-    // What it did
+    // Its results
     const Dictionary<Ref<MonsterTarget>, HitType>& HitMonsters() const; // in the order of the first hits
     MonsterList GetHitMonsters() const; // the monsters that are still there
     const Set<Ref<MonsterTarget>>& CritMonsters() const;

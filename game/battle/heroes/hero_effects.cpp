@@ -62,8 +62,8 @@ Ref<EffectKeyVisual> MakeVisual(OstvarsGameController& controller, std::string_v
     return nullptr;
 }
 
-// What a hero must compute again when a key changes. Kept by the key's name, since each key of the party is announced
-// to all its heroes.
+// The values that a hero must compute again when a key changes. Kept by the key's name, since each key of the party is
+// announced to all its heroes.
 using Reactions = std::uint8_t;
 constexpr Reactions changesCooldown = 1, changesUltimateCooldown = 2, changesMaxHealth = 4, changesOverwhelm = 8,
                     clampsHealth = 16, changesCrits = 32, overridesCooldown = 64;

@@ -18,7 +18,7 @@
 namespace game
 {
 
-// What rules, monsters and effects forbid a hero.
+// Restrictions of a hero by rules, monsters and effects.
 
 // One reason why the hero is blocked, in one party or in all.
 class Hero::Blocker : public base::Object

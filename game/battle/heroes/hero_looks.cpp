@@ -336,7 +336,7 @@ OverlaySource Hero::UpdateOverlayFromData(
         return source;
     }
 
-    // What depends on the key's amount or stacks
+    // Frame, alpha and count may depend on the key's amount or stacks.
     std::optional<std::int32_t> frame = SafeRead::NullableInt(wanted, "active_graphic_frame"_sym);
     if (!frame && wanted.Has("active_graphic_any_amount_frame"_sym))
         frame = hasAmount ? SafeRead::Int(wanted, "active_graphic_any_amount_frame"_sym) : 0;

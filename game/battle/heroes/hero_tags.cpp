@@ -182,7 +182,7 @@ void Hero::ClearAffiliationsFromSource(base::Object& source)
 
 // --- Scores
 
-// What effects do to a score: its minimum, and the sum to add.
+// The changes of a score by effects: its minimum, and the sum to add.
 std::pair<std::int32_t, std::int32_t> Hero::AbilityScoreChange(Symbol stat, bool isAllowHeroCheck) const
 {
     const EffectKeyQueryParams unbound{.IncludeFromDeadHeroes = true, .IncludeBenchedHeroes = true};

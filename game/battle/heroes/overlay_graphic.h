@@ -22,10 +22,12 @@ struct OverlaySource {
 class OverlayGraphic : public base::Object
 {
 public:
-    std::string EffectString; // this and the next three are those of its source
+    // Those of its source
+    std::string EffectString;
     engine::GraphicDef* Def = nullptr;
     OverlayShowFlags ShowFlags{};
     QuellaneGameInstance* Instance = nullptr;
+
     std::int32_t Count = 0;
     std::optional<std::int32_t> DisplayCount;
     bool GreyscalePortrait = false;

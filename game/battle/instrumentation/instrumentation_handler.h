@@ -12,20 +12,21 @@ namespace game
 
 enum class InstrumentedDPSType { FilteredAvg, PlainAvg, LowPass };
 
-// Measures a party's damage and gold; a part of the campaign data. Another class than engine::InstrumentationHandler.
+// Measures a party's damage and gold. Another class than engine::InstrumentationHandler.
 //
-// What a hit does over its base damage, how many monsters an attack hits and what a kill brings over the expected gold
-// can't be told from the definitions. These factors make the estimates of idle gold and of a catch-up. They are saved
+// Three factors can't be told from the definitions: damage of a hit over its base damage, monsters hit by an attack,
+// and gold of a kill over the expected gold. They make the estimates of idle gold and of a catch-up. They are saved
 // with the party's statistics, and measuring goes on from there. Owned by the campaign data.
 class InstrumentationHandler : public base::Object
 {
 public:
     std::optional<Quad> GetHeroInstrumentedOnlyDPS(HeroDef&, InstrumentedDPSType) const; // none: not measured yet
-    // 1 while unmeasured, like the next three.
+    // 1 while unmeasured
     Quad GetHeroAverageDPSMultOverBase(HeroDef&) const;
     Quad GetLatestAverageDamageMultiplier(HeroDef&) const;
     double GetLatestAverageNumHits(HeroDef&) const;
     Quad LatestAverageGoldMultiplier() const;
+
     Quad GetRecentDamage(Hero*, float seconds) const; // none: what no hero did
     Quad GetGoldGainedInWindow(double seconds, double& availableTime) const;
     Quad GetAverageFamiliarClickDamage(double seconds) const;

@@ -94,8 +94,9 @@ public:
     float TimeAlive() const { return timeAlive; } // seconds
     float TimeAliveOnScreen() const { return timeAliveOnScreen; }
     float GetTimeSinceLastHit() const { return timeSinceHitByAttack; } // very large before the first
-    Event<void(Monster&, const LastHitInfo&, bool shouldDeactivate)> OnKilled; // this and the next lose their
-    Event<void(Monster&)> OnDeactivate; // listeners at each Activate
+    // Both lose their listeners at each Activate.
+    Event<void(Monster&, const LastHitInfo&, bool shouldDeactivate)> OnKilled;
+    Event<void(Monster&)> OnDeactivate;
 
     // Damage and health
     DamageResult DamageMonster(Quad amount, MonsterDamageCategory, IEffectSource*, const MonsterHit& = {});
@@ -263,9 +264,11 @@ public:
     Callbacks<void()> ManualDeath; // called instead of dying
     void Killed(const LastHitInfo& blow, std::optional<std::int32_t> specialDeathGraphic = {}); // call KillMonster
     bool StartDeathProcess();
-    void DoAtDeathActions(bool hide); // this and the next two are for death animations
+    // Called by death animations
+    void DoAtDeathActions(bool hide);
     void DoDeathFinishedActions(bool shouldDeactivate);
     void HideMonsterAtDeath();
+
     void ClearEffectKeys();
     void SetAliveInfo(); // alive again, with full health
     std::int32_t TimesRespawned = 0;
@@ -330,7 +333,7 @@ private:
         Monster& monster;
     };
 
-    // What each pass reads of each monster lies together, in few cache lines.
+    // Fields that each pass reads of each monster lie together, in few cache lines.
     OstvarsGameController& controller;
     Ref<MonsterDef> def;
     Ref<MonsterTarget> targetReference;
@@ -380,7 +383,7 @@ private:
     QueuedDamageHelper queuedDamage;
     std::optional<Quad> delayedHealthBarUpdate;
 
-    // What it shares with others of its party
+    // Things that it shares with others of its party
     QuellaneGameInstance& Party() const;
     ActiveCampaignEventDispatcher& Events() const;
     const EffectKeyQueryParams& Query() const;
@@ -632,8 +635,8 @@ private:
     using Attacks = std::vector<Ref<MonsterAttack>>;
     static bool IsRanged(const AttackDef*);
     static const Json& AnimationData(const AttackDef*);
-    static const Json& SequenceData(const AttackDef*); // of the first one, like the next
-    static EffectDef* FrameEffect(const AttackDef*, Symbol frame); // or none
+    static const Json& SequenceData(const AttackDef*); // of the first sequence
+    static EffectDef* FrameEffect(const AttackDef*, Symbol frame); // of the first sequence, or none
     void TryPickNewAttack();
     bool CanUseAttack(const MonsterAttack&) const;
     void UpdateAttackTimerMult();
@@ -751,8 +754,8 @@ private:
     void ShowStunnedAnimation(std::int32_t graphicID);
     void StunDone() { EndStun(true); }
     void EndStun(bool resume);
-    FormationSlot* TauntTarget(AttackTarget) const; // or none, like the next
-    FormationSlot* ReverseTauntTarget(AttackTarget);
+    FormationSlot* TauntTarget(AttackTarget) const; // or none
+    FormationSlot* ReverseTauntTarget(AttackTarget); // or none
     void SetPowerBoostTimer();
     float PowerBoostDuration() const;
     void PowerBoostSpeedChanged();

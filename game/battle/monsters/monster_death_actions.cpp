@@ -25,7 +25,7 @@
 #include "game/user/features/user_special_events.h"
 #include "game/visuals/drops/goober_manager.h"
 
-// What else a monster's death brings about.
+// Actions that follow a monster's death.
 namespace game
 {
 

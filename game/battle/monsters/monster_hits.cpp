@@ -26,7 +26,7 @@
 #include "game/rules/byarea/allowed_heroes_info.h"
 #include "game/rules/game_rules.h"
 
-// What a monster's attack does to the heroes that it hits.
+// The effects of a monster's attack on the heroes that it hits.
 namespace game
 {
 

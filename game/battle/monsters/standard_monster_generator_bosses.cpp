@@ -89,7 +89,7 @@ void StandardMonsterGenerator::SpawnNextBossWave()
         spawnTimer.Start(5, Bind<&StandardMonsterGenerator::SpawnNextBossWave>(this));
 }
 
-// Where static monsters are to be killed, the death of the last one ends the waves.
+// In areas whose quest is to kill static monsters, the death of the last one ends the waves.
 bool StandardMonsterGenerator::OnlyBossIsLeft() const
 {
     const AreaDef& def = areaLevel->GetAreaDef();

@@ -169,7 +169,7 @@ private:
         std::int32_t Resets = 0;
         Dictionary<Symbol, Quad> Stats;
 
-        // Where it may go
+        // Limits of its way
         std::int32_t AreaFloor = 1; // failures don't throw the party back below it
         std::int32_t BossSkips = 3;
         std::optional<std::int32_t> TargetBossSkips; // to be reached step by step

@@ -2,7 +2,7 @@
 
 #include "game/effects/actions/action_call.h"
 
-// What effect keys do that act once instead of staying on their targets. EffectActionParser has their names.
+// The actions of effect keys that act once instead of staying on their targets. EffectActionParser has their names.
 namespace game::InstantActions
 {
 

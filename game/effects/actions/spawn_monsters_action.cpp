@@ -87,7 +87,7 @@ std::int32_t CountToSpawn(const ActionCall& call, const std::vector<std::int32_t
     return count;
 }
 
-// Where the source stands; all but the first a little beside it
+// The source's place. All monsters but the first stand a little beside it.
 Vector2 PlaceNear(const Monster& source, bool isFirst, const GamePlayAreaRect& play)
 {
     const auto scatter

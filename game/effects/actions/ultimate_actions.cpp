@@ -60,8 +60,8 @@ class CompanionHops : public base::Object
 public:
     struct Details {
         std::int32_t Enemies;
-        double AttackTime; // seconds, like the next
-        double EffectTime;
+        double AttackTime; // seconds
+        double EffectTime; // seconds
         double DamageIncrease;
     };
 

@@ -32,7 +32,7 @@ AmountRule MonstersOnScreen, MonstersOnScreenMax, IfMonstersOnScreen, CountMonst
     CountStunnedEnemy, PerStunnedEnemy, MaxMonsterPowerBoost, IfPowerBoostStacks, CountMarkOfKi, PerMarkOfKi,
     DistanceFromParty, IfPercentToPartyElse;
 
-// Where heroes stand
+// Places of heroes
 AmountRule CountDistanceFromSource, CountRealDistanceFromSource, CountDirectDistanceFromSource, PerDistanceFromSource,
     ReducePerDistanceFromSource, CountColumnAway, CountAdjacentValdruns, CountAdjacentValdrunsWithTag,
     PerAdjacentWithMirrorImageBonus, CountActivePositionalFormationAbilities, DistributeAmongstTargets,
@@ -60,7 +60,7 @@ AmountRule IfCorrectResetCurrency, IfEventCampaign, IfFreeplay, CheckArea, Check
     GetStat, GetGoldGained, GetGoldOrderOfMagnitude, PaidUpFrontBonusFromGold, UltimateDamageDPS,
     CompanionsBountyAmount;
 
-// What other upgrades do
+// Effects of other upgrades
 AmountRule UpgradeStacks, CountUpgradeTargets, CountActiveUpgradeTag, PerActiveUpgradeTag, CountUpgradeValue,
     MultByUpgradeValue, CountUpgradesTargetting;
 

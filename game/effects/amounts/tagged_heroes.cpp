@@ -41,7 +41,7 @@ std::int32_t CountTagged(const AmountQuestion& asked, Symbol target, std::string
     return count;
 }
 
-// What "add_upgrade_bonus_by_target" keys add to an ability for each of their own targets.
+// The amount that "add_upgrade_bonus_by_target" keys add to an ability for each of their own targets.
 Quad BonusByTarget(const AmountQuestion& asked, Symbol target, std::string_view tag)
 {
     const EffectKeyCollection* const bonuses = asked.Key->ParentEffect().EffectBonuses();

@@ -106,7 +106,7 @@ Quad PerActiveUpgradeTag(const AmountQuestion& asked)
                                                                : asked.Amount * count;
 }
 
-// What the upgrade adds to the key's target; what it takes away counts as well.
+// The amount that the upgrade adds to the key's target, or takes away from it.
 Quad CountUpgradeValue(const AmountQuestion& asked)
 {
     IEffectOwner* const target = asked.Target();

@@ -311,7 +311,7 @@ void EffectKeyCollection::TellAll(const Change& change)
         EffectKeyCustomEvent(change.holder, change.key, change.event, *change.data);
         break;
     }
-    // Where there are bonuses, their amounts may depend on any key.
+    // The amounts of bonuses may depend on any key.
     if (change.what != What::CustomEvent
         && (EffectKeyChains::Instance().StrengthensEffects(change.key.Key()) || SeesBonuses()))
         StrengthChanged(change.holder, change.key);

@@ -212,7 +212,7 @@ private:
     void Combine(const Member&, Combination&, const EffectKeyQueryParams&) const;
     std::optional<Quad> Combine(const EffectKeyApplicationGroup&, const EffectKeyQueryParams&) const;
 
-    // What the keys of a group amount to under the controller's usual query. Keys whose amounts may change without an
+    // The combined value of a group's keys under the controller's usual query. Keys whose amounts may change without an
     // event are left out, and are computed each time.
     static constexpr std::uint64_t lost = ~0ull; // no number of changes
     struct Kept {
@@ -224,7 +224,7 @@ private:
         std::uint64_t lives = 0; // the count of deaths and revivals when the value was computed
         base::SlabVector<std::pair<Weak<Hero>, bool>> alive; // the heroes who own the keys, and whether each was alive
     };
-    // What the groups of a chain last made of a value.
+    // The last value that went through the groups of a chain, and its result.
     using Groups = std::span<const EffectKeyApplicationGroup* const>;
     struct KeptResult {
         Groups groups;

@@ -33,7 +33,7 @@ private:
     const EffectKeyQueryParams* query = nullptr; // none: every key
     ParentMode parents = ParentMode::IncludeParents;
     bool includeHidden = false;
-    // What is asked for: one of these.
+    // The search: exactly one of these is set.
     Symbol key;
     std::span<const EffectKeyApplicationGroup* const> groups;
     const EffectDef* def = nullptr;

@@ -18,8 +18,9 @@ namespace game
 // Base of all ability handlers. Made by its key without arguments; owned by the EffectKeyHandler or the key. Order:
 // Setup, Init, Add, …, Remove.
 //
-// What it begins with listen, StartTimer and Begin ends with the ability, so most abilities need no RemoveEffect.
-// Afterwards nothing begins: a listener is still called when the ability has ended earlier in the same event.
+// Listeners, timers and effects that it begins with listen, StartTimer and Begin end with the ability, so most
+// abilities need no RemoveEffect. Afterwards nothing begins: a listener is still called when the ability has ended
+// earlier in the same event.
 //
 //     void BraveHandler::AddEffect()
 //     {

@@ -11,7 +11,7 @@ class MiniContext;
 class MiniExpr;
 }
 
-// What the expressions of effects can say about a hero, his party and the account: "level >= 50 && HasTag(`human`)".
+// Names that expressions of effects can use about a hero, his party and the account: "level >= 50 && HasTag(`human`)".
 namespace game::CommonExpressions
 {
 

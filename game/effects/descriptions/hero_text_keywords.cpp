@@ -350,7 +350,7 @@ std::string LifelongEnemies(Text text, Words)
     return Ask<&TumbekLifelongEnemiesHandler::GetDescription>(handler, text);
 }
 
-// What one hero receives from the upgrade that supports distant heroes and those of the rarer gender
+// The text for a hero's gain from the upgrade that supports distant heroes and those of the rarer gender
 std::string AugmentedSupportOn(Hero& hero, const Effect& support)
 {
     const OstvarsGameController& controller = *support.Controller();

@@ -141,7 +141,7 @@ bool Has(Text text, std::string_view key)
     return text.Data().AsDictionary()->Find(key);
 }
 
-// What a hero adds to the party's common pool
+// The amount in the party's common pool, to which heroes add
 std::string Synergy(Text text, Symbol key)
 {
     const OstvarsGameController* const controller = text.Controller();
@@ -158,7 +158,7 @@ std::string SynergyPool(Text text, Words)
                                               : "";
 }
 
-// What others make of an upgrade's effect on its own hero
+// The factor by which others change an upgrade's effect on its own hero
 Quad BonusFromOthers(Text text, UpgradeDef& upgrade)
 {
     if (!text.Controller())

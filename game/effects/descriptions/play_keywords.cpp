@@ -69,7 +69,7 @@ const Json& AdventureData(Text text)
     return text.Controller()->GameInstance().ObjectiveHandler().AdventureSpecificData();
 }
 
-// What the keys on the source make of a value; the value itself for a source without keys.
+// A value after the keys on the source have changed it; the value itself for a source without keys.
 Quad WithSourceKeys(Text text, Symbol key, Quad input, EffectKeyCombineMode mode)
 {
     IEffectOwner* const owner = OstvarsObjects::GetThisAs<IEffectOwner>(text.Source());
@@ -80,7 +80,7 @@ Quad WithSourceKeys(Text text, Symbol key, Quad input, EffectKeyCombineMode mode
 
 // --- Upgrades
 
-// What other effects make of one effect of an upgrade
+// The factor by which other effects change one effect of an upgrade
 Quad UpgradeBonus(Text text, UpgradeDef& upgrade, std::optional<std::int32_t> index)
 {
     const auto count = std::ssize(upgrade.EffectDefs);

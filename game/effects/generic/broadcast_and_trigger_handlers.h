@@ -25,8 +25,8 @@ private:
     void Triggered(std::int32_t count);
 
     Ref<EffectTriggerHandler> trigger;
-    Ref<engine::MiniExpr> perHero; // or none, like the next
-    Ref<engine::MiniExpr> perTrigger;
+    Ref<engine::MiniExpr> perHero; // or none
+    Ref<engine::MiniExpr> perTrigger; // or none
 };
 
 // Keeps the greatest (or another) number that a broadcast has told in a statistic of the account.

@@ -25,7 +25,7 @@ namespace
 const std::array filterLists
     = {"target_filters"_sym, "filter_targets"_sym, "target_filters_and"_sym, "target_filters_or"_sym};
 
-// What the texts of an effect call this value of one of its keys.
+// The name of a key's value in the texts of its effect.
 Symbol NameInTexts(const EffectKeyHandler& key, Symbol name)
 {
     const bool indexed = SafeRead::Bool(key.Parent().Def().Properties, "indexed_effect_properties"_sym);

@@ -3,7 +3,7 @@
 #include "engine/core/simple_timer.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
-// What adventures do to heroes.
+// Handlers of keys by which adventures harm heroes.
 namespace game
 {
 

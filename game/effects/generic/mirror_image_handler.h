@@ -44,7 +44,7 @@ private:
     Dictionary<Symbol, Ref<EffectDef>> defsByTag;
     Dictionary<Weak<Hero>, Image> images;
     float untilNext = 0; // seconds
-    bool hasCast = false; // for the next one
+    bool hasCast = false; // for the next image
     std::int32_t shownSeconds = 0;
 };
 

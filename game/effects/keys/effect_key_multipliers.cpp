@@ -113,7 +113,7 @@ Quad EffectKey::GetHeroSpecificMultipliers(OstvarsGameController* controller, Ef
     return result;
 }
 
-// What one key that strengthens others does for an ability of this source on this target.
+// The factor by which one key that strengthens others changes an ability of this source on this target.
 Quad EffectKey::FactorOf(EffectKey& buff, const EffectKeyQueryParams& query, Hero* source, Hero* target)
 {
     const Json& data = buff.Data();

@@ -43,7 +43,7 @@ public:
     bool TargetEscorts = true;
     bool TargetEmptySlots = true;
     bool FormationArrowsForEffectedOnly = false;
-    // What makes the effect collect its targets anew
+    // Changes after which the effect collects its targets anew
     bool RetargetWhenAnyHeroSlotChanged = false;
     std::vector<std::int32_t> RetargetWhenSlotChangedHeroIds;
     std::vector<std::int32_t> RetargetWhenUpgradePurchasedIds;

@@ -83,9 +83,9 @@ private:
 
     OstvarsGameController* controller;
     Effect& owner;
-    EffectKeyHandler* ownerHandler; // may be none, like the next two
-    IEffectOwner* buffs;
-    EffectStacks* stackOwner;
+    EffectKeyHandler* ownerHandler; // or none
+    IEffectOwner* buffs; // or none
+    EffectStacks* stackOwner; // or none
 
     Symbol trigger;
     std::vector<std::string> parameters;

@@ -75,7 +75,7 @@ private:
     std::int32_t maxSpawn = 1;
 };
 
-// Where the projectile has landed, as a child of the thrower.
+// Summons a monster where the projectile has landed, as a child of the thrower.
 void SummonAt(Monster& thrower, std::int32_t monsterID, Vector2 place)
 {
     Monster* const added = Summon(thrower, MonsterForThisLevel(thrower.Controller(), monsterID), place);

@@ -19,9 +19,9 @@ namespace
 {
 
 constexpr float liftHeight = 75;
-constexpr float riseTime = 0.65f; // seconds, like the next two
-constexpr float floatPeriod = 1.1f;
-constexpr float dropTime = 0.25f;
+constexpr float riseTime = 0.65f; // seconds
+constexpr float floatPeriod = 1.1f; // seconds
+constexpr float dropTime = 0.25f; // seconds
 constexpr float floatAmplitude = 10;
 constexpr float bounceHeight = 0.3f; // part of the way
 

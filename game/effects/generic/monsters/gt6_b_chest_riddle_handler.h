@@ -22,8 +22,8 @@ private:
     bool MayHit(const Monster&, const AttackDef&) const;
 
     bool isDecided = false;
-    Dictionary<std::int32_t, Json> actions; // by monster id, like the next
-    Dictionary<std::int32_t, Symbol> neededDamageTypes;
+    Dictionary<std::int32_t, Json> actions; // by monster id
+    Dictionary<std::int32_t, Symbol> neededDamageTypes; // by monster id
 };
 
 }

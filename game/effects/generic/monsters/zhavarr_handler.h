@@ -16,8 +16,8 @@ class ZhavarrHandler : public ActiveEffectKeyHandler
 {
 public:
     void Init(EffectKey&) override;
-    ZhavarrHead* GetMainHead() const; // or none, like the next
-    ZhavarrHead* GetSecondaryHead() const;
+    ZhavarrHead* GetMainHead() const; // or none
+    ZhavarrHead* GetSecondaryHead() const; // or none
     std::vector<ZhavarrHead*> GetReadyHeads() const;
     void SwapHeads(bool instant);
 

@@ -57,9 +57,9 @@ private:
     bool secondary = false;
     float awayBy = 0; // x
     Vector2 secondaryOffset;
-    float moveTime = 0; // seconds, like the next two
-    std::int32_t aliveHealTime = 0;
-    std::int32_t deadHealTime = 0;
+    float moveTime = 0; // seconds
+    std::int32_t aliveHealTime = 0; // seconds
+    std::int32_t deadHealTime = 0; // seconds
     double aliveHealPercent = 0;
     double deadHealPercent = 0;
     LineMovement inactiveMovement{true}; // offsets from its place

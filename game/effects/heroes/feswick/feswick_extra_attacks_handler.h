@@ -34,11 +34,13 @@ private:
     void ShowHelp();
     void ShowCount(Weak<OverlayGraphic>& shown, std::int32_t graphicID, std::int32_t count, const OverlayDef& look);
 
-    std::int32_t otherAttacks = 0; // for the next attack, like the next two
+    // Collected for his next attack
+    std::int32_t otherAttacks = 0;
     std::int32_t extraAttacks = 0;
     std::int32_t kills = 0;
-    std::int32_t partsLeft = 0; // of the running attack, like the next
-    std::int32_t partsAdded = 0;
+
+    std::int32_t partsLeft = 0; // of the running attack
+    std::int32_t partsAdded = 0; // to the running attack
     Quad extraPercent; // of the last attack
     Quad lingeringPercent; // of it, for the next attack
     Weak<HeroAttackInstance> attack; // the running one

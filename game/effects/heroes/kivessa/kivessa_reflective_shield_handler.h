@@ -5,7 +5,7 @@
 namespace game
 {
 
-// What her stance's attack hits charges a shield, and each charge returns one attack.
+// Each monster that her stance's attack hits charges a shield, and each charge returns one attack.
 class KivessaReflectiveShieldHandler : public KivessaStanceAbility
 {
 protected:

@@ -13,7 +13,7 @@ namespace game
 class ObunaCelestialPuzzleHandler : public BaseActiveEffectKeyHandler
 {
 public:
-    // What the locked slot of the second version will ask for; empty before the first puzzle.
+    // The tag expressions for the locked slot of the puzzle's second version; empty before the first puzzle.
     std::string LockedSlotExprEasy() const { return lockedEasy; }
     std::string LockedSlotExprMedium() const { return lockedMedium; }
     std::string LockedSlotExprHard() const { return lockedHard; }

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Where one of Ophri's fireballs lands, her magic surges: one of several sets of effects begins for a while. Each is
+// When one of Ophri's fireballs lands, her magic surges: one of several sets of effects begins for a while. Each is
 // another key of this effect. OphriWildMagic hears of it; keys with "apply_manually" are applied here.
 class OphriWildMagicSurgeHandler : public BaseActiveEffectKeyHandler
 {

@@ -38,9 +38,9 @@ private:
 
     // The deck
     void BuildDeck();
-    Card* FindCard(OshvelCardType) const; // or none, like the next two
-    Card* ActiveCard() const;
-    static Card* ActiveCardOn(Hero*);
+    Card* FindCard(OshvelCardType) const; // or none
+    Card* ActiveCard() const; // or none
+    static Card* ActiveCardOn(Hero*); // or none
     void Draw(bool onlyGoodCards);
     OshvelCardType Choose(bool onlyGoodCards) const;
     void Take(Card&, bool isNew); // not new: it was drawn in an earlier session

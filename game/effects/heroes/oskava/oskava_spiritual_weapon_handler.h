@@ -24,7 +24,7 @@ private:
 
     AttackDef* attack = nullptr;
     Quad damage; // of the strike that runs; 0: none does
-    Quad waiting; // of the next one
+    Quad waiting; // damage of the next strike
     engine::SimpleTimer nextPass;
 };
 

@@ -45,11 +45,11 @@ private:
     engine::SimpleTimer ending; // a gesture, then the game
     float filled = 0;
     float target = 0; // part of the ring, at its end
-    std::int32_t uses = 0; // in this game, like the next
-    std::int32_t gained = 0; // ki points
+    std::int32_t uses = 0; // in this game
+    std::int32_t gained = 0; // ki points, in this game
     Ref<Effect> form;
-    Ref<PazzuRing> ring; // this and the next: none in headless parties
-    Ref<Shockwave> wave;
+    Ref<PazzuRing> ring; // none in headless parties
+    Ref<Shockwave> wave; // none in headless parties
 };
 
 }

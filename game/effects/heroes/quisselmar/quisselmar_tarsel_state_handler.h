@@ -15,8 +15,8 @@ class QuisselmarTarselStateHandler : public BaseActiveEffectKeyHandler
 {
 public:
     std::string GetEffectDescription(bool shortForm) const;
-    std::string GetMeatSauceEffectDescription(bool shortForm) const; // empty without a slot, like the next
-    std::string GetRoastedVegetablesEffectDescription(bool shortForm) const;
+    std::string GetMeatSauceEffectDescription(bool shortForm) const; // empty without a slot
+    std::string GetRoastedVegetablesEffectDescription(bool shortForm) const; // empty without a slot
 
 protected:
     void AddEffect() override;

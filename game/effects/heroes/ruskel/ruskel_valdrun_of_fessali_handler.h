@@ -5,8 +5,8 @@
 namespace game
 {
 
-// Whoever attacks with Ruskel's blessing, as he does himself, blesses the heroes beside him for a few seconds: they
-// deal more damage.
+// A hero who attacks with Ruskel's blessing blesses the heroes beside him for a few seconds: they deal more damage.
+// Ruskel's own attacks do so, too.
 class RuskelValdrunOfFessaliHandler : public BaseActiveEffectKeyHandler
 {
 public:

@@ -23,9 +23,9 @@ private:
     void SingleHit(ActiveCampaignData&, HeroAttackInstance&, MonsterTarget&);
     void AreaChanged() { EndBuffs(UnapplyReason::MayReturn); }
     void HeroMoved(ActiveCampaignData&, Hero&, FormationSlot* from, FormationSlot* to);
-    EffectKeyHandler* EmbodimentBuff() const; // or none, like the next two
-    EffectKeyHandler* DemandBuff() const;
-    EffectKeyHandler* FavoredFoe() const;
+    EffectKeyHandler* EmbodimentBuff() const; // or none
+    EffectKeyHandler* DemandBuff() const; // or none
+    EffectKeyHandler* FavoredFoe() const; // or none
     void StartBuff(EffectKeyHandler*, const Monster&); // if he hates the monster
     void EndBuffs(UnapplyReason);
     void BuffsChanged();

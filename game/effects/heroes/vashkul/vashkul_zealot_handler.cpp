@@ -32,7 +32,7 @@ namespace
 
 constexpr std::int32_t ownBuffID = 694, partyBuffID = 695, widerAttackID = 696, fasterAttackID = 697, slownessID = 701;
 constexpr std::int32_t killsForRage = 50;
-// What the stacks unlock
+// The numbers of stacks that unlock something
 constexpr std::int32_t markStuns = 250, attackIsWider = 2500, markSlows = 25000, attackIsFaster = 250000,
                        markIsStronger = 2500000;
 

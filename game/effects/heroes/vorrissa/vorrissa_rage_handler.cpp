@@ -29,7 +29,7 @@ std::optional<Quad> Replacement(Hero* hero, Symbol key)
     return first ? std::optional(first->GetBaseAmount()) : std::nullopt;
 }
 
-// What texts say where nobody has the ability.
+// A value for texts while nobody has the ability.
 std::int64_t Described(Symbol name, std::int64_t fallback)
 {
     const EffectDef* const ability = OstvarsGameDataSet::Instance().GetEffectDefByID(1813);

@@ -11,8 +11,8 @@ class VorzakRiseMyMinionsHandler : public BaseActiveEffectKeyHandler
 {
 public:
     void Init(EffectKey&) override;
-    static float GetBuffedSpawnRate(Hero*); // seconds between two; 0 without the ability, like the next
-    static std::int32_t GetActiveZombieCount(Hero*);
+    static float GetBuffedSpawnRate(Hero*); // seconds between two; 0 without the ability
+    static std::int32_t GetActiveZombieCount(Hero*); // 0 without the ability
 
 protected:
     void AddEffect() override;
@@ -23,8 +23,8 @@ private:
         Vector2 start;
         float age = 0; // seconds
         Vector2 place;
-        Ref<engine::Drawable> body; // this and the next only in parties that are drawn
-        Ref<engine::Drawable> aura;
+        Ref<engine::Drawable> body; // none in headless parties
+        Ref<engine::Drawable> aura; // none in headless parties
     };
 
     void SpawnRateKeyChanged(EffectKeyCollection&, EffectKey&);
@@ -47,10 +47,10 @@ private:
 
     float auraRadius = 0;
     float auraScale = 1;
-    float baseSpawnRate = 0; // seconds, like the next three
-    float minSpawnRate = 0;
-    float spawnRate = 0;
-    float walkTime = 0;
+    float baseSpawnRate = 0; // seconds
+    float minSpawnRate = 0; // seconds
+    float spawnRate = 0; // seconds
+    float walkTime = 0; // seconds
     engine::SimpleTimer spawnTimer;
     engine::SimpleTimer auraTimer;
     engine::SimpleTimer symbolTimer;

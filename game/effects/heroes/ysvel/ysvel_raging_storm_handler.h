@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Where Ysvel hits an electrified monster, primed ones around it are electrified and electrified ones stunned. It needs
+// When Ysvel hits an electrified monster, primed ones around it are electrified and electrified ones stunned. It needs
 // her storm soul.
 class YsvelRagingStormHandler : public BaseActiveEffectKeyHandler
 {
