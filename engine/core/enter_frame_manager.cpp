@@ -89,13 +89,12 @@ void EnterFrameManager::CallbackQueue::CloseGaps()
 void EnterFrameManager::Run(CallbackQueue& queue, float timeElapsed, float realTimeElapsed)
 {
     queue.ApplyChanges();
-    for (std::uint32_t place = 0; place < queue.running.size(); ++place) {
-        Registration& registration = queue.running[place];
+    for (Registration& registration : queue.running) {
         if (registration.key.Find()) {
             const float step = registration.time == FrameTime::Real ? realTimeElapsed : timeElapsed;
             Guarded([&] { registration.update(step); });
         } else if (registration.key != base::detail::Receiver() && !std::exchange(registration.ends, true))
-            queue.toRemove.push_back(place);
+            queue.toRemove.push_back(static_cast<std::uint32_t>(&registration - queue.running.data()));
     }
 }
 

@@ -65,9 +65,12 @@ void EffectKey::Added()
     ListenForOwnKey();
     if (matchingEffect)
         matchingEffect->CheckRequirementsAndApply();
-    ListenForAmountFunction(
-        countsByFunction ? SafeRead::GetSymbol(data, "stacks_from_amount_func"_sym) : handler->AmountFuncName());
-    ListenForStackFunction(handler->StackFuncName());
+    const Symbol amounts
+        = countsByFunction ? SafeRead::GetSymbol(data, "stacks_from_amount_func"_sym) : handler->AmountFuncName();
+    if (!amounts.IsEmpty())
+        ListenForAmountFunction(amounts);
+    if (const Symbol stacks = handler->StackFuncName(); !stacks.IsEmpty())
+        ListenForStackFunction(stacks);
     BringUpHandlers();
     ChangeOthers(EventCallbackType::Added);
 
