@@ -79,12 +79,9 @@ void OfflineProgressHandlerV2::ReadData(const Json&)
     if (settings.UseMovedBGProgress) {
         if (party.AtReadTimeWillBeOnAdventure && (!active || required))
             choose(OfflineProgressMode::OfflineProgress, party.InstanceLoadTimeSinceLastSave);
-    } else if (!settings.UseNewOfflineModeSelection) {
-        if (required)
-            choose(OfflineProgressMode::OfflineProgress, party.InstanceLoadTimeSinceLastSave);
-    } else if (required && (active || !record->HasRunOfflineMode))
+    } else if (required) // also again: an automation core's restart may leave a part of the time away
         choose(OfflineProgressMode::OfflineProgress, party.InstanceLoadTimeSinceLastSave);
-    else if (!active) {
+    else if (settings.UseNewOfflineModeSelection && !active) {
         const BackgroundProgressWindow* const window = record ? record->CurrentBGWindow() : nullptr;
         choose(OfflineProgressMode::BGProgress, window ? window->Length() : 0);
     }

@@ -8,6 +8,7 @@
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/debug/journey.h"
 #include "game/dialogs/game_dialogs.h"
@@ -16,6 +17,7 @@
 #include "game/user/account/user_save_handler.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_buff_handler.h"
+#include "game/user/party/user_instance_data.h"
 #include "platform/app/time.h"
 #include "tests/game/battle/battle_world.h"
 #include "tests/support/server_answers.h"
@@ -317,6 +319,20 @@ TEST_F(WholeGame, CatchesUp)
     EXPECT_GE(saves, 1);
     EXPECT_EQ(TakeCalls(), "getusergameinstance ");
     EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("OfflineProgressDialog"_sym));
+}
+
+// An automation core's restart may leave hours of the time away.
+TEST_F(WholeGame, CatchesUpTheRestInTheBackgroundToo)
+{
+    parties = 2;
+    Begin();
+    Await([&] { return game.GameInstances().size() == 2 && game.GameInstances().back()->Controller()->Inited(); });
+    QuellaneGameInstance& party = *game.GameInstances().back();
+    party.InstanceUserData()->HasRunOfflineMode = true;
+    party.InstanceLoadTimeSinceLastSave = 9000;
+    party.InstanceUserData()->ServerRequiredOffline = true;
+    party.OfflineHandler()->ReadData({});
+    EXPECT_EQ(party.OfflineHandler()->OfflineTimeRequested(), 9000);
 }
 
 TEST_F(WholeGame, ReadsTheAccountAnewWhenTheServerTellsOfAPartyThatNobodyHas)
