@@ -35,7 +35,10 @@ void MonsterDef::ReadData(const Json& record)
     read("properties"_sym, Properties);
     read("tags"_sym, DefaultTags);
     read("sounds"_sym, Sounds);
-    read("adventures"_sym, Adventures);
+    if (record.Has("adventures"_sym)) {
+        const std::vector<std::int32_t> ids = SafeRead::ListInt(record, "adventures"_sym);
+        Adventures.assign(ids.begin(), ids.end());
+    }
     if (BaseAttackID > 0) {
         const auto base = New<MonsterAttack>(*this);
         base->AttackID = BaseAttackID;
@@ -48,9 +51,23 @@ void MonsterDef::ReadData(const Json& record)
 }
 
 // Dynamic tags stay behind: their sources take them from the original only. ProcessProperties reads most of the rest
-// anew.
+// anew, but ordinary monsters of the registry already have what it would read, and they are copied all the time.
 Ref<MonsterDef> MonsterDef::Copy() const
 {
+    const bool hasEffects = !MonsterEffects.empty() || !PreAliveMonsterEffects.empty() || !EffectsOnHit.empty()
+        || !EffectsWhenHit.empty() || !EffectsWhenDamaged.empty() || !OtherMonsterEffects.empty();
+    const bool hasUsualHealth
+        = HealthRanges.size() == 1 && HealthRanges.front().HealthType == MonsterHealthType::Normal;
+    if (Level == 0 && !hasEffects && hasUsualHealth && !Properties.Has("randomize_graphic_from_rule"_sym)) {
+        auto known = std::exchange(answers, {}); // other tags will give other answers
+        const auto copy = New<MonsterDef>(*this);
+        answers = std::move(known);
+        copy->dynamicTags = {};
+        copy->attacksFound = false;
+        for (Ref<MonsterAttack>& attack : copy->attacks)
+            attack = attack->CopyFor(*copy);
+        return copy;
+    }
     const auto copy = New<MonsterDef>();
     copy->ID = ID;
     copy->Name = Name;

@@ -125,7 +125,7 @@ public:
     bool IsQuestCollectMonster = false;
     AnimationSequencesDef AnimationFrames;
     Json Sounds;
-    std::vector<std::int32_t> Adventures;
+    base::SlabVector<std::int32_t> Adventures;
     double HealthMultiplier = 1;
     double GoldMultiplier = 1;
     double SpeedMultiplier = 1;
