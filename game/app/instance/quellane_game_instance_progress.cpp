@@ -40,6 +40,7 @@ namespace
 constexpr std::int32_t secondsPerArea = 40; // for each area passed during the player's absence
 constexpr double previousLevelsGoldFactor = 0.1;
 constexpr std::int32_t leastIdleSecondsToTell = 60;
+constexpr float secondsToNextReload = 60; // of a party in the background
 
 std::string StopText(const OfflineResults& results)
 {
@@ -283,6 +284,13 @@ void QuellaneGameInstance::ReadReloadedDetails(const Json& answer, const Callbac
 {
     if (loadInstanceGameStartCount != parentGame->GameStartCount())
         return;
+    if (answer.IsNothing() && !IsActiveInstance()) { // no party would be played in the background any more
+        New<engine::SimpleTimer>(secondsToNextReload, Bind(this, [this, done, start = InstanceStartCount] {
+            if (start == InstanceStartCount && state == InstanceState::Loading)
+                ReloadInstance(done);
+        }));
+        return;
+    }
     const Json& details = answer["details"_sym];
     UserData& user = UserData::Instance();
     if (!user.GetInstanceData(SafeRead::Int(details, "game_instance_id"_sym, -1))) { // the account has no such party

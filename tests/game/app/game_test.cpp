@@ -335,6 +335,24 @@ TEST_F(WholeGame, CatchesUpTheRestInTheBackgroundToo)
     EXPECT_EQ(party.OfflineHandler()->OfflineTimeRequested(), 9000);
 }
 
+TEST_F(WholeGame, AsksAgainForAPartyInTheBackground)
+{
+    parties = 2;
+    Begin();
+    Await([&] { return game.GameInstances().size() == 2 && game.GameInstances().back()->Controller()->Inited(); });
+    QuellaneGameInstance& party = *game.GameInstances().back();
+    UserInstanceData& record = *party.InstanceUserData();
+    party.Clear(true);
+    record.SetLastUserData({});
+    refuses = true;
+    party.SetUserInstance(record, true, true, true);
+    Pass(3);
+    refuses = false;
+    EXPECT_EQ(party.State(), InstanceState::Loading);
+    Pass(60);
+    EXPECT_NE(party.State(), InstanceState::Loading);
+}
+
 TEST_F(WholeGame, ReadsTheAccountAnewWhenTheServerTellsOfAPartyThatNobodyHas)
 {
     away = 3600;
