@@ -20,9 +20,9 @@ TEST_F(Blessings, CostWhatTheClientReckonsAndComeBack)
     ASSERT_TRUE(IsAccepted(game.Ask("softreset", {{"game_instance_id", "1"}, {"reset_number", "0"}}))); // 152
 
     EXPECT_EQ(buy("[3]")["okay"_sym], Json(false)); // the second row is closed
-    const Json bought = buy("[1,1,1,2]"); // 4, floor(4.6), floor(5.29), 5
+    const Json bought = buy("[1,1,1,2]"); // floor(1.9), floor(2.22), floor(2.59), 5
     EXPECT_EQ(bought["okay"_sym], Json(true));
-    EXPECT_EQ(bought["reset_currencies"_sym]["1"].Read("reset_currency_amount"_sym, 0), 152 - 18);
+    EXPECT_EQ(bought["reset_currencies"_sym]["1"].Read("reset_currency_amount"_sym, 0), 152 - 10);
     EXPECT_EQ(buy("[1,3]")["okay"_sym], Json(false)); // all or nothing
     EXPECT_EQ(game.Play()["reset_upgrade_levels"_sym]["1"], Json(3));
 
