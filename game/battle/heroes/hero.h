@@ -293,7 +293,6 @@ public:
     std::int32_t GetAverageILevels() const; // a sixth of the sum, cut
     bool HasHighestILevelsInSeat() const;
     bool HasLowestILevelsInSeat() const;
-    void UpdateFullyEquipped();
     void UpdateAllowEquipment();
     HeroTrialsEffectSource& GetTrialsEffectSource();
     bool HasFamiliar(Symbol location) const; // "ult", else in its seat
@@ -616,7 +615,6 @@ private:
     engine::SourceStack<Weak<base::Object>, Symbol> goodReplacements;
     std::array<std::optional<std::int32_t>, 6> abilityScoreOverrides;
     std::int32_t overwhelm = 0;
-    bool isFullyEquipped = false;
 
     bool attacksEnabled = true;
     std::uint32_t nextAttackPauseToken = 0;

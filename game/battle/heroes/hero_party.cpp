@@ -124,7 +124,6 @@ void Hero::InitActive(bool willBeInFormation, bool)
                 AddUpgrade(*upgrade, false);
             WatchEffectKeys(upgrade->EffectKeys());
         }
-    UpdateFullyEquipped();
     CalculateAttackCooldownReduction();
     CalculateUltimateCooldownReduction();
     AddOtherBaseAttackCooldownListeners();

@@ -292,12 +292,7 @@ std::int32_t Hero::CountEquipSlotsFull() const
 
 bool Hero::IsFullyEquipped() const
 {
-    return isFullyEquipped;
-}
-
-void Hero::UpdateFullyEquipped()
-{
-    isFullyEquipped = Loot().size() == UserLootHandler::LootSlots;
+    return Loot().size() == UserLootHandler::LootSlots;
 }
 
 Rarity Hero::GetHeroMinLootRarity() const
@@ -305,12 +300,12 @@ Rarity Hero::GetHeroMinLootRarity() const
     Rarity least = Rarity::Legendary;
     for (const LootDef* item : Loot())
         least = std::min(least, item->RarityValue());
-    return Loot().size() < UserLootHandler::LootSlots ? Rarity::Trash : least;
+    return IsFullyEquipped() ? least : Rarity::Trash;
 }
 
 bool Hero::IsFullyEquippedWithMinimumRarity(Rarity rarity) const
 {
-    return Loot().size() == UserLootHandler::LootSlots && GetHeroMinLootRarity() >= rarity;
+    return IsFullyEquipped() && GetHeroMinLootRarity() >= rarity;
 }
 
 double Hero::AvgILvl() const

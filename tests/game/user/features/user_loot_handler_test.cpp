@@ -2,6 +2,7 @@
 
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/heroes/hero.h"
 #include "game/defs/items/loot_def.h"
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -84,6 +85,20 @@ TEST_F(UserLoot, PutsOnBetterItemsAndKeepsTheirLevels)
     Award(R"([{"add_item_id": 11}])"); // worse: only found
     EXPECT_EQ(loot->CurrentLoot().size(), 1u);
     EXPECT_EQ(Found(11), 3);
+}
+
+TEST_F(UserLoot, EquipsAHeroFullyDuringPlay)
+{
+    Define(R"({"loot_defines": [
+        {"id": 22, "hero_id": 1001, "slot_id": 2, "rarity": 1, "effects": []},
+        {"id": 23, "hero_id": 1001, "slot_id": 3, "rarity": 1, "effects": []},
+        {"id": 24, "hero_id": 1001, "slot_id": 4, "rarity": 1, "effects": []},
+        {"id": 25, "hero_id": 1001, "slot_id": 5, "rarity": 1, "effects": []},
+        {"id": 26, "hero_id": 1001, "slot_id": 6, "rarity": 1, "effects": []}]})");
+    Award(R"([{"add_item_id": 22}, {"add_item_id": 23}, {"add_item_id": 24}, {"add_item_id": 25}])");
+    EXPECT_FALSE(GetHero(1001).IsFullyEquipped());
+    Award(R"([{"add_item_id": 26}])");
+    EXPECT_TRUE(GetHero(1001).IsFullyEquipped());
 }
 
 TEST_F(UserLoot, TellsOnceOfManyDuplicates)
