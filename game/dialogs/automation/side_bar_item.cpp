@@ -1,7 +1,7 @@
 #include "game/dialogs/automation/side_bar_item.h"
 
-#include "base/text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "game/defs/items/chest_type_def.h"
 
@@ -33,7 +33,7 @@ void SideBarItem::InitChest(ChestTypeDef& chest, std::int32_t amount)
 
 void SideBarItem::UpdateCount(std::int32_t amount)
 {
-    engine::ChangeText(*counter, base::Concat("x", amount));
+    engine::ChangeText(*counter, "x" + engine::Utils::FormatNumber(std::int64_t(amount)));
 }
 
 void SideBarItem::Layout(std::int32_t width, std::int32_t height, std::int32_t buttonWidth)

@@ -1,7 +1,7 @@
 #include "game/dialogs/automation/tikkor_trash_dialog.h"
 
-#include "base/text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/dialogs/automation/tikkor_piece_graphic.h"
@@ -87,8 +87,8 @@ void TikkorTrashDialog::Layout()
 void TikkorTrashDialog::AmountChosen(std::int32_t amount)
 {
     selectedAmount = amount;
-    engine::ChangeText(*amountText, base::Concat("x", amount));
-    engine::ChangeText(*yieldText, base::Concat("x", amount * yield));
+    engine::ChangeText(*amountText, "x" + engine::Utils::FormatNumber(std::int64_t(amount)));
+    engine::ChangeText(*yieldText, "x" + engine::Utils::FormatNumber(std::int64_t(amount) * yield));
     goButton->SetEnabled(amount > 0);
 }
 
