@@ -230,7 +230,7 @@ private:
     void UpdateDisplay(bool userAction);
     FormationSlot* OverridingSlot() const;
 
-    // What makes it ask its requirements again, or look for other targets
+    // Listening for changes after which it checks its requirements, or looks for other targets
     void AddListeners();
     void RemoveListeners();
     void AddRetargetListeners();

@@ -1,4 +1,4 @@
-// What strengthens an effect: bonuses, longer times, more stacks, a cap, additional effects.
+// Changes to an effect's strength: bonuses, longer times, more stacks, a cap, additional effects.
 #include "base/log.h"
 #include "base/small_copy.h"
 #include "base/text.h"

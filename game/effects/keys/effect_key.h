@@ -162,7 +162,7 @@ private:
     void TimeUp();
     void TimerSecondsChanged();
 
-    // What it does while it is added
+    // While it is added
     void RecountStacks();
     template <class T>
     T* FindHandler() const
@@ -259,7 +259,7 @@ private:
     Quad bonusAdditive;
     std::vector<AmountFunction> additionalCalculations;
     mutable Quad lastComputedAmount;
-    // What strengthens it apart from the player's actions; made at the first question
+    // Bonuses that depend only on the player's actions; made at first use
     mutable Ref<EffectBonusHandler> staticBonusMult;
     mutable Ref<EffectBonusHandler> staticBonusAdditive;
 

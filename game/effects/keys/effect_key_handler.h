@@ -100,9 +100,9 @@ public:
     Event<void()> OnComputedAmountChanged; // only with "listen_for_computed_changes" in its data, once a pass at most
     AmountFunction AmountCalculator() const; // empty for none
     Symbol AmountFuncName() const;
-    AmountExpressionHandler* GetAmountExpression() const; // or none, like the next two
-    AmountExpressionHandler* AmountExpressionStacks() const;
-    AmountExpressionHandler* AmountExpressionBonus() const;
+    AmountExpressionHandler* GetAmountExpression() const; // or none
+    AmountExpressionHandler* AmountExpressionStacks() const; // or none
+    AmountExpressionHandler* AmountExpressionBonus() const; // or none
     bool IsUserDependentEffectValue() const;
 
     // Stacks
@@ -244,9 +244,11 @@ private:
     // Formation abilities that others receive too
     void ShareAbility(bool nonPositional);
     bool MayBeShared(bool nonPositional) const;
-    bool StrengthenOnTargets(); // this and the next two: whether they changed anything
+    // True if they changed anything
+    bool StrengthenOnTargets();
     bool GiveToReceivers();
     bool GiveToObservers();
+
     void GiveToFriendsOfSocialite();
     bool MayReceive(FormationSlot&) const;
     bool MayGive(const FormationSlot& from, const Hero& receiver, const EffectKey& by) const;

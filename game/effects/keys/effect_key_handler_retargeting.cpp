@@ -1,4 +1,4 @@
-// What makes a handler look for its targets anew, and how it moves its keys then.
+// Choosing targets anew: the events that lead to it, and how a handler moves its keys.
 #include "engine/core/util/utils_collections.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_data.h"
