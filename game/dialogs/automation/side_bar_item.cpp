@@ -33,7 +33,14 @@ void SideBarItem::InitChest(ChestTypeDef& chest, std::int32_t amount)
 
 void SideBarItem::UpdateCount(std::int32_t amount)
 {
-    engine::ChangeText(*counter, "x" + engine::Utils::FormatNumber(std::int64_t(amount)));
+    engine::ChangeText(*counter, "x" + engine::Utils::FormatBigNumber(amount));
+    PlaceCounter();
+}
+
+void SideBarItem::PlaceCounter()
+{
+    counter->FitTextOnLines(1, {"Zhavarr14", "Zhavarr12", "Zhavarr11", "Zhavarr10"});
+    counter->SetPosition({0, size.y - counter->TextHeight() - 1});
 }
 
 void SideBarItem::Layout(std::int32_t width, std::int32_t height, std::int32_t buttonWidth)
@@ -45,7 +52,7 @@ void SideBarItem::Layout(std::int32_t width, std::int32_t height, std::int32_t b
     icon->SetSize(side - 2 * inset, side - 2 * inset, 2);
     icon->SetPosition({inset, inset});
     counter->SetTextAreaWidth(side - inset);
-    counter->SetPosition({0, side - counter->TextHeight() - 1});
+    PlaceCounter();
     button->SetDimensions(buttonWidth, std::int32_t(side * 0.8f));
     button->SetPosition({size.x - float(buttonWidth), std::floor(side * 0.1f)});
     name->ScaleTextToFit(size.x - float(buttonWidth) - side - 2 * gap, side,

@@ -27,6 +27,8 @@ public:
     engine::DrawableButton& Button() const { return *button; }
 
 private:
+    void PlaceCounter();
+
     Vector2 size;
     Ref<engine::Drawable> box;
     Ref<engine::UniformScaledGraphic> icon;
