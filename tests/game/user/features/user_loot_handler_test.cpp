@@ -27,7 +27,12 @@ protected:
             {"id": 12, "hero_id": 1001, "slot_id": 1, "rarity": 2,
                 "effects": [{"effect_string": "hero_dps_multiplier_mult,100"}]},
             {"id": 13, "hero_id": 1001, "slot_id": 1, "rarity": 3,
-                "effects": [{"effect_string": "hero_dps_multiplier_mult,200"}]}]})");
+                "effects": [{"effect_string": "hero_dps_multiplier_mult,200"}]},
+            {"id": 22, "hero_id": 1001, "slot_id": 2, "rarity": 1, "effects": []},
+            {"id": 23, "hero_id": 1001, "slot_id": 3, "rarity": 1, "effects": []},
+            {"id": 24, "hero_id": 1001, "slot_id": 4, "rarity": 1, "effects": []},
+            {"id": 25, "hero_id": 1001, "slot_id": 5, "rarity": 1, "effects": []},
+            {"id": 26, "hero_id": 1001, "slot_id": 6, "rarity": 1, "effects": []}]})");
         Begin({.heroes = {{.id = 1001, .level = 5}}});
         loot = &UserData::Instance().LootHandler();
         loot->ReadData(*Json::Parse(R"({"loot": [{"hero_id": 1001, "slot_id": 1, "rarity": 2, "gild": 1, "enchant": 12,
@@ -89,12 +94,6 @@ TEST_F(UserLoot, PutsOnBetterItemsAndKeepsTheirLevels)
 
 TEST_F(UserLoot, EquipsAHeroFullyDuringPlay)
 {
-    Define(R"({"loot_defines": [
-        {"id": 22, "hero_id": 1001, "slot_id": 2, "rarity": 1, "effects": []},
-        {"id": 23, "hero_id": 1001, "slot_id": 3, "rarity": 1, "effects": []},
-        {"id": 24, "hero_id": 1001, "slot_id": 4, "rarity": 1, "effects": []},
-        {"id": 25, "hero_id": 1001, "slot_id": 5, "rarity": 1, "effects": []},
-        {"id": 26, "hero_id": 1001, "slot_id": 6, "rarity": 1, "effects": []}]})");
     Award(R"([{"add_item_id": 22}, {"add_item_id": 23}, {"add_item_id": 24}, {"add_item_id": 25}])");
     EXPECT_FALSE(GetHero(1001).IsFullyEquipped());
     Award(R"([{"add_item_id": 26}])");
