@@ -66,7 +66,7 @@ void OfflineProgressHandlerV2::CreditAreas(
     CreditKills(areas);
 
     UserData& account = UserData::Instance();
-    account.StatHandler().CatchUpHighlyVisibleOfflineStats(areas);
+    party.StatHandler().CountForAccount("MonsterKills"_sym, monstersPerArea * std::int64_t(areas));
     if (IOfflineCatchUp* const luck = party.HeroHandler().GetUpgradeHandler<IOfflineCatchUp>(4038))
         luck->CatchUpAreas(campaign, areas);
     if (Hero* const dasher = party.HeroHandler().GetHeroInSeat(6); dasher && dasher->Def().ID == 47 && dasher->Slot())

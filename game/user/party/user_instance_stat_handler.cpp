@@ -13,6 +13,7 @@
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
@@ -102,6 +103,8 @@ bool UserInstanceStatHandler::SetStatMax(Symbol name, Quad amount)
 void UserInstanceStatHandler::CountForAccount(Symbol name, Quad amount)
 {
     const UserStatField& field = *UserStatField::Find(name);
+    if (!GameInstance().IsForgroundInstance() && field.IsWhole()) // its progress may get lost, and is played again
+        return StacksDataBinderHandler::AddToAccountStat(GameInstance(), name, static_cast<std::int64_t>(amount));
     field.Set(Account(), field.Get(Account()) + amount);
     StatChanged(name);
 }
@@ -278,7 +281,7 @@ void UserInstanceStatHandler::DoOfflineStatCatchup(std::int32_t firstArea, std::
             continue;
         for (const auto& [id, count] : EstimateKills(area->GetAreaDef()))
             if (MonsterDef* const monster = area->CreateOrGetCachedMonsterDef(id); monster && count > 0) {
-                if (monster->Boss) // all others are in CatchUpHighlyVisibleOfflineStats
+                if (monster->Boss) // the catch-up counts all others by itself
                     CountForAccount("BossKills"_sym, count);
                 CountKills(*monster, count);
             }

@@ -48,7 +48,7 @@ public:
     void AddToStatValue(Symbol name, Quad amount);
     bool SetStatMax(Symbol name, Quad amount); // only when greater; whether it was
     // Change a statistic of the account, and tell the party, too.
-    void CountForAccount(Symbol name, Quad amount = 1);
+    void CountForAccount(Symbol name, Quad amount = 1); // for a party in the background once it is saved
     void RaiseForAccount(Symbol name, Quad to = 1);
 
     std::int32_t SkovvalCombineAreas() const { return SkovvalVlorpAreas + SkovvalTribbAreas + SkovvalOzzelAreas; }

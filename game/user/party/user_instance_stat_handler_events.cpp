@@ -148,13 +148,11 @@ void UserInstanceStatHandler::AreaCompleted(ActiveCampaignData& campaign, AreaLe
 void UserInstanceStatHandler::AreaFailed(ActiveCampaignData&, AreaLevel& area)
 {
     heroHasDied = false;
-    UserStatHandler& account = Account();
     ++WipesThisReset;
     CountForAccount(area.IsBossArea() ? "BossDefeats"_sym : "NormalDefeats"_sym);
     if (area.IsBossArea() && area.QuestRemaining() > 0)
         CountForAccount("BossDefeatsOnHighestLevel"_sym);
-    account.TotalDefeats = account.BossDefeats + account.NormalDefeats;
-    StatChanged("TotalDefeats"_sym);
+    CountForAccount("TotalDefeats"_sym);
 }
 
 // --- Monsters
@@ -294,11 +292,9 @@ void UserInstanceStatHandler::Recovered(ActiveCampaignData& campaign)
 {
     if (!heroHasDied || !campaign.CurrentArea())
         return;
-    UserStatHandler& account = Account();
     CountForAccount(
         campaign.CurrentArea()->GetAreaDef().Bosses.empty() ? "RecoveriesNormal"_sym : "RecoveriesBoss"_sym);
-    account.RecoveriesTotal = account.RecoveriesNormal + account.RecoveriesBoss;
-    StatChanged("RecoveriesTotal"_sym);
+    CountForAccount("RecoveriesTotal"_sym);
 }
 
 void UserInstanceStatHandler::HeroBenched(ActiveCampaignData&)

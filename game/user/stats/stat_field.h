@@ -34,6 +34,12 @@ struct StatField {
         return byName.Get(name);
     }
 
+    bool IsWhole() const // a number without fractions that a save can add to
+    {
+        return std::holds_alternative<std::int32_t Stats::*>(Member)
+            || std::holds_alternative<std::int64_t Stats::*>(Member);
+    }
+
     Quad Get(const Stats& stats) const
     {
         return std::visit([&](auto member) { return Quad(stats.*member); }, Member);

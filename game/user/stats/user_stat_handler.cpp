@@ -265,11 +265,6 @@ void UserStatHandler::Update(float elapsed, bool)
     }
 }
 
-void UserStatHandler::CatchUpHighlyVisibleOfflineStats(std::int32_t areas)
-{
-    MonsterKills += 25 * std::int64_t(areas);
-}
-
 Json UserStatHandler::GetAdWatchSaveData()
 {
     Json data;

@@ -346,7 +346,6 @@ public:
     void RunPatronChecks();
     void RunLootStatVerification();
     void UpdateLootAcquiredOffline(const ChestLootList&);
-    void CatchUpHighlyVisibleOfflineStats(std::int32_t areas);
     void RecordAdWatched() { ++adsWatched; }
     Json GetAdWatchSaveData(); // adverts since the last call, or nothing
     void ObjectiveStatusUpdated() { }

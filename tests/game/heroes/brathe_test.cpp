@@ -1,6 +1,7 @@
 #include "base/text.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/heroes/brathe/brathe_accursed_specter_handler.h"
 #include "game/effects/heroes/brathe/brathe_cloak_of_flies_handler.h"
 #include "game/effects/heroes/brathe/brathe_hex_handler.h"
@@ -64,6 +65,7 @@ TEST_F(Brathe, HexesWhomHeStrikes)
         Hit(first);
     EXPECT_EQ(Hexes(first), 3);
     Hit(far);
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
     EXPECT_EQ(UserData::Instance().StatHandler().BratheHexedMonsters, 2);
     EXPECT_EQ(BratheCloakOfFliesHandler::GetDescription(&hero),
         "\nHighest number of Active Hexes this area: 4"

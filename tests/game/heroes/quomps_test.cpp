@@ -1,5 +1,6 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/heroes/quomp/quomp_wagon_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/party/user_instance_stat_handler.h"
@@ -104,6 +105,7 @@ TEST_F(Quomps, JumpIntoTheirBox)
     EXPECT_EQ(figure.Position(), figure.DefaultPosition);
     EXPECT_NE(Outside(), before);
     EXPECT_EQ(Graphics(), Outside());
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
     EXPECT_EQ(UserData::Instance().StatHandler().QuompsAllOut, 1);
     ability->UnApplyDestroy();
 }

@@ -2,6 +2,7 @@
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/defs/battle/formation_def.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/heroes/ruskel/ruskel_contractual_obligations_handler.h"
 #include "game/effects/heroes/ruskel/ruskel_valdrun_of_fessali_handler.h"
 #include "game/user/account/user_data.h"
@@ -90,7 +91,10 @@ TEST_P(Ruskel, PartnersBringGold)
 TEST_P(Ruskel, CountsAreasThatAllCompleteBlessed)
 {
     const std::int32_t& counted = UserData::Instance().StatHandler().RuskelArmyOfFessali;
-    const auto complete = [this] { Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel()); };
+    const auto complete = [this] {
+        Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel());
+        StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
+    };
     Formation& formation = Party().Controller()->GetFormation();
     const auto small = New<FormationDef>();
     small->ReadData(*Json::Parse(R"({"formation": [{"x": 0, "y": 0, "col": 0}, {"x": 0, "y": 10, "col": 0}]})"));

@@ -1,6 +1,7 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
 #include "game/user/account/user_data.h"
@@ -37,6 +38,7 @@ TEST_F(Thyvarn, MonstersBurstOneAfterTheOther)
     EXPECT_TRUE(tough.EffectKeys().HasEffect("monster_speed_reduce"_sym, ParentMode::DontIncludeParents));
     EXPECT_EQ(double(far.Health()), 1e6);
     EXPECT_EQ(Excitement(), 2 + 3);
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
     EXPECT_EQ(UserData::Instance().StatHandler().ThyvarnCelebrationExplosions, 2);
     const Ref<Effect> more = Grant(90104);
     Come({900, 500}, 400);

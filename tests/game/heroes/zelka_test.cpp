@@ -3,6 +3,7 @@
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/offline/i_offline_catch_up.h"
 #include "game/defs/effects/effect_def.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/heroes/zelka/zelka_curiosity_handler.h"
 #include "game/effects/heroes/zelka/zelka_discovery_handler.h"
 #include "game/effects/heroes/zelka/zelka_failsafe_handler.h"
@@ -66,6 +67,7 @@ TEST_P(Zelka, CollectsHeartsAndBrains)
     EXPECT_EQ(stats.ZelkaMonsterBrainsHighestLevel, 15);
     EXPECT_EQ(curiosity.GetEffectDescription(false),
         GetParam() ? "Monster Hearts: 46\nMonster Brains: 1" : "Monster Hearts: 45\nMonster Brains: 1");
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
     EXPECT_EQ(UserData::Instance().StatHandler().ZelkaSamplesCollected, 45 + GetParam());
     ability->UnApplyDestroy();
 }

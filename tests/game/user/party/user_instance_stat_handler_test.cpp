@@ -6,6 +6,7 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area_level.h"
 #include "game/battle/heroes/hero.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/party/reset_info.h"
 #include "game/user/stats/user_stat_handler.h"
@@ -20,7 +21,12 @@ struct PartyStatistics : BattleParty {
         BattleParty::Begin({.heroes = heroes});
     }
     UserInstanceStatHandler& Stats() { return Party().StatHandler(); }
-    static UserStatHandler& Account() { return UserData::Instance().StatHandler(); }
+    // With what the party has counted in the background.
+    UserStatHandler& Account()
+    {
+        StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
+        return UserData::Instance().StatHandler();
+    }
     ActiveCampaignEventDispatcher& Events() { return Party().Events(); }
     void Read(std::string_view stats)
     {
@@ -136,6 +142,25 @@ TEST_F(PartyStatistics, CountDeathsAndWhatFollows)
     EXPECT_EQ(Account().BossDefeatsOnHighestLevel, 0);
     EXPECT_EQ(Stats().ThisResetDeaths, 1);
     EXPECT_EQ(Stats().WipesThisReset, 1);
+}
+
+TEST_F(PartyStatistics, CountForTheAccountOnceTheServerHasThem)
+{
+    Begin();
+    const UserStatHandler& account = UserData::Instance().StatHandler();
+    const auto play = [this] {
+        Events().FireHeroKilled(GetHero(1001));
+        Events().FireBackgroundResumedScrolling();
+        Events().FireAreaFailed(*Party().GetActiveCampaignData().CurrentArea());
+    };
+    play();
+    EXPECT_EQ(account.HeroesKilled + account.TotalDefeats + account.RecoveriesTotal, 0);
+    StacksDataBinderHandler::ForgetBGStacksOfGameInstance(Party().GameInstanceId()); // it is played again
+    play();
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
+    EXPECT_EQ(account.HeroesKilled, 1);
+    EXPECT_EQ(account.TotalDefeats, 1);
+    EXPECT_EQ(account.RecoveriesTotal, 1);
 }
 
 TEST_F(PartyStatistics, CountTheDeedsOfHeroes)
