@@ -7,6 +7,7 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/hud/ui_controller.h"
 #include "game/tutorial/tutorial_arrow.h"
 #include "game/tutorial/tutorial_blocker.h"
 #include "game/tutorial/tutorial_controller_pro_tip_style.h"
@@ -169,6 +170,13 @@ TEST_F(Tutorial, SaysNothingAboveADialogThatCoversWhatItPointsAt)
     Run(0.5);
     EXPECT_FALSE(Shows(layer, "Look.") || showsArrow());
     engine::DialogManager::Instance().HideAllActiveDialogs();
+    Run(0.5);
+    EXPECT_TRUE(Shows(layer, "Look.") && showsArrow());
+    UIController& hud = *Party().Controller()->GameScreen().GetUIController();
+    hud.ShowFamiliarPopup();
+    Run(0.5);
+    EXPECT_FALSE(Shows(layer, "Look.") || showsArrow());
+    hud.HideFamiliarPopup();
     Run(0.5);
     EXPECT_TRUE(Shows(layer, "Look.") && showsArrow());
     tutorial->PauseForDialog();
