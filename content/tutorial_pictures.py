@@ -14,7 +14,7 @@ def corner(size=128):
 
 
 def pictures():
-    ring = ''.join(f'<circle cx="48" cy="48" r="44" fill="none" stroke="{colour}" stroke-width="{wide}"/>' for colour, wide in ((INK, 8), ('#fff', 4)))
-    yield still('TutorialCircle', 96, 96, ring, pivot=(48, 48))
+    ring = ''.join(f'<circle cx="24" cy="24" r="21" fill="none" stroke="{colour}" stroke-width="{wide}"/>' for colour, wide in ((INK, 6), ('#fff', 3)))
+    yield still('TutorialCircle', 48, 48, ring, pivot=(24, 24))
     yield still('TutorialArrow', 70, 94, path(ARROW, INK, stroke=INK, stroke_width=9, stroke_linejoin='round') + path(ARROW, '#eb9a34') + path('M35,12L56,42H42V84H26V42H14Z', '#ffe07a'), pivot=(35, 4))
     yield still('TutorialHighlightCorner', 128, 128, corner(), pivot=(128, 128))
