@@ -208,4 +208,10 @@ void ActiveHeroUIOverlay::DoLevelUpFlare()
     PlayOnce(*flareFront, *overLayer, 0);
 }
 
+void ActiveHeroUIOverlay::MoveFlare(Vector2 fromSlot)
+{
+    for (Drawable* flare : {flareBack.Get(), flareFront.Get()})
+        flare->SetPosition(fromSlot + Vector2{0, flareY});
+}
+
 }

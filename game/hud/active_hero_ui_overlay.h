@@ -29,6 +29,7 @@ public:
     void SetDPSMode(DPSDisplayMode);
     void UpdateHeroUpgradeGlow(Quad) { } // upgrades are shown in the bar only
     void DoLevelUpFlare();
+    void MoveFlare(Vector2 fromSlot); // to the hero, who may be away to attack
     void ShowAttackBar();
     void HideAttackBar();
 

@@ -451,6 +451,8 @@ bool FormationSlot::Update(float elapsed, bool attackAllowed)
     if (!inHeadlessMode) {
         UpdateClipPosition(*heroExtrasOver, heroGraphic->Position());
         UpdateClipPosition(*heroExtrasUnder, heroGraphic->Position());
+        if (heroUIOverlay)
+            heroUIOverlay->MoveFlare(heroGraphic->Position() - heroGraphicOffset - slotPosition);
     }
     return started;
 }
