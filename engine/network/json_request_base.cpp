@@ -123,7 +123,9 @@ void JSONRequestBase::Start()
 void JSONRequestBase::CheckComplete(float elapsed)
 {
     if (parsing) {
-        if (parsed)
+        if (parsed && JSONResult.IsNothing() && RetryTimes >= 1) // damaged on its way, or a proxy's page
+            RetrySoon();
+        else if (parsed)
             CompleteRequest();
         return;
     }
@@ -167,13 +169,17 @@ void JSONRequestBase::SuperRetry()
     Start();
 }
 
+void JSONRequestBase::RetrySoon()
+{
+    parsing = false;
+    transfer = nullptr;
+    pause = 1;
+}
+
 void JSONRequestBase::Lost(const platform::WebRequest& answer)
 {
-    if ((answer.MayWorkLater() || answer.Succeeded()) && RetryTimes >= 1) {
-        transfer = nullptr;
-        pause = 1;
-        return;
-    }
+    if ((answer.MayWorkLater() || answer.Succeeded()) && RetryTimes >= 1)
+        return RetrySoon();
     const std::string reason = answer.Error().empty() ? Concat("answer ", answer.Code()) : answer.Error();
     Fail("Transfer error: " + reason, "internet_error"_sym);
 }

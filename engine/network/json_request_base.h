@@ -72,6 +72,7 @@ private:
     void Stop();
     void CheckComplete(float elapsed);
     void Lost(const platform::WebRequest& answer);
+    void RetrySoon();
     void Fail(std::string_view reason, Symbol kind);
     void StartThreadedParse();
     void CompleteRequest();

@@ -1,3 +1,4 @@
+#include "base/text.h"
 #include "playserver/adventures.h"
 #include "playserver/calls.h"
 #include "playserver/details.h"
@@ -123,8 +124,12 @@ Json SetCurrentObjective(Visit& visit)
 {
     const Json& adventure = visit.GetRecord("adventure", "adventure_id");
     Party& party = visit.ChangeParty();
-    if (party.Adventure() != -1)
-        throw Refusal("This party is still on an adventure");
+    if (party.Adventure() == adventure.Read("id"_sym, std::int64_t(0)))
+        return Accept(); // the game never read that it has begun, and still shows the map
+    if (party.Adventure() != -1) {
+        const Json& current = visit.world.definitions.Find("adventure", party.Adventure());
+        throw Refusal(base::Concat("This party is still on an adventure: ", current.Read("name"_sym, std::string())));
+    }
     if (!IsAvailable(visit.world, visit.GetAccount(), adventure))
         throw Refusal("This adventure can't be started yet");
     const std::int64_t patron = IsForPatrons(visit.world, adventure) ? visit.request.Number("patron_id") : 0;

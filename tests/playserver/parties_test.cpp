@@ -53,6 +53,7 @@ TEST_F(Adventure, EndsWithItsRewardsAndOpensTheNext)
     Client game(port);
     game.Play();
     EXPECT_FALSE(IsAccepted(Begin(game, 9002))); // one at a time
+    EXPECT_TRUE(IsAccepted(Begin(game, 9001))); // the first answer was damaged, and the map is still open
     const std::string played
         = R"({"heroes": [{"hero_id": 1001, "level": 170, "upgrades": [4001], "game_instance_id": 1}],
         "game_instances": [{"game_instance_id": 1, "highest_area": 51, "gold": "7e8", "stats": {"gold_gained": "1e9", "this_reset_monster_kills": 400}}]})";

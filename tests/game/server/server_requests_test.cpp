@@ -220,8 +220,8 @@ TEST_F(RealServer, TellsOfEverySaveThatFails)
         {R"("drop":true,"times":4)", "Unable to contact server. Check your internet connection and try again. [Ok] ",
             0.5f},
         {R"("hang":true,"times":3)", "", 1},
-        {R"("raw":"<html>")", "<html> "},
-        {R"("raw":"{\"success\":true,\"a\":")", R"({"success":true,"a": )"},
+        {R"("raw":"<html>","times":3)", "<html> ", 0.5f},
+        {R"("raw":"{\"success\":true,\"a\":","times":3)", R"({"success":true,"a": )", 0.5f},
         {R"("answer":{"success":false,"failure_reason":"no"})", "no "},
         {R"("answer":{"success":false,"error_code":5,"failure_reason":"Back soon"})", "Back soon [Ok] "},
         {R"("answer":{"success":true,"switch_play_server":"http://elsewhere.test/"})",
@@ -236,7 +236,7 @@ TEST_F(RealServer, TellsOfEverySaveThatFails)
     }
     base::Log::TakeWarnings(
         {"server call saveuserdetails failed", "JSON RESPONSE ERROR", "not switched to another play server"});
-    for (const char* plan : {R"("drop":true,"times":2)", R"("delay_ms":200)"}) {
+    for (const char* plan : {R"("drop":true,"times":2)", R"("delay_ms":200)", R"("raw":"<html>","times":2)"}) {
         Control("next", base::Concat(R"({"call":"saveuserdetails",)", plan, "}"));
         EXPECT_EQ(Save(0.1f).Read("success"_sym, false), true) << plan;
     }
