@@ -378,7 +378,8 @@ void UserResetUpgradeHandler::ResetResetUpgrades(
 void UserResetUpgradeHandler::ReapplyCurrencyEffects()
 {
     for (QuellaneGameInstance* const party : Game::Instance().GameInstances())
-        party->ObjectiveHandler().ReapplyEffects();
+        if (party->Inited()) // otherwise it may have ended while the server answered
+            party->ObjectiveHandler().ReapplyEffects();
 }
 
 }

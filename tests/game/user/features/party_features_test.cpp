@@ -7,6 +7,7 @@
 #include "game/defs/progress/reset_tier_def.h"
 #include "game/defs/progress/reset_upgrade_def.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/special_event_handler.h"
@@ -100,6 +101,11 @@ TEST_F(PartyFeatures, BlessingsAreFeltUntilTheyAreGivenBack)
     EXPECT_TRUE(giveBack());
     EXPECT_EQ(DamageOfAll(), before);
     EXPECT_EQ(blessings.ResetUpgradesPurchased(1), 0);
+
+    Party().ResetActive();
+    const std::int32_t left = Effect::NumActiveEffects();
+    EXPECT_TRUE(giveBack());
+    EXPECT_EQ(Effect::NumActiveEffects(), left) << "the party had ended before the answer";
 }
 
 TEST_F(PartyFeatures, PartiesThatWereResetMeanwhileGiveTheirHeroesBack)
