@@ -131,8 +131,9 @@ TEST_F(BadLine, CostsNoProgress)
         {R"("answer":{"success":false,"failure_reason":"no"})", "failed"},
         {R"("answer":{"success":"true"})", "failed"},
         {R"("answer":{})", "failed"},
-        {R"("answer":[true])", "failed"},
-        {R"("raw":"<html>Welcome to this hotel's network</html>")", "failed"},
+        {R"("answer":[true],"times":3)", "failed"},
+        {R"("raw":"<html>Welcome to this hotel's network</html>","times":3)", "failed"},
+        {R"("raw":"<html>Welcome to this hotel's network</html>")", "saved"},
         {R"("raw":"","times":3)", "failed"},
         {R"("raw":"Bad Request","times":3)", "saved"},
         {R"("answer":{"success":true,"switch_play_server":"http://elsewhere.test/"})", "failed"},
@@ -249,8 +250,9 @@ TEST_F(BadLine, TellsNobodyWhatOpensTheAccount)
 {
     const std::string hash = GameSettings::Instance().Hash;
     ASSERT_GT(hash.size(), 20u);
-    for (const char* fault : {R"("raw":"oh")", R"("answer":{"success":false,"failure_reason":"Outdated instance id"})",
-             R"("answer":{"success":true,"switch_play_server":"http://elsewhere.test/"})"}) {
+    for (const char* fault :
+        {R"("raw":"oh","times":3)", R"("answer":{"success":false,"failure_reason":"Outdated instance id"})",
+            R"("answer":{"success":true,"switch_play_server":"http://elsewhere.test/"})"}) {
         Expect(fault);
         EXPECT_EQ(Save(), "failed");
     }
