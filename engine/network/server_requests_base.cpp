@@ -28,6 +28,16 @@ bool IsSuccess(const Json& answer)
     return success.GetType() == Json::Type::Bool && success.To(false);
 }
 
+// An answer that can't be read may be a whole web page. The box that shows it must fit on the screen with its button.
+std::string Excerpt(std::string_view answer)
+{
+    constexpr std::size_t mostUnits = 200;
+    const std::string_view start = base::FirstUnits(answer, mostUnits);
+    std::string line = Concat(start, start.size() < answer.size() ? "..." : "");
+    std::ranges::replace_if(line, [](char c) { return c == '\n' || c == '\r'; }, ' ');
+    return line;
+}
+
 }
 
 void ServerRequestsBase::ParseAndCallBack(JSONRequestBase& request, const RequestResponse& done)
@@ -36,7 +46,7 @@ void ServerRequestsBase::ParseAndCallBack(JSONRequestBase& request, const Reques
     if (answer.IsNothing()) {
         base::Log::Error(Concat("JSON RESPONSE ERROR <<<", request.GetRawResult(), ">>>> RAW RESULT BEFORE THIS"));
         systemFailMessage = "JSON RESPONSE ERROR " + request.GetRawResult();
-        return ShowFailure(request.GetRawResult(), request, done);
+        return ShowFailure(Excerpt(request.GetRawResult()), request, done);
     }
     if (IsSuccess(answer)) {
         if (!answer.Has("switch_play_server"_sym)) {

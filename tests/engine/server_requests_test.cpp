@@ -136,6 +136,7 @@ TEST_F(Calls, TravelAsTheServerReadsThem)
 
 TEST_F(Calls, EndInWhatTheAnswerSays)
 {
+    const std::string webPage = "<html>\n" + std::string(3000, 'x');
     struct {
         std::string answer, told, box, remembered;
     } const cases[] = {
@@ -145,6 +146,7 @@ TEST_F(Calls, EndInWhatTheAnswerSays)
         {R"({"success":false,"failure_reason":"  "})", "failed ", "  ", "Success Not True"},
         {R"([1])", "failed ", "[1]", "JSON RESPONSE ERROR [1]"},
         {R"(oh "hash":"abc")", "failed ", R"(oh "hash":"***")", R"(JSON RESPONSE ERROR oh "hash":"***")"},
+        {webPage, "failed ", "<html> " + std::string(193, 'x') + "...", "JSON RESPONSE ERROR " + webPage},
         {R"({"success":false,"error_code":6})", "", "Game server has been updated. Please update your version. [|Ok]",
             "Unknown Reason"},
         {R"({"success":false,"error_code":22,"failure_reason":"old"})", "", "old [|]", "Failure_Reason: old"},
@@ -157,7 +159,7 @@ TEST_F(Calls, EndInWhatTheAnswerSays)
             EXPECT_EQ(catalogue->SystemFailMessage(), remembered);
         }
     }
-    EXPECT_EQ(base::Log::TakeWarnings().size(), 8u);
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 10u);
 
     const std::string expired = R"({"success":false,"failure_reason":"Outdated instance id"})";
     EXPECT_EQ(Ask({expired}) + Ask({expired}), "");
