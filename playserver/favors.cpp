@@ -11,11 +11,6 @@ namespace playserver
 namespace
 {
 
-bool Stays(const Json& currency)
-{
-    return currency["properties"_sym].Read("can_convert_to"_sym, false);
-}
-
 // Tells when a passing currency can and must be converted.
 void TellWindow(const World& world, const Account& account, const Json& currency, Json& told)
 {
@@ -48,6 +43,11 @@ std::vector<std::int64_t> ConvertsTo(const World& world, std::int64_t currency)
     return targets;
 }
 
+}
+
+bool Stays(const Json& currency)
+{
+    return currency["properties"_sym].Read("can_convert_to"_sym, false);
 }
 
 bool IsWalkedFor(const World& world, const Account& account, std::int64_t currency)

@@ -15,6 +15,9 @@ Json* FindPurse(Account&, std::int64_t currency);
 
 void EarnFavor(Account&, std::int64_t currency, double amount);
 
+// Whether the currency of this definition is one of a lasting campaign.
+bool Stays(const Json& currency);
+
 // Whether a party walks for this currency.
 bool IsWalkedFor(const World&, const Account&, std::int64_t currency);
 

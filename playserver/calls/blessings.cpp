@@ -75,7 +75,7 @@ Json PurchaseResetUpgrade(Visit& visit)
     return answer;
 }
 
-// Gives back the price of a currency's blessings, less one in a hundred. Converted favor doesn't come back.
+// Gives back what was paid for the blessings of a lasting currency, less one in a hundred. Prices may have changed since.
 Json ResetResetUpgrades(Visit& visit)
 {
     const std::int64_t currency = visit.GetNumber("reset_currency_id");
@@ -83,20 +83,15 @@ Json ResetResetUpgrades(Visit& visit)
     Json* const purse = FindPurse(account, currency);
     if (!purse)
         throw Refusal("There is no such currency");
-    double cost = 0;
-    for (const Json& blessing : Items(visit.world.definitions.Records("reset_upgrade"))) {
-        if (NumberOf(blessing, "reset_currency_id"_sym) != currency)
-            continue;
-        for (std::int64_t level = LevelOf(account, NumberOf(blessing, "id"_sym)); level > 0; --level)
-            cost += PriceOf(blessing, level - 1);
-        At(At(account.details, "reset_upgrade_levels"_sym), blessing.Read("id"_sym, std::string())) = 0;
-    }
-    const double spent = purse->Read("total_spent"_sym, 0.0);
-    cost = std::min(cost, spent); // prices may have risen
-    if (cost <= 0)
+    const bool isLasting = Stays(visit.world.definitions.Find("reset_currency", currency));
+    const double paid = purse->Read("total_spent"_sym, 0.0);
+    if (!isLasting || paid <= 0 || LevelsBought(visit.world, account, currency) == 0)
         throw Denial("There are no blessings to give back");
-    purse->Set("current_amount"_sym, purse->Read("current_amount"_sym, 0.0) + cost - std::ceil(cost / 100));
-    purse->Set("total_spent"_sym, spent - cost);
+    for (const Json& blessing : Items(visit.world.definitions.Records("reset_upgrade")))
+        if (NumberOf(blessing, "reset_currency_id"_sym) == currency)
+            At(At(account.details, "reset_upgrade_levels"_sym), blessing.Read("id"_sym, std::string())) = 0;
+    purse->Set("current_amount"_sym, purse->Read("current_amount"_sym, 0.0) + paid - std::ceil(paid / 100));
+    purse->Set("total_spent"_sym, 0);
     return Accept();
 }
 

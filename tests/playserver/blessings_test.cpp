@@ -32,4 +32,15 @@ TEST_F(Blessings, CostWhatTheClientReckonsAndComeBack)
     EXPECT_EQ(Items(details["reset_currencies"_sym]).at(0).Read("current_amount"_sym, 0), 152 - 1);
 }
 
+TEST_F(Blessings, GiveBackWhatWasPaidWhateverTheyCostNow)
+{
+    MakeAccount(R"({"reset_upgrade_levels": {"1": 1},
+        "reset_currencies": [{"currency_id": 1, "current_amount": 5, "total_spent": 200, "total_earned": 205}]})");
+    Client game(port);
+    game.Play();
+    EXPECT_EQ(game.Ask("resetresetupgrades", {{"reset_currency_id", "1"}})["okay"_sym], Json(true));
+    EXPECT_EQ(game.Play()["reset_currencies"_sym].Items()[0].Read("current_amount"_sym, 0), 5 + 200 - 2);
+    EXPECT_EQ(game.Ask("resetresetupgrades", {{"reset_currency_id", "1"}})["okay"_sym], Json(false));
+}
+
 }
