@@ -75,7 +75,8 @@ Json PurchaseResetUpgrade(Visit& visit)
     return answer;
 }
 
-// Gives back what was paid for the blessings of a lasting currency, less one in a hundred. Prices may have changed since.
+// Gives back what was paid for the blessings of a lasting currency, less one in a hundred. Prices may have changed
+// since.
 Json ResetResetUpgrades(Visit& visit)
 {
     const std::int64_t currency = visit.GetNumber("reset_currency_id");

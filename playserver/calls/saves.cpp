@@ -392,7 +392,12 @@ void AddToStat(std::string_view stat, const Json& more, Account& account)
     if (IsCountedHere(stat))
         return;
     Json& value = At(At(account.details, "stats"_sym), stat);
-    value = std::max<std::int64_t>(0, value.To<std::int64_t>(0) + more.To<std::int64_t>(0));
+    if (more.GetType() == Json::Type::Text) // too large for a number
+        value = SumOfGold(value, more);
+    else if (more.GetType() == Json::Type::Real || value.GetType() == Json::Type::Real)
+        value = std::max(0.0, value.To(0.0) + more.To(0.0));
+    else
+        value = std::max<std::int64_t>(0, value.To<std::int64_t>(0) + more.To<std::int64_t>(0));
 }
 
 // Books what a party without the player took from the account, and what it brought.

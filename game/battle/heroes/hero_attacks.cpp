@@ -30,7 +30,7 @@
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/familiars/familiar_display.h"
 
 namespace game
@@ -528,7 +528,7 @@ void Hero::AttackDone(HeroAttackInstance* attack)
     if (used && !used->IsUltimate())
         RemoveKeys(removeAfterAttack);
     if (used && used->IsUltimate() && def.ID == wildCryHero)
-        UserData::Instance().StatHandler().AddToStatValue("WildCryUsed"_sym, 1);
+        controller->GameInstance().StatHandler().CountForAccount("WildCryUsed"_sym);
 
     attack->KeepInUse();
     OnAttackEnded(*attack);
@@ -585,7 +585,7 @@ void Hero::ResetCooldownsByChance()
             continue;
         const UpgradeDef* upgrade = OstvarsObjects::GetThisAs<UpgradeDef>(key->Source());
         if (upgrade && upgrade->ID == hurryUpgrade)
-            UserData::Instance().StatHandler().AddToStatValue("FizzetIsaidHURRY"_sym, 1);
+            controller->GameInstance().StatHandler().CountForAccount("FizzetIsaidHURRY"_sym);
         if (key->Data().Has("attack_type"_sym)) {
             const Symbol which = SafeRead::GetSymbol(key->Data(), "attack_type"_sym);
             if (which == "base_attack"_sym || which == "base_and_ult"_sym)

@@ -1,4 +1,5 @@
 #include "engine/foundation/safe_read.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/damage_result.h"
@@ -12,8 +13,7 @@
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/generic/cooldown_source_hero_handler.h"
 #include "game/effects/keys/effect_key.h"
-#include "game/user/account/user_data.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/projectiles/projectile.h"
 #include "game/visuals/projectiles/projectile_manager.h"
@@ -93,7 +93,7 @@ bool Hero::ReturnDamage(Monster& monster, Projectile* projectile, bool takesHit)
         const Hero* source = OstvarsObjects::GetThisAs<Hero>(key->Source());
         if (compute && fireBack && source && source->Def().ID == deflectingHero
             && key->Key() == "return_source_damage_when_hit"_sym)
-            UserData::Instance().StatHandler().AddToStatValue("WimmaDeflectedAttacks"_sym, 1);
+            controller->GameInstance().StatHandler().CountForAccount("WimmaDeflectedAttacks"_sym);
         if (!amount) {
             takesHit = true;
             continue;

@@ -139,7 +139,7 @@ void OfflineProgressHandlerV2::HandleReset()
         party.StatHandler().DoOfflineStatCatchup(1, area);
         account.ChallengeHandler().DoOfflineStatCatchup(party, 1, area);
         for (const auto& [stat, gained] : run.Stats)
-            account.StatHandler().AddToStatValue(stat, gained);
+            StacksDataBinderHandler::AddToAccountStat(party, stat, gained);
         RaiseReset();
         run.Simulated += seconds;
         ++run.Resets;

@@ -21,7 +21,7 @@ namespace
 
 // By how much parties in the background will change the account's statistics.
 struct BackgroundStacks : base::Object, base::Singleton<BackgroundStacks> {
-    Dictionary<std::int32_t, Dictionary<Symbol, std::int64_t>> ByParty;
+    Dictionary<std::int32_t, Dictionary<Symbol, Quad>> ByParty;
 };
 
 }
@@ -54,10 +54,10 @@ void StacksDataBinderHandler::Load()
     const base::Scoped loading(isLoading, true);
     std::int64_t saved = ReadStat();
     if (!isPartyStat && !stat.IsEmpty() && !gameInstance->IsForgroundInstance()) {
-        const Dictionary<Symbol, std::int64_t>* const unsaved
+        const Dictionary<Symbol, Quad>* const unsaved
             = BackgroundStacks::Instance().ByParty.Find(gameInstance->GameInstanceId());
-        if (const std::int64_t* const gathered = unsaved ? unsaved->Find(stat) : nullptr)
-            saved += *gathered;
+        if (const Quad* const gathered = unsaved ? unsaved->Find(stat) : nullptr)
+            saved += static_cast<std::int64_t>(*gathered);
     }
     stacks->SetStackCount(double(saved), whenLoaded);
     told = stacks->StackCount();
@@ -92,7 +92,7 @@ void StacksDataBinderHandler::StacksTriggered()
         gameInstance->StatHandler().SetStatValue(stat, count);
 }
 
-void StacksDataBinderHandler::AddToAccountStat(const QuellaneGameInstance& party, Symbol stat, std::int64_t more)
+void StacksDataBinderHandler::AddToAccountStat(const QuellaneGameInstance& party, Symbol stat, Quad more)
 {
     if (stat.IsEmpty() || more == 0)
         return;
@@ -101,17 +101,17 @@ void StacksDataBinderHandler::AddToAccountStat(const QuellaneGameInstance& party
         return;
     }
     UserStatHandler& stats = UserData::Instance().StatHandler();
-    stats.SetStatValue(stat, std::max<std::int64_t>(0, static_cast<std::int64_t>(stats.GetStatValue(stat)) + more));
+    stats.SetStatValue(stat, Quad::Max(0, stats.GetStatValue(stat) + more));
 }
 
 void StacksDataBinderHandler::SaveBGStacksForGameInstance(std::int32_t partyID)
 {
     auto& byParty = BackgroundStacks::Instance().ByParty;
-    const Dictionary<Symbol, std::int64_t> stacks = byParty.Get(partyID);
+    const Dictionary<Symbol, Quad> stacks = byParty.Get(partyID);
     byParty.Remove(partyID);
     UserStatHandler& stats = UserData::Instance().StatHandler();
     for (const auto& [name, more] : stacks)
-        stats.SetStatValue(name, std::max<std::int64_t>(0, static_cast<std::int64_t>(stats.GetStatValue(name)) + more));
+        stats.SetStatValue(name, Quad::Max(0, stats.GetStatValue(name) + more));
 }
 
 Json StacksDataBinderHandler::GetBGStacksOfGameInstance(std::int32_t partyID)
@@ -120,7 +120,7 @@ Json StacksDataBinderHandler::GetBGStacksOfGameInstance(std::int32_t partyID)
     for (const auto& [name, more] : BackgroundStacks::Instance().ByParty.Get(partyID)) {
         const UserStatField* const field = UserStatField::Find(name);
         if (const Symbol key = field ? field->Key : name; !key.IsEmpty())
-            stacks.Set(key, more);
+            stacks.Set(key, field ? field->WriteIncrease(more) : Json(static_cast<std::int64_t>(more)));
     }
     return stacks;
 }

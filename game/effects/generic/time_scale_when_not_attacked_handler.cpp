@@ -11,7 +11,7 @@
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/game_text.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 
 namespace game
 {
@@ -106,7 +106,7 @@ void TimeScaleWhenNotAttackedHandler::UpgradePurchased()
 void TimeScaleWhenNotAttackedHandler::CountDashAreas(std::int32_t areas)
 {
     if (isFaster && hero && hero->Def().ID == torvika)
-        StatHandler().AddToStatValue("TorvikaDashAreas"_sym, areas);
+        StatHandlerInstanced().CountForAccount("TorvikaDashAreas"_sym, areas);
 }
 
 Quad TimeScaleWhenNotAttackedHandler::BonusSoFar(

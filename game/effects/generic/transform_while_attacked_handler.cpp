@@ -4,6 +4,7 @@
 #include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
@@ -13,8 +14,7 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
-#include "game/user/account/user_data.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
 
 namespace game
@@ -99,7 +99,7 @@ bool TransformWhileAttackedHandler::IsBoxedHero(const Hero* one) const
 void TransformWhileAttackedHandler::MonsterKilled(ActiveCampaignData&, Monster&, const LastHitInfo& blow)
 {
     if (controller->Inited() && transformed && IsBoxedHero(blow.Hero))
-        UserData::Instance().StatHandler().AddToStatValue("PobbinBoxedEnemies"_sym, 1);
+        controller->GameInstance().StatHandler().CountForAccount("PobbinBoxedEnemies"_sym);
 }
 
 }

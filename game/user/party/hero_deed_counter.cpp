@@ -261,7 +261,7 @@ void HeroDeedCounter::GroundEffectAdded(ActiveCampaignData&, IEffectSource* sour
 {
     if (effect && IsHero(source, hero::vessik)
         && effect->Def().BaseEffectKeyParams->OriginalEffectKey == "monster_speed_reduce"_sym)
-        Account().IncrementStatValue("VessikMonstersSlowed"_sym);
+        stats.CountForAccount("VessikMonstersSlowed"_sym);
 }
 
 void HeroDeedCounter::MonsterHit(

@@ -102,9 +102,9 @@ bool UserInstanceStatHandler::SetStatMax(Symbol name, Quad amount)
 
 void UserInstanceStatHandler::CountForAccount(Symbol name, Quad amount)
 {
+    if (!GameInstance().IsForgroundInstance()) // its progress may get lost, and is played again
+        return StacksDataBinderHandler::AddToAccountStat(GameInstance(), name, amount);
     const UserStatField& field = *UserStatField::Find(name);
-    if (!GameInstance().IsForgroundInstance() && field.IsWhole()) // its progress may get lost, and is played again
-        return StacksDataBinderHandler::AddToAccountStat(GameInstance(), name, static_cast<std::int64_t>(amount));
     field.Set(Account(), field.Get(Account()) + amount);
     StatChanged(name);
 }

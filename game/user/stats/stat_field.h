@@ -34,10 +34,19 @@ struct StatField {
         return byName.Get(name);
     }
 
-    bool IsWhole() const // a number without fractions that a save can add to
+    Json WriteIncrease(Quad more) const // for the server, which adds it to what is saved
     {
-        return std::holds_alternative<std::int32_t Stats::*>(Member)
-            || std::holds_alternative<std::int64_t Stats::*>(Member);
+        return std::visit(
+            [&](auto member) -> Json {
+                using T = std::remove_cvref_t<decltype(std::declval<Stats>().*member)>;
+                if constexpr (std::is_same_v<T, Quad>)
+                    return more.ToString();
+                else if constexpr (std::is_floating_point_v<T>)
+                    return static_cast<double>(more);
+                else
+                    return static_cast<std::int64_t>(more);
+            },
+            Member);
     }
 
     Quad Get(const Stats& stats) const

@@ -15,6 +15,7 @@
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/collection/effect_key_range.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -136,9 +137,8 @@ Quad UserStatHandler::CallStatFunction(std::string_view name) const
 
 bool UserStatHandler::SetStatValue(Symbol name, Quad value, QuellaneGameInstance* party)
 {
-    if (party && party->InOfflineMode() && party->OfflineHandler())
-        if (const Quad increase = value - GetStatValue(name); increase > 0)
-            party->OfflineHandler()->AppendOfflineStat(name, increase);
+    if (party)
+        TellCatchUp(*party, name, value - GetStatValue(name));
     bool isStored = true;
     if (const UserStatField* const field = UserStatField::Find(name))
         field->Set(*this, value);
@@ -157,6 +157,12 @@ bool UserStatHandler::SetStatValue(Symbol name, Quad value, QuellaneGameInstance
     return isStored;
 }
 
+void UserStatHandler::TellCatchUp(QuellaneGameInstance& party, Symbol name, Quad increase)
+{
+    if (increase > 0 && party.InOfflineMode() && party.OfflineHandler())
+        party.OfflineHandler()->AppendOfflineStat(name, increase);
+}
+
 void UserStatHandler::IncrementStatValue(Symbol name, QuellaneGameInstance* party)
 {
     AddToStatValue(name, 1, party);
@@ -164,6 +170,10 @@ void UserStatHandler::IncrementStatValue(Symbol name, QuellaneGameInstance* part
 
 void UserStatHandler::AddToStatValue(Symbol name, Quad amount, QuellaneGameInstance* party)
 {
+    if (party && !party->IsForgroundInstance() && (UserStatField::Find(name) || serverStats.Find(name))) {
+        TellCatchUp(*party, name, amount);
+        return StacksDataBinderHandler::AddToAccountStat(*party, name, amount);
+    }
     SetStatValue(name, GetStatValue(name) + amount, party);
 }
 

@@ -34,6 +34,7 @@ public:
     // Sets the value and raises the event; false for unknown names. The party is for offline reports.
     bool SetStatValue(Symbol name, Quad value, QuellaneGameInstance* party = nullptr);
     void IncrementStatValue(Symbol name, QuellaneGameInstance* party = nullptr);
+    // With a party in the background it counts once the party is saved.
     void AddToStatValue(Symbol name, Quad amount, QuellaneGameInstance* party = nullptr);
     // Sets the value if it is greater than the old one. True if it was.
     bool SetStatMax(Symbol name, Quad amount, QuellaneGameInstance* party = nullptr);
@@ -382,6 +383,7 @@ private:
 
     // user_stat_handler.cpp
     Quad CallStatFunction(std::string_view name) const;
+    static void TellCatchUp(QuellaneGameInstance& party, Symbol name, Quad increase);
     void SetSeasonChallengeBonus(std::int32_t packedID, Quad amount);
     void Raise(Symbol flag); // tells only once
     void Recount(Symbol name, Quad value); // tells when it has changed

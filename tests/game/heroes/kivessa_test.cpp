@@ -2,6 +2,7 @@
 #include "game/battle/heroes/crit_instance.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/heroes/kivessa/kivessa_divine_sense_handler.h"
 #include "game/effects/heroes/kivessa/kivessa_last_resort_handler.h"
 #include "game/effects/heroes/kivessa/kivessa_stance_ability.h"
@@ -221,6 +222,7 @@ TEST_P(Kivessa, SmitesAfterTheLastResort)
     Take(*sense, KivessaStance::Aggressive);
     EXPECT_EQ(Ultimate(), 407);
     Run(5);
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
     EXPECT_EQ(killed, before + 1);
     EXPECT_EQ(Ultimate(), 403);
     EXPECT_EQ(KivessaThunderousSmiteHandler::GetTotalCooldownTime(&hero), 15);

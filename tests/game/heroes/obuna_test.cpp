@@ -9,6 +9,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/heroes/obuna/obuna_celestial_puzzle_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/user/account/user_data.h"
@@ -84,10 +85,12 @@ TEST_P(Obuna, HeroesSolveIt)
     const std::size_t glowing = SlotsWith("glow"_sym).size();
     EXPECT_GE(glowing, 4u);
     Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel());
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
     EXPECT_EQ(solved, before + 1);
     for (std::size_t left = glowing; left > 3; --left)
         SlotsWith("glow"_sym).front()->Init(nullptr);
     Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel());
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
     EXPECT_EQ(solved, before + 1);
     puzzle->UnApplyDestroy();
 }

@@ -1,6 +1,7 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
@@ -34,7 +35,10 @@ TEST_P(Trevask, StandsBehindHisDragon)
     EXPECT_EQ(place().x, -200);
     hero.RestoreHealth(false);
     const Ref<Effect> maneuvers = Grant(92291);
-    const auto count = [] { return UserData::Instance().StatHandler().GetStatValue("trevask_keep_away"_sym); };
+    const auto count = [this] {
+        StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
+        return UserData::Instance().StatHandler().GetStatValue("trevask_keep_away"_sym);
+    };
     const Quad before = count();
     Party().Events().FireEffectTriggerTriggered(*ability, 1);
     Party().Events().FireEffectTriggerTriggered(*maneuvers, 1);

@@ -1,6 +1,7 @@
 #include "engine/display/node/drawable.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
@@ -50,8 +51,10 @@ TEST_P(Velthorna, WaveStrikesAndProtects)
 TEST_P(Velthorna, DoubleStandsBesideHer)
 {
     const Ref<Effect> ability = Grant(92231);
-    const auto stats
-        = [] { return UserData::Instance().StatHandler().GetStatValue("velthorna_servant_of_kethra"_sym); };
+    const auto stats = [this] {
+        StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
+        return UserData::Instance().StatHandler().GetStatValue("velthorna_servant_of_kethra"_sym);
+    };
     ASSERT_TRUE(Place().Companion());
     EXPECT_EQ(Place().Companion()->HeroGraphic().AlphaMultiplier(), 0.5f);
     const Quad before = stats();

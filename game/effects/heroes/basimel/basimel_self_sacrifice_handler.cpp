@@ -10,7 +10,7 @@
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/source_grouped_effect_key_tracker.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 
 namespace game
 {
@@ -115,7 +115,7 @@ void BasimelSelfSacrificeHandler::TimeIsUp()
 {
     GoBack();
     if (hero->Alive())
-        StatHandler().IncrementStatValue("BasimelNobleSacrifice"_sym);
+        StatHandlerInstanced().CountForAccount("BasimelNobleSacrifice"_sym);
 }
 
 void BasimelSelfSacrificeHandler::HeroKilled(ActiveCampaignData&, Hero& killed)

@@ -8,7 +8,7 @@
 #include "game/effects/core/effect.h"
 #include "game/effects/heroes/kivessa/kivessa_divine_sense_handler.h"
 #include "game/effects/keys/effect_key.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 
 namespace game
 {
@@ -85,7 +85,7 @@ void KivessaThunderousSmiteHandler::EndOverride() const
 void KivessaThunderousSmiteHandler::MonsterKilled(ActiveCampaignData&, Monster&, const LastHitInfo& last)
 {
     if (last.Hero == hero && last.AttackDef && last.AttackDef->ID == smite)
-        StatHandler().IncrementStatValue("KivessaReadyForAnything"_sym);
+        StatHandlerInstanced().CountForAccount("KivessaReadyForAnything"_sym);
 }
 
 // --- Its cooldown

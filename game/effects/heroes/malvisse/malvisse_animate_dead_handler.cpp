@@ -84,7 +84,9 @@ void MalvisseAnimateDeadHandler::MonsterDeactivated(ActiveCampaignData&, Monster
     if (std::exchange(next, nullptr) != &monster)
         return;
     Raise(monster);
-    StatHandler().IncrementStatValue("MalvisseHordeCreation"_sym, gameInstance);
+    const Symbol raised = "MalvisseHordeCreation"_sym;
+    // At once, also in the background: challenges count each event.
+    StatHandler().SetStatValue(raised, StatHandler().GetStatValue(raised) + 1, gameInstance);
 }
 
 void MalvisseAnimateDeadHandler::Raise(Monster& monster)

@@ -248,7 +248,7 @@ void ObunaCelestialPuzzleHandler::SlotChanged(ActiveCampaignData&, Hero&, Format
 void ObunaCelestialPuzzleHandler::AreaCompleted()
 {
     if (std::ranges::count_if(puzzles, &Puzzle::Solved) >= 4)
-        StatHandler().IncrementStatValue("ObunaMakeEmGlow"_sym);
+        StatHandlerInstanced().CountForAccount("ObunaMakeEmGlow"_sym);
 }
 
 std::string ObunaCelestialPuzzleHandler::GetTagExpressionDisplayString(std::string_view expression)

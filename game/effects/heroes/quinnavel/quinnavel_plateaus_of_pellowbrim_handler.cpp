@@ -86,7 +86,7 @@ std::int32_t QuinnavelPlateausOfPellowbrimHandler::AvailableRushArea() const
 void QuinnavelPlateausOfPellowbrimHandler::AreasPassed(std::int32_t count)
 {
     if (hero->Slot() && AreasPerStack() > 0)
-        StatHandler().AddToStatValue(rushStacks, count / AreasPerStack(), gameInstance);
+        StatHandler().SetStatValue(rushStacks, RushStacks() + count / AreasPerStack(), gameInstance);
 }
 
 void QuinnavelPlateausOfPellowbrimHandler::OfflineAreasCompleted(

@@ -18,7 +18,6 @@
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
-#include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/drops/goober_data.h"
 #include "game/visuals/drops/goober_manager.h"
 
@@ -145,7 +144,7 @@ void SkelvOneGoldPieceHandler::PerhapsLose(double chance)
         ShowLoss();
     StartTimer(afterLoss, soon, Bind(this, [this] {
         if (piece != Piece::Lost)
-            StatHandler().IncrementStatValue("SkelvMyGoldPiece"_sym);
+            StatHandlerInstanced().CountForAccount("SkelvMyGoldPiece"_sym);
     }));
 }
 

@@ -9,7 +9,7 @@
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 
 namespace game
 {
@@ -46,7 +46,7 @@ void VelmiraYeBeJudgedHandler::MonsterSpawned(ActiveCampaignData&, Monster& mons
             && engine::Utils::RandomDouble() >= static_cast<double>(effectKey->GetDefaultComputedAmount() / 100)))
         return;
     judged[&monster] = Begin(EffectDef::GetEffectDefFromJSONObject(Data()["applied_effect_to_monster"_sym]), monster);
-    StatHandler().IncrementStatValue("VelmiraWexalKnowsBest"_sym);
+    StatHandlerInstanced().CountForAccount("VelmiraWexalKnowsBest"_sym);
     if (EffectStacks* const stacks = BuffStacks())
         stacks->AddStackCount(StacksFor(monster));
 }

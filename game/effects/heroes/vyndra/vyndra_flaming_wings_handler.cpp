@@ -19,7 +19,7 @@
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 
 namespace game
 {
@@ -155,7 +155,7 @@ void VyndraFlamingWingsHandler::MonsterKilled(ActiveCampaignData&, Monster& mons
         SetStacks(FlamingWingsMaxStacks());
     }
     if (stacks > 0 && monster.Def().Boss)
-        StatHandler().IncrementStatValue("VyndraBossKillsWithFlamingWings"_sym);
+        StatHandlerInstanced().CountForAccount("VyndraBossKillsWithFlamingWings"_sym);
     if (hero->CheckHasEffect("vyndra_fierce_connection"_sym, true))
         StrengthenPartner();
 }

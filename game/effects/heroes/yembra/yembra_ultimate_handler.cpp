@@ -19,7 +19,7 @@
 #include "game/effects/heroes/yembra/yembra_form.h"
 #include "game/effects/heroes/yembra/yembra_weretiger_handler.h"
 #include "game/effects/keys/effect_key.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/characters/heroes/hop.h"
 #include "game/visuals/characters/heroes/yembra_tigers.h"
@@ -134,7 +134,7 @@ void YembraUltimateHandler::DropGold(Monster& monster)
 {
     Area& area = controller->GetArea();
     area.CreateGoldFromMonster(monster, *FindWealthy(*area.GetAreaLevel(), monster.Def()), nullptr);
-    StatHandler().IncrementStatValue("YembraFarmersGottaFarm"_sym);
+    StatHandlerInstanced().CountForAccount("YembraFarmersGottaFarm"_sym);
 }
 
 void YembraUltimateHandler::Leave(std::int32_t index) const

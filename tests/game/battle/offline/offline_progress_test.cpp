@@ -13,6 +13,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/background_def.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/user_stat_handler.h"
@@ -192,6 +193,7 @@ TEST_F(BattleParty, AbilitiesCountAreasThatWereCaughtUp)
         = Apply(GetHero(47), *Json::Parse(R"({"effect_string": "time_scale_when_not_attacked,50", "delay": 0})"));
     BeginCatchUp(3600);
     Run(600, 0.2);
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
     EXPECT_GE(UserData::Instance().StatHandler().GetStatValue("TorvikaDashAreas"_sym),
         Quad(Party().OfflineHandler()->HighestCompletedArea()));
     dash->UnApplyDestroy();

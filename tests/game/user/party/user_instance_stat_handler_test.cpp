@@ -152,15 +152,20 @@ TEST_F(PartyStatistics, CountForTheAccountOnceTheServerHasThem)
         Events().FireHeroKilled(GetHero(1001));
         Events().FireBackgroundResumedScrolling();
         Events().FireAreaFailed(*Party().GetActiveCampaignData().CurrentArea());
+        Stats().CountForAccount("OskavaTotalHealing"_sym, 2.5);
+        UserData::Instance().StatHandler().AddToStatValue("CrowsShot"_sym, 2, &Party());
     };
     play();
-    EXPECT_EQ(account.HeroesKilled + account.TotalDefeats + account.RecoveriesTotal, 0);
+    EXPECT_EQ(account.HeroesKilled + account.TotalDefeats + account.RecoveriesTotal + account.CrowsShot, 0);
+    EXPECT_EQ(account.OskavaTotalHealing, 0);
     StacksDataBinderHandler::ForgetBGStacksOfGameInstance(Party().GameInstanceId()); // it is played again
     play();
     StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
     EXPECT_EQ(account.HeroesKilled, 1);
     EXPECT_EQ(account.TotalDefeats, 1);
     EXPECT_EQ(account.RecoveriesTotal, 1);
+    EXPECT_EQ(account.OskavaTotalHealing, 2.5);
+    EXPECT_EQ(account.CrowsShot, 2);
 }
 
 TEST_F(PartyStatistics, CountTheDeedsOfHeroes)
