@@ -1,5 +1,6 @@
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
 #include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/utils_number.h"
@@ -58,7 +59,7 @@ std::optional<Json> QuellaneGameInstance::GetSaveObject(bool includeAll)
     save.Set("custom_name"_sym, instanceUserData->CustomName);
     save.Set("boss_fights"_sym, unpaidBossFights);
     for (UserInstanceDataHandler* const handler : DataHandlers())
-        handler->AddSaveData(save, includeAll);
+        engine::EnterFrameManager::Instance().Guarded([&] { handler->AddSaveData(save, includeAll); });
     return save;
 }
 

@@ -1,6 +1,7 @@
 #include "game/user/account/user_data.h"
 
 #include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
 #include "engine/core/simple_timer.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
@@ -41,8 +42,8 @@ Json UserData::GetUserSaveData(bool includeAll) const
     data.Set("options"_sym, UserOptions::Instance().GetSaveData());
     data.Set("complete_tutorial_states"_sym, std::move(states));
     data.Set("active_game_instance_id"_sym, ActiveUserGameInstance);
-    for (UserDataHandler* const handler : dataHandlers)
-        handler->AddSaveData(data, includeAll);
+    for (UserDataHandler* const handler : dataHandlers) // one that fails must not cost the others their progress
+        engine::EnterFrameManager::Instance().Guarded([&] { handler->AddSaveData(data, includeAll); });
     Json open; // these totals lack what they brought
     for (const auto& [id, party] : userGameInstances)
         if (party->OpenReport() != 0)
