@@ -1,5 +1,6 @@
 #include "base/number.h"
 #include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/mini_eval.h"
 #include "engine/foundation/safe_read.h"
@@ -131,14 +132,16 @@ void OfflineProgressHandlerV2::CatchUp(StopReason reason, std::int32_t finalArea
     ActiveCampaignData& campaign = Campaign();
     campaign.ForceDisplayValuesUpdate(); // after a defeat the heroes stand again, but their damage is still 0
     ActiveCampaignEventDispatcher& events = party.Events();
+    engine::EnterFrameManager& callbacks = engine::EnterFrameManager::Instance(); // what fails costs only its own part
     if (const std::int32_t unpaid = finalArea - highestCompletedArea; unpaid > 0) {
-        CreditAreas(highestCompletedArea, finalArea, AreaTime() / (run.Slowdown + 1));
+        callbacks.Guarded([&] { CreditAreas(highestCompletedArea, finalArea, AreaTime() / (run.Slowdown + 1)); });
         run.Simulated += std::min(TimeLeft(), unpaid * AreaTime());
         run.SimulatedWithoutBuffs += unpaid * AreaTimeWithoutBuffs();
     }
     const AdventureDef* const adventure = campaign.CurrentObjective();
     if (adventure && finalArea > run.InitialCompletedArea)
-        events.FireAreaCompleted(*adventure->GetAreaByLevel(campaign, campaign.CurrentAreaID() - 1));
+        callbacks.Guarded(
+            [&] { events.FireAreaCompleted(*adventure->GetAreaByLevel(campaign, campaign.CurrentAreaID() - 1)); });
     const std::int32_t area = finalArea + 1;
     // The party may be on an earlier area than it had reached.
     campaign.SetHighestAvailableAreaLevel(std::max(area, campaign.HighestAvailableAreaLevel()));
@@ -149,8 +152,10 @@ void OfflineProgressHandlerV2::CatchUp(StopReason reason, std::int32_t finalArea
         run.Simulated = timeRequested;
     Log(base::Concat("  idleSeconds: ", run.Idle, "\n  OfflineTimeSimulated: ", run.Simulated,
         "\n  OfflineTimeRequested: ", timeRequested));
-    CreditIdleKills();
-    events.FireOfflineAreaSeconds(area, run.Idle);
+    callbacks.Guarded([&] {
+        CreditIdleKills();
+        events.FireOfflineAreaSeconds(area, run.Idle);
+    });
     const bool wasDefeatedHere = run.LastFailedArea && area >= *run.LastFailedArea;
     party.StatHandler().DoOfflineStatCatchupBySeconds(
         area, run.Idle, wasDefeatedHere ? BossFights::Lost : BossFights::Won);
@@ -160,7 +165,7 @@ void OfflineProgressHandlerV2::CatchUp(StopReason reason, std::int32_t finalArea
             change->CatchUpOfflineProgress(campaign, run.Idle);
 
     const std::int32_t start = run.InitialCompletedArea + 1;
-    events.FireOfflineAreasCompleted(start, area, std::max(0, area - start));
+    callbacks.Guarded([&] { events.FireOfflineAreasCompleted(start, area, std::max(0, area - start)); });
     CatchUpAbilities({campaign, start, area, run.Idle, visit.Seconds});
     if (GameSettings::Instance().UseNewOfflineBuffRunoff)
         party.BuffHandler().RunOffOfflineBuffSeconds(run.Simulated);
@@ -269,7 +274,7 @@ void OfflineProgressHandlerV2::CatchUpAbilities(const OfflineSpan& span)
     const auto catchUp = [&](std::int32_t upgradeID) {
         IOfflineCatchUp* const ability = party.HeroHandler().GetUpgradeHandler<IOfflineCatchUp>(upgradeID);
         if (ability)
-            ability->CatchUp(span);
+            engine::EnterFrameManager::Instance().Guarded([&] { ability->CatchUp(span); });
         return ability != nullptr;
     };
     if (!catchUp(12989))

@@ -2,6 +2,7 @@
 
 #include "base/codec.h"
 #include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/utils_time.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -234,10 +235,12 @@ bool OfflineProgressHandlerV2::Stop(StopReason reason)
         if (UserInstanceData* const record = party.InstanceUserData())
             record->LastOfflineDialogBarUsed = PercentComplete();
         Controller().Pause(false);
-        CatchUp(reason, area - 1);
+        // An ability that fails must not keep the player in the catch-up.
+        engine::EnterFrameManager& callbacks = engine::EnterFrameManager::Instance();
+        callbacks.Guarded([&] { CatchUp(reason, area - 1); });
         if (reason == StopReason::Reset)
-            HandleReset();
-        Credited(reason);
+            callbacks.Guarded([&] { HandleReset(); });
+        callbacks.Guarded([&] { Credited(reason); });
     }
     run.Stats.Clear();
     if (state != State::Stopping)

@@ -1,9 +1,11 @@
 #include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
 #include "engine/display/graphic_def.h"
 #include "engine/display/graphic_factory.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/offline/offline_progress_handler_old.h"
@@ -21,6 +23,15 @@
 #include "tests/game/battle/battle_party.h"
 
 using namespace game;
+
+namespace
+{
+
+struct BrokenAbility : base::Object {
+    void Count() { throw std::runtime_error("an ability fails"); }
+};
+
+}
 
 TEST_F(BattleParty, CatchUpRulesAreRead)
 {
@@ -95,6 +106,21 @@ TEST_F(BattleParty, CatchesUp)
     Run(600, 0.2);
     EXPECT_EQ(handler.OfflineTimeSimulated(), 3600);
     EXPECT_GT(handler.HighestCompletedArea(), 20);
+    EXPECT_GT(Party().GetActiveCampaignData().Gold(), gold);
+}
+
+// Else the player would wait for its end at every start.
+TEST_F(BattleParty, ACatchUpEndsThoughAnAbilityFails)
+{
+    Begin({.heroes = {{.id = 1001, .level = 500}}});
+    std::int32_t failed = 0;
+    engine::EnterFrameManager::Instance().OnException = Bind(&Party(), [&failed] { ++failed; });
+    const auto ability = base::New<BrokenAbility>();
+    Party().Events().OfflineAreaSeconds.Add(Bind<&BrokenAbility::Count>(ability.Get()));
+    BeginCatchUp(3600);
+    const Quad gold = Party().GetActiveCampaignData().Gold();
+    EXPECT_TRUE(Party().OfflineHandler()->Stop(StopReason::Skip));
+    EXPECT_GT(failed, 0);
     EXPECT_GT(Party().GetActiveCampaignData().Gold(), gold);
 }
 
