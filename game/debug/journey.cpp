@@ -74,6 +74,20 @@ void HoldOnPad(std::string_view button, bool held)
     }
 }
 
+int FramesOf(double seconds)
+{
+    return int(seconds / platform::Time::DeltaTime());
+}
+
+void PushStick(platform::PadAxis sideways, std::string_view direction, double seconds)
+{
+    const bool isSideways = direction == "left" || direction == "right";
+    const auto axis = platform::PadAxis(int(sideways) + (isSideways ? 0 : 1));
+    InjectedInput::Axis(axis, direction == "right" || direction == "up" ? 1 : -1);
+    InjectedInput::Wait(std::max(2, FramesOf(seconds)));
+    InjectedInput::Axis(axis, 0);
+}
+
 // While the game waits for the server, a box keeps the player from everything else.
 bool MustWaitFor(std::string_view what)
 {
@@ -184,22 +198,8 @@ bool Journey::Do(const Step& step)
                 --next;
         return true;
     }
-    if (what == "click" || what == "rightclick") {
-        const auto place = PlaceOf(arguments);
-        if (place)
-            InjectedInput::Click(*place, what == "click" ? 0 : 1);
-        return place.has_value();
-    }
-    if (what == "hold") {
-        const auto place = PlaceOf(arguments.first(std::max<std::size_t>(arguments.size(), 1) - 1));
-        if (place) {
-            InjectedInput::MoveTo(*place);
-            InjectedInput::Press();
-            InjectedInput::Wait(int(number(words.size() - 1) / platform::Time::DeltaTime()));
-            InjectedInput::Release();
-        }
-        return place.has_value();
-    }
+    if (what == "click" || what == "rightclick" || what == "hold" || what == "wheel")
+        return DoAtPlace(what, arguments);
     if (what == "drag") {
         const auto to = std::find(arguments.begin(), arguments.end(), "to");
         const auto from = PlaceOf(std::span(arguments.begin(), to));
@@ -208,59 +208,21 @@ bool Journey::Do(const Step& step)
             InjectedInput::Drag(*from, *end, 20);
         return from && end;
     }
-    if (what == "wheel") {
-        const auto place = PlaceOf(arguments.first(std::max<std::size_t>(arguments.size(), 1) - 1));
-        if (place) {
-            InjectedInput::MoveTo(*place);
-            InjectedInput::Wheel(float(number(words.size() - 1)));
-        }
-        return place.has_value();
-    }
     if (what == "type") {
         InjectedInput::Type(base::Join(arguments, " "));
         return true;
     }
-    if (what == "press" && words.size() > 1) {
-        std::vector<platform::KeyCode> keys;
-        for (const std::string& name : arguments) {
-            keys.push_back(platform::KeyFromName(name.c_str()));
-            if (keys.back() == platform::KeyCode::None) {
-                Fail(Concat("there is no key ", name));
-                return true;
-            }
-        }
-        for (const platform::KeyCode key : keys)
-            InjectedInput::Press(key);
-        for (const platform::KeyCode key : keys)
-            InjectedInput::Release(key);
+    if (what == "press" && !arguments.empty()) {
+        PressKeys(arguments);
         return true;
     }
     if (what == "pad") {
-        const double seconds = number(arguments.size());
-        const bool down = !arguments.empty() && arguments.back() == "down",
-                   up = !arguments.empty() && arguments.back() == "up";
-        const std::span buttons = arguments.first(arguments.size() - (seconds > 0 || down || up ? 1 : 0));
-        const auto isButton = [](const std::string& name) { return std::ranges::count(padButtons, name) > 0; };
-        if (buttons.empty() || !std::ranges::all_of(buttons, isButton)) {
-            Fail("there is no such button");
-            return true;
-        }
-        for (const std::string& button : up ? buttons.first(0) : buttons) {
-            HoldOnPad(button, true);
-            InjectedInput::Wait(2); // the triggers are read as sticks are
-        }
-        InjectedInput::Wait(int(seconds / platform::Time::DeltaTime()));
-        for (const std::string& button : (down ? buttons.first(0) : buttons) | std::views::reverse)
-            HoldOnPad(button, false);
+        PressOnPad(arguments);
         return true;
     }
-    if ((what == "stick" || what == "rightstick") && words.size() >= 2) {
-        const bool sideways = words[1] == "left" || words[1] == "right";
-        const auto first = what == "stick" ? platform::PadAxis::LeftStickX : platform::PadAxis::RightStickX;
-        const auto axis = platform::PadAxis(int(first) + (sideways ? 0 : 1));
-        InjectedInput::Axis(axis, words[1] == "right" || words[1] == "up" ? 1 : -1);
-        InjectedInput::Wait(std::max(2, int(number(2) / platform::Time::DeltaTime())));
-        InjectedInput::Axis(axis, 0);
+    if ((what == "stick" || what == "rightstick") && !arguments.empty()) {
+        PushStick(
+            what == "stick" ? platform::PadAxis::LeftStickX : platform::PadAxis::RightStickX, words[1], number(2));
         return true;
     }
     if (what == "speed") {
@@ -286,6 +248,65 @@ bool Journey::Do(const Step& step)
     }
     Fail(Concat("nobody knows how to: ", base::Join(words, " ")));
     return false;
+}
+
+bool Journey::DoAtPlace(std::string_view what, std::span<const std::string> target)
+{
+    double amount = 0;
+    if (what == "hold" || what == "wheel") {
+        if (target.empty())
+            return false;
+        amount = base::ParseReal(target.back()).value_or(0);
+        target = target.first(target.size() - 1);
+    }
+    const auto place = PlaceOf(target);
+    if (!place)
+        return false;
+    if (what == "click" || what == "rightclick") {
+        InjectedInput::Click(*place, what == "click" ? 0 : 1);
+        return true;
+    }
+    InjectedInput::MoveTo(*place);
+    if (what == "wheel")
+        InjectedInput::Wheel(float(amount));
+    else {
+        InjectedInput::Press();
+        InjectedInput::Wait(FramesOf(amount));
+        InjectedInput::Release();
+    }
+    return true;
+}
+
+void Journey::PressKeys(std::span<const std::string> names)
+{
+    std::vector<platform::KeyCode> keys;
+    for (const std::string& name : names) {
+        keys.push_back(platform::KeyFromName(name.c_str()));
+        if (keys.back() == platform::KeyCode::None)
+            return Fail(Concat("there is no key ", name));
+    }
+    for (const platform::KeyCode key : keys)
+        InjectedInput::Press(key);
+    for (const platform::KeyCode key : keys)
+        InjectedInput::Release(key);
+}
+
+void Journey::PressOnPad(std::span<const std::string> arguments)
+{
+    const double seconds = arguments.empty() ? 0 : base::ParseReal(arguments.back()).value_or(0);
+    const bool down = !arguments.empty() && arguments.back() == "down",
+               up = !arguments.empty() && arguments.back() == "up";
+    const std::span buttons = arguments.first(arguments.size() - (seconds > 0 || down || up ? 1 : 0));
+    const auto isButton = [](const std::string& name) { return std::ranges::count(padButtons, name) > 0; };
+    if (buttons.empty() || !std::ranges::all_of(buttons, isButton))
+        return Fail("there is no such button");
+    for (const std::string& button : up ? buttons.first(0) : buttons) {
+        HoldOnPad(button, true);
+        InjectedInput::Wait(2); // the triggers are read as sticks are
+    }
+    InjectedInput::Wait(FramesOf(seconds));
+    for (const std::string& button : (down ? buttons.first(0) : buttons) | std::views::reverse)
+        HoldOnPad(button, false);
 }
 
 bool Journey::PlayAtRandom(std::int32_t count, std::int32_t seed)

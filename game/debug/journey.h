@@ -59,6 +59,10 @@ private:
     };
 
     bool Do(const Step& step); // whether it is done
+    // Click, hold or wheel; whether the place was there.
+    bool DoAtPlace(std::string_view what, std::span<const std::string> target);
+    void PressKeys(std::span<const std::string> names);
+    void PressOnPad(std::span<const std::string> arguments);
     bool PlayAtRandom(std::int32_t count, std::int32_t seed); // whether it is done
     void Fail(const std::string& why);
     // The middle of what is meant, in the window's pixels.
