@@ -9,7 +9,7 @@
 namespace game
 {
 
-// One row of a balance report. Whoever measures fills it.
+// One row of a balance report, filled by the measuring code.
 struct InstrumentedData {
     struct HeroRates {
         double AttackDPS = 0;

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Whatever needs at most a number or a name.
+// A chat command with at most one argument, a number or a name.
 class SimpleCommand : public TwitchPlaysCommand
 {
 public:

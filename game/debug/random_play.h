@@ -11,8 +11,8 @@ namespace game
 // Makes up the steps of a journey as somebody would who tries any button at any time, rather those that were seldom
 // pressed. The same seed plays the same as long as the game shows the same.
 //
-// Now and then it wants to go home: out of all dialogs, and into the shop by its button. Whatever bars the way is a
-// fault of the game.
+// Now and then it wants to go home: out of all dialogs, and into the shop by its button. If it can't,
+// that is a fault of the game.
 class RandomPlay
 {
 public:

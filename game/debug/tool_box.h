@@ -11,7 +11,7 @@ Ref<DraggableUIBox> MakeToolBox(Ref<DraggableUIBoxContent>, std::string_view tit
 void OpenToolBox(DraggableUIBox&, engine::Drawable& layer, Vector2 size, Vector2 at = {}); // unless it is open
 void KeepToolBox(OstvarsGameController&, Ref<DraggableUIBox>); // keeps the box as long as the party
 
-// Each party has one box of each tool. What it shows stays as it is while it is closed.
+// Each party has one box of each tool, which keeps its content while it is closed.
 template <class T>
 void ShowTool(OstvarsGameController& controller, engine::Drawable& layer, std::string_view title, Vector2 size)
 {

@@ -522,7 +522,7 @@ void Hero::ProcEffect(EffectKey& base, const Json& procEffect, IEffectOwner& tar
         effect->OverrideOwnerName(from);
 }
 
-// Whom the hero has healed lately: another one's ability counts them.
+// Notes whom the hero has healed lately, for an ability that counts them.
 void Hero::ValdrunHealed(Hero& target, double, double counted)
 {
     if (counted > 0)

@@ -26,7 +26,7 @@ struct SummaryBoxLook {
     bool IsGolden = false;
 };
 
-// A category as a box that opens its page. What stands in it the category tells.
+// A category as a box that opens its page. Its content comes from the category's BoxLook().
 class SummaryBoxItem : public engine::Drawable, public engine::IGamepadElement
 {
 public:

@@ -21,7 +21,7 @@ public:
     // Hero ids by slot. Without a formation that of the controller's adventure.
     void Init(OstvarsGameController* controller, std::span<const std::int32_t> heroIDs, std::int32_t familiarCount,
         FormationDef* formation = nullptr);
-    // As large as the box allows. What is really taken is told by the bounds.
+    // As large as fits; FormationBoundsWidth() tells how much of the box is used.
     void Layout(std::int32_t width, std::int32_t height);
     float FormationBoundsWidth() const { return bounds.x; }
     float FormationBoundsHeight() const { return bounds.y; }

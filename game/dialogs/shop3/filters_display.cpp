@@ -33,7 +33,7 @@ namespace
 constexpr float outerPadding = 14, innerPadding = 6, toggleHeight = 40; // unscaled
 constexpr float reach = 40; // how far the pointer may go away
 
-// Whom the wares of a category are for.
+// The heroes for whom a category has something.
 std::vector<std::int32_t> HeroesIn(Symbol category)
 {
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Zhavarr's remaining health. What the party will have done by the evening is darker.
+// Zhavarr's remaining health. The part that the party is expected to take off by the end of the day is darker.
 class TrialsHealthBar : public engine::Drawable
 {
 public:

@@ -268,7 +268,7 @@ void TrialsLobbyPanel::GiveRoleBack()
         handler->PickRoleHero(nullptr, nullptr, nullptr, nullptr, Bind<&TrialsLobbyPanel::Answered>(this));
 }
 
-// Whatever the server says, it has told how things are now.
+// A refusal also brings the current state, so the panel is refreshed in any case.
 void TrialsLobbyPanel::Answered(bool)
 {
     isBusy = false;

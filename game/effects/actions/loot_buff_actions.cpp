@@ -64,8 +64,8 @@ void AskForAnyItem(OstvarsGameController& controller, BuffDef& buff)
     });
 }
 
-// Potions that the chat or a familiar uses while another one asks: they ask when that one is done. Who closes its
-// dialog without an answer calls off all that wait by then.
+// Potions that the chat or a familiar uses. One dialog at a time asks for their target; closing it without an answer
+// also cancels all potions that wait for theirs.
 class PotionQueue : public base::Object, public base::Singleton<PotionQueue>
 {
 public:

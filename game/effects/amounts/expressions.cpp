@@ -35,7 +35,7 @@ void ForEachFielded(const AmountQuestion& asked, const Visit& visit)
                 visit(*hero);
 }
 
-// Whom a formula for each hero is asked for: all in the formation, or those of the first of "per_hero_targets".
+// Finds the heroes for whom a "per hero" formula is evaluated: the formation, or the first of "per_hero_targets".
 using Heroes = base::SmallList<Hero*, 16>;
 void FindExpressionHeroes(const AmountQuestion& asked, Heroes& heroes)
 {

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Raises by a percentage what given effects do to the key's target. Whoever uses it says which effects.
+// Raises the amounts of the effects given to AddTargetEffect by a percentage, as far as they act on the key's target.
 class BuffEffectOnTargetByUpgradeIdHandler : public BaseActiveEffectKeyHandler
 {
 public:

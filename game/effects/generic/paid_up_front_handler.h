@@ -5,8 +5,8 @@
 namespace game
 {
 
-// Monsters drop less gold. What is withheld flies to Shirvain, and the account counts it: the more, the stronger her
-// bonus.
+// Monsters drop less gold: Shirvain keeps a part. Her bonus grows with the total that she has kept, which is a
+// statistic of the account.
 class PaidUpFrontHandler : public BaseActiveEffectKeyHandler
 {
 public:

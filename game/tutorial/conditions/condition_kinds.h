@@ -60,8 +60,8 @@ private:
     const Question question;
 };
 
-// True from an event until the controller has checked all conditions after it. What the event tells can be asked for:
-// "hero_recruited,1002".
+// True from an event until the controller has checked all conditions after it. The condition may name the
+// event's argument: "hero_recruited,1002".
 template <auto Event>
 class Once final : public TutorialConditionHandler
 {

@@ -424,7 +424,7 @@ void UserHeroHandler::MoveHeroes(UserInstanceData& from, std::span<Hero* const> 
     }
 }
 
-// Whatever the server answered: the parties that were left may go on.
+// The parties that the heroes have left go on, even if the server refused the move.
 void UserHeroHandler::HeroesMoved(std::span<UserInstanceData* const> from) const
 {
     for (UserInstanceData* const party : from)

@@ -12,9 +12,9 @@
 namespace game
 {
 
-// Whatever takes over a figure for a while. The figure makes one object of each class and uses it for every run: reset
-// your fields in Start. Each run ends with one call of doneCallback. What it begins with StartTimer, WhileRunning and
-// PlayWithManagedCallback falls silent then.
+// An animation that controls a figure for a while. The figure makes one object of each class and uses it for every run:
+// reset your fields in Start. Each run ends with one call of doneCallback. It also ends whatever
+// StartTimer, WhileRunning and PlayWithManagedCallback have begun.
 class FormationCharacterAnimation : public base::Object
 {
 public:

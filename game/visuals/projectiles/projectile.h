@@ -12,7 +12,7 @@
 namespace game
 {
 
-// Whatever flies, stretches or springs up between an attacker and a target. It deals no damage itself: at the moment of
+// An arrow, beam or other effect between an attacker and a target. It deals no damage itself: at the moment of
 // the hit it calls its shot's DamageCallback.
 //
 // Pooled by name: a field that a flight changes is set anew in SetDetails or Go. No constructor arguments.

@@ -9,7 +9,7 @@
 namespace game
 {
 
-// Yanks a hero to the monster, hits him there, and lets him fly back. Who resists takes a usual hit.
+// Yanks a hero to the monster, hits him there, and lets him fly back. A hero who resists takes a usual hit.
 class MonsterSpecialAttackPullAttack : public MonsterSpecialAttackHandler
 {
 public:

@@ -7,8 +7,8 @@
 namespace game
 {
 
-// Decides how many projectiles an attack fires, and at what. Whoever answers first decides; nothing leaves it to the
-// next, or to the attack. A monster keeps those of its attacks.
+// Decides how many projectiles an attack fires, and at what. The first override with an answer wins; without
+// one, the attack itself decides. A monster keeps those of its attacks.
 class MonsterSpecialHandlerOverrides : public base::Object
 {
 public:

@@ -95,8 +95,8 @@ void ConsoleModalInventoryPanel::Layout(std::int32_t width, std::int32_t height)
 
 // --- Tiles
 
-// The tiles are others then. What takes the place of the selected one is selected, so that its neighbours can be used
-// up one after the other.
+// Makes all tiles anew. The one at the place of the selected tile gets selected, so that the player can use up one item
+// after the other.
 void ConsoleModalInventoryPanel::Fill()
 {
     const std::size_t place = selected;

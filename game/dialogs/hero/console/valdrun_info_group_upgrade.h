@@ -21,7 +21,7 @@ public:
     std::int32_t Total = 0;
 };
 
-// In the order of the path. What lies beyond a choice that the player hasn't made isn't unlocked; none: all is.
+// In the order of the path. `choice` is the next specialization to choose, or none; the upgrades after it are locked.
 std::vector<Ref<ValdrunInfoGroupUpgrade>> GroupUpgrades(std::span<UpgradeDef* const> path, const UpgradeDef* choice);
 
 }

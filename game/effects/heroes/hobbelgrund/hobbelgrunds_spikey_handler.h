@@ -7,8 +7,8 @@
 namespace game
 {
 
-// Each death of a monster that the hero has hit gives the effect a stack; they dwindle all the time. Who hits known
-// monsters may strike a new one at once.
+// Each death of a monster that the hero has hit gives the effect a stack; they dwindle all the time. A hit on
+// a monster that was hit before may also strike a new one.
 class HobbelgrundsSpikeyHandler : public BaseActiveEffectKeyHandler
 {
 public:

@@ -118,7 +118,7 @@ void ObrixEcho::SetMood(FormationCharacter& figure, std::optional<Mood> to)
         ShowSparks(figure, mood == Mood::Alert ? 5 : 1);
 }
 
-// Whatever pose the formation asks for.
+// Plays this sequence in place of each animation that the formation asks for.
 void ObrixEcho::ShowSequence(FormationCharacter& figure, std::int32_t sequence)
 {
     const auto poses = New<AnimationSequencesDef>();

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Whatever damage the hero deals to a monster in armor makes that weaker for a while, each time a little more.
+// Each hit of the hero on an armored monster adds a stack of a debuff, which lasts a while.
 class ShorvickArmorAblationHandler : public BaseActiveEffectKeyHandler
 {
 protected:

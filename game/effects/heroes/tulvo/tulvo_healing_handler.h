@@ -5,7 +5,7 @@
 namespace game
 {
 
-// When monsters begin to attack the formation Tulvo heals everybody, and then rests. Who is benched doesn't rest.
+// Tulvo heals everybody when monsters begin to attack the formation. The cooldown stands still while he is benched.
 class TulvoHealingHandler : public BaseActiveEffectKeyHandler
 {
 public:

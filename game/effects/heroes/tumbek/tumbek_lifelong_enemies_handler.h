@@ -8,7 +8,7 @@ namespace game
 {
 
 // Tumbek has sworn enemies, named by tags. The account counts those that he kills; the more, the greater is his damage
-// against such monsters. What a party kills while it is away is estimated from those that it really fights.
+// against such monsters. A catch-up estimates the kills from the monsters that it really fights.
 class TumbekLifelongEnemiesHandler : public BaseActiveEffectKeyHandler, public IOfflineCatchUp
 {
 public:
