@@ -89,6 +89,31 @@ bool RewardsOwner(const EffectKey& key, Monster& monster, const Hero& killer)
     return effect.Owner() == &killer;
 }
 
+// The share of a monster's gold that its own effects add.
+Quad BonusOf(Monster& monster, const EffectKeyQueryParams& query)
+{
+    const EffectKeyCollection& effects = monster.EffectKeys();
+    Quad bonus = Quad::Max(0, effects.GetEffectChainValue("monster_gold_mod"_sym, 1, query) - 1);
+    for (const EffectKey* key :
+        effects.GetEffectsByKey("chance_monster_extra_gold"_sym, ParentMode::DontIncludeParents)) {
+        Quad chance = SafeRead::Double(key->Data(), "chance"_sym);
+        if (Hero* owner = key->ParentEffect().Owner())
+            chance = owner->EffectKeys().GetEffectChainValue("extra_gold_chance_mod"_sym, chance, query);
+        if (Happens(double(chance)))
+            bonus += Percent(*key);
+    }
+    if (monster.Stunned())
+        for (const EffectKey* key :
+            effects.GetEffectsByKey("stunned_monster_extra_gold"_sym, ParentMode::IncludeParents))
+            if (Happens(*key))
+                bonus += Percent(*key);
+    if (monster.StunStacks() >= 1 || monster.SlowStacks() >= 1)
+        for (const EffectKey* key :
+            effects.GetEffectsByKey("increase_monster_with_stun_or_slow_gold"_sym, ParentMode::IncludeParents, &query))
+            bonus += Percent(*key);
+    return bonus;
+}
+
 }
 
 void Area::MonsterKilled(Monster& monster, const LastHitInfo& blow, bool shouldDeactivate)
@@ -187,24 +212,7 @@ Quad Area::CreateGoldFromMonster(Monster& monster, MonsterDef& def, Hero* killer
             && monster.Def().ParseTagExpression(SafeRead::GetString(key->Data(), "tag_expression"_sym)))
             gold *= 1 + Percent(*key);
 
-    // Shares of the gold that come on top.
-    Quad bonus = Quad::Max(0, effects.GetEffectChainValue("monster_gold_mod"_sym, 1, query) - 1);
-    for (const EffectKey* key :
-        effects.GetEffectsByKey("chance_monster_extra_gold"_sym, ParentMode::DontIncludeParents)) {
-        Quad chance = SafeRead::Double(key->Data(), "chance"_sym);
-        if (Hero* owner = key->ParentEffect().Owner())
-            chance = owner->EffectKeys().GetEffectChainValue("extra_gold_chance_mod"_sym, chance, query);
-        if (Happens(double(chance)))
-            bonus += Percent(*key);
-    }
-    if (monster.Stunned())
-        for (const EffectKey* key : effects.GetEffectsByKey("stunned_monster_extra_gold"_sym, withParents))
-            if (Happens(*key))
-                bonus += Percent(*key);
-    if (monster.StunStacks() >= 1 || monster.SlowStacks() >= 1)
-        for (const EffectKey* key :
-            effects.GetEffectsByKey("increase_monster_with_stun_or_slow_gold"_sym, withParents, &query))
-            bonus += Percent(*key);
+    Quad bonus = BonusOf(monster, query);
 
     // The first hero costs what the first monsters leave.
     if (areaLevel->Level() == 1 && gameController.TutorialActive() && !def.TreasureMonster
