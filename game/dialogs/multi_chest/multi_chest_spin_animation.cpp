@@ -18,8 +18,8 @@ void MultiChestSpinAnimation::Init(const ChestTypeDef& type, std::int32_t amount
     toLaunch = toFinish = amount;
     whenReady = std::move(ready);
     graphicID = type.GraphicID;
-    if (loader->GraphicID() == graphicID && loader->Loaded())
-        GraphicReady();
+    if (loader->GraphicID() == graphicID)
+        GraphicReady(); // also if it has failed, which isn't told again
     else
         loader->LoadFromGraphicID(graphicID);
 }

@@ -16,6 +16,7 @@ namespace
 
 constexpr std::int32_t closed = 0, opening = 1; // sequences
 constexpr std::int32_t landed = 7, burst = 24, gleaming = 32; // frames of the opening
+constexpr float patience = 5; // seconds to wait for the graphic: downloads stand still while the server is away
 
 }
 
@@ -98,6 +99,7 @@ void Chest::StartOpenAnimation(Drop drop)
         if (!std::exchange(waitsForGraphic, true)) {
             graphic->OnGraphicLoaded.Add(Bind<&Chest::GraphicLoaded>(this));
             graphic->OnGraphicFailed.Add(Bind<&Chest::GraphicFailed>(this));
+            graphicTimer.Start(patience, Bind<&Chest::GraphicFailed>(this));
         }
         return;
     }
@@ -115,6 +117,7 @@ void Chest::StartOpenAnimation(Drop drop)
 void Chest::StopWaiting()
 {
     waitsForGraphic = false;
+    graphicTimer.Stop();
     graphic->OnGraphicLoaded.Remove(Bind<&Chest::GraphicLoaded>(this));
     graphic->OnGraphicFailed.Remove(Bind<&Chest::GraphicFailed>(this));
 }

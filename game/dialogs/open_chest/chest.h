@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/count_waiter.h"
+#include "engine/core/simple_timer.h"
 #include "engine/core/simple_tween.h"
 #include "engine/display/node/drawable.h"
 #include "game/app/forward.h"
@@ -75,6 +76,7 @@ private:
 
     Ref<ChestExplosionEffects> explosion;
     bool waitsForGraphic = false;
+    engine::SimpleTimer graphicTimer;
     Drop askedDrop{};
     bool hasBurst = false;
 

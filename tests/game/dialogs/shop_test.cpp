@@ -1,6 +1,8 @@
+#include "base/log.h"
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_button.h"
+#include "engine/display/graphic_def.h"
 #include "engine/display/scaling_text.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/tmp_text.h"
@@ -14,6 +16,7 @@
 #include "game/defs/progress/season_reward_def.h"
 #include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/open_chest/chest.h"
 #include "game/dialogs/shop3/chest_item_purchase_display.h"
 #include "game/dialogs/shop3/claim_display.h"
 #include "game/dialogs/shop3/currency_display.h"
@@ -360,4 +363,21 @@ TEST_F(ShopDisplays, TheShopTakesTheChestsAlongThatNobodyAskedFor)
     ASSERT_TRUE(OpenChestDialog::FindOpen());
     OpenChestDialog::FindOpen()->Hide(true);
     Wait();
+}
+
+// Its dialog can't be left before it has burst.
+TEST_F(ShopDisplays, AChestBurstsThoughItsGraphicHasFailedBefore)
+{
+    const auto chest = New<Chest>();
+    root->addChild(chest);
+    chest->ChestGraphic().LoadFromGraphicName("lost");
+    chest->ChestGraphic().Graphic()->LoadFailed(false);
+    bool hasBurst = false;
+    chest->OnExplosionMidWay = Bind(chest, [&hasBurst] { hasBurst = true; });
+    chest->Init(nullptr, ChestLootList(), "lost", 1);
+    chest->StartOpenChest();
+    Run(10);
+    EXPECT_TRUE(hasBurst);
+    chest->RemoveFromParent();
+    base::Log::TakeWarnings({"Graphic Failed to Load"});
 }
