@@ -138,7 +138,8 @@ void Game::CallResume()
 void Game::DisplayCannotLoadDataMessage()
 {
     HideResumingBox();
-    GameDialogs::Instance().ShowPrettyMessageBox(Text("could_not_load_user"_sym), {});
+    GameDialogs::Instance().ShowPrettyMessageBox(Text("could_not_load_user"_sym), Text("retry"_sym, "Try Again"), {},
+        Bind(this, [this](bool) { CallResume(); }));
 }
 
 void Game::HideResumingBox()
