@@ -1,5 +1,6 @@
 #include "platform/app/sdl_events.h"
 
+#include "base/log.h"
 #include "platform/app/application.h"
 #include "platform/app/window.h"
 #include "platform/input/gamepads.h"
@@ -136,7 +137,8 @@ void PumpSdlEvents()
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
-        case SDL_QUIT:
+        case SDL_QUIT: // also by a signal, such as that of "timeout"
+            base::Log::Info("the system asks the game to close");
             Application::Quit();
             break;
         case SDL_APP_WILLENTERBACKGROUND:
