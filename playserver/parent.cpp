@@ -7,11 +7,19 @@
 namespace playserver
 {
 
+namespace
+{
+
+constexpr unsigned secondsForTheLastSave = 5;
+
+}
+
 bool EndWithParent(std::int64_t parent)
 {
     std::signal(SIGINT, SIG_IGN);
     std::signal(SIGHUP, SIG_IGN);
-    return prctl(PR_SET_PDEATHSIG, SIGTERM) == 0 && getppid() == parent;
+    std::signal(SIGTERM, [](int) { alarm(secondsForTheLastSave); });
+    return prctl(PR_SET_PDEATHSIG, SIGKILL) == 0 && getppid() == parent;
 }
 
 }

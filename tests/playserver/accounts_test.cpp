@@ -135,6 +135,7 @@ TEST(EndWithParent, EndsHoweverTheParentDoes)
         const pid_t self = getpid();
         if (fork() == 0) {
             const bool fine = EndWithParent(self);
+            raise(SIGTERM); // as at the end of a desktop's session
             [[maybe_unused]] const ssize_t told = write(line[1], fine ? "y" : "n", 1);
         }
         while (true)
