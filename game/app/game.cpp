@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/app/game_user.h"
+#include "engine/core/enter_frame_manager.h"
 #include "engine/core/sound_player.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/foundation/engine_settings.h"
@@ -163,7 +164,9 @@ void Game::Update(float elapsed)
         loadingScreen->SkipSplashScreen();
     if (GameSettings::Instance().IsTwitchPlays && twitchPlaysHandler)
         twitchPlaysHandler->Update(elapsed);
-    GameBase::Update(elapsed);
+    // An error in the interface or in one party must not hold up the account or the others.
+    engine::EnterFrameManager& callbacks = engine::EnterFrameManager::Instance();
+    callbacks.Guarded([&] { GameBase::Update(elapsed); });
     if (RazerManager* const lighting = RazerManager::Existing();
         lighting && ActiveValdrunsInstance() && !ActiveValdrunsInstance()->IsHeadless())
         lighting->Update(elapsed);
@@ -172,7 +175,7 @@ void Game::Update(float elapsed)
         UserData::Instance().Update(elapsed, paused);
     ReloadIfRequested();
     for (QuellaneGameInstance* const party : std::vector(gameInstances))
-        party->Update(elapsed);
+        callbacks.Guarded([&] { party->Update(elapsed); });
 }
 
 void Game::UpdateGamepad(float elapsed)
