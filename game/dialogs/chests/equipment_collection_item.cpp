@@ -35,9 +35,11 @@ EquipmentCollectionItem::EquipmentCollectionItem()
 void EquipmentCollectionItem::Init(Hero& hero, Callback<void(Hero&)> viewSheet)
 {
     equipment->Init(hero);
-    const UserInstanceHeroHandler& heroes = hero.Controller()->GameInstance().HeroHandler();
-    const bool canView = viewSheet && hero.Owned && heroes.IsHeroSeated(hero)
-        && hero.Def().SeatID <= heroes.LastAvailableSeatID(); // later seats have no sheet yet
+    // Heroes without a party have no controller; later seats have no sheet yet.
+    const UserInstanceHeroHandler* const heroes
+        = hero.Controller() ? &hero.Controller()->GameInstance().HeroHandler() : nullptr;
+    const bool canView = viewSheet && hero.Owned && heroes && heroes->IsHeroSeated(hero)
+        && hero.Def().SeatID <= heroes->LastAvailableSeatID();
     viewText->SetVisible(canView);
     viewButton->SetVisible(canView);
     viewButton->OnClick = Bind(&hero, [&hero, viewSheet] { viewSheet(hero); });

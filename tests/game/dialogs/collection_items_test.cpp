@@ -1,4 +1,6 @@
 #include "engine/foundation/safe_read.h"
+#include "game/battle/heroes/hero.h"
+#include "game/dialogs/chests/equipment_collection_item.h"
 #include "game/dialogs/collections/header_bar.h"
 #include "game/dialogs/collections/stat_panel.h"
 #include "game/dialogs/collections/summaries/familiar_summary_handler.h"
@@ -114,4 +116,14 @@ TEST_F(CollectionItems, SeasonsStayOnceTheyAreKnown)
     EXPECT_LT(frost, thaw) << "in the order in which they became known: " << texts;
     EXPECT_NE(texts.find("Season Level: {23}"), std::string::npos) << texts;
     EXPECT_EQ(texts.find("[Valdruns:]"), texts.rfind("[Valdruns:]")) << "the thaw had no heroes: " << texts;
+}
+
+// The dialog may stay open while the account is read anew.
+TEST_F(CollectionItems, EquipmentIsShownOfHeroesWhoLeaveTheirParty)
+{
+    Hero& hero = GetHero(1001);
+    hero.Remove(false);
+    const auto item = New<EquipmentCollectionItem>();
+    item->Init(hero, Bind(item, [](Hero&) {}));
+    EXPECT_EQ(ShownTexts(*item).find("character sheet"), std::string::npos);
 }
