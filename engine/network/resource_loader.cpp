@@ -32,8 +32,21 @@ std::string NameOfCopies(std::string_view url)
     return Concat(base::Sha256(base::AsBytes(url.substr(url.starts_with(root) ? root.size() : 0))), "_v");
 }
 
+// A network that wants a login first answers everything with its own page.
+bool IsWebPage(const platform::WebRequest& answer)
+{
+    return answer.Succeeded() && answer.Header("content-type").starts_with("text/html");
+}
+
+bool ServerMissed(const platform::WebRequest& answer)
+{
+    return answer.MayWorkLater() || IsWebPage(answer);
+}
+
 std::string ReasonOf(const platform::WebRequest& answer)
 {
+    if (IsWebPage(answer))
+        return "a web page came instead";
     return answer.Error().empty() ? Concat("answer ", answer.Code()) : answer.Error();
 }
 
@@ -91,11 +104,11 @@ void ResourceLoader::Returned(platform::WebRequest& answer)
     const Request served = std::move(*at);
     running.erase(at);
     Next();
-    if (answer.Succeeded()) {
+    if (answer.Succeeded() && !IsWebPage(answer)) {
         std::string bytes = answer.TakeData();
         return Return(served.callback, &bytes, false);
     }
-    if (answer.MayWorkLater())
+    if (ServerMissed(answer))
         ServerFailed(Concat(served.url, "?v=", served.version), ReasonOf(answer));
     else
         base::Log::Warning(Concat("not downloaded: ", served.url, ": ", ReasonOf(answer)));
@@ -130,7 +143,7 @@ void ResourceLoader::AskAgain()
 void ResourceLoader::Answered(platform::WebRequest& answer)
 {
     probe = nullptr;
-    if (answer.MayWorkLater()) {
+    if (ServerMissed(answer)) {
         pause = std::min(pause * 2, longestPause);
         timer.Start(pause, base::Bind<&ResourceLoader::AskAgain>(this), Repeat::Once, FrameTime::Real);
         return;

@@ -27,6 +27,8 @@ struct Downloads : testing::Test {
             asked += url.substr(url.rfind('/') + 1) + " ";
             if (away)
                 return platform::WebRequest::Answer{.error = "no connection"};
+            if (wantsLogin)
+                return platform::WebRequest::Answer{.data = "<html>", .headers = "Content-Type: text/html\r\n"};
             return platform::WebRequest::Answer{url.find("missing") == url.npos ? 200 : 404, url};
         });
     }
@@ -75,6 +77,7 @@ struct Downloads : testing::Test {
     TemporaryFolder folder;
     std::string asked;
     bool away = false;
+    bool wantsLogin = false; // the network
     base::Ref<Receiver> receiver = base::New<Receiver>();
 };
 
@@ -125,15 +128,20 @@ TEST_F(Downloads, TellWhenTheServerIsBack)
     receiver->log.clear();
     const auto pass = [this] {
         EnterFrameManager::Instance().EnterFrame(0, 0);
-        EnterFrameManager::Instance().EnterFrame(0, 5);
+        EnterFrameManager::Instance().EnterFrame(0, 20);
         platform::Worker::Deliver();
         return receiver->log;
     };
     EXPECT_EQ(pass(), "");
     away = false;
+    wantsLogin = true;
+    EXPECT_EQ(Load("b", 1), "-");
+    receiver->log.clear();
+    EXPECT_EQ(pass(), "");
+    wantsLogin = false;
     EXPECT_EQ(pass(), "back");
     EXPECT_FALSE(loader.ServerIsAway());
-    EXPECT_EQ(asked, "a?v=1 b?v=1 a?v=1 a?v=1 ");
+    EXPECT_EQ(asked, "a?v=1 b?v=1 a?v=1 b?v=1 a?v=1 a?v=1 ");
 }
 
 }
