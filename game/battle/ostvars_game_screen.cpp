@@ -240,6 +240,15 @@ void OstvarsGameScreen::BlurGameScreen(bool on)
         RemoveLiveEffect(blur);
 }
 
+void OstvarsGameScreen::SetDropsBelowUI(bool below)
+{
+    if (!uiLayer->HasParent() || !gooberFlyLayer->HasParent())
+        return;
+    const std::int32_t ui = getChildIndex(uiLayer), drops = getChildIndex(gooberFlyLayer);
+    if (below != (drops < ui))
+        setChildIndex(gooberFlyLayer, ui);
+}
+
 // --- Accessors
 
 QuellaneGameInstance& OstvarsGameScreen::GameInstance() const

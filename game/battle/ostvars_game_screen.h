@@ -35,6 +35,7 @@ public:
     bool MouseOverWorld() const;
     void ShakeScreen(float strength, float seconds); // not if the player switched it off
     void BlurGameScreen(bool);
+    void SetDropsBelowUI(bool); // while a window is open; else they fly over the interface to their counters
     void BloomBackground(bool);
     Event<void(std::int32_t width, std::int32_t height)> OnResized;
 

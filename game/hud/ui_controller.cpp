@@ -11,6 +11,7 @@
 #include "game/battle/area_level.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
 #include "game/console/console_card_panel.h"
 #include "game/console/console_card_top_panel.h"
 #include "game/console/console_dps_prompt.h"
@@ -181,6 +182,7 @@ void UIController::Update(float elapsed)
     ultimatesBar->Update(elapsed); // its familiars also act while nothing is drawn
     if (!IsDrawn())
         return;
+    controller->GameScreen().SetDropsBelowUI(HasWindow());
     if (std::exchange(changedUnseen, false))
         Layout(width, height);
     bottomBar->Update(elapsed);

@@ -118,6 +118,7 @@ private:
     void LayoutPopups(float scale);
     void InitJukebox();
     void BoxFaded(engine::Drawable& box);
+    bool HasWindow() const; // over the battle, in this layer
     void HideChat();
     void ToggleChatBox();
     void ChatBoxChanged();

@@ -165,7 +165,8 @@ void UIController::ShowBossPowerupPopup(Monster& monster, double multiplier, boo
         return;
     bossPowerupPopup->Init(monster, multiplier, forceReset);
     bossPowerupPopup->FadeIn();
-    uiLayer->addChild(bossPowerupPopup);
+    if (!bossPowerupPopup->HasParent()) // below all windows
+        uiLayer->addChildAt(bossPowerupPopup, uiLayer->getChildIndex(&controller->GetFamiliarDisplay()));
 }
 
 void UIController::HideBossPowerupPopup(Monster& monster)
@@ -202,6 +203,15 @@ void UIController::BoxFaded(engine::Drawable& box)
 {
     box.RemoveFromParent();
     notificationManager->UpdateCover();
+}
+
+bool UIController::HasWindow() const
+{
+    const std::initializer_list<const engine::Drawable*> windows{familiarPopup, jukebox, heroSummaryPopup,
+        heroFormationAbilityPopup, questDialogPopup, cinematicPopup, cinematicQuestPopup, externalLinkNotification,
+        consoleHeroSummaryPopup, consoleInventoryPopup, &controller->GetFamiliarDisplay().DragLayer()};
+    return (QuestLogVisible() && !questLogMinimized)
+        || std::ranges::any_of(windows, [](const auto* window) { return window && window->HasParent(); });
 }
 
 void UIController::InitJukebox()

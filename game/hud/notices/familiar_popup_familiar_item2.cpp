@@ -28,7 +28,7 @@ namespace game
 namespace
 {
 
-constexpr float inset = 6, markPart = 0.35f, swapTime = 0.1f;
+constexpr float inset = 6, markPart = 0.35f, swapTime = 0.1f, swapScale = 0.8f;
 constexpr Color yellow{1, 0.92156863f, 0.015686275f, 1}, red = UIConstants::RedText;
 constexpr std::int32_t toolTipDistance = 25;
 
@@ -51,8 +51,9 @@ FamiliarPopupFamiliarItem2::FamiliarPopupFamiliarItem2(FamiliarPopup2& popup, Fa
     clickRegion->Events().MouseClick.Add(Bind<&FamiliarPopupFamiliarItem2::Clicked>(this));
     clickRegion->Events().MouseEnter.Add(Bind<&FamiliarPopupFamiliarItem2::ShowToolTip>(this));
     clickRegion->Events().MouseExit.Add(Bind<&FamiliarPopupFamiliarItem2::HideToolTip>(this));
-    swapIcon = engine::AddGraphic(*this, "BottomBar_SwapIcon", {inset, inset});
-    swapIcon->SetScale(0.6f);
+    swapIcon = engine::AddGraphic(*this, "BottomBar_SwapIcon");
+    swapIcon->SetScale(swapScale);
+    swapIcon->SetPosition(Vector2{inset, inset} + swapIcon->Size() / 2); // its own place is its middle
     swapIcon->Events().MouseEnter.Add(Bind<&FamiliarPopupFamiliarItem2::SwapEntered>(this));
     swapIcon->Events().MouseExit.Add(Bind<&FamiliarPopupFamiliarItem2::SwapLeft>(this));
     swapIcon->Events().MouseClick.Add(Bind<&FamiliarPopupFamiliarItem2::ShowSkinPanel>(this));

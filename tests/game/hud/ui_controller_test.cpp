@@ -29,6 +29,7 @@
 #include "game/user/features/user_familiar_handler.h"
 #include "game/user/features/user_flash_sale_handler.h"
 #include "game/user/stats/user_stat_handler.h"
+#include "game/visuals/familiars/familiar_display.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/hud/shown_texts.h"
 
@@ -159,6 +160,30 @@ TEST_F(Interface, TellsHowStrongTheStrongestMonsterIs)
     EXPECT_FALSE(popup->Empty());
     popup->Deinit(weak);
     EXPECT_TRUE(popup->Empty());
+}
+
+TEST_F(Interface, KeepsTheBattleBelowWindows)
+{
+    engine::Drawable& screen = *Party().Screen();
+    engine::Drawable& layer = Ui().UILayer();
+    const auto dropsBelow = [&] {
+        Run(0.1);
+        return screen.getChildIndex(&Party().Screen()->GooberFlyLayer()) < screen.getChildIndex(&layer);
+    };
+    EXPECT_FALSE(dropsBelow()) << "coins are seen to fly into their counter";
+    Ui().ShowFamiliarPopup();
+    EXPECT_TRUE(dropsBelow());
+    const std::vector<Ref<Monster>>& monsters = Party().Controller()->GetArea().ActiveMonsters();
+    while (monsters.empty())
+        Run(0.5);
+    Ui().ShowBossPowerupPopup(*monsters[0], 2, false);
+    const std::vector<engine::Drawable*> parts = layer.GetAllChildren();
+    const auto popup = std::ranges::find(parts, "boss powerup", [](const auto* node) { return node->Name(); });
+    const auto familiars = std::ranges::find(parts, &Party().Controller()->GetFamiliarDisplay());
+    EXPECT_LT(popup - parts.begin(), familiars - parts.begin());
+    Ui().HideFamiliarPopup();
+    Run(1);
+    EXPECT_FALSE(dropsBelow());
 }
 
 TEST_F(Interface, CallsBackOnceItIsReady)
