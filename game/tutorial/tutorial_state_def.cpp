@@ -225,7 +225,10 @@ void TutorialStateDef::ReadFrom(const Json& details)
     ArrowTarget = {};
     if (details.Has("arrow_target"_sym))
         ArrowTarget = NameAndParams::Parse(SafeRead::GetString(details, "arrow_target"_sym));
-    ArrowDirection = ReadDirection(SafeRead::GetString(details, "arrow_dir"_sym));
+    std::string direction = SafeRead::GetString(details, "arrow_dir"_sym);
+    if (isConsole) // what is at the top elsewhere may stand at the bottom
+        direction = SafeRead::GetString(details, "console_arrow_dir"_sym, direction);
+    ArrowDirection = ReadDirection(direction);
     TargetOffsetX = SafeRead::Float(details, "arrow_offset_x"_sym);
     TargetOffsetY = SafeRead::Float(details, "arrow_offset_y"_sym);
     TargetIsCircled = SafeRead::Bool(details, "circle_target"_sym);
