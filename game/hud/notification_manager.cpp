@@ -159,9 +159,9 @@ void NotificationManager::UpdateCover()
     if (!display)
         return;
     const UIController* const ui = controller.GameScreen().GetUIController();
-    const bool hasBox = ui && (ui->FamiliarPopupOpen() || ui->JukeboxOpen());
+    const bool hasWindow = ui && ui->HasWindow();
     const bool covered
-        = !display->WelcomeBackOpen() && (hasBox || engine::DialogManager::Instance().ActiveDialogCount() > 0);
+        = !display->WelcomeBackOpen() && (hasWindow || engine::DialogManager::Instance().ActiveDialogCount() > 0);
     display->Cover(!inBattle || covered);
 }
 

@@ -182,7 +182,12 @@ void UIController::Update(float elapsed)
     ultimatesBar->Update(elapsed); // its familiars also act while nothing is drawn
     if (!IsDrawn())
         return;
-    controller->GameScreen().SetDropsBelowUI(HasWindow());
+    const bool hasWindow = HasWindow();
+    if (std::exchange(hadWindow, hasWindow) != hasWindow)
+        notificationManager->UpdateCover();
+    const bool hasBox = cinematicQuestPopup->HasParent() || externalLinkNotification->HasParent()
+        || (QuestLogVisible() && !questLogMinimized); // covers no notification
+    controller->GameScreen().SetDropsBelowUI(hasWindow || hasBox);
     if (std::exchange(changedUnseen, false))
         Layout(width, height);
     bottomBar->Update(elapsed);

@@ -61,6 +61,7 @@ public:
     void HideQuestLogConsoleToggleButton();
 
     // Popups and marks
+    bool HasWindow() const; // over the battle, for a while; dialogs have a layer of their own
     void ShowSaveIndicator();
     void HideSaveIndicator();
     void ShowConnectionFailedIndicator(QuellaneGameInstance*);
@@ -117,8 +118,6 @@ private:
 
     void LayoutPopups(float scale);
     void InitJukebox();
-    void BoxFaded(engine::Drawable& box);
-    bool HasWindow() const; // over the battle, in this layer
     void HideChat();
     void ToggleChatBox();
     void ChatBoxChanged();
@@ -177,6 +176,7 @@ private:
     std::int32_t width = 0;
     std::int32_t height = 0;
     std::int32_t chatWidth = 0; // of the docked chat, right of the bottom bar
+    bool hadWindow = false; // in the last pass
     bool changedUnseen = false; // while nothing was drawn
     std::pair<Weak<engine::Drawable>, std::int32_t> hiddenFrom; // the layer's parent and place, before ToggleUI
 };

@@ -24,6 +24,8 @@
 #include "game/hud/notices/quest_dialog_popup.h"
 #include "game/hud/notification_manager.h"
 #include "game/hud/topbar/console_campaign_progress_box.h"
+#include "game/hud/topbar/dps_menu_box.h"
+#include "game/hud/topbar/objective_progress_box.h"
 #include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
 #include "game/server/server_requests.h"
@@ -185,7 +187,6 @@ void UIController::ShowFamiliarPopup()
     controller->GetTutorialEvents().FireOpenFamiliars();
     familiarPopup->FadeIn();
     controller->GetFamiliarDisplay().addChild(familiarPopup);
-    notificationManager->UpdateCover();
 }
 
 bool UIController::FamiliarPopupOpen() const
@@ -195,22 +196,15 @@ bool UIController::FamiliarPopupOpen() const
 
 void UIController::HideFamiliarPopup()
 {
-    if (FamiliarPopupOpen())
-        familiarPopup->FadeOut(Bind(this, [this] { BoxFaded(*familiarPopup); }));
-}
-
-void UIController::BoxFaded(engine::Drawable& box)
-{
-    box.RemoveFromParent();
-    notificationManager->UpdateCover();
+    FadeAway(familiarPopup);
 }
 
 bool UIController::HasWindow() const
 {
     const std::initializer_list<const engine::Drawable*> windows{familiarPopup, jukebox, heroSummaryPopup,
-        heroFormationAbilityPopup, questDialogPopup, cinematicPopup, cinematicQuestPopup, externalLinkNotification,
-        consoleHeroSummaryPopup, consoleInventoryPopup, &controller->GetFamiliarDisplay().DragLayer()};
-    return (QuestLogVisible() && !questLogMinimized)
+        heroFormationAbilityPopup, questDialogPopup, cinematicPopup, consoleHeroSummaryPopup, consoleInventoryPopup,
+        &controller->GetFamiliarDisplay().DragLayer()};
+    return topBar->GetObjectiveProgressBox().ToolTipOpen() || topBar->DPSMenuDisplay().SubMenuOpen()
         || std::ranges::any_of(windows, [](const auto* window) { return window && window->HasParent(); });
 }
 
@@ -234,7 +228,6 @@ void UIController::ShowJukeboxPopup()
     jukebox->Layout(boxWidth, boxHeight);
     jukebox->FadeIn();
     uiLayer->addChild(jukebox);
-    notificationManager->UpdateCover();
 }
 
 bool UIController::JukeboxOpen() const
@@ -244,8 +237,7 @@ bool UIController::JukeboxOpen() const
 
 void UIController::HideJukeboxPopup()
 {
-    if (JukeboxOpen())
-        jukebox->FadeOut(Bind(this, [this] { BoxFaded(*jukebox); }));
+    FadeAway(jukebox);
 }
 
 // --- Consoles

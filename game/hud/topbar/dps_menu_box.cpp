@@ -89,9 +89,14 @@ void DPSMenuBox::AllowBaking()
     AllowUIBake(true);
 }
 
+bool DPSMenuBox::SubMenuOpen() const
+{
+    return subMenu->Showing();
+}
+
 bool DPSMenuBox::CloseSubMenu()
 {
-    const bool wasOpen = subMenu->Showing();
+    const bool wasOpen = SubMenuOpen();
     subMenu->Hide();
     return wasOpen;
 }

@@ -21,6 +21,7 @@ public:
     void UpdateDisplay(ActiveCampaignData*); // everything; none: of the last one
     void UpdateObjective(AdventureDef*); // whenever it may have changed
     virtual void AllowBaking(); // once the screen has been shown
+    bool SubMenuOpen() const;
     bool CloseSubMenu(); // false if it was closed
 
     DPSBoxMenu& GetDPSBoxMenu() const { return *menu; }

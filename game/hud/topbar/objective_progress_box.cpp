@@ -308,9 +308,14 @@ void ObjectiveProgressBox::HideToolTip()
     toolTip->Hide();
 }
 
+bool ObjectiveProgressBox::ToolTipOpen() const
+{
+    return toolTip->Showing();
+}
+
 bool ObjectiveProgressBox::CloseToolTip()
 {
-    const bool wasOpen = toolTip->Showing();
+    const bool wasOpen = ToolTipOpen();
     if (wasOpen)
         HideToolTip();
     return wasOpen;

@@ -29,6 +29,7 @@ public:
     virtual void UpdateObjective(AdventureDef*); // whenever it may have changed
     void Update(float elapsed); // in each pass
     virtual void AllowBaking(); // once the screen has been shown
+    bool ToolTipOpen() const;
     bool CloseToolTip(); // false if it was closed
 
     AreaLevelBar& GetAreaLevelBar() const { return *areaBar; }

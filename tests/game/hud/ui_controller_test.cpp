@@ -181,9 +181,14 @@ TEST_F(Interface, KeepsTheBattleBelowWindows)
     const auto popup = std::ranges::find(parts, "boss powerup", [](const auto* node) { return node->Name(); });
     const auto familiars = std::ranges::find(parts, &Party().Controller()->GetFamiliarDisplay());
     EXPECT_LT(popup - parts.begin(), familiars - parts.begin());
+    NotificationManager& notifications = Ui().GetNotificationManager();
+    notifications.PushNotification(*OstvarsGameDataSet::Instance().GetAchievementDefByID(3));
+    const engine::Drawable& notice = *engine::DialogManager::Instance().DialogOverLayer()->getChildAt(0);
+    EXPECT_FALSE(notice.Visible());
     Ui().HideFamiliarPopup();
     Run(1);
     EXPECT_FALSE(dropsBelow());
+    EXPECT_TRUE(notice.Visible());
 }
 
 TEST_F(Interface, CallsBackOnceItIsReady)
