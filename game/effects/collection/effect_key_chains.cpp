@@ -1,6 +1,5 @@
 #include "game/effects/collection/effect_key_chains.h"
 
-#include "base/text.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/effects/effect_key_def.h"
 
@@ -364,7 +363,7 @@ void EffectKeyChains::SetUp(Symbol name, std::initializer_list<const EffectKeyAp
         }
     }
     chain.NamesPart = chain.Names.UsedPart();
-    chain.Number = EffectKeyNames::MakeNumber(Symbol(base::Concat("any of ", name)));
+    chain.Number = EffectKeyNames::AddChain(name, chain.HasValue);
 }
 
 void EffectKeyChains::FindMultipliers()

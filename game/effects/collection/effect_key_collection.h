@@ -15,7 +15,6 @@
 namespace game
 {
 
-struct EffectKeyChain;
 enum class PartyDistanceMode { DistanceToParty, DistanceFromParty };
 
 // The effect keys on one owner, which has it as a field. It also sees the keys of its parents: a hero's parent is his
@@ -35,7 +34,12 @@ public:
         const bool isThere = SeenNames(parents).Contains(EffectKeyNames::NumberOf(key)); // nearly always it isn't
         return isThere ? AskForKey(key, parents, query) : EffectKeyRange();
     }
-    EffectKeyRange GetEffectsForOutput(Symbol chain, ParentMode, const EffectKeyQueryParams* = nullptr) const;
+    EffectKeyRange GetEffectsForOutput(
+        Symbol chain, ParentMode parents, const EffectKeyQueryParams* query = nullptr) const
+    {
+        const bool isThere = SeenNames().Contains(EffectKeyNames::FindChain(chain).Number); // usually not
+        return isThere ? AskForChain(chain, parents, query) : EffectKeyRange();
+    }
     EffectKeyRange GetEffectsForOutput(
         std::span<const EffectKeyApplicationGroup* const>, ParentMode, const EffectKeyQueryParams* = nullptr) const;
     EffectKeyRange GetEffectKeysFromEffectDef(const EffectDef&, ParentMode, bool includeHiddenEffectKeys = false) const;
@@ -68,7 +72,12 @@ public:
     // is.
     Quad GetEffectKeyValue(
         Symbol key, Symbol amountKey, Quad input, EffectKeyCombineMode, const EffectKeyQueryParams&) const;
-    Quad GetEffectChainValue(Symbol chain, Quad input, const EffectKeyQueryParams&) const;
+    Quad GetEffectChainValue(Symbol chain, Quad input, const EffectKeyQueryParams& query) const
+    {
+        const EffectKeyNames::Chain about = EffectKeyNames::FindChain(chain);
+        const bool mayChange = !about.HasValue || SeenNames().Contains(about.Number); // usually not
+        return mayChange ? RunChain(chain, input, query) : input;
+    }
     Quad ProcessValueWithEffectGroups(
         std::span<const EffectKeyApplicationGroup* const>, Quad input, const EffectKeyQueryParams&) const;
 
@@ -184,6 +193,7 @@ private:
 
     EffectKeyRange Ask(ParentMode, const EffectKeyQueryParams*) const;
     EffectKeyRange AskForKey(Symbol, ParentMode, const EffectKeyQueryParams*) const;
+    EffectKeyRange AskForChain(Symbol, ParentMode, const EffectKeyQueryParams*) const;
     bool HoldsAny(const EffectKeyNames&, EffectKeyNames::Part, ParentMode) const;
 
     // Names of all keys in this collection and above it, with their chains. Names of removed keys may remain. Most
@@ -206,7 +216,7 @@ private:
     const EffectKeyCollection* NextForValues(const EffectKeyQueryParams&) const;
     bool MaySee(std::uint32_t name, const EffectKeyQueryParams&) const;
     bool MaySee(const EffectKeyNames&, EffectKeyNames::Part, const EffectKeyQueryParams&) const;
-    Quad RunChain(const EffectKeyChain&, Quad input, const EffectKeyQueryParams&) const;
+    Quad RunChain(Symbol, Quad input, const EffectKeyQueryParams&) const;
     class Combination;
     using Member = EffectKeyApplicationGroup::Member;
     void Combine(const Member&, Combination&, const EffectKeyQueryParams&) const;

@@ -1,5 +1,7 @@
 #include "game/effects/collection/effect_key_names.h"
 
+#include "base/text.h"
+
 namespace game
 {
 
@@ -11,6 +13,15 @@ std::uint32_t EffectKeyNames::MakeNumber(Symbol key)
     std::uint16_t& number = numbers[key.Index()];
     if (number == 0)
         number = static_cast<std::uint16_t>(last = std::min(last + 1, size - 1));
+    return number;
+}
+
+std::uint32_t EffectKeyNames::AddChain(Symbol chain, bool hasValue)
+{
+    const std::uint32_t number = MakeNumber(Symbol(base::Concat("any of ", chain)));
+    if (chain.Index() >= chains.size())
+        chains.resize(chain.Index() + 1);
+    chains[chain.Index()] = {static_cast<std::uint16_t>(number), hasValue};
     return number;
 }
 

@@ -13,6 +13,12 @@ public:
     // Each name that a key or a value chain has had; 0 for all others.
     static std::uint32_t NumberOf(Symbol key) { return key.Index() < numbers.size() ? numbers[key.Index()] : 0; }
     static std::uint32_t MakeNumber(Symbol key);
+    struct Chain {
+        std::uint16_t Number = 0; // stands for "any key of this value chain" in the names that a collection sees
+        bool HasValue = true;
+    };
+    static Chain FindChain(Symbol chain) { return chain.Index() < chains.size() ? chains[chain.Index()] : Chain(); }
+    static std::uint32_t AddChain(Symbol chain, bool hasValue); // returns its number
 
     void Add(std::uint32_t number) { words[number / 64] |= 1ull << number % 64; }
     void Remove(std::uint32_t number) { words[number / 64] &= ~(1ull << number % 64); }
@@ -43,6 +49,7 @@ private:
     static constexpr std::uint32_t size = 2048;
 
     static inline std::vector<std::uint16_t> numbers; // by the symbol's index
+    static inline std::vector<Chain> chains; // the same
 
     std::array<std::uint64_t, size / 64> words{};
 };

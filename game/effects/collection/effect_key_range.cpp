@@ -175,13 +175,10 @@ EffectKeyRange EffectKeyCollection::AskForKey(Symbol key, ParentMode parents, co
     return range;
 }
 
-EffectKeyRange EffectKeyCollection::GetEffectsForOutput(
+EffectKeyRange EffectKeyCollection::AskForChain(
     Symbol chain, ParentMode parents, const EffectKeyQueryParams* query) const
 {
-    const EffectKeyChain* const found = EffectKeyChains::Instance().Find(chain);
-    if (!found || !SeenNames().Contains(found->Number))
-        return {};
-    return GetEffectsForOutput(found->Groups, parents, query);
+    return GetEffectsForOutput(EffectKeyChains::Instance().Find(chain)->Groups, parents, query);
 }
 
 EffectKeyRange EffectKeyCollection::GetEffectsForOutput(std::span<const EffectKeyApplicationGroup* const> groups,

@@ -332,15 +332,9 @@ Quad EffectKeyCollection::GetEffectKeyValue(
     return mode == EffectKeyCombineMode::Additive ? input + *combined : input * *combined;
 }
 
-Quad EffectKeyCollection::GetEffectChainValue(Symbol chain, Quad input, const EffectKeyQueryParams& query) const
+Quad EffectKeyCollection::RunChain(Symbol name, Quad input, const EffectKeyQueryParams& query) const
 {
-    const EffectKeyChain* const found = EffectKeyChains::Instance().Find(chain);
-    const bool maySee = found && (!found->HasValue || SeenNames().Contains(found->Number)); // usually false
-    return maySee ? RunChain(*found, input, query) : input;
-}
-
-Quad EffectKeyCollection::RunChain(const EffectKeyChain& chain, Quad input, const EffectKeyQueryParams& query) const
-{
+    const EffectKeyChain& chain = *EffectKeyChains::Instance().Find(name);
     if (chain.HasValue && !MaySee(chain.Names, chain.NamesPart, query))
         return input;
     const bool isUsual = query.Controller && &query == &query.Controller->ControllerQueryParams();
