@@ -166,9 +166,11 @@ void Hero::EffectKeyAdded(EffectKeyCollection&, EffectKey& key)
                     visual->Start(*this);
             }
     }
-    ChangeGraphicsBy(data, true);
-    if (data.Has("alternate_attack_sequence"_sym))
-        attackAnimationChangers.Add(&key);
+    if (!key.ParentEffectKeyHandler().HasPlainData()) {
+        ChangeGraphicsBy(data, true);
+        if (data.Has("alternate_attack_sequence"_sym))
+            attackAnimationChangers.Add(&key);
+    }
     ReplaceAlignment(key, true);
     Effect& effect = key.ParentEffect();
     if (campaign && effect.Def().IsPositionalFormationAbility() && activePositionalFormationAbilities.Add(&effect))
@@ -188,7 +190,8 @@ void Hero::EffectKeyRemoved(EffectKeyCollection&, EffectKey& key)
         effectKeyVisuals.Remove(&key);
         visual->Stop();
     }
-    ChangeGraphicsBy(key.Data(), false);
+    if (!key.ParentEffectKeyHandler().HasPlainData())
+        ChangeGraphicsBy(key.Data(), false);
     attackAnimationChangers.Remove(&key);
     ReplaceAlignment(key, false);
     Effect& effect = key.ParentEffect();

@@ -133,7 +133,8 @@ void EffectKey::AmountUpdated()
         EffectKeyCollection::ValuesChanged(Key());
     if (!effect->EffectActive())
         return;
-    if (controller && Data().Has("stacks_from_amount_func"_sym))
+    const bool isPlain = handler->HasPlainData();
+    if (controller && !isPlain && Data().Has("stacks_from_amount_func"_sym))
         RecountStacks();
     if (!timerActions.empty()) {
         const Quad amount = GetDefaultComputedAmount();
@@ -143,7 +144,7 @@ void EffectKey::AmountUpdated()
     for (const Weak<IEffectOwner>& owner : base::SmallCopy(collections))
         if (owner)
             owner->EffectKeys().FireEffectKeyAmountChanged(*this);
-    if (effect->DescriptionUpdateOnAmountUpdate || Data().Has("buff_box"_sym))
+    if (effect->DescriptionUpdateOnAmountUpdate || (!isPlain && Data().Has("buff_box"_sym)))
         effect->FireDescriptionUpdated();
     if (controller && Key() == "buff_season_challenge_progress"_sym)
         UserData::Instance().StatHandler().SetCachedSeasonChallengeStat(*this);
