@@ -45,6 +45,7 @@ void ActiveCampaignData::StartDamageRates()
     highestHitDamage = 0;
     timeSinceHighestHit = 0;
     highestHitCooldown = shortestUltimateCooldown = 1;
+    decayedSeconds = -1;
     ReadUltimateRule();
 
     const Json* rule = FindRule("offline_gold_params"_sym);
@@ -180,11 +181,6 @@ Quad ActiveCampaignData::BaseDPS() const
     return baseDPS;
 }
 
-Quad ActiveCampaignData::AttackBasedDPS() const
-{
-    return attackBasedDPS;
-}
-
 Quad ActiveCampaignData::ModifiedAttackBasedDPS() const
 {
     return modifiedAttackBasedDPS;
@@ -239,10 +235,18 @@ void ActiveCampaignData::UpdateTimeSinceHighestHit(float elapsed)
         events->FireUltimateDPSChanged();
 }
 
+// Each hit asks for it, but it changes once a second.
 double ActiveCampaignData::HighestHitDecay() const
 {
-    const UltimateRule& rule = ultimateRule;
     const double seconds = std::ceil(timeSinceHighestHit);
+    if (std::exchange(decayedSeconds, seconds) != seconds)
+        highestHitDecay = CalculateHighestHitDecay(seconds);
+    return highestHitDecay;
+}
+
+double ActiveCampaignData::CalculateHighestHitDecay(double seconds) const
+{
+    const UltimateRule& rule = ultimateRule;
     if (rule.Mode == UltDecayMode::Exponential)
         return 1 / std::pow(rule.FalloffExponent2, std::max(0.0, (seconds - rule.FalloffDelay) / rule.FalloffPeriod));
     if (seconds == 0) // also when there is no ultimate, whose cooldown is 0
@@ -323,6 +327,7 @@ void ActiveCampaignData::RecordHit(HeroAttackInstance& attack, Quad damage)
         if (shortestUltimateCooldown == 0 || effective < shortestUltimateCooldown)
             shortestUltimateCooldown = effective;
     }
+    decayedSeconds = -1;
     events->FireUltimateDPSChanged();
 }
 

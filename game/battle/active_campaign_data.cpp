@@ -70,11 +70,6 @@ AdventureDef* ActiveCampaignData::CurrentObjective() const
     return adventure;
 }
 
-GameRules* ActiveCampaignData::CurrentRules() const
-{
-    return rules;
-}
-
 AreaLevel* ActiveCampaignData::CurrentArea() const
 {
     return currentArea;

@@ -39,7 +39,7 @@ public:
     // The adventure; none without one
     AdventureDef* GetAdventureDef() const;
     AdventureDef* CurrentObjective() const; // the same
-    GameRules* CurrentRules() const;
+    GameRules* CurrentRules() const { return rules; }
     AreaLevel* CurrentArea() const;
     FormationDef* GetFormationDef() const;
     void SetCurrentArea(AreaLevel&); // sets the area's number too
@@ -65,7 +65,7 @@ public:
         AnimateDPSMode = AnimateDPSMode::Default, bool forceAnimateDPSValue = false, bool userActionEffect = false);
     void ForceDisplayValuesUpdate(); // at once, not at the end of the pass
     Quad BaseDPS() const;
-    Quad AttackBasedDPS() const;
+    Quad AttackBasedDPS() const { return attackBasedDPS; }
     Quad ModifiedAttackBasedDPS() const;
     Quad DisplayModifiedAttackBasedDPS() const;
     Quad StaticAttackBasedDPS() const;
@@ -168,6 +168,7 @@ private:
     Quad CalculateStaticDPS() const;
     std::optional<Quad> MeasureAveragedDPS() const;
     void ReadUltimateRule();
+    double CalculateHighestHitDecay(double seconds) const;
     void UpdateTimeSinceHighestHit(float elapsed);
     Quad HighestHitScaledDamage() const;
     void SingleTargetHit(ActiveCampaignData&, HeroAttackInstance&, MonsterTarget&, Quad damage);
@@ -238,6 +239,8 @@ private:
     double highestHitCooldown = 0;
     double timeSinceHighestHit = 0;
     double shortestUltimateCooldown = 0; // at the time of the highest hit
+    mutable double highestHitDecay = 1;
+    mutable double decayedSeconds = -1; // that highestHitDecay was calculated for; -1: not yet
 
     bool needsOfflineDPSUpdate = true;
     Quad offlineDPS;
