@@ -190,7 +190,7 @@ bool HeroAttackInstance::IsAttackingHero(const MonsterTarget& target) const
 // The effects of the animation's frame sequence.
 void HeroAttackInstance::DoSequenceHitEffects(MonsterHitMode mode, Hit& hit)
 {
-    const auto* animation = dynamic_cast<FormationCharacterAnimationAttack*>(character->ActiveAnimation());
+    const FormationCharacterAnimation* animation = character->ActiveAnimation();
     AttackFrameSequence* sequence = animation ? animation->RunningAttackSequence() : nullptr;
     if (!sequence && attackDef->AnimationInfo())
         sequence = &attackDef->AnimationInfo()->GetAttackFrameSequence(0, false);

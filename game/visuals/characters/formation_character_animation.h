@@ -29,6 +29,7 @@ public:
     virtual void Resume();
 
     virtual bool IsAttack() const { return false; } // the figure counts as attacking
+    virtual AttackFrameSequence* RunningAttackSequence() const { return nullptr; } // or none
     bool Active() const { return active; }
     bool Paused() const { return paused; }
     // The run changes the figure's graphic itself.

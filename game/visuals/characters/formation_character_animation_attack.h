@@ -44,7 +44,7 @@ public:
     void SetDamage(Quad to) { dmg = to; }
     HeroAttackInstance* AttackInstance() const { return attackInstance; } // none when it has ended
     MonsterTargetSource* TargetSource() const { return targetSource; }
-    AttackFrameSequence* RunningAttackSequence() const { return runningAttackSequence; }
+    AttackFrameSequence* RunningAttackSequence() const override { return runningAttackSequence; }
     void InterruptSequence(); // ends the sequence as if played
     void ApplyVisualEffect(std::string_view frame, const Json& details, Monster* = nullptr);
 
