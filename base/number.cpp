@@ -224,12 +224,6 @@ double RoundAway(double value, int decimals)
     return std::round(value * scale) / scale;
 }
 
-std::int32_t ToInt32(double value)
-{
-    constexpr double least = std::numeric_limits<std::int32_t>::min(), most = std::numeric_limits<std::int32_t>::max();
-    return std::isnan(value) ? 0 : static_cast<std::int32_t>(std::clamp(value, least, most));
-}
-
 std::int64_t ToInt64(double value)
 {
     constexpr double end = 9223372036854775808.0;

@@ -35,7 +35,11 @@ double RoundEven(double value);
 double RoundAway(double value, int decimals = 0);
 
 // Truncates. NaN becomes 0; values out of range become the nearest limit.
-std::int32_t ToInt32(double value);
+inline std::int32_t ToInt32(double value)
+{
+    constexpr double least = std::numeric_limits<std::int32_t>::min(), most = std::numeric_limits<std::int32_t>::max();
+    return std::isnan(value) ? 0 : static_cast<std::int32_t>(std::clamp(value, least, most));
+}
 std::int64_t ToInt64(double value);
 
 }

@@ -88,11 +88,8 @@ detail::Construction::Construction(std::size_t size) : size(size), outer(underCo
     underConstruction = this;
 }
 
-detail::Construction::~Construction()
+void detail::Construction::Abandon()
 {
-    if (finished)
-        return;
-    // Reached when the constructor threw.
     underConstruction = outer;
     if (block->condemned)
         std::erase(Condemned(), block);

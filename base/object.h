@@ -142,13 +142,19 @@ class Construction
 public:
     explicit Construction(std::size_t size);
     Construction(const Construction&) = delete;
-    ~Construction();
+    ~Construction()
+    {
+        if (!finished) // the constructor threw
+            Abandon();
+    }
     void* Memory() const { return block + 1; }
     void Finished(Object* object);
 
     static Block* BlockAround(const void* part);
 
 private:
+    void Abandon();
+
     Block* block;
     std::size_t size;
     Construction* outer;

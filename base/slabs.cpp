@@ -13,22 +13,20 @@ namespace base::detail
 namespace
 {
 
-constexpr std::size_t step = 32;
-constexpr std::size_t classes = 257; // up to 8 KiB
 constexpr std::size_t slabSize = 2 * 1024 * 1024; // one large page: many small ones take long to map
 constexpr std::size_t addresses = std::size_t(1) << 47; // what the system gives to a program
 
 struct FreeBlock {
     FreeBlock* next;
 };
-constinit FreeBlock* freeBlocks[classes] = {};
+constinit FreeBlock* freeBlocks[slabClasses] = {};
 constinit char* slabAt = nullptr;
 constinit std::size_t slabLeft = 0;
 
 // Which large pages are slabs, a bit for each. Only the few words that are used take memory.
 constinit std::atomic<std::uint64_t> slabs[addresses / slabSize / 64] = {};
 // Blocks that workers have freed.
-constinit std::atomic<FreeBlock*> freedElsewhere[classes] = {};
+constinit std::atomic<FreeBlock*> freedElsewhere[slabClasses] = {};
 
 bool IsInSlab(const void* memory)
 {
@@ -46,16 +44,6 @@ bool IsMainThread()
 
 }
 
-std::uint16_t SizeClass([[maybe_unused]] std::size_t size)
-{
-#ifndef OSTVARS_SANITIZE
-    const std::size_t wanted = (size + step - 1) / step;
-    if (wanted < classes)
-        return static_cast<std::uint16_t>(wanted);
-#endif
-    return 0;
-}
-
 static_assert(__STDCPP_DEFAULT_NEW_ALIGNMENT__ >= 16); // what a plain new must do, too
 
 void* Allocate(std::size_t size, std::uint16_t sizeClass)
@@ -68,7 +56,7 @@ void* Allocate(std::size_t size, std::uint16_t sizeClass)
         freeBlocks[sizeClass] = block->next;
         return block;
     }
-    const std::size_t bytes = sizeClass * step;
+    const std::size_t bytes = sizeClass * slabStep;
     if (slabLeft < bytes) {
         slabAt = static_cast<char*>(TakeLargePage());
         if (!slabAt) {

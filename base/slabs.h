@@ -9,7 +9,19 @@
 namespace base::detail
 {
 
-std::uint16_t SizeClass(std::size_t size); // 0: too large for a slab
+constexpr std::size_t slabStep = 32;
+constexpr std::size_t slabClasses = 257; // up to 8 KiB
+
+// 0: too large for a slab
+constexpr std::uint16_t SizeClass([[maybe_unused]] std::size_t size)
+{
+#ifndef OSTVARS_SANITIZE
+    const std::size_t wanted = (size + slabStep - 1) / slabStep;
+    if (wanted < slabClasses)
+        return static_cast<std::uint16_t>(wanted);
+#endif
+    return 0;
+}
 void* Allocate(std::size_t size, std::uint16_t sizeClass); // aligned to 16 bytes
 void Free(void* memory, std::uint16_t sizeClass);
 

@@ -23,21 +23,6 @@ Quad PowerOfTen(std::int64_t exponent)
 
 }
 
-Quad::Quad(double value)
-{
-    const auto bits = std::bit_cast<std::uint64_t>(value);
-    const std::uint64_t sign = bits & highestBit, fraction = bits & ((1ull << 52) - 1);
-    const auto exponent = static_cast<std::int64_t>(bits >> 52 & 2047);
-    if (exponent == 2047)
-        *this = fraction ? NaN : sign ? NegativeInfinity : PositiveInfinity;
-    else if (exponent != 0)
-        *this = Raw(sign | fraction << 11, exponent - 1086);
-    else if (fraction != 0) {
-        const int n = nlz(fraction);
-        *this = Raw(sign | ((fraction << n) & ~highestBit), -n - 1074);
-    }
-}
-
 Quad::operator double() const
 {
     if (IsSpecial())

@@ -2,6 +2,7 @@
 
 #include "base/hash.h"
 
+#include <bit>
 #include <stdexcept>
 
 namespace engine
@@ -61,7 +62,7 @@ public:
             *this = Raw((std::uint64_t(value) << n) & ~highestBit, -n);
         }
     }
-    Quad(double value);
+    constexpr Quad(double value);
 
     explicit operator double() const;
     explicit operator float() const { return static_cast<float>(static_cast<double>(*this)); }
@@ -299,5 +300,20 @@ inline constexpr Quad Quad::NaN = Quad::Raw(0, notANumberExponent);
 inline constexpr Quad Quad::MaxValue = Quad::Raw(~highestBit, exponentUpperBound);
 inline constexpr Quad Quad::MinValue = Quad::Raw(~0ull, exponentUpperBound);
 inline constexpr Quad Quad::Epsilon = Quad::Raw(0, exponentLowerBound);
+
+constexpr Quad::Quad(double value)
+{
+    const auto bits = std::bit_cast<std::uint64_t>(value);
+    const std::uint64_t sign = bits & highestBit, fraction = bits & ((1ull << 52) - 1);
+    const auto exponent = static_cast<std::int64_t>(bits >> 52 & 2047);
+    if (exponent == 2047)
+        *this = fraction ? NaN : sign ? NegativeInfinity : PositiveInfinity;
+    else if (exponent != 0)
+        *this = Raw(sign | fraction << 11, exponent - 1086);
+    else if (fraction != 0) {
+        const int n = nlz(fraction);
+        *this = Raw(sign | ((fraction << n) & ~highestBit), -n - 1074);
+    }
+}
 
 }

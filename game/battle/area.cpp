@@ -585,11 +585,6 @@ std::string Area::GetAreaLog() const
 
 // --- Accessors
 
-AreaLevel* Area::GetAreaLevel() const
-{
-    return areaLevel;
-}
-
 OstvarsGameController& Area::GameController() const
 {
     return gameController;
@@ -598,16 +593,6 @@ OstvarsGameController& Area::GameController() const
 EffectKeyCollection& Area::EffectKeys()
 {
     return *effectKeys;
-}
-
-bool Area::Active() const
-{
-    return active;
-}
-
-const std::vector<Ref<Monster>>& Area::ActiveMonsters() const
-{
-    return activeMonsters;
 }
 
 MonsterSpatialHash& Area::GetMonsterSpatialHash()

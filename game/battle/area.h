@@ -33,14 +33,14 @@ class Area : public base::Object, public IEffectOwner
 public:
     explicit Area(OstvarsGameController&);
 
-    AreaLevel* GetAreaLevel() const; // none before the first
+    AreaLevel* GetAreaLevel() const { return areaLevel; } // none before the first
     OstvarsGameController& GameController() const;
     EffectKeyCollection& EffectKeys() override; // every monster sees them
-    bool Active() const; // monsters come and fight
+    bool Active() const { return active; } // monsters come and fight
 
     // Monsters in play, in the order in which they came. If the walk may kill, add or remove any, hold an
     // ActiveMonstersLoop meanwhile.
-    const std::vector<Ref<Monster>>& ActiveMonsters() const;
+    const std::vector<Ref<Monster>>& ActiveMonsters() const { return activeMonsters; }
     MonsterList GetActiveMonstersWhere(Callback<bool(Monster&)>) const;
     MonsterList GetTargetableMonsters() const; // alive and walked in
     MonsterList GetAllMonstersAvailableForDamage(MonsterDamageCategory, std::optional<float> xLimit = {},

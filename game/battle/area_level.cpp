@@ -65,16 +65,6 @@ AreaLevel::AreaLevel(ActiveCampaignData& campaign, AreaDef& area, std::int32_t a
     SetQuest(false);
 }
 
-std::int32_t AreaLevel::Level() const
-{
-    return level;
-}
-
-AreaDef& AreaLevel::GetAreaDef() const
-{
-    return *def;
-}
-
 WeatherType AreaLevel::Weather() const
 {
     for (const Symbol tag : def->Tags())

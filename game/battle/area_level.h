@@ -17,8 +17,8 @@ public:
     // go through them again.
     AreaLevel(ActiveCampaignData&, AreaDef&, std::int32_t areaIndex, std::int32_t level);
 
-    std::int32_t Level() const;
-    AreaDef& GetAreaDef() const; // with this level's overrides
+    std::int32_t Level() const { return level; }
+    AreaDef& GetAreaDef() const { return *def; } // with this level's overrides
     WeatherType Weather() const; // at the start of the area
     std::string DisplayName() const;
     bool IsBossArea() const; // each fifth

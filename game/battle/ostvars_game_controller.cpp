@@ -77,6 +77,7 @@ constexpr float longestPause = 300; // seconds
 
 OstvarsGameController::OstvarsGameController(QuellaneGameInstance& gameInstance)
     : gameInstance(gameInstance),
+      campaign(gameInstance.GetActiveCampaignData()),
       simContext(New<SimContext>()),
       query{.Controller = this},
       queryWithDead{.Controller = this, .IncludeFromDeadHeroes = true},
@@ -531,11 +532,6 @@ bool OstvarsGameController::PassesBonusShim(EffectKey& key)
     return effectsWithSharedBonus->Contains(key.ParentEffect().Def().ID);
 }
 
-const EffectKeyQueryParams& OstvarsGameController::ControllerQueryParamsIncludeDeadHeroes() const
-{
-    return queryWithDead;
-}
-
 const EffectKeyQueryParams& OstvarsGameController::ControllerIncludeBenchedQueryParams() const
 {
     return queryWithBenched;
@@ -557,16 +553,6 @@ const EffectKeyQueryParams& OstvarsGameController::ControllerQueryParamsUseUsurp
 }
 
 // --- Accessors
-
-ActiveCampaignData& OstvarsGameController::ActiveCampaign() const
-{
-    return gameInstance.GetActiveCampaignData();
-}
-
-Area& OstvarsGameController::GetArea() const
-{
-    return *area;
-}
 
 OstvarsGameScreen& OstvarsGameController::GameScreen() const
 {
@@ -598,11 +584,6 @@ AreaSkipHandler& OstvarsGameController::GetAreaSkipHandler() const
     return *areaSkipHandler;
 }
 
-TutorialEvents& OstvarsGameController::GetTutorialEvents() const
-{
-    return *tutorialEvents;
-}
-
 DebugDPSDisplay& OstvarsGameController::DebugDPS() const
 {
     return *debugDPS;
@@ -626,16 +607,6 @@ TutorialController* OstvarsGameController::GetTutorialController() const
 TutorialBlocker* OstvarsGameController::GetTutorialBlocker() const
 {
     return tutorialBlocker;
-}
-
-bool OstvarsGameController::Paused() const
-{
-    return paused;
-}
-
-SimContext& OstvarsGameController::GetSimContext()
-{
-    return *simContext;
 }
 
 Set<Ref<base::Object>>& OstvarsGameController::Lingering()

@@ -34,8 +34,8 @@ public:
     explicit OstvarsGameController(QuellaneGameInstance&);
 
     // Always there once the party is initialised
-    ActiveCampaignData& ActiveCampaign() const;
-    Area& GetArea() const;
+    ActiveCampaignData& ActiveCampaign() const { return campaign; }
+    Area& GetArea() const { return *area; }
     Formation& GetFormation() const { return *formation; }
     OstvarsGameScreen& GameScreen() const;
     GamePlayAreaRect& PlayAreaRect() const { return *playAreaRect; } // without a screen too
@@ -45,7 +45,7 @@ public:
     GooberManager& GetGooberManager() const;
     FamiliarDisplay& GetFamiliarDisplay() const;
     AreaSkipHandler& GetAreaSkipHandler() const;
-    TutorialEvents& GetTutorialEvents() const;
+    TutorialEvents& GetTutorialEvents() const { return *tutorialEvents; }
     DebugDPSDisplay& DebugDPS() const;
     // May be none
     GameRules* CurrentRules() const; // the adventure's
@@ -55,7 +55,7 @@ public:
 
     // The usual queries for effect keys. The first leaves out dead and benched heroes.
     const EffectKeyQueryParams& ControllerQueryParams() const { return query; }
-    const EffectKeyQueryParams& ControllerQueryParamsIncludeDeadHeroes() const;
+    const EffectKeyQueryParams& ControllerQueryParamsIncludeDeadHeroes() const { return queryWithDead; }
     const EffectKeyQueryParams& ControllerIncludeBenchedQueryParams() const;
     const EffectKeyQueryParams& ControllerIncludeBenchedAndDeadHeroesQueryParams() const;
     const EffectKeyQueryParams& ControllerUserActionQueryParams() const;
@@ -68,14 +68,14 @@ public:
     bool ShouldGameTimersRun() const;
     bool GameInstanceRunning() const; // the party takes part in this pass
     bool Transitioning() const; // between two areas
-    bool Paused() const;
+    bool Paused() const { return paused; }
     void Pause(bool force = false); // ends by itself after 300 seconds
     void Resume(bool force = false); // only a forced one ends a forced pause
     void EnablePauseTimer(bool); // false: a pause lasts until Resume
     Event<void()> OnPause;
     Event<void()> OnResume;
 
-    SimContext& GetSimContext(); // the party's caches and guards
+    SimContext& GetSimContext() { return *simContext; } // the party's caches and guards
     Set<Ref<base::Object>>& Lingering(); // keeps objects that nobody else owns until their work is done
     void RegisterClearable(engine::IClearable&); // cleared once, when the game starts anew
     void ClearClearables();
@@ -185,6 +185,7 @@ private:
     void StopFullScreenEffect(std::type_index);
 
     QuellaneGameInstance& gameInstance;
+    ActiveCampaignData& campaign; // the party's
     const Ref<SimContext> simContext;
     Set<Ref<base::Object>> lingering;
     Set<Weak<engine::IClearable>> clearables;

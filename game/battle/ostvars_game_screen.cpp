@@ -256,16 +256,6 @@ QuellaneGameInstance& OstvarsGameScreen::GameInstance() const
     return gameInstance;
 }
 
-UIController* OstvarsGameScreen::GetUIController() const
-{
-    return uiController;
-}
-
-float OstvarsGameScreen::PlayAreaScale() const
-{
-    return playAreaScale;
-}
-
 bool OstvarsGameScreen::MouseOverWorld() const
 {
     return mouseOverWorld;
@@ -289,11 +279,6 @@ engine::Drawable& OstvarsGameScreen::GooberLayer() const
 engine::Drawable& OstvarsGameScreen::ClickLayer() const
 {
     return *clickLayer;
-}
-
-engine::Drawable& OstvarsGameScreen::CharacterLayer() const
-{
-    return *characterLayer;
 }
 
 engine::Drawable& OstvarsGameScreen::PopTextLayer() const

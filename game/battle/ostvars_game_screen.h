@@ -18,12 +18,12 @@ public:
     OstvarsGameScreen(engine::GameBase&, QuellaneGameInstance&, engine::ScreenController&);
 
     QuellaneGameInstance& GameInstance() const;
-    UIController* GetUIController() const; // only the active party's
+    UIController* GetUIController() const { return uiController; } // only the active party's
     engine::Drawable& GameWorldLayer() const; // scaled, shaken, takes the battlefield's live effects
     engine::Drawable& AreaBackgroundLayer() const;
     engine::Drawable& GooberLayer() const;
     engine::Drawable& ClickLayer() const;
-    engine::Drawable& CharacterLayer() const; // heroes, monsters, attacks; sorted by z
+    engine::Drawable& CharacterLayer() const { return *characterLayer; } // heroes, monsters, attacks; sorted by z
     engine::Drawable& PopTextLayer() const;
     engine::Drawable& AreaForegroundLayer() const;
     engine::Drawable& FullScreenEffectLayer() const;
@@ -31,7 +31,7 @@ public:
     engine::Drawable& UILayer() const;
     engine::Drawable& GooberFlyLayer() const;
     engine::Drawable& UnscaledUpperUILayer() const;
-    float PlayAreaScale() const; // screen height / 1080
+    float PlayAreaScale() const { return playAreaScale; } // screen height / 1080
     bool MouseOverWorld() const;
     void ShakeScreen(float strength, float seconds); // not if the player switched it off
     void BlurGameScreen(bool);

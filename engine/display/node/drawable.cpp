@@ -147,19 +147,9 @@ bool Drawable::contains(const Drawable* child) const
     return child && child->parent == this;
 }
 
-std::int32_t Drawable::NumChildren() const
-{
-    return children.Count();
-}
-
 std::vector<Drawable*> Drawable::GetAllChildren() const
 {
     return {children.begin(), children.end()};
-}
-
-Drawable* Drawable::Parent() const
-{
-    return parent;
 }
 
 void Drawable::SetParent(Drawable* to)
@@ -188,11 +178,6 @@ void Drawable::SetRoot(Drawable* root)
     }
     tree.root = root;
     root->SetAttachedToRoot(true);
-}
-
-bool Drawable::AttachedToRoot() const
-{
-    return attachedToRoot;
 }
 
 void Drawable::UpdateChildRelationship(Drawable& child)

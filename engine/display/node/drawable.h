@@ -70,15 +70,15 @@ public:
     std::int32_t getChildIndex(const Drawable* child) const; // index in its current parent
     void setChildIndex(Drawable* child, std::int32_t index);
     bool contains(const Drawable* child) const;
-    std::int32_t NumChildren() const;
+    std::int32_t NumChildren() const { return children.Count(); }
     std::vector<Drawable*> GetAllChildren() const; // a copy, for loops that change the tree
-    Drawable* Parent() const;
+    Drawable* Parent() const { return parent; }
     bool HasParent() const { return parent != nullptr; }
     void SetParent(Drawable* parent);
 
     static Drawable* Root();
     static void SetRoot(Drawable* root);
-    bool AttachedToRoot() const;
+    bool AttachedToRoot() const { return attachedToRoot; }
 
     const std::string& Name() const;
     void SetName(std::string name);
@@ -101,11 +101,11 @@ public:
 
     // --- Transform (drawable_transform.cpp)
 
-    float X() const override;
+    float X() const override { return x; }
     void SetX(float x) override; // truncated to a whole number
-    float Y() const override;
+    float Y() const override { return y; }
     void SetY(float y) override;
-    base::Vector2 Position() const;
+    base::Vector2 Position() const { return {X(), Y()}; }
     void SetPosition(base::Vector2 position);
     void SetXYUnrounded(float x, float y); // for smooth movement
     void SetXYUnrounded(base::Vector2 position) { SetXYUnrounded(position.x, position.y); }
@@ -113,7 +113,7 @@ public:
     void SetScaleX(float scale) override;
     float ScaleY() const override;
     void SetScaleY(float scale) override;
-    float Scale() const;
+    float Scale() const { return scaleX; }
     void SetScale(float scale);
     float Rotation() const override;
     void SetRotation(float degrees) override;
@@ -188,7 +188,7 @@ public:
     void LoadFromGraphicID(
         std::int32_t id, std::int32_t width = -1, std::int32_t height = -1, bool useLoadQueue = false);
     void ClearSprite();
-    GraphicDef* Graphic() const;
+    GraphicDef* Graphic() const { return graphic; }
     const std::string& GraphicName() const;
     std::int32_t GraphicID() const;
     bool Loaded() const;
@@ -207,14 +207,14 @@ public:
     void gotoAndStop(std::int32_t frame);
     void play(PlayMode mode = PlayMode::Forwards);
     void stop();
-    bool isPlaying() const;
+    bool isPlaying() const { return playing; }
     void SetFrameByPercentOfSequence(float percent, std::optional<std::int32_t> length = {});
     void gotoAndPlayByPercentOfSequence(
         float percent, PlayMode mode = PlayMode::Forwards, std::optional<std::int32_t> length = {});
     void gotoAndStopByPercentOfSequence(float percent, std::optional<std::int32_t> length = {});
-    std::int32_t CurrentFrame() const;
-    std::int32_t TotalFrames() const;
-    std::int32_t GetSequence() const;
+    std::int32_t CurrentFrame() const { return frame; }
+    std::int32_t TotalFrames() const { return sequenceFrames; }
+    std::int32_t GetSequence() const { return sequence; }
     const std::string& GetSequenceName() const;
     std::int32_t NumSequences() const;
     std::int32_t GetSequenceLength(std::int32_t sequence) const;

@@ -117,11 +117,6 @@ void Drawable::AvatarAnimationLoaded(SkeletalAnimationSequenceData* loaded, Avat
     OnNewAnimationLoaded(waiting.name, current);
 }
 
-std::int32_t Drawable::GetSequence() const
-{
-    return sequence;
-}
-
 const std::string& Drawable::GetSequenceName() const
 {
     return sequenceName;
@@ -181,11 +176,6 @@ void Drawable::stop()
     SetPlaying(false);
 }
 
-bool Drawable::isPlaying() const
-{
-    return playing;
-}
-
 void Drawable::SetFrameByPercentOfSequence(float percent, std::optional<std::int32_t> length)
 {
     const std::int32_t last = std::max(0, length.value_or(sequenceFrames) - 1);
@@ -202,16 +192,6 @@ void Drawable::gotoAndStopByPercentOfSequence(float percent, std::optional<std::
 {
     SetFrameByPercentOfSequence(percent, length);
     stop();
-}
-
-std::int32_t Drawable::CurrentFrame() const
-{
-    return frame;
-}
-
-std::int32_t Drawable::TotalFrames() const
-{
-    return sequenceFrames;
 }
 
 bool Drawable::LooksLikeSequenceFrames() const

@@ -211,11 +211,6 @@ void Drawable::ClearSprite()
     ShowGraphic();
 }
 
-GraphicDef* Drawable::Graphic() const
-{
-    return graphic;
-}
-
 const std::string& Drawable::GraphicName() const
 {
     return graphicName;

@@ -21,11 +21,6 @@ constexpr float RadiansPerDegree = 0.017453292f;
 
 }
 
-float Drawable::X() const
-{
-    return x;
-}
-
 void Drawable::SetX(float to)
 {
     if (to == x)
@@ -38,11 +33,6 @@ void Drawable::SetX(float to)
     OnXChanged(x);
 }
 
-float Drawable::Y() const
-{
-    return y;
-}
-
 void Drawable::SetY(float to)
 {
     if (to == y)
@@ -53,11 +43,6 @@ void Drawable::SetY(float to)
         return;
     y = whole;
     OnYChanged(y);
-}
-
-base::Vector2 Drawable::Position() const
-{
-    return {X(), Y()};
 }
 
 void Drawable::SetPosition(base::Vector2 position)
@@ -106,11 +91,6 @@ void Drawable::SetScaleY(float scale)
     dirtyTransform = true;
     scaleY = scale;
     OnScaleYChanged(scaleY);
-}
-
-float Drawable::Scale() const
-{
-    return scaleX;
 }
 
 void Drawable::SetScale(float scale)

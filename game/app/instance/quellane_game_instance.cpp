@@ -65,29 +65,9 @@ std::int32_t QuellaneGameInstance::GameInstanceId() const
     return instanceUserData ? instanceUserData->InstanceId() : -1;
 }
 
-OstvarsGameController* QuellaneGameInstance::Controller() const
-{
-    return controller;
-}
-
-OstvarsGameScreen* QuellaneGameInstance::Screen() const
-{
-    return screen;
-}
-
-OfflineProgressHandlerV2* QuellaneGameInstance::OfflineHandler() const
-{
-    return offlineHandler;
-}
-
 ActiveCampaignEventDispatcher& QuellaneGameInstance::Events()
 {
     return campaign->EventDispatcher();
-}
-
-UserInstanceHeroHandler& QuellaneGameInstance::HeroHandler()
-{
-    return *heroHandler;
 }
 
 UserInstanceObjectiveHandler& QuellaneGameInstance::ObjectiveHandler()
@@ -100,11 +80,6 @@ UserInstanceResetHandler& QuellaneGameInstance::ResetHandler() const
     return *resetHandler;
 }
 
-UserInstanceStatHandler& QuellaneGameInstance::StatHandler()
-{
-    return *statHandler;
-}
-
 UserInstanceAnalyticsHandler& QuellaneGameInstance::AnalyticsHandler()
 {
     return *analyticsHandler;
@@ -113,11 +88,6 @@ UserInstanceAnalyticsHandler& QuellaneGameInstance::AnalyticsHandler()
 UserInstancePatronHandler& QuellaneGameInstance::PatronHandler()
 {
     return *patronHandler;
-}
-
-UserInstanceBuffHandler& QuellaneGameInstance::BuffHandler()
-{
-    return *buffHandler;
 }
 
 UserInstanceFormationSaveHandler& QuellaneGameInstance::FormationSaveHandler()

@@ -36,18 +36,18 @@ public:
 
     std::int32_t GameInstanceId() const; // -1 while none runs
     UserInstanceData* InstanceUserData() const { return instanceUserData; }
-    OstvarsGameController* Controller() const; // none until Init
-    OstvarsGameScreen* Screen() const; // none until Init
-    OfflineProgressHandlerV2* OfflineHandler() const; // none until Init
+    OstvarsGameController* Controller() const { return controller; } // none until Init
+    OstvarsGameScreen* Screen() const { return screen; } // none until Init
+    OfflineProgressHandlerV2* OfflineHandler() const { return offlineHandler; } // none until Init
     ActiveCampaignData& GetActiveCampaignData() const { return *campaign; } // always there; idle without an adventure
     ActiveCampaignEventDispatcher& Events();
-    UserInstanceHeroHandler& HeroHandler();
+    UserInstanceHeroHandler& HeroHandler() { return *heroHandler; }
     UserInstanceObjectiveHandler& ObjectiveHandler();
     UserInstanceResetHandler& ResetHandler() const;
-    UserInstanceStatHandler& StatHandler();
+    UserInstanceStatHandler& StatHandler() { return *statHandler; }
     UserInstanceAnalyticsHandler& AnalyticsHandler();
     UserInstancePatronHandler& PatronHandler();
-    UserInstanceBuffHandler& BuffHandler();
+    UserInstanceBuffHandler& BuffHandler() { return *buffHandler; }
     UserInstanceFormationSaveHandler& FormationSaveHandler();
 
     // --- How it runs

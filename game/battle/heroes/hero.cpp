@@ -78,16 +78,6 @@ Hero::Hero(HeroDef& def)
         OnPerformedHeal.Add(Bind<&Hero::ValdrunHealed>(this));
 }
 
-HeroDef& Hero::Def() const
-{
-    return def;
-}
-
-bool Hero::Inited() const
-{
-    return inited;
-}
-
 ActiveCampaignData* Hero::ActiveCampaign() const
 {
     return campaign;

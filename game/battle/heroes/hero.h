@@ -70,11 +70,11 @@ class Hero : public base::Object, public IEffectOwner, public IEffectSource
 public:
     explicit Hero(HeroDef&);
 
-    HeroDef& Def() const;
+    HeroDef& Def() const { return def; }
     HeroType Type() const { return type; }
     bool IsEscort() const { return type != HeroType::Hero; }
     bool Owned = false; // by the account
-    bool Inited() const; // in play
+    bool Inited() const { return inited; } // in play
     std::int32_t Level() const; // 0: not bought in this party
     void SetLevel(std::int32_t);
     void SetOverrideHeroName(std::string_view); // empty: its own name again
@@ -84,7 +84,7 @@ public:
     ActiveCampaignData* ActiveCampaign() const; // or none
     const EffectKeyQueryParams* ControllerQueryParams() const; // or none
     FormationSlot* Slot() const; // none when benched
-    bool Benched() const;
+    bool Benched() const { return benched; }
     std::int32_t SlotID() const; // −1 for none
     std::int32_t SlotColumn() const; // −1 for none
     const std::vector<FormationSlot*>& AdjSlots() const;
@@ -148,16 +148,16 @@ public:
     AttackDef* OwnAttack(std::int32_t id); // a copy, which play may change; none for an unknown id
     AttackDef* ReadyAttack() const; // a queued ultimate before the base attack, or none
     bool AttackReady() const;
-    bool Attacking() const;
-    HeroAttackInstance* CurrentAttack() const; // or none
-    std::int32_t CurrentAttackId() const;
+    bool Attacking() const { return attacking; }
+    HeroAttackInstance* CurrentAttack() const { return currentAttack; } // or none
+    std::int32_t CurrentAttackId() const { return currentAttackId; }
     const Set<Symbol>& BaseAttackDamageTypes() const; // of its chained attacks too
     bool HasAttackDamageType(Symbol tag, Symbol attack) const; // `attack`: "ult", else the base attack
     std::uint32_t PauseAttacks(AttacksPausedFlags); // the result ends the pause
     void ResumeAttacks(std::uint32_t token);
     bool BaseAttacksPaused() const { return !baseAttackPauseTokens.IsEmpty(); }
     bool UltAttacksPaused() const { return !ultAttackPauseTokens.IsEmpty(); }
-    bool AttacksEnabled() const;
+    bool AttacksEnabled() const { return attacksEnabled; }
     bool ForceAttackNext = false; // attacks before all others, once
     Event<void(HeroAttackInstance&, StartParams&)> OnAttackStarted;
     Event<void(HeroAttackInstance&)> OnAttackEnded;
@@ -175,7 +175,7 @@ public:
     float GetBaseAttackCooldownTime(bool includeFizzetOverride) const;
     CooldownChange GetGenericAttackCooldownReduction(AttackDef*, const EffectKeyQueryParams* = nullptr,
         bool includeTempEffects = true, std::optional<bool> isUltimate = {}, bool includeFizzetOverride = true) const;
-    const Set<EffectKey*>& AttackAnimationChangers() const;
+    const Set<EffectKey*>& AttackAnimationChangers() const { return attackAnimationChangers; }
     CritInstance CreateCritInstance(IEffectOwner* target, std::optional<std::int32_t> attackID = {});
     Quad CritChancePercent() const;
     Quad CritDamagePercent() const;
@@ -329,7 +329,7 @@ public:
     void SetOverrideHeroPortraitGraphic(std::optional<std::int32_t>);
     Event<void()> OnHeroGraphicChanged;
     Event<void()> OnHeroPortraitGraphicChanged;
-    float GetScaleMod() const; // the product of all keys
+    float GetScaleMod() const { return scaleHandler.GetScaleMod(); } // the product of all keys
     void SetScaleMod(Symbol key, float scale, bool instant = false, float seconds = -1, Callback<void()> done = {});
 
     // Graphics that effects put on it. Each is counted: it shows until it was removed as often as it was added.

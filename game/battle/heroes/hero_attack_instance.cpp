@@ -471,24 +471,9 @@ void HeroAttackInstance::MonsterDamaged(ActiveCampaignData&, Quad attempted, Qua
 
 // --- Accessors
 
-Hero* HeroAttackInstance::GetHero() const
-{
-    return hero;
-}
-
-AttackDef* HeroAttackInstance::GetAttackDef() const
-{
-    return attackDef;
-}
-
 AttackDef* HeroAttackInstance::OriginalAttackDef() const
 {
     return originalAttackDef;
-}
-
-AttackSource* HeroAttackInstance::Source() const
-{
-    return source;
 }
 
 Ref<AttackSource> HeroAttackInstance::GetSourcePostAttack() const
@@ -501,24 +486,9 @@ Ref<AttackSource> HeroAttackInstance::GetSourceWith(IEffectSource* additional) c
     return New<AttackSource>(hero, originalAttackDef, attackDef, const_cast<HeroAttackInstance*>(this), additional);
 }
 
-FormationCharacter* HeroAttackInstance::Character() const
-{
-    return character;
-}
-
-OstvarsGameController& HeroAttackInstance::Controller() const
-{
-    return controller;
-}
-
 MonsterTargetSource* HeroAttackInstance::TargetSource() const
 {
     return targets;
-}
-
-bool HeroAttackInstance::IsRegularHeroAttack() const
-{
-    return isRegularHeroAttack;
 }
 
 bool HeroAttackInstance::IsUltimate() const
@@ -531,11 +501,6 @@ bool HeroAttackInstance::IsBaseAttack() const
     return attackDef && !attackDef->IsUltimate();
 }
 
-bool HeroAttackInstance::CountsForBUD() const
-{
-    return countsForBUD;
-}
-
 Quad HeroAttackInstance::OriginalBaseAttackDamage() const
 {
     return originalBaseAttackDamage;
@@ -544,11 +509,6 @@ Quad HeroAttackInstance::OriginalBaseAttackDamage() const
 Quad HeroAttackInstance::CalculatedDamage() const
 {
     return calculatedDamage;
-}
-
-Quad HeroAttackInstance::TotalDamage() const
-{
-    return totalDamage;
 }
 
 std::int32_t HeroAttackInstance::TotalHits() const

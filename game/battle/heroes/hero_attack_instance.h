@@ -54,20 +54,20 @@ class HeroAttackInstance : public base::Object
 public:
     explicit HeroAttackInstance(OstvarsGameController&); // for the pool; call GetNewAttack
 
-    Hero* GetHero() const; // none once it is back in the pool
-    AttackDef* GetAttackDef() const; // the one that runs
+    Hero* GetHero() const { return hero; } // none once it is back in the pool
+    AttackDef* GetAttackDef() const { return attackDef; } // the one that runs
     AttackDef* OriginalAttackDef() const; // the first of the chain
     base::Identity Turn() const { return turn; } // the later an attack was chosen the greater
-    AttackSource* Source() const; // what its damage and effects come from
+    AttackSource* Source() const { return source; } // what its damage and effects come from
     Ref<AttackSource> GetSourcePostAttack() const; // the same for damage that is dealt after its end
-    FormationCharacter* Character() const;
-    OstvarsGameController& Controller() const;
+    FormationCharacter* Character() const { return character; }
+    OstvarsGameController& Controller() const { return controller; }
     const AnimationSequencesDef& GetAnimationSequences() const;
 
-    bool IsRegularHeroAttack() const; // the hero's turn has come, no ability started it
+    bool IsRegularHeroAttack() const { return isRegularHeroAttack; } // the hero's turn has come, no ability started it
     bool IsUltimate() const;
     bool IsBaseAttack() const;
-    bool CountsForBUD() const;
+    bool CountsForBUD() const { return countsForBUD; }
     bool IsAsyncAttack = false; // beside the hero's current attack
 
     // Its targets
@@ -92,7 +92,7 @@ public:
     Quad OriginalBaseAttackDamage() const; // before modifiers
     Quad CalculatedDamage() const; // after them, when it started
     std::optional<Quad> OverrideAttackDamage;
-    Quad TotalDamage() const; // dealt so far
+    Quad TotalDamage() const { return totalDamage; } // dealt so far
     std::int32_t TotalHits() const;
     void OverrideStun(float seconds, std::int32_t graphicID); // 0 seconds: none; graphic below 1: the usual one
     static Quad GetBonusDamage(OstvarsGameController*, Hero*, AttackDef&, Quad damage, const Json* data = nullptr);

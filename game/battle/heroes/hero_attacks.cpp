@@ -410,21 +410,6 @@ void Hero::SetUltimateAttackReady()
 
 // --- Told by its attacks
 
-bool Hero::Attacking() const
-{
-    return attacking;
-}
-
-HeroAttackInstance* Hero::CurrentAttack() const
-{
-    return currentAttack;
-}
-
-std::int32_t Hero::CurrentAttackId() const
-{
-    return currentAttackId;
-}
-
 void Hero::AttackStarted(HeroAttackInstance& attack, StartParams& params)
 {
     if (!controller)
@@ -621,11 +606,6 @@ void Hero::AttackLanded(HeroAttackInstance& attack, MonsterTarget& target, const
         effect->SetOwner(this);
         effect->CheckRequirementsAndApply();
     }
-}
-
-const Set<EffectKey*>& Hero::AttackAnimationChangers() const
-{
-    return attackAnimationChangers;
 }
 
 CritInstance Hero::CreateCritInstance(IEffectOwner* target, std::optional<std::int32_t> attackID)

@@ -69,11 +69,6 @@ bool Hero::Frozen() const
     return effects->HasEffect("freeze"_sym, ParentMode::IncludeParents);
 }
 
-bool Hero::AttacksEnabled() const
-{
-    return attacksEnabled;
-}
-
 void Hero::UpdateAllowedFeatures()
 {
     const bool enabled = !AnyKeyForbids("attacks_flag"_sym);

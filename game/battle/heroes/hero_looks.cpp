@@ -168,11 +168,6 @@ void Hero::SetOverrideHeroPortraitGraphic(std::optional<std::int32_t> graphic)
     OnHeroPortraitGraphicChanged();
 }
 
-float Hero::GetScaleMod() const
-{
-    return scaleHandler.GetScaleMod();
-}
-
 void Hero::SetScaleMod(Symbol key, float scale, bool instant, float seconds, Callback<void()> done)
 {
     scaleHandler.SetScaleMod(key, scale, instant, seconds, std::move(done));

@@ -277,11 +277,6 @@ FormationSlot* Hero::Slot() const
     return slotID >= 0 && slotID < std::ssize(slots) ? slots[slotID] : nullptr;
 }
 
-bool Hero::Benched() const
-{
-    return benched;
-}
-
 std::int32_t Hero::SlotID() const
 {
     return slotID;

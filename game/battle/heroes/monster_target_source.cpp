@@ -67,11 +67,6 @@ MonsterTargetSource::MonsterTargetSource(AttackDef& attack, Area& area, HeroAtta
 
 // --- Accessors
 
-const MonsterTargetSource::TargetInfos& MonsterTargetSource::Targets() const
-{
-    return targets;
-}
-
 MonsterList MonsterTargetSource::GetMonsters() const
 {
     MonsterList monsters;

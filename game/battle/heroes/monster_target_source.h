@@ -18,7 +18,7 @@ class MonsterTargetSource : public base::Object
 public:
     MonsterTargetSource(AttackDef&, Area&, HeroAttackInstance&);
     using TargetInfos = base::SlabVector<Ref<TargetInfo>>;
-    const TargetInfos& Targets() const;
+    const TargetInfos& Targets() const { return targets; }
     MonsterList GetMonsters() const; // in order, without the gone
     std::int32_t AliveTargetCount() const;
     std::int32_t TotalGenerated() const;

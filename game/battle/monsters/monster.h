@@ -58,7 +58,7 @@ private:
 // Its sources are split by subject: monster.cpp (life), _activation, _movement, _animation, _overlays, _health,
 // _damage, _attack (which, when and whom), _strike (an attack that runs), _hits (what it does to heroes), _specials,
 // _status, _death and _death_actions.
-class Monster : public engine::Drawable, public IEffectSource, public IEffectOwner, public IPopTextSource
+class Monster final : public engine::Drawable, public IEffectSource, public IEffectOwner, public IPopTextSource
 {
 public:
     explicit Monster(OstvarsGameController&);

@@ -13,6 +13,7 @@ public:
     // Each name that a key or a value chain has had; 0 for all others.
     static std::uint32_t NumberOf(Symbol key) { return key.Index() < numbers.size() ? numbers[key.Index()] : 0; }
     static std::uint32_t MakeNumber(Symbol key);
+
     struct Chain {
         std::uint16_t Number = 0; // stands for "any key of this value chain" in the names that a collection sees
         bool HasValue = true;

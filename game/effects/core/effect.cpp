@@ -109,20 +109,10 @@ void Effect::UpdateSource(IEffectSource* value)
     SetSource(value);
 }
 
-IEffectSource* Effect::Source() const
-{
-    return source;
-}
-
 bool Effect::IsEffectFromUpgrade() const
 {
     const UpgradeDef* const upgrade = OstvarsObjects::GetThisAs<UpgradeDef>(Source());
     return upgrade && engine::Utils::Contains(upgrade->EffectDefs, def);
-}
-
-OstvarsGameController* Effect::Controller() const
-{
-    return controller;
 }
 
 ActiveCampaignData* Effect::ActiveCampaign() const
@@ -147,11 +137,6 @@ Symbol Effect::PoolName() const
 void Effect::SetOwner(Hero* hero)
 {
     owner = hero;
-}
-
-IEffectOwner* Effect::DefaultTarget() const
-{
-    return defaultTarget;
 }
 
 FormationSlot* Effect::GetOwnerFormationSlot() const
@@ -202,11 +187,6 @@ void Effect::SetName(std::string_view value)
         name = base::Concat(value.substr(0, key), *text);
 }
 
-std::int32_t Effect::Count() const
-{
-    return count;
-}
-
 void Effect::SetCount(std::int32_t value)
 {
     if (std::exchange(count, value) == value)
@@ -216,11 +196,6 @@ void Effect::SetCount(std::int32_t value)
 }
 
 // --- Applying
-
-bool Effect::EffectActive() const
-{
-    return effectActive;
-}
 
 bool Effect::MeetsRequirements() const
 {

@@ -78,7 +78,7 @@ public:
     void CallbackOnApplyEffects(Callback<void()>);
     Event<void(Effect&)> OnUnapplied; // at the end of every UnApply
 
-    bool EffectActive() const;
+    bool EffectActive() const { return effectActive; }
     bool MeetsRequirements() const;
     bool IsRemoveOnFinish() const;
     bool IsUserActionEffect = false;
@@ -87,14 +87,14 @@ public:
     bool BlockedFromDuplication = false; // not copied when formation abilities are
 
     EffectDef& Def() const { return *def; }
-    IEffectSource* Source() const;
+    IEffectSource* Source() const { return source; }
     void UpdateSource(IEffectSource*); // refused while its keys are applied
     bool IsEffectFromUpgrade() const;
     Hero* Owner() const { return owner; } // the hero whose ability it is, or none
     void SetOwner(Hero*);
     FormationSlot* GetOwnerFormationSlot() const; // the owner's, else the default target if it is a slot, else none
-    IEffectOwner* DefaultTarget() const;
-    OstvarsGameController* Controller() const;
+    IEffectOwner* DefaultTarget() const { return defaultTarget; }
+    OstvarsGameController* Controller() const { return controller; }
     ActiveCampaignData* ActiveCampaign() const;
     Formation* GetFormation() const;
     Symbol PoolName() const; // tells the kind of source
@@ -120,8 +120,8 @@ public:
     // Amounts
     Quad GetSampleEffectAmount() const; // of the first key, 0 without keys
     Quad BaseAmountForTargets = 1; // a factor
-    Quad EffectCap() const; // of every key's amount; -1 for none
-    std::int32_t Count() const; // how often the source counts, 1 at first
+    Quad EffectCap() const { return effectCap; } // of every key's amount; -1 for none
+    std::int32_t Count() const { return count; } // how often the source counts, 1 at first
     void SetCount(std::int32_t);
     Event<void()> OnCountChanged;
     // The amounts of all its keys pass through it. Make it with Bind<&X::Calculate>(this), so that it can be removed.
@@ -156,7 +156,7 @@ public:
     double StaticEffectTimeBuff() const; // a factor
     void SetStaticEffectTimeBuff(double);
     double GetBuffedEffectTime(double seconds) const;
-    EffectStacks* GetEffectStacks() const; // shared by all keys; most effects have none
+    EffectStacks* GetEffectStacks() const { return effectStacks; } // shared by all keys; most effects have none
     std::optional<std::int64_t> GetNumStacks() const;
     std::int64_t GetBuffedMaxStacks(std::int64_t base) const;
     Event<void()> OnMaxStacksUpdated;

@@ -333,11 +333,6 @@ bool Effect::CheckBonusUpdate(OstvarsGameController* controller, IEffectOwner* b
 
 // --- Cap, time and stacks
 
-Quad Effect::EffectCap() const
-{
-    return effectCap;
-}
-
 void Effect::UpdateCap()
 {
     const EffectKeyCollection* const keys = effectBonuses;
@@ -410,11 +405,6 @@ std::int64_t Effect::GetBuffedMaxStacks(std::int64_t base) const
 void Effect::MaxStacksUpdated()
 {
     OnMaxStacksUpdated();
-}
-
-EffectStacks* Effect::GetEffectStacks() const
-{
-    return effectStacks;
 }
 
 std::optional<std::int64_t> Effect::GetNumStacks() const

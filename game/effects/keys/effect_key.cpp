@@ -71,11 +71,6 @@ void EffectKey::AddCollection(IEffectOwner& owner)
     collections.emplace_back(&owner);
 }
 
-const base::SlabVector<Weak<IEffectOwner>>& EffectKey::Collections() const
-{
-    return collections;
-}
-
 IEffectOwner* EffectKey::FirstCollection() const
 {
     return collections.empty() ? nullptr : collections.front().Get();

@@ -133,7 +133,8 @@ public:
     void SetTarget(IEffectOwner*);
     void SetController(OstvarsGameController*);
     void AddCollection(IEffectOwner&);
-    const base::SlabVector<Weak<IEffectOwner>>& Collections() const; // owners that took the key, in order
+    // Owners that took the key, in order
+    const base::SlabVector<Weak<IEffectOwner>>& Collections() const { return collections; }
     IEffectOwner* FirstCollection() const;
 
     // Factors on effects between heroes, 1 for none

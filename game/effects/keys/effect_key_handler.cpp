@@ -111,11 +111,6 @@ Symbol EffectKeyHandler::Key() const
     return def->Key;
 }
 
-Effect& EffectKeyHandler::Parent() const
-{
-    return parent;
-}
-
 std::int32_t EffectKeyHandler::EffectHandlerIndex() const
 {
     return effectHandlerIndex;
@@ -129,11 +124,6 @@ const Json& EffectKeyHandler::EffectData() const
 bool EffectKeyHandler::HasPlainData() const
 {
     return data->IsPlain();
-}
-
-EffectKeyData& EffectKeyHandler::WritableEffectData()
-{
-    return *data;
 }
 
 void EffectKeyHandler::EnsureCopiedEffectData()
@@ -464,11 +454,6 @@ EffectKey* EffectKeyHandler::GetEffectKeyByOwner(IEffectOwner* owner) const
 }
 
 // --- Ability handlers
-
-const std::vector<Ref<ActiveEffectKeyHandler>>& EffectKeyHandler::ActiveEffectHandlers() const
-{
-    return activeHandlers;
-}
 
 void EffectKeyHandler::AddActiveEffectKeyHandler(Ref<ActiveEffectKeyHandler> handler)
 {

@@ -58,7 +58,7 @@ public:
     EffectKeyHandler(Effect&, EffectKeyParams&, std::int32_t index, bool isUserActionEffect);
 
     Symbol Key() const;
-    Effect& Parent() const;
+    Effect& Parent() const { return parent; }
     EffectKeyDef& Def() const { return *def; }
     std::int32_t EffectHandlerIndex() const; // within the effect
     bool IsUserActionEffect = false;
@@ -77,7 +77,7 @@ public:
     // EnsureCopiedEffectData first.
     const Json& EffectData() const;
     bool HasPlainData() const; // see EffectKeyData::IsPlain
-    EffectKeyData& WritableEffectData();
+    EffectKeyData& WritableEffectData() { return *data; }
     void EnsureCopiedEffectData();
     // Begins with this amount. Other effects of the same definition keep their own amounts.
     void BeginWithAmount(Quad);
@@ -86,7 +86,7 @@ public:
 
     // Amounts
     Quad GetSampleEffectAmount(HeroMultipliers = HeroMultipliers::Included) const; // of the first key, else of the data
-    Quad Amount() const; // the base amount of all its keys
+    Quad Amount() const { return amount; } // the base amount of all its keys
     void SetAmount(Quad value) { SetEffectAmount(value); }
     void SetEffectAmount(Quad, Tell = Tell::Listeners);
     void SetKeyValue(Symbol name, Quad, Tell = Tell::Listeners); // "amount" or any other number of its data
@@ -106,7 +106,7 @@ public:
     bool IsUserDependentEffectValue() const;
 
     // Stacks
-    EffectStacks* Stacks() const; // most keys have none
+    EffectStacks* Stacks() const { return stacks; } // most keys have none
     Quad GetStackCount() const; // 0 without stacks
     StackFunction StackCalculator() const; // empty for none
     Symbol StackFuncName() const;
@@ -161,7 +161,7 @@ public:
             RemoveActiveEffectKeyHandler(*found);
         return found;
     }
-    const std::vector<Ref<ActiveEffectKeyHandler>>& ActiveEffectHandlers() const;
+    const std::vector<Ref<ActiveEffectKeyHandler>>& ActiveEffectHandlers() const { return activeHandlers; }
     void AddActiveEffectKeyHandler(Ref<ActiveEffectKeyHandler>); // sets it up
     void RemoveActiveEffectKeyHandler(ActiveEffectKeyHandler&);
     void RemoveActiveEffectHandlers();

@@ -31,11 +31,6 @@ namespace game
 
 using engine::EnterFrameManager;
 
-Quad EffectKeyHandler::Amount() const
-{
-    return amount;
-}
-
 void EffectKeyHandler::BeginWithAmount(Quad value)
 {
     hasOwnAmount = true;
@@ -245,11 +240,6 @@ void EffectKeyHandler::CheckInterval()
 }
 
 // --- Bonuses and stacks
-
-EffectStacks* EffectKeyHandler::Stacks() const
-{
-    return stacks;
-}
 
 EffectStacks* EffectKeyHandler::OwnOrEffectStacks() const
 {

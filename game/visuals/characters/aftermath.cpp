@@ -17,11 +17,6 @@ namespace game
 
 Aftermath::Aftermath(HeroAttackInstance& of) : party(of.Controller()), attack(&of) { }
 
-HeroAttackInstance& Aftermath::Attack() const
-{
-    return *attack;
-}
-
 void Aftermath::Begin(float seconds, AftermathLimit limit)
 {
     secondsLeft = seconds > 0 ? std::optional(seconds) : std::nullopt;

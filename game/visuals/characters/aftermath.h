@@ -28,7 +28,7 @@ public:
     void End(); // the second time nothing
     bool Running() const { return running; }
     OstvarsGameController& Party() const { return party; }
-    HeroAttackInstance& Attack() const; // until it has ended
+    HeroAttackInstance& Attack() const { return *attack; } // until it has ended
 
 protected:
     virtual void Update(float) { } // each pass while the party's time runs, with the seconds that have passed
