@@ -119,9 +119,7 @@ void DrawableButton::MouseDown()
     ShowHighlight();
     CalculateFrame();
     if (RepeatOnHold) {
-        repeating = true;
-        clickCount = 0;
-        clickAndHoldTimer = 1 / RepeatOnHoldRatePerSecond;
+        StartClickAndHold();
         EnterFrameManager::Instance().Add(this, base::Bind<&DrawableButton::UpdateClickAndHold>(this), FrameTime::Real);
     }
     StartHold(true);
@@ -141,6 +139,13 @@ void DrawableButton::EndPress()
 void DrawableButton::MouseUp()
 {
     OnMouseUp();
+}
+
+void DrawableButton::StartClickAndHold()
+{
+    repeating = true;
+    clickCount = 0;
+    clickAndHoldTimer = 1 / RepeatOnHoldRatePerSecond;
 }
 
 void DrawableButton::UpdateClickAndHold(float timeElapsed)
@@ -251,12 +256,18 @@ bool DrawableButton::OnGamepadButton(GamepadButton button, GamepadButtonMode mod
         held = mode == GamepadButtonMode::Down && mouseOver; // only a selected one is told of the release for sure
         CalculateFrame();
     }
-    if (mode == GamepadButtonMode::Up)
+    if (mode == GamepadButtonMode::Up) {
         StopHold();
-    else if (mode == GamepadButtonMode::Down && hold)
+        StopClickAndHold();
+    } else if (mode == GamepadButtonMode::Down && hold) {
         StartHold(DoHoldOnRepeatedPress);
-    else if (mode == GamepadButtonMode::Down)
+    } else if (mode == GamepadButtonMode::Down) {
+        if (RepeatOnHold && enabled)
+            StartClickAndHold();
         Clicked();
+    } else if (repeating) { // told in each frame, unless the focus is elsewhere
+        UpdateClickAndHold(EnterFrameManager::Instance().CurrentFrameRealTimeElapsed);
+    }
     return true;
 }
 

@@ -45,7 +45,7 @@ public:
     bool Enabled() const { return enabled; }
     void SetEnabled(bool to);
 
-    bool RepeatOnHold = false;
+    bool RepeatOnHold = false; // clicks again and again while the mouse or gamepad button is held
     float RepeatOnHoldTime = 0.5f;
     float RepeatOnHoldRatePerSecond = 10;
     void StopClickAndHold(); // until the next press
@@ -138,6 +138,7 @@ private:
     void EndPress();
     void StartHold(bool onRepeat);
     void StopHold();
+    void StartClickAndHold();
     void UpdateClickAndHold(float timeElapsed);
     void CalculateFrame();
     std::int32_t HeldFrame() const; // -1: there is none, so it gets lighter instead
