@@ -350,7 +350,7 @@ TEST_F(Gamepads, HeldButtonsAndSticksRepeat)
     Play(0.01f);
     EXPECT_EQ(log->Take(), "a:1d ");
     EXPECT_TRUE(gamepads.IsCadenceEvent(GamepadButton::A));
-    Play(0.1f);
+    Play(0.35f);
     EXPECT_EQ(count("a:1d"), 0);
     Play(0.1f);
     EXPECT_EQ(count("a:1d"), 1);
@@ -380,6 +380,30 @@ TEST_F(Gamepads, HeldButtonsAndSticksRepeat)
     InjectedInput::Press(KeyCode::JoystickButton0);
     Play(1);
     EXPECT_EQ(count("b:1d"), 0);
+}
+
+TEST_F(Gamepads, HeldButtonsRepeatAsWithTheMouse)
+{
+    const Ref<Panel> panel = Open("panel"), next = Open("next");
+    const auto button = New<DrawableButton>();
+    button->RepeatOnHold = true;
+    int clicks = 0;
+    button->OnClick = Bind(panel, [&clicks] { ++clicks; });
+    panel->addChild(button);
+    gamepads.PushOwner(*panel);
+    InjectedInput::Press(KeyCode::JoystickButton0);
+    Play(0.4f);
+    EXPECT_EQ(clicks, 1);
+    Play(0.65f);
+    EXPECT_NEAR(clicks, 6, 1);
+    const int before = clicks;
+    gamepads.PushOwner(*next); // the release goes astray
+    Play(0.5f);
+    InjectedInput::Release(KeyCode::JoystickButton0);
+    Play(0.05f);
+    gamepads.RemoveOwner(*next);
+    Play(0.5f);
+    EXPECT_EQ(clicks, before);
 }
 
 TEST_F(Gamepads, EventsGoFromTheElementToItsOwnerAndOn)

@@ -3,6 +3,12 @@
 namespace engine
 {
 
+void GamepadCadence::Start()
+{
+    running = true;
+    Wait(0.4f); // a press of a quarter of a second is meant as one
+}
+
 void GamepadCadence::Start(AxisDirection to)
 {
     direction = to;
@@ -12,7 +18,7 @@ void GamepadCadence::Start(AxisDirection to)
 
 void GamepadCadence::Next()
 {
-    Wait(std::max(interval - 0.05f, 0.01f));
+    Wait(std::clamp(interval - 0.05f, 0.01f, 0.1f));
 }
 
 void GamepadCadence::Stop()

@@ -11,12 +11,13 @@ enum class AxisDirection;
 class GamepadCadence
 {
 public:
-    void Start(AxisDirection to);
+    void Start(); // of a button
+    void Start(AxisDirection to); // of a stick
     void Next(); // after a repeat
     void Stop();
     bool Running() const { return running; }
     bool IsDue() const { return timer.TimeLeft() <= 0; }
-    AxisDirection Direction() const { return direction; } // of the stick; none for buttons
+    AxisDirection Direction() const { return direction; } // of the stick
 
 private:
     void Wait(float seconds);

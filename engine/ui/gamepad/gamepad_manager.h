@@ -91,7 +91,7 @@ public:
     bool IsCadenceEvent(GamepadButton button) const; // the button has been held since an earlier event
     bool IsCadenceEvent(GamepadAxis axis) const;
     // For who is just being told of a Down: the same press is told again and again while the button is held. Without
-    // it only shoulder buttons and triggers repeat, since a press of a quarter of a second is still meant as one.
+    // it none repeats: most presses switch or open something.
     void RepeatWhileHeld() { mayRepeat = true; }
     bool IsRepeatedButtonHold() const { return repeatsButton; } // a Down that repeats a held one is being told
 

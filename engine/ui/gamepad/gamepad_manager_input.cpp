@@ -99,22 +99,16 @@ void GamepadManager::PollAxis(GamepadAxis axis)
     }
 }
 
-static bool TurnsPages(GamepadButton button)
-{
-    using enum GamepadButton;
-    return button == LeftBump || button == RightBump || button == LeftTrigger || button == RightTrigger;
-}
-
 void GamepadManager::PollButton(GamepadButton button)
 {
     GamepadCadence& cadence = buttonCadences[std::size_t(button)];
     const std::uint32_t focus = focusChanges;
     if (input->GetButtonDown(button)) {
         cadence.Stop();
-        mayRepeat = TurnsPages(button);
+        mayRepeat = false;
         ButtonPressed(button, GamepadButtonMode::Down);
-        if ((mayRepeat && focus == focusChanges) || button == GamepadButton::RightTrigger)
-            cadence.Start(AxisDirection::None);
+        if (mayRepeat && focus == focusChanges)
+            cadence.Start();
     } else if (input->GetButtonHeld(button)) {
         ButtonPressed(button, GamepadButtonMode::Hold);
         if (!cadence.Running() || !cadence.IsDue())
@@ -128,13 +122,11 @@ void GamepadManager::PollButton(GamepadButton button)
     }
 }
 
-// Called when the focus changes: buttons that are held don't repeat until they are pressed again, except the trigger
-// that buys.
+// Called when the focus changes: buttons that are held don't repeat until they are pressed again.
 void GamepadManager::StopCadences()
 {
     for (GamepadCadence& cadence : buttonCadences)
-        if (&cadence != &buttonCadences[std::size_t(GamepadButton::RightTrigger)])
-            cadence.Stop();
+        cadence.Stop();
     for (GamepadCadence& cadence : axisCadences)
         cadence.Stop();
 }

@@ -224,8 +224,10 @@ bool TikkorDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::Ga
         const std::int32_t step = button == LeftTrigger ? -1 : 1;
         if (gamepadState == GamepadState::Overview)
             LoadCore(step);
-        else if (gamepadState == GamepadState::Grid)
+        else if (gamepadState == GamepadState::Grid) {
+            engine::GamepadManager::Instance().RepeatWhileHeld();
             works->ZoomByGamepad(step * zoomStep);
+        }
         return true;
     }
     case L3:
