@@ -41,7 +41,8 @@ class GameManager;
 //     end                       waits until the game closes by itself; earlier it may not
 //     again 8                   closes the game and starts it 8 hours later (tools/journey does this)
 //
-// As long as a box says that the server is asked for something, nothing is clicked or pressed.
+// As long as a box says that the server is asked for something, nothing is clicked or pressed. Dialogs slide in: wait a
+// second before you click in one, else the click misses.
 // A text of several words stands in quotes. Empty lines and those that begin with # say nothing.
 class Journey : public base::Object
 {
