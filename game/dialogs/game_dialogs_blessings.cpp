@@ -1,3 +1,4 @@
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/dialogs/blessings/blessings_store_dialog.h"
@@ -10,7 +11,7 @@ namespace game
 engine::Dialog& GameDialogs::ShowBlessingsDialog(
     OstvarsGameController* controller, bool forceConvert, ResetCurrencyDef* toConvert)
 {
-    if (ConsoleModalMenuDialog::Has(ConsoleMenuMode::Blessings)) {
+    if (engine::IsConsole()) {
         ConsoleModalMenuDialog& menu = ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Blessings);
         if (forceConvert && toConvert)
             menu.ForceConvert(*toConvert);

@@ -1,4 +1,5 @@
 #include "base/text.h"
+#include "engine/foundation/engine_settings.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/console/menu/console_modal_menu_dialog.h"
@@ -19,7 +20,7 @@ namespace game
 engine::Dialog& GameDialogs::ShowSpecialEventDialog(SpecialEventHandler& event)
 {
     const bool isInMenu = event.EventToken && &event == UserData::Instance().SpecialEvents().GetActiveEvent();
-    if (isInMenu && ConsoleModalMenuDialog::Has(ConsoleMenuMode::Event))
+    if (isInMenu && engine::IsConsole())
         return ShowConsoleModalMenuDialog(
             Game::Instance().ActiveValdrunsInstance()->Controller(), ConsoleMenuMode::Event);
     return OpenDialog<SpecialEventDialog>(engine::UseLayer::Dialogs, event);

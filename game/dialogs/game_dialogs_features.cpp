@@ -66,7 +66,7 @@ engine::Dialog* GameDialogs::ShowSpecializationDialog(OstvarsGameController* con
 engine::Dialog& GameDialogs::ShowSoftResetWarningBox(
     OstvarsGameController* controller, ResetInfo& info, Callback<void(bool)> answered, bool forceComplete)
 {
-    if (ConsoleModalMenuDialog::Has(ConsoleMenuMode::Adventure)) { // its page completes the adventure by itself
+    if (engine::IsConsole()) { // its page completes the adventure by itself
         ConsoleModalMenuDialog& menu = ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Adventure);
         if (forceComplete)
             menu.ForceComplete();

@@ -1,3 +1,4 @@
+#include "engine/foundation/engine_settings.h"
 #include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/inventory/inventory_dialog.h"
@@ -11,7 +12,7 @@ using engine::UseLayer;
 
 engine::Dialog& GameDialogs::ShowInventoryDialog(OstvarsGameController* controller)
 {
-    if (ConsoleModalMenuDialog::Has(ConsoleMenuMode::Inventory))
+    if (engine::IsConsole())
         return ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Inventory);
     return OpenDialog<InventoryDialog>(UseLayer::Dialogs, controller);
 }

@@ -1,3 +1,4 @@
+#include "engine/foundation/engine_settings.h"
 #include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/console/panels/patrons/console_modal_patron_panel.h"
 #include "game/dialogs/game_dialogs.h"
@@ -9,7 +10,7 @@ namespace game
 
 engine::Dialog& GameDialogs::ShowPatronDialog(OstvarsGameController* controller)
 {
-    if (ConsoleModalMenuDialog::Has(ConsoleMenuMode::Patrons))
+    if (engine::IsConsole())
         return ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Patrons);
     return OpenDialog<PatronDialog>(engine::UseLayer::Dialogs, controller);
 }

@@ -1,3 +1,4 @@
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/console/menu/i_console_shop_panel.h"
@@ -22,7 +23,7 @@ namespace game
 engine::Dialog& GameDialogs::ShowShopDialog(
     std::string_view source, OstvarsGameController* controller, const ShopRequest& request)
 {
-    if (ConsoleModalMenuDialog::Has(ConsoleMenuMode::Shop)) {
+    if (engine::IsConsole()) {
         ConsoleModalMenuDialog& menu = ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Shop);
         if (menu.CurrentMode() != ConsoleMenuMode::Shop)
             return menu;

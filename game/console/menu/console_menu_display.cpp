@@ -7,7 +7,6 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
-#include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/defs/features/stack_display_notification_def.h"
 #include "game/defs/features/stream_def.h"
 #include "game/defs/heroes/hero_def.h"
@@ -79,10 +78,7 @@ std::span<const ConsoleMenuDisplay::Feature> ConsoleMenuDisplay::Features()
                     "console_bar_shop_button", &party, {.category = "recommend"_sym, .itemView = true});
             }},
         Feature{Type::Familiars, "Icon_Familiar", "FAMILIARS_TEXT"_sym, "Familiars",
-            [] {
-                return ConsoleModalMenuDialog::Has(ConsoleMenuMode::Familiars)
-                    && UserData::Instance().FamiliarHandler().Discovered();
-            },
+            [] { return UserData::Instance().FamiliarHandler().Discovered(); },
             [](OstvarsGameController& party) {
                 party.GetTutorialEvents().FireOpenFamiliars();
                 dialogs().ShowConsoleModalMenuDialog(&party, ConsoleMenuMode::Familiars);

@@ -57,7 +57,7 @@ struct ConsoleModalMenuDialog::Page {
     Mode mode;
     Symbol key;
     std::string_view name;
-    Ref<ConsoleModalPanel> (*make)(ConsoleModalMenuDialog&); // null: the page doesn't exist
+    Ref<ConsoleModalPanel> (*make)(ConsoleModalMenuDialog&);
 };
 
 std::span<const ConsoleModalMenuDialog::Page> ConsoleModalMenuDialog::Pages()
@@ -79,11 +79,6 @@ std::span<const ConsoleModalMenuDialog::Page> ConsoleModalMenuDialog::Pages()
     return pages;
 }
 
-bool ConsoleModalMenuDialog::Has(Mode mode)
-{
-    return engine::IsConsole() && Pages()[std::size_t(mode)].make;
-}
-
 ConsoleModalMenuDialog::ConsoleModalMenuDialog(engine::Drawable* parentClip)
     : Dialog(parentClip),
       body(New<engine::Drawable>()),
@@ -102,8 +97,6 @@ ConsoleModalMenuDialog::ConsoleModalMenuDialog(engine::Drawable* parentClip)
 
 bool ConsoleModalMenuDialog::IsOffered(Mode mode) const
 {
-    if (!Has(mode))
-        return false;
     if (controller->GameInstance().State() == InstanceState::WorldMap)
         return mode == Mode::Blessings;
     if (mode == Mode::Patrons)
@@ -198,8 +191,7 @@ void ConsoleModalMenuDialog::Show(OstvarsGameController& of, Mode mode, Hero* he
     currentMode = std::ranges::find(modes, mode) == modes.end() ? modes.front() : mode;
     ShowTabs();
     SetLocked(false);
-    if (Has(Mode::Adventure))
-        static_cast<ConsoleModalAdventurePanel&>(GetPanel(Mode::Adventure)).SetForceComplete(false);
+    static_cast<ConsoleModalAdventurePanel&>(GetPanel(Mode::Adventure)).SetForceComplete(false);
     Layout();
     ShowPanel(currentMode);
     if (hero && currentMode == Mode::Valdruns)

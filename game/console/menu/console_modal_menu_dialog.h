@@ -20,8 +20,6 @@ class ConsoleModalMenuDialog : public engine::Dialog
 {
 public:
     explicit ConsoleModalMenuDialog(engine::Drawable* parentClip);
-    // Whether players find this here: on consoles, once its page is built. Otherwise open the usual dialog.
-    static bool Has(ConsoleMenuMode);
 
     // When it is open already, it changes to the mode. A mode that isn't offered now: the first that is. With a hero
     // his page opens.
