@@ -46,7 +46,7 @@ public:
     base::Callbacks<void(std::int32_t)> OnSecondsChanged; // raised with the whole seconds left
     KeptCallback<void(float), KeptFor::Update> OnUpdate{*this};
     UpdateCallbackMode OnUpdateMode
-        = UpdateCallbackMode::TimeLeft; // what OnUpdate gets: time left, time passed or progress
+        = UpdateCallbackMode::TimeLeft; // OnUpdate gets the seconds that have passed, with T the part
     // The timer ignores passes in which this returns false. It ends when the receiver is destroyed.
     base::Callback<bool()> PlayCondition;
     bool IgnoreFirstUpdate = true;

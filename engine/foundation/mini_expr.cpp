@@ -201,7 +201,7 @@ bool MiniExpr::Run(std::span<const Step> code, const MiniContext* context, MiniV
             fine = ofTwo([](double a, double b) { return a / b; });
             break;
         case Code::Negate:
-            fine = ofOne([](double a) { return -std::abs(a); });
+            fine = ofOne([](double a) { return -std::abs(a); }); // of a negative number, too: -(-2) is -2
             break;
         case Code::Abs:
             fine = ofOne([](double a) { return std::abs(a); });
