@@ -220,15 +220,6 @@ def bee(n=4):
     return out
 
 
-def honey(n=4):
-    out = []
-    for i in range(n):
-        s = (1, 1.08, 1, .93)[i]
-        d = smooth([(62, 20, False), (52, 20 - 11 * s, False), (36, 20 - 9 * s, False), (20, 17, False), (4, 20, True), (20, 24, False), (36, 20 + 9 * s, False), (52, 20 + 11 * s, False)])
-        out.append(path(d, INK, 5) + path(d, PALETTE['gold']) + path(d, '#e08a2a', 0, 'transform="translate(5.200,4.600) scale(.9,.8)" opacity=".6"') + path(limb('34,14,1.6 50,12.5,2.6'), '#fff8dc'))
-    return out
-
-
 def splat(seed, tones, n=8):
     """No blood: a knock shakes leaves, burrs and straw out of a monster."""
     r = random.Random(seed)
@@ -540,7 +531,6 @@ def pictures():
         yield show(name, 102, 48, flame(), pivot=(78, 24))
     yield show('Effect_CurseSpit', 50, 40, [path(puff(25, 20, 18 + k, 12 - k, 5, 7), INK, 5) + path(puff(25, 20, 18 + k, 12 - k, 5, 7), '#7fae45') + path(puff(21, 16, 9, 5, 5, 7), '#d6f08a') for k in (0, 1, 2, 1) for _ in (1, 2)])
     yield show('bee', 48, 42, bee(), pivot=(24, 27))
-    yield show('honey', 66, 40, honey(), pivot=(48, 20))
     for name, drawing, size in (('parcel', 'u-parcel', 40), ('spoon', 'spoon', 44)):
         yield show(name, 60, 60, [icon(drawing, 30 - size / 2, 30 - size / 2, size, turn=k * 30) for k in range(12) for _ in (1, 2)])
     yield show('note', 56, 56, [f'<circle cx="28" cy="28" r="27" fill="url(#glow-violet)" opacity=".6"/>' + icon('a-tune', 12, 12 + 3 * math.sin(k * math.pi / 4), 32, turn=14 * math.cos(k * math.pi / 4)) for k in range(8) for _ in (1, 2)])

@@ -326,7 +326,6 @@ def battle():
     for name, tone, turn in (('Green', ('#c9f58a', '#4da84a'), ''), ('Red', ('#ff9a7a', '#c23a4a'), 'rotate(180 16 16)')):
         arrow = 'M16,3L29,17H21.500V29H10.500V17H3Z'
         yield still(f'UIPhone_Buff{name}_', 32, 32, f'<g transform="{turn}">' + path(arrow, INK, 4) + path(arrow, tone[1]) + path('M16,3L3,17H10.500V29H14V8Z', tone[0]) + '</g>')
-        yield still(f'UIPhone_Buff{name}_Arrow', 32, 32, f'<g transform="{turn}">' + path(arrow, INK, 4) + path(arrow, tone[1]) + path('M16,3L3,17H10.500V29H14V8Z', tone[0]) + '</g>')
     yield still('CampaignDialog_MapIcon_Arrow_Clip', 70, 70, f'<g transform="rotate(90 35 35)">' + path('M35,6L62,36H46V62H24V36H8Z', INK, 7) + path('M35,6L62,36H46V62H24V36H8Z', '#eb9a34') + path('M35,6L8,36H24V62H32V14Z', '#ffe07a') + '</g>', pivot=(35, 35))
     yield still('FamiliarPedestal', 400, 200, ''.join(f'<ellipse cx="200" cy="{y}" rx="{rx}" ry="{ry}" fill="{colour}"/>' for y, rx, ry, colour in ((116, 184, 70, INK), (116, 180, 66, '#7a4c45'), (94, 184, 70, INK), (94, 180, 66, '#a8683f'), (92, 170, 59, '#e0b070'), (91, 164, 56, '#ecc68c')))
                 + ''.join(f'<ellipse cx="{200+k}" cy="{91-k/2}" rx="{rx}" ry="{rx*.34}" fill="none" stroke="#b9805a" stroke-width="2.500" opacity=".6"/>' for k, rx in ((0, 134), (6, 100), (10, 66), (14, 32))), pivot=(200, 100))    # what a familiar stands on in the shop
