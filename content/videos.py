@@ -69,7 +69,7 @@ def stroll():
     places = list(layers())
     hedda, feet = sequence('hedda', 'walk', 'idle', 'attack')
     thief, claws = sequence('magpilfer', 'idle', 'hit', 'ko')
-    way, last = 0, {}
+    way = 0
     for n in range(round(END * FPS)):
         t = n / FPS
         walks = t < STROLL or t >= MEETING

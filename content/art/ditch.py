@@ -29,7 +29,6 @@ def far():
     o += ridge(skyline(276, ((26, 2, 1), (15, 5, 2), (6, 19, 0))), 'url(#m1)') + wood(skyline(306, ((9, 3, 4), (6, 9, 1))), 'url(#m2)', 88, 34, 62, 6) + ridge(skyline(306, ((9, 3, 4), (6, 9, 1))), 'url(#m2)')
     for i, (x, y, w) in enumerate(((150, 92, 190), (470, 150, 150), (930, 70, 230), (1240, 168, 180), (1600, 104, 240), (1040, 286, 260), (300, 292, 240), (1640, 282, 250))):
         o += wrap(x, 270, lambda x: bank(x, y, w, '#fffbe8'))
-    r = random.Random(5)
     for i in range(9):                                            # geese, in the order of the ticket numbers
         x, y = 1180 + 34 * abs(i - 3), 118 + 19 * (i - 3)
         o += wrap(x, 20, lambda x: path(f'M{x-15},{y-6}Q{x-6},{y-9} {x},{y-1}Q{x+7},{y-10} {x+16},{y-8}Q{x+7},{y-4} {x+2},{y+4}L{x-12},{y+3}Q{x-4},{y} {x-15},{y-6}Z', '#5e8f9b'))

@@ -10,7 +10,7 @@ NAME = 'meadow'
 
 def town(x, y):
     """Lantern Hill: roofs climb a steep rock to a crooked tower with a light."""
-    r, o = random.Random(4), path(smooth([(x-190, y+60, True), (x-120, y-18, False), (x-60, y-84, False), (x-6, y-132, False), (x+50, y-110, False), (x+110, y-30, False), (x+210, y+60, True)]), 'url(#town)')
+    o = path(smooth([(x-190, y+60, True), (x-120, y-18, False), (x-60, y-84, False), (x-6, y-132, False), (x+50, y-110, False), (x+110, y-30, False), (x+210, y+60, True)]), 'url(#town)')
     for dx, dy, s in ((-104, -8, .8), (112, -6, .85), (-74, -44, .9), (78, -50, .9), (-30, -34, 1), (36, -30, 1), (-44, -86, .85), (42, -92, .85), (2, -70, 1), (-132, 24, .7), (146, 24, .75)):
         X, Y = x + dx, y + dy
         o += path(f'M{X-17*s},{Y}V{Y-26*s}L{X},{Y-56*s}L{X+17*s},{Y-26*s}V{Y}Z', '#c3b7c6') + path(f'M{X-21*s},{Y-22*s}L{X},{Y-60*s}L{X+21*s},{Y-22*s}L{X+4*s},{Y-30*s}Z', '#9d8bb0') + path(f'M{X-21*s},{Y-22*s}L{X},{Y-60*s}L{X-2*s},{Y-34*s}Z', '#d9a9a0')
