@@ -136,7 +136,7 @@ void JSONRequestBase::CheckComplete(float elapsed)
         return;
     }
     if (transfer->IsDone()) {
-        if (!transfer->Error().empty() || transfer->Data().empty()) // cut in its head an answer looks empty
+        if (!transfer->Error().empty() || transfer->Data().empty()) // no call has an empty answer
             Lost(*transfer);
         else if (const auto seconds = RepeatsIn(transfer->Data())) {
             transfer = nullptr;

@@ -27,6 +27,7 @@ struct WebRequest::Transfer {
     std::string error;
     std::string data;
     std::string headers;
+    bool hasWholeHead = false; // the blank line after the headers has come
     CURL* curl = nullptr;
     curl_slist* sent = nullptr;
     char reason[CURL_ERROR_SIZE] = {};
@@ -70,10 +71,13 @@ std::size_t TakeData(char* from, std::size_t size, std::size_t count, void* to)
 std::size_t TakeHeader(char* from, std::size_t size, std::size_t count, void* to)
 {
     const std::string_view line(from, size * count);
-    std::string& headers = static_cast<Transfer*>(to)->headers;
-    if (line.starts_with("HTTP/"))
-        headers.clear(); // a redirect starts a new answer
-    headers += line;
+    auto& transfer = *static_cast<Transfer*>(to);
+    if (line.starts_with("HTTP/")) { // a redirect starts a new answer
+        transfer.headers.clear();
+        transfer.hasWholeHead = false;
+    }
+    transfer.headers += line;
+    transfer.hasWholeHead |= line == "\r\n" || line == "\n";
     return size * count;
 }
 
@@ -146,6 +150,8 @@ void End(CURLM* multi, Transfer& transfer, CURLcode result)
 {
     long code = 0;
     curl_easy_getinfo(transfer.curl, CURLINFO_RESPONSE_CODE, &code);
+    if (result == CURLE_OK && !transfer.hasWholeHead) // which libcurl takes for an empty answer
+        result = CURLE_PARTIAL_FILE;
     transfer.mayWorkLater = IsOutage(result) || code >= 500;
     if (result != CURLE_OK) {
         if (transfer.error.empty())

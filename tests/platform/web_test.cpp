@@ -107,8 +107,9 @@ TEST_F(Web, TellsWhyNothingCame)
     impatient.silentSeconds = 1;
     impatient.mostBytes = 100;
     TinyServer server({Answer(std::string(200, 'x')), "HTTP/1.1 200 OK\r\nContent-Length: 50\r\n\r\ncut",
+        "HTTP/1.1 200 OK\r\nConte",
         "HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\nConnection: close\r\nContent-Length: 0\r\n\r\n", ""});
-    for (const char* what : {"too large", "cut off", "redirected to a file", "silent"}) {
+    for (const char* what : {"too large", "cut off", "cut in its head", "redirected to a file", "silent"}) {
         const Ref<WebRequest> request = WebRequest::Get(server.root, impatient);
         Wait(*request);
         EXPECT_FALSE(request->Succeeded()) << what;
