@@ -23,7 +23,7 @@ bool Session::Take(std::int64_t key, std::int64_t instance)
             current = Issue();
         return true;
     }
-    if (key != issued)
+    if (key != issued && key != current)
         return false;
     current = key;
     return true;

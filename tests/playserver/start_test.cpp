@@ -115,6 +115,8 @@ TEST_F(Start, OnlyTheNewestGamePlaysAnAccount)
     // The reload after a pause: the same key again, or the wish to keep the one it has.
     EXPECT_TRUE(IsAccepted(second.Ask("getuserdetails", {{"instance_key", second.instanceKey}})));
     EXPECT_TRUE(IsAccepted(second.Ask("getuserdetails", {{"instance_key", "-2"}})));
+    second.Ask("initializemobilesession", {{"auth_ticket", ""}}); // a copy that came late
+    EXPECT_TRUE(IsAccepted(second.Ask("getuserdetails", {{"instance_key", second.instanceKey}})));
     EXPECT_FALSE(IsAccepted(first.Ask("getuserdetails", {{"instance_key", "-2"}})));
     EXPECT_FALSE(IsAccepted(first.Ask("getuserdetails", {{"instance_key", first.instanceKey}})));
     first.Play();
