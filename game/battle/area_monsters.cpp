@@ -446,7 +446,8 @@ void Area::ToggleMonsterTags()
             bar->FadeTag(UserOptions::Instance().EnemyInfoAlwaysOn);
 }
 
-// Fades out names of monsters that are covered by the names in front of them.
+// Fades out names that lie over another monster or too near to its name, and all but one of the same name in a crowd.
+// Who is pointed at keeps theirs, then bosses, then who stands in front.
 void Area::CoverMonsterNames()
 {
     const QuellaneGameInstance& party = gameController.GameInstance();
@@ -458,13 +459,27 @@ void Area::CoverMonsterNames()
             inFront.Add(monster);
     std::ranges::sort(inFront, std::greater(),
         [](const Monster* one) { return std::tuple(one->IsMouseOn(), one->Def().Boss, one->Y(), one->X()); });
-    base::SmallList<Rect, 40> read;
+
+    struct Taken {
+        Rect place; // the body, and a shown name with a line above and beside it
+        Rect crowd; // where the same name isn't shown again
+        const std::string* name;
+    };
+    base::SmallList<Taken, 40> taken;
+    const bool eachHasDetails = UserOptions::Instance().EnemyInfoAlwaysOn;
     for (Monster* const monster : inFront) {
         const Rect texts = monster->HealthBar()->TextsOnScreen();
-        const bool covered = std::ranges::any_of(read, [&](const Rect& other) { return other.Overlaps(texts); });
+        if (texts.width <= 0)
+            continue;
+        const std::string& name = monster->Def().Name;
+        const bool covered = std::ranges::any_of(taken, [&](const Taken& other) {
+            return other.place.Overlaps(texts) || (other.crowd.Overlaps(texts) && *other.name == name);
+        });
         monster->HealthBar()->CoverTexts(covered);
-        if (!covered)
-            read.Add(texts);
+        const float line = texts.height, top = covered ? texts.y + line : texts.y - line;
+        const Rect place{texts.x - line, top, texts.width + 2 * line, monster->LocalToGlobal({}).y - top};
+        const Rect crowd{texts.x - texts.width, texts.y - texts.width, texts.width * 3, texts.width * 2};
+        taken.Add({place, covered || eachHasDetails ? Rect() : crowd, &name});
     }
 }
 

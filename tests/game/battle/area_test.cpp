@@ -377,6 +377,8 @@ TEST_F(AreaTest, ShowsOnlyNamesThatCanBeRead)
         return GetArea().ActivateMonster(GetArea().GetAreaLevel()->CreateMonsterDef(2001), nullptr, place, true);
     };
     Monster *const behind = add({900, 500}), *const inFront = add({905, 504}), *const alone = add({1300, 500});
+    const float width = inFront->HealthBar()->TextsOnScreen().width;
+    Monster* const sameCrowd = add({905 + width * 1.7f, 502});
     const auto shown = [](Monster* monster) {
         const auto& texts = monster->HealthBar()->GetAllChildren();
         return std::ranges::any_of(
@@ -386,7 +388,9 @@ TEST_F(AreaTest, ShowsOnlyNamesThatCanBeRead)
     EXPECT_FALSE(shown(behind));
     EXPECT_TRUE(shown(inFront));
     EXPECT_TRUE(shown(alone));
-    GetArea().DeactivateMonster(*inFront, {.CheckNewSpawns = false});
+    EXPECT_FALSE(shown(sameCrowd)) << "the same name stands beside it";
+    for (Monster* const gone : {inFront, sameCrowd})
+        GetArea().DeactivateMonster(*gone, {.CheckNewSpawns = false});
     Run(0.5);
     EXPECT_TRUE(shown(behind));
 }
