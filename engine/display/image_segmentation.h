@@ -14,6 +14,7 @@ struct KMCPoint {
 };
 
 // Finds the main colours of a picture from random pixels, so results vary. Slow; for test screens.
+// Nothing in the game uses it yet.
 class ImageSegmentation
 {
 public:

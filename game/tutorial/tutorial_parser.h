@@ -23,7 +23,7 @@ namespace game
 //     #IF loop 1 THEN {"name": "second_key"}
 //
 // The script names sections in their order. Between #LIST and #ENDLIST lines become the items of a JSON list. Throws
-// what is wrong with a section or a number.
+// what is wrong with a section or a number. Nothing in the game uses it yet.
 class TutorialParser
 {
 public:

@@ -8,7 +8,6 @@ namespace game
 {
 
 class CollectionCampaignPanel;
-enum class RewardType;
 
 // A remarkable reward of an adventure.
 struct SpecialReward {
