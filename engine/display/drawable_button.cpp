@@ -169,9 +169,12 @@ void DrawableButton::StopClickAndHold()
 void DrawableButton::SetHold(bool to)
 {
     ResetHold();
-    hold = to;
-    if (prompt)
+    const bool changes = std::exchange(hold, to) != to;
+    if (prompt) {
         prompt->SetNeedsHold(hold);
+        if (changes)
+            PositionContent();
+    }
     if (hold && !prompt) {
         if (!buttonHold) {
             buttonHold = base::New<DrawableButtonHold>();
@@ -224,8 +227,8 @@ void DrawableButton::SetConsoleButton(GamepadButton button, float iconSize, bool
     prompt->SetVisible(true);
     prompt->SetEnabled(enabled);
     addChild(prompt);
-    PositionContent();
     SetHold(needsHold);
+    PositionContent();
 }
 
 bool DrawableButton::OnGamepadSelectionChanged(bool selected)
@@ -594,7 +597,7 @@ void DrawableButton::PositionContent()
 // right corner.
 void DrawableButton::PositionPrompt()
 {
-    constexpr float gap = 4;
+    const float gap = hold ? 10 : 4; // then a ring surrounds the prompt
     const float width = background->Width(), height = float(FaceHeight());
     if (background->Visible() && width <= 0)
         return; // its graphic is still to come

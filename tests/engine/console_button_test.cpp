@@ -1,5 +1,6 @@
 #include "base/text.h"
 #include "engine/display/drawable_button.h"
+#include "engine/display/drawable_button_prompt.h"
 #include "engine/display/drop_shadow_text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -163,6 +164,10 @@ TEST_F(ConsoleButtons, PressADrawableButton)
     }
 
     button->SetConsoleButton(GamepadButton::X, 20, true);
+    for (const Drawable* part : button->GetAllChildren())
+        if (dynamic_cast<const DrawableButtonPrompt*>(part)) {
+            EXPECT_LT(part->GetBoundsInParent().Right(), button->GetText()->X()) << "its ring touches the label";
+        }
     EXPECT_FALSE(press(GamepadButton::A, GamepadButtonMode::Down));
     const auto holdFor = [&](float seconds) {
         press(GamepadButton::X, GamepadButtonMode::Down);
