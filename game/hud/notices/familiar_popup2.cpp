@@ -81,7 +81,7 @@ FamiliarPopup2::FamiliarPopup2(UIController& ui)
     pages->Pane->DisplayItemSource = Bind<&FamiliarPopup2::MakeTile>(this);
     pages->Pane->DisplayItemReturn = [](FamiliarPopupFamiliarItem2* lent) { lent->HideToolTip(); };
     addChild(pages);
-    addChild(placementButton); // over the pages
+    addChildAt(placementButton, -1); // over the pages
     UserData::Instance().EventDispatcher().FamiliarUnlocked.Add(Bind<&FamiliarPopup2::Refresh>(this));
 }
 
