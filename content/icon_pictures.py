@@ -94,7 +94,7 @@ def pictures():
     # notices at the top of the battle, with their names; the close button covers the right corner, a deal's chest the middle
     for name, (sky, ground), mark, word in (('notice_evening', night, 'news', 'Notice'), ('notice_votes', dusk, 'quill', 'Vote'), ('notice_deal', night, '', 'Daily Deal'), ('notice_offer', dusk, 'bag', 'Offer'),
                                             ('notice_soup', dusk, 'pot', 'Soup Week'), ('notice_boots', snow, 'g-boots', 'Boot Fair'), ('notice_cellar', night, 'cellar', 'The Cellar')):
-        yield still(name, 96, 96, scene(sky, ground, mark) + text(7, 18, 14, word, anchor='start'), sheet='IconPack')
+        yield still(name, 110, 107, f'<g transform="scale(1.146,1.115)">{scene(sky, ground, mark)}</g>' + text(7, 19, 13, word, anchor='start'), sheet='IconPack')
     # the head of nobody in particular: for whoever has no portrait
     yield still('portrait_nobody', 170, 160, '<rect width="170" height="160" fill="#b9b2c8"/><circle cx="61" cy="48" r="120" fill="#fff" opacity=".3"/><circle cx="61" cy="48" r="67" fill="#fff" opacity=".3"/>' + icon('nobody', 25, 30, 120), sheet='PortraitPack')
     yield still('Icon_ClickDamage', 161, 152, click_damage(), sheet='PortraitPack')
