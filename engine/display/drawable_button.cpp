@@ -18,6 +18,7 @@ constexpr float PressedLight
 constexpr float inCorner = -1; // size of a prompt that nobody asked for: the background may show a sign
 constexpr float DimLabel = 0.75f; // on a button that is off
 constexpr float SunkBy = 3; // a face that is drawn as held down
+constexpr float LongPress = 0.5f; // in seconds
 
 // A label is readable on every background.
 void ApplyLabelLook(ScalingText* label, bool shadow, const base::Color& shadowTint)
@@ -69,7 +70,8 @@ void DrawableButton::Init(std::string_view bgGraphicName, std::string_view label
 
 void DrawableButton::MouseClicked()
 {
-    if (!hold)
+    const bool isLong = MouseUpdater::Instance().PressTime() >= LongPress;
+    if (!hold && (ClicksAfterLongPress || !isLong))
         Clicked();
 }
 

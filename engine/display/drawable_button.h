@@ -52,6 +52,7 @@ public:
     void SetHold(bool to); // a click requires holding it for a second
     bool ManualResetHold = false; // keeps the bar full until ResetHold
     void ResetHold();
+    bool ClicksAfterLongPress = true; // false: one of half a second or more only reads the tooltip
 
     bool IsToggle() const { return isToggle; } // looks disabled while off
     void SetIsToggle(bool to);

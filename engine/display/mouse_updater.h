@@ -38,6 +38,7 @@ public:
     bool IsMouseDown() const;
     bool MousedOverObject() const { return mouseOverObject.Get() != nullptr; }
     Drawable* MouseOverTarget() const { return lastTarget; }
+    float PressTime() const { return mouseVelocityWindowTimer; } // of the press, still after its release
     float MouseVelocity() const { return mouseVelocity; }
     base::Vector2 MouseVelocityVec() const { return mouseVelocityVec; }
     float TotalTravel() const { return totalTravel; }

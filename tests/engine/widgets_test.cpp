@@ -134,6 +134,15 @@ TEST_F(Widgets, ButtonsRepeatAndHold)
     EXPECT_EQ(count->clicks, 0);
     hold(70);
     EXPECT_EQ(count->clicks, 1);
+
+    button->SetHold(false);
+    hold(40);
+    EXPECT_EQ(count->clicks, 2);
+    button->ClicksAfterLongPress = false;
+    hold(40); // to read the tooltip
+    EXPECT_EQ(count->clicks, 2);
+    hold(10);
+    EXPECT_EQ(count->clicks, 3);
 }
 
 TEST_F(Widgets, HeldButtonsSinkWithTheirLabel)

@@ -56,6 +56,7 @@ Ref<engine::DrawableButton> BottomRightMenuBox::AddMenuButton(std::string_view i
     const Ref<engine::DrawableButton> button
         = engine::AddButton(*this, "Button_SimpleBlue", "", {buttonWidth, buttonHeight});
     button->SetMinimumClickRegionSize(8);
+    button->ClicksAfterLongPress = false;
     button->SetIcon(icon, 6);
     button->SetName(text);
     button->Background().Events().MouseDown.Add(Bind<&BottomRightMenuBox::Pressed>(this));

@@ -38,6 +38,7 @@ UltimatesBarItem::UltimatesBarItem(OstvarsGameController* controller)
       toolTipData(controller)
 {
     button->SetMinimumClickRegionSize(8);
+    button->ClicksAfterLongPress = false;
     button->OnClick = Bind<&UltimatesBarItem::UltimateClicked>(this);
     button->Background().Events().MouseDown.Add(Bind<&UltimatesBarItem::ShowToolTip>(this));
     cooldownOverlay->SetAlpha(0.7f);

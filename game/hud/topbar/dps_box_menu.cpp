@@ -80,6 +80,7 @@ DrawableButton* DPSBoxMenu::AddItem(
     const Ref<DrawableButton> button = engine::AddButton(*this, "Button_SimpleBlue", "", {36, 36});
     button->SetName(std::string(icon));
     button->SetMinimumClickRegionSize(40);
+    button->ClicksAfterLongPress = false;
     button->OnClick = Bind(this, [this, clicked] { (this->*clicked)(); });
     button->Background().Events().MouseDown.Add(Bind<&DPSBoxMenu::Pressed>(this));
     const Ref<engine::UniformScaledGraphic> picture = engine::AddIcon(*button, icon, {20, 20}, {2, 1});
