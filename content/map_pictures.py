@@ -1,5 +1,6 @@
-"""The two maps, and the places that can be chosen on them: each painted in a brass frame."""
+"""The maps, and the places that can be chosen on them: each painted in a brass frame."""
 from concurrent.futures import ThreadPoolExecutor
+from functools import partial
 
 import build as sheets
 import country
@@ -50,5 +51,5 @@ def scenes():
 
 def pictures():
     w, h = country.WIDTH, country.HEIGHT
-    for name, place in (('map_lanterns', lamp_road), ('map_lake', lake)):
-        yield Picture(name, 'UpperBrennalmarMap', (*SOURCES, f'art/{place.__name__}.py'), lambda place=place: [[Frame(f'<svg xmlns="{NS}" width="{w}" height="{h}"><defs>{DEFS}</defs>{place.draw()}</svg>', w, h, whole=True)]])
+    for name, place, draw in (('map_lanterns', lamp_road, lamp_road.draw), ('map_lake', lake, lake.draw), *((event, lake, partial(lake.draw, event)) for event in lake.EVENTS)):
+        yield Picture(name, 'UpperBrennalmarMap', (*SOURCES, f'art/{place.__name__}.py'), lambda draw=draw: [[Frame(f'<svg xmlns="{NS}" width="{w}" height="{h}"><defs>{DEFS}</defs>{draw()}</svg>', w, h, whole=True)]])
