@@ -91,14 +91,16 @@ bool Holds(const Json& list, const Json& id)
 Json OpenPlaces(const World& world, const Account& account)
 {
     Json open;
+    // Others open elsewhere, and each piece of news is a box that the player has to close.
+    const auto isOnMap = [](const Json& campaign) { return campaign["properties"_sym].Read("has_map"_sym, false); };
     Json::List& campaigns = ListAt(open, "campaigns_unlocked"_sym);
     for (const Json& campaign : Items(world.definitions.Records("campaign")))
-        if (campaign["properties"_sym].Read("has_map"_sym, false) // others open elsewhere
-            && AreMet(world, account, campaign["requirements"_sym]))
+        if (isOnMap(campaign) && AreMet(world, account, campaign["requirements"_sym]))
             campaigns.push_back(campaign["id"_sym]);
     Json::List adventures, locations;
     for (const Json& adventure : Items(world.definitions.Records("adventure"))) {
-        if (!IsAvailable(world, account, adventure))
+        if (!isOnMap(world.definitions.Find("campaign", adventure.Read("campaign_id"_sym, std::int64_t(0))))
+            || !IsAvailable(world, account, adventure))
             continue;
         adventures.push_back(adventure["id"_sym]);
         if (const Json& location = adventure["location_id"_sym]; location != Json(0) && !Holds(locations, location))

@@ -69,6 +69,7 @@ TEST_F(Adventure, EndsWithItsRewardsAndOpensTheNext)
     EXPECT_EQ(details["rewards"_sym]["adventure_rewards"_sym].Read("amount"_sym, 0), 10); // wicks for the objective
     const Json::List& opened = Items(details["unlocks"_sym]["adventures_unlocked"_sym]);
     EXPECT_NE(std::find(opened.begin(), opened.end(), Json(9002)), opened.end());
+    EXPECT_EQ(std::find(opened.begin(), opened.end(), Json(9401)), opened.end()) << "isn't on the map";
     EXPECT_EQ(details["unlocks"_sym]["campaigns_unlocked"_sym], Json(Json::List()));
     EXPECT_EQ(details["unlocks"_sym]["locations_unlocked"_sym], Json(Json::List{6, 2})); // on the other map first
 
