@@ -63,7 +63,6 @@ private:
     const float seconds; // how long it stands
     const Ref<BackgroundEffectRegion> barrier;
     float passed = 0;
-    bool stands = false, crumbles = false;
     std::vector<Ref<ParticleSystem>> dust; // this and the rest are none in headless parties
     std::vector<Skeleton> skeletons; // the last is a skull
     std::vector<Ref<engine::Drawable>> pieces;
