@@ -24,14 +24,14 @@ constinit char* slabAt = nullptr;
 constinit std::size_t slabLeft = 0;
 
 // Which large pages are slabs, a bit for each. Only the few words that are used take memory.
-constinit std::atomic<std::uint64_t> slabs[addresses / slabSize / 64] = {};
+constinit std::uint64_t slabs[addresses / slabSize / 64] = {};
 // Blocks that workers have freed.
 constinit std::atomic<FreeBlock*> freedElsewhere[slabClasses] = {};
 
 bool IsInSlab(const void* memory)
 {
     const std::size_t page = reinterpret_cast<std::uintptr_t>(memory) / slabSize;
-    return slabs[page / 64].load(std::memory_order_relaxed) >> page % 64 & 1;
+    return std::atomic_ref(slabs[page / 64]).load(std::memory_order_relaxed) >> page % 64 & 1;
 }
 
 bool IsMainThread()
@@ -64,7 +64,7 @@ void* Allocate(std::size_t size, std::uint16_t sizeClass)
             PreferLargePages(slabAt, slabSize);
         }
         const std::size_t page = reinterpret_cast<std::uintptr_t>(slabAt) / slabSize;
-        slabs[page / 64].fetch_or(std::uint64_t(1) << page % 64, std::memory_order_relaxed);
+        std::atomic_ref(slabs[page / 64]).fetch_or(std::uint64_t(1) << page % 64, std::memory_order_relaxed);
         slabAt += largePageHeader;
         slabLeft = slabSize - largePageHeader;
     }

@@ -241,7 +241,7 @@ void DebugUtils::AddBuff(std::string_view title, std::string_view effect)
     buff->RequiresActiveOwner = false;
     rows.push_back(engine::AddLabel(*this, title, "Verdana12"));
     const auto slider = New<Slider>();
-    slider->OnChange = Bind(this, [this, buff](std::int32_t percent) { SetBuff(*buff, percent); });
+    slider->OnChange = Bind(this, [buff](std::int32_t percent) { SetBuff(*buff, percent); });
     const Callback<std::int32_t(std::int32_t)> percentAt = [](std::int32_t index) { return buffPercents[index]; };
     slider->Init(0, percentAt, std::int32_t(std::size(buffPercents)));
     addChild(slider);

@@ -255,7 +255,7 @@ Arrangement WidgetSheet::Pickers()
 Arrangement WidgetSheet::Pages()
 {
     const auto carousel = Add(*sheet, New<engine::Carousel<std::string, Drawable>>(3));
-    carousel->Pane->DisplayItemSource = Bind(this, [this](const std::string& text, float width, float height) {
+    carousel->Pane->DisplayItemSource = Bind(this, [](const std::string& text, float width, float height) {
         const auto card = New<Drawable>();
         AddPanel(*card, "ContainerBox2", {0, 0, width, height});
         AddLabel(*card, text, "Verdana12", {.at = {10, 10}});

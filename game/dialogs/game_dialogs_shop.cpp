@@ -47,7 +47,7 @@ engine::Dialog& GameDialogs::ShowShopDialog(
     if (!request.itemKeys.empty())
         shop.Panel().ShowItems(request.itemKeys);
     UserAnalyticsHandler& analytics = UserData::Instance().AnalyticsHandler();
-    constexpr std::string_view type = "shop_3";
+    static constexpr std::string_view type = "shop_3";
     analytics.ShopOpened(type, source);
     shop.OnHideFinish.Add(Bind(&analytics, [&analytics] { analytics.ShopClosed(type); }));
     return shop;

@@ -403,7 +403,7 @@ TEST(Callback, TakesTheMemoryOfFormerOnes)
     const Ref<Owner> owner = New<Owner>();
     int calls = 0;
     const auto useAll = [&] {
-        const int a = 1, b = 2, c = 3;
+        int a = 1, b = 2, c = 3;
         Callbacks<void()> callbacks;
         for (int i = 0; i < 3; ++i)
             callbacks.Add(Bind(owner.Get(), [&calls, a, b, c] { calls += a + b + c; }));

@@ -103,9 +103,9 @@ TEST(Quad, ConvertsToIntegersOrSaysWhyNot)
     EXPECT_EQ(static_cast<std::int64_t>(Quad::Raw(sign, 0)), std::numeric_limits<std::int64_t>::min());
     EXPECT_EQ(static_cast<std::uint64_t>(Quad(~0ull)), ~0ull);
     for (const Quad value : {inf, nan, Quad(1ull << 63)})
-        EXPECT_THROW(static_cast<std::int64_t>(value), engine::QuadRangeError);
+        EXPECT_THROW((void)static_cast<std::int64_t>(value), engine::QuadRangeError);
     for (const Quad value : {inf, nan, Quad(-0.5), Quad::Raw(0, 1)})
-        EXPECT_THROW(static_cast<std::uint64_t>(value), engine::QuadRangeError);
+        EXPECT_THROW((void)static_cast<std::uint64_t>(value), engine::QuadRangeError);
 
     constexpr std::int32_t most = std::numeric_limits<std::int32_t>::max(), least = -most - 1;
     for (const auto& [value, whole] : {std::pair(Quad(2.9), 2), {Quad(-2.9), -2}, {Quad(3e9), most}, {inf, most},

@@ -201,14 +201,14 @@ bool Drawable::IsMasked() const
 
 void Drawable::MatchColor()
 {
-    const bool recolored = std::exchange(inherited->Tint.PropertyChanged, false)
-        | std::exchange(inherited->Alpha.PropertyChanged, false);
+    const bool tinted = std::exchange(inherited->Tint.PropertyChanged, false);
+    const bool recolored = std::exchange(inherited->Alpha.PropertyChanged, false) || tinted;
     if (recolored)
         sprite->UpdateTintAndAlpha(inherited->Tint.RealValue(), inherited->Alpha.RealValue());
     if (std::exchange(inherited->Additive.PropertyChanged, false))
         sprite->SetAdditive(inherited->Additive.RealValue());
-    const bool shaded = std::exchange(inherited->Greyscale.PropertyChanged, false)
-        | std::exchange(inherited->Highlight.PropertyChanged, false);
+    const bool greyed = std::exchange(inherited->Greyscale.PropertyChanged, false);
+    const bool shaded = std::exchange(inherited->Highlight.PropertyChanged, false) || greyed;
     if (shaded) {
         sprite->SetGreyscale(inherited->Greyscale.RealValue());
         sprite->SetHighlight(inherited->Highlight.RealValue());
@@ -219,9 +219,8 @@ void Drawable::MatchColor()
 
 void Drawable::MatchMask()
 {
-    const bool changed = std::exchange(inherited->Mask.PropertyChanged, false)
-        | std::exchange(inherited->Masked.PropertyChanged, false);
-    if (!changed)
+    const bool maskChanged = std::exchange(inherited->Mask.PropertyChanged, false);
+    if (!std::exchange(inherited->Masked.PropertyChanged, false) && !maskChanged)
         return;
     const DrawableProperties::MaskValue& mask = inherited->Mask.RealValue();
     sprite->UpdateMasking(mask.IsMask, mask.Layer, inherited->Masked.RealValue());

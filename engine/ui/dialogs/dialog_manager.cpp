@@ -26,7 +26,7 @@ DialogManager::DialogManager()
 Dialog* DialogManager::Find(const std::type_info& type, bool active, UseLayer layer) const
 {
     const Drawable* node = LayerNode(layer);
-    for (const Ref<Dialog>& dialog : dialogs)
+    for (Dialog* dialog : dialogs)
         if (dialog->Active() == active && dialog->ParentClip() == node && typeid(*dialog) == type)
             return dialog;
     return nullptr;

@@ -30,7 +30,7 @@ private:
     void Grabbed();
     void Pulled(Vector2 to);
     void TurnTo(std::int32_t target);
-    void SetRotation(float to);
+    void SetRotation(float to) override;
 
     Ref<engine::Drawable> drum;
     std::vector<Ref<engine::Drawable>> letters; // of the front

@@ -18,7 +18,7 @@ namespace
 constexpr Vector2 size = TimeGateAdventureItem::FixedSize, buttonSize{124, 36};
 constexpr float padding = 8, titleHeight = 48, favorSize = 64;
 constexpr Rect middle{0, padding + titleHeight, size.x, size.y - 3 * padding - titleHeight - buttonSize.y};
-constexpr RewardItemLook rewardLook{.IconSize = 48, .TextWidth = 60};
+const RewardItemLook rewardLook{.IconSize = 48, .TextWidth = 60};
 
 }
 

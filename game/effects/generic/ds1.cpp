@@ -82,7 +82,7 @@ void DS1::AddEffect()
     if (!guest || !hero)
         return;
     Json data;
-    data.Set("hero_ids"_sym, Json::List({guest->Def().ID}));
+    data.Set("hero_ids"_sym, Json::List{guest->Def().ID});
     Begin(EffectDef::GetEffectDefFromString("force_allow_hero", data), *hero, {.Owner = hero, .Source = hero});
     // Nobody else has this ability, and its hero plays in one party.
     usualIcon = std::exchange(effect->Def().GraphicId, guest->Def().PortraitGraphic);

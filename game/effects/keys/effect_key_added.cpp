@@ -171,7 +171,7 @@ void EffectKey::BringUpHandlers()
             return;
         const Ref<ActiveEffectKeyHandler> made = row.Make();
         const auto isSameClass
-            = [&](const Ref<ActiveEffectKeyHandler>& other) { return typeid(*other.Get()) == typeid(*made.Get()); };
+            = [&fresh = *made](const ActiveEffectKeyHandler* other) { return typeid(*other) == typeid(fresh); };
         Ref<ActiveEffectKeyHandler> active;
         for (const Keeper keeper : {Keeper::Handler, row.Keep}) {
             const auto& known = ActiveEffectHandlers(keeper);

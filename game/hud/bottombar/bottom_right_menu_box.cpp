@@ -25,8 +25,7 @@ constexpr float bounceHeight = 4;
 }
 
 BottomRightMenuBox::BottomRightMenuBox(OstvarsGameController* controller)
-    : controller(controller),
-      background(engine::AddPanel(*this, "BottomBar_BG")),
+    : background(engine::AddPanel(*this, "BottomBar_BG")),
       unreadMark(New<engine::Drawable>()),
       tooltip(New<ColoredGameToolTip>()),
       tooltipData(controller)

@@ -30,7 +30,6 @@ private:
     void Saved(bool success);
     void Bounce(float angle);
 
-    OstvarsGameController* controller;
     Ref<engine::Drawable> background;
     std::vector<std::pair<Ref<engine::DrawableButton>, std::string>> buttons; // with what they are called
     Ref<engine::Drawable> unreadMark;

@@ -106,6 +106,8 @@ protected:
     Hero* hero = nullptr;
     Ref<engine::Drawable> background;
     Ref<HeroBoxLevelUpButton> levelUpButton;
+    std::int32_t portraitWidth = 170;
+    std::int32_t portraitHeight = 160;
     Ref<engine::UniformScaledGraphic> heroPortrait;
     Ref<engine::Drawable> equipmentDisplayShadow;
     Ref<HeroEquipmentCompactDisplay> equipmentDisplay;
@@ -140,8 +142,6 @@ private:
     bool listenersAdded = false;
     std::int32_t layoutWidth = 0;
     std::int32_t layoutHeight = 0;
-    std::int32_t portraitWidth = 170;
-    std::int32_t portraitHeight = 160;
     engine::SimpleTimer portraitEnterTimer;
     bool summaryShowing = false;
     float dragStartY = 0;

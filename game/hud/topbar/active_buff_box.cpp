@@ -112,7 +112,7 @@ void ActiveBuffBox::MakeConsoleFrame()
 {
     background->RemoveFromParent();
     timeMask->RemoveFromParent();
-    const auto add = [this](std::string_view graphic, float width) {
+    const auto add = [](std::string_view graphic, float width) {
         const auto node = New<engine::Drawable>(graphic);
         node->SetScale(width / std::max(node->Width(), 1.f));
         node->SetPosition({FixedSize / 2, FixedSize / 2});

@@ -109,7 +109,7 @@ protected:
         server.Answer();
         EXPECT_EQ(server.HearUntil("NICK ostvars\r\n"), "PASS oauth:secret\r\nNICK ostvars\r\n");
         server.Say(":server 001 ostvars :Welcome\r\n");
-        UpdateUntil([this] { return Read("TwitchPlaysLog.txt").find("secondjoin") != std::string::npos; });
+        UpdateUntil([] { return Read("TwitchPlaysLog.txt").find("secondjoin") != std::string::npos; });
         EXPECT_EQ(server.HearUntil("second\r\n"), "JOIN #first\r\nJOIN #second\r\n");
     }
     // Runs the game until messages of viewers have arrived.

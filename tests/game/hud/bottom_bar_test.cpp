@@ -108,7 +108,7 @@ TEST_F(BottomBarOnScreen, TellsWhatAnUpgradeDoesBeforeItIsBought)
 {
     const HeroBox& box = *Panel().GetHeroBoxItem(1);
     engine::DrawableEventDispatcher& pointer = box.UpgradeButton().Background().Events();
-    const auto tooltip = [this] { return ShownTexts(*engine::DialogManager::Instance().TooltipLayer()); };
+    const auto tooltip = [] { return ShownTexts(*engine::DialogManager::Instance().TooltipLayer()); };
     ASSERT_THAT(tooltip(), testing::Not(testing::HasSubstr("Next Upgrade")));
     pointer.MouseEnter(box.UpgradeButton().Background());
     EXPECT_THAT(tooltip(), testing::HasSubstr("Next Upgrade"));

@@ -84,7 +84,7 @@ TEST_F(HealthBars, KeepTheNameWhenThePointerLeaves)
     crab->Name = "Crab";
     crab->Level = 7;
     bar->Init(crab, 100);
-    const auto seen = [this](const auto& seen, const engine::Drawable& node) -> std::string {
+    const auto seen = [](const auto& seen, const engine::Drawable& node) -> std::string {
         std::string texts = node.Alpha() > 0 ? node.Text() : "";
         for (const engine::Drawable* const child : node.GetAllChildren())
             texts += seen(seen, *child);

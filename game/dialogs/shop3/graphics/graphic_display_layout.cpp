@@ -126,7 +126,7 @@ void GraphicDisplay::PlaceCard(float toScale, Vector2 at)
 void GraphicDisplay::PlaceWithCompanions(const Anchor& anchor)
 {
     const float middle = width / 2, small = anchor.scale * 0.9f;
-    const auto beside = [this](float toScale, float offset) { return toScale * offset + float(200 * toScale) / 2; };
+    const auto beside = [](float toScale, float offset) { return toScale * offset + float(200 * toScale) / 2; };
     float mainScale = anchor.mainScale * small;
     Vector2 at{middle, anchor.at.y + anchor.offset.y * mainScale};
     const float lifted = anchor.at.y + (anchor.offset.y - 16) * mainScale;

@@ -59,7 +59,7 @@ std::int32_t QuinnavelBaseAttack::Number(Symbol name, std::int32_t usual) const
 
 void QuinnavelBaseAttack::Charge(MonsterTarget* at, Step arrived)
 {
-    constexpr float hurried = 45, usual = 30, seconds = 0.15f;
+    static constexpr float hurried = 45, usual = 30, seconds = 0.15f;
     struck = at;
     const Vector2 end = at
         ? at->Position() + SafeRead::Vector2(attackDef->AnimationInfo()->AllData, "target_offset"_sym)
