@@ -130,9 +130,7 @@ def main():
     for folder, sources in folders.items():
         for unit in units_of(sources, set().union(*types.values()) if folder.startswith('tests') else types[folder.split('/')[0]]):
             name = unit[0].path.removeprefix(folder + '/').replace('/', '-')
-            # GCC takes every included source for a header, whose types mustn't hold unnamed ones.
-            wanted[units / folder / name] = (
-                '#pragma GCC diagnostic ignored "-Wsubobject-linkage"\n' + ''.join(f'#include "{source.path}"\n' for source in unit))
+            wanted[units / folder / name] = ''.join(f'#include "{source.path}"\n' for source in unit)
     for old in set(units.rglob('*.cpp')) - set(wanted):
         old.unlink()
     for path, text in wanted.items():
