@@ -244,6 +244,7 @@ bool DrawableButton::OnGamepadSelectionChanged(bool selected)
         PositionContent();
     }
     held = false;
+    StopClickAndHold(); // the focus may have been elsewhere when the gamepad button was released
     if (selected) {
         MouseOver();
     } else {

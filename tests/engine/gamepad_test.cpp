@@ -401,9 +401,13 @@ TEST_F(Gamepads, HeldButtonsRepeatAsWithTheMouse)
     Play(0.5f);
     InjectedInput::Release(KeyCode::JoystickButton0);
     Play(0.05f);
+    InjectedInput::Press(KeyCode::JoystickButton0); // closes what was in the way
+    Play(0.05f);
     gamepads.RemoveOwner(*next);
     Play(0.5f);
     EXPECT_EQ(clicks, before);
+    InjectedInput::Release(KeyCode::JoystickButton0);
+    Play(0.05f);
 }
 
 TEST_F(Gamepads, EventsGoFromTheElementToItsOwnerAndOn)
