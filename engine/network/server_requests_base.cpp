@@ -47,6 +47,8 @@ void ServerRequestsBase::ParseAndCallBack(JSONRequestBase& request, const Reques
     if (answer.IsNothing()) {
         base::Log::Error(Concat("JSON RESPONSE ERROR <<<", request.GetRawResult(), ">>>> RAW RESULT BEFORE THIS"));
         systemFailMessage = "JSON RESPONSE ERROR " + request.GetRawResult();
+        if (request.Pays && !OffersToSendAgain(request, done))
+            return OfferToAsk(request, done);
         return ShowFailure(Excerpt(request.GetRawResult()), request, done);
     }
     if (IsSuccess(answer)) {

@@ -231,8 +231,9 @@ TEST_F(Calls, CanBeSentAgainWhileTheGameLoads)
 // The server may have taken the payment of a call whose answers got lost. It knows the call by its number.
 TEST_F(Calls, ThatPayAreAskedForAgain)
 {
-    for (const bool asks : {true, false}) {
-        answers = {"cut", "cut", "cut", R"({"success":true,"n":5})"};
+    const std::pair<const char*, bool> cases[]{{"cut", true}, {"cut", false}, {"<html>", true}, {"<html>", false}};
+    for (const auto& [fault, asks] : cases) {
+        answers = {fault, fault, fault, R"({"success":true,"n":5})"};
         boxes->message = {};
         Start(true);
         Run([this] { return !boxes->message.Text.empty(); });
@@ -244,6 +245,7 @@ TEST_F(Calls, ThatPayAreAskedForAgain)
         EXPECT_EQ(std::exchange(told, {}), asks ? "5 " : "failed ");
         EXPECT_THAT(sent.back(), HasSubstr(number));
     }
+    base::Log::TakeWarnings({"JSON RESPONSE ERROR"});
 }
 
 TEST_F(Calls, OfAnEarlierSessionFailWithoutEndingTheGame)
