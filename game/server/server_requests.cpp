@@ -58,13 +58,13 @@ bool ServerRequests::ReportException(std::string_view type, std::string_view mes
         return false;
     reported.sent = now;
     const std::string repeated = reported.count > 1 ? Concat("(Repeated x", reported.count, ")\n") : "";
-    ServerCall("reportException")
-        .AsForm()
+    ServerCall report("reportException");
+    report.Request().ShowErrors = false; // nor does the player wait for it: it may be about a server that is away
+    report.AsForm()
         .With("exception", repeated + text)
         .With("details", Game::Instance().GetGameInstanceDetailsForException())
         .With("type", type)
         .With("mcv", GameSettings::Instance().MobileClientVersion)
-        .Waits("server_request_waiting_message_reporting_error"_sym, "Reporting Error...")
         .Send(std::move(done));
     return true;
 }

@@ -29,6 +29,12 @@ struct Boxes : engine::RequestBoxes {
     std::string shown;
     void ShowMessage(const Message& box) override { shown += base::Concat(box.Text, " [", box.CloseText, "] "); }
     void ShowError(std::string_view text, float) override { shown += base::Concat(text, " "); }
+    Waiting ShowWaiting(std::string_view text, float) override
+    {
+        waits += base::Concat(text, " ");
+        return {};
+    }
+    std::string waits;
 };
 
 // --- What is sent
@@ -239,6 +245,19 @@ TEST_F(RealServer, TellsOfEverySaveThatFails)
     for (const char* plan : {R"("drop":true,"times":2)", R"("delay_ms":200)", R"("raw":"<html>","times":2)"}) {
         Control("next", base::Concat(R"({"call":"saveuserdetails",)", plan, "}"));
         EXPECT_EQ(Save(0.1f).Read("success"_sym, false), true) << plan;
+    }
+}
+
+TEST_F(RealServer, ReportsErrorsWithoutThePlayer)
+{
+    Login();
+    boxes->waits.clear();
+    int number = 0;
+    for (const char* plan : {R"("hang":true,"times":3)", R"("drop":true,"times":4)",
+             R"("answer":{"success":false,"failure_reason":"Outdated instance id"})"}) {
+        Control("next", base::Concat(R"({"call":"reportException",)", plan, "}"));
+        Ask([&](RequestResponse) { calls.ReportException("exception", base::Concat("failure ", ++number), {}); }, 1);
+        EXPECT_EQ(boxes->shown + boxes->waits, "") << plan;
     }
 }
 
