@@ -1,6 +1,5 @@
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/enter_frame_manager.h"
 #include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/utils_number.h"
@@ -59,7 +58,7 @@ std::optional<Json> QuellaneGameInstance::GetSaveObject(bool includeAll)
     save.Set("custom_name"_sym, instanceUserData->CustomName);
     save.Set("boss_fights"_sym, unpaidBossFights);
     for (UserInstanceDataHandler* const handler : DataHandlers())
-        engine::EnterFrameManager::Instance().Guarded([&] { handler->AddSaveData(save, includeAll); });
+        handler->Save(save, includeAll);
     return save;
 }
 
@@ -115,7 +114,7 @@ Json QuellaneGameInstance::TakeCommitStats()
 void QuellaneGameInstance::SaveFinished(const Json& answer)
 {
     for (UserInstanceDataHandler* const handler : DataHandlers())
-        handler->SaveFinished(answer);
+        handler->Saved(answer);
 }
 
 void QuellaneGameInstance::DoInitialSave()

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
 
 namespace game
 {
@@ -17,6 +18,23 @@ void UserDataHandler::SaveFinished(const Json&) { }
 void UserDataHandler::ResetData(bool) { }
 void UserDataHandler::InstanceActivated(QuellaneGameInstance&) { }
 void UserDataHandler::InstanceDeactivated(QuellaneGameInstance&) { }
+
+void UserDataHandler::Save(Json& save, bool includeAll)
+{
+    hasFailed = true;
+    engine::EnterFrameManager::Instance().Guarded([&] {
+        AddSaveData(save, includeAll);
+        hasFailed = false;
+    });
+}
+
+void UserDataHandler::Saved(const Json& answer)
+{
+    if (hasFailed)
+        SaveFailed();
+    else
+        SaveFinished(answer);
+}
 
 std::int64_t UserDataHandler::GetFieldValue(Symbol name) const
 {

@@ -27,6 +27,11 @@ public:
     virtual void SaveFinished(const Json& answer);
     virtual void SaveFailed();
     virtual void ResetData(bool gameWasActive);
+
+    // For who saves. A handler that fails costs the others nothing, and has to tell its news again.
+    void Save(Json& save, bool includeAll);
+    void Saved(const Json& answer);
+
     // Account handlers only
     virtual void InstanceActivated(QuellaneGameInstance& party);
     virtual void InstanceDeactivated(QuellaneGameInstance& party);
@@ -38,6 +43,7 @@ public:
 
 private:
     UserData& user;
+    bool hasFailed = false; // in the last save
 };
 
 }

@@ -1,7 +1,6 @@
 #include "game/user/account/user_data.h"
 
 #include "base/text.h"
-#include "engine/core/enter_frame_manager.h"
 #include "engine/core/simple_timer.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
@@ -42,8 +41,8 @@ Json UserData::GetUserSaveData(bool includeAll) const
     data.Set("options"_sym, UserOptions::Instance().GetSaveData());
     data.Set("complete_tutorial_states"_sym, std::move(states));
     data.Set("active_game_instance_id"_sym, ActiveUserGameInstance);
-    for (UserDataHandler* const handler : dataHandlers) // one that fails must not cost the others their progress
-        engine::EnterFrameManager::Instance().Guarded([&] { handler->AddSaveData(data, includeAll); });
+    for (UserDataHandler* const handler : dataHandlers)
+        handler->Save(data, includeAll);
     Json open; // these totals lack what they brought
     for (const auto& [id, party] : userGameInstances)
         if (party->OpenReport() != 0)
@@ -56,7 +55,7 @@ Json UserData::GetUserSaveData(bool includeAll) const
 void UserData::SaveFinished(const Json& answer, std::span<QuellaneGameInstance* const> parties)
 {
     for (UserDataHandler* const handler : dataHandlers)
-        handler->SaveFinished(answer);
+        handler->Saved(answer);
     for (QuellaneGameInstance* const party : parties)
         party->SaveFinished(answer);
 }

@@ -34,6 +34,22 @@ struct Account : BattleParty {
     UserData& user = UserData::Instance();
 };
 
+// Has one thing to tell, and fails while `fails`.
+struct Messenger : UserDataHandler {
+    using UserDataHandler::UserDataHandler;
+    void AddSaveData(Json& save, bool) override
+    {
+        sent = std::exchange(news, 0);
+        if (fails)
+            throw std::runtime_error("a handler fails");
+        save.Set("news"_sym, sent);
+    }
+    void SaveFailed() override { news += std::exchange(sent, 0); }
+    void SaveFinished(const Json&) override { sent = 0; }
+    int news = 1, sent = 0;
+    bool fails = true;
+};
+
 struct Listener : base::Object {
     void Heard() { heard += "x"; }
     void Fail() const { throw std::runtime_error("a listener fails"); }
@@ -41,6 +57,22 @@ struct Listener : base::Object {
     std::string heard;
 };
 
+}
+
+TEST_F(Account, ASaveKeepsTheNewsOfAHandlerThatFails)
+{
+    int failures = 0;
+    engine::EnterFrameManager::Instance().OnException = Bind(&user, [&failures] { ++failures; });
+    const auto handler = New<Messenger>(user);
+    Json save;
+    handler->Save(save, false);
+    EXPECT_EQ(failures, 1);
+    handler->Saved({}); // what the others told has arrived
+    handler->fails = false;
+    handler->Save(save, false);
+    EXPECT_EQ(save["news"_sym], Json(1));
+    handler->Saved({});
+    EXPECT_EQ(handler->news, 0);
 }
 
 TEST_F(Account, SwitchesFeaturesBackWithoutTheirKeys)
