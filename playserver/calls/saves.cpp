@@ -392,7 +392,7 @@ void AddToStat(std::string_view stat, const Json& more, Account& account)
     if (IsCountedHere(stat))
         return;
     Json& value = At(At(account.details, "stats"_sym), stat);
-    if (more.GetType() == Json::Type::Text) // too large for a number
+    if (more.GetType() == Json::Type::Text || value.GetType() == Json::Type::Text) // perhaps too large for a number
         value = SumOfGold(value, more);
     else if (more.GetType() == Json::Type::Real || value.GetType() == Json::Type::Real)
         value = std::max(0.0, value.To(0.0) + more.To(0.0));
