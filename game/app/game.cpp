@@ -164,15 +164,15 @@ void Game::Update(float elapsed)
         loadingScreen->SkipSplashScreen();
     if (GameSettings::Instance().IsTwitchPlays && twitchPlaysHandler)
         twitchPlaysHandler->Update(elapsed);
-    // An error in the interface or in one party must not hold up the account or the others.
+    // An error in one of these must not hold up the others.
     engine::EnterFrameManager& callbacks = engine::EnterFrameManager::Instance();
     callbacks.Guarded([&] { GameBase::Update(elapsed); });
     if (RazerManager* const lighting = RazerManager::Existing();
         lighting && ActiveValdrunsInstance() && !ActiveValdrunsInstance()->IsHeadless())
         lighting->Update(elapsed);
-    UpdateGamepad(elapsed);
+    callbacks.Guarded([&] { UpdateGamepad(elapsed); });
     if (gameStarted)
-        UserData::Instance().Update(elapsed, paused);
+        callbacks.Guarded([&] { UserData::Instance().Update(elapsed, paused); });
     ReloadIfRequested();
     for (QuellaneGameInstance* const party : std::vector(gameInstances))
         callbacks.Guarded([&] { party->Update(elapsed); });
