@@ -107,6 +107,8 @@ private:
     void GameUserReloaded();
     void CheckForClockJump();
     void ReloadIfRequested();
+    void LoadAccountAgain();
+    void ShowResumingBox();
     void HideResumingBox();
 
     void UpdateGamepad(float elapsed);

@@ -137,9 +137,28 @@ void Game::CallResume()
 
 void Game::DisplayCannotLoadDataMessage()
 {
+    // What tells the player to wait would lie over the box, and a catch-up takes no input.
     HideResumingBox();
+    UserData::Instance().HideSwitchingDialog();
+    ActiveValdrunsInstance()->CancelProgressNow(false);
     GameDialogs::Instance().ShowPrettyMessageBox(Text("could_not_load_user"_sym), Text("retry"_sym, "Try Again"), {},
-        Bind(this, [this](bool) { CallResume(); }));
+        Bind<&Game::LoadAccountAgain>(this), {.overLayer = true});
+}
+
+void Game::LoadAccountAgain()
+{
+    if (GetScreenController().ActiveScreen() == loadingScreen)
+        return loadingScreen->LoadGameUser();
+    ShowResumingBox();
+    if (gameUser->Loaded)
+        CallResume();
+    else
+        ReRequestUser();
+}
+
+void Game::ShowResumingBox()
+{
+    resumingBox = &engine::DialogManager::Instance().ShowLoadingTextBox(Text("resuming_dialog"_sym));
 }
 
 void Game::HideResumingBox()
@@ -218,7 +237,7 @@ void Game::TogglePause(bool pause)
         return AllowPauseUnsafeActions();
     }
     StandStillUntilReloaded();
-    resumingBox = &engine::DialogManager::Instance().ShowLoadingTextBox(Text("resuming_dialog"_sym));
+    ShowResumingBox();
     CallResume();
 }
 

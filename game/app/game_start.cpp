@@ -160,6 +160,7 @@ bool Game::ShouldAskToSkipOfflineProgress() const
 
 void Game::AskToSkipOfflineProgress()
 {
+    HideResumingBox(); // it would lie over the question
     const std::string question = Text("OFFLINEPROGRESSDIALOG_LAST_TIME_CLOSED"_sym,
         "It looks like the last time you started Quellane, the game was closed before Offline Progress could complete "
         "and catch your parties up to the current time. Would you like to skip offline progress this time?");

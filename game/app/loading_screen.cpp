@@ -141,6 +141,7 @@ void LoadingScreen::UserLoggedIn(engine::GameUser& user)
 void LoadingScreen::LoadUser()
 {
     definitionsProgress = definitionsPoints;
+    loadingProgress = 0;
     loadingDefinitions = false;
     StepDone(game::Text("loading_user_account"_sym, "Loading User Account"));
     UserData::Instance().InitializeSession(Bind<&LoadingScreen::PreloadGraphics>(this), {});

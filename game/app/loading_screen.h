@@ -21,6 +21,7 @@ class LoadingScreen : public engine::GameScreen
 public:
     LoadingScreen(Game&, engine::ScreenController&);
     void BeginLoading(engine::GameUser&, Callback<void()> done);
+    void LoadGameUser(); // and the account; also again, if that has failed
     void ShowEngagementScreen();
     void TogglePause(bool pause);
     bool ShowingSplashScreen() const;
@@ -36,7 +37,6 @@ private:
     void LoadDefinitions();
     void ContinueDefinitions();
     void DefinitionsDownloadProgress(const engine::WebRequestProgressInfo&);
-    void LoadGameUser();
     void UserLoggedIn(engine::GameUser&);
     void LoadUser();
     void PreloadGraphics();

@@ -268,9 +268,9 @@ void UserData::LoadUser()
 void UserData::UserDetailsAnswered(const Json& answer)
 {
     if (answer["details"_sym].AsDictionary())
-        ReadUserData(answer);
-    else
-        Game::Instance().DisplayCannotLoadDataMessage();
+        return ReadUserData(answer);
+    lastInstanceTimestamp = 0; // the account was never read with this key, so the next one counts however soon it comes
+    Game::Instance().DisplayCannotLoadDataMessage();
 }
 
 void UserData::ReloadUser(Callback<void()> loaded)
@@ -307,10 +307,12 @@ void UserData::FetchDataAndResume()
 
 void UserData::ResumeFromFetchedData(const Json& answer)
 {
-    if (!answer.IsNothing() && SafeRead::Bool(answer, "success"_sym, true)) {
+    if (answer["details"_sym].AsDictionary() && SafeRead::Bool(answer, "success"_sym, true)) {
         reloadAttempts = 0;
-        Game::Instance().ClearAndReload(false, {}, answer);
-    } else if (reloadAttempts++ == 0)
+        return Game::Instance().ClearAndReload(false, {}, answer);
+    }
+    lastInstanceTimestamp = 0; // as above
+    if (reloadAttempts++ == 0)
         ReinitializeSession();
     else
         Game::Instance().DisplayCannotLoadDataMessage();

@@ -50,7 +50,9 @@ struct WholeGame : BattleWorld {
             away = 0;
         } else if (call.find('/') == std::string_view::npos && call != "reportException") // of pictures
             calls += base::Concat(call, " ");
-        if (refuses)
+        if (call == unknown)
+            return R"({"success":true})";
+        if (refuses || call == refused)
             return R"({"success":false,"failure_reason":"no"})";
         if (call == "getDefinitions") {
             Json tables = Definitions();
@@ -148,6 +150,7 @@ struct WholeGame : BattleWorld {
     int saves = 0;
     std::int32_t parties = 1, activeParty = 1, away = 0;
     std::optional<std::int32_t> area;
+    std::string_view refused, unknown; // a call that isn't granted, or is answered with nothing
     bool refuses = false, oldSaves = false, tellsOfNobody = false;
     tests::ServerAnswers server{[this](std::string_view call) { return Answer(call); }};
     Game& game = Game::Instance();
@@ -228,6 +231,42 @@ TEST_F(WholeGame, SavesNothingAfterASleepBeforeItHasReadTheAccount)
     AwaitPlay();
     for (const QuellaneGameInstance* const party : game.GameInstances())
         EXPECT_FALSE(party->Controller()->Paused());
+}
+
+// The box that offers it lies above all that tells the player to wait.
+TEST_F(WholeGame, ReadsTheAccountWhenThePlayerTriesAgain)
+{
+    const auto tryAgain = [this] {
+        Await([] { return engine::DialogManager::Instance().IsOpen("PrettyMessageBox"_sym); });
+        Pass(2);
+        refused = unknown = {};
+        Click("Try Again");
+        AwaitPlay();
+        Pass(2);
+        const engine::Dialog* const top = engine::DialogManager::Instance().GetTopDialog();
+        EXPECT_FALSE(top) << top->DialogName().Text();
+    };
+    parties = 2;
+    unknown = "getuserdetails";
+    game.Init(*root);
+    tryAgain();
+
+    unknown = "getuserdetails";
+    UserData& user = UserData::Instance();
+    activeParty = 2;
+    user.SwitchActiveGameInstance(*user.GetInstanceData(2));
+    tryAgain();
+    EXPECT_EQ(game.ActiveValdrunsInstance()->GameInstanceId(), 2);
+
+    away = 3600; // the device pauses the game while a party catches up
+    Jump(1000);
+    Await([this] { return game.ActiveValdrunsInstance()->InOfflineMode(); });
+    refused = "getuserdetails";
+    game.TogglePause(true);
+    Jump(1000);
+    game.TogglePause(false);
+    away = 0;
+    tryAgain();
 }
 
 TEST_F(WholeGame, GoesToAnotherParty)
