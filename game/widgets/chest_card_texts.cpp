@@ -36,6 +36,12 @@ float SpacingOf(std::string_view font)
     return font.starts_with("Zhavarr") ? 0.9f : lineSpacing;
 }
 
+// On a small card larger letters would reach below the name.
+std::string_view LevelFont(float cardScale)
+{
+    return cardScale < 0.9f ? "Verdana9" : "Verdana12";
+}
+
 bool IsSeen(const engine::Drawable& text)
 {
     return text.Visible() && text.Alpha() > 0 && !text.Text().empty();
@@ -103,6 +109,8 @@ void ChestCard::WriteTexts()
     write(*title, fonts.title, 140);
     if (title->TextHeight() > 30 * s)
         write(*title, fonts.titleSmall, 140);
+    if (title->NumTextLines() > 2) // the third would lie over the picture
+        write(*title, fonts.titleSmall, 170);
     for (Drawable* text : DescriptionTexts())
         write(*text,
             text == durationText     ? fonts.duration
@@ -113,8 +121,8 @@ void ChestCard::WriteTexts()
     if (shinyText)
         write(*shinyText, fonts.shiny, 180);
     enchantmentLevelText->SetTextAreaWidth(120 * s);
-    enchantmentLevelText->SetText(
-        std::string(enchantmentLevelText->Text()), 120 * s, 25, engine::Utils::GetFontList("Verdana12"), "center");
+    enchantmentLevelText->SetText(std::string(enchantmentLevelText->Text()), 120 * s, 25,
+        engine::Utils::GetFontList(LevelFont(cardScale)), "center");
 }
 
 // --- What it does
@@ -217,7 +225,7 @@ void ChestCard::SetEnchantmentValue(std::optional<double> level)
             game::Text("TIKKORGRIDSQUARE_LEVEL_TEXT"_sym, "Level"), " ", engine::Utils::FormatBigNumber(*level + 1));
     }
     enchantmentLevelText->SetText(
-        words, enchantmentLevelText->TextAreaWidth(), 25, engine::Utils::GetFontList("Verdana12"), "center");
+        words, enchantmentLevelText->TextAreaWidth(), 25, engine::Utils::GetFontList(LevelFont(cardScale)), "center");
 }
 
 void ChestCard::SetEnchantmentProgress(std::optional<double> level, std::optional<double> max)
