@@ -58,7 +58,10 @@ Ref<engine::DrawableButton> BottomRightMenuBox::AddMenuButton(std::string_view i
     button->ClicksAfterLongPress = false;
     button->SetIcon(icon, 6);
     button->SetName(text);
-    button->Background().Events().MouseDown.Add(Bind<&BottomRightMenuBox::Pressed>(this));
+    engine::DrawableEventDispatcher& events = button->Background().Events();
+    events.MouseEnter.Add(Bind<&BottomRightMenuBox::ShowName>(this));
+    events.MouseDown.Add(Bind<&BottomRightMenuBox::ShowName>(this));
+    events.MouseExit.Add(Bind<&BottomRightMenuBox::HideName>(this));
     buttons.emplace_back(button, std::move(text));
     return button;
 }
@@ -106,10 +109,11 @@ void BottomRightMenuBox::Bounce(float angle)
 
 // --- Pointer
 
-void BottomRightMenuBox::Pressed(engine::Drawable& pressed)
+void BottomRightMenuBox::ShowName(engine::Drawable& pointedAt)
 {
+    HideName();
     for (const auto& [button, text] : buttons) {
-        if (&button->Background() != &pressed)
+        if (&button->Background() != &pointedAt)
             continue;
         tooltipData.Clear();
         tooltipData.BuildFromDescription(text);
@@ -119,13 +123,13 @@ void BottomRightMenuBox::Pressed(engine::Drawable& pressed)
         tooltip->SetGarnishes(false, false);
         tooltip->Show(
             *engine::DialogManager::Instance().TooltipLayer(), button->ScreenBounds(), ToolTipPosition::Left, 25);
-        engine::MouseUpdater::Instance().MouseUp.Add(Bind<&BottomRightMenuBox::Released>(this));
+        engine::MouseUpdater::Instance().MouseUp.Add(Bind<&BottomRightMenuBox::HideName>(this));
     }
 }
 
-void BottomRightMenuBox::Released()
+void BottomRightMenuBox::HideName()
 {
-    engine::MouseUpdater::Instance().MouseUp.Remove(Bind<&BottomRightMenuBox::Released>(this));
+    engine::MouseUpdater::Instance().MouseUp.Remove(Bind<&BottomRightMenuBox::HideName>(this));
     tooltip->Hide();
 }
 

@@ -21,8 +21,8 @@ public:
 
 private:
     Ref<engine::DrawableButton> AddMenuButton(std::string_view icon, std::string text);
-    void Pressed(engine::Drawable& button);
-    void Released();
+    void ShowName(engine::Drawable& button);
+    void HideName();
     void NewsClicked();
     void ChangeLogClicked();
     void SupportClicked();

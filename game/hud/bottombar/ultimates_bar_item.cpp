@@ -40,7 +40,10 @@ UltimatesBarItem::UltimatesBarItem(OstvarsGameController* controller)
     button->SetMinimumClickRegionSize(8);
     button->ClicksAfterLongPress = false;
     button->OnClick = Bind<&UltimatesBarItem::UltimateClicked>(this);
-    button->Background().Events().MouseDown.Add(Bind<&UltimatesBarItem::ShowToolTip>(this));
+    engine::DrawableEventDispatcher& events = button->Background().Events();
+    events.MouseEnter.Add(Bind<&UltimatesBarItem::ShowToolTip>(this));
+    events.MouseDown.Add(Bind<&UltimatesBarItem::ShowToolTip>(this));
+    events.MouseExit.Add(Bind<&UltimatesBarItem::HideToolTip>(this));
     cooldownOverlay->SetAlpha(0.7f);
     for (engine::Drawable* const part :
         std::initializer_list<engine::Drawable*>{attackIcon, cooldownOverlay, lockIcon}) {
@@ -150,12 +153,13 @@ void UltimatesBarItem::ShowCooldown(std::int32_t seconds)
     cooldownOverlay->SetY(iconInset + iconSize - height);
 }
 
-// --- Tooltip, while the button is pressed
+// --- Tooltip, while the pointer is on the button
 
 void UltimatesBarItem::ShowToolTip()
 {
     if (!hero || !ultimateAttack)
         return;
+    HideToolTip();
     FillToolTip();
     engine::MouseUpdater::Instance().MouseUp.Add(Bind<&UltimatesBarItem::HideToolTip>(this));
     controller->ActiveCampaign().EventDispatcher().UltimateDPSChanged.Add(Bind<&UltimatesBarItem::FillToolTip>(this));

@@ -82,7 +82,10 @@ DrawableButton* DPSBoxMenu::AddItem(
     button->SetMinimumClickRegionSize(40);
     button->ClicksAfterLongPress = false;
     button->OnClick = Bind(this, [this, clicked] { (this->*clicked)(); });
-    button->Background().Events().MouseDown.Add(Bind<&DPSBoxMenu::Pressed>(this));
+    engine::DrawableEventDispatcher& events = button->Background().Events();
+    events.MouseEnter.Add(Bind<&DPSBoxMenu::PointedAt>(this));
+    events.MouseDown.Add(Bind<&DPSBoxMenu::PointedAt>(this));
+    events.MouseExit.Add(Bind<&DPSBoxMenu::PointerLeft>(this));
     const Ref<engine::UniformScaledGraphic> picture = engine::AddIcon(*button, icon, {20, 20}, {2, 1});
     picture->SetMouseEnabled(false);
     items.push_back({button, picture, text, std::move(name)});
@@ -285,16 +288,34 @@ void DPSBoxMenu::EndFade()
         DecrementUnbakeableComponents();
 }
 
-void DPSBoxMenu::Pressed(engine::Drawable& background)
+void DPSBoxMenu::PointedAt(engine::Drawable& background)
 {
+    if (toolTip->Active() && !fades && !shown.Text.empty())
+        covered = shown;
     const auto item = std::ranges::find(items, &background, [](const Item& i) { return &i.Button->Background(); });
     ShowToolTip(*item->Button, {});
     MouseUpdater::Instance().MouseUp.Remove(Bind<&DPSBoxMenu::Released>(this));
     MouseUpdater::Instance().MouseUp.Add(Bind<&DPSBoxMenu::Released>(this));
 }
 
+void DPSBoxMenu::PointerLeft()
+{
+    if (!shown.Text.empty())
+        return; // a notice has come since
+    const Shown notice = std::exchange(covered, {});
+    MouseUpdater::Instance().MouseUp.Remove(Bind<&DPSBoxMenu::Released>(this));
+    if (returnsWithScreen) {
+        returnsWithScreen = notice.Button;
+        shown = notice;
+    } else if (notice.Button)
+        ShowToolTip(*notice.Button, notice.Text, notice.Time, notice.HideInstant);
+    else
+        HideToolTip(true);
+}
+
 void DPSBoxMenu::Released()
 {
+    covered = {};
     HideToolTip(true);
     MouseUpdater::Instance().MouseUp.Remove(Bind<&DPSBoxMenu::Released>(this));
 }

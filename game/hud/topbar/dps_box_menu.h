@@ -19,8 +19,8 @@ class UniformScaledGraphic;
 namespace game
 {
 
-// The row of buttons below the party's gold and damage. One tooltip serves them all: while a button is held it tells
-// what stands behind it, and others show notices with it.
+// The row of buttons below the party's gold and damage. One tooltip serves them all: while the pointer is on a
+// button it tells what stands behind it, and others show notices with it.
 //
 // Its sources are split: dps_box_menu.cpp, and dps_box_menu_texts.cpp (what the tooltips tell).
 class DPSBoxMenu : public engine::Drawable
@@ -82,7 +82,8 @@ private:
     std::string RewardLine(const AdventureRewardData&) const;
 
     void AreaCompleted(ActiveCampaignData&, AreaLevel&);
-    void Pressed(engine::Drawable& background);
+    void PointedAt(engine::Drawable& background);
+    void PointerLeft();
     void Released();
     void HideNow();
     void EndFade();
@@ -129,6 +130,7 @@ private:
         bool HideInstant = true;
     };
     Shown shown; // by the last ShowToolTip
+    Shown covered; // the notice that comes back when the pointer leaves the buttons
     bool returnsWithScreen = false; // the tooltip was up when the screen was hidden
     engine::SimpleTimer toolTipTimer;
     engine::SimpleTween toolTipFade;

@@ -1,6 +1,7 @@
 #include "game/hud/topbar/dps_menu_box.h"
 
 #include "engine/display/drawable_button.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -126,6 +127,23 @@ TEST_F(DPSBox, SaysOnceThatSomethingIsFree)
     EXPECT_NE(ShownTexts(Menu()).find("Free Item Available!"), std::string::npos) << "it fades";
     Run(1);
     EXPECT_EQ(ShownTexts(Menu()).find("Free"), std::string::npos);
+}
+
+TEST_F(DPSBox, BringsANoticeBackWhenThePointerLeaves)
+{
+    const auto tells = [this](std::string_view text) { return ShownTexts(Menu()).find(text) != std::string::npos; };
+    Menu().ShowToolTip(Menu().ShopButton(), "News");
+    const auto& settings = dynamic_cast<const engine::DrawableButton&>(*Menu().getChildAt(0));
+    engine::DrawableEventDispatcher& pointer = settings.Background().Events();
+    pointer.FireMouseOver();
+    EXPECT_TRUE(tells("Main Menu") && !tells("News"));
+    pointer.FireMouseExit();
+    EXPECT_TRUE(tells("News") && !tells("Main Menu"));
+    pointer.FireMouseOver();
+    pointer.FireMouseDown();
+    engine::MouseUpdater::Instance().MouseUp({});
+    pointer.FireMouseExit();
+    EXPECT_EQ(ShownTexts(Menu()), "") << "a click has answered it";
 }
 
 TEST_F(DPSBox, ItsShopShinesUntilTheFreeItemIsTaken)
