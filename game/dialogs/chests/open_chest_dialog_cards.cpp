@@ -144,6 +144,11 @@ void OpenChestDialog::LayoutDoneButtons()
     place(*doneButton, top);
     place(*nextButton, top + height + gap);
     place(*shopButton, top + height + gap);
+    // A second button moves this one up. It still takes the clicks on its usual place.
+    Rect clicks = doneButton->Background().GetScaledBounds();
+    if (hasSecond)
+        clicks.height += gap;
+    doneButton->Background().SetAdditionalMouseRect(clicks);
 }
 
 void OpenChestDialog::ShowButton(DrawableButton& button, bool show)
