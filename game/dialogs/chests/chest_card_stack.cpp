@@ -6,6 +6,7 @@
 #include "engine/display/drop_shadow_text.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/foundation/utils_number.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
@@ -129,7 +130,9 @@ void ChestCardStack::Layout(std::int32_t toWidth, std::int32_t toHeight)
         tikkorGraphic->SetPosition({left + (boxWidth - pieceSide) / 2, edge + (boxHeight - pieceSide) / 2});
     }
     const bool isLarge = isConsole && EngineSettings::Instance().ScreenHeight >= 1080;
-    countText->SetText(base::Concat("x", totalCount), isLarge ? "Zhavarr20" : "Zhavarr18");
+    const std::string amount
+        = loot->AddGoldAmount > 0 ? engine::Utils::FormatBigNumber(loot->AddGoldAmount) : base::Concat("x", totalCount);
+    countText->SetText(amount, isLarge ? "Zhavarr20" : "Zhavarr18");
     countText->SetPosition({left + boxWidth - countText->TextWidth() - (isConsole ? 8 : 4),
         edge + boxHeight - countText->TextHeight() - (isConsole ? 12 : 3)});
     if (aButton)

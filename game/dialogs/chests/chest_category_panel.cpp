@@ -8,6 +8,24 @@
 namespace game
 {
 
+namespace
+{
+
+// A card for the gold of a whole stack.
+Ref<ChestLootDetails> SumOfGold(const ChestLootList& loot, const ChestLootStacks& stacks, std::int32_t stack)
+{
+    const auto sum = New<ChestLootDetails>();
+    for (std::size_t i = 0; i < loot.size(); ++i)
+        if (stacks.StackOf[i] == stack)
+            sum->AddGoldAmount += loot[i]->AddGoldAmount;
+    sum->SetDetails();
+    sum->CardRarity = stacks.Representatives[std::size_t(stack)]->CardRarity;
+    sum->CardShininess = stacks.Representatives[std::size_t(stack)]->CardShininess;
+    return sum;
+}
+
+}
+
 ChestCategoryPanel::ChestCategoryPanel(StackPool& pool)
     : pool(pool),
       title(engine::AddLabel(*this, "", "Zhavarr22", {.outlined = true}))
@@ -20,6 +38,9 @@ StackedLoot ChestCategoryPanel::CalculateAllCards(const ChestLootList& loot)
     StackedLoot result;
     for (std::size_t i = 0; i < stacks.Representatives.size(); ++i)
         result.LootAndCount.emplace_back(stacks.Representatives[i], stacks.Counts[i]);
+    for (std::size_t i = 0; i < stacks.Representatives.size(); ++i)
+        if (stacks.Counts[i] > 1 && stacks.Representatives[i]->AddGoldAmount > 0)
+            result.LootAndCount[i].first = SumOfGold(loot, stacks, std::int32_t(i));
     Set<std::int32_t> rarities;
     for (const Ref<ChestLootDetails>& entry : loot)
         rarities.Add(std::int32_t(entry->CardRarity));

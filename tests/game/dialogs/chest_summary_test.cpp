@@ -68,6 +68,10 @@ TEST_F(ChestSummary, SortsLootByKind)
     EXPECT_EQ(Describe(AllChestResultsDialog::GetCategorizedLoot(loot)),
         "0: 3x8 1x12 1x1 (2)\n1: 1x1 (1)\n2: 1x1 (1)\n3: 4x1 (1)\n4: 2x2 (1)\n5: 1x1 1x1 (1)\n");
     EXPECT_EQ(Describe(AllChestResultsDialog::GetCategorizedLoot({})), "");
+    const auto gold = AllChestResultsDialog::GetCategorizedLoot(loot)[AllChestResultsCategory::Gold].LootAndCount;
+    EXPECT_EQ(gold.front().first->AddGoldAmount, 40) << "of the whole stack";
+    EXPECT_EQ(loot.back()->AddGoldAmount, 0);
+    EXPECT_EQ(loot.front()->AddGoldAmount, 5) << "what is credited stays";
 }
 
 TEST_F(ChestSummary, PutsDuplicatesBesideTheNewItem)
