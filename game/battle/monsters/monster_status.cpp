@@ -198,7 +198,8 @@ void Monster::PowerBoostSpeedChanged()
     const float duration = PowerBoostDuration();
     powerBoostTimer.Start(duration, Bind<&Monster::IncreasePower>(this));
     powerBoostTimer.SetTime(left * duration);
-    ShowPower(true);
+    if (powerBoostStacks > 0) // "1x" would say nothing
+        ShowPower(true);
 }
 
 void Monster::ShowPower(bool reset)
