@@ -329,6 +329,7 @@ void Hero::SetActiveSlot(FormationSlot* slot)
                 UserData::Instance().EventDispatcher().FireHeroBenched(*this);
             }
             UserData::Instance().HeroHandler().MarkAsDirty();
+            campaign->GameInstance().IsDirty = true; // it keeps the places
         }
     }
     adjSlots.clear();

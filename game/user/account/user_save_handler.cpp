@@ -188,6 +188,7 @@ void UserSaveHandler::DoSave()
         currentSave = std::exchange(nextSave, {});
         retries = currentSave->retryMsg.empty() ? 0 : timesToRetry;
     }
+    AddChangedParties();
     // Changes from now on belong to the next save.
     currentSave->userWasDirty = std::exchange(ParentUser().IsDirty, false);
     try {
@@ -198,6 +199,15 @@ void UserSaveHandler::DoSave()
         FinishSave(false);
         throw;
     }
+}
+
+// Every save tells the levels of heroes. A party keeps their places and the gold that paid for them, so that a save
+// without the party would split what belongs together if the game ended before the next one.
+void UserSaveHandler::AddChangedParties()
+{
+    for (const QuellaneGameInstance* const party : Game::Instance().GameInstances())
+        if (party->IsDirty && CanSaveInstance(*party) && !currentSave->parties.Contains(party->GameInstanceId()))
+            currentSave->AddParty(party->GameInstanceId());
 }
 
 void UserSaveHandler::Send()

@@ -41,7 +41,8 @@ public:
     void SaveInstance(std::int32_t partyID, Json useData, SaveOptions options = {}); // useData in place of the party's
     // Saves the account with all its data, and all parties. Refused while the foreground party is offline.
     void SaveAllInstances(SaveOptions options = {});
-    void SaveUserData(SaveOptions options = {}); // the account alone; refused while the foreground party is offline
+    // Saves the account, and the parties that have changed. Refused while the foreground party is offline.
+    void SaveUserData(SaveOptions options = {});
     bool CanSave() const;
     bool CanSaveInstance(const QuellaneGameInstance& party, bool allowOfflineInstances = false) const;
     void MakeInstanceAreaChangeSave(QuellaneGameInstance&);
@@ -120,6 +121,7 @@ private:
     void TryNextSave();
     bool WaitsForCatchUp() const;
     void DoSave();
+    void AddChangedParties();
     void Send();
     Json TakePartyEntries();
     void SaveCompleted(const Json& answer);

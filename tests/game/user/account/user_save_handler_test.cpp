@@ -3,6 +3,10 @@
 #include "base/log.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/user/account/user_data.h"
 #include "tests/game/battle/battle_world.h"
 #include "tests/support/server_answers.h"
@@ -55,6 +59,26 @@ TEST_F(Saving, JoinsWhatIsAskedForMeanwhile)
     Answer();
     EXPECT_EQ(told, "a+ b+ c+ ");
     EXPECT_EQ(sent, 2);
+}
+
+// The game may end before the next save: levels without places and payment would remain.
+TEST_F(Saving, TakesChangedPartiesAlong)
+{
+    user.Reset();
+    Begin({.heroes = {{.id = 1001}}, .watched = true});
+    QuellaneGameInstance& party = Party();
+    const std::vector<FormationSlot*>& slots = party.Controller()->GetFormation().Slots();
+    party.IsDirty = false;
+    party.LastSaveSeconds = 0;
+    saves.SaveUserData();
+    Answer();
+    EXPECT_EQ(party.LastSaveSeconds, 0) << "nothing to tell";
+    slots[4]->SwapIn(*slots[0]);
+    EXPECT_TRUE(party.IsDirty);
+    saves.SaveUserData();
+    Answer();
+    EXPECT_NE(party.LastSaveSeconds, 0);
+    EXPECT_FALSE(party.IsDirty);
 }
 
 TEST_F(Saving, KeepsTheMarksOfWhatDidNotArrive)
