@@ -79,12 +79,12 @@ void UIController::HideConnectionFailedIndicator()
 
 void UIController::ShowHeroSummaryPopUp(Hero& hero)
 {
-    if (consoleHeroSummaryPopup)
-        return ShowConsoleHeroSummaryPopup(hero);
     if (!tutorialBehindSummary && controller->TutorialActive()) { // its box lies above this layer
         tutorialBehindSummary = controller->GetTutorialController();
         tutorialBehindSummary->PauseForDialog();
     }
+    if (consoleHeroSummaryPopup)
+        return ShowConsoleHeroSummaryPopup(hero);
     heroSummaryPopup->Init(&hero);
     heroSummaryPopup->FadeIn();
     uiLayer->addChild(heroSummaryPopup);
@@ -92,11 +92,11 @@ void UIController::ShowHeroSummaryPopUp(Hero& hero)
 
 void UIController::HideHeroSummaryPopUp()
 {
-    if (consoleHeroSummaryPopup)
-        return HideConsoleHeroSummaryPopup();
     if (tutorialBehindSummary)
         tutorialBehindSummary->ResumeAfterDialog();
     tutorialBehindSummary = nullptr;
+    if (consoleHeroSummaryPopup)
+        return HideConsoleHeroSummaryPopup();
     FadeAway(heroSummaryPopup);
 }
 

@@ -144,11 +144,14 @@ void TutorialController::UpdateStateUI(UIController& hud)
 }
 
 // Whether the player looks at a dialog that the step doesn't speak of, and may use it undisturbed: its target lies
-// below that dialog, or is missing meanwhile. With blockers, the text stays: it says what the player has to do.
+// below that dialog, or is missing meanwhile, or the step points at nothing and speaks of the battle. With blockers,
+// the text stays: it says what the player has to do.
 bool TutorialController::IsCoveredByDialog(const TutorialClip& clip) const
 {
-    if (!activeState->ArrowTarget || !activeState->Blockers.empty())
+    if (!activeState->Blockers.empty())
         return false;
+    if (!activeState->ArrowTarget)
+        return true;
     const std::vector<engine::Dialog*> active = DialogManager::Instance().ActiveDialogs();
     const auto holder
         = std::ranges::find_if(active, [&clip](const engine::Dialog* dialog) { return IsIn(clip.Node, *dialog); });

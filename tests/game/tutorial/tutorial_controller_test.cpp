@@ -196,6 +196,18 @@ TEST_F(Tutorial, SaysNothingAboveADialogWhileItsTargetIsMissing)
     EXPECT_FALSE(Shows(layer, "Look."));
 }
 
+TEST_F(Tutorial, SaysNothingAboveADialogIfItPointsAtNothing)
+{
+    Play(R"([{"id": 1, "order": 1, "name": "hello", "details": {"start_conditions": [], "done_conditions": ["gold,1e9"],
+        "pause": false, "dialog_text": "Look."}}])");
+    engine::Drawable& layer = *engine::DialogManager::Instance().TutorialLayer();
+    Run(0.5);
+    EXPECT_TRUE(Shows(layer, "Look."));
+    GameDialogs::Instance().ShowMainMenuDialog(Party().Controller());
+    Run(0.5);
+    EXPECT_FALSE(Shows(layer, "Look."));
+}
+
 TEST_F(Tutorial, SaysNothingWhileAnotherDialogCoversThatOfItsTarget)
 {
     Play(R"([{"id": 1, "order": 1, "name": "hello", "details": {"start_conditions": [], "done_conditions": ["gold,1e9"],
