@@ -27,6 +27,7 @@ constexpr float unsafeSide = 96, unsafeEnd = 54; // of 1920 x 1080
 constexpr float cardsY = designHeight - unsafeEnd - 176, topPanelY = cardsY - 96;
 // The hints lie in the part of the screen that a television may cut off: the main menu lists all buttons, too.
 constexpr float hintsY = designHeight - unsafeEnd + 8, hintsHeight = 32;
+constexpr float hintsYAboveRow = 10; // the cards lie there while the row above them is in use
 
 }
 
@@ -102,14 +103,19 @@ void ConsoleCardPanel::ShowHints(ScreenMode mode)
         add("[STR]", "main_menu_text"_sym, "Main Menu");
         add("[LB] [RB]", "level_up_amount"_sym, "Level up amount");
         add("[LT]", "hold_for_valdrun_dmg"_sym, "Hold for Valdrun DMG");
-    } // in the other modes cards take the place of the hints
+    } else {
+        add("[DD]", "back_to_cards"_sym, "Back to the Cards");
+        add("[SEL]", "game_menu"_sym, "Game Menu");
+    }
+    hintsAreAboveRow = mode == ScreenMode::CardTop;
     PlaceHints();
 }
 
 void ConsoleCardPanel::PlaceHints()
 {
     const std::vector<engine::Drawable*> shown = hints->GetAllChildren();
-    engine::Row(36, {shown.begin(), shown.end()}).PlaceInMiddleOf({unsafeSide, hintsY, room, hintsHeight});
+    engine::Row(36, {shown.begin(), shown.end()})
+        .PlaceInMiddleOf({unsafeSide, hintsAreAboveRow ? hintsYAboveRow : hintsY, room, hintsHeight});
 }
 
 // --- Cards

@@ -56,7 +56,8 @@ private:
 
     const Ref<ConsoleCardTopPanel> topPanel;
     const Ref<ConsoleCardDisplay> cards;
-    const Ref<engine::Drawable> hints; // below the cards: the buttons that no card names
+    const Ref<engine::Drawable> hints; // the buttons that no card names
+    bool hintsAreAboveRow = false; // else below the cards
     float room = 0; // between the unsafe sides
     bool listens = false;
 };
