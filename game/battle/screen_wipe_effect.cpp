@@ -43,7 +43,7 @@ void ScreenWipeEffect::Start(float duration, Callback<void()> onHalfway, Callbac
     right->Sprite().SetAsBox(edge, settings.ScreenHeight, night, clear, true);
     right->SetX(float(settings.ScreenWidth));
     Place(float(-settings.ScreenWidth));
-    controller.GameScreen().UILayer().addChild(box);
+    controller.GameScreen().UnscaledUpperUILayer().addChild(box); // above popups that open meanwhile
     MoveTo(0, Bind<&ScreenWipeEffect::Halfway>(this));
 }
 
