@@ -6,6 +6,13 @@
 namespace game
 {
 
+namespace
+{
+
+constexpr float patience = 5; // seconds to wait for the graphic: downloads stand still while the server is away
+
+}
+
 MultiChestSpinAnimation::MultiChestSpinAnimation() : loader(New<Drawable>())
 {
     loader->OnGraphicLoaded.Add(Bind<&MultiChestSpinAnimation::GraphicReady>(this));
@@ -20,12 +27,15 @@ void MultiChestSpinAnimation::Init(const ChestTypeDef& type, std::int32_t amount
     graphicID = type.GraphicID;
     if (loader->GraphicID() == graphicID)
         GraphicReady(); // also if it has failed, which isn't told again
-    else
-        loader->LoadFromGraphicID(graphicID);
+    else {
+        graphicTimer.Start(patience, Bind<&MultiChestSpinAnimation::GraphicReady>(this));
+        loader->LoadFromGraphicID(graphicID); // may be ready at once
+    }
 }
 
 void MultiChestSpinAnimation::GraphicReady()
 {
+    graphicTimer.Stop();
     whenReady.CallOnce();
 }
 
@@ -39,6 +49,7 @@ void MultiChestSpinAnimation::Start()
 
 void MultiChestSpinAnimation::Stop()
 {
+    graphicTimer.Stop();
     chestTimer.Stop();
     for (const Ref<ChestFlyAnimation>& chest : chests) {
         chest->InUse = false;

@@ -35,6 +35,7 @@ private:
     std::vector<Ref<ChestFlyAnimation>> chests; // reused
     Ref<engine::Drawable> loader; // asks for the graphic; never shown
     Callback<void()> whenReady;
+    engine::SimpleTimer graphicTimer;
     engine::SimpleTimer chestTimer;
 };
 
