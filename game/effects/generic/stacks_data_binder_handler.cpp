@@ -19,9 +19,14 @@ namespace game
 namespace
 {
 
-// By how much parties in the background will change the account's statistics.
+struct Change {
+    Quad Amount;
+    std::int32_t Times = 0; // challenges count each change, whatever its amount
+};
+
+// How parties in the background will change the account's statistics.
 struct BackgroundStacks : base::Object, base::Singleton<BackgroundStacks> {
-    Dictionary<std::int32_t, Dictionary<Symbol, Quad>> ByParty;
+    Dictionary<std::int32_t, Dictionary<Symbol, Change>> ByParty;
 };
 
 }
@@ -54,10 +59,10 @@ void StacksDataBinderHandler::Load()
     const base::Scoped loading(isLoading, true);
     std::int64_t saved = ReadStat();
     if (!isPartyStat && !stat.IsEmpty() && !gameInstance->IsForgroundInstance()) {
-        const Dictionary<Symbol, Quad>* const unsaved
+        const Dictionary<Symbol, Change>* const unsaved
             = BackgroundStacks::Instance().ByParty.Find(gameInstance->GameInstanceId());
-        if (const Quad* const gathered = unsaved ? unsaved->Find(stat) : nullptr)
-            saved += static_cast<std::int64_t>(*gathered);
+        if (const Change* const gathered = unsaved ? unsaved->Find(stat) : nullptr)
+            saved += static_cast<std::int64_t>(gathered->Amount);
     }
     stacks->SetStackCount(double(saved), whenLoaded);
     told = stacks->StackCount();
@@ -97,7 +102,9 @@ void StacksDataBinderHandler::AddToAccountStat(const QuellaneGameInstance& party
     if (stat.IsEmpty() || more == 0)
         return;
     if (!party.IsForgroundInstance()) {
-        BackgroundStacks::Instance().ByParty[party.GameInstanceId()][stat] += more;
+        Change& change = BackgroundStacks::Instance().ByParty[party.GameInstanceId()][stat];
+        change.Amount += more;
+        ++change.Times;
         return;
     }
     UserStatHandler& stats = UserData::Instance().StatHandler();
@@ -107,20 +114,24 @@ void StacksDataBinderHandler::AddToAccountStat(const QuellaneGameInstance& party
 void StacksDataBinderHandler::SaveBGStacksForGameInstance(std::int32_t partyID)
 {
     auto& byParty = BackgroundStacks::Instance().ByParty;
-    const Dictionary<Symbol, Quad> stacks = byParty.Get(partyID);
+    const Dictionary<Symbol, Change> stacks = byParty.Get(partyID);
     byParty.Remove(partyID);
     UserStatHandler& stats = UserData::Instance().StatHandler();
-    for (const auto& [name, more] : stacks)
-        stats.SetStatValue(name, Quad::Max(0, stats.GetStatValue(name) + more));
+    for (const auto& [name, change] : stacks) {
+        stats.SetStatValue(name, Quad::Max(0, stats.GetStatValue(name) + change.Amount));
+        if (change.Times > 1)
+            stats.StatChanged(name, change.Times - 1);
+    }
 }
 
 Json StacksDataBinderHandler::GetBGStacksOfGameInstance(std::int32_t partyID)
 {
     Json stacks;
-    for (const auto& [name, more] : BackgroundStacks::Instance().ByParty.Get(partyID)) {
+    for (const auto& [name, change] : BackgroundStacks::Instance().ByParty.Get(partyID)) {
         const UserStatField* const field = UserStatField::Find(name);
         if (const Symbol key = field ? field->Key : name; !key.IsEmpty())
-            stacks.Set(key, field ? field->WriteIncrease(more) : Json(static_cast<std::int64_t>(more)));
+            stacks.Set(
+                key, field ? field->WriteIncrease(change.Amount) : Json(static_cast<std::int64_t>(change.Amount)));
     }
     return stacks;
 }

@@ -2,6 +2,7 @@
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/defs/battle/monster_def.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/heroes/malvisse/malvisse_undead.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
@@ -50,6 +51,7 @@ TEST_F(Malvisse, DeadMonstersHurtOthers)
         EXPECT_EQ(Undead(), 0u);
         GetArea().KillAllMonsters();
     }
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
     EXPECT_EQ(UserData::Instance().StatHandler().MalvisseHordeCreation, 8);
 }
 

@@ -2,6 +2,7 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/defs/campaigns/adventure_def.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/heroes/obrix/obrix_echo_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
@@ -59,6 +60,7 @@ TEST_P(Obrix, EchoRemembersTheLastArea)
     const std::int32_t& triggers = UserData::Instance().StatHandler().ObrixResolutionTriggers;
     const std::int32_t before = triggers;
     Party().Events().FireOfflineAreasCompleted(1, 5, 4);
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
     EXPECT_EQ(triggers, before + 3) << "75 % of them";
     buffs->UnApplyDestroy();
     ability->UnApplyDestroy();

@@ -84,9 +84,7 @@ void MalvisseAnimateDeadHandler::MonsterDeactivated(ActiveCampaignData&, Monster
     if (std::exchange(next, nullptr) != &monster)
         return;
     Raise(monster);
-    const Symbol raised = "MalvisseHordeCreation"_sym;
-    // At once, also in the background: challenges count each event.
-    StatHandler().SetStatValue(raised, StatHandler().GetStatValue(raised) + 1, gameInstance);
+    StatHandler().IncrementStatValue("MalvisseHordeCreation"_sym, gameInstance);
 }
 
 void MalvisseAnimateDeadHandler::Raise(Monster& monster)

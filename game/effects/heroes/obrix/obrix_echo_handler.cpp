@@ -17,7 +17,7 @@
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_key_params.h"
 #include "game/game_text.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/characters/heroes/leap.h"
 
 namespace game
@@ -171,7 +171,7 @@ void ObrixEchoHandler::QuestChanged(ActiveCampaignData&, AreaLevel&, const std::
     if (!resolution.Active
         || std::ranges::none_of(by, [this](const EffectKey* key) { return &key->ParentEffect() == resolution.Given; }))
         return;
-    StatHandler().IncrementStatValue("ObrixResolutionTriggers"_sym);
+    StatHandlerInstanced().CountForAccount("ObrixResolutionTriggers"_sym);
     echo->PlayColors();
 }
 
@@ -181,7 +181,7 @@ void ObrixEchoHandler::AreasCompleted(ActiveCampaignData&, std::int32_t, std::in
         return;
     UpdateResolution();
     const auto part = static_cast<float>(resolution.Given->GetSampleEffectAmount()) * 0.01f;
-    StatHandler().AddToStatValue(
+    StatHandlerInstanced().CountForAccount(
         "ObrixResolutionTriggers"_sym, static_cast<std::int32_t>(part * static_cast<float>(count)));
 }
 

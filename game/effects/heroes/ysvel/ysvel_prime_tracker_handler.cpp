@@ -11,7 +11,7 @@
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/user/account/user_event_dispatcher.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 
 namespace game
 {
@@ -79,7 +79,7 @@ void YsvelPrimeTrackerHandler::SetState(Monster& monster, PrimeState to)
         return;
     }
     ++electrifiedThisArea;
-    StatHandler().IncrementStatValue("YsvelElectrifiedEnemies"_sym);
+    StatHandlerInstanced().CountForAccount("YsvelElectrifiedEnemies"_sym);
     if (before == PrimeState::Primed)
         for (EffectKey* const prime :
             engine::Utils::ToList(monster.EffectKeys().GetEffectsByKey(primeKey, ParentMode::DontIncludeParents)))
@@ -116,7 +116,7 @@ void YsvelPrimeTrackerHandler::AreaChanged()
 void YsvelPrimeTrackerHandler::AreasCompleted(ActiveCampaignData&, std::int32_t, std::int32_t, std::int32_t count)
 {
     if (electrifiedPerArea > 0)
-        StatHandler().AddToStatValue("YsvelElectrifiedEnemies"_sym, Quad(count) * electrifiedPerArea);
+        StatHandlerInstanced().CountForAccount("YsvelElectrifiedEnemies"_sym, Quad(count) * electrifiedPerArea);
 }
 
 }

@@ -21,7 +21,7 @@
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/user/account/user_event_dispatcher.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 
 namespace game
 {
@@ -162,7 +162,7 @@ void YsvelStormAuraHandler::Electrify(std::span<Monster* const> struck)
             = Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(electrifiedEffect), *monster, {.Source = hero});
     }
     NumberChanged();
-    StatHandler().AddToStatValue("YsvelElectrifiedEnemies"_sym, std::ssize(struck));
+    StatHandlerInstanced().CountForAccount("YsvelElectrifiedEnemies"_sym, std::ssize(struck));
 }
 
 void YsvelStormAuraHandler::NumberChanged()

@@ -10,6 +10,7 @@
 #include "game/defs/items/familiar_def.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/challenge_set_def.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_familiar_handler.h"
@@ -116,6 +117,11 @@ TEST_F(BattleParty, ChallengesCountWhatHappensToTheAccount)
     account.FireSimpleEvent("PazzuUltimateAttackUsed"_sym, 3);
     account.FireStatChanged("YsvelElectrifiedEnemies"_sym, 2);
     EXPECT_EQ(Values(*set), (std::vector<std::int32_t>{25, 1, 3, 2, 7}));
+    for (const std::int32_t more : {1, 5, 1})
+        UserData::Instance().StatHandler().AddToStatValue("YsvelElectrifiedEnemies"_sym, more, &Party());
+    EXPECT_EQ(Values(*set)[3], 2) << "the background can still be played again";
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
+    EXPECT_EQ(Values(*set)[3], 5) << "each change counts once";
 
     set->InstanceActivated(Party());
     ResetInfo reset;
