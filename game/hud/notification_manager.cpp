@@ -137,8 +137,11 @@ void NotificationManager::ShowNext(bool forAchievement)
         return;
     }
     if (display->Active()) {
-        if (!display->WelcomeBackOpen() && !forAchievement)
-            display->Dismiss();
+        if (display->WelcomeBackOpen() || forAchievement)
+            return;
+        if (!display->Visible() && shown) // nobody has seen it yet
+            notifications.push_back(std::exchange(shown, {}));
+        display->Dismiss();
         return;
     }
     if (notifications.empty()) {
@@ -146,9 +149,9 @@ void NotificationManager::ShowNext(bool forAchievement)
         std::exchange(AllNotificationsCleared, {})();
         return;
     }
-    const Ref<NotificationDef> next = notifications.front();
+    shown = notifications.front();
     notifications.pop_front();
-    display->ShowNotification(*next);
+    display->ShowNotification(*shown);
     UpdateCover();
     Layout(engine::EngineSettings::Instance().ScreenWidth, bottom);
 }

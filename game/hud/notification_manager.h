@@ -13,7 +13,7 @@ namespace game
 
 // Shows notifications above the bottom bar, one at a time: achievements, and what was won while the player was away. An
 // achievement waits for the one before it, and for the tutorial's dialogs; others end the one that is shown, unless it
-// is a welcome back. UIController owns it.
+// is a welcome back; one that a window covers comes again later. UIController owns it.
 class NotificationManager : public base::Object
 {
 public:
@@ -50,6 +50,7 @@ private:
 
     OstvarsGameController& controller;
     Ref<GameNotification> display;
+    Ref<NotificationDef> shown; // the last one
     std::deque<Ref<NotificationDef>> notifications;
     std::deque<Waiting> kept; // while CacheTutorialNotifications was on
     engine::SimpleTimer achievementTimer; // tries again after a dialog of the tutorial

@@ -185,6 +185,12 @@ TEST_F(Interface, KeepsTheBattleBelowWindows)
     notifications.PushNotification(*OstvarsGameDataSet::Instance().GetAchievementDefByID(3));
     const engine::Drawable& notice = *engine::DialogManager::Instance().DialogOverLayer()->getChildAt(0);
     EXPECT_FALSE(notice.Visible());
+    notifications.GoldGainedNotification(New<NotificationDef>());
+    Run(1);
+    notifications.HideWelcomeBackNotification();
+    Run(1);
+    EXPECT_TRUE(notifications.HasNotifications()) << "nobody has seen the achievement yet";
+    EXPECT_FALSE(notice.Visible());
     Ui().HideFamiliarPopup();
     Run(1);
     EXPECT_FALSE(dropsBelow());
