@@ -74,6 +74,7 @@ public:
     void HideHeroFormationAbilityPopUp();
     void ShowCinematicPopup(CinematicDef&, Callback<void()>, CinematicSequenceType);
     void ShowQuestPopUp(QuestDef&, Callback<void()> onFinish);
+    bool QuestBandOpen() const; // it tells an area's quest
     void ShowQuestDialogPopUp(QuestDef&);
     void HideQuestDialogPopUp();
     void ShowFamiliarPopup();

@@ -129,6 +129,11 @@ void UIController::ShowQuestPopUp(QuestDef& quest, Callback<void()> onFinish)
     cinematicQuestPopup->Show(quest, std::move(onFinish));
 }
 
+bool UIController::QuestBandOpen() const
+{
+    return cinematicQuestPopup->HasParent();
+}
+
 void UIController::ShowQuestDialogPopUp(QuestDef& quest)
 {
     questDialogPopup->Init(quest);

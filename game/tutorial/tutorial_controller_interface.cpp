@@ -136,7 +136,8 @@ void TutorialController::UpdateStateUI(UIController& hud)
             PointAt(hud, clip);
     }
     const bool hasDialogs = !CheckCondition({"no_game_dialogs"_sym}).value_or(true);
-    const bool hasBox = activeState->Blockers.empty() && (hud.FamiliarPopupOpen() || hud.JukeboxOpen());
+    const bool hasBox
+        = activeState->Blockers.empty() && (hud.FamiliarPopupOpen() || hud.JukeboxOpen() || hud.QuestBandOpen());
     const bool visible = pauses == 0 && !hasBox && !(hasDialogs ? IsCoveredByDialog(clip) : controller.Transitioning());
     dialog->SetVisible(visible);
     arrow->SetVisible(visible);

@@ -5,6 +5,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/defs/features/quest_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/hud/ui_controller.h"
@@ -179,6 +180,12 @@ TEST_F(Tutorial, SaysNothingAboveADialogThatCoversWhatItPointsAt)
     hud.HideFamiliarPopup();
     Run(0.5);
     EXPECT_TRUE(Shows(layer, "Look.") && showsArrow());
+    const Ref<QuestDef> quest = New<QuestDef>();
+    hud.ShowQuestPopUp(*quest, {});
+    Run(0.5);
+    EXPECT_FALSE(Shows(layer, "Look.")) << "both lie on the same place";
+    Run(8);
+    EXPECT_TRUE(Shows(layer, "Look."));
     tutorial->PauseForDialog();
     Run(0.1);
     EXPECT_FALSE(Shows(layer, "Look."));
