@@ -83,7 +83,7 @@ DrawableButton* DPSBoxMenu::AddItem(
     button->ClicksAfterLongPress = false;
     button->OnClick = Bind(this, [this, clicked] { (this->*clicked)(); });
     engine::DrawableEventDispatcher& events = button->Background().Events();
-    events.MouseEnter.Add(Bind<&DPSBoxMenu::PointedAt>(this));
+    events.MouseEnter.Add(Bind<&DPSBoxMenu::PointerEntered>(this));
     events.MouseDown.Add(Bind<&DPSBoxMenu::PointedAt>(this));
     events.MouseExit.Add(Bind<&DPSBoxMenu::PointerLeft>(this));
     const Ref<engine::UniformScaledGraphic> picture = engine::AddIcon(*button, icon, {20, 20}, {2, 1});
@@ -288,6 +288,12 @@ void DPSBoxMenu::EndFade()
         DecrementUnbakeableComponents();
 }
 
+void DPSBoxMenu::PointerEntered(engine::Drawable& background)
+{
+    if (!IsSubMenuOpen()) // the tooltip would cover it
+        PointedAt(background);
+}
+
 void DPSBoxMenu::PointedAt(engine::Drawable& background)
 {
     if (toolTip->Active() && !fades && !shown.Text.empty())
@@ -300,10 +306,10 @@ void DPSBoxMenu::PointedAt(engine::Drawable& background)
 
 void DPSBoxMenu::PointerLeft()
 {
-    if (!shown.Text.empty())
-        return; // a notice has come since
     const Shown notice = std::exchange(covered, {});
     MouseUpdater::Instance().MouseUp.Remove(Bind<&DPSBoxMenu::Released>(this));
+    if (!shown.Text.empty())
+        return; // a notice has come since
     if (returnsWithScreen) {
         returnsWithScreen = notice.Button;
         shown = notice;

@@ -39,6 +39,7 @@ public:
     engine::DrawableButton& SubMenuButton() const { return *subMenuButton; }
     Vector2 ChestButtonPosition() const; // on the screen, where drops fly
     Callback<void()> OnSubMenuClicked;
+    Callback<bool()> IsSubMenuOpen;
 
     // An empty text is the button's own, −1: until hidden.
     void ShowToolTip(engine::DrawableButton&, std::string_view, float showTime = -1, bool hideInstant = true);
@@ -82,6 +83,7 @@ private:
     std::string RewardLine(const AdventureRewardData&) const;
 
     void AreaCompleted(ActiveCampaignData&, AreaLevel&);
+    void PointerEntered(engine::Drawable& background);
     void PointedAt(engine::Drawable& background);
     void PointerLeft();
     void Released();

@@ -41,6 +41,7 @@ DPSMenuBox::DPSMenuBox(OstvarsGameController& controller, Ref<DpsDisplay> shown)
     leftFlair->SetMouseEnabled(false);
     rightFlair->SetMouseEnabled(false);
     menu->OnSubMenuClicked = Bind<&DPSMenuBox::SubMenuClicked>(this);
+    menu->IsSubMenuOpen = Bind<&DPSMenuBox::SubMenuOpen>(this);
 }
 
 void DPSMenuBox::Init(ActiveCampaignData& campaign)

@@ -144,6 +144,12 @@ TEST_F(DPSBox, BringsANoticeBackWhenThePointerLeaves)
     engine::MouseUpdater::Instance().MouseUp({});
     pointer.FireMouseExit();
     EXPECT_EQ(ShownTexts(Menu()), "") << "a click has answered it";
+    Menu().ShowToolTip(Menu().ShopButton(), "News");
+    pointer.FireMouseOver();
+    Menu().ShowToolTip(Menu().ShopButton(), "Later");
+    pointer.FireMouseExit();
+    engine::MouseUpdater::Instance().MouseUp({});
+    EXPECT_TRUE(tells("Later")) << "a click elsewhere is no answer";
 }
 
 TEST_F(DPSBox, ItsShopShinesUntilTheFreeItemIsTaken)
