@@ -65,10 +65,9 @@ public:
         else if (entry.ChestInfoInstance.Active)
             TellOfChests(entry.ChestInfoInstance);
         else if (entry.IsAreaDef)
-            told = {.Title = base::Concat(Text("area"_sym, "Area"), " ", entry.AreaID), .IsCentered = true};
+            told.Title = base::Concat(Text("area"_sym, "Area"), " ", entry.AreaID);
         else if (entry.NoDataLeft)
             told = {.Title = Text("loot_data_unavailable"_sym, "Loot data is unavailable before this point."),
-                .IsCentered = true,
                 .HasBand = false};
         else if (entry.ResetInfoInstance.Active)
             TellOfReset(entry.ResetInfoInstance);
@@ -85,19 +84,19 @@ public:
         else if (entry.WelcomeBackInstance.Active)
             TellOfReturn(entry.WelcomeBackInstance);
         else if (entry.TalentInfoInstance.Active)
-            TellOfIcons(entry.TalentInfoInstance, " ", false);
+            TellOfIcons(entry.TalentInfoInstance, " ");
         else if (entry.TikkorInfoInstance.Active)
-            TellOfIcons(entry.TikkorInfoInstance, " ", false);
+            TellOfIcons(entry.TikkorInfoInstance, " ");
         else if (entry.FamiliarInfoInstance.Active)
             TellOfFamiliar(entry.FamiliarInfoInstance);
         else if (entry.SpendCurrencyInstance.Active)
-            TellOfIcons(entry.SpendCurrencyInstance, " on ", true);
+            TellOfIcons(entry.SpendCurrencyInstance, " on ");
         else if (entry.WelcomeBackV2Instance.Active)
             TellOfOfflineResults(*entry.WelcomeBackV2Instance.Results);
         else if (entry.AwardedLootInstance.Active)
             TellOfLoot(entry.AwardedLootInstance);
         else
-            told = {.Title = entry.DisplayDate + "\n" + entry.DisplayString, .HasBand = false};
+            told = {.Title = entry.DisplayDate + "\n" + entry.DisplayString, .IsCentered = false, .HasBand = false};
         return std::move(told);
     }
 
@@ -172,7 +171,6 @@ private:
     void TellOfCode(const PlayHistoryRedeemInfo& code)
     {
         told.Title = PartyPrefix(entry) + entry.DisplayString;
-        told.IsCentered = true;
         for (const auto& [chest, count] : code.ChestIdsAndCounts)
             AddChests(chest, count);
         for (const auto& [id, count] : code.BuffIdsAndCounts)
@@ -244,7 +242,6 @@ private:
     void TellOfFamiliar(const PlayHistoryFamiliarInfo& bought)
     {
         SetTitle(bought.Title, " on ");
-        told.IsCentered = true;
         if (!bought.Familiar)
             return;
         Add(Icon(bought.CurrencyGraphicId, bought.CurrencyBefore, bought.CurrencyAfter));
@@ -254,14 +251,12 @@ private:
     void TellOfLoot(const PlayHistoryAwardedLootInfo& awarded)
     {
         SetTitle(awarded.Title, " on ");
-        told.IsCentered = true;
         told.Loot = awarded.Loot;
     }
 
-    void TellOfIcons(const PlayHistoryIconsInfo& info, std::string_view between, bool isCentered)
+    void TellOfIcons(const PlayHistoryIconsInfo& info, std::string_view between)
     {
         SetTitle(info.Title.empty() ? Text("spent_gems"_sym, "Spent gems") : info.Title, between);
-        told.IsCentered = isCentered;
         told.Icons = info.Icons;
     }
 

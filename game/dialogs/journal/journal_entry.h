@@ -10,7 +10,7 @@ namespace game
 // An event in the journal.
 struct JournalEntry {
     std::string Title;
-    bool IsCentered = false;
+    bool IsCentered = true;
     bool HasBand = true; // behind the title
     std::vector<PlayHistoryIconInfo> Icons; // amounts that were gained, or have changed
     ChestLootList Loot;

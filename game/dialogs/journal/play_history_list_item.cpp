@@ -58,8 +58,7 @@ void PlayHistoryListItem::AddTitle(std::string_view text, bool isCentered, bool 
 {
     if (hasBand)
         band = engine::AddBox(*this, {0, top, 1, 1}, bandColor);
-    title = engine::AddLabel(*this, text,
-        isCentered ? PickFont("Zhavarr14", "Zhavarr16") : PickFont("Zhavarr14", "Zhavarr18"),
+    title = engine::AddLabel(*this, text, PickFont("Zhavarr14", "Zhavarr18"),
         {.at = {inset, top + 3}, .align = isCentered ? "center" : "left"});
 }
 
