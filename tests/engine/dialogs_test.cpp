@@ -231,6 +231,17 @@ TEST_F(Dialogs, MoveAsTheirTransitionerSays)
     }
 }
 
+TEST_F(Dialogs, RestInTheMiddleOfAScreenThatChangedWhileTheyMoved)
+{
+    auto& dialog = manager.GetDialog<NewsDialog>();
+    dialog.ShowDialog();
+    Play(0.2f);
+    SetScreen(800, 600);
+    manager.ResolutionChanged(800, 600);
+    Play(0.7f);
+    EXPECT_EQ(dialog.Position(), Vector2(350, 270));
+}
+
 TEST_F(Dialogs, MessageBoxesAnswerOnce)
 {
     MessageBox& box = manager.ShowMessageBox("Leave?", "Go home", "Stay", Bind<&Told::Answer>(told));

@@ -86,6 +86,7 @@ void Dialog::FinishSlide()
 {
     SetScaleX(scaleAfterTransition.x);
     SetScaleY(scaleAfterTransition.y);
+    SetPosition(Transitioner->GetTargetPosition()); // the screen's size may have changed meanwhile
     if (clickBackgroundToClose) {
         addChildAt(clickRegion, 0);
         CoverScreen();
