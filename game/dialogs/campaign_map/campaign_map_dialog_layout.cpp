@@ -81,8 +81,10 @@ void CampaignMapDialog::LayoutRightSide(const Rect& map)
             left = button->X() - 5;
         }
     if (questLog) {
-        questLog->SetPosition({left - questLogWidth, upper + 1});
         questLog->Layout(questLogWidth, questLogHeight);
+        const float x = left - questLogWidth, titleEnd = titleLamps[1]->X() + titleLamps[1]->Width() + gap;
+        // Beside the title it covers no place, but only wide screens have room there.
+        questLog->SetPosition({x, x > titleEnd ? top - questLog->TopAreaHeight() - gap : upper + 1});
     }
     const float otherMapsY = map.y + map.height - gap - AlternateMapDisplay::FixedHeight;
     const float patronsY = upper + currency->Height() + gap;
