@@ -102,6 +102,14 @@ std::vector<Place> PlacesIn(Drawable& node, bool onlyButtons)
     return places;
 }
 
+std::vector<Place> LocationsAmong(std::span<const Place> buttons)
+{
+    std::vector<Place> locations;
+    std::ranges::copy_if(buttons, std::back_inserter(locations),
+        [](const Place& p) { return p.name.find(": location_") != std::string::npos; });
+    return locations;
+}
+
 std::string Written(const base::Vector2& place)
 {
     return Concat(int(place.x), " ", int(place.y));
@@ -260,7 +268,10 @@ std::string RandomPlay::LeaveDialog(engine::Dialog& dialog)
 {
     if (stepsInTheWay % 2 == 0)
         return "wait 1";
-    const std::vector<Place> buttons = PlacesIn(dialog, true);
+    std::vector<Place> buttons = PlacesIn(dialog, true);
+    if (Below(2) == 0) // the map has many other buttons, such as one for each goal of the open quest tracker
+        if (const std::vector<Place> locations = LocationsAmong(buttons); !locations.empty())
+            buttons = locations;
     const bool choosesAdventure = dialog.DialogName().Text().find("LocationAdventures") != std::string_view::npos;
     if (choosesAdventure && engine::IsConsole() && Below(2) == 0)
         return Concat("pad A", heldLong);
