@@ -185,6 +185,8 @@ void UIController::Update(float elapsed)
     const bool hasWindow = HasWindow();
     if (std::exchange(hadWindow, hasWindow) != hasWindow)
         notificationManager->UpdateCover();
+    if (std::exchange(hadPowerupBar, bossPowerupPopup->HasParent()) != bossPowerupPopup->HasParent())
+        PlaceNotifications();
     const bool hasBox = cinematicQuestPopup->HasParent() || externalLinkNotification->HasParent()
         || (QuestLogVisible() && !questLogMinimized); // covers no notification
     controller->GameScreen().SetDropsBelowUI(hasWindow || hasBox);

@@ -64,17 +64,26 @@ void UIController::Layout(std::int32_t toWidth, std::int32_t toHeight)
     }
     UpdateActionBarPosition();
 
-    notificationManager->Layout(width, engine::IsConsole() ? bottomBar->Y() : inventoryButton->Y() - 20);
     leftNotificationStack->SetY(bottomBar->Y());
     rightNotificationStack->SetPosition({static_cast<float>(width), bottomBar->Y()});
     bossPowerupPopup->Layout(barWidth);
     bossPowerupPopup->SetPosition({bottomBar->X(), inventoryButton->Y() - 100 * scale});
+    PlaceNotifications();
     LayoutPopups(scale);
     LayoutQuestLog(scale);
 
     topBar->UpdateDisplay();
     if (inited && !std::exchange(initialLayoutComplete, true))
         OnInitialLayoutComplete();
+}
+
+// Above the bar that tells how strong the enemies have grown, if it is there.
+void UIController::PlaceNotifications()
+{
+    constexpr float gap = 10;
+    const float bottom = engine::IsConsole() ? bottomBar->Y() : inventoryButton->Y() - 20;
+    notificationManager->Layout(
+        width, bossPowerupPopup->HasParent() ? std::min(bottom, bossPowerupPopup->Y() - gap) : bottom);
 }
 
 void UIController::LayoutPopups(float scale)

@@ -16,6 +16,7 @@
 #include "game/hud/boss_powerup_popup.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/bottombar/inventory_button.h"
+#include "game/hud/notices/game_notification.h"
 #include "game/hud/notices/top_notification_stack_display.h"
 #include "game/hud/notices/welcome_back_notification.h"
 #include "game/hud/notification_manager.h"
@@ -195,6 +196,7 @@ TEST_F(Interface, KeepsTheBattleBelowWindows)
     Run(1);
     EXPECT_FALSE(dropsBelow());
     EXPECT_TRUE(notice.Visible());
+    EXPECT_LE(notice.Y() + float(dynamic_cast<const GameNotification&>(notice).GetHeight()), (*popup)->Y());
 }
 
 TEST_F(Interface, CallsBackOnceItIsReady)
