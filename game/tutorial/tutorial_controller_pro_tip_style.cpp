@@ -33,8 +33,9 @@ bool TutorialControllerProTipStyle::InitialStateSetup()
     if (GameSettings::Instance().IsTwitchPlays)
         return false;
     // Steps without start conditions are shown by others, such as the campaign map.
-    std::ranges::copy_if(states, std::back_inserter(incomplete),
-        [](const TutorialStateDef* state) { return !state->CompletedAsProTipStyle && state->StartConditions; });
+    std::ranges::copy_if(states, std::back_inserter(incomplete), [](const TutorialStateDef* state) {
+        return !state->CompletedAsProTipStyle && state->StartConditions && state->IsOffered;
+    });
     std::ranges::stable_sort(incomplete, {}, &TutorialStateDef::Index);
     if (incomplete.empty())
         return false;

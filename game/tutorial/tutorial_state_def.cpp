@@ -177,6 +177,7 @@ void TutorialStateDef::ReadFrom(const Json& details)
     ProtipAlwaysGotoStateWhenDone = SafeRead::GetString(details, "always_when_done"_sym);
 
     DialogText = ReadText(details);
+    IsOffered = !DialogText.empty() || SafeRead::GetString(details, "dialog_text"_sym).empty();
     DialogHeroID = SafeRead::Int(details, "dialog_hero_id"_sym);
     PortraitID = SafeRead::Int(details, "portrait_id"_sym);
     SpeakerName = SafeRead::GetString(details, "speaker_name"_sym);

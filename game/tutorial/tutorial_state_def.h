@@ -49,6 +49,7 @@ public:
 
     // Its speech
     std::string DialogText; // empty: nothing
+    bool IsOffered = true; // false on consoles for a speech that is left empty for them: it is about the mouse
     std::int32_t DialogHeroID = 0;
     std::int32_t PortraitID = 0; // instead of the hero's
     std::string SpeakerName; // instead of the hero's

@@ -1,5 +1,8 @@
 #include "game/tutorial/tutorial_state_def.h"
 
+#include "base/scoped.h"
+#include "engine/foundation/engine_settings.h"
+
 #include <gtest/gtest.h>
 
 using namespace game;
@@ -73,6 +76,16 @@ TEST(TutorialStateDef, ReadsWhatItBlocksAndWhenItMayBeClosed)
     EXPECT_EQ(later.CloseButtonWaitTimer, 5);
     EXPECT_EQ(later.FormationArrows, (std::vector{std::pair(1, 2)}));
     EXPECT_FALSE(Read(R"({"show_close_button": true})").CloseButtonWaitTimer);
+}
+
+TEST(TutorialStateDef, LeavesOutOnConsolesWhatIsAboutTheMouse)
+{
+    constexpr std::string_view click = R"({"dialog_text": "Click.", "console_text": ""})",
+                               silent = R"({"arrow_target": "coin"})";
+    EXPECT_TRUE(Read(click).IsOffered && Read(silent).IsOffered);
+    const base::Scoped console(engine::EngineSettings::Instance().IsConsole, true);
+    EXPECT_FALSE(Read(click).IsOffered);
+    EXPECT_TRUE(Read(silent).IsOffered);
 }
 
 TEST(TutorialStateDef, PlacesItsBox)
