@@ -23,7 +23,8 @@ namespace
 
 // The details of a new account. For missing keys the client has defaults.
 constexpr std::string_view newAccount = R"({
-    "options": {"auto_progress": 1, "cinematic_speed": 4, "shop3_dark_mode": 0,
+    "options": {"auto_progress": 1, "auto_progress_2": 1, "auto_progress_3": 1, "auto_progress_4": 1,
+        "cinematic_speed": 4, "shop3_dark_mode": 0,
         "enable_damage_text_distance_merging": 1},
     "complete_tutorial_states": [],
     "red_rubies": 0, "red_rubies_spent": 0, "seconds_played": 0,
