@@ -52,7 +52,7 @@ inline std::string Film(const std::vector<base::Color32>& pictures)
         tjFree(data);
         std::string sound;
         for (std::uint32_t i = 0; i < perPicture; ++i)
-            sound += number(static_cast<std::uint32_t>(300 * std::sin(static_cast<float>(i) * 0.3f)), 2);
+            sound += number(static_cast<std::uint32_t>(std::lround(300 * std::sin(static_cast<float>(i) * 0.3f))), 2);
         add("01wb", sound);
     }
     tjDestroy(jpeg);
