@@ -191,22 +191,17 @@ TEST_F(Tutorial, SaysNothingAboveADialogThatCoversWhatItPointsAt)
     EXPECT_FALSE(Shows(layer, "Look."));
 }
 
-TEST_F(Tutorial, SaysNothingAboveADialogWhileItsTargetIsMissing)
+class TutorialWithoutTarget : public Tutorial, public testing::WithParamInterface<const char*>
 {
-    Play(R"([{"id": 1, "order": 1, "name": "hello", "details": {"start_conditions": [], "done_conditions": ["gold,1e9"],
-        "pause": false, "dialog_text": "Look.", "arrow_target": "event_token"}}])");
-    engine::Drawable& layer = *engine::DialogManager::Instance().TutorialLayer();
-    Run(0.5);
-    EXPECT_TRUE(Shows(layer, "Look."));
-    GameDialogs::Instance().ShowMainMenuDialog(Party().Controller());
-    Run(0.5);
-    EXPECT_FALSE(Shows(layer, "Look."));
-}
+};
 
-TEST_F(Tutorial, SaysNothingAboveADialogIfItPointsAtNothing)
+INSTANTIATE_TEST_SUITE_P(, TutorialWithoutTarget, testing::Values("", R"(, "arrow_target": "event_token")"));
+
+TEST_P(TutorialWithoutTarget, SaysNothingAboveADialog)
 {
-    Play(R"([{"id": 1, "order": 1, "name": "hello", "details": {"start_conditions": [], "done_conditions": ["gold,1e9"],
-        "pause": false, "dialog_text": "Look."}}])");
+    Play(base::Concat(R"([{"id": 1, "order": 1, "name": "hello", "details": {"start_conditions": [],
+        "done_conditions": ["gold,1e9"], "pause": false, "dialog_text": "Look.")",
+        GetParam(), "}}]"));
     engine::Drawable& layer = *engine::DialogManager::Instance().TutorialLayer();
     Run(0.5);
     EXPECT_TRUE(Shows(layer, "Look."));
