@@ -2,13 +2,15 @@
 
 include_directories(${CMAKE_SOURCE_DIR})
 
-# Several sources are compiled at once, which halves the time of a build (cmake/units.py).
-set(OSTVARS_UNITS ${CMAKE_BINARY_DIR}/units)
-execute_process(COMMAND python3 ${CMAKE_SOURCE_DIR}/cmake/units.py ${CMAKE_BINARY_DIR} COMMAND_ERROR_IS_FATAL ANY)
+option(OSTVARS_UNITS "Compile several sources at once, which halves the time of a build (cmake/units.py)" ON)
+set(units ${CMAKE_BINARY_DIR}/units)
+if(OSTVARS_UNITS)
+    execute_process(COMMAND python3 ${CMAKE_SOURCE_DIR}/cmake/units.py ${CMAKE_BINARY_DIR} COMMAND_ERROR_IS_FATAL ANY)
+endif()
 
 function(ostvars_sources result folder)
-    if(EXISTS ${OSTVARS_UNITS}/${folder})
-        file(GLOB found CONFIGURE_DEPENDS ${OSTVARS_UNITS}/${folder}/*.cpp)
+    if(OSTVARS_UNITS AND EXISTS ${units}/${folder})
+        file(GLOB found CONFIGURE_DEPENDS ${units}/${folder}/*.cpp)
     else()
         file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
     endif()
@@ -32,7 +34,11 @@ set(battle_folders base engine game_app game_battle game_defs game_effects game_
 if(NOT OSTVARS_SANITIZE AND NOT OSTVARS_RECORD)
     set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/cmake/battle_record.tar.xz)
     if(${CMAKE_SOURCE_DIR}/cmake/battle_record.tar.xz IS_NEWER_THAN ${CMAKE_BINARY_DIR}/battle.profdata)
-        file(ARCHIVE_EXTRACT INPUT ${CMAKE_SOURCE_DIR}/cmake/battle_record.tar.xz DESTINATION ${CMAKE_BINARY_DIR} TOUCH)
+        # Not file(ARCHIVE_EXTRACT), which calls half a file on a full disk a success.
+        file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/unpacked)
+        execute_process(COMMAND tar --touch -xf ${CMAKE_SOURCE_DIR}/cmake/battle_record.tar.xz -C ${CMAKE_BINARY_DIR}/unpacked
+            COMMAND_ERROR_IS_FATAL ANY)
+        file(RENAME ${CMAKE_BINARY_DIR}/unpacked/battle.profdata ${CMAKE_BINARY_DIR}/battle.profdata)
     endif()
 endif()
 function(ostvars_optimize_battle target)

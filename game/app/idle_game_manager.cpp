@@ -7,6 +7,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/server/server_requests.h"
 #include "platform/app/application.h"
+#include "platform/app/screen.h"
 #include "platform/app/time.h"
 #include "platform/input/input.h"
 
@@ -102,11 +103,22 @@ void IdleGameManager::Paused(bool paused)
 void IdleGameManager::Focused(bool focused)
 {
     Game::Instance().ApplicationFocus(focused);
+    hasFocus = focused;
+    UpdateScreenSleep();
 }
 
 void IdleGameManager::Minimized(bool minimized)
 {
     Game::Instance().ApplicationMinimized(minimized);
+    isMinimized = minimized;
+    UpdateScreenSleep();
+}
+
+// The game is open all day: it keeps the screen on only while the player watches.
+void IdleGameManager::UpdateScreenSleep() const
+{
+    const bool isWatched = hasFocus && !isMinimized;
+    platform::Screen::AllowSleep(!isWatched || !GameSettings::Instance().PreventScreenDimming());
 }
 
 }

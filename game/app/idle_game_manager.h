@@ -28,11 +28,14 @@ private:
     void Paused(bool paused);
     void Focused(bool focused);
     void Minimized(bool minimized);
+    void UpdateScreenSleep() const;
 
     std::string server; // instead of the one that the settings name
     bool started = false;
     bool quitCalled = false;
     bool disabled = false;
+    bool hasFocus = true;
+    bool isMinimized = false;
     float secondsDisabled = 0;
 };
 

@@ -17,6 +17,8 @@
 #include "platform/web/web_request.h"
 
 #include <SDL.h>
+#include <atomic>
+#include <csignal>
 #include <cstdlib>
 #include <filesystem>
 #include <malloc.h>
@@ -114,6 +116,23 @@ int Become(std::vector<std::string>& program)
     return 1;
 }
 
+// SDL turns SIGINT and SIGTERM into a wish to quit. Call this after SDL has begun to.
+void HandleOtherSignals()
+{
+    // A closed terminal may send it twice, but a second wish to quit would interrupt the last save.
+    static std::atomic_flag hungUp;
+    hungUp.clear();
+    const auto hangUp = [](int) {
+        if (!hungUp.test_and_set())
+            std::raise(SIGTERM);
+    };
+    if (std::signal(SIGHUP, hangUp) == SIG_IGN)
+        std::signal(SIGHUP, SIG_IGN); // started by nohup
+    // Whoever reads the game's messages may end before it. Unlike SIG_IGN, programs started from here don't inherit
+    // this.
+    std::signal(SIGPIPE, [](int) {});
+}
+
 bool OpenDevices(const Application::Options& options)
 {
     using Display = Application::Display;
@@ -121,6 +140,7 @@ bool OpenDevices(const Application::Options& options)
     SDL_SetHint(SDL_HINT_APP_NAME, options.window.title.c_str());
     if (SDL_InitSubSystem(SDL_INIT_EVENTS) != 0)
         base::Log::Warning(base::Concat("no events from the machine: ", SDL_GetError()));
+    HandleOtherSignals();
     if (options.display == Display::None)
         Window::OpenNull(options.window.width, options.window.height);
     else {
@@ -226,8 +246,10 @@ bool Application::Step()
     Worker::Deliver();
     Call(&Program::GameUpdate);
     Gui::Run([] { Call(&Program::Gui); });
-    Call(&Program::Draw);
-    Gui::Draw();
+    if (!state.minimized.now) {
+        Call(&Program::Draw);
+        Gui::Draw();
+    }
     AudioDevice::Update();
     Window::Swap();
     base::Object::Sweep();

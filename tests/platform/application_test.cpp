@@ -7,6 +7,7 @@
 #include "platform/app/worker.h"
 #include "tests/support/temporary_folder.h"
 
+#include <csignal>
 #include <ctime>
 #include <gtest/gtest.h>
 #include <stdexcept>
@@ -91,6 +92,20 @@ TEST_F(ApplicationTest, ARefusedQuitWaitsForTheNextOne)
     EXPECT_FALSE(Application::Step()) << "the quit of the finished save";
 }
 
+TEST_F(ApplicationTest, AClosedTerminalIsOneWishToQuit)
+{
+    int asked = 0;
+    ASSERT_TRUE(Application::Open(options, *program));
+    Application::WantsToQuit() = base::Bind(program.Get(), [&asked] { return ++asked > 1; });
+    for (const int signal : {SIGPIPE, SIGHUP, SIGHUP}) {
+        std::raise(signal);
+        EXPECT_TRUE(Application::Step());
+    }
+    EXPECT_EQ(asked, 1);
+    std::raise(SIGINT);
+    EXPECT_FALSE(Application::Step());
+}
+
 TEST_F(ApplicationTest, BecomesAnotherProgram)
 {
     program->onUpdate = [] { Application::QuitInto({"/bin/sh", "-c", "exit 7"}); };
@@ -112,6 +127,17 @@ TEST_F(ApplicationTest, TellsOnlyChanges)
     Application::Report(Application::Change::Paused, true);
     Application::Report(Application::Change::Paused, false);
     EXPECT_EQ(program->log, "yes no ");
+}
+
+TEST_F(ApplicationTest, DrawsNothingWhileMinimized)
+{
+    ASSERT_TRUE(Application::Open(options, *program));
+    program->log.clear();
+    for (const bool minimized : {true, false}) {
+        Application::Report(Application::Change::Minimized, minimized);
+        Application::Step();
+    }
+    EXPECT_EQ(program->log, "update gui update gui draw ");
 }
 
 TEST_F(ApplicationTest, AnExceptionEndsOneMethodButAFailedStartTheProgram)

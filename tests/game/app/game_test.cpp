@@ -6,6 +6,7 @@
 #include "engine/display/drawable_button.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
+#include "game/app/idle_game_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
@@ -20,8 +21,10 @@
 #include "game/user/party/user_instance_data.h"
 #include "platform/app/time.h"
 #include "tests/game/battle/battle_world.h"
+#include "tests/support/offscreen.h"
 #include "tests/support/server_answers.h"
 
+#include <SDL.h>
 #include <thread>
 
 namespace game
@@ -324,6 +327,27 @@ TEST_F(WholeGame, SavesBeforeItCloses)
     Pass(1);
     EXPECT_EQ(saves, 1);
     EXPECT_TRUE(calls.find("savetikkor") != std::string::npos) << "what was changed in a dialog";
+}
+
+TEST_F(WholeGame, KeepsTheScreenOnOnlyWhileThePlayerWatches)
+{
+    struct Manager : IdleGameManager {
+        explicit Manager(engine::Drawable& root) : IdleGameManager({}) { rootDrawable = &root; }
+        using IdleGameManager::StartGame;
+    };
+    OpenOffscreenWindow();
+    const Ref<Manager> manager = New<Manager>(*root);
+    manager->StartGame();
+    AwaitPlay();
+    GameSettings::Instance().SetPreventScreenDimming(true);
+    using Change = platform::Application::Change;
+    for (const Change change : {Change::Minimized, Change::Focused}) {
+        const bool away = change == Change::Minimized;
+        platform::Application::Report(change, away);
+        EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+        platform::Application::Report(change, !away);
+        EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+    }
 }
 
 // The last run was closed while it caught up.
