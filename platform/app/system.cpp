@@ -40,7 +40,8 @@ std::string ReadId(const std::string& path)
 }
 
 // A play server that runs for this installation keeps its accounts in "accounts/". A copy of the id lies beside them,
-// so that they can be played after only they were saved from a broken disk, or moved to another computer.
+// so that they can be played after only they were saved from a broken disk, or moved to another computer. The game may
+// have been started there before, and have another id.
 std::string FindDeviceId(const std::string& folder)
 {
     if (folder.empty())
@@ -51,8 +52,8 @@ std::string FindDeviceId(const std::string& folder)
     std::error_code error;
     const bool isReadable = !id.empty() || ReadFile(path)
         || !(std::filesystem::exists(path, error) || (error && Application::KeepsData()));
-    if (!IsGuid(id) && IsGuid(copy)) {
-        base::Log::Info("the device's id is missing or damaged, and is taken from its copy beside the accounts");
+    if (IsGuid(copy) && id != copy) {
+        base::Log::Info("the device's id is taken from its copy beside the accounts");
         id = copy;
     } else if (!isReadable) {
         // Keep the file, since it may be readable again later and the account depends on it.

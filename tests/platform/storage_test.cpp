@@ -125,6 +125,19 @@ TEST_F(StorageTest, ALostIdIsFoundBesideTheAccounts)
     struct stat file = {};
     ASSERT_EQ(stat((computer.Path() + "/accounts/device_id").c_str(), &file), 0);
     EXPECT_EQ(file.st_mode & 077, 0u);
+
+    // Where the game has been started before, they replace the accounts that are there.
+    const TemporaryFolder tried;
+    std::filesystem::create_directory(tried.Path() + "/accounts");
+    Use(tried.Path());
+    EXPECT_NE(System::DeviceId(), id);
+    std::filesystem::copy(folder.Path() + "/accounts", tried.Path() + "/accounts",
+        std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing);
+    Use("");
+    System::DeviceId();
+    Use(tried.Path());
+    EXPECT_EQ(System::DeviceId(), id);
+    EXPECT_EQ(ReadFile(tried.Path() + "/device_id"), id);
 }
 
 TEST_F(StorageTest, TheCredentialIsNeverReadableInItsFile)
