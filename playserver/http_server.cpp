@@ -317,7 +317,15 @@ void HttpServer::Work(Line& line, const HttpAnswer& answer)
 {
     line.Enter(Line::State::Working);
     slow.Add([this, work = answer.work, life = std::weak_ptr(line.life)]() -> SlowWork::Finish {
-        const std::function<HttpAnswer()> finish = life.expired() ? nullptr : work();
+        std::function<HttpAnswer()> finish;
+        if (!life.expired()) {
+            const HttpAnswer outcome = Try([&] {
+                finish = work();
+                return HttpAnswer();
+            });
+            if (!finish) // the work has failed
+                finish = [outcome] { return outcome; };
+        }
         return [this, finish, life] {
             const auto found = std::ranges::find(lines, life.lock(), [](const auto& one) { return one->life; });
             if (finish && found != lines.end() && (*found)->state == Line::State::Working)

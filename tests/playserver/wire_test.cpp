@@ -1,5 +1,7 @@
+#include "base/log.h"
 #include "base/text.h"
 #include "playserver/calls.h"
+#include "playserver/http_server.h"
 #include "tests/playserver/client.h"
 
 #include <sys/socket.h>
@@ -146,6 +148,25 @@ TEST_F(Wire, PasswordsKeepNobodyWaiting)
     EXPECT_TRUE(IsAccepted(game.Ask("getPlayServerForDefinitions")));
     for (const int line : lines)
         close(line);
+}
+
+TEST(SlowWork, ThatFailsIsAnsweredAndEndsNothing)
+{
+    HttpServer server([](const HttpRequest& request) {
+        HttpAnswer answer{200};
+        if (request.path == "/slow")
+            answer.work = []() -> std::function<HttpAnswer()> { throw std::bad_alloc(); };
+        return answer;
+    });
+    httplib::Client http("127.0.0.1", server.Open(0));
+    std::thread thread([&server] { server.Run(); });
+    const httplib::Result failed = http.Get("/slow"), next = http.Get("/");
+    server.Stop();
+    thread.join();
+    ASSERT_TRUE(failed && next);
+    EXPECT_EQ(failed->status, 500);
+    EXPECT_EQ(next->status, 200);
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
 }
 
 TEST_F(Wire, LetsOnlyGamesWithItsTokenIn)
