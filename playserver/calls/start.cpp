@@ -79,12 +79,20 @@ Json GetUserDetailsFromPlatformId(Visit& visit)
     return answer;
 }
 
+// A copy of the call that comes late gets the same key, since the game plays with the first. Another game may have
+// counted as far, but has a hash of its own.
 Json InitializeMobileSession(Visit& visit)
 {
+    const std::int64_t number = visit.request.Number("request_id", -1);
+    const std::string sender
+        = base::Concat("initializemobilesession ", base::Sha256(base::AsBytes(visit.request.Text("hash"))));
+    if (const GivenAnswer* const same = number == -1 ? nullptr : visit.GetAccount().FindGiven(number, sender))
+        return Json::Parse(same->text).value_or(Json());
     Json answer = Accept();
     answer.Set("instance_key"_sym, visit.Change().session.Issue());
     answer.Set("instance_key_timestamp"_sym, visit.world.clock.Now());
     answer.Set("play_server"_sym, visit.world.address);
+    visit.Change().Remember({number, sender, answer.Write()});
     return answer;
 }
 

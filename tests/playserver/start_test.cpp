@@ -123,6 +123,18 @@ TEST_F(Start, OnlyTheNewestGamePlaysAnAccount)
     EXPECT_FALSE(IsAccepted(second.Ask("getcampaigndetails")));
 }
 
+TEST_F(Start, ALateCopyOfTheFirstCallLeavesTheKeyAsItWas)
+{
+    Client game(port), next(port);
+    game.Play();
+    const Json first = game.Ask("initializemobilesession", {{"auth_ticket", ""}});
+    EXPECT_EQ(game.Again(), first);
+    const Parameters key = {{"instance_key", first.Read("instance_key"_sym, std::string())}};
+    next.requests = game.requests - 2; // its own first call has the same number
+    next.Play();
+    EXPECT_FALSE(IsAccepted(game.Ask("getuserdetails", key)));
+}
+
 TEST_F(Start, OnlyAdminsMakeTheCallsForDevelopers)
 {
     Settings changed = settings;
