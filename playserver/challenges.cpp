@@ -22,11 +22,27 @@ Round RoundOf(const World& world, const Json& set)
     return FindRound(set["when"_sym], world.clock.Now());
 }
 
-// The counter of a challenge. Each round has its own, since a client that goes on playing keeps the old ones.
-std::string StatOf(const Json& set, const Round& round, const Json& challenge)
+// Sets with "random" offer so many of their challenges a day.
+bool IsOfOneDay(const Json& set, const Json& challenge)
 {
-    return base::Concat(
+    return challenge.Read("daily"_sym, false) || set["details"_sym].Read("random"_sym, std::int64_t(0)) > 0;
+}
+
+// The counter of a challenge. Each round and, for those of one day, each day has its own, since a client that goes on
+// playing keeps the old ones.
+std::string StatOf(const World& world, const Json& set, const Round& round, const Json& challenge)
+{
+    std::string stat = base::Concat(
         "challenge_", IdOf(set), "_", round.number, "_", challenge.Read("challenge_id"_sym, std::string()));
+    if (IsOfOneDay(set, challenge))
+        stat += base::Concat("_day_", (world.clock.Now() - round.start) / secondsInDay);
+    return stat;
+}
+
+// The challenge's entry in "completed". One of a single day can be completed again when it comes back.
+Json MarkOf(const World& world, const Json& set, const Round& round, const Json& challenge)
+{
+    return IsOfOneDay(set, challenge) ? Json(StatOf(world, set, round, challenge)) : challenge["challenge_id"_sym];
 }
 
 const RoundKeys& Keys()
@@ -43,7 +59,7 @@ const Json& ProgressIn(const Account& account, const Json& set, const Round& rou
     return record ? *record : none;
 }
 
-Json Timed(const Json& set, const Round& round, std::int64_t zero)
+Json Timed(const World& world, const Json& set, const Round& round, std::int64_t zero)
 {
     Json timed = set;
     timed.Set("start_seconds"_sym, round.start - zero);
@@ -57,7 +73,7 @@ Json Timed(const Json& set, const Round& round, std::int64_t zero)
         week.Set("end_seconds"_sym, (details.Has("season_id"_sym) ? round.end : start) - zero);
     }
     for (Json& challenge : ListAt(details, "challenges"_sym)) {
-        challenge.Set("user_stat"_sym, StatOf(set, round, challenge));
+        challenge.Set("user_stat"_sym, StatOf(world, set, round, challenge));
         if (!challenge.Read("bonus"_sym, false))
             continue;
         const Round open = FindBonusTime(challenge, round);
@@ -67,7 +83,7 @@ Json Timed(const Json& set, const Round& round, std::int64_t zero)
     return timed;
 }
 
-// Sets with "random" offer so many of their challenges a day.
+// The ids of those that a set with "random" offers today.
 Json::List OfToday(const Json& set, const Round& round, std::int64_t now)
 {
     const Json& details = set["details"_sym];
@@ -111,16 +127,16 @@ void TakeSet(
         if (stat.Text().starts_with("ChallengesNotification"))
             At(kept, stat.Text()) = value;
     for (const Json& challenge : Items(set["details"_sym]["challenges"_sym])) {
-        const std::string stat = StatOf(set, round, challenge);
+        const std::string stat = StatOf(world, set, round, challenge);
         const Json& value = stats[std::string_view(stat)];
         if (value.IsNothing())
             continue;
         At(kept, stat) = value;
         Json::List& completed = ListAt(record, "completed"_sym);
-        const Json& id = challenge["challenge_id"_sym];
-        if (value.To(0.0) < challenge.Read("goal"_sym, 0.0) || std::ranges::find(completed, id) != completed.end())
+        const Json mark = MarkOf(world, set, round, challenge);
+        if (value.To(0.0) < challenge.Read("goal"_sym, 0.0) || std::ranges::find(completed, mark) != completed.end())
             continue;
-        completed.push_back(id);
+        completed.push_back(mark);
         Reward(world, set, challenge, account, actions);
     }
     record.Set("stats"_sym, std::move(kept));
@@ -133,7 +149,7 @@ void TellChallengeDefines(const World& world, Times times, Json& defines)
     const std::int64_t zero = times == Times::Unix ? 0 : world.clock.Now();
     Json::List sets;
     for (const Json& set : Items(world.definitions.Records("challenge_set")))
-        sets.push_back(Timed(set, RoundOf(world, set), zero));
+        sets.push_back(Timed(world, set, RoundOf(world, set), zero));
     if (times == Times::Unix)
         defines.Set("current_time"_sym, world.clock.Now());
     defines.Set("challenge_set_defines"_sym, std::move(sets));
@@ -141,7 +157,13 @@ void TellChallengeDefines(const World& world, Times times, Json& defines)
 
 Json::List CompletedChallenges(const World& world, const Account& account, const Json& set)
 {
-    return Items(ProgressIn(account, set, RoundOf(world, set))["completed"_sym]);
+    const Round round = RoundOf(world, set);
+    const Json::List& marks = Items(ProgressIn(account, set, round)["completed"_sym]);
+    Json::List ids;
+    for (const Json& challenge : Items(set["details"_sym]["challenges"_sym]))
+        if (std::ranges::find(marks, MarkOf(world, set, round, challenge)) != marks.end())
+            ids.push_back(challenge["challenge_id"_sym]);
+    return ids;
 }
 
 Json::List ChallengeSets(const World& world, const Account& account)
@@ -183,7 +205,7 @@ void AddToChallenges(const World& world, const Json& changes, Account& account, 
         Json stats = ProgressIn(account, set, round)["stats"_sym];
         bool isChanged = false;
         for (const Json& challenge : Items(set["details"_sym]["challenges"_sym])) {
-            const std::string stat = StatOf(set, round, challenge);
+            const std::string stat = StatOf(world, set, round, challenge);
             const Json& change = changes[std::string_view(stat)];
             if (!change.AsDictionary())
                 continue;
@@ -203,7 +225,8 @@ void TellChallengeRewards(const World& world, const Json& changes, Account& acco
     for (const Json& set : Items(world.definitions.Records("challenge_set"))) {
         const Round round = RoundOf(world, set);
         const Json& details = set["details"_sym];
-        const auto isChanged = [&](const Json& one) { return changes.Has(base::Symbol(StatOf(set, round, one))); };
+        const auto isChanged
+            = [&](const Json& one) { return changes.Has(base::Symbol(StatOf(world, set, round, one))); };
         if (!round.IsOn(world.clock.Now()) || std::ranges::none_of(Items(details["challenges"_sym]), isChanged))
             continue;
         if (details.Has("season_id"_sym))

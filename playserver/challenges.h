@@ -15,7 +15,7 @@ void TellChallengeDefines(const World&, Times, Json& defines);
 // The account's progress: "challenge_sets".
 Json::List ChallengeSets(const World&, const Account&);
 
-// The ids of those that the account has completed in this round.
+// The ids of those that the account has completed in this round; quests of one day only today.
 Json::List CompletedChallenges(const World&, const Account&, const Json& set);
 
 // Takes the progress of a save, and gives the rewards of what was completed. `actions` tell the client of them.

@@ -99,6 +99,7 @@ Json Told(const World& world, const Account& account, const Json& event, const R
     told.Set("end_purchases_in"_sym, round.end - now);
     told.Set("completed_adventure_ids"_sym, CompletedAdventures(event, account));
     Json user = record ? *record : Json(Json::Dictionary());
+    user.Set("last_token_time"_sym, now); // a client drops a token for each interval since then
     TellYears(event, account, told, user);
     told.Set("user_data"_sym, std::move(user));
     return told;
@@ -223,7 +224,6 @@ void TakeEvents(const World& world, const Json& save, Account& account)
             || sent.Read("event_instance"_sym, std::int64_t(-1)) != round.number)
             continue;
         Json& record = RecordOfRun(account, event, round);
-        record.Set("last_token_time"_sym, sent["last_token_time"_sym]);
         if (sent.Has("event_tokens_found"_sym))
             Gain(At(record, "event_tokens"_sym),
                 TakeFound(sent["event_tokens_found"_sym], At(record, "tokens_found"_sym)));

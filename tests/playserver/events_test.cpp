@@ -65,6 +65,7 @@ TEST_F(Events, ComeWithTokensAHeroAndYearsToOpen)
     EXPECT_EQ(Event(game.Play(), 1)["completed_adventure_ids"_sym], Json(Json::List{9101}));
     EXPECT_FALSE(Begin(game, 9102));
     Save(game, event, 550);
+    EXPECT_EQ(Event(game.Play(), 1)["user_data"_sym]["last_token_time"_sym], Json(start + 18 * day)); // none is due
     ASSERT_TRUE(Begin(game, 9102));
     const Json chests = game.Ask("buysoftcurrencychest", {{"chest_type_id", "11"}, {"count", "1"}});
     EXPECT_EQ(chests["actions"_sym].Items()[0]["count"_sym], Json(2)); // one came with Greta
@@ -163,6 +164,14 @@ TEST_F(Events, PayForTheChallengesOfTheDay)
     EXPECT_EQ(Event(game.Play(), 3)["user_data"_sym]["completed_quest_days"_sym], Json(Json::List{1}));
     Pass(day);
     EXPECT_EQ(today(game.Ask("getchallengesetdetails")), Json(Json::List{4, 5, 6}));
+    Pass(day); // the third day has the challenges of the first
+    const auto earned = [&game] { return game.Play()["stats"_sym]["corrupted_gems_earned"_sym].To(0); };
+    const int before = earned();
+    game.Save(base::Concat(R"({"challenge_sets": [{"challenge_set_id": 11, "user_data": {"stats": {)", stats, "}}}]}"));
+    EXPECT_EQ(earned(), before);
+    game.Save(base::Concat(
+        R"({"challenge_sets": [{"challenge_set_id": 11, "user_data": {"stats": {")", Stat(game), R"(": "500"}}}]})"));
+    EXPECT_EQ(earned(), before + 10);
 }
 
 // The answer to a save gets lost, and the client goes on from the total that it knows.

@@ -169,4 +169,13 @@ TEST_F(BattleParty, QuestsOfASeasonComeAndGo)
     EXPECT_EQ(next, set->GetChallegeDefByID(1012));
     EXPECT_EQ(set->GetNextMilestoneChallengeInSameTier(next), nullptr);
     EXPECT_EQ(set->GetNextMilestoneChallengeInSameTier(first), nullptr);
+
+    // The next day has a new counter for the same quest.
+    definition->ReadData(
+        *Json::Parse(R"({"id": 7, "start_seconds": -10, "end_seconds": 9000, "details": {"season_id": 3,
+        "challenges": [{"challenge_id": 3002, "user_stat": "b2", "ref_stat": "GemsSpent", "goal": 50, "daily": true}]}})"));
+    set->ReadData(*Json::Parse(R"({"user_data": {"random_challenges": [3002]}})"));
+    EXPECT_EQ(Values(*set), std::vector<std::int32_t>{0});
+    account.FireGemsSpent(5);
+    EXPECT_EQ(Values(*set), std::vector<std::int32_t>{5});
 }
