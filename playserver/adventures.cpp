@@ -297,8 +297,8 @@ Json Reset(const World& world, Account& account, Party& party)
     const Json adventure = AsPlayed(world, world.definitions.Find("adventure", party.Adventure()), party);
     const std::int64_t id = adventure.Read("id"_sym, std::int64_t(0));
     const std::int64_t gateObjective = party.details.Read("time_gate_objective"_sym, std::int64_t(0));
-    const bool met
-        = IsObjectiveMet(world, adventure, party) && (gateObjective == 0 || CanCompleteGateRun(account, party));
+    const bool met = adventure.AsDictionary() && IsObjectiveMet(world, adventure, party)
+        && (gateObjective == 0 || CanCompleteGateRun(account, party));
     const std::int64_t patron = PatronOf(party);
     const bool again = gateObjective == 0 && IsCompletedFor(account, patron, id);
 
@@ -354,6 +354,12 @@ Json Reset(const World& world, Account& account, Party& party)
 
     // 3. Everybody goes home.
     At(At(account.details, "stats"_sym), "resets"_sym) = account.Resets() + 1;
+    Leave(account, party);
+    return details;
+}
+
+void Leave(Account& account, Party& party)
+{
     for (Json& hero : ListAt(account.details, "heroes"_sym)) {
         if (hero.Read("game_instance_id"_sym, std::int64_t(0)) != party.id)
             continue;
@@ -376,7 +382,6 @@ Json Reset(const World& world, Account& account, Party& party)
     run.Set("adventure_specific_data"_sym, Json::Dictionary());
     if (run["stats"_sym].AsDictionary())
         ClearRun(At(run, "stats"_sym));
-    return details;
 }
 
 Json Progress(const World& world, const Account& account, const Json& campaign)

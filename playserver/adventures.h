@@ -33,6 +33,9 @@ void Begin(const World& world, Account& account, Party& party, const Json& adven
 // Ends the party's run: books what it earned, sends its heroes home. Returns the details for the player.
 Json Reset(const World& world, Account& account, Party& party);
 
+// Ends the party's run without any of this.
+void Leave(Account& account, Party& party);
+
 // How far the account is in a campaign.
 Json Progress(const World& world, const Account& account, const Json& campaign);
 

@@ -157,6 +157,22 @@ TEST_F(Adventure, BroughtToAnEarlyEndGivesNoReward)
     EXPECT_TRUE(IsAccepted(Begin(game, 9001)));
 }
 
+TEST_F(Adventure, ThatANewVersionLacksLetsItsPartyGo)
+{
+    Client(port).Play();
+    server.reset();
+    const std::string path = settings.data + "/1.json";
+    Json file = Read(path);
+    At(ListAt(file, "parties"_sym).front(), "details"_sym).Set("current_adventure_id"_sym, 77);
+    std::ofstream(path) << file.Write();
+    Restart();
+    Client game(port);
+    const Json details = game.Play();
+    EXPECT_EQ(Items(details["game_instances"_sym]).at(0)["current_adventure_id"_sym], Json(-1));
+    EXPECT_EQ(FindRecord(details["heroes"_sym], "hero_id"_sym, 1001)->Read("game_instance_id"_sym, -1), 0);
+    EXPECT_TRUE(IsAccepted(Begin(game, 9001)));
+}
+
 TEST_F(Adventure, IsSafeFromSavesOfTheOneBefore)
 {
     Client game(port), late(port); // counts its calls from the same number, so its first is older than the reset
