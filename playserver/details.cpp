@@ -10,6 +10,7 @@
 #include "playserver/patrons.h"
 #include "playserver/potions.h"
 #include "playserver/redistribution.h"
+#include "playserver/rounds.h"
 #include "playserver/seasons.h"
 #include "playserver/shop.h"
 #include "playserver/trials.h"
@@ -42,7 +43,7 @@ constexpr std::string_view newAccount = R"({
     "boss_chests": [],
     "tikkor_layouts": [], "votes": {}, "signed_up_for_newsletter": false, "shown_newsletter_dialog": 0,
     "music_player": {"volume": 0.5, "playlist": [], "shuffle": false},
-    "active_game_instance_id": 1
+    "active_game_instance_id": 1, "clock_went_back": {}
 })";
 
 constexpr std::string_view newParty = R"({
@@ -67,6 +68,18 @@ bool ComesByItself(const Definitions& definitions, const Json& hero)
     return hero.Read("is_available"_sym, false);
 }
 
+// Notes when the clock shows a time before the last save. Later saves hide that.
+void CheckClock(const World& world, Account& account)
+{
+    const std::int64_t now = world.clock.Now();
+    Json& note = At(account.details, "clock_went_back"_sym);
+    if (note.Has("from"_sym)) {
+        if (now >= NumberOf(note, "from"_sym) || now - NumberOf(note, "to"_sym) >= secondsInDay)
+            note = Json::Dictionary();
+    } else if (now < account.saved)
+        note = Json::Dictionary{{"from"_sym, Json(account.saved)}, {"to"_sym, Json(now)}};
+}
+
 void TellNotices(const World& world, const Account& account, Json& details)
 {
     if (Json votes = VoteData(world, account); !votes.IsNothing())
@@ -80,6 +93,7 @@ void TellNotices(const World& world, const Account& account, Json& details)
 
 void Complete(const World& world, Account& account)
 {
+    CheckClock(world, account);
     CorrectGateTime(world, account);
     SettleFlasks(world, account);
     for (Party& party : account.parties) // its adventure may have gone with an earlier version
@@ -108,6 +122,11 @@ void Complete(const World& world, Account& account)
             purse.Set(key, 0);
         currencies.push_back(std::move(purse));
     }
+}
+
+std::int64_t TimeBeforeClockWentBack(const Account& account)
+{
+    return NumberOf(account.details["clock_went_back"_sym], "from"_sym);
 }
 
 Party& AddParty(Account& account)

@@ -1,6 +1,7 @@
 #include "playserver/gates.h"
 
 #include "playserver/amounts.h"
+#include "playserver/details.h"
 #include "playserver/item_levels.h"
 #include "playserver/rounds.h"
 #include "playserver/visit.h"
@@ -120,6 +121,8 @@ void Open(const World& world, Account& account, std::int64_t hero)
     open.Set("number"_sym, record["opened"_sym]);
     open.Set("valdrun_id"_sym, hero);
     open.Set("closes_at"_sym, world.clock.Now() + openFor);
+    if (const std::int64_t later = TimeBeforeClockWentBack(account))
+        open.Set("first_closes_at"_sym, later + openFor);
     record.Set("open"_sym, std::move(open));
     Add(HistoryOf(account, hero), "c"_sym, 1);
     Json::List& recent = ListAt(record, "recent"_sym); // the latest last
@@ -161,9 +164,19 @@ void OpenAgain(const World& world, Account& account)
 void CorrectGateTime(const World& world, Account& account)
 {
     OpenAgain(world, account);
-    const std::int64_t latest = world.clock.Now() + openFor;
-    if (NumberOf(OpenOne(account), "closes_at"_sym) > latest)
-        At(At(account.details, "time_gates"_sym), "open"_sym).Set("closes_at"_sym, latest);
+    if (!OpenOne(account).AsDictionary())
+        return;
+    Json& open = At(At(account.details, "time_gates"_sym), "open"_sym);
+    const std::int64_t now = world.clock.Now(), latest = now + openFor, closes = NumberOf(open, "closes_at"_sym);
+    // Either the clock was ahead when the gate was opened, or it is behind now. Then the first time holds again later.
+    if (closes > latest) {
+        if (!open.Has("first_closes_at"_sym))
+            open.Set("first_closes_at"_sym, closes);
+        open.Set("closes_at"_sym, latest);
+    } else if (const std::int64_t first = NumberOf(open, "first_closes_at"_sym); first > 0 && first <= latest) {
+        open.Set("closes_at"_sym, first);
+        open.AsDictionary()->Remove("first_closes_at"_sym);
+    }
 }
 
 void Close(const World& world, Account& account)

@@ -3,6 +3,7 @@
 #include "base/date.h"
 #include "base/random.h"
 #include "playserver/challenges.h"
+#include "playserver/details.h"
 #include "playserver/favors.h"
 #include "playserver/pages.h"
 #include "playserver/season_rewards.h"
@@ -326,6 +327,8 @@ double FavorBonusOfSeason(const World& world, const Account& account, std::int64
 
 void ConvertFavorOfPastTurns(const World& world, Account& account)
 {
+    if (TimeBeforeClockWentBack(account)) // perhaps a turn that seems to lie ahead has begun
+        return;
     for (const Json& season : Items(world.definitions.Records("season"))) {
         const std::int64_t favor = NumberOf(season, "reset_currency_id"_sym), turn = RoundOf(world, season).number;
         // Favor of a turn that isn't over was converted while the clock was ahead.

@@ -105,6 +105,22 @@ void UndoLeap(Json& campaign, std::int64_t now)
         CopyPlayerProgress(before[i], players[i]);
 }
 
+void Shift(Json& campaign, std::int64_t seconds)
+{
+    for (const base::Symbol key : {"started_at"_sym, "updated"_sym})
+        Gain(At(campaign, key), seconds);
+}
+
+// If the clock was behind when the campaign was set back, the time that it now leaps ahead hasn't passed.
+void ReturnToLaterTime(Json& campaign, std::int64_t now)
+{
+    const std::int64_t back = NumberOf(campaign, "set_back"_sym);
+    if (back == 0 || !IsRunning(campaign) || now - NumberOf(campaign, "updated"_sym) < back)
+        return;
+    Shift(campaign, back);
+    campaign.Set("set_back"_sym, 0);
+}
+
 // Lets time pass in a campaign, day by day.
 void Advance(const World& world, Json& campaign)
 {
@@ -112,11 +128,13 @@ void Advance(const World& world, Json& campaign)
     const std::int64_t now = world.clock.Now(), length = DayLength(world, campaign);
     const double health = DifficultyOf(world, campaign).Read("zhavarr_health"_sym, 1.0);
     UndoLeap(campaign, now);
+    ReturnToLaterTime(campaign, now);
     NoteLeap(campaign, now);
     // When the campaign has begun while the clock was ahead, the day goes on from where it was.
-    if (const std::int64_t ahead = NumberOf(campaign, "updated"_sym) - now; ahead > 0 && IsRunning(campaign))
-        for (const base::Symbol key : {"started_at"_sym, "updated"_sym})
-            Gain(At(campaign, key), -ahead);
+    if (const std::int64_t ahead = NumberOf(campaign, "updated"_sym) - now; ahead > 0 && IsRunning(campaign)) {
+        Shift(campaign, -ahead);
+        Gain(At(campaign, "set_back"_sym), ahead);
+    }
     while (IsRunning(campaign)) {
         const std::int64_t from = NumberOf(campaign, "updated"_sym), day = NumberOf(campaign, "day"_sym);
         const std::int64_t dayEnd = NumberOf(campaign, "started_at"_sym) + (day + 1) * length;

@@ -308,6 +308,28 @@ TEST_F(Seasons, ConvertForgottenFavorByTheLevelThatItHad)
     EXPECT_EQ(purses(), std::pair(0, 240));
 }
 
+TEST_F(Seasons, KeepTheirFavorWhenTheClockIsBehind)
+{
+    Join(R"("level": 20)", R"(, "reset_currencies": [{"currency_id": 32, "current_amount": 200}])");
+    Client game(port);
+    const auto favor = [&](int id) {
+        return FindRecord(game.Play()["reset_currencies"_sym], "currency_id"_sym, id)->Read("current_amount"_sym, 0);
+    };
+    game.Play();
+    game.Save("{}");
+    Pass(-182 * day);
+    for (int i = 0; i < 2; ++i) { // the game reads its account again after a pause
+        EXPECT_EQ(favor(32), 200);
+        game.Save("{}");
+    }
+    Pass(182 * day);
+    EXPECT_EQ(favor(32), 200);
+    EXPECT_EQ(favor(32), 200);
+    Pass(182 * day);
+    EXPECT_EQ(favor(32), 0);
+    EXPECT_EQ(favor(1), 240);
+}
+
 // The answer to a party's save got lost: whoever names the report hears of the quest that it completed.
 TEST_F(Seasons, TellAgainWhatAPartyHasEarned)
 {

@@ -120,6 +120,34 @@ TEST_F(TimeGates, OpenAgainWhenTheClockWasAhead)
     EXPECT_EQ(game.Play()["time_gates"_sym], before);
 }
 
+TEST_F(TimeGates, StayOpenWhenTheClockIsBehind)
+{
+    Client game(port);
+    game.Play();
+    Finish(game, 10);
+    Pass(day);
+    Open(game, "1011");
+    const auto left = [&game] {
+        return game.Play()["time_gates"_sym]["time_gate_open"_sym]["time_to_close"_sym].To(std::int64_t(0));
+    };
+    Pass(day);
+    EXPECT_EQ(left(), 2 * day);
+    Pass(-364 * day);
+    EXPECT_EQ(left(), 3 * day);
+    game.Save("{}");
+    Pass(364 * day);
+    EXPECT_EQ(left(), 2 * day);
+
+    game.Save("{}");
+    Pass(-364 * day);
+    game.Play();
+    game.Ask("closetimegate");
+    ASSERT_EQ(Open(game, "1012")["okay"_sym], Json(true));
+    game.Save("{}");
+    Pass(364 * day);
+    EXPECT_EQ(left(), 3 * day);
+}
+
 TEST_F(TimeGates, ConsoleForARunInVain)
 {
     Client game(port);

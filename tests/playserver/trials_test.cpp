@@ -228,6 +228,23 @@ TEST_F(Trials, GoOnWhenTheClockWasAhead)
     EXPECT_EQ(after["players"_sym].Items()[0]["dmg_today"_sym], before["players"_sym].Items()[0]["dmg_today"_sym]);
 }
 
+TEST_F(Trials, GoOnWhenTheClockWasBehind)
+{
+    Client game(port);
+    StartAlone(game);
+    Fight(game, 9201, "1e9");
+    Pass(day / 2);
+    const Json before = Active(game.Play());
+    Pass(-1000 * day);
+    game.Play();
+    Pass(day / 4);
+    game.Play();
+    Pass(1000 * day);
+    const Json after = Active(game.Play());
+    EXPECT_EQ(after["current_day"_sym], before["current_day"_sym]);
+    EXPECT_EQ(after["day_ends_in"_sym].To(0), before["day_ends_in"_sym].To(0) - day / 4);
+}
+
 TEST_F(Trials, TakeAGuestsPotionsOnceWhenTheServerDies)
 {
     MakeAccount(R"({"buffs": [{"buff_id": 51, "inventory_amount": 3}]})");
