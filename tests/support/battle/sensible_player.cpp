@@ -33,10 +33,10 @@ SensiblePlayer::SensiblePlayer(BattleRunner& battle, std::vector<std::int32_t> h
     events.AreaCompleted.Add(Bind<&SensiblePlayer::AreaCompleted>(this));
 }
 
-void SensiblePlayer::PlaySecond(double clicks)
+void SensiblePlayer::PlaySecond(double clicks, std::int32_t secondsBetweenPurchases)
 {
     constexpr double step = 0.1;
-    constexpr std::int32_t passes = 10, secondsBetweenPurchases = 15;
+    constexpr std::int32_t passes = 10;
     for (std::int32_t pass = 0; pass < passes; ++pass) {
         battle.Run(step, step);
         for (clicksDue += clicks * step; clicksDue >= 1; --clicksDue)

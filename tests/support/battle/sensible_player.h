@@ -10,7 +10,7 @@
 // Whether heroes who can choose become stronger themselves, or make all others so.
 enum class Specializations : std::uint8_t { ForOneself, ForAll };
 
-// A player who clicks, looks at the gold every 15 seconds, buys sensibly, and keeps ultimate attacks for bosses.
+// A player who clicks, looks at the gold now and then, buys sensibly, and keeps ultimate attacks for bosses.
 class SensiblePlayer : public base::Object
 {
 public:
@@ -19,7 +19,7 @@ public:
     SensiblePlayer(BattleRunner& battle, std::vector<std::int32_t> heroes,
         Specializations specializations = Specializations::ForOneself);
 
-    void PlaySecond(double clicks);
+    void PlaySecond(double clicks, std::int32_t secondsBetweenPurchases = 15);
 
     std::string TakeNews() { return std::exchange(news, {}); } // what opened and whom they met since the last call
     double TakeShareOfClicks(); // of the damage done since the last call
