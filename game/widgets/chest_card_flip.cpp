@@ -220,9 +220,10 @@ void ChestCard::Stamp(Drawable& stamp, bool instant, float from, float to)
     stampTimer.Start(0.3f, Bind(this, [this, land, stamp = Ref<Drawable>(&stamp)] {
         frontHolder->addChildAt(stamp, -1);
         land();
-        stampTween.OnFinish = Bind(this, [land] {
+        stampTween.OnFinish = Bind(this, [this, land] {
             engine::SoundPlayer::Instance().PlaySound(stampSound);
             land();
+            stampTween.OnFinish = nullptr; // last: it ends this closure
         });
     }));
 }

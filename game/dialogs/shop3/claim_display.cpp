@@ -211,6 +211,7 @@ void ClaimDisplay::RiseReward()
 void ClaimDisplay::FadeReward()
 {
     rewardTween.Init(Bind<&engine::Drawable::SetAlpha>(rewardText), engine::SimpleTween::EaseLinear, 1, 0, 2);
+    rewardTween.OnFinish = nullptr;
 }
 
 // --- Gamepad

@@ -127,6 +127,7 @@ void HeroBoxEffects::DimLevelUpGlow()
 {
     levelUpGlowTween.Init(
         Bind<&HeroBoxEffects::ShowLevelUpGlow>(this), engine::SimpleTween::EaseLinear, levelUpGlow->Alpha(), 0, 1);
+    levelUpGlowTween.OnFinish = nullptr;
     levelUpFlareStopTimer.SetTimeScale(RealTime());
     levelUpFlareStopTimer.Start(1, Bind<&HeroBoxEffects::LevelUpFlareComplete>(this));
 }

@@ -70,6 +70,7 @@ void BlurLine::Place()
 void BlurLine::FadeOut(float seconds)
 {
     fadeTween.Init(Bind<&BlurLine::SetStripAlpha>(this), SimpleTween::EaseLinear, strip->Alpha(), 0, seconds);
+    fadeTween.OnFinish = nullptr;
 }
 
 void BlurLine::Fade()

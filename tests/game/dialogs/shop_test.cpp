@@ -141,6 +141,19 @@ TEST_F(ShopDisplays, ClaimsAreCreditedWhoeverShowsThem)
     static_cast<engine::DrawableButton&>(*claim->childByName("claim")).Clicked();
     Wait();
     EXPECT_EQ(user.RedRubies(), 125);
+    // What came rises and fades, once.
+    engine::Drawable* reward = nullptr;
+    for (const engine::Drawable* const part : claim->GetAllChildren())
+        for (engine::Drawable* const text : part->GetAllChildren())
+            if (dynamic_cast<engine::ScalingText*>(text))
+                reward = text;
+    std::string shown;
+    for (int second = 0; second < 12; ++second) {
+        for (int i = 0; i < 10; ++i)
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.1f);
+        shown += reward && reward->Alpha() > 0 ? '#' : '.';
+    }
+    EXPECT_EQ(shown, "######......");
     claim->Clear();
 }
 

@@ -1,8 +1,15 @@
+#include "base/clock.h"
+#include "engine/core/sound_player.h"
+#include "game/defs/features/sound_def.h"
 #include "game/defs/items/chest_card_def.h"
 #include "game/defs/items/rarity.h"
 #include "game/widgets/chest_card.h"
 #include "game/widgets/counting_text.h"
+#include "platform/files/files.h"
+#include "platform/files/resources.h"
 #include "tests/engine/display_scene.h"
+#include "tests/support/temporary_folder.h"
+#include "tests/support/tone.h"
 
 namespace game
 {
@@ -14,6 +21,14 @@ protected:
     {
         for (float t = 0; t < seconds - 0.01f; t += 0.1f)
             Pass(0.1f);
+    }
+    void MakeCardGraphics()
+    {
+        MakeGraphics(
+            {"CardBack", "CardFront", "CardFront_Border", "CardFront_IconMask", "CardFront_ShineMask", "CardShine_Line",
+                "CardChevron", "CardRarityGem_Bronze", "CardRarityGem_Silver", "LootCard_DuplicateStamp",
+                "LootCard_UpgradeStamp", "GlowBox_Corner", "CardGlow", "SmokeEffect", "UI_HeroHolder"},
+            200, 280);
     }
     struct Told : base::Object {
         int times = 0;
@@ -48,11 +63,7 @@ TEST_F(ChestItems, FloatAroundTheirPlace)
 
 TEST_F(ChestItems, CardsTurnOverOnce)
 {
-    MakeGraphics(
-        {"CardBack", "CardFront", "CardFront_Border", "CardFront_IconMask", "CardFront_ShineMask", "CardShine_Line",
-            "CardChevron", "CardRarityGem_Bronze", "CardRarityGem_Silver", "LootCard_DuplicateStamp",
-            "LootCard_UpgradeStamp", "GlowBox_Corner", "CardGlow", "SmokeEffect", "UI_HeroHolder"},
-        200, 280);
+    MakeCardGraphics();
     const auto def = New<ChestCardDef>();
     def->CardName = "honey";
     def->Count = 3;
@@ -79,6 +90,35 @@ TEST_F(ChestItems, CardsTurnOverOnce)
     card->Clear();
     card->RemoveFromParent();
     Play(4);
+}
+
+TEST_F(ChestItems, StampsLandOnceAndAreQuiet)
+{
+    const TemporaryFolder folder;
+    std::filesystem::create_directories(folder.Path() + "/Sounds");
+    platform::WriteFile(folder.Path() + "/Sounds/stamp.wav", Tone(0.1f));
+    platform::Resources::SetRoot(folder.Path());
+    static std::int64_t now;
+    now = 1'000'000;
+    base::Clock::Set([] { return now; });
+    const auto stamp = New<SoundDef>();
+    stamp->ReadData(*Json::Parse(R"({"sound_id": 207, "name": "stamp", "vol": 60})"));
+    engine::SoundPlayer& sounds = engine::SoundPlayer::Instance();
+    sounds.IDTable[207] = stamp;
+    const auto isHeard = [&] { return !sounds.PlaySound(207); }; // it doesn't begin again at once
+
+    MakeCardGraphics();
+    const auto card = New<ChestCard>();
+    card->Init(nullptr, *New<ChestCardDef>(), false);
+    card->ShowDuplicateStamp(false);
+    Play(1);
+    EXPECT_TRUE(isHeard());
+    now += 1000;
+    Play(1);
+    EXPECT_FALSE(isHeard());
+    card->Clear();
+    base::Clock::Set(nullptr);
+    platform::Resources::SetRoot("");
 }
 
 }
