@@ -405,7 +405,7 @@ void FormationCharacterAnimationAttack::BindFrames(
     if (!frames.VisualEffectFrames.IsEmpty())
         AddFrameEvents<Json>(&frames, sequence, frames.VisualEffectFrames,
             Bind(this, [this](std::string_view key, const Json& details) { ApplyVisualEffect(key, details); }), prefix);
-    if (!frames.SoundFrames.IsEmpty())
+    if (!frames.SoundFrames.IsEmpty() && !character->GameController().GameInstance().IsHeadless())
         AddFrameEvents<std::int32_t>(sequence, frames.SoundFrames,
             Bind(this, [this](std::string_view, const std::int32_t& sound) { PlaySound(sound); }));
     for (const auto& [key, details] : frames.VisualEffectFrames)

@@ -119,7 +119,8 @@ void GooberManager::GooberPickedUp(Goober& goober)
         volume = goldSound < last ? 1 : 0.7f;
         goldSound = std::min(last, goldSound + 1);
         goldSoundLeft = GoldSoundTime;
-        sound = GoldSounds[std::size_t(goldSound)];
+        if (!std::exchange(goldHeard, true)) // the whole scale at once would be one loud clang
+            sound = GoldSounds[std::size_t(goldSound)];
     } else if (type == "ruby"_sym || type == "quest"_sym || type == "generic"_sym)
         sound = OtherSound;
     if (sound >= 0 && !controller.Paused() && controller.GameInstance().IsForgroundInstance())
@@ -208,6 +209,7 @@ bool GooberManager::IsHoveredOrReached(Goober& goober, Vector2 pointer, bool poi
 
 void GooberManager::Update(float elapsed)
 {
+    goldHeard = false;
     if (controller.Paused())
         return;
     const float scale = controller.GameScreen().PlayAreaScale();

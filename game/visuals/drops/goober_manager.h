@@ -95,6 +95,7 @@ private:
     std::int32_t hidden = 0; // those that lie beyond the most that are shown
     std::int32_t goldSound = -1; // in the rising scale of gold that is picked up quickly
     float goldSoundLeft = 0; // seconds until it begins anew
+    bool goldHeard = false; // in this pass
     Vector2 lastPointer;
 };
 

@@ -25,6 +25,7 @@ constexpr float GroundHeight = 140; // the streaks end so far above the bottom
 constexpr float TimeBetweenBursts = 5;
 constexpr float FlashTime = 0.45f;
 constexpr std::int32_t RainSound = 128;
+constexpr float AmbientFadeTime = 0.5f;
 
 Color Dusk(float alpha)
 {
@@ -63,15 +64,8 @@ void RainEffect::StartEffect(const Json& details)
 {
     Downpour::StartEffect(details);
     WaitToStartLightning();
-    if (!controller->GameInstance().IsForgroundInstance())
-        return;
-    ambientSound = engine::SoundPlayer::Instance().PlaySound(RainSound, 0.5f, false);
-    if (!ambientSound)
-        return;
-    ambientSound->loop = true;
-    // The rain itself lasts until the next area, but nobody should hear it on the map or in another party's battle.
-    controller->ActiveCampaign().EventDispatcher().GameControllerPreDeactivate.Add(
-        Bind<&RainEffect::StopAmbientSound>(this));
+    if (controller->GameInstance().IsForgroundInstance())
+        StartAmbientSound();
 }
 
 void RainEffect::StopEffect()
@@ -81,12 +75,49 @@ void RainEffect::StopEffect()
     Downpour::StopEffect();
 }
 
+// --- Its sound
+
+void RainEffect::StartAmbientSound()
+{
+    if (!ambientSound) { // otherwise it is still fading out
+        ambientSound = engine::SoundPlayer::Instance().PlaySound(RainSound, 0.5f, false);
+        if (!ambientSound)
+            return;
+        ambientSound->loop = true;
+        SetAmbientVolume(0);
+    }
+    FadeAmbientSound(1);
+    // The rain itself lasts until the next area, but nobody should hear it on the map or in another party's battle.
+    controller->ActiveCampaign().EventDispatcher().GameControllerPreDeactivate.Add(
+        Bind<&RainEffect::StopAmbientSound>(this));
+}
+
 void RainEffect::StopAmbientSound()
 {
     if (!ambientSound)
         return;
     controller->ActiveCampaign().EventDispatcher().GameControllerPreDeactivate.Remove(
         Bind<&RainEffect::StopAmbientSound>(this));
+    FadeAmbientSound(0);
+    ambientTween.OnFinish = Bind<&RainEffect::AmbientSoundFaded>(this);
+}
+
+void RainEffect::FadeAmbientSound(float to)
+{
+    ambientTween.Stop();
+    ambientTween.UseRealTime = true;
+    ambientTween.Init(
+        Bind<&RainEffect::SetAmbientVolume>(this), engine::SimpleTween::EaseLinear, ambientVolume, to, AmbientFadeTime);
+}
+
+void RainEffect::SetAmbientVolume(float to)
+{
+    ambientVolume = to;
+    ambientSound->SetVolume(engine::SoundPlayer::Instance().SoundVolume() * to);
+}
+
+void RainEffect::AmbientSoundFaded()
+{
     ambientSound->Stop();
     ambientSound = nullptr;
 }

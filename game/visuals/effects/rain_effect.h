@@ -31,7 +31,11 @@ protected:
     Range DropsPerSecond() const override;
 
 private:
+    void StartAmbientSound();
     void StopAmbientSound();
+    void FadeAmbientSound(float to);
+    void SetAmbientVolume(float);
+    void AmbientSoundFaded();
     void FlashingOptionChanged();
     void StopLightning();
     void WaitToStartLightning();
@@ -45,6 +49,8 @@ private:
     engine::SimpleTween flashTween;
     engine::SimpleTimer lightningTimer;
     Ref<platform::AudioSource> ambientSound;
+    engine::SimpleTween ambientTween;
+    float ambientVolume = 0; // share of the user's
     float flashChance = 0; // of the next flash of a burst
     bool useLightning = false;
     bool burstFollows = false; // another one, after this

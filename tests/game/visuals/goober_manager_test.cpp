@@ -1,6 +1,8 @@
 #include "game/visuals/drops/goober_manager.h"
 
 #include "base/log.h"
+#include "base/text.h"
+#include "engine/core/sound_player.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
@@ -10,7 +12,11 @@
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/drops/goober.h"
 #include "game/visuals/drops/goober_data.h"
+#include "platform/files/files.h"
+#include "platform/files/resources.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/temporary_folder.h"
+#include "tests/support/tone.h"
 
 using namespace game;
 
@@ -116,6 +122,29 @@ TEST_F(Drops, WithoutAPictureAreCreditedAllTheSame)
 class WatchedDrops : public BattleParty
 {
 };
+
+TEST_F(WatchedDrops, ThatArriveTogetherSoundAsOneCoin)
+{
+    const TemporaryFolder folder;
+    std::filesystem::create_directories(folder.Path() + "/Sounds");
+    for (int i = 1; i <= 5; ++i)
+        platform::WriteFile(base::Concat(folder.Path(), "/Sounds/gold_", i, ".wav"), Tone(0.1f));
+    platform::Resources::SetRoot(folder.Path());
+    UseDemoContent();
+    Begin({.heroes = {{.id = 1001}}, .watched = true});
+    Logs = false;
+    GetHero(1001).BaseAttack()->SetCooldownTimer(100); // kills bring gold
+    GooberManager& watched = Party().Controller()->GetGooberManager();
+    watched.AddGoldGoobers(30, {1500, 500}, 5, 25);
+    Run(2);
+    watched.PickupAllGoldGoobers();
+    std::string heard; // a sound doesn't begin again at once
+    for (const std::int32_t sound : {119, 121, 123, 125, 126})
+        if (!engine::SoundPlayer::Instance().PlaySound(sound))
+            heard += base::Concat(sound, " ");
+    EXPECT_EQ(heard, "119 ");
+    platform::Resources::SetRoot("");
+}
 
 TEST_F(WatchedDrops, ThatLieTogetherShareAText)
 {
