@@ -13,8 +13,9 @@ def pitch(name):
 
 
 class Tune:
-    """Voices side by side, and the room that hears them. It begins and ends in silence: a breath between two rounds."""
+    """Voices side by side, and the room that hears them. It is played in a circle: what still sounds at its end goes on at its beginning."""
     RATE = 32000
+    ECHO = 2 * RATE                                # the room is silent so long after the last note
 
     def __init__(self, bars, beats=4, length=90.0):
         self.size = int(length * self.RATE)
@@ -31,14 +32,15 @@ class Tune:
         sound = self.made[key]
         left, right = loud * math.cos((side + 1) * math.pi / 4), loud * math.sin((side + 1) * math.pi / 4)
         start = int(at * self.beat)
-        end = min(self.size, start + len(sound))
+        fits = self.size - start
         for track, k in ((self.dry[0], left), (self.dry[1], right), (self.wet, loud * room)):
-            track[start:end] = map(add, track[start:end], [v * k for v in sound[:end - start]])
+            for place, part in ((start, sound[:fits]), (0, sound[fits:])):
+                track[place:place + len(part)] = map(add, track[place:place + len(part)], [v * k for v in part])
 
     def mixed(self):
         """Both sides with their room: echoes of unequal lengths, computed a stretch at a time."""
         heard, damp = [], 0.0
-        for v in self.wet:
+        for v in self.wet[-self.ECHO:] + self.wet:
             damp += .42 * (v - damp)               # walls swallow the high notes
             heard.append(damp)
         out = []
@@ -56,7 +58,7 @@ class Tune:
                 for i in range(delay, len(room), delay):
                     spread += map(lambda now, was, back: -k * now + was + k * back, room[i:i + delay], room[i - delay:i], spread[i - delay:i])
                 room = spread
-            out.append(list(map(lambda d, r: d + .095 * r, self.dry[side], room)))
+            out.append(list(map(lambda d, r: d + .095 * r, self.dry[side], room[self.ECHO:])))
         return out
 
 
@@ -171,14 +173,11 @@ Dadd9
 '''.strip().splitlines()
 
 
-def faded(tune):
-    """Both sides of it, as loud as all music, with a soft end."""
+def finished(tune):
+    """Both sides of it, as loud as all music: below the battle's sounds."""
     sides = tune.mixed()
-    top, fade = max(max(map(abs, s)) for s in sides), int(1.1 * Tune.RATE)
-    for side in sides:
-        for i in range(fade):
-            side[-1 - i] *= math.sin(math.pi / 2 * i / fade) ** 2
-    return [[v * .5 / top for v in s] for s in sides], Tune.RATE
+    top = max(max(map(abs, s)) for s in sides)
+    return [[v * .25 / top for v in s] for s in sides], Tune.RATE
 
 
 def led(held, name):
@@ -205,18 +204,17 @@ def lamp_road():
         names, part = names.split(','), bar // 8
         for i, name in enumerate(names):
             at, beats = bar * 4 + i * 4 / len(names), 4 / len(names)
-            last = bar == len(ROAD) - 1
             root, held = led(held, name)
             hertz = [440 * 2 ** ((k - 69) / 12) for k in held]
             for v, f in enumerate(hertz):
-                tune.play(pad, f, at, 1 if last else beats, .07, (-.6, .35, -.25, .6)[v], .8)
+                tune.play(pad, f, at, beats, .07, (-.6, .35, -.25, .6)[v], .8)
             tune.play(bass, pitch(root), at, beats * .75, .13, 0, .12)
-            if beats == 4 and part != 2 and not last:
+            if beats == 4 and part != 2:
                 tune.play(bass, pitch(root) * (1.5 if pitch(root) < 62 else 1), at + 3, .9, .075, 0, .12)
             # the harp walks up the chord and back; in the third part it only marks the half bars
             steps = (0, 2, 1, 3, 2, 3, 1, 2) if beats == 4 else (0, 2, 1, 3)
             for k, v in enumerate(steps):
-                if last or part == 2 and k % 4:
+                if part == 2 and k % 4:
                     continue
                 f = hertz[v] * (2 if v == 3 and bar % 2 else 1)
                 tune.play(harp, f, at + k * .5 + r.uniform(0, .014), .5, (.125 if k == 0 else .088) * r.uniform(.85, 1.1), -.35 + .2 * v, .5)
@@ -238,7 +236,7 @@ def lamp_road():
                 tune.play(brush, 1, bar * 4 + at, 1, .1, .25, .3)
     for i, name in enumerate(('A4', 'D5', 'E5', 'A5', 'D6', 'E6')):        # good night
         tune.play(box, pitch(name), 31 * 4 + i * .5 * (1 + .05 * i), 1, .12 - .009 * i, -.3 + .12 * i, .9)
-    return faded(tune)
+    return finished(tune)
 
 
 EARLY = '''
@@ -338,16 +336,16 @@ def song(score, beats, length, bass_at, harp_at, leads, brush_at=(), soft=.05):
     tune, held, r = Tune(len(score), beats, length), [57, 62, 66, 69], random.Random(7)
     for bar, line in enumerate(score):
         (name, *melody), at = line.split(), bar * beats
-        last, lead = bar == len(score) - 1, leads[min(bar // 8, len(leads) - 1)]
+        lead = leads[min(bar // 8, len(leads) - 1)]
         root, held = led(held, name)
         hertz = [440 * 2 ** ((k - 69) / 12) for k in held]
         for v, f in enumerate(hertz):
-            tune.play(pad, f, at, 1 if last else beats, soft, (-.6, .35, -.25, .6)[v], .8)
-        for k, beat in enumerate(bass_at[:1] if last else bass_at):
+            tune.play(pad, f, at, beats, soft, (-.6, .35, -.25, .6)[v], .8)
+        for k, beat in enumerate(bass_at):
             tune.play(bass, pitch(root) * (1.5 if k else 1), at + beat, .9, .09 if k else .13, 0, .12)
-        for beat, v in [] if last else harp_at:
+        for beat, v in harp_at:
             tune.play(harp, hertz[v], at + beat + r.uniform(0, .014), .5, .1 * r.uniform(.85, 1.1), -.35 + .2 * v, .5)
-        for beat in [] if last else brush_at:
+        for beat in brush_at:
             tune.play(brush, 1, at + beat, 1, .1, .25, .3)
         for word in melody:
             note, held_for = word.split(':')
@@ -357,7 +355,7 @@ def song(score, beats, length, bass_at, harp_at, leads, brush_at=(), soft=.05):
             if lead in ('box', 'both'):
                 tune.play(box, f * 2, at, 1, .17 if lead == 'box' else .06, .3, .9)
             at += held_for
-    return faded(tune)
+    return finished(tune)
 
 
 def early_nights():
