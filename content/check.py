@@ -14,7 +14,7 @@ POINTS_TO = {
     'hero_id': 'hero', 'required_upgrade_id': 'upgrade', 'quest_id': 'quest', 'background_id': 'background',
     'monsters': 'monster', 'waves': 'monster', 'area_set_id': 'area_set', 'campaign_id': 'campaign', 'location_id': 'location',
     'variant_adventure_id': 'adventure', 'adventure_id': 'adventure', 'adventures': 'adventure', 'map_id': 'map', 'reset_currency_id': 'reset_currency',
-    'music_id': 'sound', 'hit_sound': 'sound', 'jump_sound': 'sound', 'shoot_sound': 'sound', 'death': 'sound',
+    'music_id': 'sound', 'hit_sound': 'sound', 'jump_sound': 'sound', 'shoot_sound': 'sound', 'death': 'sound', 'pain_sounds': 'sound', 'sound_frames': 'sound',
     'add_tile_id': 'tikkor_tile',
     'valdrun_id': 'hero', 'event_id': 'special_event', 'premium_item_id': 'premium_item', 'premium_item_ids': 'premium_item', 'coupon_id': 'coupon', 'loot_id': 'loot', 'patron_id': 'patron', 'challenge_set_id': 'challenge_set', 'chest_type_id': 'chest_type', 'premium_chest_type_id': 'chest_type',
     'chest_ids': 'chest_type', 'hero_ids': 'hero', 'for_ostvars': 'hero', 'ostvar_id': 'hero', 'adventure_ids': 'adventure', 'add_inventory_buff_id': 'buff', 'buff_ids': 'buff', 'title_graphic': 'graphic',
@@ -31,6 +31,8 @@ def table_of(table, key):
 
 
 def numbers(value):
+    if isinstance(value, dict):                             # frames and their sounds
+        value = list(value.values())
     if isinstance(value, list):
         return [n for v in value for n in numbers(v)]
     return [value] if isinstance(value, int) and value > 0 else []

@@ -113,7 +113,8 @@ def dialog_closes():
 
 
 def level_up():
-    return put(chime(('D5', 'F#5', 'A5', 'D6'), .065, .45, WOOD, 10), chime(('D6', 'A6'), .13, .5, BELL, 9), .13, .22)
+    """Short: it comes nine times a second while somebody holds the button."""
+    return put(chime(('D5', 'F#5', 'A5', 'D6'), .035, .12, WOOD, 16), chime(('D6', 'A6'), .05, .09, BELL, 18), .1, .22)
 
 
 def upgrade():
@@ -167,6 +168,44 @@ def monster_dies():
     o = [v * .8 for v in noise(.42, 180, 1500, 9.5, .015, 17, .45)]
     put(o, tone(.34, (520, 120), 8, .006, ((1, 1), (2, .22), (3, .1)), .05), .01, .5)
     return put(o, tone(.1, (420, 900), 30, .003), .3, .3)
+
+
+def boss_falls():
+    """Something as large as a house lies down, and what stood on it comes after."""
+    o = put(tone(.75, (150, 58), 3.2, .05, ((1, 1), (2, .6), (3, .42), (4, .2), (5, .1)), .02), tone(.7, (95, 34), 6, .003, ((1, 1), (2, .4))), .55, 1.3)
+    put(o, noise(.6, 80, 1300, 8, .004, 51, .4), .55, .9)
+    for at, high in ((.78, 420), (.9, 350), (1.06, 480), (1.16, 310)):
+        put(o, tone(.08, (high, high * .75), 45, .001, WOOD), at, .3)
+    return o
+
+
+def wood_falls():
+    """A thing of sticks, in pieces."""
+    o = tone(.12, (300, 170), 30, .001, WOOD)
+    for at, high in ((.07, 520), (.13, 390), (.2, 610), (.29, 450)):
+        put(o, tone(.08, (high, high * .8), 42, .001, WOOD), at, .75 - at)
+    return put(o, noise(.3, 200, 1600, 14, .01, 52, .5), .02, .5)
+
+
+def water_falls():
+    """What was wet is a puddle now."""
+    o = put([v * .9 for v in noise(.3, 250, 2400, 13, .006, 53, .4)], tone(.16, (420, 110), 16, .003, ((1, 1), (2, .2))), 0, .7)
+    for at, high in ((.16, 520), (.24, 760), (.31, 640)):
+        put(o, tone(.07, (high, high * 1.7), 40, .004), at, .4)
+    return o
+
+
+def ice_falls():
+    o = put(noise(.09, 1800, 8000, 45, .001, 54), tone(.14, (240, 90), 24, .002), 0, .6)
+    for at, name in ((.02, 'E6'), (.07, 'B6'), (.11, 'G6'), (.17, 'D7'), (.24, 'A6')):
+        put(o, tone(.2, pitch(name), 22, .001, BELL), at, .35)
+    return o
+
+
+def hurts(high, seed):
+    """Something soft is hit, and somebody says so, briefly."""
+    o = put(tone(.09, (170, 80), 34, .001), noise(.05, 250, 1600, 60, .001, seed), 0, .7)
+    return put(o, tone(.13, (high, high * .78), 20, .012, ((1, 1), (2, .5), (3, .3), (4, .1))), .02, .55)
 
 
 def falls(high, seed):
@@ -230,10 +269,8 @@ def chest_bought():
 
 
 def gold_counted():
-    o = []
-    for i, name in enumerate(('B5', 'D6', 'E6', 'F#6', 'A6', 'B6', 'D7')):
-        put(o, tone(.3, pitch(name), 15, .001, COIN), .07 * i, .5 + .07 * i)
-    return o
+    """One coin of many: it comes nine times a second."""
+    return tone(.1, pitch('B6'), 32, .001, COIN)
 
 
 def moth_falls():
@@ -278,6 +315,8 @@ SOUNDS = {
     'card_flies': card_flies, 'card_turns': card_turns, 'chest_opens': chest_opens, 'cards_leave': cards_leave, 'stamp': stamp,
     'click': click, 'pointer_over': pointer_over, 'pointer_out': pointer_out, 'purchase': purchase, 'dialog_opens': dialog_opens, 'dialog_closes': dialog_closes, 'level_up': level_up, 'upgrade': upgrade, 'hit': hit,
     'click_damage': click_damage, 'click_critical': click_critical, 'shot': shot, 'jump': jump, 'drop': drop, 'pick_up': pick_up, 'monster_dies': monster_dies, 'run_off': run_off, 'area_complete': area_complete,
+    'boss_falls': boss_falls, 'wood_falls': wood_falls, 'water_falls': water_falls, 'ice_falls': ice_falls,
+    'hero_hurts_1': lambda: hurts(560, 61), 'hero_hurts_2': lambda: hurts(490, 62), 'hero_hurts_3': lambda: hurts(285, 63), 'hero_hurts_4': lambda: hurts(235, 64),
     'hero_falls_1': lambda: falls(620, 31), 'hero_falls_2': lambda: falls(540, 32), 'hero_falls_3': lambda: falls(300, 33), 'hero_falls_4': lambda: falls(245, 34),
 } | {f'gold_{i+1}': gold(i) for i in range(5)} | {f'no_harm_{i+1}': no_harm(i) for i in range(4)}
 
