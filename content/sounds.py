@@ -205,7 +205,7 @@ def ice_falls():
 def hurts(high, seed):
     """Something soft is hit, and somebody says so, briefly."""
     o = put(tone(.09, (170, 80), 34, .001), noise(.05, 250, 1600, 60, .001, seed), 0, .7)
-    return put(o, tone(.13, (high, high * .78), 20, .012, ((1, 1), (2, .5), (3, .3), (4, .1))), .02, .55)
+    return put(o, tone(.13, (high, high * .78), 20, .012, ((1, 1), (2, .5), (3, .3), (4, .1))), .02, .4)
 
 
 def falls(high, seed):

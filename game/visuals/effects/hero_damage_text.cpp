@@ -124,6 +124,7 @@ void HeroDamageText::Bump()
 
 void HeroDamageText::Bumped()
 {
+    scaleTween.OnFinish = nullptr; // it would grow again when it leaves, and when it is used anew
     isBumping = false;
     GrowScale();
 }
