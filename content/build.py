@@ -31,7 +31,7 @@ LOW = 640       # height of the pages that the game needn't always have in memor
 ALWAYS = ('AreaComplete', 'AutoProgress', 'BG', 'BorderFlair', 'BottomBar_', 'Button_Save', 'Button_Simple', 'Button_Tiny', 'Button_UpgradeSelf', 'CampaignDialog_MapIcon', 'ContainerBox', 'DPSBar_',
           'HealthBar', 'HeroCircle', 'Icon_Area', 'Icon_Quest', 'Icon_Scroll', 'Icon_UI', 'QuestBar_', 'QuestNotification', 'ToolTip_', 'UI_Inventory', 'UltimatesBar',
           'CloseX', 'Icon_B', 'Icon_C', 'Icon_Gold', 'Icon_I', 'Icon_K', 'Icon_M', 'Icon_P', 'Icon_S', 'adventure_road', 'ability_', 'gem', 'season_', 'ultimate_', 'bust_')
-SHARP = {'valdrunsUI': 2, 'shopUI': 2, 'IconPack': 2}   # enlarged pictures, since large screens enlarge the interface
+SHARP = {'valdrunsUI': 2, 'shopUI': 2, 'IconPack': 2, 'EquipmentQuestPack': 2}   # enlarged pictures, since large screens enlarge the interface
 sys.path[:0] = [str(HERE), str(HERE / 'art')]
 import formats  # noqa: E402
 

@@ -84,7 +84,7 @@ def pictures():
     for size in (8, 14, 16, 32):
         yield still(f'circle_{size}', size, size, f'<circle cx="{size/2}" cy="{size/2}" r="{size/2}" fill="#fff"/>', sheet='sharedUI')
     yield still('circle_16_centered', 16, 16, '<circle cx="8" cy="8" r="8" fill="#fff"/>', pivot=(8, 8), sheet='sharedUI')
-    yield still('LoadingCircle', 64, 64, *(icon('cog', 0, 0, 64, turn=k * 3) for k in range(15)), pivot=(0, 0), sheet='sharedUI')
+    yield still('LoadingCircle', 64, 64, *(icon('cog', 0, 0, 64, turn=k * 3) for k in range(15)), pivot=(32, 32), sheet='sharedUI')
     yield still('empty', 2, 2, '', sheet='valdrunsUI')
     yield still('nothing_to_read', 2, 2, '', sheet='valdrunsUI_NoText')           # pictures with lettering are texts in other languages
     dusk, night, snow = (('#8cc3c2', '#ffefb4'), ('#b5ca71', '#7da353')), (('#374382', '#fff4cf'), ('#547aa6', '#3d628f')), (('#a9c3e6', '#fff3e0'), ('#dfe4f1', '#bfd1e8'))
