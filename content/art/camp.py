@@ -13,7 +13,7 @@ DOWN = HEIGHT - 1080 + 130      # how far below its own place the landscape stan
 FIRE = 960, 1276
 SIZE = .36                      # pixels for each unit of a figure
 # who sits where, and whether he looks to the left
-ROUND = (('orlo', 500, 1218, False), ('hedda', 640, 1260, False), ('bramble', 770, 1306, False), ('tamsin', 1420, 1218, True), ('bodo', 1286, 1260, True), ('ilse', 1146, 1306, True))
+ROUND = (('orlo', 500, 1218, False), ('hedda', 640, 1260, False), ('marta', 770, 1306, False), ('tamsin', 1420, 1218, True), ('bodo', 1286, 1260, True), ('flick', 1146, 1306, True))
 
 
 def sky():
