@@ -80,12 +80,22 @@ void CheckClock(const World& world, Account& account)
         note = Json::Dictionary{{"from"_sym, Json(account.saved)}, {"to"_sym, Json(now)}};
 }
 
+// What a notice with a time tells happened at its start: later accounts don't know what it is about.
+bool IsTimely(const World& world, const Account& account, const Json& notice)
+{
+    if (!notice.Has("when"_sym))
+        return true;
+    const Round round = FindRound(notice["when"_sym], world.clock.Now());
+    return round.IsOn(world.clock.Now()) && NumberOf(account.details, "notices_from"_sym) <= round.start;
+}
+
 void TellNotices(const World& world, const Account& account, Json& details)
 {
     if (Json votes = VoteData(world, account); !votes.IsNothing())
         details.Set("stream_vote_dialog_data"_sym, std::move(votes));
     for (const Json& dialog : Items(world.hidden.Records("dialog")))
-        if (dialog.Has("notification"_sym) && !IsRedeemed(account, dialog["coupon_id"_sym]))
+        if (dialog.Has("notification"_sym) && !IsRedeemed(account, dialog["coupon_id"_sym])
+            && IsTimely(world, account, dialog))
             ListAt(details, "custom_notifications"_sym).push_back(dialog["notification"_sym]);
 }
 

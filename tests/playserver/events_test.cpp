@@ -89,6 +89,25 @@ TEST_F(Events, ComeWithTokensAHeroAndYearsToOpen)
     EXPECT_EQ(Items(again["user_data"_sym]["unlocked_years"_sym]).size(), 2u);
 }
 
+TEST_F(Events, AreMissedForThreeDaysByThoseWhoKnewThem)
+{
+    const auto isTold = [this] {
+        const Json details = Client(port).Play();
+        return std::ranges::any_of(Items(details["custom_notifications"_sym]),
+            [](const Json& notice) { return notice["identifier"_sym] == Json("soup_week_over"); });
+    };
+    Client(port).Play();
+    EXPECT_FALSE(isTold());
+    Pass(4 * day); // it ended nine hours ago
+    EXPECT_TRUE(isTold());
+    Pass(3 * day);
+    EXPECT_FALSE(isTold());
+
+    MakeAccount(base::Concat(R"({"notices_from": )", start + 4 * day, "}"));
+    Pass(4 * day);
+    EXPECT_FALSE(isTold());
+}
+
 // Each start costs 100 tokens.
 TEST_F(Events, ArePlayedAgainByACoreAsLongAsThereAreTokens)
 {
