@@ -11,6 +11,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/features/tutorial_dialog.h"
 #include "game/hud/boxes/chat_box.h"
+#include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
 #include "game/tutorial/tutorial_arrow.h"
 #include "game/tutorial/tutorial_blocker.h"
@@ -81,11 +82,19 @@ void TutorialController::ShowSpeech(UIController& hud)
     std::string name = hero ? hero->Name() : "Speaker name";
     if (!state.SpeakerName.empty())
         name = state.SpeakerName;
-    dialog->Init(portrait, name, state.DialogText, state.DialogSizeX, state.DialogSizeY);
-    const Vector2 screen = engine::EngineSettings::Instance().ScreenSize();
-    const double width = dialog->CurrentWidth(), height = dialog->CurrentHeight();
-    dialog->SetPosition({float(state.DialogX.GetPosition(screen.x, 5, screen.x - width - 5, width, &hud)),
-        float(state.DialogY.GetPosition(screen.y, 10, screen.y - height - 10, height, &hud))});
+    const auto placeWith = [&](std::int32_t wantedWidth) {
+        dialog->Init(portrait, name, state.DialogText, wantedWidth, state.DialogSizeY);
+        const Vector2 screen = engine::EngineSettings::Instance().ScreenSize();
+        const double width = dialog->CurrentWidth(), height = dialog->CurrentHeight();
+        return Rect{float(state.DialogX.GetPosition(screen.x, 5, screen.x - width - 5, width, &hud)),
+            float(state.DialogY.GetPosition(screen.y, 10, screen.y - height - 10, height, &hud)), float(width),
+            float(height)};
+    };
+    const TopBar& bar = hud.GetTopBar();
+    Rect place = placeWith(state.DialogSizeX);
+    if (bar.FreeTop(place) != place.y) // it has to stand below the bar, where the usual width has room
+        place = placeWith(0);
+    dialog->SetPosition({place.x, bar.FreeTop(place)});
     if (state.ShowCloseButton)
         dialog->ShowCloseButton(float(state.CloseButtonWaitTimer.value_or(0)));
     dialog->Show(state.PopWizard);

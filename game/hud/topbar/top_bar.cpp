@@ -250,6 +250,20 @@ float TopBar::BarHeight() const
     return (engine::IsConsole() ? ConsoleObjectiveProgressBox::BaseHeight : ObjectiveProgressBox::FixedHeight) * scale;
 }
 
+float TopBar::FreeTop(const Rect& place) const
+{
+    constexpr float gap = 8;
+    bool isFree = true;
+    float end = place.y;
+    for (const engine::Drawable* const box :
+        std::initializer_list<const engine::Drawable*>{dpsMenuBox, objectiveProgressBox, consoleCampaignProgressBox}) {
+        const Rect bounds = box ? box->ScreenBounds() : Rect();
+        isFree = isFree && !bounds.Overlaps(place);
+        end = std::max(end, bounds.y + bounds.height + gap);
+    }
+    return isFree ? place.y : end;
+}
+
 float TopBar::GetScreenHeightUsed() const
 {
     return UISettings::CondensedMapDisplay ? 140 : 155;

@@ -40,6 +40,8 @@ public:
 
     float BarHeight() const;
     float GetScreenHeightUsed() const;
+    // The top of the place, or the end of the bar where something there would cover a box of it.
+    float FreeTop(const Rect& place) const;
 
     // For the owner
     void Init(ActiveCampaignData&); // at the start of each run

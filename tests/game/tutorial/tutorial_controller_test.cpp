@@ -7,7 +7,9 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/features/quest_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/features/tutorial_dialog.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
 #include "game/tutorial/tutorial_arrow.h"
 #include "game/tutorial/tutorial_blocker.h"
@@ -154,6 +156,26 @@ TEST_F(Tutorial, EndsForWhoClosesIt)
     EXPECT_FALSE(tutorial->HasDialogOpen());
     EXPECT_FALSE(tutorial->InActiveState());
     EXPECT_TRUE(IsDone("hello") && IsDone("more") && IsDone("skipped"));
+}
+
+TEST_F(Tutorial, SpeaksBetweenTheBoxesOfTheTopBarOrBelowThem)
+{
+    Play(R"([{"id": 1, "order": 1, "name": "hello", "details": {"start_conditions": [], "done_conditions": ["gold,1e9"],
+        "pause": false, "dialog_text": "Look.", "dialog_loc": "345,15", "dialog_size_x": 560}}])");
+    const auto placeAt = [&](std::int32_t width, std::int32_t height) {
+        engine::EngineSettings::Instance().ScreenWidth = width;
+        engine::EngineSettings::Instance().ScreenHeight = height;
+        root->SetY(float(-height)); // its upper edge is that of the screen
+        Party().Screen()->Resize(width, height);
+        Restart();
+        Run(0.5);
+        for (engine::Drawable* const child : engine::DialogManager::Instance().TutorialLayer()->GetAllChildren())
+            if (const auto* const speech = dynamic_cast<TutorialDialog*>(child))
+                return speech->Y();
+        return -1.f;
+    };
+    EXPECT_EQ(placeAt(1280, 720), 15);
+    EXPECT_GT(placeAt(1024, 768), Party().Controller()->GameScreen().GetUIController()->GetTopBar().BarHeight());
 }
 
 TEST_F(Tutorial, SaysNothingAboveADialogThatCoversWhatItPointsAt)
