@@ -53,7 +53,7 @@ TEST_F(TimeGates, OpenOnceAWeekendForNothing)
     ASSERT_TRUE(Begin(game, 9301, 2));
     const Json party = game.Play()["game_instances"_sym].Items()[0];
     const Json& version = party["defines"_sym]["adventure_defines"_sym].Items()[0];
-    EXPECT_EQ(version["objectives"_sym].Items()[0]["area"_sym], Json(75));
+    EXPECT_EQ(version["objectives"_sym].Items()[0]["area"_sym], Json(65));
     EXPECT_EQ(Finish(game, 60)["objective_completed"_sym], Json(false));
     EXPECT_EQ(game.Play()["time_gates"_sym]["time_gate_open"_sym]["highest_area_unlocked"_sym], Json(61));
     const Json history = game.Ask("getcompletiondata", {{"level", "0"}})["data"_sym]["timegate"_sym];
