@@ -144,6 +144,7 @@ ActiveHeroUIOverlay& FormationSlot::HeroUIOverlay()
         heroUIOverlay->Init(hero, hero ? Campaign().Gold() : 0);
         if (hero)
             hero->OnDPSChanged.Add(Bind<&ActiveHeroUIOverlay::UpdateDPS>(heroUIOverlay));
+        SetUIAlpha(uiShown ? 1 : 0); // consoles may have hidden it before it was made
     }
     return *heroUIOverlay;
 }
