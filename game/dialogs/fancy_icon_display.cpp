@@ -4,7 +4,7 @@
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
-#include "engine/ui/widgets/text_field.h"
+#include "engine/ui/widgets/gamepad_text_field.h"
 
 namespace game
 {
@@ -121,7 +121,7 @@ void FancyIconDisplay::AddTextField()
 {
     if (textField)
         return;
-    textField = New<engine::TextField>(longestEntry, "", 3);
+    textField = engine::MakeTextField(longestEntry, "", 3);
     addChild(textField);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/display/drawable_button.h"
 #include "engine/display/gui_manager.h"
 #include "engine/display/mouse_updater.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/button_glow_effect.h"
@@ -10,6 +11,7 @@
 #include "engine/ui/widgets/console_split_progress_bar.h"
 #include "engine/ui/widgets/cropped_console_portrait.h"
 #include "engine/ui/widgets/drawable_outlined_box.h"
+#include "engine/ui/widgets/gamepad_text_field.h"
 #include "engine/ui/widgets/graphic_stack_display.h"
 #include "engine/ui/widgets/loading_screen_progress_bar.h"
 #include "engine/ui/widgets/numeric_text_field.h"
@@ -216,6 +218,20 @@ TEST_F(UiWidgets, TextFieldsTakeWhatIsTyped)
     EXPECT_EQ(field->Text(), "Your name");
     Click(50, 15);
     GamepadManager::Instance().EventDispatcher.ChangeFocus(nullptr); // a gamepad goes to another dialog
+    EXPECT_FALSE(field->InFocus());
+}
+
+TEST_F(UiWidgets, TextFieldsTakeWhatIsTypedBesideAGamepad)
+{
+    MakeGraphics({"UI_TextField", "UI_Gamepad_Buttons_Xbox"});
+    const auto field = Add(New<GamepadTextField>("", 0, "Your name"));
+    field->Layout(200, 30);
+    EXPECT_TRUE(field->OnGamepadButton(GamepadButton::A, GamepadButtonMode::Down));
+    PlayInput();
+    InjectedInput::Type("ada");
+    InjectedInput::Tap(platform::KeyCode::Return);
+    PlayInput();
+    EXPECT_EQ(field->Text(), "ada");
     EXPECT_FALSE(field->InFocus());
 }
 

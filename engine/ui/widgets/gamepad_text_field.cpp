@@ -1,9 +1,9 @@
 #include "engine/ui/widgets/gamepad_text_field.h"
 
-#include "base/log.h"
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/core/text_defines.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/console_button.h"
 
 namespace engine
@@ -16,6 +16,8 @@ GamepadTextField::GamepadTextField(std::string_view title, std::int32_t maxChara
 {
     editPrompt->Init(ConsoleButtonData(
         base::Concat("[A] ", TextDefines::Instance().GetTextDefineByKey("edit"_sym, "Edit")), "Zhavarr14"));
+    addChild(editPrompt);
+    editPrompt->SetVisible(false);
 }
 
 void GamepadTextField::Layout(float width, float height)
@@ -24,17 +26,30 @@ void GamepadTextField::Layout(float width, float height)
     editPrompt->SetPosition({width - editPrompt->Width() - 9, (height - editPrompt->Height()) / 2});
 }
 
+void GamepadTextField::Activate()
+{
+    TextField::Activate();
+    ShowPrompt();
+}
+
+void GamepadTextField::Deactivate()
+{
+    TextField::Deactivate();
+    ShowPrompt();
+}
+
+void GamepadTextField::ShowPrompt()
+{
+    const bool hasRoom = Holder().Width() > 2 * editPrompt->Width();
+    editPrompt->SetVisible(isSelected && hasRoom && !IsActive());
+    SetRoomAtRight(editPrompt->Visible() ? editPrompt->Width() + 6 : 0);
+}
+
 bool GamepadTextField::OnGamepadSelectionChanged(bool selected)
 {
-    if (selected) {
-        addChild(editPrompt);
-        SetRoomAtRight(editPrompt->Width() + 6);
-        PointerCame();
-    } else {
-        removeChild(editPrompt);
-        SetRoomAtRight(0);
-        PointerLeft();
-    }
+    isSelected = selected;
+    ShowPrompt();
+    selected ? PointerCame() : PointerLeft();
     return true;
 }
 
@@ -48,7 +63,7 @@ bool GamepadTextField::OnGamepadButton(GamepadButton button, GamepadButtonMode m
 
 void GamepadTextField::StartConsoleText()
 {
-    base::Log::Error("this platform has no keyboard on the screen");
+    Activate();
 }
 
 void GamepadTextField::FinishConsoleText(std::string_view entered)
@@ -62,6 +77,13 @@ void GamepadTextField::FinishConsoleText(std::string_view entered)
         lastConsoleText = text;
         OnEnterPressed();
     }
+}
+
+Ref<TextField> MakeTextField(std::int32_t maxCharacters, std::string_view placeholder, std::int32_t textAnchor)
+{
+    if (IsConsole())
+        return New<GamepadTextField>("", maxCharacters, placeholder);
+    return New<TextField>(maxCharacters, placeholder, textAnchor);
 }
 
 }

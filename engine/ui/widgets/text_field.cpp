@@ -1,6 +1,7 @@
 #include "engine/ui/widgets/text_field.h"
 
 #include "base/text.h"
+#include "engine/core/i_gamepad_element.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/gui_manager.h"
 #include "engine/display/mouse_updater.h"
@@ -118,6 +119,15 @@ void TextField::Deactivate()
     if (inFocus) {
         platform::Gui::FocusControl({});
         StopFocus();
+    }
+}
+
+void TextField::SelectWithGamepad()
+{
+    GamepadManager& gamepads = GamepadManager::Instance();
+    if (auto* const element = dynamic_cast<IGamepadElement*>(this)) {
+        gamepads.AddElement(element);
+        gamepads.SelectElement(element);
     }
 }
 

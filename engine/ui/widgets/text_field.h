@@ -25,8 +25,10 @@ public:
     void SetText(std::string_view to); // OnTextChanged isn't called
     bool Password = false; // shows a star for each character
 
-    void Activate();
-    void Deactivate();
+    virtual void Activate();
+    virtual void Deactivate();
+    // Call when what is selected disappears for this field: typing ends when the gamepad goes elsewhere.
+    void SelectWithGamepad();
     bool InFocus() const { return inFocus; }
     Drawable& Holder() const { return *holder; } // takes the pointer
 
@@ -39,6 +41,7 @@ public:
 protected:
     void PointerCame();
     void PointerLeft();
+    bool IsActive() const { return active; }
 
     const std::int32_t maxCharacters;
 

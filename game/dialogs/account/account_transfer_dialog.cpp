@@ -2,7 +2,7 @@
 
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/kit.h"
-#include "engine/ui/widgets/text_field.h"
+#include "engine/ui/widgets/gamepad_text_field.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/game_text.h"
@@ -29,7 +29,7 @@ AccountTransferDialog::AccountTransferDialog(engine::Drawable* parentClip)
     : Dialog(parentClip),
       background(New<GenericDialogBackground>(game::Text("SETTINGSPANEL_ACCOUNT_TRANSFER_TITLE"_sym, "WebGL Migration"),
           width, 0, Bind<&AccountTransferDialog::Close>(this))),
-      code(New<engine::TextField>(longestCode, "", 4))
+      code(engine::MakeTextField(longestCode, "", 4))
 {
     addChild(background);
     const auto text = engine::AddLabel(*this,

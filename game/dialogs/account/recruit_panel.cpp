@@ -5,7 +5,7 @@
 #include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_button.h"
 #include "engine/ui/kit.h"
-#include "engine/ui/widgets/text_field.h"
+#include "engine/ui/widgets/gamepad_text_field.h"
 #include "game/defs/campaigns/account_requirement_names.h"
 #include "game/defs/condition_util.h"
 #include "game/defs/features/marketing_promotion_def.h"
@@ -46,8 +46,9 @@ std::string TimeText(double seconds)
 RecruitPanel::RecruitPanel(float width)
     : width(width),
       background(engine::AddPanel(*this, "ContainerBox4")),
-      email(New<engine::TextField>(longestAddress, placeholder, 4))
+      email(engine::MakeTextField(longestAddress, placeholder, 4))
 {
+    IsGamepadTraversible = true;
     const engine::LabelLook centred{.width = width - 2 * margin, .align = "center"};
     description = engine::AddLabel(*this, "", "Verdana14", centred);
     emailLabel = engine::AddLabel(

@@ -223,6 +223,7 @@ void FormationSaveDialogItem::RenameClicked()
     nameField->OnEnterPressed = Bind<&FormationSaveDialogItem::Rename>(this);
     nameField->OnExit = Bind<&FormationSaveDialogItem::EndRename>(this);
     nameField->Activate();
+    nameField->SelectWithGamepad();
 }
 
 void FormationSaveDialogItem::Rename()

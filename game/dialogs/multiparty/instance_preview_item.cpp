@@ -7,7 +7,7 @@
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
-#include "engine/ui/widgets/text_field.h"
+#include "engine/ui/widgets/gamepad_text_field.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/campaigns/adventure_def.h"
@@ -54,7 +54,7 @@ InstancePreviewItem::InstancePreviewItem()
       name(engine::AddLabel(*this, "", "Zhavarr18", {.at = {edge, 11}, .width = inner, .align = "center"})),
       line(engine::AddGraphic(*this, "WeeklyChallenge_Swipe", {width / 2, 42})),
       renameButton(engine::AddButton(*this, "Button_TinyDarkGray", "", {26, 28}, {width - 36, 9})),
-      nameField(New<engine::TextField>(32, "", 4)),
+      nameField(engine::MakeTextField(32, "", 4)),
       adventurePart(New<engine::Drawable>()),
       campaign(engine::AddLabel(
           *adventurePart, "", "Zhavarr12", {.at = {edge, 50}, .width = inner, .align = "center", .color = honey})),

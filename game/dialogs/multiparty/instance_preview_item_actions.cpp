@@ -89,6 +89,7 @@ void InstancePreviewItem::Rename()
     nameField->SetVisible(true);
     nameField->SetText(party->PartyName());
     nameField->Activate();
+    nameField->SelectWithGamepad();
 }
 
 void InstancePreviewItem::Renamed()

@@ -2,13 +2,14 @@
 
 #include "base/number.h"
 #include "base/text.h"
-#include "engine/ui/widgets/text_field.h"
+#include "engine/ui/widgets/gamepad_text_field.h"
 
 namespace game
 {
 
-AreaField::AreaField() : field(New<engine::TextField>(4, "", 4))
+AreaField::AreaField() : field(engine::MakeTextField(4, "", 4))
 {
+    IsGamepadTraversible = true;
     addChild(field);
     field->OnExit = Bind<&AreaField::Typed>(this);
 }
