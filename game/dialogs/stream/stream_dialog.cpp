@@ -18,6 +18,7 @@
 #include "game/dialogs/panel_holder.h"
 #include "game/dialogs/stream/stream_notification.h"
 #include "game/dialogs/stream/stream_overview_tab.h"
+#include "game/dialogs/stream/stream_selector.h"
 #include "game/dialogs/stream/stream_week_tab.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
@@ -103,6 +104,7 @@ void StreamDialog::FinishHide()
 {
     FramedDialog::FinishHide();
     panels->Close();
+    week->BeginAnew();
 }
 
 void StreamDialog::Fill()
@@ -132,7 +134,10 @@ void StreamDialog::Fill()
             &tabs->AddTab(base::Concat(game::Text("week"_sym, "Week"), " ", id), Bind(this, [this, shown] {
                 week->Init(*shown);
                 panels->Show(*week);
-                engine::GamepadManager::Instance().RefreshOwner();
+                engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+                gamepads.RefreshOwner();
+                if (dynamic_cast<StreamSelector*>(gamepads.SelectedElement())) // of the week before
+                    SelectChosenDay();
             })));
     }
     tabs->Layout(tabWidth, tabHeight, tabGap);
@@ -191,11 +196,22 @@ void StreamDialog::GoToVote()
         return;
     tabs->SetSelectedTab(std::int32_t(found - weeks.begin()) + 1);
     week->GoToDay(*today);
+    SelectChosenDay();
+}
+
+void StreamDialog::SelectChosenDay() const
+{
+    engine::GamepadManager::Instance().SelectElement(week->GetDefaultGamepadElement());
 }
 
 engine::GamepadElements StreamDialog::GetAllGamepadElements() const
 {
     return panels->GetAllGamepadElements();
+}
+
+engine::IGamepadElement* StreamDialog::GetDefaultGamepadElement() const
+{
+    return panels->GetDefaultGamepadElement();
 }
 
 }

@@ -28,6 +28,7 @@ public:
     void Hide(bool instant = false) override;
     void FinishHide() override;
     engine::GamepadElements GetAllGamepadElements() const override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
 
 private:
     struct WeekMark { // on its tab
@@ -41,6 +42,7 @@ private:
     void ShowTokens();
     void ShowFAQ();
     void GoToVote();
+    void SelectChosenDay() const; // with the gamepad
 
     Ref<engine::Drawable> pageFrame;
     Ref<PanelHolder> panels;

@@ -31,6 +31,7 @@ public:
     void SetSelected(bool to);
     Callback<void(StreamSelector&)> OnClick; // not while its day hasn't begun
 
+    bool OnGamepadSelectionChanged(bool) override { return true; } // the usual ring shows it
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:

@@ -98,6 +98,14 @@ void StreamWeekTab::GoToDay(const StreamDayDef& day)
             return Choose(*selector);
 }
 
+engine::IGamepadElement* StreamWeekTab::GetDefaultGamepadElement() const
+{
+    for (const Ref<StreamSelector>& selector : selectors)
+        if (NumberOf(*selector) == chosen)
+            return selector;
+    return nullptr;
+}
+
 void StreamWeekTab::Layout(std::int32_t width, std::int32_t height)
 {
     size = {float(width), float(height)};

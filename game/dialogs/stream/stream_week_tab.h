@@ -23,6 +23,8 @@ public:
     void Layout(std::int32_t width, std::int32_t height) override;
     void Hide() override;
     void GoToDay(const StreamDayDef& day);
+    void BeginAnew() { shownWeek = 0; } // a running week will show its active day
+    engine::IGamepadElement* GetDefaultGamepadElement() const override; // what is chosen
 
 private:
     void Choose(StreamSelector& selector);

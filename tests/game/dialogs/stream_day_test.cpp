@@ -6,6 +6,7 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/stream/stream_challenges_panel.h"
 #include "game/dialogs/stream/stream_day_panel.h"
+#include "game/dialogs/stream/stream_selector.h"
 #include "game/dialogs/stream/stream_week_tab.h"
 #include "game/user/account/user_challenge_handler.h"
 #include "game/user/account/user_data.h"
@@ -144,6 +145,12 @@ TEST_F(StreamDay, OpensOnTodaysQuestion)
     tab->GoToDay(*handler.Def()->Weeks.Get(1)->Days.Get(2));
     open(); // with new data on the same day
     EXPECT_TRUE(Shows(*tab, "Left"));
+    const auto selected = [&] { return dynamic_cast<StreamSelector&>(*tab->GetDefaultGamepadElement()).Day()->ID; };
+    EXPECT_EQ(selected(), 2);
+    tab->BeginAnew();
+    open();
+    EXPECT_TRUE(Shows(*tab, "Up"));
+    EXPECT_EQ(selected(), 3);
     tab->Hide();
 }
 
