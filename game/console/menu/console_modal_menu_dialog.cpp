@@ -93,6 +93,12 @@ ConsoleModalMenuDialog::ConsoleModalMenuDialog(engine::Drawable* parentClip)
     selector->OnSelected = Bind<&ConsoleModalMenuDialog::TabSelected>(this);
 }
 
+bool ConsoleModalMenuDialog::CanOpenShop()
+{
+    const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+    return !engine::IsConsole() || !party || party->State() != InstanceState::WorldMap;
+}
+
 // --- Pages
 
 bool ConsoleModalMenuDialog::IsOffered(Mode mode) const

@@ -20,6 +20,8 @@ class ConsoleModalMenuDialog : public engine::Dialog
 {
 public:
     explicit ConsoleModalMenuDialog(engine::Drawable* parentClip);
+    // On consoles the shop is a page of the menu, and at the world map the menu only has the blessings.
+    static bool CanOpenShop();
 
     // When it is open already, it changes to the mode. A mode that isn't offered now: the first that is. With a hero
     // his page opens.

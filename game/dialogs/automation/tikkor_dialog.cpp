@@ -12,6 +12,7 @@
 #include "engine/ui/widgets/progress_bar.h"
 #include "game/app/game_settings.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/defs/features/tikkor_core_def.h"
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/items/chest_type_def.h"
@@ -276,7 +277,8 @@ void TikkorDialog::Init(TikkorCoreDef& shown)
     ShowUpgradeTitle(false);
     UpdateTikkorComponentPieceCount();
     ChestsUpdated();
-    chestShop->Init(ComponentChest(), GameSettings::Instance().TikkorPurchasesEnabled);
+    chestShop->Init(
+        ComponentChest(), GameSettings::Instance().TikkorPurchasesEnabled && ConsoleModalMenuDialog::CanOpenShop());
     shownLevel = Account().GetTikkorSaveLevel(core->ID);
     Account().CheckInOnCore(core->ID);
     UpdateAutomation();

@@ -3,9 +3,11 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/console/menu/console_look.h"
+#include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/dialogs/flair_container.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/widgets/response_buttons_holder.h"
@@ -64,6 +66,14 @@ ConsoleSoftResetReminderDialog::ConsoleSoftResetReminderDialog(engine::Drawable*
 void ConsoleSoftResetReminderDialog::OpenMenu()
 {
     GameDialogs::Instance().ShowConsoleModalMenuDialog(controller, ConsoleMenuMode::Adventure);
+}
+
+// Stays open below the menu, which would let it shine through.
+void ConsoleSoftResetReminderDialog::Update(float elapsed)
+{
+    SoftResetReminderDialog::Update(elapsed);
+    const auto* const menu = engine::DialogManager::Instance().GetActiveDialog<ConsoleModalMenuDialog>();
+    SetVisible(!menu || menu->IsTransitioning());
 }
 
 void ConsoleSoftResetReminderDialog::Layout()

@@ -16,6 +16,7 @@ class ConsoleSoftResetReminderDialog : public SoftResetReminderDialog
 {
 public:
     explicit ConsoleSoftResetReminderDialog(engine::Drawable* parentClip);
+    void Update(float elapsed) override;
 
 protected:
     void Layout() override;

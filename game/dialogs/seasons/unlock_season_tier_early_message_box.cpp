@@ -6,6 +6,7 @@
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/reset_currency_def.h"
@@ -85,6 +86,7 @@ void UnlockSeasonTierEarlyMessageBox::Show(std::int32_t seasonID)
         engine::Utils::FormatBigNumber(amount, true),
         engine::Utils::FormatBigNumber(amount * (1 + percent / 100), true));
 
+    shopButton->SetVisible(ConsoleModalMenuDialog::CanOpenShop());
     const auto row = [](const Gain& gain) {
         return engine::Row(12,
             {gain.icon,

@@ -6,6 +6,7 @@
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/defs/campaigns/trials_player_def.h"
 #include "game/defs/effects/effect_def.h"
@@ -79,6 +80,9 @@ void TrialsSupplies::ShowPotions()
         item->SetPosition({x, padding});
         x += itemSize + gap;
     }
+    const bool canBuy = ConsoleModalMenuDialog::CanOpenShop();
+    chestButton->SetEnabled(canBuy || UserData::Instance().ChestHandler().GetChestCount(chestID) > 0);
+    shopButton->SetEnabled(canBuy);
     const float buttonTop = padding + std::floor((itemSize - buttonSize.y) / 2);
     chestButton->SetPosition({x, buttonTop});
     shopButton->SetPosition({x + buttonSize.x + gap, buttonTop});

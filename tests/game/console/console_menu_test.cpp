@@ -3,6 +3,7 @@
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/console/menu/console_sections.h"
 #include "game/console/menu/console_selector.h"
@@ -105,6 +106,32 @@ TEST_F(ConsoleMenu, GoesFromPageToPageAndBack)
     EXPECT_FALSE(battle.Paused());
     Play(1);
     EXPECT_FALSE(menu.Active());
+}
+
+TEST_F(ConsoleMenu, HasNoShopAtTheWorldMap)
+{
+    EXPECT_TRUE(ConsoleModalMenuDialog::CanOpenShop());
+    EXPECT_EQ(Open(Mode::Shop).CurrentMode(), Mode::Shop);
+    engine::DialogManager::Instance().HideAllActiveDialogs();
+    Play(1);
+    Party().SetState(InstanceState::WorldMap);
+    EXPECT_FALSE(ConsoleModalMenuDialog::CanOpenShop());
+    EXPECT_EQ(Open(Mode::Shop).CurrentMode(), Mode::Blessings);
+}
+
+TEST_F(ConsoleMenu, CoversTheReminderThatOpenedIt)
+{
+    OstvarsGameController& battle = *Party().Controller();
+    battle.ActiveCampaign().SetHighestAvailableAreaLevel(2000);
+    const engine::Dialog& reminder = GameDialogs::Instance().ShowSoftResetReminderDialog(
+        &battle, *battle.ActiveCampaign().GetAdventureDef(), Callback<void()>());
+    Play(1);
+    Press(GamepadButton::A);
+    Play(1);
+    EXPECT_TRUE(reminder.Active() && !reminder.Visible());
+    Press(GamepadButton::B);
+    Play(1);
+    EXPECT_TRUE(reminder.Visible());
 }
 
 TEST_F(ConsoleMenu, PausesAndLeadsBack)
