@@ -123,6 +123,7 @@ void WindowChanged(const SDL_WindowEvent& event)
         Application::Report(Application::Change::Minimized, true);
         break;
     case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_MAXIMIZED: // it may come back as large as it was
         Application::Report(Application::Change::Minimized, false);
         break;
     default:

@@ -102,6 +102,24 @@ TEST_F(MachineInput, ClosingTheWindowAsksToQuit)
     EXPECT_FALSE(Application::Step());
 }
 
+TEST_F(MachineInput, AWindowComesBackInAnySize)
+{
+    struct Watcher : base::Object {
+        void Note(bool now) { minimized = now; }
+        bool minimized = false;
+    };
+    const auto watcher = base::New<Watcher>();
+    Application::Minimized().Add(base::Bind<&Watcher::Note>(watcher.Get()));
+    for (const SDL_WindowEventID back : {SDL_WINDOWEVENT_RESTORED, SDL_WINDOWEVENT_MAXIMIZED}) {
+        for (const auto& [kind, expected] : {std::pair{SDL_WINDOWEVENT_MINIMIZED, true}, {back, false}}) {
+            SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = Uint8(kind)}};
+            SDL_PushEvent(&event);
+            Application::Step();
+            EXPECT_EQ(watcher->minimized, expected);
+        }
+    }
+}
+
 // A pad that SDL believes in.
 struct Pad {
     explicit Pad(Uint16 vendor, Uint16 product)
