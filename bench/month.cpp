@@ -185,13 +185,12 @@ std::vector<Errand> Player::Errands() const
             continue;
         if (std::ranges::find(account.completed, id) == account.completed.end())
             errands.push_back({&adventure, 0, 0, GoalOf(adventure, 0)});
-        if (IsForPatrons(world, adventure))
-            for (const Json& patron : Items(account.details["patrons"_sym])) {
-                const std::int64_t who = NumberOf(patron, "patron_id"_sym);
-                const Json::List& done = Items(patron["adventures"_sym]);
-                if (GoalOf(adventure, who) > 0 && std::ranges::find(done, Json(id)) == done.end())
-                    errands.push_back({&adventure, who, 0, GoalOf(adventure, who)});
-            }
+        for (const Json& patron : Items(account.details["patrons"_sym])) {
+            const std::int64_t who = NumberOf(patron, "patron_id"_sym);
+            const Json::List& done = Items(patron["adventures"_sym]);
+            if (GoalOf(adventure, who) > 0 && std::ranges::find(done, Json(id)) == done.end())
+                errands.push_back({&adventure, who, 0, GoalOf(adventure, who)});
+        }
     }
     const auto isPutOff = [&](const Errand& errand) {
         return putOff.contains({NumberOf(*errand.adventure, "id"_sym), errand.patron});
