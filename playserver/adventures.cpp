@@ -224,15 +224,9 @@ bool IsAvailable(const World& world, const Account& account, const Json& adventu
         && !IsHidden(world, account, adventure);
 }
 
-bool IsForPatrons(const World& world, const Json& adventure)
+bool IsForPatrons(const Json& adventure)
 {
-    const Json& campaign = world.definitions.Find("campaign", adventure.Read("campaign_id"_sym, std::int64_t(0)));
-    const Json::List& needs = Items(campaign["requirements"_sym]);
-    const bool isEvent = std::ranges::any_of(
-        needs, [](const Json& need) { return need["condition"_sym].To<std::string>({}) == "event_active"; });
-    const Json& properties = campaign["properties"_sym];
-    return !isEvent && !properties.Read("is_trials"_sym, false) && !properties.Read("is_time_gate"_sym, false)
-        && !properties.Read("is_special"_sym, false);
+    return !adventure["patron_rewards"_sym].IsNothing();
 }
 
 std::int64_t CampaignForAnotherParty(const World& world, const Account& account)
@@ -404,7 +398,7 @@ Json Progress(const World& world, const Account& account, const Json& campaign)
         for (const Json& patron :
             Items(account.details["patrons"_sym])) { // {"9001": {"1": [1]}}, with his tier at last
             const std::string who = patron.Read("patron_id"_sym, std::string());
-            if (open && IsForPatrons(world, adventure))
+            if (open && IsForPatrons(adventure))
                 At(At(availableFor, name), who) = Json::List{1};
             if (IsCompletedFor(account, patron.Read("patron_id"_sym, std::int64_t(0)), number))
                 At(At(completedFor, name), who) = Json::List{1};

@@ -12,8 +12,8 @@ bool IsAvailable(const World& world, const Account& account, const Json& adventu
 // Whether the player doesn't even hear of it: an event's year that is locked, another player's role in the trials.
 bool IsHidden(const World& world, const Account& account, const Json& adventure);
 
-// Whether a party can do it for a patron.
-bool IsForPatrons(const World& world, const Json& adventure);
+// Whether patrons pay for it. The trials' first adventure is never done for one: the client forbids it.
+bool IsForPatrons(const Json& adventure);
 
 // The campaign whose next adventure brings a further party; 0 when the account has them all.
 std::int64_t CampaignForAnotherParty(const World& world, const Account& account);

@@ -132,7 +132,7 @@ Json SetCurrentObjective(Visit& visit)
     }
     if (!IsAvailable(visit.world, visit.GetAccount(), adventure))
         throw Refusal("This adventure can't be started yet");
-    const std::int64_t patron = IsForPatrons(visit.world, adventure) ? visit.request.Number("patron_id") : 0;
+    const std::int64_t patron = IsForPatrons(adventure) ? visit.request.Number("patron_id") : 0;
     if (patron > 0)
         GetPatron(visit.Change(), patron);
     party.details.Set("current_patron_id"_sym, std::max<std::int64_t>(0, patron));

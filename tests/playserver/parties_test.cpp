@@ -20,6 +20,11 @@ protected:
             {{"game_instance_id", "1"}, {"adventure_id", std::to_string(adventure)}, {"patron_id", "0"},
                 {"patron_tier", "0"}});
     }
+    static bool Opens(const Json& resetDetails, int adventure)
+    {
+        const Json::List& opened = Items(resetDetails["unlocks"_sym]["adventures_unlocked"_sym]);
+        return std::ranges::find(opened, Json(adventure)) != opened.end();
+    }
 };
 
 // Later adventures bring further parties, which play beside the first.
@@ -28,11 +33,13 @@ TEST_F(Adventure, BringsAnotherParty)
     Client game(port);
     EXPECT_EQ(game.Play()["unlock_instance_campaign"_sym], Json(23));
     const std::string played = R"({"game_instances": [{"game_instance_id": 1, "highest_area": 51}]})";
+    for (const int next : {9002, 9401}) {
+        ASSERT_TRUE(IsAccepted(game.Save(played)));
+        ASSERT_TRUE(IsAccepted(Reset(game, next == 9401)));
+        ASSERT_TRUE(IsAccepted(Begin(game, next)));
+    }
     ASSERT_TRUE(IsAccepted(game.Save(played)));
-    ASSERT_TRUE(IsAccepted(Reset(game, 0)));
-    ASSERT_TRUE(IsAccepted(Begin(game, 9401)));
-    ASSERT_TRUE(IsAccepted(game.Save(played)));
-    const Json details = Reset(game, 1)["reset_details"_sym];
+    const Json details = Reset(game, 2)["reset_details"_sym];
     const Json& rewards = details["rewards"_sym]["adventure_rewards"_sym];
     EXPECT_EQ(rewards["game_instance"_sym].Write(), R"({"2":1})");
     EXPECT_EQ(rewards["tikkor_core"_sym].Write(), R"({"1":1})");
@@ -67,11 +74,9 @@ TEST_F(Adventure, EndsWithItsRewardsAndOpensTheNext)
     EXPECT_EQ(details["rewards"_sym].Read("reset_currency"_sym, 0), 16);
     EXPECT_EQ(details["rewards"_sym]["adventure_rewards"_sym]["red_rubies"_sym], Json(250));
     EXPECT_EQ(details["rewards"_sym]["adventure_rewards"_sym].Read("amount"_sym, 0), 10); // wicks for the objective
-    const Json::List& opened = Items(details["unlocks"_sym]["adventures_unlocked"_sym]);
-    EXPECT_NE(std::find(opened.begin(), opened.end(), Json(9002)), opened.end());
-    EXPECT_EQ(std::find(opened.begin(), opened.end(), Json(9401)), opened.end()) << "isn't on the map";
+    EXPECT_TRUE(Opens(details, 9002));
     EXPECT_EQ(details["unlocks"_sym]["campaigns_unlocked"_sym], Json(Json::List()));
-    EXPECT_EQ(details["unlocks"_sym]["locations_unlocked"_sym], Json(Json::List{6, 2})); // on the other map first
+    EXPECT_EQ(details["unlocks"_sym]["locations_unlocked"_sym], Json(Json::List{2}));
 
     // The answer got lost, and the save from before comes late.
     EXPECT_EQ(game.Again(), answer);
@@ -107,9 +112,28 @@ TEST_F(Adventure, EndsWithItsRewardsAndOpensTheNext)
     // The next one ends with a new hero.
     EXPECT_EQ((*FindRecord(account["heroes"_sym], "hero_id"_sym, 1012))["owned"_sym], Json(0));
     ASSERT_TRUE(IsAccepted(later.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 76}]})")));
-    EXPECT_EQ(
-        Reset(later, 1)["reset_details"_sym]["rewards"_sym]["adventure_rewards"_sym]["ostvar_id"_sym], Json(1012));
+    const Json second = Reset(later, 1)["reset_details"_sym];
+    EXPECT_EQ(second["rewards"_sym]["adventure_rewards"_sym]["ostvar_id"_sym], Json(1012));
+    EXPECT_TRUE(Opens(second, 9003));
+    EXPECT_FALSE(Opens(second, 9401)) << "isn't on the map";
     EXPECT_EQ((*FindRecord(later.Play()["heroes"_sym], "hero_id"_sym, 1012))["owned"_sym], Json(1));
+}
+
+TEST_F(Adventure, TellsOfPlacesOnOtherMapsFirst)
+{
+    const std::filesystem::path tables = folder / "content/tables";
+    std::filesystem::remove(tables); // a link
+    std::filesystem::copy("content/tables", tables, std::filesystem::copy_options::recursive);
+    Json adventures = Read(tables / "adventure.json");
+    adventures.Append(*Json::Parse(R"({"id": 1, "campaign_id": 901, "location_id": 6,
+        "requirements": [{"condition": "adventure_complete", "adventure_id": 9001}]})"));
+    std::ofstream(tables / "adventure.json") << adventures.Write();
+    Restart();
+    Client game(port);
+    game.Play();
+    game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 51}]})");
+    const Json details = Reset(game, 0)["reset_details"_sym];
+    EXPECT_EQ(details["unlocks"_sym]["locations_unlocked"_sym], Json(Json::List{6, 2}));
 }
 
 // Accounts of earlier versions don't say what was completed early.

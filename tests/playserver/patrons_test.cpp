@@ -21,6 +21,12 @@ protected:
         const Json* const found = FindRecord(answer["patrons"_sym], "patron_id"_sym, id);
         return found ? *found : Json();
     }
+    static void MeetTheFirst(Client& game)
+    {
+        Walk(game, 9001, 50, 0);
+        Walk(game, 9002, 50, 0);
+        game.Ask("unlockpatron", {{"patron_id", "1"}});
+    }
     static double Influence(const Json& answer) { return Patron(answer, 1).Read("influence_current_amount"_sym, 0.0); }
 };
 
@@ -32,6 +38,7 @@ TEST_F(Patrons, AreWonOverAndPayForTheirOwnTerms)
     Walk(game, 9001, 50, 0); // 250 gems
     EXPECT_FALSE(IsAccepted(game.Ask("setcurrentobjective",
         {{"game_instance_id", "1"}, {"adventure_id", "9001"}, {"patron_id", "1"}, {"patron_tier", "1"}})));
+    Walk(game, 9002, 50, 0); // 400 gems
     const Json unlocked = game.Ask("unlockpatron", {{"patron_id", "1"}});
     EXPECT_EQ(unlocked["okay"_sym], Json(true));
     EXPECT_EQ(Patron(unlocked, 1)["unlocked"_sym], Json(1));
@@ -45,8 +52,8 @@ TEST_F(Patrons, AreWonOverAndPayForTheirOwnTerms)
     EXPECT_EQ(campaign["completed_patron_adventure_ids"_sym]["9001"]["1"], Json(Json::List{1}));
     EXPECT_EQ(map["patrons"_sym]["current_patron_id"_sym], Json(1));
     const Json details = game.Play();
-    EXPECT_EQ(details["red_rubies"_sym], Json(150));
-    EXPECT_EQ(FindRecord(details["reset_currencies"_sym], "currency_id"_sym, 1)->Read("current_amount"_sym, 0), 20)
+    EXPECT_EQ(details["red_rubies"_sym], Json(550));
+    EXPECT_EQ(FindRecord(details["reset_currencies"_sym], "currency_id"_sym, 1)->Read("current_amount"_sym, 0), 50)
         << "the client tells of the adventure's own favor each time";
     EXPECT_EQ(Influence(details), 500);
     EXPECT_EQ(Patron(details, 1).Read("currency_current_amount"_sym, 0), 50);
@@ -62,24 +69,23 @@ TEST_F(Patrons, AreWonOverAndPayForTheirOwnTerms)
 
 TEST_F(Patrons, SendAwayWhomTheyDontWant)
 {
+    MakeAccount(R"({"patrons": [{"patron_id": 2, "unlocked": 1}, {"patron_id": 3, "unlocked": 1}]})");
     Client game(port);
     game.Play();
-    Walk(game, 9001, 50, 0);
-    Walk(game, 9002, 75, 0);
-    ASSERT_EQ(game.Ask("unlockpatron", {{"patron_id", "2"}})["okay"_sym], Json(true));
-    ASSERT_TRUE(IsAccepted(game.Ask("setcurrentobjective",
-        {{"game_instance_id", "1"}, {"adventure_id", "9001"}, {"patron_id", "2"}, {"patron_tier", "1"}})));
-    // Hedda is 41, and Old Knurr takes nobody over forty.
-    const Json details = game.Play();
-    EXPECT_EQ(details["game_instances"_sym].Items()[0]["formation"_sym], Json(Json::List{1002}));
+    // Hedda's charisma is 11, and she is 41.
+    for (const auto& [patron, first] : {std::pair("3", 1002), {"2", 1001}}) {
+        game.Ask("softreset", {{"game_instance_id", "1"}});
+        ASSERT_TRUE(IsAccepted(game.Ask("setcurrentobjective",
+            {{"game_instance_id", "1"}, {"adventure_id", "9001"}, {"patron_id", patron}, {"patron_tier", "1"}})));
+        EXPECT_EQ(game.Play()["game_instances"_sym].Items()[0]["formation"_sym], Json(Json::List{first})) << patron;
+    }
 }
 
 TEST_F(Patrons, SellPerksAndTakeThemBack)
 {
     Client game(port);
     game.Play();
-    Walk(game, 9001, 50, 0);
-    game.Ask("unlockpatron", {{"patron_id", "1"}});
+    MeetTheFirst(game);
     Walk(game, 9001, 65, 1); // 500 influence
     const auto buy = [&](const char* ids) { return game.Ask("purchasepatronperk", {{"patron_perk_ids", ids}}); };
     EXPECT_EQ(buy("[121]")["okay"_sym], Json(false)); // the second row is closed
@@ -104,8 +110,7 @@ TEST_F(Patrons, PayForErrandsAndSellWhatTheyHave)
 {
     Client game(port);
     game.Play();
-    Walk(game, 9001, 50, 0);
-    game.Ask("unlockpatron", {{"patron_id", "1"}});
+    MeetTheFirst(game);
     const auto errand = [&] {
         const Json answer = game.Ask("getuserdetails", {{"instance_key", "-2"}});
         const Json* const set = FindRecord(answer["defines"_sym]["challenge_set_defines"_sym], "id"_sym, 1);

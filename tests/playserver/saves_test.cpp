@@ -417,7 +417,7 @@ TEST_F(Save, LetsACoreBeginTheAdventureAgain)
             resets, R"(, "offline_time_simulated": )", seconds, R"(, "stop_reason": ")", reason,
             R"(", "tikkor_reset_area": 15}}]})"));
     };
-    for (const char* const next : {"9401", "9004"}) {
+    for (const char* const next : {"9002", "9401", "9004"}) {
         finish(51);
         ASSERT_TRUE(IsAccepted(game.Ask("setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", next}})));
     }
