@@ -70,7 +70,7 @@ def main():
                 target = table_of(table, key)
                 if target:
                     faults += [f'{where}: {key} {id}: there is no such {target}' for id in numbers(value) if id not in known[target]]
-                if key in ('effect', 'effect_string') and isinstance(value, str):
+                if key in ('effect', 'effects', 'effect_string') and isinstance(value, str):
                     for effect in re.findall(r'"effect_string": "([^"]+)"', value) or [value]:
                         name, *parameters = effect.split(',')
                         if name == 'effect_def':

@@ -2,6 +2,8 @@
 #include "base/text.h"
 #include "game/app/game.h"
 #include "game/battle/offline/offline_results.h"
+#include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/campaigns/play_history_def.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/defs/campaigns/trials_player_def.h"
@@ -92,20 +94,45 @@ TEST_F(DemoAccount, KnowsItsPatrons)
     PatronDef& blot = *patrons.GetPatronByID(1);
     EXPECT_TRUE(!blot.Unlocked() && !blot.UnlockRequirementsMet());
     Walk("9001", "51");
+    Walk("9002", "51");
     client.Ask("unlockpatron", {{"patron_id", "1"}});
     Walk("9001", "66", "1");
     Read();
     EXPECT_TRUE(blot.Unlocked());
     EXPECT_EQ(blot.InfluenceCurrentAmount, 500);
-    EXPECT_EQ(blot.PerkTierNumber(), 2);
+    EXPECT_EQ(blot.PerkTierNumber(), 3);
     EXPECT_EQ(blot.ShopItems.size(), 3u);
     EXPECT_TRUE(blot.ShopItems[0]->CanPurchase());
-    EXPECT_EQ(patrons.GetPatronPerks(1).size(), 4u);
+    EXPECT_EQ(patrons.GetPatronPerks(1).size(), 6u);
     EXPECT_TRUE(blot.CanPurchasePerk(*patrons.GetPatronPerks(1)[0]));
     const ChallengeSet* const errands = user.ChallengeHandler().GetChallengeSetByID(1);
     ASSERT_TRUE(errands && errands->Active());
     EXPECT_EQ(errands->GetChallengesByWeek(1).size(), 4u);
     EXPECT_TRUE(errands->GetChallengesByWeek(1)[0]->IsActive());
+}
+
+TEST_F(DemoAccount, CanFinishTheRoadForItselfAndForAPatron)
+{
+    Read();
+    const Ref<CampaignDef> road = OstvarsGameDataSet::Instance().GetCampaignDefByID(901)->Copy();
+    const auto walkAll = [&](std::int32_t patron) {
+        for (std::size_t before = 0;;) {
+            const Json answer = client.Ask("getcampaigndetails", {{"game_instance_id", "1"}});
+            road->ReadUserData(*playserver::FindRecord(answer["campaigns"_sym], "campaign_id"_sym, 901));
+            const std::vector<std::int32_t>& done = road->GetCompletedAdventureIDs(patron, 1);
+            if (std::exchange(before, done.size() + 1) == done.size() + 1)
+                return road->GetCampaignProgress(patron);
+            for (const Ref<AdventureDef>& adventure : road->Adventures()) {
+                const std::int32_t sent = adventure->IsPatronEligible() ? patron : 0; // as the map does
+                if (road->IsAdventureAvailable(adventure->ID, patron, 1)
+                    && !road->IsAdventureCompleted(adventure->ID, patron, 1))
+                    Walk(std::to_string(adventure->ID).c_str(), "301", std::to_string(sent).c_str());
+            }
+        }
+    };
+    EXPECT_EQ(walkAll(0), 1);
+    client.Ask("unlockpatron", {{"patron_id", "1"}});
+    EXPECT_EQ(walkAll(1), 1);
 }
 
 TEST_F(DemoAccount, SeesEventsGatesAndTrials)
@@ -151,7 +178,7 @@ TEST_F(DemoAccount, TakesPartInTheSeason)
     ASSERT_TRUE(season);
     EXPECT_EQ(season->Level, 1);
     EXPECT_TRUE(season->TimeToEnd.Active());
-    EXPECT_EQ(seasons.GetRewards(6, RewardQueryFlags::NormalTrack).size(), 26u);
+    EXPECT_EQ(seasons.GetRewards(6, RewardQueryFlags::NormalTrack).size(), 31u);
     EXPECT_FALSE(seasons.GetUserSeasonRewardData(601)->IsLocked());
     EXPECT_TRUE(seasons.GetUserSeasonRewardData(602)->IsLocked());
     const ChallengeSet* const quests = seasons.GetChallengeSetForActiveSeason();

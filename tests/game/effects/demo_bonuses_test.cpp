@@ -1,0 +1,65 @@
+#include "engine/core/util/utils_text.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/heroes/hero.h"
+#include "game/defs/effects/effect_def.h"
+#include "game/defs/heroes/attack_def.h"
+#include "game/defs/progress/season_buff_def.h"
+#include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/collection/effect_key_query_params.h"
+#include "game/effects/core/effect.h"
+#include "tests/game/battle/battle_party.h"
+
+namespace game
+{
+
+struct DemoBonuses : BattleParty {
+    // What a player can notice of the party, in one number for each hero and for everybody.
+    std::vector<double> Strength()
+    {
+        const ActiveCampaignData& campaign = Party().GetActiveCampaignData();
+        std::vector<double> all{double(campaign.ClickDamage()), double(campaign.GoldMultiplier())};
+        for (std::int32_t id = 1001; id <= 1010; ++id) {
+            Hero& hero = GetHero(id);
+            all.push_back(hero.MaxHealth());
+            all.push_back(double(hero.EffectKeys().GetEffectChainValue("all_damage_mod"_sym, 1, {})));
+            for (AttackDef* const attack : {hero.BaseAttack(), hero.UltimateAttack()}) {
+                all.push_back(double(hero.AttackDamage(*attack)));
+                all.push_back(attack->CooldownTime());
+            }
+        }
+        return all;
+    }
+};
+
+// Each blessing, perk and buff of a season must do something, or it sells nothing.
+TEST_F(DemoBonuses, ChangeTheParty)
+{
+    UseDemoContent();
+    Start start = TenHeroes(32);
+    start.account = R"({"familiars": [{"familiar_id": 1, "assignment": {"Clicks": 1, "game_instance_id": 1}}]})";
+    Begin(start);
+    Run(1);
+    const auto source = New<SeasonBuffDef>();
+    for (const Symbol table : {"reset_upgrade_defines"_sym, "patron_perk_defines"_sym, "season_buff_defines"_sym})
+        for (const Json& record : Definitions()[table].Items()) {
+            Json effect = record["effects"_sym].AsList() ? record["effects"_sym].Items()[0] : record["effects"_sym];
+            if (effect.AsDictionary()) {
+                const std::string text = effect.Read("effect_string"_sym, std::string());
+                effect.Set(
+                    "effect_string"_sym, engine::Utils::Replace(text, "$replace", effect.Read("per_level"_sym, 0.0)));
+            }
+            const std::vector<double> before = Strength();
+            const Ref<EffectDef> def = EffectDef::GetEffectDefFromJSONObject(effect);
+            const auto applied
+                = New<Effect>(Party().Controller(), source.Get(), def.Get(), &Party().GetActiveCampaignData(), true);
+            applied->CheckRequirementsAndApply();
+            Run(0.2);
+            EXPECT_NE(Strength(), before) << record.Write();
+            applied->UnApplyDestroy();
+            Run(0.2);
+            EXPECT_EQ(Strength(), before) << "something else changes it";
+        }
+}
+
+}
