@@ -104,7 +104,7 @@ struct KeptAccount : BattleParty {
             Json details = file["details"_sym];
             change(details);
             file.Set("details"_sym, std::move(details));
-            file.Set("completed_adventures"_sym, Json::List{9001});
+            file.Set("completed_adventures"_sym, Json::List{9001, 9002});
             ASSERT_TRUE(platform::WriteFile(path, file.Write()));
             Restart();
         }
