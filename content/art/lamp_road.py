@@ -1,11 +1,14 @@
-"""The Lamp Road at dusk, from the gate to the last stairs, with its forty-two lamps: the second map.
+"""The Lamp Road at dusk, from the gate to Lantern Hill: the second map.
 
-Only the lamps up to the ford are lit: the road goes on later."""
+Only the lamps up to the ford are lit. Whoever has been on the hill has a third map: the same road by night, and all
+forty-two lamps burn."""
+import itertools
+import math
 import random
 
 import bridge
 import oak
-from country import HEIGHT, WIDTH, at, bar, barley, below, bushes, fade, flowers, ford, gate, glints, goose, hill, horizon, lamp, lens, mill, names, paints, reeds, roads, sheep, skyline, snow, stairs, stroke, stump, woods
+from country import HEIGHT, WIDTH, at, bar, barley, below, bushes, fade, flowers, ford, gate, glints, goose, hill, horizon, lamp, lens, mill, names, paints, reeds, roads, sheep, skyline, snow, stairs, stroke, stump, track, woods
 from interface import INK, text
 from kit import smooth
 from scenery import fog, light, path, sky
@@ -71,6 +74,27 @@ def lamps():
     return ''.join(at(x, y, s, lamp(True)) for x, y, s in lit) + ''.join(at(x, y, s, lamp()) for x, y, s in out)
 
 
+def all_lamps():
+    """All forty-two burn, closer together where the road is farther away."""
+    points = [(x, y, w) for x, y, w in track(ROAD) + track(LAST)[1:] if w < 20]
+    steps = [(a, b, math.dist(a[:2], b[:2]) / (a[2] + b[2])) for a, b in itertools.pairwise(points)]
+    apart = sum(step for *_, step in steps) / 42
+    o, way = '', apart / 2
+    for a, b, step in steps:
+        while way < step:
+            x, y, w = (p + (q - p) * way / step for p, q in zip(a, b))
+            o = at(round(x), round(y - w), round(.16 + w * .052, 2), lamp(True)) + o
+            way += apart
+        way -= step
+    return o
+
+
+def hill_lit():
+    """One in each lane, and the tower."""
+    lanes = (-168, 48), (-118, 6), (-86, -38), (-22, -22), (52, -20), (120, 0), (178, 44), (-54, -78), (32, -84), (84, -46), (-6, -58)
+    return '<ellipse cx="10" cy="-40" rx="330" ry="230" fill="url(#window)"/>' + hill() + ''.join(at(x, y, .62, lamp(True)) for x, y in lanes)
+
+
 def title(x, y):
     w = 176
     o = path(f'M{x-w-34},{y-10}H{x-w+20}V{y+36}H{x-w-34}L{x-w-16},{y+13}Z', '#8a3a3f', stroke=INK, stroke_width=5, stroke_linejoin='round') + path(f'M{x+w+34},{y-10}H{x+w-20}V{y+36}H{x+w+34}L{x+w+16},{y+13}Z', '#8a3a3f', stroke=INK, stroke_width=5, stroke_linejoin='round')
@@ -78,14 +102,18 @@ def title(x, y):
     return o + text(x, y + 13, 36, 'The Lamp Road')
 
 
-def draw():
+def draw(lit=False):
     r = random.Random(4)
     o = paints() + own_paints() + far() + horizon(r, ('#7f8fb4', '#98a3c2'), (1220, 1440)) + below(skyline(284, ((7, 150, 1), (4, 47, 0))), 'url(#land)')
     o += glints(r, '#fff0d0', '#5a7f62', .17) + '<ellipse cx="600" cy="630" rx="760" ry="170" fill="url(#dusk)"/>' + drifts() + water() + roads(ROAD, LAST, DOORSTEP) + woods(WOODS)
     o += goose(1010, 762, .7) + goose(1044, 768, .7, -1) + sheep(1240, 880, 1) + sheep(1290, 890, 1.05, -1) + ''.join(reeds(x, y, s, i) for i, (x, y, s) in enumerate(((890, 830, .9), (1120, 776, .8), (630, 1040, 1.1))))
     for _, ((x, y), s, what, *_) in sorted(PLACES.items(), key=lambda p: p[1][0][1]):
         o += at(x, y, s, what())
-    o += lamps() + at(962, 884, .9, bar())
+    if not lit:
+        o += lamps() + at(962, 884, .9, bar())
     o += flowers(((350, 990, '#fff6dc'), (540, 985, '#f391a8'), (930, 985, '#fff6dc'), (1060, 960, '#ffd25a'), (1220, 950, '#b79be6'), (600, 960, '#ffd25a')))
     o += bushes(((30, 1050, 150), (150, 1078, 110), (420, 1076, 80), (600, 1100, 80), (900, 1092, 100), (1100, 1088, 80), (1900, 1040, 170), (1750, 1080, 130), (1560, 1094, 110)), ('#345a55', '#467750', '#67964f'))
-    return o + names((name, *at_name, is_open) for name, (*_, at_name, is_open) in PLACES.items()) + title(620, 140)
+    if lit:
+        (x, y), s, *_ = PLACES['Lantern Hill']
+        o += fade('night', 0, HEIGHT, '0 #141a52 .2, .2 #141a52 .35, .32 #121a5c .58, 1 #0f1c50 .5') + f'<rect width="{WIDTH}" height="{HEIGHT}" fill="url(#night)"/>' + at(x, y, s * 1.25, hill_lit()) + all_lamps()
+    return o + names((name, *at_name, is_open or lit) for name, (*_, at_name, is_open) in PLACES.items()) + title(620, 140)

@@ -21,7 +21,8 @@ namespace
 constexpr float titleHeight = 36, buttonSize = 40, padding = 8;
 constexpr Vector2 minimapSize{252, 142};
 constexpr std::size_t mostMarks = 15;
-constexpr float markStep = 13;
+constexpr float markStep = 13, nameY = 10;
+constexpr float leastText = 0.65f; // smaller texts can't be read
 constexpr std::int32_t colours = 1, moreFrame = 5; // as of the marks round places
 
 }
@@ -31,7 +32,7 @@ AlternateMapDisplay::AlternateMapDisplay() : hint(New<AlternateMapDisplayNotific
     const bool console = engine::IsConsole();
     engine::AddPanel(*this, console ? "ConsoleBorder" : "BGStandard", {0, 0, FixedWidth, FixedHeight});
     nameText = engine::AddLabel(
-        *this, "", "Zhavarr18", {.at = {0, 10}, .width = FixedWidth, .align = "center", .outlined = true});
+        *this, "", "Zhavarr18", {.at = {0, nameY}, .width = FixedWidth, .align = "center", .outlined = true});
     const Vector2 corner{(FixedWidth - minimapSize.x) / 2, titleHeight + 2};
     minimap = engine::AddIcon(*this, "", minimapSize, corner);
     minimap->Events().MouseClick.Add(Bind<&AlternateMapDisplay::OnGoClicked>(this));
@@ -60,6 +61,10 @@ void AlternateMapDisplay::FitScreen(float scale)
     SetScale(scale);
     goButton->SetScale(1 / scale);
     goButton->SetPosition({FixedWidth - goButton->Width() - padding, FixedHeight - goButton->Height() - padding});
+    textScale = std::max(1.f, leastText / scale);
+    nameText->SetScale(textScale);
+    nameText->SetPosition({FixedWidth * (1 - textScale) / 2, nameY - 16 * (textScale - 1)});
+    PlaceHint();
 }
 
 void AlternateMapDisplay::Init(CampaignDef& of, QuellaneGameInstance& party, const MapDef* active, std::size_t next)
@@ -84,10 +89,16 @@ void AlternateMapDisplay::ShowHint(QuellaneGameInstance& party, bool isFirst)
         hint->Hide(*campaign);
         return;
     }
-    const bool console = engine::IsConsole();
-    hint->SetPosition({console ? FixedWidth + 5 : -5 - hint->TotalWidth(), FixedHeight - hint->Height()});
+    PlaceHint();
     addChild(hint);
     hint->Show(*campaign);
+}
+
+void AlternateMapDisplay::PlaceHint()
+{
+    hint->SetScale(textScale);
+    hint->SetPosition(
+        {engine::IsConsole() ? FixedWidth + 5 : -5 - textScale * hint->TotalWidth(), FixedHeight - hint->Height()});
 }
 
 // The hardest first, before them the locked ones.

@@ -25,12 +25,13 @@ public:
     AlternateMapDisplay();
     // Offers the map that comes so many places after the active one.
     void Init(CampaignDef&, QuellaneGameInstance&, const MapDef* active, std::size_t next);
-    void FitScreen(float scale); // the gamepad's button keeps its size
+    void FitScreen(float scale); // the button keeps its size, and texts stay readable
     void OnGoClicked();
     Callback<void(CampaignDef&, const MapDef*)> GotoNewMap;
 
 private:
     void ShowHint(QuellaneGameInstance&, bool isFirst);
+    void PlaceHint();
     void ShowMarks(QuellaneGameInstance&);
 
     Ref<engine::Drawable> nameText;
@@ -40,6 +41,7 @@ private:
     Ref<AlternateMapDisplayNotification> hint;
     Ref<CampaignDef> campaign;
     const MapDef* map = nullptr;
+    float textScale = 1;
 };
 
 }

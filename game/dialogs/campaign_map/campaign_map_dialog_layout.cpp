@@ -92,11 +92,15 @@ void CampaignMapDialog::LayoutRightSide(const Rect& map)
         patrons->SetPosition({currency->X(), patronsY});
         patrons->Layout(currency->FixedWidth, std::int32_t(std::min(patronsHeight, otherMapsY - gap - patronsY)));
     }
+    // Two take the room of one: there would be places below them.
+    constexpr float width = AlternateMapDisplay::FixedWidth;
+    const float scale = alternateMaps[1]->Visible() ? (width - gap) / 2 / width : 1;
     float x = right;
     for (const Ref<AlternateMapDisplay>& other : {alternateMaps[1], alternateMaps[0]})
         if (other->Visible()) {
-            x -= AlternateMapDisplay::FixedWidth;
-            other->SetPosition({x, otherMapsY});
+            x -= scale * width;
+            other->FitScreen(scale);
+            other->SetPosition({x, otherMapsY + (1 - scale) * AlternateMapDisplay::FixedHeight});
             x -= gap;
         }
 }
