@@ -73,6 +73,7 @@ def pictures():
     yield own(still('ConsoleContextBG', 100, 52, strip()))
     yield sheet('UI_Gamepad_Buttons_Xbox', (letter('X', 'blue'), letter('A', 'green'), letter('B', 'red'), letter('Y', 'yellow')), ('LT', 'RT', 'LB', 'RB'), ('Back', 'Start'))
     yield sheet('UI_Gamepad_Buttons_PS4', (sign('M16,15H36V35H16Z', '#e89ad0'), sign('M17,16L35,34M35,16L17,34', '#8fb4ff'), sign('M37,25A11,11 0 1 1 15,25A11,11 0 1 1 37,25Z', '#ff8a7a'), sign('M26,13L37,33H15Z', '#7fe0b0')), ('L2', 'R2', 'L1', 'R1'), ('Share', 'Opt'))
+    yield own(still('UI_HoldRing', 64, 64, '<circle cx="32" cy="32" r="28.500" fill="none" stroke="#fff" stroke-width="6"/>'))
     ring = '<path d="{}" fill="{}" fill-rule="evenodd"/>'
     hole = 'M16,9H30Q37,9 37,16V30Q37,37 30,37H16Q9,37 9,30V16Q9,9 16,9Z'
     yield own(still('UI_GamepadFocus', 46, 46, ring.format('M16,0H30Q46,0 46,16V30Q46,46 30,46H16Q0,46 0,30V16Q0,0 16,0Z' + hole, LIME).replace('/>', ' opacity=".16"/>')

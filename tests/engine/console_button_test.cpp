@@ -22,7 +22,7 @@ protected:
     {
         DisplayScene::SetUp();
         SetScreen(400, 300);
-        MakeGraphics({"UI_Gamepad_Buttons_Xbox", "Picture", "Strip", "Button_Green"});
+        MakeGraphics({"UI_Gamepad_Buttons_Xbox", "Picture", "Strip", "Button_Green", "UI_HoldRing"});
     }
     // The parts from left to right, each line ended by "/": texts, and icons as their frames.
     static std::string Parts(const ConsoleButton& prompt)

@@ -1,6 +1,8 @@
 #include "engine/ui/gamepad/button_press_circle.h"
 
 #include "engine/display/shape_drawer.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/ui/kit.h"
 
 namespace engine
 {
@@ -8,21 +10,24 @@ namespace engine
 namespace
 {
 
-constexpr float reach = 0.6f; // a little larger than the icon
+constexpr float reach = 0.6f, ringReach = 0.7f; // a little larger than the icon
 
 }
 
-ButtonPressCircle::ButtonPressCircle() : pressCircle(New<Drawable>()), ring(New<Drawable>())
+ButtonPressCircle::ButtonPressCircle() : pressCircle(New<Drawable>())
 {
     addChild(pressCircle);
-    addChild(ring);
 }
 
 void ButtonPressCircle::ShowRing(float buttonWidth)
 {
-    constexpr float thickness = 2;
-    constexpr std::int32_t sections = 40;
-    ShapeDrawer::DrawCircle(*ring, buttonWidth * reach + thickness, thickness, buttonWidth > 0 ? sections : 0);
+    if (ring)
+        ring->RemoveFromParent();
+    ring = nullptr;
+    if (buttonWidth <= 0)
+        return;
+    const float side = 2 * ringReach * buttonWidth;
+    ring = AddIcon(*this, "UI_HoldRing", {side, side}, {-side / 2, -side / 2}); // covers the disc's edge
 }
 
 void ButtonPressCircle::Start(float buttonWidth, Callback<void()> full)

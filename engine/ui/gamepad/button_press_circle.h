@@ -24,7 +24,7 @@ private:
     void Show(float part);
 
     Ref<Drawable> pressCircle;
-    Ref<Drawable> ring; // round the icon
+    Ref<UniformScaledGraphic> ring; // round the icon; null: the button needn't be held
     SimpleTween pressTween;
     float radius = 1;
 };
