@@ -114,7 +114,7 @@ void ConsoleCardDisplay::Update(float elapsed)
 void ConsoleCardDisplay::ChangeMode(bool to)
 {
     inUse = to;
-    SelectedCard().SetState(true, inUse);
+    Arrange();
     slide.Init(Bind<&ConsoleCardDisplay::SlideTo>(this), engine::SimpleTween::EaseLinear, offset, inUse ? 0 : lowered,
         slideTime);
 }
@@ -132,7 +132,8 @@ void ConsoleCardDisplay::Layout(float to)
     Arrange();
 }
 
-// Each narrow card shows the same part of itself, on the side away from the selected one.
+// Each narrow card shows the same part of itself, on the side away from the selected one. Out of use the selected one
+// hasn't grown, so the two beside it show more.
 void ConsoleCardDisplay::Arrange()
 {
     std::vector<ConsoleCard*> cards;
@@ -142,8 +143,9 @@ void ConsoleCardDisplay::Arrange()
     const float others = float(cards.size() - 1);
     const float shown = others > 0 ? std::min(ConsoleCard::Narrow + 8, (width - grownWidth) / others) : 0;
     const auto chosen = std::ranges::find(cards, &SelectedCard()) - cards.begin();
+    const float besideChosen = inUse ? shown : shown + (grownWidth - ConsoleCard::Wide) / 2;
     const auto show = [&](std::ptrdiff_t i, float x) {
-        cards[std::size_t(i)]->SetOverlap(i > chosen, shown);
+        cards[std::size_t(i)]->SetOverlap(i > chosen, std::abs(i - chosen) == 1 ? besideChosen : shown);
         cards[std::size_t(i)]->SetState(i == chosen, inUse);
         cards[std::size_t(i)]->SetPosition({x, offset});
         setChildIndex(cards[std::size_t(i)], -1);

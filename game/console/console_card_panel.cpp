@@ -11,6 +11,7 @@
 #include "game/console/console_card_display.h"
 #include "game/console/console_card_top_panel.h"
 #include "game/console/console_ostvars_game_screen.h"
+#include "game/console/menu/console_menu_display.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
@@ -116,6 +117,7 @@ void ConsoleCardPanel::PlaceHints()
     const std::vector<engine::Drawable*> shown = hints->GetAllChildren();
     engine::Row(36, {shown.begin(), shown.end()})
         .PlaceInMiddleOf({unsafeSide, hintsAreAboveRow ? hintsYAboveRow : hintsY, room, hintsHeight});
+    topPanel->MenuDisplay().KeepFree(hintsAreAboveRow ? hints->ScreenBounds() : Rect());
 }
 
 // --- Cards

@@ -322,7 +322,7 @@ ConsoleMenuItem& ConsoleMenuDisplay::AddNotification(
 void ConsoleMenuDisplay::PlaceNotifications()
 {
     constexpr float gap = 4;
-    std::vector<Rect> taken;
+    std::vector<Rect> taken{keptFree};
     for (const Ref<ConsoleMenuItem>& item : items) {
         item->SetNotificationVisible(notificationsShown);
         item->PlaceNotification(0);
@@ -332,6 +332,12 @@ void ConsoleMenuDisplay::PlaceNotifications()
                 item->PlaceNotification(lowest - other.y + gap);
         taken.push_back(item->NotificationPlace());
     }
+}
+
+void ConsoleMenuDisplay::KeepFree(const Rect& onScreen)
+{
+    keptFree = onScreen;
+    PlaceNotifications();
 }
 
 void ConsoleMenuDisplay::ShowNotifications(bool to)

@@ -35,6 +35,7 @@ public:
     Vector2 GetEventTokenPosition(std::int32_t eventID) const;
     Event<void()> OnItemsChanged;
     void PlaceNotifications(); // after the entries have moved; one that would cover another stands above it
+    void KeepFree(const Rect& onScreen); // notifications stand above it; empty: nothing is in their way
     void ShowNotifications(bool); // false while something else needs their room
 
 private:
@@ -53,6 +54,7 @@ private:
     OstvarsGameController* controller;
     bool listensToScreens = false;
     bool notificationsShown = true;
+    Rect keptFree; // on the screen
     std::vector<Ref<ConsoleMenuItem>> items; // in their order
     mutable Dictionary<ConsoleMenuType, Vector2> positions; // the last ones
 };

@@ -32,6 +32,7 @@
 #include "game/console/menu_wheel_handler.h"
 #include "game/console/ultimates_wheel_handler.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/hud/active_hero_ui_overlay.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/ui_controller.h"
 #include "platform/input/input.h"
@@ -222,6 +223,22 @@ TEST_F(ConsoleBattle, ShowsTheMessagesOfNeighboursAboveEachOther)
     bag.ShowNotification("There is something new in the bag, and it moves", 0);
     shop.ShowNotification("Fresh bread until the bell rings", 0);
     EXPECT_FALSE(bag.NotificationPlace().Overlaps(shop.NotificationPlace()));
+    const Rect hints = bag.NotificationPlace();
+    menu.KeepFree(hints);
+    for (const ConsoleMenuItem* const item : {&bag, &shop})
+        EXPECT_FALSE(item->NotificationPlace().Overlaps(hints));
+}
+
+TEST_F(ConsoleBattle, HidesDamageThatIsMadeLater)
+{
+    Party().SetHeadlessGameMode(false); // as while the player was away
+    const auto slot = New<FormationSlot>(Party().Controller()->GetFormation(), false);
+    slot->ShowDPS(false);
+    slot->ClearHeadlessGameMode();
+    EXPECT_EQ(slot->HeroUIOverlay().OverLayer().Alpha(), 0);
+    slot->ShowDPS(true);
+    Run(1);
+    EXPECT_EQ(slot->HeroUIOverlay().OverLayer().Alpha(), 1);
 }
 
 TEST_F(ConsoleBattle, SelectsMonsters)
