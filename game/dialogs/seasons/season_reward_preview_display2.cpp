@@ -52,8 +52,10 @@ SeasonRewardPreviewDisplay2::SeasonRewardPreviewDisplay2()
         "Verdana14", {.align = "center"});
     boostButton = engine::AddButton(*this, "Button_SimpleBlue", game::Text("view_boost"_sym, "View Boost"), boostSize);
     boostButton->OnClick = Bind<&SeasonRewardPreviewDisplay2::ViewBoost>(this);
-    if (engine::IsConsole())
+    if (engine::IsConsole()) {
         claimButton->SetConsoleButton(engine::GamepadButton::A, 28, true);
+        boostButton->SetConsoleButton(engine::GamepadButton::A, 24);
+    }
 }
 
 // --- Display

@@ -49,7 +49,7 @@ SeasonsSummaryPanel::SeasonsSummaryPanel(SeasonsDialog& dialog)
     : SeasonsDialogPanel(dialog),
       picture(engine::AddGraphic(*this, "", {pictureInset, pictureInset})),
       title(engine::AddLabel(*this, "", "Zhavarr26", {.outlined = true, .color = Color::FromHex(0xFFF0B8)})),
-      day(engine::AddLabel(*this, "", "Verdana16", {.color = SeasonColors::Pale})),
+      day(engine::AddLabel(*this, "", "Verdana16", {.outlined = true, .color = SeasonColors::Pale})),
       progress(New<SeasonProgressDisplay>()),
       blog(New<SeasonCheckBlogDisplay>()),
       reward(New<SeasonRewardPreviewBox>()),
