@@ -75,8 +75,7 @@ void PotionInventoryItem::Init(QuellaneGameInstance& party, BuffDef& of)
     SetName(of.Name);
     running = party.BuffHandler().GetActiveBuff(of.ID);
     item->Init(party.Controller(), {InventoryItemType::Buff, &of, double(of.InventoryAmount())});
-    if (!engine::IsConsole())
-        item->ShowTooltipOverride = Bind<&PotionInventoryItem::ShowToolTip>(this);
+    item->ShowTooltipOverride = Bind<&PotionInventoryItem::ShowToolTip>(this);
     familiarSlot
         = party.Controller()->GetFamiliarDisplay().GetFamiliarSlotByAssignment(AssignmentType::BuffSpecific, of.ID);
     if (familiarSlot)
