@@ -140,7 +140,7 @@ bool AchievementBox::OnGamepadSelectionChanged(bool selected)
 {
     isSelected = selected;
     ShowTrackPrompt();
-    return false; // the usual ring shows it, too
+    return true; // the usual ring shows it
 }
 
 bool AchievementBox::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

@@ -195,7 +195,7 @@ bool CampaignAdventureEntry::OnGamepadSelectionChanged(bool selected)
 {
     journalPrompt->SetVisible(selected && journal->GetCategory() && !journal->GetCategory()->Disabled());
     monstersPrompt->SetVisible(selected && monsters->GetCategory() && !monsters->GetCategory()->Disabled());
-    return false; // the usual ring shows it
+    return true; // the usual ring shows it
 }
 
 bool CampaignAdventureEntry::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

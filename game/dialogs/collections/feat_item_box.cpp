@@ -108,7 +108,7 @@ bool FeatItemBox::OnGamepadSelectionChanged(bool selected)
         tip.Show();
     else
         tip.Hide();
-    return false; // the usual ring goes round it
+    return true; // the usual ring shows it
 }
 
 }

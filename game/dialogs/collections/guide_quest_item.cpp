@@ -142,7 +142,7 @@ void GuideQuestItem::Claim()
 bool GuideQuestItem::OnGamepadSelectionChanged(bool selected)
 {
     prompt->SetVisible(selected && engine::IsConsole() && !claimDate->Visible());
-    return false; // the usual ring shows it, too
+    return true; // the usual ring shows it
 }
 
 bool GuideQuestItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

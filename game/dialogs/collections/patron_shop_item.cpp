@@ -133,7 +133,7 @@ void PatronShopItem::Clicked()
 bool PatronShopItem::OnGamepadSelectionChanged(bool selected)
 {
     Hover(selected);
-    return false; // the usual ring shows it, too
+    return true; // the usual ring shows it
 }
 
 bool PatronShopItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

@@ -223,7 +223,7 @@ void SummaryBoxItem::Hover(bool isOver)
 bool SummaryBoxItem::OnGamepadSelectionChanged(bool selected)
 {
     Hover(selected);
-    return false; // the usual ring shows it, too
+    return true; // the usual ring shows it
 }
 
 bool SummaryBoxItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

@@ -107,7 +107,7 @@ void EventYearChoiceOption::Left()
 bool EventYearChoiceOption::OnGamepadSelectionChanged(bool selected)
 {
     light->SetAlpha(selected ? hoverAlpha : 0);
-    return false; // the usual ring shows it, too
+    return true; // the usual ring shows it
 }
 
 bool EventYearChoiceOption::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

@@ -355,7 +355,7 @@ bool InventoryItem::OnGamepadSelectionChanged(bool selected)
     else
         HideToolTip();
     ShowPrompt(selected && CanBeUsed() && !IsUsedElsewhere());
-    return false;
+    return true; // the usual ring shows it
 }
 
 bool InventoryItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

@@ -51,7 +51,7 @@ bool LootBox::OnGamepadSelectionChanged(bool selected)
         tip.Show();
     else
         tip.Hide();
-    return false; // the usual ring goes round it
+    return true; // the usual ring shows it
 }
 
 void LootBox::Describe(ToolTipData& toolTip)

@@ -128,7 +128,7 @@ bool PlayHistoryListItem::OnGamepadSelectionChanged(bool selected)
 {
     if (selected)
         OnSelected(*this);
-    return false; // the usual ring goes round it
+    return true; // the usual ring shows it
 }
 
 // --- Places

@@ -114,7 +114,7 @@ bool SeasonQuestTypeButton::OnGamepadSelectionChanged(bool selected)
 {
     if (selected)
         Clicked();
-    return false;
+    return true; // the usual ring shows it
 }
 
 }

@@ -89,7 +89,7 @@ bool SeasonRewardItem::OnGamepadSelectionChanged(bool selected)
 {
     if (selected)
         Clicked();
-    return false;
+    return true; // the usual ring shows it
 }
 
 }

@@ -94,7 +94,7 @@ void StreamVoteItem::Vote()
 bool StreamVoteItem::OnGamepadSelectionChanged(bool selected)
 {
     voteButton->OnGamepadSelectionChanged(selected);
-    return false; // the usual ring goes round it
+    return true; // the usual ring shows it
 }
 
 bool StreamVoteItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

@@ -105,7 +105,7 @@ bool TrialsCampaignScrollItem::OnGamepadSelectionChanged(bool isSelected)
 {
     if (isSelected)
         Clicked();
-    return false;
+    return true; // the usual ring shows it
 }
 
 }

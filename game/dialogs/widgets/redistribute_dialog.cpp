@@ -103,7 +103,7 @@ public:
         prompt->SetVisible(selected && engine::IsConsole());
         if (!selected && std::exchange(isTold, false))
             Arrow->Events().FireMouseExit();
-        return false; // the usual ring shows it, too
+        return true; // the usual ring shows it
     }
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override
     {

@@ -74,7 +74,7 @@ bool FeatListing::OnGamepadSelectionChanged(bool selected)
         tip.Show();
     else
         tip.Hide();
-    return false; // the usual ring goes round it
+    return true; // the usual ring shows it
 }
 
 }
