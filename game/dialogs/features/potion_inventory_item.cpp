@@ -86,7 +86,7 @@ void PotionInventoryItem::Init(QuellaneGameInstance& party, BuffDef& of)
 
 void PotionInventoryItem::ShowToolTip(ToolTipData& data)
 {
-    const Rect own = ScreenBounds();
+    const Rect own = item->ScreenBounds(); // a familiar may reach beyond it
     const float left = TipBeside ? TipBeside->ScreenBounds().x : own.x;
     GameDialogs::Instance().InitShowColoredToolTip(data, {left, own.y, own.width, own.height}, ToolTipPosition::Left);
 }
