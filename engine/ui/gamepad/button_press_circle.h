@@ -7,6 +7,8 @@
 namespace engine
 {
 
+class UniformScaledGraphic;
+
 // A disc that fills behind a button's icon while the button is held. Its middle is at the node's place.
 class ButtonPressCircle : public Drawable
 {
