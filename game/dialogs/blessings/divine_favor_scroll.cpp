@@ -13,12 +13,13 @@ namespace
 
 constexpr std::int32_t buttonWidth = 56, buttonHeight = 54, gap = 5;
 constexpr float arrowWidth = 30;
+constexpr std::int32_t maskLayer = 3; // the blessings below scroll behind another
 
 }
 
 DivineFavorScroll::DivineFavorScroll(float width)
     : width(width),
-      window(New<Window>()),
+      window(New<Window>(maskLayer)),
       arrows(New<engine::LeftRightButtons>())
 {
     window->SetHorz(true);
