@@ -48,8 +48,6 @@ TutorialController::TutorialController(OstvarsGameController& controller)
     arrow->OnArrowPositionSet.Add(Bind<&TutorialController::ArrowPlaced>(this));
 }
 
-TutorialController::~TutorialController() = default;
-
 UserData& TutorialController::Account() const
 {
     return controller.GetUserData();

@@ -34,7 +34,6 @@ class TutorialController : public base::Object, public engine::IGamepadElementOw
 {
 public:
     explicit TutorialController(OstvarsGameController&);
-    ~TutorialController() override;
 
     bool Active() const { return active; }
     bool InActiveState() const { return activeState != nullptr; }

@@ -40,8 +40,6 @@ MapTutorial::MapTutorial(OstvarsGameController& controller)
     arrow->OnArrowPositionSet.Add(Bind<&MapTutorial::ArrowPlaced>(this));
 }
 
-MapTutorial::~MapTutorial() = default;
-
 bool MapTutorial::IsNew(Symbol step)
 {
     const Set<Symbol>& done = UserData::Instance().CompletedProtipTutorialStates;

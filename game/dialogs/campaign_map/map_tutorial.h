@@ -26,7 +26,6 @@ class MapTutorial : public base::Object
 {
 public:
     explicit MapTutorial(OstvarsGameController& controller);
-    ~MapTutorial() override;
 
     static bool IsNew(Symbol step); // whether the account hasn't seen the step yet
     static void Remember(Symbol step); // the account won't hear it again

@@ -92,8 +92,6 @@ CodeRedemptionLockbox::CodeRedemptionLockbox(engine::Drawable* parentClip)
     SetButtonAction(engine::GamepadButton::Y, Bind<&CodeRedemptionLockbox::ShowFAQ>(this));
 }
 
-CodeRedemptionLockbox::~CodeRedemptionLockbox() = default;
-
 void CodeRedemptionLockbox::ShowPrompts()
 {
     unlockButton->SetConsoleButton(engine::GamepadButton::A);

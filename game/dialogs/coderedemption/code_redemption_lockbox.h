@@ -25,7 +25,6 @@ class CodeRedemptionLockbox : public engine::Dialog
 {
 public:
     explicit CodeRedemptionLockbox(engine::Drawable* parentClip);
-    ~CodeRedemptionLockbox() override;
     void Show(OstvarsGameController* controller, OpenChestDialog* chests); // without one it opens one for the loot
     void Hide(bool instant = false) override;
     void FinishHide() override;

@@ -49,8 +49,6 @@ CodeRedemptionSpinWheel::CodeRedemptionSpinWheel() : drum(engine::AddPanel(*this
     }
 }
 
-CodeRedemptionSpinWheel::~CodeRedemptionSpinWheel() = default;
-
 Rect CodeRedemptionSpinWheel::Window() const
 {
     const float letter = 60;

@@ -16,7 +16,6 @@ public:
     static std::optional<std::int32_t> IndexOf(char typed); // small letters count as large ones
 
     CodeRedemptionSpinWheel();
-    ~CodeRedemptionSpinWheel() override;
     Callback<void()> OnTouched; // by the pointer
     void Layout(float width, float height);
     Rect Window() const; // the area of its character

@@ -55,8 +55,6 @@ PromoDialog::PromoDialog(engine::Drawable* parentClip)
     }
 }
 
-PromoDialog::~PromoDialog() = default;
-
 void PromoDialog::Show(SpecialEventHandler& shown)
 {
     event = &shown;

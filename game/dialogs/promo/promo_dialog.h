@@ -23,7 +23,6 @@ class PromoDialog : public FramedDialog
 {
 public:
     explicit PromoDialog(engine::Drawable* parentClip);
-    ~PromoDialog() override;
     void Show(SpecialEventHandler& shown);
     void Update(float elapsed) override;
 

@@ -15,8 +15,6 @@ CardOffer::CardOffer()
     addChild(card);
 }
 
-CardOffer::~CardOffer() = default;
-
 void CardOffer::Init(OstvarsGameController* controller, ChestCardDef& shown, std::string_view words)
 {
     card->Init(controller, shown, true);

@@ -18,7 +18,6 @@ public:
     enum class TextAt : std::uint8_t { Below, Left, Right };
 
     CardOffer();
-    ~CardOffer() override;
     void Init(OstvarsGameController* controller, ChestCardDef& card, std::string_view text);
     void Layout(TextAt side);
     float Width() const override;

@@ -48,8 +48,6 @@ ChestPackButton::ChestPackButton()
     addChild(price);
 }
 
-ChestPackButton::~ChestPackButton() = default;
-
 void ChestPackButton::Init(const ChestPackData& shown, std::int32_t bonusChests)
 {
     pack = &shown;

@@ -19,7 +19,6 @@ public:
     static constexpr Vector2 FixedSize{136, 92};
 
     ChestPackButton();
-    ~ChestPackButton() override;
     void Init(const ChestPackData& pack, std::int32_t bonusChests);
     const ChestPackData& Pack() const { return *pack; }
 

@@ -42,8 +42,6 @@ private:
     HoverTip tip;
 };
 
-FloatingItems::~FloatingItems() = default;
-
 void FloatingItems::Add(std::int32_t graphicID)
 {
     addChild(items.emplace_back(New<Item>(graphicID, nullptr)));

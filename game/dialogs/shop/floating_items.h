@@ -12,7 +12,6 @@ namespace game
 class FloatingItems : public engine::Drawable
 {
 public:
-    ~FloatingItems() override;
     void Add(std::int32_t graphicID);
     void Add(ChestCardDef& card); // the tooltip shows the card
     void Layout(float scale);

@@ -15,8 +15,6 @@ HeroFan::HeroFan() : arc(New<Arc>())
     addChild(arc);
 }
 
-HeroFan::~HeroFan() = default;
-
 void HeroFan::Init(std::span<const std::int32_t> heroIDs, Missing missing)
 {
     Clear();

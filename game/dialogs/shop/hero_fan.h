@@ -15,7 +15,6 @@ public:
     enum class Missing : bool { KnockedOut, Alive };
 
     HeroFan();
-    ~HeroFan() override;
     void Init(std::span<const std::int32_t> heroIDs, Missing missing); // unknown ones leave no gap
     void Layout(float scale);
     void Clear();

@@ -30,8 +30,6 @@ PriceRange::PriceRange()
     addChild(highest);
 }
 
-PriceRange::~PriceRange() = default;
-
 void PriceRange::Init(std::span<const Ref<Cost>> prices)
 {
     const auto [low, high] = std::ranges::minmax_element(

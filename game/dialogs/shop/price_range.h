@@ -19,7 +19,6 @@ class PriceRange : public engine::Drawable
 {
 public:
     PriceRange();
-    ~PriceRange() override;
     void Init(std::span<const Ref<Cost>> prices); // without any it is empty
     void Layout(float scale);
     float Width() const override { return size.x; }

@@ -35,8 +35,6 @@ RedeemCodeBox::RedeemCodeBox()
     button->OnClick = Bind<&RedeemCodeBox::Submit>(this);
 }
 
-RedeemCodeBox::~RedeemCodeBox() = default;
-
 void RedeemCodeBox::Init(OstvarsGameController* of)
 {
     controller = of;

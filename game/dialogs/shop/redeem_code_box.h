@@ -15,7 +15,6 @@ class RedeemCodeBox : public engine::Drawable
 {
 public:
     RedeemCodeBox();
-    ~RedeemCodeBox() override;
     void Init(OstvarsGameController* controller); // forgets what was typed
     void Layout(float width);
     float Height() const override;

@@ -44,8 +44,6 @@ Shop3Dialog::Shop3Dialog(engine::Drawable* parentClip)
     OnShowFinish = Bind<&Shop3Dialog::ShowFinished>(this);
 }
 
-Shop3Dialog::~Shop3Dialog() = default;
-
 void Shop3Dialog::Show(OpenChestDialog* chests, Symbol category, std::string_view itemKey)
 {
     background->Init();

@@ -16,7 +16,6 @@ class Shop3Dialog : public engine::Dialog
 {
 public:
     explicit Shop3Dialog(engine::Drawable* parentClip);
-    ~Shop3Dialog() override;
     void Show(OpenChestDialog* chests, Symbol category, std::string_view itemKey);
     void Hide(bool instant = false) override;
     void ResolutionChanged(std::int32_t width, std::int32_t height) override;

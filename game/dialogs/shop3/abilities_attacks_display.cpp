@@ -46,8 +46,6 @@ AbilitiesAttacksDisplay::AbilitiesAttacksDisplay()
     addChild(ultimate);
 }
 
-AbilitiesAttacksDisplay::~AbilitiesAttacksDisplay() = default;
-
 void AbilitiesAttacksDisplay::Init(std::int32_t heroID)
 {
     Clear();

@@ -17,7 +17,6 @@ class AbilitiesAttacksDisplay : public engine::Drawable
 {
 public:
     AbilitiesAttacksDisplay();
-    ~AbilitiesAttacksDisplay() override;
     void Init(std::int32_t heroID);
     void Layout(float width, float itemSize, float scale);
     void Clear();

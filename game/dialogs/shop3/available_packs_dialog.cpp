@@ -20,8 +20,6 @@ AvailablePacksDialog::AvailablePacksDialog(engine::Drawable* parentClip)
     addChild(row);
 }
 
-AvailablePacksDialog::~AvailablePacksDialog() = default;
-
 void AvailablePacksDialog::Show(std::span<const std::int32_t> packIDs, Callback<void(std::int32_t)> chosen)
 {
     FinishHide();

@@ -14,7 +14,6 @@ class AvailablePacksDialog : public FramedDialog
 {
 public:
     explicit AvailablePacksDialog(engine::Drawable* parentClip);
-    ~AvailablePacksDialog() override;
     void Show(std::span<const std::int32_t> packIDs, Callback<void(std::int32_t packID)> chosen);
     void FinishHide() override;
 

@@ -110,8 +110,6 @@ BuffItemPurchaseDisplay::BuffItemPurchaseDisplay() : row(New<BuffOptionRow>())
     addChild(row);
 }
 
-BuffItemPurchaseDisplay::~BuffItemPurchaseDisplay() = default;
-
 void BuffItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
 {
     Clear();

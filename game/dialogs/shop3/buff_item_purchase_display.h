@@ -30,7 +30,6 @@ class BuffItemPurchaseDisplay : public PooledPurchaseDisplay<BuffItemPurchaseDis
 {
 public:
     BuffItemPurchaseDisplay();
-    ~BuffItemPurchaseDisplay() override;
     void Init(ShopDisplayItemDef& shown) override;
     void Layout(float width, float scale) override;
     void Clear() override;

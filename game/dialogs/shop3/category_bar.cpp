@@ -96,8 +96,6 @@ CategoryBar::CategoryBar() : strip(engine::AddPanel(*this, "ContainerBox1"))
     }
 }
 
-CategoryBar::~CategoryBar() = default;
-
 void CategoryBar::Init()
 {
     Clear();

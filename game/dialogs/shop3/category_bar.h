@@ -23,7 +23,6 @@ public:
     enum class Tell : bool { Nobody, Owner };
 
     CategoryBar();
-    ~CategoryBar() override;
     base::Object& AsObject() override { return *this; }
     void Init(); // again when the shop was read
     void Clear();

@@ -37,8 +37,6 @@ CategoryPanel::CategoryPanel(bool overShop) : noItems(New<engine::ScalingText>()
     scroll->OnPageChanged = Bind<&CategoryPanel::PageChanged>(this);
 }
 
-CategoryPanel::~CategoryPanel() = default;
-
 void CategoryPanel::Init(std::string_view category, std::span<ShopItemDef* const> items)
 {
     if (items.empty()) {

@@ -20,7 +20,6 @@ class CategoryPanel : public engine::Drawable, public engine::IGamepadElementOwn
 {
 public:
     explicit CategoryPanel(bool overShop = false); // whether it lies in a dialog that may open over the shop
-    ~CategoryPanel() override;
     base::Object& AsObject() override { return *this; }
 
     void Init(std::string_view category, std::span<ShopItemDef* const> items); // null: a place that stays empty

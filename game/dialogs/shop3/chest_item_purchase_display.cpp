@@ -88,8 +88,6 @@ ChestOptionRow::ChestOptionRow() : showMore(New<TitledCheckbox>())
     showMore->addChild(prompt);
 }
 
-ChestOptionRow::~ChestOptionRow() = default;
-
 bool ChestOptionRow::MoreChestsOptionShowing() const
 {
     return showMore->HasParent();

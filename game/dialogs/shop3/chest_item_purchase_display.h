@@ -14,7 +14,6 @@ class ChestOptionRow : public OptionRow
 {
 public:
     ChestOptionRow();
-    ~ChestOptionRow() override;
     void Init(ChestTypeDef& chest, PremiumItemDef* pack, ShopItemDef* gemItem); // one for corrupted gems, or none
     void Init(UserOfferDef& offer, PremiumItemDef* pack);
     Callback<void(ChestLootDetails&)> OnItemClicked;

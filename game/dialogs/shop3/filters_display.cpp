@@ -85,8 +85,6 @@ FiltersDisplay::FiltersDisplay()
     addChild(prompt);
 }
 
-FiltersDisplay::~FiltersDisplay() = default;
-
 void FiltersDisplay::Init(Symbol name, std::span<const std::string> chosen, Symbol sort, bool ascending)
 {
     Clear();

@@ -22,7 +22,6 @@ class FiltersDisplay : public engine::Drawable, public engine::IGamepadElementOw
 {
 public:
     FiltersDisplay();
-    ~FiltersDisplay() override;
     base::Object& AsObject() override { return *this; }
 
     // With the last choice of this category.

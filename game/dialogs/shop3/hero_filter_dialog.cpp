@@ -32,8 +32,6 @@ HeroFilterDialog::HeroFilterDialog(engine::Drawable* parentClip)
     addChild(heroes);
 }
 
-HeroFilterDialog::~HeroFilterDialog() = default;
-
 void HeroFilterDialog::Show(std::span<const std::int32_t> heroIDs, Callback<void(std::int32_t)> chosen)
 {
     onChosen = std::move(chosen);

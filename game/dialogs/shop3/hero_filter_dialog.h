@@ -17,7 +17,6 @@ class HeroFilterDialog : public FramedDialog
 {
 public:
     explicit HeroFilterDialog(engine::Drawable* parentClip);
-    ~HeroFilterDialog() override;
     void Show(std::span<const std::int32_t> heroIDs, Callback<void(std::int32_t heroID)> chosen);
 
 private:

@@ -35,8 +35,6 @@ HeroItemPurchaseDisplay::HeroItemPurchaseDisplay()
     addChild(list);
 }
 
-HeroItemPurchaseDisplay::~HeroItemPurchaseDisplay() = default;
-
 void HeroItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
 {
     Clear();

@@ -19,7 +19,6 @@ class HeroItemPurchaseDisplay : public PooledPurchaseDisplay<HeroItemPurchaseDis
 {
 public:
     HeroItemPurchaseDisplay();
-    ~HeroItemPurchaseDisplay() override;
     void Init(ShopDisplayItemDef& shown) override;
     void Layout(float width, float scale) override;
     void Clear() override;

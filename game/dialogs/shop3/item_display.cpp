@@ -89,8 +89,6 @@ ItemDisplay::ItemDisplay()
     fadeUp->SetAlpha(0.2f);
 }
 
-ItemDisplay::~ItemDisplay() = default;
-
 ChestItemPurchaseDisplay* ItemDisplay::GetChestItemPurchaseDisplay() const
 {
     for (const Ref<PurchaseDisplay>& purchase : purchases)

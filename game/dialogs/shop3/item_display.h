@@ -28,7 +28,6 @@ class ItemDisplay : public Box, public engine::IGamepadElementOwner
 {
 public:
     ItemDisplay();
-    ~ItemDisplay() override;
     base::Object& AsObject() override { return *this; }
 
     // Set these before Init.

@@ -15,8 +15,6 @@ MultiPremiumItemPurchaseDisplay::MultiPremiumItemPurchaseDisplay() : list(New<Mu
     addChild(list);
 }
 
-MultiPremiumItemPurchaseDisplay::~MultiPremiumItemPurchaseDisplay() = default;
-
 void MultiPremiumItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
 {
     Clear();

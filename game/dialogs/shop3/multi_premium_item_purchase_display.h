@@ -14,7 +14,6 @@ class MultiPremiumItemPurchaseDisplay : public PooledPurchaseDisplay<MultiPremiu
 {
 public:
     MultiPremiumItemPurchaseDisplay();
-    ~MultiPremiumItemPurchaseDisplay() override;
     void Init(ShopDisplayItemDef& shown) override;
     void Layout(float width, float scale) override;
     void Clear() override;

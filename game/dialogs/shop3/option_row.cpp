@@ -59,8 +59,6 @@ OptionRow::OptionRow()
     price->OnPriceChanged = Bind<&OptionRow::PlacePrice>(this);
 }
 
-OptionRow::~OptionRow() = default;
-
 void OptionRow::SetRowTint(const Color& to)
 {
     fade->SetTint(to);

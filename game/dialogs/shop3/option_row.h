@@ -19,7 +19,6 @@ class OptionRow : public Box
 {
 public:
     OptionRow();
-    ~OptionRow() override;
     void SetRowTint(const Color& to);
     void Layout(float width, float height, float scale) override; // grows if its contents need it
     void Clear() override;

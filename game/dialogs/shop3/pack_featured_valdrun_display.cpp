@@ -68,8 +68,6 @@ PackFeaturedValdrunDisplay::PackFeaturedValdrunDisplay()
     title->SetTint(UIConstants::LighterGrey);
 }
 
-PackFeaturedValdrunDisplay::~PackFeaturedValdrunDisplay() = default;
-
 std::int32_t PackFeaturedValdrunDisplay::GetMaxContentsFontSize()
 {
     const std::int32_t screen = engine::EngineSettings::Instance().ScreenHeight;

@@ -19,7 +19,6 @@ class PackFeaturedValdrunDisplay : public engine::Drawable
 {
 public:
     PackFeaturedValdrunDisplay();
-    ~PackFeaturedValdrunDisplay() override;
     void Init(const ShopDisplayItemDef& shown, const ChestLootList& sortedLoot);
     void Layout(float width, float scale);
     float Height() const override { return height; }

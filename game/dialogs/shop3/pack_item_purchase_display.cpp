@@ -52,8 +52,6 @@ PackItemPurchaseDisplay::PackItemPurchaseDisplay()
         takeButton->SetConsoleButton(engine::GamepadButton::A);
 }
 
-PackItemPurchaseDisplay::~PackItemPurchaseDisplay() = default;
-
 ChestLootList PackItemPurchaseDisplay::BestFirst(ChestLootList loot)
 {
     std::ranges::stable_sort(loot, std::greater(), [](const Ref<ChestLootDetails>& item) {

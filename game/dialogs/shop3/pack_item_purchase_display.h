@@ -21,7 +21,6 @@ class PackItemPurchaseDisplay : public PooledPurchaseDisplay<PackItemPurchaseDis
 {
 public:
     PackItemPurchaseDisplay();
-    ~PackItemPurchaseDisplay() override;
     void Init(ShopDisplayItemDef& shown) override;
     void Layout(float width, float scale) override;
     void Clear() override;

@@ -47,8 +47,6 @@ PassDisplay::PassDisplay()
         ShopDisplayItemDef::RarityColors(Rarity::Epic));
 }
 
-PassDisplay::~PassDisplay() = default;
-
 void PassDisplay::SetTexts(std::string_view name, std::string_view does, const Color& color)
 {
     title->SetText(name, "Zhavarr22");

@@ -17,7 +17,6 @@ class PassDisplay : public Box
 {
 public:
     PassDisplay();
-    ~PassDisplay() override;
     void Init(PremiumItemDef& pass);
     Callback<void(const ChestLootList&)> OnPurchased;
     void LayoutWidth(float width, float scale); // as high as it needs

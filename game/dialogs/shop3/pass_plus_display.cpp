@@ -48,8 +48,6 @@ PassPlusDisplay::PassPlusDisplay()
     banner->Init(game::Text("20_off_sticker"_sym, "20% Off"), {}, {}, "Zhavarr18");
 }
 
-PassPlusDisplay::~PassPlusDisplay() = default;
-
 std::vector<SeasonRewardDef*> PassPlusDisplay::RewardsOfLevels(
     std::int32_t seasonID, std::int32_t after, std::int32_t upTo)
 {

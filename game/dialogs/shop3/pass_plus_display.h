@@ -10,7 +10,6 @@ class PassPlusDisplay : public PassDisplay
 {
 public:
     PassPlusDisplay();
-    ~PassPlusDisplay() override;
     void ShowRewards(); // of the player's next levels
 
     // By how much the player wants them.

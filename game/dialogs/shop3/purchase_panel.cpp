@@ -35,8 +35,6 @@ PurchasePanel::PurchasePanel() : view(New<ViewDisplay>()), card(New<ItemDisplay>
         backButton->SetIcon("Icon_ScrollArrow", 8);
 }
 
-PurchasePanel::~PurchasePanel() = default;
-
 bool PurchasePanel::IsBackAllowed() const
 {
     return backButton->Enabled();

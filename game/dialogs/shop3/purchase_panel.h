@@ -21,7 +21,6 @@ class PurchasePanel : public engine::Drawable, public engine::IGamepadElementOwn
 {
 public:
     PurchasePanel();
-    ~PurchasePanel() override;
     base::Object& AsObject() override { return *this; }
 
     void Init(ShopDisplayItemDef& shown);

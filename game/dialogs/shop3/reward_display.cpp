@@ -42,8 +42,6 @@ RewardDisplay::RewardDisplay()
     Init(nullptr);
 }
 
-RewardDisplay::~RewardDisplay() = default;
-
 void RewardDisplay::Init(const SeasonRewardDef* reward)
 {
     for (engine::Drawable* const part : GetAllChildren())

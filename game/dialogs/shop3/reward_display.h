@@ -15,7 +15,6 @@ class RewardDisplay : public engine::Drawable
 {
 public:
     RewardDisplay();
-    ~RewardDisplay() override;
     void Init(const SeasonRewardDef* reward); // none: empty
     void Layout(float height, float scale);
 

@@ -80,8 +80,6 @@ SeasonPassDisplay::SeasonPassDisplay() : banner(New<engine::Drawable>()), buffsC
     buffsCardDef->CardRarity = Rarity::Epic;
 }
 
-SeasonPassDisplay::~SeasonPassDisplay() = default;
-
 void SeasonPassDisplay::Init(std::int32_t seasonID)
 {
     Clear();

@@ -17,7 +17,6 @@ class SeasonPassDisplay : public engine::Drawable
 {
 public:
     SeasonPassDisplay();
-    ~SeasonPassDisplay() override;
     void Init(std::int32_t seasonID);
     void Layout(float width, float scale);
     void Clear();

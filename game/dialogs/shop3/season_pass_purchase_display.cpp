@@ -16,8 +16,6 @@ SeasonPassPurchaseDisplay::SeasonPassPurchaseDisplay() : pass(New<PassDisplay>()
     addChild(plus);
 }
 
-SeasonPassPurchaseDisplay::~SeasonPassPurchaseDisplay() = default;
-
 void SeasonPassPurchaseDisplay::Init(ShopDisplayItemDef& shown)
 {
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();

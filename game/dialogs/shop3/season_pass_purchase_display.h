@@ -13,7 +13,6 @@ class SeasonPassPurchaseDisplay : public PooledPurchaseDisplay<SeasonPassPurchas
 {
 public:
     SeasonPassPurchaseDisplay();
-    ~SeasonPassPurchaseDisplay() override;
     void Init(ShopDisplayItemDef& shown) override;
     void Layout(float width, float scale) override;
     void Clear() override;

@@ -39,8 +39,6 @@ SeasonValdrunDisplayItem::SeasonValdrunDisplayItem()
     featCard->Layout();
 }
 
-SeasonValdrunDisplayItem::~SeasonValdrunDisplayItem() = default;
-
 void SeasonValdrunDisplayItem::Init(std::int32_t heroID, std::int32_t skinGraphicID, std::int32_t chestGraphicID)
 {
     const HeroDef* const def = OstvarsGameDataSet::Instance().GetHeroDefByID(heroID);

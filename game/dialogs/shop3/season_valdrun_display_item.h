@@ -13,7 +13,6 @@ class SeasonValdrunDisplayItem : public engine::Drawable
 {
 public:
     SeasonValdrunDisplayItem();
-    ~SeasonValdrunDisplayItem() override;
     void Init(std::int32_t heroID, std::int32_t skinGraphicID, std::int32_t chestGraphicID); // 0: none
     void Layout(float scale);
     void Clear();

@@ -114,8 +114,6 @@ Shop3Panel::Shop3Panel()
     purchasePanel->OnBackClicked = Bind<&Shop3Panel::BackClicked>(this);
 }
 
-Shop3Panel::~Shop3Panel() = default;
-
 // --- Opening and loading
 
 void Shop3Panel::Init(OpenChestDialog* chests, Symbol toCategory, std::string_view toItem)

@@ -28,7 +28,6 @@ class Shop3Panel : public engine::Drawable, public engine::IGamepadElementOwner
 {
 public:
     Shop3Panel();
-    ~Shop3Panel() override;
     base::Object& AsObject() override { return *this; }
 
     // At each opening; asks the server. `chests` may be none, and the item's key empty.

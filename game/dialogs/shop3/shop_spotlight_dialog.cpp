@@ -53,8 +53,6 @@ ShopSpotlightDialog::ShopSpotlightDialog(engine::Drawable* parentClip)
     SetButtonAction(engine::GamepadButton::Y, seeMore);
 }
 
-ShopSpotlightDialog::~ShopSpotlightDialog() = default;
-
 void ShopSpotlightDialog::Show(OstvarsGameController* to, const Json& promotion)
 {
     controller = to;

@@ -18,7 +18,6 @@ class ShopSpotlightDialog : public FramedDialog
 {
 public:
     explicit ShopSpotlightDialog(engine::Drawable* parentClip);
-    ~ShopSpotlightDialog() override;
     void Show(OstvarsGameController* controller, const Json& promotion); // appears when the shop has answered
     void Hide(bool instant = false) override;
     void FinishHide() override;

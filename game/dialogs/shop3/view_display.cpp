@@ -107,8 +107,6 @@ ViewDisplay::ViewDisplay() : ground(New<engine::Drawable>("Shop2BubbleBack"))
     }
 }
 
-ViewDisplay::~ViewDisplay() = default;
-
 void ViewDisplay::AddSparks()
 {
     const Ref<ParticleSystem> system = New<ParticleSystem>();

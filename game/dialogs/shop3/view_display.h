@@ -30,7 +30,6 @@ class ViewDisplay : public engine::Drawable
 {
 public:
     ViewDisplay();
-    ~ViewDisplay() override;
     void Init(ShopDisplayItemDef& shown, PremiumItemDef& pack);
     void Init(ChestLootDetails& loot, ShopDisplayItemDef& shown, PremiumItemDef* pack); // or none
     void InitWildOfferDisplay(ShopDisplayItemDef& shown);

@@ -59,8 +59,6 @@ WildOfferDisplay::WildOfferDisplay()
 {
 }
 
-WildOfferDisplay::~WildOfferDisplay() = default;
-
 void WildOfferDisplay::Init(const PremiumItemDef& pack)
 {
     Clear();

@@ -22,7 +22,6 @@ class WildOfferDisplay : public engine::Drawable
 {
 public:
     WildOfferDisplay();
-    ~WildOfferDisplay() override;
     void Init(const PremiumItemDef& pack);
     void Layout(float width, float scale);
     void Clear();

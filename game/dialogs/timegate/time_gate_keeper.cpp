@@ -45,8 +45,6 @@ TimeGateKeeper::TimeGateKeeper() : pieces(New<TimeGatePieceDisplay>()), currency
     engine::AddGraphic(*this, "Icon_TimeGate_Orvannis", {keeperX, FixedHeight + 4});
 }
 
-TimeGateKeeper::~TimeGateKeeper() = default;
-
 void TimeGateKeeper::Init(const UserTimeGateHandler& handler, std::string_view words)
 {
     pieces->Init(handler.GatePieces, piecesForGate);

@@ -17,7 +17,6 @@ public:
     static constexpr float FixedHeight = 285, Margin = 25, Padding = 15;
 
     TimeGateKeeper();
-    ~TimeGateKeeper() override;
     void Init(const UserTimeGateHandler& handler, std::string_view words);
     void ShowTime(std::string_view text); // below his words; what stands in braces is stressed; empty: none
     static void ShowFAQ();

@@ -28,8 +28,6 @@ AvailablePacksDisplay::AvailablePacksDisplay()
     }
 }
 
-AvailablePacksDisplay::~AvailablePacksDisplay() = default;
-
 void AvailablePacksDisplay::ChoosePack()
 {
     GameDialogs::Instance().ShowAvailablePacksDialog(packs, Bind<&AvailablePacksDisplay::PackChosen>(this));

@@ -15,7 +15,6 @@ class AvailablePacksDisplay : public Box
 {
 public:
     AvailablePacksDisplay();
-    ~AvailablePacksDisplay() override;
     void Init(std::vector<std::int32_t> packIDs) { packs = std::move(packIDs); }
     Callback<void(std::string_view itemKey)> OnPackSelected;
     void Layout(float width, float height, float scale) override;

@@ -52,8 +52,6 @@ ShopBackground::ShopBackground(std::int32_t maskLayer)
         glints->AlphaLerp.Add(alpha, at);
 }
 
-ShopBackground::~ShopBackground() = default;
-
 void ShopBackground::Init()
 {
     const bool dark = UserOptions::Instance().Shop3DarkMode;

@@ -14,7 +14,6 @@ class ShopBackground : public engine::Drawable
 public:
     static constexpr std::int32_t MaskLayer = 5; // the cards have others
     explicit ShopBackground(std::int32_t maskLayer = MaskLayer);
-    ~ShopBackground() override;
     void Init(); // at each showing, and when the mode changes between light and dark
     void SetColor(const Color& category); // nothing in dark mode
     void Layout(float width, float height, float scale);

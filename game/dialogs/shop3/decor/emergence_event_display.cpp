@@ -54,8 +54,6 @@ EmergenceEventDisplay::EmergenceEventDisplay()
         faqButton->SetConsoleButton(engine::GamepadButton::X);
 }
 
-EmergenceEventDisplay::~EmergenceEventDisplay() = default;
-
 void EmergenceEventDisplay::Init()
 {
     const UserSpecialEvents& events = UserData::Instance().SpecialEvents();

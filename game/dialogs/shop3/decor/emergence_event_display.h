@@ -23,7 +23,6 @@ public:
     static constexpr Vector2 BaseSize{449, 777};
 
     EmergenceEventDisplay();
-    ~EmergenceEventDisplay() override;
     void Init();
     void Clear();
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode);

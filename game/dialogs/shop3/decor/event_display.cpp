@@ -29,8 +29,6 @@ EventDisplay::EventDisplay()
     timeText->SetText("", "Verdana14", "center");
 }
 
-EventDisplay::~EventDisplay() = default;
-
 void EventDisplay::Init(std::int32_t logoGraphicID, const engine::SimpleTimeRemaining& left)
 {
     logo->SetGraphicByID(logoGraphicID);

@@ -11,7 +11,6 @@ class EventDisplay : public Box
 {
 public:
     EventDisplay();
-    ~EventDisplay() override;
     void Init(std::int32_t logoGraphicID, const engine::SimpleTimeRemaining& left);
     void Layout(float width, float height, float scale) override;
     void Clear() override;

@@ -35,8 +35,6 @@ MoreChestsDisplay::MoreChestsDisplay()
     timeText->SetText("", "Zhavarr20", "center");
 }
 
-MoreChestsDisplay::~MoreChestsDisplay() = default;
-
 void MoreChestsDisplay::Init(const Sale& sale)
 {
     SetBackgroundTint(yellow);

@@ -13,7 +13,6 @@ class MoreChestsDisplay : public Box
 {
 public:
     MoreChestsDisplay();
-    ~MoreChestsDisplay() override;
     void Init(const Sale& sale);
     void LayoutWidth(float width, float scale); // as high as its texts
     void Clear() override;

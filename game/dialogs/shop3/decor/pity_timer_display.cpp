@@ -13,8 +13,6 @@ PityTimerDisplay::PityTimerDisplay() : text(New<engine::ScalingText>()), bar(New
     addChild(bar);
 }
 
-PityTimerDisplay::~PityTimerDisplay() = default;
-
 void PityTimerDisplay::Init(const ChestTypeDef& chest)
 {
     text->SetText(chest.GetPityString(), "Verdana16", "center");

@@ -19,7 +19,6 @@ class PityTimerDisplay : public engine::Drawable
 {
 public:
     PityTimerDisplay();
-    ~PityTimerDisplay() override;
     void Init(const ChestTypeDef& chest);
     void Layout(float width, float scale);
     void Clear();

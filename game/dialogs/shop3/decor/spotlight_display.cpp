@@ -20,8 +20,6 @@ SpotlightDisplay::SpotlightDisplay()
     playButton->Events().MouseClick.Add(Bind<&SpotlightDisplay::AskToOpen>(this));
 }
 
-SpotlightDisplay::~SpotlightDisplay() = default;
-
 void SpotlightDisplay::Init(const HeroDef& hero)
 {
     address = hero.SpotlightURL;

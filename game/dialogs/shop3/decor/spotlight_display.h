@@ -10,7 +10,6 @@ class SpotlightDisplay : public Box
 {
 public:
     SpotlightDisplay();
-    ~SpotlightDisplay() override;
     void Init(const HeroDef& hero);
     void Layout(float width, float height, float scale) override;
 

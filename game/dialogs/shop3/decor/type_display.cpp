@@ -63,8 +63,6 @@ ChestLootList ContentsOf(const ShopItemDef& item)
 }
 
 TypeDisplay::TypeDisplay() = default;
-TypeDisplay::~TypeDisplay() = default;
-
 void TypeDisplay::Init(const ShopDisplayItemDef& shown)
 {
     Clear();

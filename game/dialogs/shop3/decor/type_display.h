@@ -18,7 +18,6 @@ public:
     static constexpr float BaseItemSize = 32;
 
     TypeDisplay();
-    ~TypeDisplay() override;
     void Init(const ShopDisplayItemDef& shown);
     void Layout(float itemSize, float scale, float greatestHeight); // hides what doesn't fit; 0: no limit
     void HoverPercent(float part);

@@ -15,8 +15,6 @@ TypeItem::TypeItem()
     addChild(number);
 }
 
-TypeItem::~TypeItem() = default;
-
 void TypeItem::Init(std::string_view graphic, std::int32_t count)
 {
     icon->SetGraphicByName(graphic);

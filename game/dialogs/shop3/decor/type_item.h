@@ -17,7 +17,6 @@ class TypeItem : public engine::Drawable
 {
 public:
     TypeItem();
-    ~TypeItem() override;
     void Init(std::string_view graphic, std::int32_t count);
     void Layout(float size, float scale);
     void HoverPercent(float part); // 0 … 1

@@ -31,8 +31,6 @@ FamiliarArcGraphicDisplay::FamiliarArcGraphicDisplay() : arc(New<Arc>())
     addChild(arc);
 }
 
-FamiliarArcGraphicDisplay::~FamiliarArcGraphicDisplay() = default;
-
 void FamiliarArcGraphicDisplay::Init(std::span<ChestLootDetails* const> familiars)
 {
     Clear();

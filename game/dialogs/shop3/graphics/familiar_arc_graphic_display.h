@@ -17,7 +17,6 @@ public:
     static std::int32_t FamiliarOf(const ChestLootDetails& skin); // the familiar who wears the skin; 0: unknown
 
     FamiliarArcGraphicDisplay();
-    ~FamiliarArcGraphicDisplay() override;
     void Init(std::span<ChestLootDetails* const> familiars);
     void Layout(float scale);
     void Clear();

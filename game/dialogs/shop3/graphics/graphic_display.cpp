@@ -60,8 +60,6 @@ GraphicDisplay::GraphicDisplay()
     SetMouseChildren(false);
 }
 
-GraphicDisplay::~GraphicDisplay() = default;
-
 void GraphicDisplay::Init(const ShopDisplayItemDef& display)
 {
     Clear();

@@ -27,7 +27,6 @@ class GraphicDisplay : public engine::Drawable
 {
 public:
     GraphicDisplay();
-    ~GraphicDisplay() override;
     void Init(const ShopDisplayItemDef& shown);
     // Once for each Init, when the main graphic is there: its colours, or none.
     Callback<void(const engine::ColorPalette*)> OnColorFound;

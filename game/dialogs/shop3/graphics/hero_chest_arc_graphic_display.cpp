@@ -87,8 +87,6 @@ HeroChestArcGraphicDisplay::HeroChestArcGraphicDisplay() : arc(New<Arc>())
     addChild(arc);
 }
 
-HeroChestArcGraphicDisplay::~HeroChestArcGraphicDisplay() = default;
-
 std::int32_t HeroChestArcGraphicDisplay::ShareOf(std::size_t hero, std::span<ChestLootDetails* const> chests)
 {
     const ChestLootDetails* const chest = chests[hero];

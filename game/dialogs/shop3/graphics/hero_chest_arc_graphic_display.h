@@ -34,7 +34,6 @@ class HeroChestArcGraphicDisplay : public engine::Drawable
 {
 public:
     HeroChestArcGraphicDisplay();
-    ~HeroChestArcGraphicDisplay() override;
     // A chest for each hero or skin, or none. Those that have the same one share its amount.
     void Init(std::span<ChestLootDetails* const> heroes, std::span<ChestLootDetails* const> chests);
     void Layout(float scale);

@@ -112,8 +112,6 @@ HeroSkinViewDisplay::HeroSkinViewDisplay()
     prompt->Init(engine::ConsoleButtonData(engine::GamepadButton::X, "$", "Zhavarr20", 22));
 }
 
-HeroSkinViewDisplay::~HeroSkinViewDisplay() = default;
-
 void HeroSkinViewDisplay::Init(HeroSkinDef& to)
 {
     Clear();

@@ -19,7 +19,6 @@ class HeroSkinViewDisplay : public engine::Drawable
 {
 public:
     HeroSkinViewDisplay();
-    ~HeroSkinViewDisplay() override;
     void Init(HeroSkinDef& skin);
     void Layout(float width, float scale);
     void Clear();

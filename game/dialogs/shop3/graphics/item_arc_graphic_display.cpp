@@ -32,8 +32,6 @@ void GiveBack(std::vector<Ref<T>>& parts)
 
 ItemGraphic::ItemGraphic() : countText(New<engine::ScalingText>()) { }
 
-ItemGraphic::~ItemGraphic() = default;
-
 void ItemGraphic::Init(std::int32_t graphicID, std::int32_t count, Look look)
 {
     Clear();
@@ -153,8 +151,6 @@ ItemArcGraphicDisplay::ItemArcGraphicDisplay() : arc(New<Arc>())
 {
     addChild(arc);
 }
-
-ItemArcGraphicDisplay::~ItemArcGraphicDisplay() = default;
 
 ArcItemDisplay& ItemArcGraphicDisplay::AddPlace()
 {

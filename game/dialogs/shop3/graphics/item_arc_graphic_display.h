@@ -19,7 +19,6 @@ class ItemGraphic : public engine::Drawable
 public:
     enum class Look : std::uint8_t { Item, Card, CardsInFan };
     ItemGraphic();
-    ~ItemGraphic() override;
     void Init(std::int32_t graphicID, std::int32_t count, Look look); // 0: says nothing of the count
     void Layout(float scale, bool besideOthers);
     void Clear();
@@ -51,7 +50,6 @@ class ItemArcGraphicDisplay : public engine::Drawable
 {
 public:
     ItemArcGraphicDisplay();
-    ~ItemArcGraphicDisplay() override;
     void Init(std::span<ChestLootDetails* const> items, bool groupEquipmentByHero);
     void Layout(float scale, std::int32_t degreesStep = 0, float radius = 0); // 0: as fits the count
     void Clear();

@@ -31,8 +31,6 @@ MultiHeroDisplay::MultiHeroDisplay()
     addChild(strip);
 }
 
-MultiHeroDisplay::~MultiHeroDisplay() = default;
-
 void MultiHeroDisplay::ListenTo(Box& box)
 {
     box.SetHoverable(true);

@@ -20,7 +20,6 @@ public:
     static constexpr float BaseItemSize = 64;
 
     MultiHeroDisplay();
-    ~MultiHeroDisplay() override;
     void Init(std::string_view caption, std::span<const std::int32_t> heroIDs, std::int32_t large, std::int32_t places);
     Callback<void()> OnItemEnter;
     Callback<void()> OnItemExit;
