@@ -69,7 +69,7 @@ void Shop3Dialog::Hide(bool instant)
     if (!Active() || IsHiding())
         return;
     OpenChestDialog* const chests = OpenChestDialog::FindOpen();
-    if (chests && std::exchange(chests->ClosesWithShop, false) && !panel->WantsChests())
+    if (chests && std::exchange(chests->ClosesWithShop, false))
         chests->Hide(true);
     Dialog::Hide(instant);
     background->Clear();

@@ -388,6 +388,8 @@ void Shop3Panel::UnlockClicked()
 
 void Shop3Panel::OpenChests()
 {
+    if (const Ref<OpenChestDialog> chests = chestDialog.Get())
+        chests->ClosesWithShop = false;
     if (!chestDialog.Get()) {
         OpenChestDialog& opened = GameDialogs::Instance().ShowOpenChestDialog(Party().Controller());
         chestsShown = !opened.IsTransitioning(); // the dialog may have been open below the shop

@@ -37,7 +37,6 @@ public:
     void Clear();
     bool IsShopLoaded() const { return state == State::Loaded; }
     PurchasePanel& GetPurchasePanel() const { return *purchasePanel; }
-    bool WantsChests() const { return wantsUnlock || !lootToOpen.empty(); } // to open in the chest dialog
     void Leave(); // the item, or else the shop
 
     // For who holds it.
