@@ -3,9 +3,11 @@
 #include "engine/core/sound_player.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
+#include "engine/display/ortho_camera.h"
 #include "engine/display/scaling_text.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/dialogs/game_dialogs.h"
@@ -99,7 +101,10 @@ void Box::SetConsoleButton(engine::GamepadButton button, float iconSize)
 
 float Box::BorderThickness(std::string_view graphic, float atScale) const
 {
-    return std::max(1.f, std::nearbyint(float(UIConstants::GetBackgroundBorderSize(graphic)) * atScale));
+    const engine::OrthoCamera* const camera = engine::EngineSettings::Instance().Default2DCamera;
+    const float thinnest
+        = camera ? std::ceil(1 / camera->Scale()) : 1; // thinner lines fall between the screen's pixels
+    return std::max(thinnest, std::nearbyint(float(UIConstants::GetBackgroundBorderSize(graphic)) * atScale));
 }
 
 void Box::Layout(float width, float height, float toScale)
