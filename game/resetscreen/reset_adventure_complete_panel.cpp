@@ -46,7 +46,7 @@ ResetAdventureCompletePanel::ResetAdventureCompletePanel()
     : title(engine::AddLabel(*this, "", "Zhavarr36", {.outlined = true})),
       gold(New<CurrencyBoxDisplay>(CurrencyBoxDisplay::CurrencyType::Gold)),
       favor(New<CurrencyBoxDisplay>(CurrencyBoxDisplay::CurrencyType::Divine)),
-      bonus(engine::AddLabel(*this, "", "Verdana16", {.outlined = true})),
+      bonus(engine::AddLabel(*this, "", "Verdana16", {.align = "center", .outlined = true})),
       rewards(New<ObjectiveRewardBox>()),
       stats(New<ResetStatsDisplay>()),
       continueButton(engine::AddButton(*this, "Button_SimpleGreen", "", {200, 60}))

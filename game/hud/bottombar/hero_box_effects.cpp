@@ -99,7 +99,7 @@ void HeroBoxEffects::ShowUpgradeGlow(float time)
     const float alpha = 1 - std::abs(1 - time);
     upgradeOutline->SetAlpha(alpha);
     upgradePortraitGlow->SetAlpha(alpha);
-    upgradeBottomGlow->SetAlpha(alpha * 0.5f); // the face behind it stays clear
+    upgradeBottomGlow->SetAlpha(alpha * 0.15f); // it may last for days, and the face behind it stays clear
 }
 
 // --- The hero has gained levels
