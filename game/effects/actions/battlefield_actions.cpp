@@ -64,7 +64,7 @@ void ShowVisual(OstvarsGameController& controller, std::string_view graphic, Vec
     controller.GameScreen().CharacterLayer().addChild(visual);
 }
 
-// Its name, scale, greatest delay and offset
+// Parameters: the graphic's name, its scale, the longest delay, and the offset from the monster.
 void CreateVisual(const ActionCall& call)
 {
     const Monster* const monster = call.SourceMonster();

@@ -273,7 +273,7 @@ private:
 
 }
 
-// Two of the slots that are named
+// Exchanges the heroes of two slots that are drawn from the listed ones.
 void SwapHeroes(const ActionCall& call)
 {
     std::vector<std::int32_t> ids;

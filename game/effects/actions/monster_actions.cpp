@@ -40,7 +40,7 @@ void ForEachAlive(const ActionCall& call, const F& act)
             act(*monster);
 }
 
-// A part of so many hits, at least one
+// This part of the hits, but at least one.
 std::int32_t HitsOf(Quad hits, double part)
 {
     return std::max(1, base::ToInt32(static_cast<double>(hits) * part));
@@ -249,7 +249,7 @@ void TransformSequence(const ActionCall& call)
         life->SetAnimation(life->IsInRangeOfAttackTarget() ? "idle"_sym : "walk"_sym);
         life->MonsterGraphic().play();
     };
-    // Up to its last frame: at the end of a sequence the monster takes its next pose.
+    // Plays only up to the last frame: at the end of a sequence the monster would take its next pose.
     constexpr std::int32_t last = std::numeric_limits<std::int32_t>::max();
     engine::PlayWithCallback::Play(
         monster->MonsterGraphic(), sequence, Bind(monster, played), engine::Drawable::PlayMode::Forwards, 0, last);

@@ -333,7 +333,7 @@ void GelvannaUltimateV2(const ActionCall& call)
 namespace
 {
 
-// For some time, with a graphic if the action names one
+// The data of a debuff that lasts for the first parameter, with the graphic of the second one if there is any.
 Json DebuffData(const ActionCall& call)
 {
     Json data = Json::Dictionary();

@@ -16,7 +16,7 @@ using namespace Amounts;
 namespace
 {
 
-// Function, unless it is none, as collections call it.
+// Wraps a rule in the signature that collections call.
 template <AmountRule* rule>
 Quad Named(
     EffectKey* key, const EffectKeyQueryParams& query, IEffectOwner* owner, Quad amount, ActiveCampaignData* campaign)

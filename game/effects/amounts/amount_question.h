@@ -29,7 +29,7 @@ struct AmountQuestion {
     OstvarsGameController* Controller() const { return Query.Controller; }
     OstvarsGameController* RunningController() const; // none before its party is set up
     OstvarsGameController* CampaignController() const; // the campaign's, once it is set up
-    Area* GetArea() const; // the running controller's or not: of any controller
+    Area* GetArea() const; // the area of Controller(), whether that runs or not
     Monster* AskedMonster() const;
     IEffectOwner* Target() const; // of the key
     Hero* TargetHero() const;

@@ -66,7 +66,7 @@ Quad MultAmount(const AmountQuestion& asked)
     return CompoundFor(asked, asked.Amount, static_cast<double>(asked.Stacks()));
 }
 
-// p + p² + … for so many stacks; a reduction is only the last of them.
+// The sum p + p² + … with one term for each stack; for a reduction only the last term.
 Quad MultWithSelfAmount(const AmountQuestion& asked)
 {
     const auto stacks = static_cast<double>(Quad::Ceiling(asked.Stacks()));

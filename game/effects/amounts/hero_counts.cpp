@@ -26,7 +26,7 @@ bool HasAll(const AmountQuestion& asked, const EffectKeyCollection& keys, std::s
         names, [&](const Json& name) { return keys.HasEffect(asked.NameOf(name), ParentMode::IncludeParents); });
 }
 
-// One under the singular key, which wins, or a list.
+// The value of the singular key if it is a text, else the list.
 std::span<const Json> ListOrOne(const Json& one, const Json& several)
 {
     return one.AsText() ? std::span<const Json>(&one, 1) : several.Items();

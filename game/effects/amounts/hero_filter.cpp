@@ -137,7 +137,7 @@ bool CheckFilters(const AmountQuestion& asked, const Json& data, Hero& hero, boo
         return fallback;
     for (const Json& filter : filters.Items()) {
         const std::string_view type = filter["type"_sym].AsText().value_or("");
-        if (type == "hero_expr") // decides alone
+        if (type == "hero_expr") // the filters after it don't count
             return MiniUtils::AsBool(CommonExpressions::HeroExpression(
                 hero.Controller(), filter["per_hero_expr"_sym].AsText().value_or(""), &hero, data));
         if (Passes(asked, filter, type, hero, all) != all)

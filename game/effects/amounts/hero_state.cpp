@@ -40,7 +40,7 @@ Hero* AccountHero(const AmountQuestion& asked)
         : nullptr;
 }
 
-// All that stand in the formation of the query's party.
+// Counts the heroes in the formation of the query's party that pass the test.
 template <class Test>
 std::int32_t CountFielded(const AmountQuestion& asked, const Test& test)
 {
@@ -68,7 +68,7 @@ Quad TargetHeroDPSTransfered(const AmountQuestion& asked)
     const Quad share = SafeRead::Quad(asked.Data(), "transfer"_sym) / 100;
     if (!hero || share == 1)
         return 0;
-    // His damage is what is left after he gave the share away.
+    // DPS() is already reduced by the share, so divide to get the whole.
     return (1 + asked.Amount * asked.Key->BonusMult() / 100) * hero->DPS() / (1 - share) * share;
 }
 
@@ -107,7 +107,7 @@ std::int32_t CountEpics(const Hero& hero)
         hero.Loot(), [](const LootDef* item) { return static_cast<std::int32_t>(item->RarityValue()) > 3; }));
 }
 
-// Of the heroes that the effect's owner targets, one after the other.
+// Calls `visit` for each hero that the effect's owner targets, with the number of its items that pass the comparison.
 template <class Visit>
 void ForEachLootCount(const AmountQuestion& asked, const Visit& visit)
 {
@@ -166,7 +166,7 @@ Quad PerTargetLootRarity(const AmountQuestion& asked)
     return sum;
 }
 
-// Of all that the account has equipped.
+// Counts the items that any hero of the account wears, as far as they pass the comparison.
 Quad CountLootRarity(const AmountQuestion& asked)
 {
     const Json& data = asked.Data();
@@ -417,7 +417,7 @@ Quad PerStatModifierNeg(const AmountQuestion& asked)
 namespace
 {
 
-// Of the target, in whole percent.
+// The target's health in whole percent.
 std::int32_t HealthPercent(const AmountQuestion& asked)
 {
     const Hero* const hero = asked.TargetHero();

@@ -306,7 +306,8 @@ Quad CountDebuffs(const AmountQuestion& asked)
     if (monster)
         monster->EffectKeys().FindEffectKey(ParentMode::DontIncludeParents, [&count](const EffectKey& key) {
             const Hero* const hero = OstvarsObjects::GetThisAs<Hero>(key.Source());
-            count += hero && &key.Source()->AsObject() == hero; // himself, no item or upgrade of his
+            // Only keys that come from the hero himself count, not those of his items and upgrades.
+            count += hero && &key.Source()->AsObject() == hero;
             return false;
         });
     return count;

@@ -71,7 +71,7 @@ Quad PerTagged(const AmountQuestion& asked, Symbol target, bool multiplies)
         + BonusByTarget(asked, target, tag);
 }
 
-// For each of the rule's tags that some hero has.
+// Counts the rule's tags that some hero has.
 Quad PerUniqueTag(const AmountQuestion& asked, Symbol ruleName)
 {
     const GameRuleDef* const rule = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName(ruleName);
@@ -167,7 +167,7 @@ namespace
 
 struct Comparison {
     std::string_view compare; // a score, or "effects_by_id:12|34"
-    Symbol score; // the same as a name
+    Symbol score; // `compare` as a Symbol
     std::string_view comparison;
     Quad check;
 };

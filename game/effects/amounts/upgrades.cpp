@@ -23,7 +23,7 @@ namespace game::Amounts
 namespace
 {
 
-// Under a key, or the only one under its singular.
+// The values of a list, or the only one if the data have it under the singular key.
 std::span<const Json> List(const Json& data, Symbol key, Symbol singular)
 {
     const Json& list = data[key];

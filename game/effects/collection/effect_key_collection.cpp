@@ -80,7 +80,7 @@ bool EffectKeyCollection::AddEffectKey(EffectKey& key, OstvarsGameController* co
     if (const KeyList* const list = FindList(name);
         list && std::ranges::find(list->keys, &key, &Ref<EffectKey>::Get) != list->keys.end())
         return true;
-    key.SetController(controller); // first: a time limit asks it whether time passes
+    key.SetController(controller); // must come first: a key with a time limit asks the controller whether time passes
     if (key.Data().Has("for_time"_sym) && ProlongsOther(key))
         return false;
     base::SlabVector<Ref<EffectKey>>& keys = EnsureList(name).keys;
@@ -169,7 +169,7 @@ void EffectKeyCollection::ClearEffectKeys()
                 RemoveEffectKey(*key);
         }
     for (KeyList& list : lists)
-        list.keys.clear(); // what came while the others went
+        list.keys.clear(); // also drops keys that came while the others were removed
     count.Change(-count.own);
     ForgetKept();
     places.Clear();

@@ -63,7 +63,7 @@ EffectKeyRange::Iterator& EffectKeyRange::Iterator::operator++()
     const EffectKey* const before = std::exchange(found, nullptr);
     if (!range->collection)
         return *this;
-    if (!range->key.IsEmpty() && !holder && name == 0) { // most ask in vain
+    if (!range->key.IsEmpty() && !holder && name == 0) { // in most cases there are no such keys
         const std::uint32_t number = EffectKeyNames::NumberOf(range->key);
         holder = range->collection;
         while (holder && !holder->names.Contains(number))

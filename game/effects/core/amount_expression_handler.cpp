@@ -418,7 +418,8 @@ Ref<Node> AmountExpressionHandler::Visitor::Call(std::string_view function, Argu
     return nullptr;
 }
 
-// The upgrade's id, then perhaps the index of an effect, then perhaps what else it listens to
+// The arguments are the upgrade's id, perhaps the index of an effect, and perhaps "dps_update" or "desc_update" for
+// what else it listens to.
 Ref<Node> AmountExpressionHandler::Visitor::UpgradeAmount(Arguments arguments, bool greatest) const
 {
     UpgradeListeners listeners;

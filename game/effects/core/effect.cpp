@@ -92,7 +92,8 @@ Effect::Effect(OstvarsGameController* controller, IEffectSource* from, EffectDef
 void Effect::SetSource(IEffectSource* value)
 {
     source = value;
-    // An owner of effects outlives them; a name or an attack may have been made for this one.
+    // A source that owns effects outlives this one. Others, such as a name or an attack, may have been made for it, so
+    // it keeps them.
     IEffectOwner* const holder = OstvarsObjects::GetThisAs<IEffectOwner>(value);
     keptSource = value && !holder ? value->AsObject().Hold() : nullptr;
     EffectKeyCollection* const keys = !holder ? nullptr
@@ -148,7 +149,7 @@ FormationSlot* Effect::GetOwnerFormationSlot() const
     return other ? other : slot;
 }
 
-// One ability acts from the most dexterous hero's place.
+// One ability (1757) acts from the place of the most dexterous hero.
 FormationSlot* Effect::OverridingSlot() const
 {
     constexpr std::int32_t definition = 1757;
@@ -368,7 +369,7 @@ void Effect::UnapplyHandlers(UnapplyReason reason)
         handler->UnapplyEffect(reason);
 }
 
-// Every tick applies all keys anew.
+// Takes all keys away and applies them anew at every tick.
 void Effect::GlobalTimerHit()
 {
     UnapplyHandlers(UnapplyReason::MayReturn);
@@ -393,7 +394,7 @@ void Effect::CallbackOnApplyEffects(Callback<void()> callback)
 
 // --- Ending
 
-// Its owner shows some abilities while they don't act.
+// Some abilities stay visible on their owner while they don't act.
 void Effect::ShowAsDisabled(bool shown)
 {
     if (shown == shownAsDisabled || !owner || !def->IconWhenDisabled)
@@ -483,7 +484,7 @@ void Effect::EndWalk()
     EndIfFinished();
 }
 
-// Unless it has ended already: keys that stick to their targets outlive it.
+// Ends the effect when no key is left. It may have ended earlier: keys that stick to their targets outlive it.
 void Effect::EndIfFinished()
 {
     if (openWalks == 0 && liveKeys == 0 && removeOnFinish && RunningEffects::Instance().all.Contains(this))

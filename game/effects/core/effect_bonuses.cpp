@@ -291,7 +291,7 @@ bool Effect::FillBonusDictionaries(OstvarsGameController* controller, EffectDef&
     std::span<EffectBonusHandler* const> sets, Callback<bool(EffectKey&)> filter)
 {
     const UpgradeDef* const upgrade = OstvarsObjects::GetThisAs<UpgradeDef>(bonusOwner);
-    std::optional<std::int32_t> place; // of the definition, where the upgrade has several
+    std::optional<std::int32_t> place; // index of the definition, if the upgrade has several
     if (upgrade && upgrade->EffectDefs.size() > 1) {
         const auto found = std::ranges::find(upgrade->EffectDefs, &def, &Ref<EffectDef>::Get);
         if (found != upgrade->EffectDefs.end())

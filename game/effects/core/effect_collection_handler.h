@@ -14,7 +14,7 @@ namespace game
 class EffectCollectionHandler : public base::Object
 {
 public:
-    // Again to rebind.
+    // May be called again with other effects or another source.
     void Init(OstvarsGameController&, IEffectSource*, Hero* owner, std::span<const Ref<EffectDef>> defs);
     void AddEventHandlers(); // from now on it clears up after monsters and areas
     void RemoveEventHandlers(); // takes all effects off, too
@@ -34,7 +34,7 @@ public:
     Hero* Owner() const { return owner; }
     ActiveCampaignData& ActiveCampaign() const;
 
-    // Of all collections: compare the first argument.
+    // Raised for all collections: compare the first argument.
     static Event<void(EffectCollectionHandler&, IEffectOwner&, Effect&)>& EffectAddedToTarget();
     static Event<void(EffectCollectionHandler&, IEffectOwner&, Effect&)>& EffectRemovedFromTarget();
 

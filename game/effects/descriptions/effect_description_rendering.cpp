@@ -52,7 +52,8 @@ public:
     }
     std::int32_t Taken(std::size_t choice) const { return choices[choice].taken; }
     void SetCount(std::size_t choice, std::int32_t count) { choices[choice].count = count; }
-    // The last choice that can goes on; those behind it begin anew. False when all texts were made.
+    // Moves on to the next variant: the last choice that has another part takes it, and the choices behind it begin
+    // anew. False when all variants were made.
     bool Advance()
     {
         choices.resize(next);

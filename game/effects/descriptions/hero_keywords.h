@@ -17,7 +17,7 @@ namespace game::DescriptionKeywords
 
 using Text = const EffectDescription&;
 
-// Of an upgrade in the party
+// The handler of an upgrade in the party.
 template <class T>
 T* HandlerOfUpgrade(Text text, std::int32_t upgradeId)
 {
@@ -25,7 +25,7 @@ T* HandlerOfUpgrade(Text text, std::int32_t upgradeId)
                              : nullptr;
 }
 
-// That a key on a hero of the account has brought up
+// The handler that a key on this hero of the account has brought up.
 template <class T>
 T* HandlerOfHero(Text text, std::int32_t heroId, Symbol key)
 {
@@ -35,7 +35,7 @@ T* HandlerOfHero(Text text, std::int32_t heroId, Symbol key)
     return found ? found->GetActiveEffectKeyHandler<T>() : nullptr;
 }
 
-// That a key on the source hero has brought up; the first that there is
+// The first handler that a key on the source hero has brought up.
 template <class T>
 T* HandlerOfSource(Text text, Symbol key)
 {
@@ -48,7 +48,7 @@ T* HandlerOfSource(Text text, Symbol key)
     return nullptr;
 }
 
-// That a key of the whole party has brought up
+// The handler that a key of the whole party has brought up.
 template <class T>
 T* HandlerOfCampaign(Text text, Symbol key, const EffectKeyQueryParams* query = nullptr)
 {

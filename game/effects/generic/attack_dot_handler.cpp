@@ -24,7 +24,7 @@ void AttackDOTHandler::AddEffect()
     listen(hero->OnAttackLanded, Bind<&AttackDOTHandler::AttackLanded>(this));
 }
 
-// Every hit adds one, whatever the monster suffers already, and it goes on when the ability ends.
+// Every hit adds another bleeding effect, which goes on when the ability ends.
 void AttackDOTHandler::AttackLanded(HeroAttackInstance& attack, MonsterTarget& target, const DamageResult&, Quad damage)
 {
     Monster* const monster = target.GetMonster();

@@ -102,7 +102,7 @@ void AttackRicochetHandler::AttackLanded(
         ->Fly(SafeRead::Int(Data(), "graphic"_sym, 185), SafeRead::Float(Data(), "speed"_sym, 1));
 }
 
-// The one that has just arrived there, or a new one.
+// The chain whose projectile has just struck this target, or a new one.
 AttackRicochetHandler::Chain AttackRicochetHandler::TakeChain(HeroAttackInstance& attack, MonsterTarget& hit)
 {
     std::erase_if(chains, [](const Chain& chain) { return !chain.attack; });

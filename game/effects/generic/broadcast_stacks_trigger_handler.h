@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Tells instead how many stacks another key of its effect has.
+// Tells how many stacks another key of its effect has, instead of the number of hits.
 class BroadcastStacksTriggerHandler : public BroadcastOnTriggerHandler
 {
 protected:

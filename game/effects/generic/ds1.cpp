@@ -38,7 +38,7 @@ bool MayStay(QuellaneGameInstance& party, const Hero* guest)
             || NeedsInvitation(party, *guest));
 }
 
-// From a seat whose heroes are all shut out, else from one where some are, but never from the host's own.
+// Chooses from a seat whose heroes are all shut out, else from one where some are, but never from the host's own.
 Hero* ChooseGuest(QuellaneGameInstance& party)
 {
     const Hero* const host = Heroes().GetHeroByID(hostID);
@@ -84,7 +84,7 @@ void DS1::AddEffect()
     Json data;
     data.Set("hero_ids"_sym, Json::List{guest->Def().ID});
     Begin(EffectDef::GetEffectDefFromString("force_allow_hero", data), *hero, {.Owner = hero, .Source = hero});
-    // Nobody else has this ability, and its hero plays in one party.
+    // The definition itself may be changed: nobody else has this ability, and its hero plays in one party.
     usualIcon = std::exchange(effect->Def().GraphicId, guest->Def().PortraitGraphic);
     ShowOverlay(*guest, overlayGraphic, {}, OverlayShowFlags::Portrait);
 }

@@ -62,7 +62,7 @@ void ForceAllowValdrunHandler::Init(EffectKey& key)
 {
     BaseActiveEffectKeyHandler::Init(key);
     heroIDs = SafeRead::ListInt(Data(), "hero_ids"_sym);
-    // Nobody allows himself, unless for good.
+    // A hero can't allow himself to play, except by a permanent effect.
     if (const Hero* const source = IsPermanentEffect() ? nullptr : OstvarsObjects::GetThisAs<Hero>(EffectSource()))
         std::erase(heroIDs, source->Def().ID);
 }

@@ -11,11 +11,11 @@ namespace game
 class FormationAbilityBuffHandler : public BaseActiveEffectKeyHandler
 {
 protected:
-    void AddEffect() override; // abilities that are active already are named by the heir, with AbilityActivated
+    void AddEffect() override; // the subclass must pass abilities that are active already to AbilityActivated
     void RemoveEffect() override;
     void AbilityActivated(ActiveCampaignData&, Effect&);
-    void AddAbilitiesOfFormation(); // those that reach any hero already
-    void StrengthChanged(); // what the next one gives
+    void AddAbilitiesOfFormation(); // passes all abilities that reach a hero of the formation
+    void StrengthChanged(); // call it when Strengthen would give another result
     virtual Quad Strengthen(Hero& on, Quad amount) const = 0;
 
     std::int32_t upgradeID = 0;

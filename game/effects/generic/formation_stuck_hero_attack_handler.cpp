@@ -37,7 +37,7 @@ void FormationStuckHeroAttackHandler::Update(float elapsed)
         seconds += elapsed;
         if (attack && seconds < longest)
             continue;
-        const Ref<HeroAttackInstance> stuck = attack.Get(); // none: it ended without a word
+        const Ref<HeroAttackInstance> stuck = attack.Get(); // none if it has ended without telling
         secondsByAttack.Remove(Weak<HeroAttackInstance>(attack));
         if (stuck && stuck->HasRefs())
             Finish(*stuck);

@@ -35,7 +35,7 @@ private:
     EffectCollectionHandler debuffs;
 };
 
-// On monsters that "debuffing_attack_ids" hit; most subclasses are empty.
+// Debuffs the monsters that the attacks in "debuffing_attack_ids" hit; most subclasses are empty.
 class GenericDebuffOnAttackActiveEffectKeyHandler : public GenericDebuffHandler
 {
 protected:
@@ -49,7 +49,7 @@ private:
     bool Debuffs(HitType) const;
 };
 
-// On every monster that spawns.
+// Debuffs every monster that spawns.
 class GenericDebuffOnSpawnActiveEffectKeyHandler : public GenericDebuffHandler
 {
 protected:

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// One of them, chosen by chance, can do nothing while the effect lasts.
+// One hero of the formation, chosen by chance, can do nothing while the effect lasts.
 class StunRandomValdrunHandler : public BaseActiveEffectKeyHandler
 {
 protected:

@@ -32,7 +32,7 @@ namespace
 
 constexpr std::int32_t gemGraphic = 5063;
 constexpr float aboveFigure = 60;
-constexpr std::array bonusEffects{291, 292, 293}; // for as many gems as the first thresholds say
+constexpr std::array bonusEffects{291, 292, 293}; // one for each of the first three thresholds
 constexpr std::array thresholds{10, 50, 300, 800, 1500, 2500, 3500, 4500, 5500, 6500}; // the others double his damage
 const Symbol& moreDamage = "increase_jewel_thief_damage_bonus"_sym;
 
@@ -99,7 +99,7 @@ bool JewelThiefHandler::PermaUpgradeUnlocked(std::int32_t index) const
     return index >= 0 && index < std::ssize(thresholds) && TotalGems() >= thresholds[static_cast<std::size_t>(index)];
 }
 
-// The damage follows with the next gem.
+// Only the description changes now; the damage follows with the next gem.
 void JewelThiefHandler::ValuesChanged()
 {
     effect->FireDescriptionUpdated();

@@ -6,8 +6,8 @@
 namespace game
 {
 
-// Of a hero who is two persons in turn: while one of them fights he loses stacks, and the other one, who rests, gains
-// some for his next turn. The account remembers both numbers.
+// For a hero who is two persons in turn: the one who fights loses stacks, and the one who rests gains some for his next
+// turn. The account remembers both numbers.
 class LongRestHandler : public BaseActiveEffectKeyHandler
 {
 public:

@@ -76,7 +76,7 @@ void OneHeroIsManyHeroesHandler::Pass()
     else
         UpdateUpgrades();
     next.reset();
-    untilPass.Clear(); // also what the switch itself has wished
+    untilPass.Clear(); // also drops requests that the switch itself has made
 }
 
 void OneHeroIsManyHeroesHandler::Triggered()

@@ -17,7 +17,7 @@ protected:
         Vector2 Place;
     };
     virtual Vehicle GetVehicle() const = 0;
-    virtual void AreaBegins() { } // also the present one: its scenery has a speed and regions of its own
+    virtual void AreaBegins() { } // called for each new area, and for the present one when the ride begins
 
 private:
     void StayInTransition(Callback<void()> done);

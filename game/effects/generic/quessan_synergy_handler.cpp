@@ -47,7 +47,7 @@ void QuessanSynergyHandler::AreaSeconds(ActiveCampaignData&, std::int32_t, std::
     AddStacks(StacksInTime(seconds));
 }
 
-// Each takes the same number, unlike those that are played.
+// Areas of a catch-up each take the same number of stacks; played ones take a part of what is left.
 void QuessanSynergyHandler::AreasCompleted(ActiveCampaignData&, std::int32_t, std::int32_t, std::int32_t count)
 {
     if (EffectStacks* const stacks = SynergyStacks())

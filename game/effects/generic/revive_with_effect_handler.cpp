@@ -120,7 +120,7 @@ void ReviveWithEffectHandler::RevivedChanged()
     SaveRevived();
 }
 
-// The key's amount, as percent, once for each of them.
+// The bonus is the key's amount in percent for each living hero that it has revived.
 void ReviveWithEffectHandler::UpdateBonus()
 {
     if (revived.IsEmpty()) {

@@ -34,7 +34,7 @@ void SaveThrowInfo::Init(const Json& data)
     const std::int32_t width = SafeRead::Int(data, "stat_increment"_sym, 1);
     const float more = SafeRead::Float(data, "chance"_sym, 10);
     float chance = SafeRead::Float(data, "base_chance"_sym);
-    // A chance that doesn't grow needs one step only.
+    // Without growth the loop is skipped, and one step holds for all.
     for (std::int32_t upTo = SafeRead::Int(data, "stat_base"_sym) + width - 1;
          chance < 100 && more > 0 && steps.size() < 1000; upTo += width) {
         steps.push_back({upTo, chance});

@@ -34,7 +34,7 @@ SlotHealOrDamageHandler::SlotHealOrDamageHandler(EffectKey& key, FormationSlot& 
       extraTicks(SafeRead::Int(key.Data(), "heal_over_time_ticks"_sym) - 1)
 {
     Active = true;
-    Priority = 99; // after what only hurts
+    Priority = 99; // runs after actions that only hurt
     SlotHealOrDamageHandler::AmountChanged(key.GetDefaultComputedAmount());
 }
 

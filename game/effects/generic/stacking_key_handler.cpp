@@ -27,7 +27,7 @@ std::int32_t IDOf(const engine::DataDef& def)
     return def.ID;
 }
 
-// Both must be the same T. One that is a T and one that isn't go together, two others don't.
+// True if both are the same T, or exactly one of them is a T.
 template <class T>
 bool AreSame(IEffectSource* a, IEffectSource* b)
 {
@@ -36,7 +36,7 @@ bool AreSame(IEffectSource* a, IEffectSource* b)
     return one && other ? IDOf(*one) == IDOf(*other) : one || other;
 }
 
-// `kinds` as in "upgrade_def,hero".
+// `kinds` is a list such as "upgrade_def,hero".
 bool SourcesMatch(IEffectSource* a, IEffectSource* b, std::string_view kinds)
 {
     return std::ranges::all_of(base::Split(kinds, ","), [&](std::string_view kind) {

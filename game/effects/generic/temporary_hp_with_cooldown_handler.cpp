@@ -38,7 +38,7 @@ void TemporaryHPWithCooldownHandler::RemoveEffect()
     cooldowns.Deactivate();
 }
 
-// A shorter one shortens those that run.
+// A change of the cooldown also changes the cooldowns that run.
 void TemporaryHPWithCooldownHandler::UpdateCooldown()
 {
     const auto reduction = static_cast<float>(source->EffectKeys().GetEffectKeyValue("temporary_hp_cooldown_reduce"_sym,
@@ -71,7 +71,7 @@ void TemporaryHPWithCooldownHandler::Shield(FormationSlot& slot, Hero& hero)
     cooldowns.SetCooldown(hero, cooldown);
 }
 
-// The key's amount is that for its own hero.
+// The amount for this hero as a factor on the key's amount, which is that for its own hero.
 double TemporaryHPWithCooldownHandler::FactorFor(Hero& hero) const
 {
     if (OstvarsObjects::GetThisAs<Hero>(key->Target()) == &hero)

@@ -30,7 +30,7 @@ void UltimateFormHandler::AddEffect()
     listen(campaignEvents->HeroSkinChanged, Bind<&UltimateFormHandler::HeroSkinChanged>(this));
 }
 
-// Not by TakeForm: he leaves it only after his way back.
+// TakeForm isn't used: it would end the form before the hero has gone back.
 void UltimateFormHandler::ShowForm()
 {
     hero->SetOverrideHeroGraphic(GetPropertyValue(graphicName, usualGraphic));

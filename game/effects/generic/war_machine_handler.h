@@ -23,7 +23,7 @@ private:
     class Pursuer;
 
     bool Lets(Symbol) const; // true unless the data forbid it
-    void AddDust(engine::Drawable& layer, float y, float from, float to); // the last two: scale
+    void AddDust(engine::Drawable& layer, float y, float from, float to); // `from` and `to` are scales
     void ScrollingChanged();
     void MonsterSpawned(ActiveCampaignData&, Monster&);
     void MonsterDeactivated(ActiveCampaignData&, Monster&);

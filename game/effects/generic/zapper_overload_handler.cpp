@@ -57,7 +57,7 @@ void ZapperOverloadHandler::Init(EffectKey& key)
             effects.push_back(def);
 }
 
-// Its time passes also while the party changes the area or is paused.
+// The timer has no play condition: it runs on while the party changes the area or is paused.
 void ZapperOverloadHandler::AddEffect()
 {
     listen(campaignEvents->AreaChanged, Bind<&ZapperOverloadHandler::AreaChanged>(this));
@@ -121,7 +121,7 @@ void ZapperOverloadHandler::Strike(Target& hit, Projectile& beam)
     hit.Damage(damage, 1, activeCampaign, &beam, true);
 }
 
-// The last one only once in each area, unless there is no other.
+// Draws an effect. The last of the list comes only once in each area, unless there is no other.
 EffectDef* ZapperOverloadHandler::ChooseEffect()
 {
     const auto count = static_cast<std::int32_t>(effects.size());

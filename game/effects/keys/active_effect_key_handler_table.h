@@ -36,7 +36,8 @@ public:
     static bool HasOwner(const EffectKey&);
     static const Row* Find(Symbol key); // none for an unknown key
     static std::span<const Row> Rows();
-    // Of handlers that any key brings up whose data have an entry of this name: "buff_box", "active_condition" …
+    // Handlers that don't depend on the key's name: any key brings them up if its data have an entry of this name, such
+    // as "buff_box" or "active_condition".
     static std::span<const Row> RowsForData();
     // The first key that brings up a T; empty for none.
     template <class T>

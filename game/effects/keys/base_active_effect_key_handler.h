@@ -55,7 +55,8 @@ public:
     OverlayGraphic& ShowOverlay(
         Hero& on, std::int32_t graphicID, const OverlayDef& look = {}, OverlayShowFlags where = OverlayShowFlags::Hero);
     void HideOverlay(Weak<OverlayGraphic>&); // nothing the second time
-    // Now or after the attack; condition false: no completion.
+    // Plays the sequence now, or after the attack that runs. If `shouldPlay` is false by then, nothing is played and
+    // onComplete isn't called.
     void PlayAnimation(std::int32_t sequence, Callback<bool()> shouldPlay, Callback<void()> onComplete);
     void ClearAnimationQueue();
     bool IsPlayingQueuedAnimation() const { return playing; }

@@ -357,6 +357,7 @@ bool ChangesOthers(Symbol key)
 
 }
 
+// New keys also belong into ChangesOthers.
 void EffectKey::ChangeOthers(EventCallbackType change)
 {
     if (!ChangesOthers(Key()))

@@ -35,7 +35,7 @@ struct BonusesInWork : base::Object {
     std::vector<const EffectKeyHandler*> handlers;
 };
 
-// Names a handler for the report, which counts from the newest one.
+// Describes a handler for the report. `place` counts from the newest one.
 std::string Describe(const EffectKeyHandler& handler, std::size_t place)
 {
     const Effect& effect = handler.Parent();

@@ -287,7 +287,7 @@ void EffectKeyHandler::AddEffectToTargets()
         if (--left == 0 || !isApplied)
             break;
     }
-    // A copy: this effect may be among those that end.
+    // Walks a copy of the list, since this effect may be among those that end.
     for (const Weak<IEffectOwner>& target : base::SmallCopy<Weak<IEffectOwner>>(otherTargets)) {
         if (ownsKeys && !isApplied)
             return; // a key has ended the effect

@@ -28,7 +28,7 @@ public:
     Weak<EffectKey> SourceEffectKey; // or none
     Dictionary<FormationSlot*, Quad> FromSlotAmounts; // each slot's share of the amount
 
-    // The same slots as heroes, for example.
+    // The slots of FromSlotAmounts as another type, for example their heroes.
     template <class T>
     std::vector<T*> GetFromSlotsAs() const
     {

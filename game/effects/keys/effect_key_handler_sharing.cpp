@@ -124,7 +124,8 @@ bool EffectKeyHandler::MayGive(const FormationSlot& from, const Hero& receiver, 
 
 std::vector<FormationSlot*> EffectKeyHandler::GiversFor(FormationSlot& receiver, const EffectKey& by) const
 {
-    // Mostly the entry's list of whom the key itself acts on; a text is the relation that its effect string names.
+    // If "targets" is a text it names who may give. Mostly it is the list of whom the key itself acts on; then any slot
+    // may.
     const Symbol relation(by.Data()["targets"_sym].AsText().value_or("all_slots"));
     std::vector<FormationSlot*> givers
         = parent.GetFormation()->ProcessTargetsFromKey(&by.ParentEffect(), relation, &receiver, {}, true, true);

@@ -17,7 +17,7 @@ public:
     const Json& Data() const { return data; }
     RequirementOp Op() const { return op; }
     bool IsFormationRequirement() const; // asks how the heroes stand around the owner's slot
-    // No effect in the specialisation check.
+    // The effect is none when the choice of a specialization asks.
     bool IsRequirementMet(OstvarsGameController*, Effect*, bool isCallFromValidSpecCheck = false) const;
     std::optional<std::int32_t> CheckAgainSeconds() const { return checkAgainSeconds; } // set by the last question
 

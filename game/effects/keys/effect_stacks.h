@@ -31,7 +31,7 @@ public:
     Event<void(bool userAction)> OnStacksUpdated; // count changed
     Event<void()> OnStacksTriggered; // changed or hit
 
-    // For "write BaseMaxStacks and MaxStacks of the stack info, then MaxStacksUpdated".
+    // Writes BaseMaxStacks and MaxStacks of the stack info and calls MaxStacksUpdated.
     void SetBaseMaxStacks(std::int64_t);
     void SetMaxStacks(std::int64_t); // the present bound only, until the next MaxStacksUpdated
     EffectStackInfo& Info() { return *info; } // the party's, writable

@@ -145,7 +145,7 @@ Owners NonDominantGender(const Question& ask)
     return found;
 }
 
-// The first of those with the greatest value above `least`.
+// The hero with the greatest value above `least`; the first of equal ones.
 template <class F>
 Hero* Greatest(const Question& ask, std::optional<Quad> least, const F& valueOf)
 {

@@ -28,7 +28,7 @@ public:
         OstvarsGameController*, FormationSlot* baseSlot = nullptr, EffectKeyHandler* = nullptr);
     // In the plural if the description is, unless told. "NO DESCRIPTION" without a target.
     std::string GetTargetDescription(const EffectDescription&, std::optional<bool> plural = {}) const;
-    // Of a list of tags, or of a text: what Hero::ParseTagExpression takes.
+    // Makes the expression that Hero::ParseTagExpression takes from a list of tags or from a text.
     static std::string TagExpression(const Json& tags);
 
 private:

@@ -405,7 +405,7 @@ void EffectTriggerHandler::MonsterSpawned(ActiveCampaignData&, Monster& monster)
         Hit(1);
 }
 
-// The blow took it from above that share of its health to the share or below.
+// Hits when a blow takes the monster's health from above a percentage to that percentage or below.
 void EffectTriggerHandler::MonsterDamaged(ActiveCampaignData&, Monster& monster, Quad, Quad taken)
 {
     const std::optional<float> percent = parameters.empty() ? std::nullopt : Json(parameters[0]).As<float>();

@@ -22,7 +22,7 @@ namespace game
 class EffectTriggerHandler : public base::Object
 {
 public:
-    // Buff owner: effect->EffectBonuses()'s owner.
+    // `buffOwner` is the owner of effect->EffectBonuses().
     EffectTriggerHandler(OstvarsGameController*, Effect&, EffectKeyHandler* = nullptr,
         IEffectOwner* buffOwner = nullptr, EffectStacks* = nullptr);
 

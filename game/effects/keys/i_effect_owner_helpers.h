@@ -10,7 +10,7 @@ namespace game
 // Free functions.
 namespace IEffectOwnerHelpers
 {
-// Distinct effects of that definition and same source.
+// Counts the effects of that definition and source on the owner, each once.
 std::int32_t CountMatchingSourceEffectsFrom(IEffectOwner& owner, IEffectSource* source, const EffectDef& def,
     Dictionary<Effect*, Set<EffectKey*>>* found = nullptr);
 }

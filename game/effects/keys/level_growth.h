@@ -20,7 +20,7 @@ public:
     static Ref<LevelGrowth> ReadFromDetails(const Json&, Symbol growthKey, Symbol baseKey, Symbol factorKey, RoundMode);
     double GetValue(std::int32_t level) const; // not rounded
     RoundMode Rounding() const { return rounding; }
-    // No growth: 0; no source: level 1.
+    // 0 without a growth. Without a source it is the value at level 1.
     static double GetRoundedValueAtLevel(const LevelGrowth*, const IEffectLevelSource*, ActiveCampaignData*);
 
 private:

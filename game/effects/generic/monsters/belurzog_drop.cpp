@@ -79,7 +79,7 @@ void BelurzogDrop::MoveTo(float height)
         slot->HeroGraphic().SetHeroPos(slot->SlotBasePosition() + Vector2{0, height}, true);
 }
 
-// In the middle of the pose of a hit.
+// Shows the hero in the middle of the pose that it takes when it is hit.
 void BelurzogDrop::ShowHelpless()
 {
     FormationCharacter& figure = hero->Slot()->HeroGraphic();

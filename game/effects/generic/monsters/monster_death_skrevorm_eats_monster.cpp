@@ -21,7 +21,7 @@ namespace
 constexpr std::int32_t biteAttack = 296;
 constexpr float meetingTime = 2; // seconds until both have arrived
 
-// How it grabs heroes, too.
+// The details of the attack with which Skrevorm also grabs heroes.
 Json DetailsOfBite()
 {
     const AttackDef* const attack = OstvarsGameDataSet::Instance().GetAttackDefByID(biteAttack);

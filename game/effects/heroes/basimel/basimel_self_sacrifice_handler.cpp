@@ -38,7 +38,7 @@ void BasimelSelfSacrificeHandler::AddEffect()
     campaignEvents->AddHeroPreKilledListener(Priority(), Bind<&H::HeroDies>(this));
     duration.OnSecondsChanged = Bind<&Effect::FireDescriptionUpdated>(effect);
     cooldown.OnSecondsChanged = Bind<&Effect::FireDescriptionUpdated>(effect);
-    if (const float rest = cooldown.TimeLeft(); rest > 0) // of the last time that she had the ability
+    if (const float rest = cooldown.TimeLeft(); rest > 0) // the cooldown from when she last had the ability
         StartTimer(cooldown, rest, {});
 }
 
@@ -91,7 +91,7 @@ void BasimelSelfSacrificeHandler::HeroDies(ActiveCampaignData&, Hero& dying)
     if (const std::int32_t lacking = dying.Overwhelm() - hero->Overwhelm(); lacking > 0)
         overwhelm = Begin(EffectDef::GetEffectDefFromString("overwhelm_start_increase,0"), *hero,
             {.Amount = lacking, .Source = hero});
-    // Their places in the save stay as they are.
+    // The exchange is temporary: saves keep the places from before.
     for (Hero* const one : {hero, &dying})
         one->SetOverrideSaveSlotID(one->SlotID());
     saved = &dying;

@@ -66,7 +66,7 @@ void BazzoonComponentScavengerHandler::SackOpened(Goober& sack, const ChestLootL
                 Bind(&UserData::Instance(), [] { ++UserData::Instance().TikkorHandler().TikkorComponentPieces; }));
 }
 
-// The account tells all parties; only one of them has got so far.
+// The account tells every party when one of them has found components. Only for that one do the sums fit.
 void BazzoonComponentScavengerHandler::ComponentsGained(
     std::int32_t gained, std::int32_t total, std::int32_t thisAdventure)
 {

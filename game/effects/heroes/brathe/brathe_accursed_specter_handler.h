@@ -11,10 +11,10 @@ class BratheAccursedSpecterHandler : public BratheCurseHandler
 public:
     BratheAccursedSpecterHandler();
     std::int32_t SpawnedSpectersCount() const;
-    std::int32_t GetSpecterDebuffStacks(const Monster&) const; // the specters around it
-    void RushSpecters(Vector2 towards); // not all the way
-    void RushSpectersUlt(Vector2 center); // into a ring
-    // To the monsters around the specters near a dead one.
+    std::int32_t GetSpecterDebuffStacks(const Monster&) const; // the number of specters near the monster
+    void RushSpecters(Vector2 towards); // they stop before they are there
+    void RushSpectersUlt(Vector2 center); // they end in a ring around it
+    // Hexes monsters near the specters that are near a dead one.
     void SpreadHexes(const Monster& dead, std::int32_t count);
 
 protected:

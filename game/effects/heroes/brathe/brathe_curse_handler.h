@@ -19,7 +19,7 @@ protected:
     std::int32_t Stacks(const Monster&) const; // 0 without a curse
     std::int32_t AllStacks() const;
     bool IsCursed(const Monster&) const;
-    void Curse(Monster&); // without stacks
+    void Curse(Monster&); // the curse begins without stacks
     void SetAmount(Monster&, Quad);
     void SetStacks(Monster&, std::int32_t);
     void Release(Monster&);

@@ -10,7 +10,8 @@ class BratheHexHandler : public BratheCurseHandler
 {
 public:
     BratheHexHandler() : BratheCurseHandler("hex"_sym) { }
-    void ApplyHex(Monster&, Quad amount); // one more, up to the limit; for all that it has
+    // Adds a hex, up to the limit. The amount then holds for all hexes on the monster.
+    void ApplyHex(Monster&, Quad amount);
     std::int32_t GetMaxHexStacks() const; // on one monster
     Quad GetHexDebuffAmount() const;
     std::int32_t MostHexes() const { return mostHexes; } // at once, in this area

@@ -21,7 +21,7 @@ namespace
 
 constexpr std::int32_t purrinnaUpgrade = 7999, intoWildShape = 7, outOfWildShape = 8; // an upgrade and two sequences
 
-// A new ability goes on with the shape that the last one had chosen.
+// Her last shape, which the party keeps: when the ability begins again it goes on with it.
 struct LastShape : base::Object {
     bool IsWild = false;
 };

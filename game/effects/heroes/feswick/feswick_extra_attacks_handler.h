@@ -29,7 +29,7 @@ private:
     void SlotChanged(ActiveCampaignData&, Hero&);
     bool Helps(Hero*) const;
     void ForgetHelp();
-    EffectKeyHandler* ExtraDamage() const; // of its upgrade, or none; so the next
+    EffectKeyHandler* ExtraDamage() const; // these two: keys of the upgrades that add damage, or none
     EffectKeyHandler* LingeringDamage() const;
     void ShowHelp();
     void ShowCount(Weak<OverlayGraphic>& shown, std::int32_t graphicID, std::int32_t count, const OverlayDef& look);
@@ -42,7 +42,7 @@ private:
     std::int32_t partsLeft = 0; // of the running attack
     std::int32_t partsAdded = 0; // to the running attack
     Quad extraPercent; // of the last attack
-    Quad lingeringPercent; // of it, for the next attack
+    Quad lingeringPercent; // the part of it that the next attack keeps
     Weak<HeroAttackInstance> attack; // the running one
     base::Subscriptions whileAttacking;
     Weak<OverlayGraphic> attacksOverlay;

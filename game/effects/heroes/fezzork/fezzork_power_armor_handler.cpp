@@ -187,7 +187,8 @@ void FezzorkPowerArmorHandler::AttackEnded()
 
 void FezzorkPowerArmorHandler::ChooseUltimate()
 {
-    constexpr std::int32_t recharge = 324, overcharge = 325, enough = 20; // stacks
+    constexpr std::int32_t recharge = 324, overcharge = 325; // attacks
+    constexpr std::int32_t enough = 20; // stacks
     const std::int32_t now = hero->UltimateAttack() ? hero->UltimateAttack()->ID : 0;
     const std::int32_t wanted = stacks > enough ? overcharge : recharge;
     if (now != wanted && (now == recharge || now == overcharge))

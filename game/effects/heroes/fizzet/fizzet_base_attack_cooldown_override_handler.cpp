@@ -24,7 +24,7 @@ void FizzetBaseAttackCooldownOverrideHandler::AddEffect()
     listen(campaignEvents->HeroAttackChanged, Bind<&H::AttackChanged>(this));
     listen(campaignEvents->HeroAttackTimeChanged, Bind<&H::AttackChanged>(this));
     listen(campaignEvents->HeroSlotChanged, Bind<&H::SlotChanged>(this));
-    // The cooldowns that it overrides change without a word.
+    // No event tells when the cooldowns that it overrides change, so it looks every second.
     StartTimer(again, 1, Bind<&H::Update>(this), engine::Repeat::Loop);
 }
 

@@ -15,7 +15,7 @@ private:
     void HeroAttackStarted(ActiveCampaignData&, Hero&);
     void HealApplied(ActiveCampaignData&, Hero& healer, double amount, double counted, Hero& healed);
 
-    Set<Weak<Hero>> unshielded; // by this attack
+    Set<Weak<Hero>> unshielded; // heroes whom this attack may still shield
 };
 
 }

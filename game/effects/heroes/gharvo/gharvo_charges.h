@@ -17,7 +17,7 @@ protected:
     std::string DescribeCharges() const;
     std::int32_t Charges() const { return charges; }
     void SetCharges(std::int32_t); // clamped
-    // False: he couldn't start, and `done` was told.
+    // False if he couldn't start; `done` was called all the same.
     bool StrikeBack(Monster* first, Callback<void(bool finished, HeroAttackInstance&)> done);
     virtual bool Recharges() const; // whether it recharges at present
     virtual void ChargesChanged() { }

@@ -72,7 +72,7 @@ void GharvoResurrectionHandler::TryToStrikeBack()
         return Calm();
     if (hero->Attacking())
         return;
-    // Told too when he couldn't start. Then he tries again, as he does when he has been killed once more meanwhile.
+    // Called also when he couldn't start. Then he tries again, as he does when he has been killed once more meanwhile.
     const auto struck = [this] {
         if (untilStruck.IsEmpty())
             Calm();

@@ -14,7 +14,7 @@
 namespace game
 {
 
-// The player sees it as the ability that brings it.
+// The buff has the picture and text of the ability that brings it.
 void HazzlebyJobsDoneHandler::Init(EffectKey& key)
 {
     BaseActiveEffectKeyHandler::Init(key);

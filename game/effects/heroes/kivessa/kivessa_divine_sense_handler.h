@@ -6,7 +6,7 @@
 namespace game
 {
 
-// As the party's statistics keep them
+// The party's statistics save these numbers: don't change their order.
 enum class KivessaStance {
     Aggressive,
     Wall,

@@ -16,7 +16,7 @@ namespace game
 namespace
 {
 
-// The party remembers it when she loses the ability for a while.
+// The present amount of the buff. The party keeps it also while she lacks the ability.
 struct LastAmount : base::Object {
     std::optional<Quad> Value;
 };

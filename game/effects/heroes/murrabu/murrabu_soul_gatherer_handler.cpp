@@ -60,7 +60,7 @@ std::int32_t MurrabuSoulGathererHandler::Gain(const Monster& monster, const Last
 {
     const std::int32_t souls = monster.Def().Boss ? SafeRead::Int(Data(), "boss_stacks"_sym, 15)
                                                   : SafeRead::Int(Data(), "default_stacks"_sym, 1);
-    // Only the first that he has counts, also when the blow was of another kind.
+    // Only the first of these upgrades that he has counts, even if the blow was of another's kind.
     for (const auto& [upgrade, kind] : {std::pair(7523, "melee"_sym), {7524, "ranged"_sym}, {7525, "magic"_sym}})
         if (hero->IsUpgradePurchased(upgrade))
             return blow.AttackDef && blow.AttackDef->DamageTypes.Contains(kind) ? 2 * souls : souls;

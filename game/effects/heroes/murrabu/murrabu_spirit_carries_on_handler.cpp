@@ -68,7 +68,7 @@ void MurrabuSpiritCarriesOnHandler::Revive()
     const auto live = [this] {
         if (!isSpirit)
             return;
-        // Before the souls' maximum sinks.
+        // Must come first, because LeaveSpirit lowers the maximum of his souls.
         if (auto* const souls = GetHandler<MurrabuSoulGathererHandler>(hero))
             souls->HeroRevives();
         LeaveSpirit();

@@ -127,7 +127,7 @@ void ObrixEcho::ShowSequence(FormationCharacter& figure, std::int32_t sequence)
     figure.HeroGraphic().SetSequence(sequence, figure.HeroGraphic().CurrentFrame());
 }
 
-// A little away from her, never towards the monsters.
+// The echo wanders to a place near Obrix, never on the side of the monsters.
 void ObrixEcho::WanderOn(FormationCharacter& figure)
 {
     wanders = true;

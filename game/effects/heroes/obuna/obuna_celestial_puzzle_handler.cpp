@@ -26,7 +26,7 @@ namespace
 {
 
 constexpr std::int32_t secondVersion = 1784;
-// Of the locked slot, which shows a lock or nothing
+// These stand in place of an expression for the locked slot, which shows a lock or nothing.
 constexpr std::string_view unknown = "obuna_puzzle_unknown_tag_expr", hidden = "obuna_puzzle_hide_locked_overlay_expr";
 
 // The requirement of a slot
@@ -226,7 +226,7 @@ void ObunaCelestialPuzzleHandler::Check(Puzzle& puzzle)
         End(puzzle.Reward);
 }
 
-// Its effect brings the overlay.
+// Writes the puzzle's expression on the overlay that its effect has put on the slot.
 void ObunaCelestialPuzzleHandler::ShowLabel(const Puzzle& puzzle, bool show)
 {
     OverlayDef look;

@@ -58,7 +58,7 @@ void OmbrelReturn::Update(float elapsed)
     graphic.gotoAndStop(static_cast<std::int32_t>((frames - 1) * (1 - std::fmod(played, 1.f))));
 }
 
-// Not by the next ultimate, which waits for this.
+// An ultimate that waits for this return doesn't count as busy.
 bool OmbrelReturn::IsBusy(const FormationCharacter& figure) const
 {
     FormationCharacterAnimation* const other = figure.ActiveAnimation();

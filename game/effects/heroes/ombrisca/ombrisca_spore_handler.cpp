@@ -38,7 +38,7 @@ const Symbol& otherMaximum = "ombrisca_reserve_max_spores_override"_sym;
 const Symbol& otherGrowth = "ombrisca_spore_spawn_cooldown_override"_sym;
 constexpr float shotInterval = 1, burstTime = 0.25f; // seconds
 
-// Their damage doesn't bring about more.
+// The source of the spores' damage. The handler knows it by that, and lets it cause no further damage over time.
 class SporeSource : public AttackSource
 {
 public:

@@ -63,7 +63,7 @@ void OphriWildMagicSurgeHandler::End(Magic& magic)
 
 void OphriWildMagicSurgeHandler::ApplyKey(std::int32_t index, bool on)
 {
-    constexpr std::int32_t keyOfGrowth = 9; // changes her graphic
+    constexpr std::int32_t keyOfGrowth = 9; // this key changes her graphic
     EffectKeyHandler* const key = effect->GetEffectKeyAtIndex(index);
     if (!key || !SafeRead::Bool(key->EffectData(), "apply_manually"_sym))
         return;

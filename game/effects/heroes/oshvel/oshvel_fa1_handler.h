@@ -15,12 +15,12 @@ class OshvelFA1Handler : public BaseActiveEffectKeyHandler, public IOfflineCatch
 public:
     void CatchUp(const OfflineSpan&) override;
 
-    // Of the card that he holds; 1 or white without one
+    // The looks of a shot, which depend on the card that he holds; 1 or white without a card.
     std::int32_t GetProjectileGraphicId() const;
     std::int32_t GetProjectileImpactGraphicId() const;
     Color GetProjectileTrailTintColor() const;
 
-    // Neutral values for a hero without cards
+    // For texts. A hero without cards gets neutral values: empty, 0 or false.
     static std::string GetActiveCardOnHero(Hero*);
     static bool GetActiveCardHasObjectiveOnHero(Hero*);
     static std::string GetObjectiveNameForCurrentCardOnHero(Hero*);

@@ -15,7 +15,7 @@ protected:
     void AddEffect() override;
 
 private:
-    // Of this ability's life; none without their definitions.
+    // End with the ability; none if their definitions are missing.
     Ref<Effect> position;
     Ref<Effect> elf;
     Ref<Effect> uniqueRace;

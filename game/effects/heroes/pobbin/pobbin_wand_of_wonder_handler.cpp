@@ -116,7 +116,7 @@ void PobbinWandOfWonderHandler::AttackEnded(HeroAttackInstance& attack)
     Prepare(static_cast<Wonder>(engine::Utils::GetRandom(0, 5)));
 }
 
-// Without monsters only the last two make sense.
+// An attack without a target draws one of the last two wonders, which need no monster.
 void PobbinWandOfWonderHandler::AttackFailed(ActiveCampaignData&, Hero& attacker, AttackFailReason reason)
 {
     if (&attacker == hero && reason == AttackFailReason::NoTargets && prepared && *prepared <= Wonder::Mimic)

@@ -95,7 +95,7 @@ void QuisselmarTarselStateHandler::ScentChanged(EffectKeyCollection&, EffectKey&
         Update();
 }
 
-// Their number is in the amount of a scent, and nobody tells of it.
+// The amount of a scent depends on the number of attackers, and no event tells when it changes.
 void QuisselmarTarselStateHandler::AttackersMayHaveChanged()
 {
     if (!hero->Slot() || lastRoastedVegetables == RoastedVegetables())
@@ -125,7 +125,7 @@ void QuisselmarTarselStateHandler::SlotChanged()
     Update();
 }
 
-// Also while the aura rests: it acts again only after he has come back.
+// Updates the aura also while it rests, because it acts again only after he has come back.
 void QuisselmarTarselStateHandler::Update()
 {
     if (!hero->Slot())
@@ -160,7 +160,7 @@ void QuisselmarTarselStateHandler::SetReach(std::int32_t steps)
     engine::EnterFrameManager::Instance().AddPostFrame(this, Bind<&QuisselmarTarselStateHandler::Retarget>(this));
 }
 
-// Not at once: keys may be on their way just now.
+// Runs after the pass: at the moment of the change the keys may still be on their way.
 void QuisselmarTarselStateHandler::Retarget()
 {
     engine::EnterFrameManager::Instance().RemovePostFrame(this);

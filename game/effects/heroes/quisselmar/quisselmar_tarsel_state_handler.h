@@ -23,7 +23,7 @@ protected:
     void RemoveEffect() override;
 
 private:
-    // By the steps to a supporter, 1 to 5 and more
+    // The amounts at 1, 2, 3, 4, and 5 or more steps from a supporter
     using Amounts = std::array<double, 5>;
 
     Quad Scent(Symbol key, Quad input, EffectKeyCombineMode) const;

@@ -147,7 +147,7 @@ void QuompWagonHandler::HeroMoved(ActiveCampaignData&, Hero& moved)
     OnActiveQuompsChanged()();
 }
 
-// The slot gives all figures the graphics of the skin first.
+// Waits a moment: the slot first gives all figures the graphics of the skin.
 void QuompWagonHandler::SkinChanged(ActiveCampaignData&, Hero& changed)
 {
     if (&changed != hero)

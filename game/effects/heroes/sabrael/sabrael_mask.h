@@ -17,13 +17,13 @@ public:
         bool Embodiment = false;
         bool Demand = false;
     };
-    // Of an ability whose data names no other.
+    // The graphics for an ability whose data name none.
     struct Graphics {
         std::int32_t Lower;
         std::int32_t Upper;
     };
     void Show(BaseActiveEffectKeyHandler& ability, const Look&, const Graphics& usual = {});
-    void Hide(BaseActiveEffectKeyHandler& ability); // at its end too
+    void Hide(BaseActiveEffectKeyHandler& ability); // the ability must also call it when it ends
 
 private:
     Weak<OverlayGraphic> lower;

@@ -119,7 +119,7 @@ double SkelvOneGoldPieceHandler::GetUltLossChance(Hero* hero)
     return handler ? handler->UltLossChance() : 0;
 }
 
-// The sooner he may be shot again, the better he holds it.
+// The shorter the cooldown of his ultimate, the smaller the chance.
 double SkelvOneGoldPieceHandler::UltLossChance() const
 {
     const AttackDef* const ultimate = hero->UltimateAttack();

@@ -5,7 +5,7 @@
 namespace game
 {
 
-// On a monster: stuns it and all around it at once, and hurts those.
+// Lies on a monster: stuns it and all monsters around it at once, and hurts the others.
 class SylvathTanglingScimitar : public BaseActiveEffectKeyHandler
 {
 protected:

@@ -59,7 +59,7 @@ void TarvuSteelbonesHandler::HeroAttacked(ActiveCampaignData&, Hero& attacked)
     campaignEvents->FireTarvuSteelbonesChanged();
 }
 
-// His haste turns them into something else.
+// With Unnatural Haste the stacks aren't lost here: that ability converts them.
 void TarvuSteelbonesHandler::AdventureReset()
 {
     if (!hero->IsUpgradePurchased(unnaturalHasteUpgrade))

@@ -89,7 +89,7 @@ FormationCharacter* TazraniImpHandler::Figure(std::int32_t imp) const
     return hero->Slot() ? hero->Slot()->GetCompanion(imp) : nullptr;
 }
 
-// Also when the figure is interrupted meanwhile.
+// Goes by a timer and not by the animation, which may be interrupted.
 void TazraniImpHandler::SummonImpsSoon()
 {
     StartTimer(0.8f, Bind(this, [this] { Summon(Way::Leaping); }));

@@ -96,7 +96,7 @@ std::int32_t TeodrinChromatHandler::MaxElementalAdeptStacks() const
     return 100 + static_cast<std::int32_t>(AmountOf(masterUpgrade, 0));
 }
 
-// As much as the acid does in a second, and again for each five stacks.
+// The damage of the acid in a second, times one for each five stacks begun.
 Quad TeodrinChromatHandler::ExplosionDamage(Quad acidPerTick) const
 {
     const std::int32_t times = (std::max(1, stacks) + 4) / 5;

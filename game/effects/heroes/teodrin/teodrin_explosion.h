@@ -6,7 +6,7 @@
 namespace game
 {
 
-// Only shows one, where anybody sees the party.
+// Shows an explosion if anybody sees the party. It does no damage.
 void ShowTeodrinExplosion(OstvarsGameController&, std::int32_t graphicID, Vector2 place);
 
 }

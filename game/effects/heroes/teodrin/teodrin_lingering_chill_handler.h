@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Remains on monsters that survive an explosion.
+// A chill that remains on monsters that survive an explosion.
 class TeodrinLingeringChillHandler : public GenericDebuffOnAttackActiveEffectKeyHandler
 {
 };

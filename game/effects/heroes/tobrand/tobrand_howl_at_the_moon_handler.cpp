@@ -78,7 +78,7 @@ void TobrandHowlAtTheMoonHandler::SecondsPassed()
     effect->FireDescriptionUpdated();
 }
 
-// While it shines: until the next one.
+// During a full moon: the time until the next one.
 float TobrandHowlAtTheMoonHandler::SecondsTillFullMoon() const
 {
     float seconds = timer.TimeLeft();

@@ -31,7 +31,7 @@ protected:
     // One more of red; a monster that had none gets the mark of the painted. The result says whether it had none.
     bool PaintRed(Monster&);
     void SetStrokes(Monster&, PaintColor, std::int32_t);
-    // All of them once for each colour.
+    // Applies all effects, unless the monster has those of this colour already.
     void ApplyEffects(Monster&, PaintColor, const std::vector<Ref<EffectDef>>&, Quad factor);
     bool HasEffectsOf(PaintColor, Monster&) const; // each colour acts once
     bool PaintsTwice() const; // another ability doubles the effects of colours

@@ -14,7 +14,7 @@ public:
     Quad Multiplier() const; // of the effects
     const std::vector<Ref<EffectDef>>& PaintEffects() const { return effects; }
     const std::vector<Ref<EffectDef>>& BossPaintEffects() const { return bossEffects; } // for bosses besides
-    // Of the list "paint_effects".
+    // Reads the effects from the list "paint_effects".
     static void ReadPaintEffects(
         const Json& data, std::vector<Ref<EffectDef>>& forAll, std::vector<Ref<EffectDef>>& forBosses);
 

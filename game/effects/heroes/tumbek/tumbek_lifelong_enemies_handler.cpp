@@ -66,7 +66,7 @@ void TumbekLifelongEnemiesHandler::RemoveEffect()
 
 // --- The counts
 
-// Since a later form of the ability, "aberration" has another name there.
+// The name under which the account counts the kills. With the later form of the ability, "aberration" counts as "drow".
 Symbol TumbekLifelongEnemiesHandler::StatisticOf(const Enemy& enemy) const
 {
     constexpr std::int32_t laterForm = 12989;

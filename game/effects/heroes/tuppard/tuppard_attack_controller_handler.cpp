@@ -32,7 +32,7 @@ void TuppardAttackControllerHandler::CloudCame(std::int32_t partyID)
         blessings.push_back(Begin(def, *hero, {.Source = hero}));
 }
 
-// A cloud from before the ability doesn't count.
+// Clouds that hung there before the ability began aren't counted, so the count may be 0 already.
 void TuppardAttackControllerHandler::CloudGone(std::int32_t partyID)
 {
     if (partyID != gameInstance->GameInstanceId() || clouds == 0 || --clouds > 0)

@@ -23,7 +23,7 @@ namespace game
 namespace
 {
 
-// Their places are the bits of the statistic.
+// The index of a kind is its bit in the saved statistic: only append.
 constexpr std::string_view kinds[]
     = {"aberration", "beast", "demon", "devil", "goblinoid", "humanoid", "lycanthrope", "monstrosity", "undead"};
 

@@ -18,7 +18,7 @@ public:
     Ref<MonsterDef> ChooseMonster() const; // from the field, else from the adventure; or none
     void Imitate(MonsterDef&);
     const std::string& ImitationName() const { return name; } // empty: he is himself
-    // Begun, begun anew or ended; in any party
+    // Raised when an imitation begins, begins anew or ends; in any party.
     static Event<void(VarrathonPerfectImitationHandler&)>& OnImitationChanged()
     {
         static Event<void(VarrathonPerfectImitationHandler&)> event;

@@ -5,7 +5,8 @@
 namespace game
 {
 
-// A monster's: again and again it puts an effect on heroes. How likely that is depends on their constitution.
+// An ability of a monster, which again and again puts an effect on heroes. How likely that is depends on their
+// constitution.
 class VespithHandler : public ActiveEffectKeyHandler
 {
 public:

@@ -87,7 +87,7 @@ void VorrissaSoulCoinHandler::AreaCompleted(ActiveCampaignData&, AreaLevel& area
     GiveCoin();
 }
 
-// After loading, too.
+// Gives her the coin again after loading, if the boss that she has kept it for is still to come.
 void VorrissaSoulCoinHandler::UltimateChanged(ActiveCampaignData&, Hero& changed)
 {
     if (&changed == hero && hero->UltimateAttack() && !hero->UltimateAttack()->Ready() && LastLevel() != 0

@@ -54,7 +54,7 @@ void VoshkaiCollector::PickedUp()
     Tell(1);
 }
 
-// As many as are to be expected.
+// Nothing is drawn by chance here: the number is the one to be expected.
 void VoshkaiCollector::KilledOffline(ActiveCampaignData&, std::int32_t, std::int32_t kills)
 {
     Tell(static_cast<std::int32_t>(Chance() * kills));

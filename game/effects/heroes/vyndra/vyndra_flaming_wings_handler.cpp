@@ -160,7 +160,7 @@ void VyndraFlamingWingsHandler::MonsterKilled(ActiveCampaignData&, Monster& mons
         StrengthenPartner();
 }
 
-// One who doesn't stand beside her.
+// Strengthens another hero's ability, unless that hero stands beside her.
 void VyndraFlamingWingsHandler::StrengthenPartner() const
 {
     const FormationSlot* const slot = formation->GetSlotByHeroID(partnerID);

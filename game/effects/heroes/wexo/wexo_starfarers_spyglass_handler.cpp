@@ -71,7 +71,7 @@ Symbol WexoStarfarersSpyglassHandler::TypeIn(AreaLevel& area) const
     return type;
 }
 
-// Of a random monster, rather one that he hasn't seen yet.
+// The type of a random monster of the area, if possible one that he hasn't seen yet.
 Symbol WexoStarfarersSpyglassHandler::ChooseType(const AreaDef& area) const
 {
     const std::vector<Symbol> known = SafeRead::ListSymbol(Data(), "valid_monster_types"_sym);
@@ -108,7 +108,7 @@ void WexoStarfarersSpyglassHandler::LeaveArea(ActiveCampaignData& campaign, Area
     using H = WexoStarfarersSpyglassHandler;
     if (gameInstance->InOfflineMode() || !looksOut || to.Level() < campaign.HighestAvailableAreaLevel())
         return;
-    // The party takes one of them, and drops both when it has left.
+    // The party calls the one that suits its way out of the area, and drops both when it has left.
     formation->AddTransitionOverride(TransitionDirection::OffToRight, Bind<&H::Look>(this));
     formation->AddStaticTransitionOverride(StaticTransitionType::LeavingArea, Bind<&H::Look>(this));
 }

@@ -54,7 +54,7 @@ void WizzikSpiritForm::EndOtherSpirits()
             key->ParentEffect().UnApplyDestroy();
 }
 
-// His ultimate goes on: it has brought this about.
+// Changes the figure without ending the ultimate that is running.
 void WizzikSpiritForm::ChangeGraphic(const Version& version)
 {
     FormationCharacterAnimation* const ultimate

@@ -32,7 +32,7 @@ namespace
 
 constexpr std::int32_t lycanthropeForever = 1238, resistTheCurse = 1237; // upgrades
 
-// Gold comes from a monster that gives some: itself, or one that it leaves when it dies.
+// Finds the monster that gives the gold: the given one, or one that it leaves when it dies.
 Ref<MonsterDef> FindWealthy(AreaLevel& level, MonsterDef& first)
 {
     constexpr std::int32_t mostSteps = 5;

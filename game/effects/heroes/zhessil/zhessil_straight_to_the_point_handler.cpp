@@ -35,7 +35,7 @@ void ZhessilStraightToThePointHandler::MonsterKilled(ActiveCampaignData& campaig
     const EffectKey* const own = chance ? chance->GetEffectKeyByOwner(hero) : nullptr;
     if (!own)
         return;
-    // 250 percent are two, and every other time three.
+    // An amount of 250 % is two stacks, and three every other time.
     const double count = static_cast<double>(own->GetDefaultComputedAmount()) / 100;
     effectStacks->AddStackCount(static_cast<std::int32_t>(std::floor(count + engine::Utils::RandomDouble())));
 }

@@ -74,7 +74,7 @@ void ZolgrathDrawnToPowerHandler::AmountChanged(EffectKeyCollection&, EffectKey&
         buff->SetEffectAmount(changed.GetDefaultComputedAmount());
 }
 
-// Others show the ability's overlay.
+// Puts the number on the ability's overlay, which somebody else has put on the slot.
 void ZolgrathDrawnToPowerHandler::ShowNumber()
 {
     OverlayDef look;
