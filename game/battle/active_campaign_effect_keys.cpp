@@ -85,7 +85,7 @@ void ActiveCampaignData::RemoveEffectKey(EffectKey& key)
 {
     if (key.Collections().empty())
         return;
-    const Ref<EffectKey> kept = &key; // its collections are among its owners
+    const Ref<EffectKey> kept = &key; // the collections own it, and the loop takes it out of them
     for (const Weak<IEffectOwner>& owner : base::SmallCopy(key.Collections()))
         if (owner)
             KeysHere(*owner).RemoveEffectKey(key);
@@ -173,7 +173,8 @@ EffectKeyCollection& ActiveCampaignData::KeysHere(IEffectOwner& owner)
 namespace
 {
 
-// The definition that this is a copy of, or what it is itself.
+// Upgrades, buffs and items may be copies: gives the definition that the source was copied from, or else the source
+// itself.
 IEffectOwner* DefinitionOf(IEffectSource& source)
 {
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();

@@ -376,8 +376,8 @@ void Area::Activate()
         generator->Activate();
     const auto isDead = [](const FormationSlot* slot) { return slot->HasHero() && !slot->GetHero()->Alive(); };
     if (std::ranges::any_of(gameController.GetFormation().Slots(), isDead))
-        HeroKilled(); // on the way here
-    if (gameController.Paused()) { // since the heroes walked
+        HeroKilled(); // heroes may have died on the way here
+    if (gameController.Paused()) { // the game may have been paused while the heroes walked
         for (const auto& [name, spawner] : spawners)
             spawner->Pause("game_pause"_sym);
         for (const auto& [name, generator] : generators)

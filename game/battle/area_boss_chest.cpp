@@ -103,7 +103,7 @@ void Area::CheckWaitingBossLoot()
     QuellaneGameInstance& party = gameController.GameInstance();
     const ChestLootList loot = party.GetWaitingBossLoot();
     if (loot.empty()) {
-        // Asked for once more. To fight again brings nothing, because the level is won already.
+        // Asks the server once more. Fighting again would bring nothing, because the level is won already.
         if (++repeatsWithoutLoot == 1)
             return SaveForBossLoot("CheckWaitingBossLoot");
         base::Log::Warning(base::Concat("the server has no loot for the boss of level ", areaLevel->Level()));

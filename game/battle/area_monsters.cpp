@@ -417,7 +417,7 @@ void Area::ShowMonsterTags()
         MonsterHealthBar* const bar = monster->HealthBar();
         if (!bar)
             continue;
-        // One of each name: the lowest on the screen.
+        // Shows each name once: over the monster that is lowest on the screen.
         const auto same = std::ranges::find_if(taggedMonsters,
             [&](const Weak<Monster>& tagged) { return tagged && tagged->Def().Name == monster->Def().Name; });
         if (same != taggedMonsters.end()) {

@@ -8,7 +8,7 @@
 namespace game
 {
 
-// False and −1 when thrown away.
+// Called when a stack is used, or with false and −1 when it is thrown away.
 using SkipStackConsumeAction = Callback<void(bool isRealSkip, std::int32_t area)>;
 
 // Areas that a party may skip when it reaches a new one: each stack is worth one area. A party that may not skip bosses

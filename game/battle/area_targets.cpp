@@ -284,7 +284,7 @@ Monster* Area::GetFrontMonster(const MonsterSearch& search) const
             || (search.ExcludeZeroDamageMod && monster->GetTakeDamageMod() <= 0))
             continue;
         front = monster;
-        // Its offset counts only for those that come after it.
+        // The offset of a monster counts only when later ones are compared with it.
         bound = std::trunc(monster->X() + monster->Def().FrontmostOffset);
     }
     return front;

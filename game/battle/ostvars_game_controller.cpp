@@ -315,7 +315,7 @@ void OstvarsGameController::NewHeroPurchased(Hero& hero)
 
 void OstvarsGameController::LetInHeldUpHeroes()
 {
-    // The player may have placed one, or sent him to another party.
+    // The player may meanwhile have placed a hero, or sent him to another party.
     std::erase_if(
         heldUpHeroes, [this](const Weak<Hero>& hero) { return !hero || hero->Slot() || hero->Controller() != this; });
     if (heldUpHeroes.empty() || formation->AttackingMonstersReached() || Transitioning())
@@ -519,7 +519,7 @@ bool OstvarsGameController::HasHadAChest() const
 
 // --- Queries
 
-// For abilities that one hero observes of another or takes from him: only some effects strengthen those.
+// Whether the key may strengthen an ability that one hero observes of another or takes from him.
 bool OstvarsGameController::PassesBonusShim(EffectKey& key)
 {
     if (!effectsWithSharedBonus) {

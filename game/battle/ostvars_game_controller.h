@@ -121,7 +121,7 @@ public:
         StopFullScreenEffect(typeid(T));
     }
 
-    // Bought while monsters keep them from every open slot; each comes as soon as one takes him.
+    // Heroes that were bought while monsters kept them from every open slot. They are placed as soon as a slot is free.
     const std::vector<Weak<Hero>>& HeldUpHeroes() const { return heldUpHeroes; }
 
     // Tutorial
@@ -192,7 +192,7 @@ private:
 
     EffectKeyQueryParams query, queryWithDead, queryWithBenched, queryWithBenchedAndDead, queryOfUserActions,
         queryOfBonusShim;
-    std::optional<Set<std::int32_t>> effectsWithSharedBonus; // for the last of them
+    std::optional<Set<std::int32_t>> effectsWithSharedBonus; // ids of effects, for queryOfBonusShim
 
     const Ref<GamePlayAreaRect> playAreaRect;
     Ref<Area> area;

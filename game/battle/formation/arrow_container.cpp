@@ -21,7 +21,7 @@ Vector2 Normalized(Vector2 v)
     return length > 0.00001f ? v * (1 / length) : Vector2();
 }
 
-// Of a shape that points up.
+// The rotation in degrees that turns a shape from pointing up to this direction.
 float RotationTo(Vector2 direction)
 {
     return std::atan2(-direction.y, direction.x) * degrees - 90;

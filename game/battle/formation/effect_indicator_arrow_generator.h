@@ -7,7 +7,7 @@
 namespace game
 {
 
-// From the slots that a bubble's effect depends on, or from its owner's, to the bubble.
+// Arrows to a bubble, from the slots that its effect depends on or from the slot of the effect's owner.
 class EffectIndicatorArrowGenerator : public ArrowGenerator
 {
 public:

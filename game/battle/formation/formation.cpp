@@ -397,7 +397,8 @@ Hero* Formation::GetRandomHeroInSlot(bool aliveOnly) const
     return slot ? slot->GetHero() : nullptr;
 }
 
-// Near the party one slot is enough, between two it takes both: who points beside the party means none.
+// The slot that the pointer means: one that is very near, or the nearer of two that are near. So a pointer beside the
+// party means none.
 FormationSlot* Formation::GetClosestSlot(Vector2 pointer, Vector2 centerOffset, bool allowEmpty, float* distance) const
 {
     constexpr float nearby = 70, within = 120;

@@ -40,7 +40,7 @@ void FormationBubbleList::Clear()
     CountChanged();
 }
 
-// New ones come from the place before.
+// New bubbles slide in from the place before theirs.
 void FormationBubbleList::Place(FormationSlotEffectIndicator& bubble)
 {
     if (bubble.Parent() != this) {

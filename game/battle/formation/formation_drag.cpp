@@ -164,7 +164,8 @@ bool Formation::CheckMaxActiveByTag(const Hero* removed, const Hero* added) cons
     return true;
 }
 
-// The heroes of both kinds must stay balanced; where they aren't, nothing may make it worse.
+// Some adventures demand as many heroes of one kind as of another. Where that doesn't hold, a move must not make it
+// worse.
 bool Formation::CheckMatchingTags(const Hero* removed, const Hero* added) const
 {
     const GameRules* rules = controller.CurrentRules();

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// From a slot to all that the abilities of its hero reach. While he is dragged, to those that they would reach.
+// Arrows from a slot to all that the abilities of its hero reach, or would reach while he is dragged.
 class FormationSlotArrowGenerator : public ArrowGenerator
 {
 public:

@@ -88,7 +88,7 @@ void FormationSlot::UpdateFormationSlotClips()
     }
 }
 
-// All but the figures, which attack.
+// Leaves out the figures: they must attack also when nobody sees the slot.
 void FormationSlot::EnableClips(bool enabled)
 {
     for (Clip& clip : clips)
@@ -342,7 +342,7 @@ void FormationSlot::SetGraphic()
 void FormationSlot::ClearGraphic()
 {
     heroGraphic->ClearGraphic();
-    heroGraphic->SetAnimationFrames(*New<AnimationSequencesDef>()); // the hero's may have gone with him
+    heroGraphic->SetAnimationFrames(*New<AnimationSequencesDef>()); // the frames belong to the hero, who may be gone
     dragClip->SetGraphicDef(nullptr);
     for (const Clip& clip : clips)
         clip.node->RemoveFromParent();

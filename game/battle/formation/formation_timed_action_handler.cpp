@@ -71,7 +71,8 @@ void FormationTimedActionHandler::Clear()
 {
     for (const auto& [period, timer] : std::exchange(timers, {})) {
         timer->timer.Stop();
-        for (const Ref<EffectKeyTimedAction>& action : std::exchange(timer->actions, {})) // a tick may be at them
+        // A tick may be running through this list.
+        for (const Ref<EffectKeyTimedAction>& action : std::exchange(timer->actions, {}))
             action->Stop();
     }
 }

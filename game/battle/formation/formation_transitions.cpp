@@ -186,7 +186,7 @@ std::int32_t Formation::PlaceOf(const SlotEscort& escort, std::int32_t level, st
     return place;
 }
 
-// The same for all levels of a block, another one for each party.
+// The slot is the same for all levels of a block of ChangeAt, and another one for each party.
 std::int32_t Formation::SeededSlot(const SlotEscort& escort, std::int32_t level, std::int32_t offset) const
 {
     const std::int32_t block = *escort.ChangeAt == 0 ? 0 : level / *escort.ChangeAt;
@@ -229,7 +229,8 @@ std::int32_t Formation::TargetSlot(Symbol target, std::int32_t current, std::int
     return possible.empty() ? -1 : engine::Utils::GetRandomElement(possible);
 }
 
-// Whether the party passes such an area for the first time. Remembers how far it has come.
+// Whether the party enters a new block of `changeAt` levels for the first time. Remembers the highest level that it has
+// reached.
 bool Formation::EscortMoves(std::int32_t changeAt, std::int32_t level) const
 {
     if (changeAt < 1)

@@ -301,6 +301,7 @@ void HeroAttackInstance::RollCrit(Hit& hit, std::optional<CritInstance>& shared)
         critBy(*key, {});
 }
 
+// New keys also belong into HasIncreaseKeys.
 void HeroAttackInstance::IncreaseDamage(Hit& hit)
 {
     Monster& monster = *hit.GetMonster();
@@ -331,6 +332,7 @@ void HeroAttackInstance::IncreaseDamage(Hit& hit)
     }
 }
 
+// New keys also belong into HasIncreaseKeys.
 void HeroAttackInstance::IncreaseDamageByTarget(Hit& hit)
 {
     if (!HasIncreaseKeys(hero->EffectKeys()))
@@ -598,6 +600,7 @@ Quad HeroAttackInstance::BonusDamageWithPopup(
     return amount;
 }
 
+// New keys also belong into HasBonusDamageKeys.
 void HeroAttackInstance::DealBonusDamage(Hit& hit)
 {
     if (!HasBonusDamageKeys(hero->EffectKeys()))

@@ -53,7 +53,7 @@ std::int32_t HeroAttackInstance::CheckShouldApplyEffect(
 {
     if (const std::int32_t* before = rolled.Find(key.GetIdentity()))
         return *before;
-    // Some keys go along with the first one of their effect.
+    // With "activate_from_base_condition" a key acts as often as the first key of its effect.
     EffectKeyHandler& first = key.ParentEffect().BaseEffectKey();
     if (key.Data().Has("activate_from_base_condition"_sym) && &key.ParentEffectKeyHandler() != &first)
         if (const auto keys = first.AllEffectKeys(); !keys.empty())
@@ -407,7 +407,7 @@ bool HeroAttackInstance::ShouldApplyAttackEffect(OstvarsGameController& controll
         *existing = count;
     if (count < *limit)
         return true;
-    // Another stun makes those that are there last as long as itself.
+    // At the limit a new stun only prolongs those that run.
     if (attack && attack->baseDoesStun && SafeRead::Bool(data, "for_stun_length"_sym)) {
         const float seconds = attack->GetBuffedStunLength(attack->stunLength);
         for (const auto& [effect, keys] : there)

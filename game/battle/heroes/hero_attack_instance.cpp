@@ -112,7 +112,7 @@ void HeroAttackInstance::InitNextInChain(AttackDef& next, bool chooseDifferentTa
     turn = source->GetIdentity();
 }
 
-// An attack on the source of its chain keeps the targets.
+// An attack with the target CHAINSOURCE strikes the targets of the attack before it.
 void HeroAttackInstance::MakeTargetSource(Monsters except)
 {
     if (attackDef->Target == AttackTarget::CHAINSOURCE)
@@ -380,7 +380,7 @@ void HeroAttackInstance::AttackAnimationFinished(bool finished)
     ReturnToFormation();
 }
 
-// The next attack of the chain has nobody to strike.
+// Called when the next attack of the chain has nobody to strike.
 void HeroAttackInstance::ReturnToFormation()
 {
     character->StartAttackAnimation(Make<FormationCharacterAnimationReturnToFormation>,

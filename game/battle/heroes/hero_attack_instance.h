@@ -25,11 +25,11 @@ struct StartParams {
 };
 
 struct HitOptions {
-    Ref<QueuedDamageToken> DamageToken; // announced for this hit; taken back now
+    Ref<QueuedDamageToken> DamageToken; // damage that was announced for this hit; the hit takes it back
     Projectile* Shot = nullptr;
     std::optional<HitStun> Stun;
     HitType Hit{};
-    std::optional<CritInstance>* Crit = nullptr; // given, several hits share one roll
+    std::optional<CritInstance>* Crit = nullptr; // hits that are given the same one share its roll
 };
 
 struct ChanceBuff {

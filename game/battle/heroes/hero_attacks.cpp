@@ -250,7 +250,7 @@ void Hero::CalculateUltimateCooldownReduction()
     UpdateUltimateAttackCooldown();
 }
 
-// Of an attack that follows the fastest of the other heroes; none for all others.
+// The cooldown of a base attack that is as fast as the fastest of the other heroes; none for other attacks.
 std::optional<float> Hero::FindDynamicCooldown() const
 {
     if (!HasDynamicCooldown(*baseAttack))

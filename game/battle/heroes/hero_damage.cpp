@@ -90,7 +90,7 @@ EffectKeyQueryParams Hero::GetQueryParamsFromHeroStatParams(HeroStatParams param
 namespace
 {
 
-// Whether the controller's own query asks for the same: only its values are kept.
+// Whether the parameters ask for the same as the controller's own query. Values are kept only for that one.
 bool IsUsual(const HeroStatParams& params)
 {
     return params.IncludeBuffs && params.WithStatus && !params.LocalOnly && !params.Offline && !params.StaticDPSOnly;

@@ -196,7 +196,7 @@ void Hero::ClampHealth()
     SetHealth(health);
 }
 
-// Heroes that lose all health between two areas.
+// Reports a hero who has no health left between two areas.
 void Hero::ReportZeroHealth(std::string_view operation) const
 {
     if (health == 0 && controller && controller->Transitioning())

@@ -5,7 +5,8 @@
 namespace game
 {
 
-// Made as {.OnlyAlive = true}.
+// Which heroes and effects count for a hero's damage. Write {.OnlyAlive = true}, or begin with one of the functions
+// below.
 class HeroStatParams
 {
 public:
@@ -16,8 +17,8 @@ public:
     bool WithStatus = false;
     bool LocalOnly = false;
     bool StaticDPSOnly = false;
-    static HeroStatParams Default(); // the first two, buffs, status
-    static HeroStatParams LocalBenched(); // buffs, local
+    static HeroStatParams Default(); // OnlyFielded, OnlyAlive, IncludeBuffs, WithStatus
+    static HeroStatParams LocalBenched(); // IncludeBuffs, LocalOnly
 };
 
 }

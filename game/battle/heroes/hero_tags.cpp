@@ -324,7 +324,7 @@ std::int32_t Hero::GetAverageILevels() const
     return base::ToInt32(sum / UserLootHandler::LootSlots);
 }
 
-// Averages of the seat's heroes that other rules allow.
+// The average item levels of the heroes of this seat, without those that other rules block.
 std::vector<std::int32_t> Hero::GetILevelsInSeat() const
 {
     std::vector<std::int32_t> levels;

@@ -22,7 +22,7 @@ struct OverlaySource {
 class OverlayGraphic : public base::Object
 {
 public:
-    // Those of its source
+    // Copied from its OverlaySource
     std::string EffectString;
     engine::GraphicDef* Def = nullptr;
     OverlayShowFlags ShowFlags{};

@@ -6,7 +6,7 @@
 namespace game
 {
 
-// A monster every few seconds, by default only while the background scrolls.
+// Brings a monster every few seconds, by default only while the background scrolls.
 class ConstantMonsterGenerator : public MonsterGenerator
 {
 public:

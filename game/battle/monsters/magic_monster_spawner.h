@@ -8,7 +8,7 @@
 namespace game
 {
 
-// Out of a monster or a piece of scenery, beside which they appear.
+// Lets monsters appear beside a monster or a piece of scenery.
 class MagicMonsterSpawner : public MonsterSpawner
 {
 public:

@@ -120,7 +120,7 @@ void Monster::TryPickNewAttack()
             attackTargets.Clear();
         return;
     }
-    // Decides between the lists only; a disabled attack can be picked together with one that is enabled.
+    // `available` only decides which list is used: a disabled attack in it can be picked all the same.
     const auto available = [](const Attacks& attacks) { return std::ranges::any_of(attacks, &MonsterAttack::Enabled); };
     base::SmallList<MonsterAttack*, 8> candidates;
     const auto consider = [this, &candidates](const auto& attacks) {

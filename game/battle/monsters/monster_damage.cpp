@@ -119,6 +119,7 @@ Quad Monster::GetTakeDamageMod(AttackDef* sourceAttack, AttackDef* chainedAttack
     if (CurrentHealthRange().HealthType == MonsterHealthType::Favor)
         return {};
     const EffectKeyQueryParams& query = Query();
+    // New keys also belong into HasTakeDamageKeys.
     const auto keys
         = [this, &query](Symbol key) { return effects.GetEffectsByKey(key, ParentMode::IncludeParents, &query); };
 
@@ -251,7 +252,7 @@ bool Monster::CanBeTakenAway() const
         && !def->NoMonsterActiveEffects && !def->IsObjectiveGeneratedMonster;
 }
 
-// --- A blow
+// --- A blow. Keys that it newly asks the monster for also belong into HasBlowKeys.
 
 template <class... T>
 void Monster::WriteLog(const T&... parts)

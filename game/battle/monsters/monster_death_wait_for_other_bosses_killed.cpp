@@ -21,7 +21,7 @@ void MonsterDeathWaitForOtherBossesKilled::GoInternal()
 
 void MonsterDeathWaitForOtherBossesKilled::FinishDeathIfPossible()
 {
-    // Two that lie there and wait don't wait for each other.
+    // Dying bosses with this same death wait too. They don't count, or two of them would wait for each other.
     const auto fights = [this](const Monster* other) {
         return other != monster && other->Def().Boss
             && !(other->IsDying() && other->Def().DeathAnimation == monster->Def().DeathAnimation);

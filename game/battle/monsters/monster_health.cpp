@@ -289,7 +289,7 @@ void Monster::FadeHealthBar()
     });
 }
 
-// One from the time when the battle was drawn shows another monster.
+// A pooled monster may still have the bar of its earlier life.
 void Monster::RemoveHealthBar()
 {
     const Ref<MonsterHealthBar> bar = std::exchange(healthBar, nullptr);

@@ -253,7 +253,7 @@ void Monster::ApplyAddedEffectsOnHit(Hero& hero)
     }
 }
 
-// False: neither this one nor those after it.
+// False if the monster refused the effect: then the effects of the remaining keys aren't tried.
 bool Monster::ApplyCounterEffect(Hero& hero, EffectKey& key)
 {
     const Json& data = key.Data();

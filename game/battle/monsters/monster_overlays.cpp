@@ -83,7 +83,7 @@ Overlay& Monster::AddOverlay(const OverlayDef& overlayDef, EffectStacks* stacks)
 
 void Monster::RemoveOverlay(const OverlayDef& overlayDef, bool removeAll)
 {
-    if (overlays.IsEmpty()) // mostly, and the name of one is a text
+    if (overlays.IsEmpty()) // the usual case; making the name below takes time
         return;
     const std::string name = overlayDef.Name();
     const Ref<Overlay> overlay = overlays.Get(name);

@@ -361,7 +361,8 @@ void Monster::FireProjectile(std::int32_t index)
     if (info.ShootSound > 0 && Party().IsForgroundInstance())
         engine::SoundPlayer::Instance().PlaySound(info.ShootSound, info.ShootSoundVolume);
 
-    Json details = info.AllData.AsDictionary() ? info.AllData : Json::Dictionary(); // mostly all, and shared then
+    // Mostly nothing is added, and the copy shares its entries.
+    Json details = info.AllData.AsDictionary() ? info.AllData : Json::Dictionary();
     for (const Json* more :
         std::array<const Json*, 2>{&info.AllData["projectile_details"_sym], &def->ProjectileDetails})
         if (const Json::Dictionary* entries = more->AsDictionary())

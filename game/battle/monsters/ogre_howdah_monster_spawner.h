@@ -8,7 +8,8 @@
 namespace game
 {
 
-// From the back of a monster that walks in like others. After its death the next one of its kind carries them.
+// Lets monsters drop from the back of a monster that walks in like others. After its death the next one of its kind
+// carries them.
 class OgreHowdahMonsterSpawner : public BurstMonsterSpawner
 {
 public:

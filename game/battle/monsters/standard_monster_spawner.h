@@ -6,7 +6,7 @@
 namespace game
 {
 
-// From the right edge, on any lane.
+// Lets monsters walk in from the right edge, on any lane.
 class StandardMonsterSpawner : public MonsterSpawner
 {
 public:

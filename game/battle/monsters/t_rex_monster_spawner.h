@@ -7,7 +7,7 @@
 namespace game
 {
 
-// From a large monster that stands in the area, and throws them off.
+// Lets monsters drop from a large monster that stands in the area and throws them off.
 class TRexMonsterSpawner : public BurstMonsterSpawner
 {
 public:

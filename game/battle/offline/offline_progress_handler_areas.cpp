@@ -101,8 +101,8 @@ void OfflineProgressHandlerV2::CountRealTime()
     ServerRequests::Instance().ReportException("long_offline", GetCompressedLog(), {});
 }
 
-// Each second: where no more monsters come, and those that came were no match, nothing is left to wait for. Nor is
-// there where nobody fights them.
+// Checked once a second. Ends the area when no more monsters come and the party is far too strong, and the run when no
+// hero fights.
 void OfflineProgressHandlerV2::CheckForStall()
 {
     if (visit.RealMSSinceCheck <= 1000)
@@ -126,7 +126,7 @@ bool OfflineProgressHandlerV2::IsTooEasy(std::int32_t area) const
     return health < campaign.UltimateDamageDPS() / 10 || health < campaign.ClickDamage() / 5;
 }
 
-// An area may pass although it isn't done, some time may be added, or the party goes back.
+// The area took too much real time: it may count as done all the same, get more time, or send the party back.
 void OfflineProgressHandlerV2::AreaTimedOut()
 {
     const std::int32_t area = Campaign().CurrentAreaID();
@@ -182,7 +182,8 @@ void OfflineProgressHandlerV2::UpdateAreaFloor()
                                                              : std::max(run.InitialCompletedArea + 1, afterBoss);
 }
 
-// Half as many from now on. Returns where the party may go instead: not beyond what it tried.
+// Halves the number of boss areas that are skipped at once. Returns the area that the party may go to instead, at most
+// the attempted one.
 std::int32_t OfflineProgressHandlerV2::ShrinkBossSkip(std::int32_t attemptedArea)
 {
     run.BossSkips = std::max(1, run.BossSkips / 2);
@@ -246,7 +247,7 @@ bool OfflineProgressHandlerV2::GoForward(OfflineAreaChangeResult& change)
         Log(base::Concat("  Going forward, but not at our highest area: OverrideNewArea=", change.NewArea));
         return true;
     }
-    // A jump is paid for once its last area is done.
+    // The time for a jump over several areas is taken when its last area is done.
     const std::int32_t steps = from > highestCompletedArea + 1 ? from - highestCompletedArea : 1;
     const std::int32_t areaTime = AreaTime();
     Log(base::Concat("  Going forward:\n    stepsTaken=", steps, "\n    areaTime=", areaTime,

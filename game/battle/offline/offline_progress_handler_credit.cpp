@@ -88,7 +88,7 @@ void OfflineProgressHandlerV2::CreditAreas(
     lastPassMS = engine::Utils::GetTimer(); // the next area doesn't pay for this time
 }
 
-// The last area was played.
+// Leaves out the last area: its kills were counted when it was played.
 void OfflineProgressHandlerV2::CreditKills(std::int32_t areas)
 {
     const std::vector<Hero*> heroes = Controller().GetFormation().GetNonEscortHeroes();
@@ -189,7 +189,7 @@ Quad OfflineProgressHandlerV2::IdleGold(StopReason reason)
     }
 }
 
-// The rest of the gold from the core's target area.
+// The gold of the monsters that are still to be killed in the core's target area.
 Quad OfflineProgressHandlerV2::GoldOfUnfinishedArea() const
 {
     AreaLevel* const area = Controller().GetArea().GetAreaLevel();

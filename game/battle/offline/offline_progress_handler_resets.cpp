@@ -73,7 +73,7 @@ void OfflineProgressHandlerV2::LogCanReset()
         ofCore([&] { return adventure && adventure->UserSatisfiesCostForAutoRestart(core->TargetArea()); })));
 }
 
-// Up to ten times as fast.
+// The game's speed with these buffs, as far as the account has them; at most ten times the usual one.
 float OfflineProgressHandlerV2::BuffedSpeed(const std::vector<std::int32_t>& buffs) const
 {
     float speed = 1;

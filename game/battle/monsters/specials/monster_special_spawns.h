@@ -21,7 +21,7 @@ protected:
     bool isActive = false;
 };
 
-// Appears some way before it.
+// Appears some way in front of the formation.
 class MonsterSpecialSpawnDirrask : public MonsterSpecialSpawnAtFormation
 {
 public:
