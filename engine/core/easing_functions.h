@@ -2,7 +2,8 @@
 
 #include <cmath>
 
-// Easing curves from 0 to 1, for effects that calculate their own progress.
+// Easing curves from 0 to 1, for effects that calculate their own progress. Nothing in the game uses them yet: it
+// takes the curves of SimpleTween.
 namespace engine::EasingFunctions
 {
 

@@ -8,6 +8,7 @@ class Texture2D;
 struct PixelRect;
 }
 
+// Copies of the screen. Nothing in the game uses them yet.
 namespace engine::RenderTextureFree
 {
 

@@ -2,6 +2,7 @@
 
 #include "engine/foundation/quad.h"
 
+// Sums and averages of big numbers. Nothing in the game uses them yet.
 namespace engine::QuadHelpers
 {
 

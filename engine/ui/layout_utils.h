@@ -3,6 +3,7 @@
 #include "engine/display/node/drawable.h"
 
 // Positions nodes beside and inside each other. Texts count with their written size, graphics in a box with the box.
+// Nothing in the game uses them yet: its interfaces are placed by the rows and columns of engine/ui/kit.h.
 namespace engine::LayoutUtils
 {
 

@@ -27,7 +27,7 @@ Ref<engine::Drawable> WheelHandler::MakeCenter(
     return center;
 }
 
-// Its place is its middle.
+// An icon whose origin is its middle.
 Ref<engine::Drawable> WheelHandler::MakeIcon(std::int32_t graphicID, std::string_view graphic, float size)
 {
     const auto item = New<engine::Drawable>();

@@ -64,7 +64,7 @@ AdminCacheGraphicsDisplay::AdminCacheGraphicsDisplay(OstvarsGameController& cont
     graphic->OnGraphicFailed.Add(Bind<&AdminCacheGraphicsDisplay::GraphicAnswered>(this));
 }
 
-// Its look is there for a moment.
+// Shows the graphic for a moment, then loads the next.
 void AdminCacheGraphicsDisplay::GraphicAnswered()
 {
     FitGraphic();

@@ -19,7 +19,7 @@ class DebugUtils : public DraggableUIBoxContent
 public:
     static void Show(OstvarsGameController&);
     static void SetGameSpeed(float times); // 1: as fast as usual
-    // How long a party in the background plays at a time instead of usually, in seconds.
+    // Seconds that a background party plays at a time, if set here.
     static std::optional<std::int32_t> OverrideBGCatchupTime() { return overrideBGCatchupTime; }
 
     explicit DebugUtils(OstvarsGameController&);

@@ -69,7 +69,7 @@ protected:
     virtual void StateFinished(TutorialStateDef& state) = 0;
     virtual void ConditionDoneNoActiveState() { }
     virtual void RunAction(const NameAndParams& action);
-    // Of what needs the player, while Start looks which steps are done.
+    // The answer of conditions that need the player, while Start finds out which steps are done.
     virtual std::optional<bool> GetStartingConditionValue() const { return {}; }
 
     void SetTutorialState(TutorialStateDef& state);

@@ -5,7 +5,7 @@
 
 #include <numbers>
 
-// Cubic splines, and small functions for numbers and bytes.
+// Cubic splines, and small functions for numbers and bytes. Nothing in the game uses them yet.
 namespace engine::TanksUtils
 {
 

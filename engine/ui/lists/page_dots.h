@@ -19,7 +19,7 @@ public:
 protected:
     explicit PageDots(std::string_view graphic) : graphic(graphic) { }
     const std::string& DotGraphic() const { return graphic; }
-    // Each as far from the last one as `step` says.
+    // Places the dots, `step` apart.
     void Place(Vector2 size, Vector2 step);
     enum class Look : std::int32_t { Other, Current, Hovered };
     virtual void Show(Drawable& dot, Look look) = 0;

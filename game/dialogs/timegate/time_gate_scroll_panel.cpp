@@ -137,7 +137,7 @@ engine::IGamepadElement* TimeGateScrollPanel::FirstItem() const
 
 std::string TimeGateScrollPanel::Title(const TimeGateListOrder& by)
 {
-    // For all, owned and unowned heroes, each the other way round first.
+    // [filter][order]
     static const HeaderText popular[][2] = {{{"least_popular_valdruns"_sym, "LEAST POPULAR VALDRUNS"},
                                                 {"most_popular_valdruns"_sym, "MOST POPULAR VALDRUNS"}},
         {{"least_popular_owned"_sym, "LEAST POPULAR OWNED VALDRUNS"},

@@ -43,7 +43,7 @@ class GuaranteedMonsters : public ChangeByArea<GuaranteedMonsterAreaInfo>,
 public:
     explicit GuaranteedMonsters(const Json&); // without the entries
 
-    // None: no more for now. While it gives monsters they join the regular one, or come instead of it.
+    // Returns none when no more are due. Until then its monsters join the regular one or replace it.
     Ref<MonsterDef> GetPotentialSpawn(OstvarsGameController&, std::int32_t waveNumber);
     bool ReplacesRegularMonster() const;
     bool Repeats() const { return repeats; } // never runs out: ask once for each regular monster

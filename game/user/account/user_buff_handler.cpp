@@ -219,7 +219,7 @@ bool UserBuffHandler::UserActivateBuff(
     return true;
 }
 
-// Those that are played now. The others have it when the server sends them.
+// Only running parties. The server gives the potion to the others.
 void UserBuffHandler::ActivateInOtherParties(const QuellaneGameInstance& user, BuffDef& buff, std::int32_t amount)
 {
     for (QuellaneGameInstance* const party : Game::Instance().GameInstances())

@@ -311,7 +311,7 @@ void UserData::ResumeFromFetchedData(const Json& answer)
         reloadAttempts = 0;
         return Game::Instance().ClearAndReload(false, {}, answer);
     }
-    lastInstanceTimestamp = 0; // as above
+    lastInstanceTimestamp = 0; // no account was read with this key, so the next one counts however soon it comes
     if (reloadAttempts++ == 0)
         ReinitializeSession();
     else

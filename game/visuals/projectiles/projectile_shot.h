@@ -18,7 +18,7 @@ struct ProjectileShot {
     Ref<QueuedDamageToken> DamageToken;
     Weak<HeroAttackInstance> Attack;
     std::int32_t MonsterAttackID = 0; // both: "user data", handed on to follow-ups
-    // Each hit; share 1: all; dequeue: uses up the token.
+    // Called for each hit. `share`: part of the damage; `dequeue`: the token is used up.
     Callback<void(Target&, float share, Projectile&, bool dequeue, ProjectileDamageType, const CritInstance*)>
         DamageCallback;
     Callback<std::vector<MonsterTarget*>(Target&, Projectile&)> AOETargetCallback;
