@@ -235,7 +235,7 @@ void ActiveCampaignData::UpdateTimeSinceHighestHit(float elapsed)
         events->FireUltimateDPSChanged();
 }
 
-// Each hit asks for it, but it changes once a second.
+// Kept for a second: each hit asks for it, but it changes only once a second.
 double ActiveCampaignData::HighestHitDecay() const
 {
     const double seconds = std::ceil(timeSinceHighestHit);

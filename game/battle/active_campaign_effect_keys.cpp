@@ -195,7 +195,7 @@ EffectKeyCollection& ActiveCampaignData::KeysOf(const IEffectSource& source)
 {
     enum Kind : std::uint64_t { Upgrade, Buff, Loot, Other };
     const auto number = [](Kind kind, std::uint64_t id) { return kind << 62 | id; };
-    // Only asked what it is; definitions answer without changing.
+    // The source is only asked what it is, which changes nothing; its methods just aren't const.
     auto& asked = const_cast<IEffectSource&>(source);
     std::uint64_t key = 0;
     if (const UpgradeDef* upgrade = asked.AsUpgradeDef())

@@ -43,7 +43,7 @@ constexpr std::int32_t reportsPerStart = 2;
 std::int32_t reportsLeft = 6;
 std::int32_t reportsLeftSinceStart = reportsPerStart;
 
-// Until the last monster of a wave has walked in.
+// The seconds until the last monster of a wave has walked in.
 double WalkInTime(std::int32_t monstersPerWave, float staggerDelay)
 {
     constexpr double first

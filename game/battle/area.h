@@ -53,7 +53,7 @@ public:
     std::int32_t NumMonstersOnScreen() const;
     MonsterSpatialHash& GetMonsterSpatialHash();
 
-    // One or some of them; none if nobody suits.
+    // Searches for one or some of the monsters; none if nobody suits.
     Monster* GetFrontMonster(const MonsterSearch& = {}) const;
     Monster* GetNearestMonster(const MonsterSearch&) const; // to the party
     Monster* GetNearestMonster(Vector2 point, const MonsterSearch&) const;
@@ -73,7 +73,7 @@ public:
     std::vector<EffectKey*> GetMonsterFavoredFoeSources(const Monster&) const;
     Set<Symbol> GetHeroesFavoredFoeTags(const Hero&) const;
 
-    // More monsters. AreaLevel::CreateMonsterDef makes the definitions.
+    // Bringing more monsters. AreaLevel::CreateMonsterDef makes the definitions.
     void SpawnMonster(Ref<MonsterDef>, Callback<void(Monster&)> onSpawned = {}); // walks in from the right
     void SpawnMonsterStagger(Ref<MonsterDef>, float staggerTime);
     void SpawnLater(float seconds, Callback<void()> spawn); // not after the level has ended

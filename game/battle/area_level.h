@@ -44,7 +44,7 @@ public:
     Ref<MonsterDef> CreateMonsterDef(MonsterDef& from, const Json& copyProperties = {}, bool isBoss = false);
     Ref<MonsterDef> CreateTreasureMonster(std::optional<Quad> gold = {}); // none: as much as its definition says
     MonsterDef* CreateOrGetCachedMonsterDef(std::int32_t monsterID); // only to read
-    // From 1; empty: none.
+    // Waves count from 1. Empty if there is no such wave.
     std::vector<Ref<MonsterDef>> GetBossWave(std::int32_t waveNumber, bool flagAsBoss = false);
     Ref<MonsterDef> GetLastBossMonster(const Json& copyProperties);
     Ref<MonsterDef> AdminTestCreateMonsterDef(MonsterDef&, std::int32_t spawnLevel);

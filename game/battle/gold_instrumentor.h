@@ -61,7 +61,7 @@ public:
 
     // Over the last seconds, or since the start if that is later. 0 when no time has passed.
     double GetAveragePerSecond(const Samples&, double lastSeconds) const;
-    // Of the newest samples, if wanted without the largest one.
+    // The average of the newest samples, if wanted without the largest one.
     static double GetAverageDiscardingTop(const Samples&, std::int32_t count, bool discardTop);
     std::string GetData() const; // the report: headers and rows
 

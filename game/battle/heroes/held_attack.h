@@ -21,7 +21,7 @@ public:
     ~HeldAttack() { LetGo(); }
 
     HeroAttackInstance* Get() const { return attack; } // none when it was let go, or ended by force
-    // Only as long as there is one
+    // Call them only while Get() isn't none.
     HeroAttackInstance& operator*() const { return *attack; }
     HeroAttackInstance* operator->() const { return &*attack; }
 

@@ -238,7 +238,7 @@ public:
     std::int32_t NumPurchasedUpgrades() const;
     bool CanPurchaseUpgrade(QuellaneGameInstance&, std::int32_t id) const;
     void UnlockUpgrade(std::int32_t id, QuellaneGameInstance&);
-    // Its copy; none for another hero's.
+    // The hero's own copy of the upgrade; none for another hero's.
     UpgradeDef* UpgradeById(QuellaneGameInstance&, std::int32_t id) const;
     // Effects of an upgrade that he has. Empty or none when it isn't active.
     std::vector<Effect*> GetEffectsForUpgradeId(std::int32_t id, bool includeInactive = false) const;

@@ -295,7 +295,7 @@ void HeroAttackInstance::AddHitEffect(EffectKey& key, MonsterTarget& target)
     if (Hero* from = OstvarsObjects::GetThisAs<Hero>(key.Source()); from && SafeRead::Bool(data, "target_source"_sym))
         owner = from;
 
-    // Only the strongest of them stays on a target.
+    // With "only_max_per_target" only the strongest of these effects stays on a target.
     const bool onlyStrongest = data.Has("only_max_per_target"_sym);
     const std::pair strongest(SafeRead::GetString(object, "effect_string"_sym), owner->AsObject().GetIdentity());
     if (const Ref<Effect>* before = onlyStrongest ? strongestEffects.Find(strongest) : nullptr) {

@@ -29,7 +29,7 @@ public:
     std::size_t CountSince(double since) const;
     Quad SumSince(double since) const;
     Quad AverageSince(double since) const; // 0 without any
-    // Of at most so many, leaving out the highest of several.
+    // The average of at most so many samples; of several it leaves out the highest.
     Quad AverageOfNewest(std::size_t count, double since) const;
     // The straight line that fits best, at this time. Up to four samples give their average.
     std::optional<Quad> TrendAt(double time, double since) const;

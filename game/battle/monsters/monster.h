@@ -94,7 +94,7 @@ public:
     float TimeAlive() const { return timeAlive; } // seconds
     float TimeAliveOnScreen() const { return timeAliveOnScreen; }
     float GetTimeSinceLastHit() const { return timeSinceHitByAttack; } // very large before the first
-    // Both lose their listeners at each Activate.
+    // These two events lose their listeners at each Activate.
     Event<void(Monster&, const LastHitInfo&, bool shouldDeactivate)> OnKilled;
     Event<void(Monster&)> OnDeactivate;
 
@@ -121,7 +121,7 @@ public:
         AttackDef* sourceAttack = nullptr, AttackDef* chainedAttack = nullptr, bool onlyNegative = false) const;
     void GetDoTAttackSources(Set<std::int32_t>& attackIDs) const; // adds the attacks whose damage over time it has
     Event<void(IEffectSource*)> OnMonsterHit;
-    // Each is on while any key is.
+    // Each of these states is on while any key has switched it on.
     void SetIndestructable(Symbol key, bool on) { indestructible.Set(key, on); }
     void SetHealthBarInvisible(Symbol key, bool on) { healthBarHidden.Set(key, on); }
 

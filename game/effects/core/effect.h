@@ -99,7 +99,7 @@ public:
     Formation* GetFormation() const;
     Symbol PoolName() const; // tells the kind of source
 
-    // One for each key of the definition, in its order. Only the "replace_upgrade" ability exchanges entries.
+    // The handlers of the definition's keys, in its order. Only the "replace_upgrade" ability exchanges entries.
     base::SlabVector<Ref<EffectKeyHandler>>& EffectKeyHandlers();
     EffectKeyHandler& BaseEffectKey() const; // the first; every effect has one
     EffectKeyHandler* GetEffectKeyAtIndex(std::int32_t) const; // none outside the list

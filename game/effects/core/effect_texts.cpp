@@ -305,7 +305,7 @@ std::string Effect::DescribeTimeRemaining(Hero* target) const
                            engine::Utils::FormatTime2(seconds, engine::Utils::TimeResolution::Seconds, false, 2));
 }
 
-// On the hero, else on something that is no hero
+// Finds a key with a timer on the hero, else one on something that is no hero.
 const EffectKey* Effect::FindTimedKey(Hero& target) const
 {
     for (const EffectKey* const key : target.EffectKeys().GetEffectKeysFromEffect(*this, ParentMode::IncludeParents))

@@ -30,7 +30,7 @@ public:
     EffectDescription(OstvarsGameController*, IEffectSource*, EffectDescriptionType, Set<Symbol> flags);
     EffectDescription GetNewSubDescription() const; // same settings and data but no bonus, not yet initialised
 
-    // One of these comes first.
+    // Call one of these first.
     void InitFromDescriptionString(const Json& templateTextOrDictionary, const Json& data = {});
     void InitFromEffectString(std::string_view effectString, const Json& data = {}, bool dataAmountOverridesKey = false,
         std::optional<std::string> overrideDescription = {});

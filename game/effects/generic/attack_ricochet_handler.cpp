@@ -115,7 +115,7 @@ AttackRicochetHandler::Chain AttackRicochetHandler::TakeChain(HeroAttackInstance
     return taken;
 }
 
-// Mostly the farthest of the three nearest ones.
+// Chooses the next monster, mostly the farthest of the three nearest ones.
 MonsterTarget* AttackRicochetHandler::ChooseNext(const Chain& chain) const
 {
     base::SlabVector<std::pair<float, MonsterTarget*>> near;

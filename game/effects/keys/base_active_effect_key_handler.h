@@ -32,7 +32,7 @@ public:
     UserStatHandler& StatHandler(); // account
     UserInstanceStatHandler& StatHandlerInstanced(); // party
     UserEventDispatcher& UserEvents();
-    // From the key's data; the hero's skin may override it.
+    // A value from the key's data; the hero's skin may override it.
     bool GetPropertyValue(Symbol name, bool fallback) const;
     std::int32_t GetPropertyValue(Symbol name, std::int32_t fallback) const;
     float GetPropertyValue(Symbol name, float fallback) const;

@@ -42,8 +42,8 @@ public:
     void Remove(Symbol);
     Json& Edit(); // to change several at once
 
-    // Each new effect writes the values of the text again, since the others may have changed them. The text is read
-    // once: hits make effects all the time.
+    // The parsed text, from which each new effect writes the values again, since others may have changed them. It is
+    // kept because hits make effects all the time.
     const EffectKeyText* Text() const { return text; } // none: read it
     void SetText(Ref<EffectKeyText> read)
     {

@@ -425,7 +425,7 @@ void EffectStacks::TriggerHit(std::int64_t count, std::optional<float> minimumTi
     OnStacksTriggered();
 }
 
-// Each "chance_for_extra_stacks" key draws its luck.
+// Draws for each "chance_for_extra_stacks" key whether it multiplies the new stacks.
 double EffectStacks::ExtraStacksFactor() const
 {
     double factor = 1;

@@ -26,7 +26,7 @@ public:
         Effect*, OstvarsGameController*, FormationSlot* baseSlot = nullptr, EffectKeyHandler* = nullptr) const;
     static std::vector<IEffectOwner*> GetTargets(Symbol name, bool isFormationTarget, const Json& data, Effect*,
         OstvarsGameController*, FormationSlot* baseSlot = nullptr, EffectKeyHandler* = nullptr);
-    // In the plural if the description is, unless told. "NO DESCRIPTION" without a target.
+    // Describes the targets, in the plural if the description is, unless told. "NO DESCRIPTION" without a target.
     std::string GetTargetDescription(const EffectDescription&, std::optional<bool> plural = {}) const;
     // Makes the expression that Hero::ParseTagExpression takes from a list of tags or from a text.
     static std::string TagExpression(const Json& tags);

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// In areas with certain weather the hero on a slot loses health each second. Each key has one of its own.
+// In areas with certain weather the hero on a slot loses health each second. Each key has a handler of its own.
 class WeatherBasedHandler : public ActiveEffectKeyHandler
 {
 public:

@@ -12,7 +12,8 @@ class FeswickExtraAttacksHandler : public BaseActiveEffectKeyHandler
 public:
     std::string GetDescription() const;
     std::string GetExtraDamageDescription() const;
-    // From OnAnimationSequenceFinished: the attack goes on for one more part, with so many percent more damage.
+    // To be called by listeners of OnAnimationSequenceFinished: the attack goes on for one more part, with so many
+    // percent more damage.
     static void AddPart(HeroAttackInstance&, Quad percent);
 
 protected:

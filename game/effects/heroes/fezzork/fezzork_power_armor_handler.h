@@ -12,7 +12,7 @@ class FezzorkPowerArmorHandler : public BaseActiveEffectKeyHandler
 {
 public:
     FezzorkPowerArmorHandler();
-    // His two ultimates. For a while after the first nothing costs stacks; after the other he gets none.
+    // Called by his two ultimates. For a while after the first nothing costs stacks; after the other he gets none.
     void Recharge();
     void Overcharge();
     std::string GetEffectDescription(bool shortForm) const;

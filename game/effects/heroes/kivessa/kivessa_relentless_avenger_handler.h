@@ -5,7 +5,7 @@
 namespace game
 {
 
-// As a wall she stuns back.
+// In the stance Wall she reflects stuns.
 class KivessaRelentlessAvengerHandler : public KivessaStanceAbility
 {
 protected:

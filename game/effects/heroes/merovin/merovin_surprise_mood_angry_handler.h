@@ -15,7 +15,7 @@ public:
     Color AttackTint() const; // of his missiles while he is angry
     // The colour of a hero's mood. The data may name other colours, and other upgrades that decide it.
     static Color MoodTint(Hero&, const Json& data);
-    // In any party
+    // Raised for all parties.
     static Event<void(ActiveCampaignData&)>& OnAngryStateChanged()
     {
         static Event<void(ActiveCampaignData&)> event;

@@ -14,7 +14,7 @@ class MerovinWeatherStacksHandler : public BaseActiveEffectKeyHandler, public IO
 public:
     static std::string GetDescription(Hero*); // empty without the ability
     void CatchUp(const OfflineSpan&) override;
-    // In any party
+    // Raised for all parties.
     static Event<void(ActiveCampaignData&)>& OnWeatherStacksChanged()
     {
         static Event<void(ActiveCampaignData&)> event;

@@ -124,7 +124,8 @@ void ShorvickArmorAblationHandler::Update(float elapsed)
         return;
     now += elapsed;
     for (const auto& [monster, ablation] : Dictionary(ablations)) {
-        // With one all older ones end, too: they may be longer when the ability was stronger.
+        // When a stack ends all older ones end with it, though some may last longer, from when the ability was
+        // stronger.
         const auto ended
             = std::ranges::find_if(ablation->stacks | std::views::reverse, [this](double end) { return end <= now; });
         const auto left = ended.base();

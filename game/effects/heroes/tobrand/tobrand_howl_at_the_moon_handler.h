@@ -12,7 +12,7 @@ class TobrandHowlAtTheMoonHandler : public BaseActiveEffectKeyHandler
 public:
     static std::string GetCurrentMoonPhase(Hero*);
     static float GetTimeTillNextMoonPhase(Hero*); // seconds
-    // In any party. Keys have an amount for each phase, under the phase's name.
+    // Raised for all parties. Keys have an amount for each phase, under the phase's name.
     static Event<void(ActiveCampaignData&, Symbol phase)>& MoonPhaseChanged()
     {
         static Event<void(ActiveCampaignData&, Symbol)> event;

@@ -43,7 +43,7 @@ EffectKeyHandler* TorvikaExplosiveArrowHandlerV2::OtherAttack() const
     return effect->GetEffectKeyAtIndex(1);
 }
 
-// Not in the middle of an attack: its end asks again.
+// The attack isn't changed while one runs: its end looks again.
 void TorvikaExplosiveArrowHandlerV2::AttackersChanged()
 {
     if (hero && !hero->Attacking())

@@ -13,7 +13,7 @@ public:
     static std::string GetDescription(Hero*);
     static inline std::int32_t TorvikaHeroID = 0; // the hero with this ability
     std::int32_t LargestNumEnemiesHit() const { return largestNumEnemiesHit; } // by one arrow, in this area
-    // In any party
+    // Raised for all parties.
     static Event<void(ActiveCampaignData&)>& OnLargestNumEnemiesHitChanged()
     {
         static Event<void(ActiveCampaignData&)> event;

@@ -28,7 +28,7 @@ protected:
     virtual void HitDirectly(Monster&, HeroAttackInstance&) { } // called for a monster that is painted already
     virtual void Damaged(Monster&, HeroAttackInstance&, Quad) { }
 
-    // One more of red; a monster that had none gets the mark of the painted. The result says whether it had none.
+    // Adds a red stroke. A monster that had none gets the mark of the painted; the result says whether it had none.
     bool PaintRed(Monster&);
     void SetStrokes(Monster&, PaintColor, std::int32_t);
     // Applies all effects, unless the monster has those of this colour already.

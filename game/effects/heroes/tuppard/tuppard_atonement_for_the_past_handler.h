@@ -13,7 +13,7 @@ class TuppardAtonementForThePastHandler : public BaseActiveEffectKeyHandler
 {
 public:
     static std::int32_t GetAtonementPoints(Hero*); // may be negative; 0 without the ability
-    // In any party
+    // Raised for all parties.
     static Event<void(ActiveCampaignData&, std::int32_t points)>& AtonementPointsChanged()
     {
         static Event<void(ActiveCampaignData&, std::int32_t)> event;
