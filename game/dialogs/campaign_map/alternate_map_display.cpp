@@ -22,7 +22,7 @@ constexpr float titleHeight = 36, buttonSize = 40, padding = 8;
 constexpr Vector2 minimapSize{252, 142};
 constexpr std::size_t mostMarks = 15;
 constexpr float markStep = 13, nameY = 10;
-constexpr float leastText = 0.65f; // smaller texts can't be read
+constexpr float leastText = 0.65f, mostTextScale = 1.4f; // smaller ones can't be read, larger ones need more room
 constexpr std::int32_t colours = 1, moreFrame = 5; // as of the marks round places
 
 }
@@ -61,7 +61,7 @@ void AlternateMapDisplay::FitScreen(float scale)
     SetScale(scale);
     goButton->SetScale(1 / scale);
     goButton->SetPosition({FixedWidth - goButton->Width() - padding, FixedHeight - goButton->Height() - padding});
-    textScale = std::max(1.f, leastText / scale);
+    textScale = std::clamp(leastText / scale, 1.f, mostTextScale);
     nameText->SetScale(textScale);
     nameText->SetPosition({FixedWidth * (1 - textScale) / 2, nameY - 16 * (textScale - 1)});
     PlaceHint();

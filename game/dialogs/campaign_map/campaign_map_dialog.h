@@ -112,6 +112,7 @@ private:
     // campaign_map_dialog_layout.cpp
     Button AddSideButton(std::string_view name, std::string_view icon);
     void Layout(std::int32_t width, std::int32_t height);
+    float ScaleOfOtherMaps() const;
     void LayoutRightSide(const Rect& map);
     void EscapePressed();
 

@@ -120,15 +120,16 @@ void CampaignMapDialog::LayoutOnConsole(std::int32_t width, std::int32_t height)
     menu.Layout(0, 12);
     menu.SetPosition({side, float(height) - end - float(menu.BarHeight)});
     // Upwards from the lower left corner: the other maps beside each other, time gates, trials.
+    const float mapScale = scale * ScaleOfOtherMaps();
     float x = side, y = menu.Y() - scale * gap;
     for (const Ref<AlternateMapDisplay>& other : {alternateMaps[1], alternateMaps[0]})
         if (other->Visible()) {
-            other->FitScreen(scale);
-            other->SetPosition({x, y - scale * AlternateMapDisplay::FixedHeight});
-            x += scale * (AlternateMapDisplay::FixedWidth + gap);
+            other->FitScreen(mapScale);
+            other->SetPosition({x, y - mapScale * AlternateMapDisplay::FixedHeight});
+            x += mapScale * AlternateMapDisplay::FixedWidth + scale * gap;
         }
     if (x > side)
-        y -= scale * (AlternateMapDisplay::FixedHeight + gap);
+        y -= mapScale * AlternateMapDisplay::FixedHeight + scale * gap;
     for (const Ref<ConsoleMapEntrance>& entrance :
         {Ref<ConsoleMapEntrance>(console->timeGates), Ref<ConsoleMapEntrance>(console->trials)})
         if (entrance->Visible()) {

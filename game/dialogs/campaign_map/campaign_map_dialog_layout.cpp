@@ -68,6 +68,13 @@ void CampaignMapDialog::Layout(std::int32_t width, std::int32_t height)
     LayoutRightSide(map);
 }
 
+// Two take the room of one: there would be places below them.
+float CampaignMapDialog::ScaleOfOtherMaps() const
+{
+    constexpr float width = AlternateMapDisplay::FixedWidth;
+    return alternateMaps[1]->Visible() ? (width - gap) / 2 / width : 1;
+}
+
 // From the upper right corner to the left: the favor, a column of buttons, the goals; below them other maps.
 void CampaignMapDialog::LayoutRightSide(const Rect& map)
 {
@@ -92,13 +99,11 @@ void CampaignMapDialog::LayoutRightSide(const Rect& map)
         patrons->SetPosition({currency->X(), patronsY});
         patrons->Layout(currency->FixedWidth, std::int32_t(std::min(patronsHeight, otherMapsY - gap - patronsY)));
     }
-    // Two take the room of one: there would be places below them.
-    constexpr float width = AlternateMapDisplay::FixedWidth;
-    const float scale = alternateMaps[1]->Visible() ? (width - gap) / 2 / width : 1;
+    const float scale = ScaleOfOtherMaps();
     float x = right;
     for (const Ref<AlternateMapDisplay>& other : {alternateMaps[1], alternateMaps[0]})
         if (other->Visible()) {
-            x -= scale * width;
+            x -= scale * AlternateMapDisplay::FixedWidth;
             other->FitScreen(scale);
             other->SetPosition({x, otherMapsY + (1 - scale) * AlternateMapDisplay::FixedHeight});
             x -= gap;
