@@ -54,7 +54,7 @@ void UserSeasonsHandler::CheckQuests()
         return;
     bool isOver = !set->TimeToNextDaily.Active() || GetTimeToNextChallengeWeek(ActiveSeasonID) == 0;
     for (const auto& [name, group] : set->BonusChallengeGroupsByName)
-        isOver = isOver || group->TimeToEndSeconds() == 0;
+        isOver = isOver || (group->IsActive() && group->TimeToEndSeconds() == 0);
     if (!isOver)
         return;
     questsWillReload = true;

@@ -15,12 +15,14 @@
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/ui_controller.h"
 #include "game/user/account/season_buff_handler.h"
+#include "game/user/account/user_challenge_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_season_reward_data.h"
 #include "game/user/account/user_season_reward_tier_data.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/hud/shown_texts.h"
+#include "tests/support/server_answers.h"
 
 #include <gmock/gmock.h>
 
@@ -35,7 +37,11 @@ struct Seasons : BattleParty {
     {
         engine::EngineSettings::Instance().IsConsole = onConsole;
         engine::DialogManager::Instance().SetTooltipLayer(*root);
-        Define(R"({"season_defines": [{"id": 3, "name": "Autumn"}],
+        Define(R"({"season_defines": [{"id": 3, "name": "Autumn", "challenge_set_id": 27}],
+            "challenge_set_defines": [{"id": 27, "details": {"season_id": 3, "challenges": [
+                {"challenge_id": 4001, "bonus": true, "bonus_set_name": "Past", "user_stat": "a", "ref_stat": "GemsSpent"},
+                {"challenge_id": 4002, "bonus": true, "bonus_set_name": "Now", "end_seconds": 1000, "user_stat": "b",
+                    "ref_stat": "GemsSpent"}]}}],
             "season_reward_tier_defines": [{"id": 31, "season_id": 3, "tier_id": 1}, {"id": 32, "season_id": 3,
                 "tier_id": 2, "requirements": [{"condition": "season_level", "level": 51}]}],
             "season_reward_defines": [
@@ -53,14 +59,15 @@ struct Seasons : BattleParty {
         GameSettings::Instance().SeasonsEnabled = true;
         Read(1);
     }
-    void Read(std::int32_t level)
+    void Read(std::int32_t level, std::int32_t secondsLeft = 90)
     {
         Json details = *Json::Parse(R"({"current_season_id": 3, "latest_season_id": 3})");
-        Json season = *Json::Parse(R"({"id": 3, "time_to_end": 90, "active_season_buffs": [1, 3],
+        Json season = *Json::Parse(R"({"id": 3, "active_season_buffs": [1, 3],
             "reward_tiers_locked": {"32": ["season_tier_locked_reach_level"]},
             "reward_items_locked": {"301": ["season_item_locked_pass"], "302": ["season_reward_locked_not_req_lvl"],
                 "303": ["season_reward_locked_not_req_lvl"]}})");
         season.Set("level"_sym, level);
+        season.Set("time_to_end"_sym, secondsLeft);
         details.Set("season_data"_sym, Json::List{season});
         Json answer;
         answer.Set("season_details"_sym, details);
@@ -159,4 +166,21 @@ TEST_F(Seasons, AddUpWhatIsAlike)
         EXPECT_THAT(groups["global_dps_multiplier_mult"_sym].Amounts, testing::ElementsAre(10, 30));
         EXPECT_THAT(groups["buff_upgrade_7"_sym].Amounts, testing::ElementsAre(50));
     }
+}
+
+TEST_F(Seasons, ReadTheirQuestsAnewWhenSomeHaveEnded)
+{
+    int asked = 0;
+    const tests::ServerAnswers server([&](std::string_view call) {
+        asked += call == "getchallengesetdetails";
+        return R"({"success": true})";
+    });
+    UserData::Instance().StatHandler().Resets = 1;
+    UserData::Instance().ChallengeHandler().ReadData(*Json::Parse(R"({"challenge_sets": [{"challenge_set_id": 27,
+        "next_daily_quest_seconds": 80000, "user_data": {"available_bonus_challenges": [4002]}}]})"));
+    Read(1, 9000);
+    Run(950, 1);
+    EXPECT_EQ(asked, 0);
+    Run(1000, 1);
+    EXPECT_GT(asked, 0);
 }
