@@ -157,9 +157,9 @@ void OfflineProgressHandlerV2::CatchUp(StopReason reason, std::int32_t finalArea
         events.FireOfflineAreaSeconds(area, run.Idle);
     });
     const bool wasDefeatedHere = run.LastFailedArea && area >= *run.LastFailedArea;
-    party.StatHandler().DoOfflineStatCatchupBySeconds(
-        area, run.Idle, wasDefeatedHere ? BossFights::Lost : BossFights::Won);
-    UserData::Instance().ChallengeHandler().DoOfflineStatCatchupBySeconds(party, area, run.Idle);
+    const BossFights fights = wasDefeatedHere ? BossFights::Lost : BossFights::Won;
+    party.StatHandler().DoOfflineStatCatchupBySeconds(area, run.Idle, fights);
+    UserData::Instance().ChallengeHandler().DoOfflineStatCatchupBySeconds(party, area, run.Idle, fights);
     if (const GameRules* const adventureRules = campaign.CurrentRules())
         for (RemoveHeroOnTimer* change : adventureRules->GetActiveGameChanges<RemoveHeroOnTimer>())
             change->CatchUpOfflineProgress(campaign, run.Idle);

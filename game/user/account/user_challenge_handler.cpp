@@ -181,10 +181,10 @@ void UserChallengeHandler::DoOfflineStatCatchup(
 }
 
 void UserChallengeHandler::DoOfflineStatCatchupBySeconds(
-    QuellaneGameInstance& party, std::int32_t area, std::int32_t seconds)
+    QuellaneGameInstance& party, std::int32_t area, std::int32_t seconds, BossFights fights)
 {
     for (const Ref<ChallengeSet>& set : sets)
-        set->DoOfflineStatCatchupBySeconds(party, area, seconds);
+        set->DoOfflineStatCatchupBySeconds(party, area, seconds, fights);
 }
 
 }

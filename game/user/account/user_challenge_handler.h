@@ -8,6 +8,8 @@
 namespace game
 {
 
+enum class BossFights;
+
 // The challenge sets that the account takes part in.
 class UserChallengeHandler : public UserDataHandler
 {
@@ -17,7 +19,7 @@ public:
     const std::vector<Ref<ChallengeSet>>& ActiveChallengeSets() const { return sets; }
     ChallengeSet* GetChallengeSetByID(std::int32_t id) const;
     void DoOfflineStatCatchup(QuellaneGameInstance&, std::int32_t firstArea, std::int32_t lastArea);
-    void DoOfflineStatCatchupBySeconds(QuellaneGameInstance&, std::int32_t area, std::int32_t seconds);
+    void DoOfflineStatCatchupBySeconds(QuellaneGameInstance&, std::int32_t area, std::int32_t seconds, BossFights);
     void ChangeStat(QuellaneGameInstance* party, Symbol stat, Quad change);
     void UpdateStatValueOnCommit(std::string_view stat, Quad value, UpdateFunction, std::int32_t patronID);
     void RefreshData(); // asks the server for all sets anew

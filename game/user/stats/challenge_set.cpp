@@ -237,10 +237,11 @@ void ChallengeSet::DoOfflineStatCatchup(QuellaneGameInstance& party, std::int32_
         stats->DoOfflineStatCatchup(party, firstArea, lastArea);
 }
 
-void ChallengeSet::DoOfflineStatCatchupBySeconds(QuellaneGameInstance& party, std::int32_t area, std::int32_t seconds)
+void ChallengeSet::DoOfflineStatCatchupBySeconds(
+    QuellaneGameInstance& party, std::int32_t area, std::int32_t seconds, BossFights fights)
 {
     if (AppliesTo(party.PatronHandler().ActivePatronID()))
-        stats->DoOfflineStatCatchupBySeconds(party, area, seconds);
+        stats->DoOfflineStatCatchupBySeconds(party, area, seconds, fights);
 }
 
 void ChallengeSet::UpdateStatValueOnCommit(Symbol userStat, Quad value, UpdateFunction function, std::int32_t patronID)

@@ -9,6 +9,8 @@
 namespace game
 {
 
+enum class BossFights;
+
 // The account's state of one set, with challenges of its own. Each reading makes them anew: keep their ids.
 class ChallengeSet : public base::Object
 {
@@ -46,7 +48,7 @@ public:
     void ChangeStat(QuellaneGameInstance* party, Symbol stat, Quad change);
     // These three do nothing unless the set is active and, if it is a patron's, the party plays for him.
     void DoOfflineStatCatchup(QuellaneGameInstance&, std::int32_t firstArea, std::int32_t lastArea);
-    void DoOfflineStatCatchupBySeconds(QuellaneGameInstance&, std::int32_t area, std::int32_t seconds);
+    void DoOfflineStatCatchupBySeconds(QuellaneGameInstance&, std::int32_t area, std::int32_t seconds, BossFights);
     void UpdateStatValueOnCommit(Symbol userStat, Quad value, UpdateFunction, std::int32_t patronID);
 
     // --- For the statistics

@@ -15,6 +15,8 @@
 namespace game
 {
 
+enum class BossFights;
+
 // Turns what happens in the game into progress of one set's challenges. Its set owns it.
 //
 // A challenge counts a ref stat: the name of a statistic, maybe a comma and a filter expression that says which
@@ -39,7 +41,8 @@ public:
     // Counts from a background party
     void UpdateStatValueOnCommit(Symbol userStat, Quad value, UpdateFunction);
     void DoOfflineStatCatchup(QuellaneGameInstance&, std::int32_t firstArea, std::int32_t lastArea); // completed
-    void DoOfflineStatCatchupBySeconds(QuellaneGameInstance&, std::int32_t area, std::int32_t seconds); // stayed there
+    void DoOfflineStatCatchupBySeconds(
+        QuellaneGameInstance&, std::int32_t area, std::int32_t seconds, BossFights); // stayed there
 
     // --- Counting. Without a party the foreground party.
 

@@ -24,6 +24,7 @@
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_familiar_handler.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/challenge_set.h"
 #include "game/user/stats/challenge_set_stats.h"
 #include "game/user/stats/challenge_stat_params.h"
@@ -123,13 +124,17 @@ void ChallengeSetStats::DoOfflineStatCatchup(QuellaneGameInstance& party, std::i
 }
 
 void ChallengeSetStats::DoOfflineStatCatchupBySeconds(
-    QuellaneGameInstance& party, std::int32_t level, std::int32_t seconds)
+    QuellaneGameInstance& party, std::int32_t level, std::int32_t seconds, BossFights fights)
 {
     const Ref<AreaLevel> area = FindArea(party, level);
     if (!area)
         return;
     const AreaDef& definition = area->GetAreaDef();
-    const OfflineKills kills = EstimateKills(definition, seconds);
+    OfflineKills kills = EstimateKills(definition, seconds);
+    if (fights == BossFights::Lost)
+        for (auto& [id, count] : kills)
+            if (const MonsterDef* const monster = area->CreateOrGetCachedMonsterDef(id); monster && monster->Boss)
+                count = 0;
     CountUnbrokenArmor(party, CountKills(party, *area, kills));
     CountDistractions(party, definition, engine::Utils::GetRandom(1, 4) * (seconds / 60));
     CountAbilities(party, *area, kills, static_cast<float>(seconds));

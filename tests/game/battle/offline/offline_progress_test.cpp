@@ -14,10 +14,13 @@
 #include "game/battle/offline/offline_types.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/background_def.h"
+#include "game/defs/progress/challenge_def.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/generic/stacks_data_binder_handler.h"
+#include "game/user/account/user_challenge_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/party/user_instance_stat_handler.h"
+#include "game/user/stats/challenge_set.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/background/paralax_background.h"
 #include "tests/game/battle/battle_party.h"
@@ -167,13 +170,22 @@ TEST_F(BattleParty, ACatchUpThatEndsInADefeatPaysForTheTimeThatIsLeft)
 
 TEST_F(BattleParty, ACatchUpCountsNoBossThatDefeatedTheParty)
 {
+    Define(R"({"challenge_set_defines": [{"id": 7, "start_seconds": -10, "end_seconds": 9000, "details": {
+        "weeks": [{"week_id": 1, "start_seconds": -10, "end_seconds": 9000}], "challenges": [
+            {"challenge_id": 1, "week_id": 1, "goal": 9000, "user_stat": "a", "ref_stat": "MonstersKilled"},
+            {"challenge_id": 2, "week_id": 1, "goal": 9000, "user_stat": "b", "ref_stat": "MonstersKilled,tag,boss"}]}}]})");
     Begin({.heroes = {{.id = 1001}}, .area = 5});
+    UserChallengeHandler& quests = UserData::Instance().ChallengeHandler();
+    quests.ReadData(*Json::Parse(R"({"challenge_sets": [{"challenge_set_id": 7}]})"));
     const UserInstanceStatHandler& stats = Party().StatHandler();
     BeginCatchUp(3600);
     Party().Controller()->SetActiveAreaByID(4, false);
     EXPECT_EQ(Party().GetActiveCampaignData().CurrentAreaID(), 5);
     EXPECT_GT(stats.ThisResetMonsterKills, 1000);
     EXPECT_EQ(stats.ThisResetBossKills, 0);
+    const ChallengeSet& set = *quests.GetChallengeSetByID(7);
+    EXPECT_GT(set.ChallengesByID.Get(1)->UserStatValue(), 1000);
+    EXPECT_EQ(set.ChallengesByID.Get(2)->UserStatValue(), 0);
 }
 
 TEST_F(BattleParty, TheOlderCatchUpGoesFromBossToBoss)

@@ -15,6 +15,7 @@
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_familiar_handler.h"
 #include "game/user/party/reset_info.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/update_function.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/user/stats/user_tracked_challenge_handler.h"
@@ -93,7 +94,7 @@ TEST_F(BattleParty, ChallengesCountWhatABattleInTheBackgroundBrings)
     const Ref<ChallengeSetDef> definition = Counting({"AreasCompleted", "MonstersKilled", "MonstersKilled,hero,id,1001",
         "MonstersKilled,tag,boss", "ValdrunsAttacked,hero,id,1001,AND,ultimate"});
     const Ref<ChallengeSet> set = MakeSet(*definition, "{}");
-    set->DoOfflineStatCatchupBySeconds(Party(), 1, 120);
+    set->DoOfflineStatCatchupBySeconds(Party(), 1, 120, BossFights::Won);
     EXPECT_EQ(Values(*set), (std::vector<std::int32_t>{0, 50, 50, 0, 2}));
     set->DoOfflineStatCatchup(Party(), 2, 5);
     const std::int32_t ultimates = 2 + 4 * Party().OfflineHandler()->SecondsPerArea() / 60;
