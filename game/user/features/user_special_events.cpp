@@ -11,18 +11,25 @@ namespace game
 
 // --- Reading and saving
 
-// Events that come later wait for the next start.
 void UserSpecialEvents::ReadData(const Json& details)
 {
     if (events.empty()) {
         ReadFirst(details);
     } else {
-        for (const Json& record : details["event_details"_sym].Items())
-            if (record.Has("details"_sym) && record.Has("event_id"_sym) && record.Has("event_instance"_sym))
-                for (const Ref<SpecialEventHandler>& event : events)
-                    if (event->EventID == SafeRead::Int(record, "event_id"_sym)
-                        && event->EventInstance == SafeRead::Int(record, "event_instance"_sym))
-                        event->ReadData(record);
+        std::vector<Ref<SpecialEventHandler>> added;
+        for (const Json& record : details["event_details"_sym].Items()) {
+            if (!record.Has("details"_sym) || !record.Has("event_id"_sym) || !record.Has("event_instance"_sym))
+                continue;
+            const std::int32_t id = SafeRead::Int(record, "event_id"_sym);
+            SpecialEventHandler* event = GetEvent(id, SafeRead::Int(record, "event_instance"_sym));
+            if (!event) {
+                if (SpecialEventHandler* const former = GetEvent(id))
+                    former->Active = false; // its end would take the new run's buff away
+                event = added.emplace_back(New<SpecialEventHandler>());
+            }
+            event->ReadData(record);
+        }
+        events.insert(events.begin(), added.begin(), added.end()); // before former runs, which stay
         for (const Ref<SpecialEventHandler>& event : events)
             event->SetTokenTimer(0);
     }
@@ -127,7 +134,8 @@ void UserSpecialEvents::Update(float, bool)
 void UserSpecialEvents::InstanceActivated(QuellaneGameInstance& party)
 {
     for (const Ref<SpecialEventHandler>& event : events)
-        event->InstanceActivated(party);
+        if (event->Active || event == GetEvent(event->EventID)) // no former run beside the present one
+            event->InstanceActivated(party);
 }
 
 void UserSpecialEvents::InstanceDeactivated(QuellaneGameInstance& party)

@@ -1,9 +1,13 @@
+#include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/ui/gamepad/gamepad_button.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/dialogs/event/event_tab.h"
 #include "game/dialogs/event/event_year_choice_option.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/promo/promo_dialog.h"
+#include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/keys/effect_key.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/special_event_handler.h"
 #include "game/user/features/special_event_token_info.h"
@@ -154,4 +158,33 @@ TEST_F(EventDialog, PromotionsCloseWithTheirEvent)
     dialog.Update(0.1f);
     Run(1);
     EXPECT_FALSE(dialog.Active());
+}
+
+TEST_F(EventDialog, ShowsEventsThatBeginWhileTheGameRuns)
+{
+    UserSpecialEvents& events = UserData::Instance().SpecialEvents();
+    const auto read = [this, &events](std::int32_t run) {
+        events.ReadData(*Json::Parse(base::Concat(R"({"event_details": [{"event_id": 2, "event_instance": )", run,
+            R"(, "active": 1, "ends_in": 100, "details": {"is_mini_event": true, "effects_by_ostvar": {"1001":
+            ["global_dps_multiplier_mult,10"]}, "years": [{"hero_ids": [1001]}]}, "user_data": {}}]})")));
+        events.InstanceActivated(Party());
+    };
+    const auto effects = [this] {
+        std::int32_t count = 0;
+        for (const EffectKey* const key : Party().GetActiveCampaignData().EffectKeys().GetEffectsByKey(
+                 "global_dps_multiplier_mult"_sym, ParentMode::DontIncludeParents))
+            count += key->GetBaseAmount() > 0;
+        return count;
+    };
+    read(1);
+    EXPECT_EQ(effects(), 1);
+    events.ResetActive();
+    Run(200, 1);
+    read(2);
+    EXPECT_EQ(effects(), 1) << "not those of the former run";
+    Run(1);
+    EXPECT_EQ(effects(), 1);
+    EXPECT_EQ(events.GetEvent(2)->EventInstance, 2);
+    EXPECT_TRUE(events.GetEvent(2)->Active);
+    events.ResetActive();
 }
