@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/core/simple_timer.h"
 #include "engine/core/util/utils_font.h"
 #include "engine/display/assets/animation_pieces_loader.h"
 #include "engine/display/assets/animation_set_loader.h"
@@ -17,6 +18,37 @@ namespace engine
 
 using namespace base::literals;
 using base::Concat;
+
+namespace
+{
+
+// Graphics whose files were damaged, with the seconds before the next attempt.
+struct Damaged : base::Object, base::Singleton<Damaged> {
+    base::Dictionary<base::Weak<GraphicDef>, float> pauses;
+};
+
+// Images are loaded when a node needs them; animations at once, since somebody waits for them.
+void LoadAgain(GraphicDef& definition)
+{
+    for (GraphicDef* one : {&definition, &definition.RootGraphicDef()})
+        if (one->LoadStatus == GraphicDef::LoadState::Failed || one->LoadStatus == GraphicDef::LoadState::DataError)
+            one->LoadStatus = GraphicDef::LoadState::None;
+    if (definition.DrawableRefCount() > 0 || definition.Type == GraphicDef::ExportType::AnimationSet)
+        GraphicFactory::Instance().LoadGraphicDef(definition);
+}
+
+// The file may be whole again by then. Less and less often, since it may as well stay as it is.
+void LoadDamagedLater(GraphicDef& definition)
+{
+    constexpr float firstPause = 60, longestPause = 3600;
+    float& pause = Damaged::Instance().pauses[&definition];
+    pause = std::clamp(pause * 2, firstPause, longestPause);
+    base::New<SimpleTimer>(pause,
+        base::Bind(&GraphicFactory::Instance(), [failed = base::Ref<GraphicDef>(&definition)] { LoadAgain(*failed); }),
+        Repeat::Once, FrameTime::Real);
+}
+
+}
 
 GraphicFactory::GraphicFactory() : textureManager(base::New<TextureManager>())
 {
@@ -223,20 +255,16 @@ void GraphicFactory::LoaderFinishedLoad(GraphicLoader& loader, GraphicDef& defin
     if (result == GraphicLoadResult::NotFound && !definition.IsLocalAsset()
         && ResourceLoader::Instance().ServerIsAway())
         missing.emplace_back(&definition);
+    if (result == GraphicLoadResult::DataError && !definition.IsLocalAsset())
+        LoadDamagedLater(definition);
     definition.LoadFailed(result == GraphicLoadResult::DataError);
 }
 
-// Called when the server answers again. Images are loaded when a node needs them; animations at once, since somebody
-// waits for them.
+// Called when the server answers again.
 void GraphicFactory::LoadMissing()
 {
-    for (const auto& definition : std::exchange(missing, {})) {
-        for (GraphicDef* one : {definition.Get(), &definition->RootGraphicDef()})
-            if (one->LoadStatus == GraphicDef::LoadState::Failed)
-                one->LoadStatus = GraphicDef::LoadState::None;
-        if (definition->DrawableRefCount() > 0 || definition->Type == GraphicDef::ExportType::AnimationSet)
-            LoadGraphicDef(*definition);
-    }
+    for (const auto& definition : std::exchange(missing, {}))
+        LoadAgain(*definition);
 }
 
 // Waits until a definition has loaded or failed.

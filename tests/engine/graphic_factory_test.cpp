@@ -167,6 +167,19 @@ TEST_F(GraphicFactoryTest, DamagedFilesAreFetchedAnewOnce)
     answers = {Sheet({"right", "left"}).substr(0, good.size() - 4)}; // the wanted one is whole
     EXPECT_EQ(Load({2}), "- ");
     EXPECT_EQ(Factory().GetGraphicDefByID(2)->LoadStatus, GraphicDef::LoadState::DataError);
+
+    // Later they may be whole.
+    const auto node = New<Drawable>("right");
+    root->addChild(node);
+    answers = {damaged, damaged, good};
+    int seconds = 0;
+    for (; seconds < 4000 && !node->Loaded(); ++seconds) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        platform::Worker::Deliver();
+        EnterFrameManager::Instance().EnterFrame(1, 1);
+    }
+    EXPECT_TRUE(node->Loaded());
+    EXPECT_GE(seconds, 60 + 120);
     base::Log::TakeWarnings({"Loading Failed"});
 }
 
