@@ -28,6 +28,9 @@ public:
     bool WantsAnswer() const { return answers < 5; }
     void RecordAnswer(std::string_view url, std::string_view text); // both without secrets
 
+    // The account is read anew after the calls that run now, so no box tells that the server has ended their session.
+    bool SessionEnds = false;
+
 private:
     std::optional<std::uint32_t> nextID;
     std::optional<std::int64_t> serverAhead;

@@ -86,6 +86,8 @@ bool ServerRequestsBase::SwitchPlayServer(JSONRequestBase& request, const Json& 
 // The game has begun another session since, or is just doing so: while the computer slept for example.
 bool ServerRequestsBase::IsOfEarlierSession(const JSONRequestBase& request) const
 {
+    if (RequestRecords::Instance().SessionEnds)
+        return true;
     if (const JSONRequestBase* const next = nextSession; next && next != &request)
         return true;
     const std::string* const sent = request.Variables.Find("instance_id");

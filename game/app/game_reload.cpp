@@ -5,6 +5,7 @@
 #include "engine/core/util/utils_text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/network/request_records.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/dialogs/loading_text_box.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
@@ -39,6 +40,19 @@ std::int64_t Now()
     return engine::Utils::NowTime();
 }
 
+// Saves what was played until then, so that the parties catch up from there on, and reads the account anew even if that
+// fails.
+void SaveLast(std::int64_t playedUntil, Callback<void()> reload)
+{
+    Game& game = Game::Instance();
+    engine::RequestRecords::Instance().SessionEnds = true;
+    UserData::Instance().SaveHandler().SaveLast(
+        playedUntil, Bind(&game, [&game, reload = std::move(reload), start = game.GameStartCount()] {
+            if (start == game.GameStartCount())
+                reload();
+        }));
+}
+
 }
 
 // --- Reload
@@ -60,7 +74,7 @@ void Game::ReloadIfRequested()
     UserData::Instance().ReStartMobileSession(std::exchange(ClearAndReloadShouldReinitialize, true));
 }
 
-// Above all when the machine has slept. In each pass: nothing may be saved before.
+// Above all when the machine has slept. In each pass: a save from before would take the time away from the parties.
 void Game::CheckForClockJump()
 {
     const QuellaneGameInstance* const party = ActiveValdrunsInstance();
@@ -71,8 +85,8 @@ void Game::CheckForClockJump()
     const std::int64_t now = Now(), before = std::exchange(lastLocalTime, now);
     if (before == 0 || std::abs(now - before) <= clockJump)
         return;
+    SaveLast(before, Bind(this, [this] { ClearAndReloadOnNextUpdate = true; }));
     StandStillUntilReloaded();
-    ClearAndReloadOnNextUpdate = true;
 }
 
 // The server lets a party catch up from its last save on: a new one would take that time away.
@@ -227,7 +241,7 @@ void Game::TogglePause(bool pause)
         secondPaused = Now();
         return saves.PauseAutoSaves(*this, PauseMode::PauseTime);
     }
-    const std::int64_t away = Now() - *std::exchange(secondPaused, std::nullopt);
+    const std::int64_t since = *std::exchange(secondPaused, std::nullopt), away = Now() - since;
     const std::int32_t longest = std::exchange(NextResumeDisabled, false)
         ? std::max(forceResumeAfterSeconds, resumeAfterSeconds)
         : resumeAfterSeconds;
@@ -236,9 +250,9 @@ void Game::TogglePause(bool pause)
         saves.ResumeAutoSaves(*this);
         return AllowPauseUnsafeActions();
     }
-    StandStillUntilReloaded();
     ShowResumingBox();
-    CallResume();
+    SaveLast(since, Bind<&Game::CallResume>(this));
+    StandStillUntilReloaded();
 }
 
 void Game::DoPauseUnsafeAction(Callback<void()> action)

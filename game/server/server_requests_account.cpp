@@ -1,3 +1,4 @@
+#include "engine/network/request_records.h"
 #include "game/app/game_settings.h"
 #include "game/server/server_call.h"
 #include "game/server/server_requests.h"
@@ -36,6 +37,7 @@ void ServerRequests::GetUserDetailsCall(RequestResponse done, std::int64_t insta
     if (GameSettings::Instance().ChallengeSetsNoDeltas)
         call.WithBit("challenge_sets_no_deltas", true);
     nextSession = &call.Request();
+    engine::RequestRecords::Instance().SessionEnds = false;
     call.With("instance_key", instanceKey)
         .With("include_free_play_objectives", true)
         .Waits("server_request_waiting_message_loading_user"_sym, "Loading User...", 1.5f)

@@ -345,9 +345,17 @@ void TellTimeAway(const World& world, const Party& party, Json& action)
     action.Set("offline_progress_required"_sym, left >= world.settings.offlineAfter);
 }
 
-void TakeParty(const World& world, const Json& sent, Account& account, Party& party, Json::List& actions)
+// Until when the party was played: a game whose machine has slept since tells it. It can't be before the last save.
+std::int64_t PlayedUntil(const World& world, const Json& save, std::int64_t lastSave)
 {
     const std::int64_t now = world.clock.Now();
+    return std::min(now, std::max(lastSave, save.Read("played_until"_sym, now)));
+}
+
+// `now` is when it was so.
+void TakeParty(
+    const World& world, const Json& sent, std::int64_t now, Account& account, Party& party, Json::List& actions)
+{
     const std::int64_t highestBefore = AreaOf(party.details, "highest_area"_sym);
     const Json& report = sent["offline_progress_details"_sym];
     const Json earlier = party.unseen;
@@ -484,7 +492,7 @@ Json SaveUserDetails(Visit& visit)
     TakeCoreRecords(save, account);
     EachPerkPurchase(account, save["purchase_patron_perk_ids"_sym], save["purchase_patron_perk_numbers"_sym],
         [&](std::int64_t perk) { BuyPerk(visit.world, account, perk); });
-    Played(At(account.details, "seconds_played"_sym), account.saved, now);
+    Played(At(account.details, "seconds_played"_sym), account.saved, PlayedUntil(visit.world, save, account.saved));
     account.saved = now;
 
     for (const Json& sent : Items(save["game_instances"_sym])) {
@@ -496,7 +504,7 @@ Json SaveUserDetails(Visit& visit)
             continue;
         }
         Json::List told;
-        TakeParty(visit.world, sent, account, *party, told);
+        TakeParty(visit.world, sent, PlayedUntil(visit.world, save, party->saved), account, *party, told);
         if (const Json& report = sent["offline_progress_details"_sym]; report.Has("run_number"_sym))
             party->lastReport = Json::Dictionary{{"number"_sym, report["run_number"_sym]}, {"actions"_sym, Json(told)},
                 {"account_part"_sym, sent["account_part"_sym]}};

@@ -330,6 +330,15 @@ TEST_F(Save, TellsHowLongAPartyWasAway)
     EXPECT_EQ(Party(away)["seconds_since_last_save"_sym], Json(3600));
     EXPECT_EQ(Party(away)["offline_progress_required"_sym], Json(true));
 
+    // A game whose machine has slept tells until when it played.
+    for (const auto& [until, seconds] :
+        std::initializer_list<std::pair<std::int64_t, std::int64_t>>{{600, 3000}, {0, 3000}, {9999, 0}}) {
+        ASSERT_TRUE(IsAccepted(game.Save(base::Concat(R"({"played_until": )", start + until,
+            R"(, "game_instances": [{"game_instance_id": 1, "highest_area": 4, "gold": "3e6"}]})"))));
+        EXPECT_EQ(Party(game.Play())["seconds_since_last_save"_sym], Json(seconds)) << until;
+    }
+    Pass(3600);
+
     // It catches up, saves and reads itself anew: it must not begin again.
     ASSERT_TRUE(IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 9, "gold": "15e6",
         "offline_progress_details": {"offline_time_simulated": 3600, "offline_gold_gained": "12e6", "stop_reason": "cancel"}}]})")));

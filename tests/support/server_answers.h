@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/codec.h"
+#include "base/json.h"
 #include "base/object.h"
 #include "engine/network/json_request_base.h"
 #include "platform/app/worker.h"
@@ -12,6 +14,21 @@
 
 namespace tests
 {
+
+// The data of a save, out of the form that the game sends.
+inline base::Json UnpackSave(std::string_view form)
+{
+    constexpr std::string_view field = "details_compressed=";
+    std::string text;
+    for (std::size_t i = form.find(field) + field.size(); i < form.size() && form[i] != '&'; ++i)
+        if (form[i] == '%') {
+            text += base::FromHex(form.substr(i + 1, 2)).value();
+            i += 2;
+        } else
+            text += form[i];
+    const std::string packed = base::FromBase64(text).value();
+    return base::Json::Parse(base::Inflate(base::AsBytes(packed), 1'000'000).value()).value();
+}
 
 // Answers the game's server calls by their names as long as it lives. Declare it below the members that its script
 // uses.

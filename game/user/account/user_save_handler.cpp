@@ -29,6 +29,7 @@ namespace
 
 constexpr std::int32_t timesToRetry = 3;
 constexpr std::int32_t soonInSeconds = 30;
+constexpr std::int32_t failuresToTell = 2; // in a row, of saves that nobody waits for
 
 void Merge(Json& into, const Json& more)
 {
@@ -137,6 +138,19 @@ void UserSaveHandler::SaveAllInstances(SaveOptions options)
     TryNextSave();
 }
 
+void UserSaveHandler::SaveLast(std::int64_t until, Callback<void()> ended)
+{
+    playedUntil = until;
+    sendsLast = true;
+    SaveAllInstances({.ShowBlocker = true,
+        .Done = Bind(this,
+            [this, ended = std::move(ended)](bool) {
+                sendsLast = false;
+                ended();
+            }),
+        .Source = "last"});
+}
+
 void UserSaveHandler::SaveUserData(SaveOptions options)
 {
     if (RefusesAccount(options, "SaveUserData"))
@@ -163,7 +177,7 @@ void UserSaveHandler::TryNextSave()
 {
     if (!CanSave())
         Log("UserSaveHandler.TryNextSave() !CanSave");
-    else if (!waitsForReset && !currentSave && (retrySave || nextSave) && !WaitsForCatchUp())
+    else if ((!waitsForReset || sendsLast) && !currentSave && (retrySave || nextSave) && !WaitsForCatchUp())
         DoSave();
 }
 
@@ -214,6 +228,8 @@ void UserSaveHandler::Send()
 {
     Json document = ParentUser().GetUserSaveData(currentSave->includeAllData);
     document.Set("game_instances"_sym, TakePartyEntries());
+    if (playedUntil)
+        document.Set("played_until"_sym, std::int64_t(engine::Utils::NowTimeServer()) - NowTime() + *playedUntil);
     Log(Concat("  UserStatHandler.Resets=", ParentUser().StatHandler().Resets), true);
     const std::string json = document.Write();
     ServerRequests::Instance().SaveUserDetailsCall(json, GameSettings::Instance().SaveChecksum(json),
@@ -294,7 +310,8 @@ void UserSaveHandler::SaveArrived(const Json& answer)
     if (retryDialog)
         retryDialog->Hide();
     lastUserDataSaveTime = NowTime();
-    userDataSkippedSaves = 0;
+    userDataSkippedSaves = failedSaves = 0;
+    saveFailedMessageShown = false;
     const std::vector<QuellaneGameInstance*> parties = SavedParties();
     for (QuellaneGameInstance* const party : parties) {
         party->LastSaveSeconds = NowTime();
@@ -329,7 +346,9 @@ void UserSaveHandler::SaveMissed()
     PutMarksBack();
     if (SendsAgain())
         return;
-    if (currentSave->retryMsg.empty() && currentSave->showErrorBox && !std::exchange(saveFailedMessageShown, true))
+    ++failedSaves;
+    if (currentSave->retryMsg.empty() && (currentSave->showErrorBox || failedSaves >= failuresToTell)
+        && !std::exchange(saveFailedMessageShown, true))
         SaveNotices::ShowConnectionProblem();
     FinishSave(false);
 }
@@ -521,7 +540,8 @@ void UserSaveHandler::ResetData(bool)
 {
     saveTimer.Stop();
     DropSaves();
-    waitsForReset = false;
+    waitsForReset = sendsLast = false;
+    playedUntil.reset();
     Log("UserSaveHandler.ResetData()");
 }
 

@@ -54,6 +54,8 @@ public:
     // Holds back all saves, also those that are asked for: the server may know better than this game.
     // At the reset their callers are told that they failed.
     void SendNothingUntilReset() { waitsForReset = true; }
+    // Saves all that was played until then (as Utils::NowTime()), though nothing else may be sent any more.
+    void SaveLast(std::int64_t playedUntil, Callback<void()> ended);
 
     void Log(std::string_view line, bool includeSaveID = false);
     std::string GetJsonLog(bool full = false) const; // full: with the addresses of the callers
@@ -148,8 +150,11 @@ private:
     std::int32_t sentSaves = 0; // an answer of an earlier one is stale
     std::int32_t lastRequest = 0;
     bool waitsForReset = false;
+    bool sendsLast = false; // all the same
+    std::optional<std::int64_t> playedUntil; // nothing: now
     engine::SimpleTimer saveTimer;
     Set<Weak<base::Object>> pauseTokens;
+    std::int32_t failedSaves = 0; // in a row
     bool saveFailedMessageShown = false;
     Weak<engine::Dialog> retryDialog;
 

@@ -3,6 +3,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_button.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
@@ -48,15 +49,16 @@ struct WholeGame : BattleWorld {
 
     std::string Answer(std::string_view call)
     {
-        if (call == "saveuserdetails") {
+        if (call == "saveuserdetails")
             ++saves;
-            away = 0;
-        } else if (call.find('/') == std::string_view::npos && call != "reportException") // of pictures
+        else if (call.find('/') == std::string_view::npos && call != "reportException") // of pictures
             calls += base::Concat(call, " ");
         if (call == unknown)
             return R"({"success":true})";
         if (refuses || call == refused)
             return R"({"success":false,"failure_reason":"no"})";
+        if (call == "saveuserdetails")
+            away = 0;
         if (call == "getDefinitions") {
             Json tables = Definitions();
             tables.Set("success"_sym, true);
@@ -214,21 +216,32 @@ TEST_F(WholeGame, ReadsTheAccountAnewWhenTheClockHasJumped)
     AwaitPlay();
 }
 
-// A machine that has slept may have no network for a while. A save would take the time away that the parties catch up.
-TEST_F(WholeGame, SavesNothingAfterASleepBeforeItHasReadTheAccount)
+// The server counts the time that the parties catch up from there on. The save may fail: a machine that has slept may
+// have no network for a while.
+TEST_F(WholeGame, SavesAfterASleepWhatWasPlayedBefore)
 {
     parties = 2;
     Begin();
     Pass(20);
-    saves = 0;
+    std::vector<Json> saved;
+    platform::WebRequest::SetScript([&](const std::string& url, const std::string& form) {
+        const std::size_t from = url.find("call=") + 5;
+        const std::string call = url.substr(from, url.find('&', from) - from);
+        if (call == "saveuserdetails")
+            saved.push_back(tests::UnpackSave(form));
+        return platform::WebRequest::Answer{200, Answer(call)};
+    });
     refuses = true;
+    const std::int64_t before = engine::Utils::NowTime();
     Jump(8 * 3600);
     const auto asked = [] {
         return engine::DialogManager::Instance().GetActiveDialog("MessageBox"_sym, engine::UseLayer::DialogsOver);
     };
     Await(asked);
     Run(1000);
-    EXPECT_EQ(saves, 0);
+    ASSERT_EQ(saved.size(), 1u);
+    EXPECT_EQ(saved[0]["game_instances"_sym].Items().front()["game_instance_id"_sym], Json(1));
+    EXPECT_NEAR(saved[0].Read("played_until"_sym, 0.0), double(before), 2);
     refuses = false;
     asked()->Hide();
     AwaitPlay();
@@ -262,6 +275,7 @@ TEST_F(WholeGame, ReadsTheAccountWhenThePlayerTriesAgain)
     EXPECT_EQ(game.ActiveValdrunsInstance()->GameInstanceId(), 2);
 
     away = 3600; // the device pauses the game while a party catches up
+    refused = "saveuserdetails";
     Jump(1000);
     Await([this] { return game.ActiveValdrunsInstance()->InOfflineMode(); });
     refused = "getuserdetails";

@@ -98,16 +98,27 @@ TEST_F(Saving, KeepsTheMarksOfWhatDidNotArrive)
     EXPECT_FALSE(user.IsDirty);
 }
 
-TEST_F(Saving, TellsThePlayerOfAFailureIfAsked)
+TEST_F(Saving, TellsThePlayerOfAFailureIfAskedAndOfTheSecondInARow)
 {
     engine::DialogManager& dialogs = engine::DialogManager::Instance();
-    fails = true;
-    for (const bool showsBox : {false, true}) {
-        saves.SaveUserData({.ShowErrorBox = showsBox});
+    const auto shown = [&](bool asked) {
+        saves.SaveUserData({.ShowErrorBox = asked});
         Answer();
-        EXPECT_EQ(dialogs.IsOpen("PrettyMessageBox"_sym), showsBox);
-    }
-    EXPECT_EQ(base::Log::TakeWarnings().size(), 2u);
+        const bool isShown = dialogs.IsOpen("PrettyMessageBox"_sym);
+        if (isShown)
+            dialogs.GetTopDialog()->Hide();
+        Run(2);
+        return isShown;
+    };
+    fails = true;
+    EXPECT_FALSE(shown(false));
+    EXPECT_TRUE(shown(false));
+    EXPECT_FALSE(shown(true)) << "the player knows";
+    fails = false;
+    EXPECT_FALSE(shown(true));
+    fails = true;
+    EXPECT_TRUE(shown(true));
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 4u);
 }
 
 TEST_F(Saving, AnswersWhomItRefuses)

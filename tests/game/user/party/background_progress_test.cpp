@@ -38,20 +38,6 @@ struct BackgroundProgress : BattleWorld {
         record->SetBGProgress(Party());
         record->BackgroundProgressDone(Party(), reason, 600);
     }
-    // The data of a save.
-    static Json Unpacked(std::string_view form)
-    {
-        constexpr std::string_view field = "details_compressed=";
-        std::string text;
-        for (std::size_t i = form.find(field) + field.size(); i < form.size() && form[i] != '&'; ++i)
-            if (form[i] == '%') {
-                text += base::FromHex(form.substr(i + 1, 2)).value();
-                i += 2;
-            } else
-                text += form[i];
-        const std::string packed = base::FromBase64(text).value();
-        return Json::Parse(base::Inflate(base::AsBytes(packed), 1'000'000).value()).value();
-    }
     void Pass(double seconds)
     {
         Run(seconds, 1);
@@ -166,7 +152,7 @@ TEST_F(BackgroundProgress, IsSavedWithWhatItTookFromTheAccount)
     Party().CacheFutureChallengeStatUpdate("kills", 5, UpdateFunction::INC, 1);
     Play();
     Pass(601);
-    EXPECT_EQ(Unpacked(sent)["game_instances"_sym].Items()[0]["account_part"_sym].Write(),
+    EXPECT_EQ(tests::UnpackSave(sent)["game_instances"_sym].Items()[0]["account_part"_sym].Write(),
         R"({"potions":{"3":3},"stats":null,"challenges":{"kills":{"value":"5","func":1,"patron_id":1}}})");
     EXPECT_EQ(potions.GetInventoryAmount(3), 7);
 }
@@ -320,7 +306,7 @@ TEST_F(BackgroundProgress, IsReportedOnTheOldPathOfSavesToo)
     Run(1);
     Play();
     Pass(601);
-    const Json report = Unpacked(sent)["game_instances"_sym].Items().front()["offline_progress_details"_sym];
+    const Json report = tests::UnpackSave(sent)["game_instances"_sym].Items().front()["offline_progress_details"_sym];
     EXPECT_TRUE(report.Has("stop_reason"_sym)) << report.Write();
 }
 
