@@ -364,6 +364,17 @@ TEST_F(WholeGame, KeepsTheScreenOnOnlyWhileThePlayerWatches)
     }
 }
 
+TEST_F(WholeGame, LogsThatItsLastSaveHasFailed)
+{
+    Begin();
+    Pass(3);
+    refused = "saveuserdetails";
+    game.Closing();
+    Pass(1);
+    EXPECT_TRUE(std::ranges::any_of(base::Log::TakeWarnings(),
+        [](const std::string& line) { return line.starts_with("The game couldn't be saved"); }));
+}
+
 // The last run was closed while it caught up.
 TEST_F(WholeGame, AsksWhetherToCatchUpAgain)
 {
