@@ -30,19 +30,37 @@ bool IsOfOneDay(const Json& set, const Json& challenge)
 
 // The counter of a challenge. Each round and, for those of one day, each day has its own, since a client that goes on
 // playing keeps the old ones.
-std::string StatOf(const World& world, const Json& set, const Round& round, const Json& challenge)
+std::string StatOf(
+    const World& world, const Json& set, const Round& round, const Json& challenge, std::int64_t daysAgo = 0)
 {
     std::string stat = base::Concat(
         "challenge_", IdOf(set), "_", round.number, "_", challenge.Read("challenge_id"_sym, std::string()));
     if (IsOfOneDay(set, challenge))
-        stat += base::Concat("_day_", (world.clock.Now() - round.start) / secondsInDay);
+        stat += base::Concat("_day_", (world.clock.Now() - round.start) / secondsInDay - daysAgo);
     return stat;
 }
 
-// The challenge's entry in "completed". One of a single day can be completed again when it comes back.
-Json MarkOf(const World& world, const Json& set, const Round& round, const Json& challenge)
+struct Counter {
+    const Json& challenge;
+    std::string stat;
+};
+
+// All counters that clients may send. What was completed just before midnight may be told after it.
+std::vector<Counter> CountersOf(const World& world, const Json& set, const Round& round)
 {
-    return IsOfOneDay(set, challenge) ? Json(StatOf(world, set, round, challenge)) : challenge["challenge_id"_sym];
+    std::vector<Counter> counters;
+    for (const Json& challenge : Items(set["details"_sym]["challenges"_sym])) {
+        counters.push_back({challenge, StatOf(world, set, round, challenge)});
+        if (IsOfOneDay(set, challenge))
+            counters.push_back({challenge, StatOf(world, set, round, challenge, 1)});
+    }
+    return counters;
+}
+
+// The challenge's entry in "completed". One of a single day can be completed again when it comes back.
+Json MarkOf(const Json& set, const Counter& counter)
+{
+    return IsOfOneDay(set, counter.challenge) ? Json(counter.stat) : counter.challenge["challenge_id"_sym];
 }
 
 const RoundKeys& Keys()
@@ -126,14 +144,14 @@ void TakeSet(
         Entries(stats)) // to which week or day the player has been told of belongs here too
         if (stat.Text().starts_with("ChallengesNotification"))
             At(kept, stat.Text()) = value;
-    for (const Json& challenge : Items(set["details"_sym]["challenges"_sym])) {
-        const std::string stat = StatOf(world, set, round, challenge);
-        const Json& value = stats[std::string_view(stat)];
+    for (const Counter& counter : CountersOf(world, set, round)) {
+        const Json& challenge = counter.challenge;
+        const Json& value = stats[std::string_view(counter.stat)];
         if (value.IsNothing())
             continue;
-        At(kept, stat) = value;
+        At(kept, counter.stat) = value;
         Json::List& completed = ListAt(record, "completed"_sym);
-        const Json mark = MarkOf(world, set, round, challenge);
+        const Json mark = MarkOf(set, counter);
         if (value.To(0.0) < challenge.Read("goal"_sym, 0.0) || std::ranges::find(completed, mark) != completed.end())
             continue;
         completed.push_back(mark);
@@ -161,7 +179,7 @@ Json::List CompletedChallenges(const World& world, const Account& account, const
     const Json::List& marks = Items(ProgressIn(account, set, round)["completed"_sym]);
     Json::List ids;
     for (const Json& challenge : Items(set["details"_sym]["challenges"_sym]))
-        if (std::ranges::find(marks, MarkOf(world, set, round, challenge)) != marks.end())
+        if (std::ranges::find(marks, MarkOf(set, {challenge, StatOf(world, set, round, challenge)})) != marks.end())
             ids.push_back(challenge["challenge_id"_sym]);
     return ids;
 }
@@ -204,8 +222,7 @@ void AddToChallenges(const World& world, const Json& changes, Account& account, 
             continue;
         Json stats = ProgressIn(account, set, round)["stats"_sym];
         bool isChanged = false;
-        for (const Json& challenge : Items(set["details"_sym]["challenges"_sym])) {
-            const std::string stat = StatOf(world, set, round, challenge);
+        for (const auto& [challenge, stat] : CountersOf(world, set, round)) {
             const Json& change = changes[std::string_view(stat)];
             if (!change.AsDictionary())
                 continue;
@@ -225,9 +242,8 @@ void TellChallengeRewards(const World& world, const Json& changes, Account& acco
     for (const Json& set : Items(world.definitions.Records("challenge_set"))) {
         const Round round = RoundOf(world, set);
         const Json& details = set["details"_sym];
-        const auto isChanged
-            = [&](const Json& one) { return changes.Has(base::Symbol(StatOf(world, set, round, one))); };
-        if (!round.IsOn(world.clock.Now()) || std::ranges::none_of(Items(details["challenges"_sym]), isChanged))
+        const auto isChanged = [&](const Counter& one) { return changes.Has(base::Symbol(one.stat)); };
+        if (!round.IsOn(world.clock.Now()) || std::ranges::none_of(CountersOf(world, set, round), isChanged))
             continue;
         if (details.Has("season_id"_sym))
             TellQuestRewards(world, account, set, actions);

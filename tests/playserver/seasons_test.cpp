@@ -137,23 +137,34 @@ TEST_F(Seasons, SellTheirPassOnce)
     EXPECT_EQ(Action(purchase("106"), "enable_season_pass")["season_id"_sym], Json(6));
 }
 
-// A game that stays open over midnight goes on sending the counters of the day before.
+// A game that stays open over midnight goes on sending the counters of the day before, and may tell late of a quest
+// that it has completed.
 TEST_F(Seasons, PayForAQuestOnEachOfItsDays)
 {
     Client game(port);
     const auto xp = [&](const Json& answer) { return Action(answer, "season_earn_xp")["xp_after"_sym].To(0); };
-    const int quest = Quests(game.Play())["random_challenges"_sym].Items()[0].To(0);
+    const Json quests = Quests(game.Play())["random_challenges"_sym];
+    const int quest = quests.Items()[0].To(0), other = quests.Items()[1].To(0);
     EXPECT_EQ(xp(Complete(game, {quest})), 20);
     EXPECT_EQ(xp(Complete(game, {quest})), 0); // once a day
-    const Json yesterday = Quests(game.Play())["stats"_sym];
-    ASSERT_EQ(Entries(yesterday).Count(), 1u);
+    Json stats = Quests(game.Play())["stats"_sym];
+    ASSERT_EQ(Entries(stats).Count(), 1u);
+    const auto saveYesterdays = [&] {
+        return xp(game.Save(base::Concat(
+            R"({"challenge_sets": [{"challenge_set_id": 26, "user_data": {"stats": )", stats.Write(), "}}]}")));
+    };
+    const auto& [done, value] = *Entries(stats).begin();
+    std::string stat(done.Text());
+    stat.replace(stat.find(std::to_string(quest)), 4, std::to_string(other));
     Pass(day);
-    const Json late = game.Save(base::Concat(
-        R"({"challenge_sets": [{"challenge_set_id": 26, "user_data": {"stats": )", yesterday.Write(), "}}]}"));
-    EXPECT_TRUE(IsAccepted(late));
-    EXPECT_EQ(xp(late), 0);
-    EXPECT_TRUE(Entries(Quests(game.Play())["stats"_sym]).IsEmpty());
-    EXPECT_EQ(xp(Complete(game, {quest})), 40);
+    EXPECT_EQ(saveYesterdays(), 0);
+    At(stats, stat) = 1e9;
+    EXPECT_EQ(saveYesterdays(), 40);
+    EXPECT_EQ(saveYesterdays(), 0);
+    EXPECT_EQ(xp(Complete(game, {quest})), 60);
+    Pass(day);
+    At(stats, stat) = 2e9;
+    EXPECT_EQ(saveYesterdays(), 0); // too late
 }
 
 TEST_F(Seasons, OfferOtherQuestsOnceADay)
