@@ -134,9 +134,10 @@ void Complete(const World& world, Account& account)
     }
 }
 
-std::int64_t TimeBeforeClockWentBack(const Account& account)
+std::int64_t TimeBeforeClockWentBack(const World& world, const Account& account)
 {
-    return NumberOf(account.details["clock_went_back"_sym], "from"_sym);
+    const std::int64_t time = NumberOf(account.details["clock_went_back"_sym], "from"_sym);
+    return world.clock.Now() < time ? time : 0; // the note stays until the account is read again
 }
 
 Party& AddParty(Account& account)

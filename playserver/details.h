@@ -15,9 +15,9 @@ Party& AddParty(Account& account);
 // Gives the account what came into the game since it was last played, and settles its flasks of the trials.
 void Complete(const World& world, Account& account);
 
-// The time of the last save, if the clock showed an earlier one when the account was read then. Either it was ahead or
-// it is behind now: what a later time has brought isn't taken back for a day. Otherwise 0.
-std::int64_t TimeBeforeClockWentBack(const Account& account);
+// The time of the last save before the clock went back to an earlier one, or 0 if it hasn't. Either it was ahead then
+// or it is behind now, so for a day nothing is undone that a later time has brought.
+std::int64_t TimeBeforeClockWentBack(const World& world, const Account& account);
 
 // The number of line-ups that can be stored for each campaign.
 constexpr std::int64_t mostFormations = 20;

@@ -121,8 +121,8 @@ void Open(const World& world, Account& account, std::int64_t hero)
     open.Set("number"_sym, record["opened"_sym]);
     open.Set("valdrun_id"_sym, hero);
     open.Set("closes_at"_sym, world.clock.Now() + openFor);
-    if (const std::int64_t later = TimeBeforeClockWentBack(account))
-        open.Set("first_closes_at"_sym, later + openFor);
+    if (const std::int64_t later = TimeBeforeClockWentBack(world, account))
+        open.Set("opened_before"_sym, later);
     record.Set("open"_sym, std::move(open));
     Add(HistoryOf(account, hero), "c"_sym, 1);
     Json::List& recent = ListAt(record, "recent"_sym); // the latest last
@@ -176,6 +176,10 @@ void CorrectGateTime(const World& world, Account& account)
     } else if (const std::int64_t first = NumberOf(open, "first_closes_at"_sym); first > 0 && first <= latest) {
         open.Set("closes_at"_sym, first);
         open.AsDictionary()->Remove("first_closes_at"_sym);
+    } else if (const std::int64_t later = NumberOf(open, "opened_before"_sym); later > 0 && now >= later) {
+        // The clock was behind when the gate was opened. Nobody knows how long ago that was.
+        open.Set("closes_at"_sym, latest);
+        open.AsDictionary()->Remove("opened_before"_sym);
     }
 }
 

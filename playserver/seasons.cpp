@@ -327,7 +327,7 @@ double FavorBonusOfSeason(const World& world, const Account& account, std::int64
 
 void ConvertFavorOfPastTurns(const World& world, Account& account)
 {
-    if (TimeBeforeClockWentBack(account)) // perhaps a turn that seems to lie ahead has begun
+    if (TimeBeforeClockWentBack(world, account)) // perhaps a turn that seems to lie ahead has begun
         return;
     for (const Json& season : Items(world.definitions.Records("season"))) {
         const std::int64_t favor = NumberOf(season, "reset_currency_id"_sym), turn = RoundOf(world, season).number;

@@ -125,7 +125,10 @@ TEST_F(TimeGates, StayOpenWhenTheClockIsBehind)
     Client game(port);
     game.Play();
     Finish(game, 10);
-    Pass(day);
+    game.Save("{}");
+    Pass(-1); // clocks are set right by seconds all the time
+    game.Play();
+    Pass(day + 1);
     Open(game, "1011");
     const auto left = [&game] {
         return game.Play()["time_gates"_sym]["time_gate_open"_sym]["time_to_close"_sym].To(std::int64_t(0));
@@ -144,8 +147,10 @@ TEST_F(TimeGates, StayOpenWhenTheClockIsBehind)
     game.Ask("closetimegate");
     ASSERT_EQ(Open(game, "1012")["okay"_sym], Json(true));
     game.Save("{}");
-    Pass(364 * day);
+    Pass(371 * day); // a week after the last save with the right time
     EXPECT_EQ(left(), 3 * day);
+    Pass(day);
+    EXPECT_EQ(left(), 2 * day);
 }
 
 TEST_F(TimeGates, ConsoleForARunInVain)
