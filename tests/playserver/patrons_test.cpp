@@ -89,12 +89,12 @@ TEST_F(Patrons, SellPerksAndTakeThemBack)
     Walk(game, 9001, 65, 1); // 500 influence
     const auto buy = [&](const char* ids) { return game.Ask("purchasepatronperk", {{"patron_perk_ids", ids}}); };
     EXPECT_EQ(buy("[121]")["okay"_sym], Json(false)); // the second row is closed
-    EXPECT_EQ(buy("[111,111,111,111,111,111,111]")["okay"_sym], Json(false)); // all or none
-    EXPECT_EQ(Influence(buy("[111,111]")), 500 - 50 - 57);
+    EXPECT_EQ(buy("[112,112,112,112,112,112,112,112,112,112,112,112]")["okay"_sym], Json(false)); // all or none
+    EXPECT_EQ(Influence(buy("[111,111]")), 500 - 10 - 11);
     game.Save(R"({"purchase_patron_perk_ids": [111, 121]})"); // a save can't be denied: it takes what can be had
     const Json details = game.Play();
     EXPECT_EQ(details["patron_perks"_sym].Items()[0]["level"_sym], Json(3));
-    EXPECT_EQ(Influence(details), 500 - 50 - 57 - 66);
+    EXPECT_EQ(Influence(details), 500 - 10 - 11 - 13);
     // No answer comes to a save, so its purchases come again with the next one, and then with the dialog's call.
     for (int i = 0; i < 2; ++i)
         game.Save(R"({"purchase_patron_perk_ids": [111, 111], "purchase_patron_perk_numbers": [8, 9]})");
