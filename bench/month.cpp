@@ -146,7 +146,7 @@ void Player::GoHome()
     SpendGems(world, account);
 }
 
-// The party that isn't put off yet goes where the goal is nearest.
+// Begins the first errand that the server allows.
 bool Player::BeginNext()
 {
     for (const Errand& errand : Errands())
@@ -161,13 +161,15 @@ bool Player::BeginNext()
     return false;
 }
 
-// All that can be completed for the first time, the nearest goal first; then free play.
+// All that can be completed for the first time, the nearest goal first and what was too hard today last; then free
+// play.
 std::vector<Errand> Player::Errands() const
 {
     std::vector<Errand> errands;
     for (const Json& adventure : Items(world.definitions.Records("adventure"))) {
         const std::int64_t id = NumberOf(adventure, "id"_sym);
-        if (!IsAvailable(world, account, adventure)
+        const bool isFreePlay = NumberOf(adventure, "repeatable"_sym) > 0;
+        if (isFreePlay || !IsAvailable(world, account, adventure)
             || world.definitions.Find("campaign", NumberOf(adventure, "campaign_id"_sym))["properties"_sym].Read(
                 "is_trials"_sym, false))
             continue;
@@ -180,9 +182,6 @@ std::vector<Errand> Player::Errands() const
                 }
             continue;
         }
-        const bool isFreePlay = NumberOf(adventure, "repeatable"_sym) > 0;
-        if (isFreePlay)
-            continue;
         if (std::ranges::find(account.completed, id) == account.completed.end())
             errands.push_back({&adventure, 0, 0, GoalOf(adventure, 0)});
         for (const Json& patron : Items(account.details["patrons"_sym])) {
@@ -236,7 +235,7 @@ void Player::TakeGifts()
     constexpr std::int64_t day = 24 * hour, thursday = 3;
     const std::int64_t today = (world.clock.Now() / day + thursday) % 7 + 1;
     Ask(world, account, "claimfreeitem", "free_item_id=1");
-    for (std::int32_t week = 1; week <= 53; ++week) // it is told to players, not to this one
+    for (std::int32_t week = 1; week <= 53; ++week) // the server knows which one it is
         if (const std::string when = base::Concat("week=", week, "&day=", today);
             Ask(world, account, "caststreamvote", when + "&vote_index=0"))
             Ask(world, account, "claimstreamvotereward", when);
@@ -306,17 +305,18 @@ void Player::Print(std::int32_t day)
     }
     news.clear();
 }
+
 }
 
 int main(int count, char** arguments)
 {
     std::setbuf(stdout, nullptr);
     const auto seed = count > 1 ? std::int32_t(base::ParseReal(arguments[1]).value_or(42)) : 42;
-    const base::Scoped<base::SeededRandom> luck(base::SharedRandom(), base::SeededRandom(seed)); // of chests
     const std::string_view only = count > 2 ? arguments[2] : "";
     for (const Pace& pace : paces) {
         if (!only.empty() && only != pace.name)
             continue;
+        const base::Scoped<base::SeededRandom> luck(base::SharedRandom(), base::SeededRandom(seed)); // of chests
         World world;
         std::string error;
         if (!world.definitions.Load("content/tables", error) || !world.hidden.Load("content/tables/server", error)) {

@@ -107,7 +107,7 @@ int main(int count, char** arguments)
         GoRoundWalls(seed, world);
         return 0;
     }
-    std::vector<double> adventures{firstAdventure, 9401, 912, 9002, 9003, 9101, 9111, 9001.1};
+    std::vector<double> adventures{firstAdventure, 9002, 9401, 9003, 912, 9101, 9111, 9001.1};
     if (count > 2)
         adventures.clear();
     for (int i = 2; i < count; ++i)
