@@ -40,6 +40,12 @@ Ref<Drawable> AddGraphic(Drawable& to, std::string_view graphic, Vector2 at)
     return node;
 }
 
+void StretchGraphic(Drawable& graphic, Vector2 size)
+{
+    graphic.SetScaleX(size.x / std::max(1.f, graphic.OriginalWidth()));
+    graphic.SetScaleY(size.y / std::max(1.f, graphic.OriginalHeight()));
+}
+
 Ref<Drawable> AddPanel(Drawable& to, std::string_view graphic, const Rect& area)
 {
     const Ref<Drawable> panel = AddGraphic(to, graphic, area.Position());

@@ -15,6 +15,7 @@ namespace engine
 
 // Drawn at its own size.
 Ref<Drawable> AddGraphic(Drawable& to, std::string_view graphic, Vector2 at = {});
+void StretchGraphic(Drawable& graphic, Vector2 size); // a loaded one; SetWidth and SetHeight are for panels
 
 // Stretched, with corners that keep their size.
 Ref<Drawable> AddPanel(Drawable& to, std::string_view graphic, const Rect& area = {});

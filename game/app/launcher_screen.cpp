@@ -24,8 +24,7 @@ void LauncherScreen::Resize(std::int32_t width, std::int32_t height)
 {
     GameScreen::Resize(width, height);
     const Vector2 screen{float(width), float(height)};
-    background->SetWidth(screen.x);
-    background->SetHeight(screen.y);
+    engine::StretchGraphic(*background, screen);
     const float part = screen.x / GameSettings::DefaultScreenWidth;
     title->SetScale(part * part);
     title->SetPosition({std::floor(screen.x / 2), part * std::floor(screen.y / 4)});

@@ -309,8 +309,9 @@ void LoadingScreen::Resize(std::int32_t width, std::int32_t height)
 {
     GameScreen::Resize(width, height);
     const Vector2 screen{float(width), float(height)};
-    background->SetWidth(screen.x);
-    background->SetHeight(screen.y);
+    engine::StretchGraphic(*background, screen);
+    title->SetScaleX(background->ScaleX()); // it hangs between the heroes
+    title->SetScaleY(background->ScaleY());
     title->SetPosition(screen / 2);
     makerLogo->SetPosition({(screen.x - makerLogo->Width()) / 2, 80});
     brandLogo->SetPosition({screen.x - brandLogo->Width() - 15, screen.y - brandLogo->Height() - 15});

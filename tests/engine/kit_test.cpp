@@ -54,6 +54,16 @@ TEST_F(Kit, FramesFitTheirContents)
     EXPECT_EQ(Places({frame, a, b}), "0,0 100x47; 30,7 40x10; 40,20 20x20; ");
 }
 
+TEST_F(Kit, PicturesAreStretched)
+{
+    MakeGraphics({"meadow"}, 40, 20);
+    const Ref<Drawable> meadow = AddGraphic(*root, "meadow");
+    for (const Vector2 screen : {Vector2{100, 60}, {80, 10}}) {
+        StretchGraphic(*meadow, screen);
+        EXPECT_EQ(meadow->Size(), screen);
+    }
+}
+
 TEST_F(Kit, HiddenNodesTakeNoRoomAndSpringsTheRest)
 {
     b->SetVisible(false);
