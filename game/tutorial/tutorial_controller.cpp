@@ -195,7 +195,9 @@ void TutorialController::ClearState()
 
 void TutorialController::Update(float elapsed)
 {
-    secondsWaited += elapsed;
+    const bool isCovered = dialog->HasParent() && !dialog->Visible() && pauses == 0;
+    if (!isCovered) // the player shall have had time to read it
+        secondsWaited += elapsed;
     if (activeState && started) {
         UIController* const hud = Hud();
         if (hud && hud->InitialLayoutComplete()) {

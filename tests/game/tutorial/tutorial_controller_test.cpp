@@ -213,6 +213,21 @@ TEST_F(Tutorial, SaysNothingAboveADialogThatCoversWhatItPointsAt)
     EXPECT_FALSE(Shows(layer, "Look."));
 }
 
+TEST_F(Tutorial, TimesWhatItSaysOnlyWhileItIsSeen)
+{
+    Play(R"([{"id": 1, "order": 1, "name": "hello", "details": {"start_conditions": [], "done_conditions": ["wait,5"],
+        "pause": false, "dialog_text": "Look."}}])");
+    Run(1);
+    GameDialogs::Instance().ShowMainMenuDialog(Party().Controller());
+    Run(10);
+    EXPECT_FALSE(IsDone("hello"));
+    engine::DialogManager::Instance().HideAllActiveDialogs();
+    Run(2);
+    EXPECT_FALSE(IsDone("hello"));
+    Run(4);
+    EXPECT_TRUE(IsDone("hello"));
+}
+
 class TutorialWithoutTarget : public Tutorial, public testing::WithParamInterface<const char*>
 {
 };
