@@ -131,6 +131,7 @@ void TwitchPlaysHandler::RealStartCampaignVote(const std::vector<Ref<CampaignDef
 {
     if (IsOnAdventure()) // begun while the campaigns were loading
         return;
+    untilReset.Clear();
     votedCampaigns = campaigns;
     voteHandler->StartVote({.Label = "Vote for the adventure you would like to do",
         .Seconds = secondsOfAdventureVote,

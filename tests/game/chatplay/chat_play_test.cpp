@@ -16,6 +16,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_chest_handler.h"
 #include "game/user/party/reset_info.h"
+#include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_reset_handler.h"
 #include "tests/game/battle/battle_world.h"
 #include "tests/support/server_answers.h"
@@ -268,6 +269,23 @@ TEST_F(ChatPlay, DropsAVoteWhenTheAdventureIsOver)
     chat->Update(400);
     EXPECT_FALSE(Party().ResetHandler().Resetting());
     EXPECT_EQ(Read("current_vote_data.json"), "{}\n");
+}
+
+TEST_F(ChatPlay, GoesOnVotingWhenAnotherPartyResets)
+{
+    tests::ServerAnswers server([](std::string_view) { return "{\"success\": true, \"campaigns\": []}"; });
+    Begin({.heroes = {{.id = 1001}}});
+    chat = New<TwitchPlaysHandler>();
+    chat->SetGameController(Party().Controller());
+    chat->StartResetVote();
+    const Ref<ResetInfo> result = Party().ResetHandler().GenerateCurrentResetInfo();
+    Party().ObjectiveHandler().EndAdventure(); // what is on the screen has none now
+    chat->StartCampaignVote();
+    server.Await([this] { Run(0.1); });
+    const std::string vote = Read("current_vote_data.json");
+    EXPECT_TRUE(vote.find("Reroll") != vote.npos) << vote;
+    Party().Events().FireAdventureReset(*result);
+    EXPECT_EQ(Read("current_vote_data.json"), vote);
 }
 
 // --- Names and buttons
