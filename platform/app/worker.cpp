@@ -21,6 +21,8 @@ struct Pool {
     std::deque<Worker::Job> jobs;
     std::vector<Worker::Job> posted; // taken each frame; mostly empty, which needs no memory
     std::vector<std::thread> threads;
+    std::condition_variable rest; // no job is left
+    int running = 0;
     bool ending = false;
 
     // Callbacks that wait for results. Main thread only.
@@ -54,9 +56,12 @@ void Work()
             return;
         const Worker::Job job = std::move(pool.jobs.front());
         pool.jobs.pop_front();
+        ++pool.running;
         lock.unlock();
         Do(job, "a worker's job");
         lock.lock();
+        if (--pool.running == 0 && pool.jobs.empty())
+            pool.rest.notify_all();
     }
 }
 
@@ -110,6 +115,13 @@ void Worker::Deliver()
     }
     for (const Job& job : ready)
         Do(job, "taking what a worker brought");
+}
+
+void Worker::Await()
+{
+    Pool& pool = All();
+    std::unique_lock lock(pool.lock);
+    pool.rest.wait(lock, [&] { return pool.running == 0 && pool.jobs.empty(); });
 }
 
 void Worker::Stop()

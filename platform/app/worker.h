@@ -34,6 +34,9 @@ public:
     static void Deliver();
     static void Stop();
 
+    // For tests: returns when all jobs have ended. Deliver then brings their results.
+    static void Await();
+
 private:
     static std::uint64_t Keep(std::function<void(void*)> done);
     static void Finish(std::uint64_t ticket, void* result);

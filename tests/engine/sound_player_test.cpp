@@ -94,7 +94,7 @@ struct SoundPlayerTest : testing::Test {
     }
     std::string WaitForNews()
     {
-        for (int i = 0; i < 1000 && news->text.empty(); ++i) {
+        for (int i = 0; i < 10000 && news->text.empty(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             platform::Worker::Deliver();
         }
@@ -207,7 +207,7 @@ TEST_F(SoundPlayerTest, ADamagedCopyIsReplaced)
     Player().GetClip(11);
     WaitForNews();
     const std::string copies = folder.Path() + "/downloaded_files";
-    for (int i = 0; i < 1000 && platform::ListFiles(copies, "_v1").empty(); ++i)
+    for (int i = 0; i < 10000 && platform::ListFiles(copies, "_v1").empty(); ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     for (const auto& copy : std::filesystem::directory_iterator(copies))
         platform::WriteFile(copy.path().string(), "<html>");

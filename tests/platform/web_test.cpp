@@ -174,10 +174,9 @@ TEST(Worker, BringsResultsToWhoeverIsStillThere)
     }
     gone = nullptr;
     base::Object::Sweep();
-    for (int i = 0; i < 1000 && owner->sum < 55; ++i) {
-        Worker::Deliver();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    Worker::Await();
+    EXPECT_EQ(owner->sum, 0) << "results wait for Deliver";
+    Worker::Deliver();
     EXPECT_EQ(owner->sum, 55);
     Worker::Stop();
 }

@@ -4,6 +4,7 @@
 #include "playserver/parent.h"
 #include "tests/playserver/client.h"
 
+#include <atomic>
 #include <csignal>
 #include <fstream>
 #include <gmock/gmock.h>
@@ -61,7 +62,7 @@ TEST_F(Accounts, GoOnFromTheirCopyWhenTheirFileIsDamaged)
     EXPECT_EQ(Client(port).Play()["options"_sym]["sound"_sym], Json(1));
 }
 
-// The server is killed at some moment while a game saves as fast as it can.
+// The server is killed at some moment after its first answer, while a game saves as fast as it can.
 TEST_F(Accounts, OutliveAServerThatIsKilled)
 {
     server.reset();
@@ -88,16 +89,25 @@ TEST_F(Accounts, OutliveAServerThatIsKilled)
         const Json details = game.Play();
         EXPECT_GE(details["options"_sym].Read("sound"_sym, std::int64_t(0)), arrived);
         EXPECT_LE(details["options"_sym].Read("sound"_sym, std::int64_t(0)), sent);
-        std::thread killer([=] {
-            std::this_thread::sleep_for(std::chrono::microseconds(500 + round * 370));
+        std::atomic<bool> hasAnswered = false;
+        const auto answered = [&] {
+            hasAnswered = true;
+            hasAnswered.notify_one();
+        };
+        std::thread killer([&] {
+            hasAnswered.wait(false);
+            std::this_thread::sleep_for(std::chrono::microseconds(round * 370));
             kill(child, SIGKILL);
         });
-        while (IsAccepted(game.Save(base::Concat(R"({"game_instances": [], "options": {"sound": )", ++sent, "}}"))))
+        while (IsAccepted(game.Save(base::Concat(R"({"game_instances": [], "options": {"sound": )", ++sent, "}}")))) {
             arrived = sent;
+            answered();
+        }
+        EXPECT_TRUE(hasAnswered);
+        answered(); // the killer waits for it
         killer.join();
         waitpid(child, nullptr, 0);
     }
-    EXPECT_GT(arrived, 0);
 }
 
 TEST_F(Accounts, NeverBeginAnewUnawares)

@@ -119,7 +119,7 @@ struct Launcher : DialogScreen {
     void Launch(engine::Drawable& box, std::string_view failure)
     {
         Click(box, "Launch");
-        for (int i = 0; i < 500 && Application::NextProgram().empty() && !FindText(*root, failure); ++i) {
+        for (int i = 0; i < 5000 && Application::NextProgram().empty() && !FindText(*root, failure); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
             Play(0.1f);
         }

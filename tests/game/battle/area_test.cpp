@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "engine/foundation/engine_settings.h"
-#include "engine/network/json_request_base.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -33,8 +32,6 @@
 #include "tests/game/battle/battle_party.h"
 
 #include <gmock/gmock.h>
-
-#include <thread>
 
 using namespace game;
 
@@ -304,9 +301,8 @@ protected:
     {
         for (int i = 0; i < seconds * 10; ++i) {
             Run(0.1);
+            platform::Worker::Await(); // they read the server's answers
             platform::Worker::Deliver();
-            if (base::Object::Count<engine::JSONRequestBase>() > 0) // another thread reads the answer
-                std::this_thread::sleep_for(std::chrono::milliseconds(2));
         }
     }
     std::int32_t Level() const { return GetArea().GetAreaLevel()->Level(); }

@@ -19,8 +19,6 @@
 #include "platform/web/web_request.h"
 #include "tests/game/dialogs/dialog_screen.h"
 
-#include <thread>
-
 namespace game
 {
 
@@ -49,7 +47,7 @@ protected:
     static void WaitForPictures()
     {
         for (int i = 0; i < 30; ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            platform::Worker::Await();
             Play(0.1f);
         }
     }
@@ -190,7 +188,7 @@ TEST_F(StreamPanels, GamepadsReachAndPlayClips)
         const std::string before = platform::System::LastOpenedUrl();
         gamepad.ButtonPressed(engine::GamepadButton::X, engine::GamepadButtonMode::Down);
         for (int i = 0; i < 500 && platform::System::LastOpenedUrl() == before; ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(2)); // another thread reads the answer
+            platform::Worker::Await();
             Play(0.1f);
         }
         return platform::System::LastOpenedUrl();

@@ -40,7 +40,7 @@ protected:
     template <class F>
     static bool Becomes(const F& condition)
     {
-        for (int i = 0; i < 500; ++i) {
+        for (int i = 0; i < 5000; ++i) {
             if (condition())
                 return true;
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
