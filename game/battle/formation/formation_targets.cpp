@@ -60,7 +60,7 @@ FormationSlot* Formation::GetLowestHealthHeroSlot() const
     return lowest;
 }
 
-// Of those with the highest priority each is as likely as the others.
+// Draws one of the slots with the highest priority.
 FormationSlot* Formation::GetPrioritySlot(game::Slots among, game::Slots except, const Possible& possible) const
 {
     FormationSlot* chosen = nullptr;
