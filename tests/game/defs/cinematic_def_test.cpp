@@ -38,8 +38,8 @@ TEST(CinematicDef, ReadsItsSequences)
     own->PlayedSequence(CinematicSequenceType::End);
     EXPECT_TRUE(own->HasSequencePlayed(CinematicSequenceType::End));
     EXPECT_FALSE(own->HasSequencePlayed(CinematicSequenceType::Start));
-    EXPECT_FALSE(cinematic->HasSequencePlayed(CinematicSequenceType::End)
-        || own->Copy()->HasSequencePlayed(CinematicSequenceType::End));
+    EXPECT_FALSE(cinematic->HasSequencePlayed(CinematicSequenceType::End));
+    EXPECT_FALSE(own->Copy()->HasSequencePlayed(CinematicSequenceType::End));
 }
 
 TEST(LayoutDef, ReadsNestedElements)

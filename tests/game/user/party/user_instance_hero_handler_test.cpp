@@ -159,7 +159,8 @@ TEST_F(PartyHeroes, ComeBecauseTheAdventureWantsThem)
     EXPECT_EQ(forced.Level(), 20);
     EXPECT_EQ(forced.Slot(), &Slot(0)) << "in place of the first one who isn't forced";
     EXPECT_TRUE(GetHero(1001).Benched());
-    EXPECT_FALSE(Heroes().SlotCanPutHero(Slot(0), nullptr) && Heroes().HeroCanRemoveFromFormation(&forced));
+    EXPECT_FALSE(Heroes().HeroCanRemoveFromFormation(&forced));
+    EXPECT_TRUE(Heroes().SlotCanPutHero(Slot(0), nullptr)) << "the slot itself isn't held";
     EXPECT_EQ(Heroes().HeroesInInstance().size(), 3u);
 }
 
