@@ -168,18 +168,20 @@ void CorrectGateTime(const World& world, Account& account)
         return;
     Json& open = At(At(account.details, "time_gates"_sym), "open"_sym);
     const std::int64_t now = world.clock.Now(), latest = now + openFor, closes = NumberOf(open, "closes_at"_sym);
-    // Either the clock was ahead when the gate was opened, or it is behind now. Then the first time holds again later.
-    if (closes > latest) {
+    if (const std::int64_t later = NumberOf(open, "opened_before"_sym); later > 0 && now >= later) {
+        // The clock was behind when the gate was opened. Nobody knows how long ago that was.
+        open.Set("closes_at"_sym, latest);
+        for (const base::Symbol key : {"opened_before"_sym, "first_closes_at"_sym})
+            open.AsDictionary()->Remove(key);
+    } else if (closes > latest) {
+        // Either the clock was ahead when the gate was opened, or it is behind now. Then the first time holds again
+        // later.
         if (!open.Has("first_closes_at"_sym))
             open.Set("first_closes_at"_sym, closes);
         open.Set("closes_at"_sym, latest);
     } else if (const std::int64_t first = NumberOf(open, "first_closes_at"_sym); first > 0 && first <= latest) {
         open.Set("closes_at"_sym, first);
         open.AsDictionary()->Remove("first_closes_at"_sym);
-    } else if (const std::int64_t later = NumberOf(open, "opened_before"_sym); later > 0 && now >= later) {
-        // The clock was behind when the gate was opened. Nobody knows how long ago that was.
-        open.Set("closes_at"_sym, latest);
-        open.AsDictionary()->Remove("opened_before"_sym);
     }
 }
 

@@ -147,7 +147,10 @@ TEST_F(TimeGates, StayOpenWhenTheClockIsBehind)
     game.Ask("closetimegate");
     ASSERT_EQ(Open(game, "1012")["okay"_sym], Json(true));
     game.Save("{}");
-    Pass(371 * day); // a week after the last save with the right time
+    Pass(-600); // without a battery, a clock begins at the same time whenever the machine starts
+    game.Play();
+    game.Save("{}");
+    Pass(371 * day + 600); // a week after the last save with the right time
     EXPECT_EQ(left(), 3 * day);
     Pass(day);
     EXPECT_EQ(left(), 2 * day);
