@@ -1,5 +1,5 @@
 #include "engine/core/sound_player.h"
-#include "engine/core/util/utils_random.h"
+#include "engine/core/util/looks_random.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game_settings.h"
@@ -377,19 +377,21 @@ engine::Drawable* FormationSlot::GetPopTextParentClip() const
 
 void FormationSlot::PlayDamagedSound()
 {
+    const QuellaneGameInstance& party = Controller().GameInstance();
+    if (!party.IsForgroundInstance() || party.IsHeadless())
+        return;
     if (!hero || !hero->Alive() || hero->Def().PainSounds.empty() || painSoundTimer.Active())
         return;
     const std::vector<std::int32_t>& sounds = hero->Def().PainSounds;
     const auto last = static_cast<std::int32_t>(sounds.size()) - 1;
-    std::int32_t index = last > 0 ? engine::Utils::GetRandom(0, last) : 0;
+    std::int32_t index = last > 0 ? engine::LooksRandom().Next(0, last) : 0;
     if (index == lastPainSoundIndex) {
         if (index + 1 <= last)
             ++index;
         else if (index >= 1)
             --index;
     }
-    if (Controller().GameInstance().IsForgroundInstance())
-        engine::SoundPlayer::Instance().PlaySound(sounds[static_cast<std::size_t>(index)], 0.5f);
+    engine::SoundPlayer::Instance().PlaySound(sounds[static_cast<std::size_t>(index)], 0.5f);
     lastPainSoundIndex = index;
     painSoundTimer.Start(0.25f, {});
 }
