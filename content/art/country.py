@@ -48,15 +48,6 @@ def lamp(lit=False):
     return o + path('M12,-50L20,-58L28,-50Z', post) + f'<rect x="13.500" y="-50" width="13" height="16" rx="2" fill="{glass}"/><path d="M20,-50V-34" stroke="{post}" stroke-width="1.400"/>' + path('M12,-35H28V-31H12Z', post)
 
 
-def bar():
-    """Closes a road until somebody has business there."""
-    o = shade(10, 2, 50, 5) + path('M-42,2V-32H-32V2Z', '#9c7256') + path('M-42,2V-32H-38V2Z', '#e6bf92') + path('M36,2V-28H44V2Z', '#9c7256') + path('M36,2V-28H39V2Z', '#e6bf92')
-    o += path('M-50,-29L48,-24V-14L-50,-19Z', '#fdf3dc')
-    for x in (-44, -18, 8, 34):
-        o += path(f'M{x},{-28.7+(x+50)*.05:.1f}l12,.6l-5,10l-12,-.6Z', '#cf4a3c')
-    return o + path('M-10,-16L10,-15V1L-10,0Z', '#f2b33d') + '<path d="M-5,-16v-3a5,5 0 0 1 10,0v3" fill="none" stroke="#6d5a6e" stroke-width="2.600"/><circle cx="0" cy="-9" r="2.300" fill="#5a3768"/><path d="M0,-9v5" stroke="#5a3768" stroke-width="2"/>'
-
-
 def gate():
     stone, sun, dark = '#a9a0b8', '#e6d8d4', '#8a80a2'
     o = shade(24, 0, 112, 13) + at(-92, -8, .95, cottage()) + at(78, -14, .85, cottage('#b5734f', '#e8aa74'))
@@ -315,5 +306,5 @@ def bushes(places, tones):
 
 
 def names(places):
-    """Those of places that aren't open on the first day are paler."""
-    return ''.join(text(x, y, 25, name, '#fff3d2' if is_open else '#d8cbe0') for name, x, y, is_open in places)
+    """places: by name, the last of what is known of each is where its name stands."""
+    return ''.join(text(x, y, 25, name, '#fff3d2') for name, (*_, (x, y)) in places.items())

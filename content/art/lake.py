@@ -1,13 +1,13 @@
 """The country round the lake, from the gate to Lantern Hill, in the last hour of sun: the first map.
 
-A place that isn't open on the first day has an unlit lamp, and the road to it a closed bar.
+The lamps at places that aren't open on the first day are out.
 
 Each event has this map too, and nobody takes it for the usual one: there is soup in the lake, or boots sail on it."""
 import random
 
 import bridge
 import oak
-from country import HEIGHT, WIDTH, arch, at, bar, barley, below, boat, bushes, fade, ferry, field, flowers, gate, glints, goose, hill, horizon, hut_island, lamp, lens, light_island, mile, mill, names, paints, quay, reeds, roads, sheep, skyline, snow, stroke, stump, woods
+from country import HEIGHT, WIDTH, arch, at, barley, below, boat, bushes, fade, ferry, field, flowers, gate, glints, goose, hill, horizon, hut_island, lamp, lens, light_island, mile, mill, names, paints, quay, reeds, roads, sheep, skyline, snow, stroke, stump, woods
 from interface import text
 from kit import limb, smooth
 from scenery import cloud, fog, light, path, puff, sky
@@ -69,10 +69,10 @@ def water(deep, river, rims):
     return o + '</g>'
 
 
-PLACES = {      # name: where it stands, its size, what is drawn, where its name is, whether one can go there from the first day
-    'Gate Lane': ((450, 822), 1.04, gate, (450, 944), True), 'Wet Boots Quay': ((790, 816), 1.04, quay, (780, 944), True), 'Lampless Mile': ((1076, 838), 1, mile, (1064, 892), False),
-    'Nightlight Oak': ((1352, 800), .46, lambda: oak.oak(0, 0), (1350, 850), False), "Knurr's Crossing": ((1372, 572), .86, stump, (1346, 612), False), 'Late Snow': ((1386, 350), .78, snow, (1376, 390), False),
-    'Barley Corner': ((412, 640), .84, barley, (416, 684), False), 'The Humming Mill': ((436, 446), .82, mill, (442, 486), False),
+PLACES = {      # name: where it stands, its size, what is drawn, where its name is
+    'Gate Lane': ((450, 822), 1.04, gate, (450, 944)), 'Wet Boots Quay': ((790, 816), 1.04, quay, (780, 944)), 'Lampless Mile': ((1076, 838), 1, mile, (1064, 892)),
+    'Nightlight Oak': ((1352, 800), .46, lambda: oak.oak(0, 0), (1350, 850)), "Knurr's Crossing": ((1372, 572), .86, stump, (1346, 612)), 'Late Snow': ((1386, 350), .78, snow, (1376, 390)),
+    'Barley Corner': ((412, 640), .84, barley, (416, 684)), 'The Humming Mill': ((436, 446), .82, mill, (442, 486)),
 }
 
 
@@ -129,12 +129,10 @@ def draw(event=None):
         o += reeds(x, y, s, i)
     for name, (place, s, what, *_) in sorted(PLACES.items(), key=lambda p: p[1][0][1]):
         o += at(*place, s, what())
-    for x, y, s in ((524, 716, .74), (962, 850, .95)):
-        o += at(x, y, s, bar())
     for x, y, s, lit in ((612, 838, 1, True), (536, 604, .7, False), (532, 432, .56, False), (1244, 816, .92, False), (1316, 590, .7, False), (1302, 366, .5, False)):
         o += at(x, y, s, lamp(lit))
     o += flowers(((330, 985, '#fff6dc'), (560, 1000, '#f391a8'), (700, 1010, '#ffd25a'), (900, 985, '#fff6dc'), (1010, 960, '#b79be6'), (1180, 960, '#b79be6'), (620, 930, '#fff6dc'), (960, 930, '#ffd25a')))
     o += bushes(((30, 1050, 150), (150, 1078, 110), (420, 1076, 80), (640, 1092, 100), (860, 1088, 80)), ('#3b6b55', '#4f8557', '#74a653')) + bushes(((1900, 1040, 170), (1750, 1080, 130), (1560, 1094, 110), (1080, 1094, 110)), ('#33507a', '#41678f', '#5c88a8'))
     if words:
         o += sign(words)
-    return o + names((name, *at_name, is_open) for name, (*_, at_name, is_open) in PLACES.items())
+    return o + names(PLACES)

@@ -8,7 +8,7 @@ import random
 
 import bridge
 import oak
-from country import HEIGHT, WIDTH, at, bar, barley, below, bushes, fade, flowers, ford, gate, glints, goose, hill, horizon, lamp, lens, mill, names, paints, reeds, roads, sheep, skyline, snow, stairs, stroke, stump, track, woods
+from country import HEIGHT, WIDTH, at, barley, below, bushes, fade, flowers, ford, gate, glints, goose, hill, horizon, lamp, lens, mill, names, paints, reeds, roads, sheep, skyline, snow, stairs, stroke, stump, track, woods
 from interface import INK, text
 from kit import smooth
 from scenery import fog, light, path, sky
@@ -20,11 +20,11 @@ RIVER = '700,1110,56 730,990,44 780,900,36 850,822,28 930,776,22'
 POND = [(900, 776, False), (960, 744, False), (1060, 736, False), (1130, 756, False), (1080, 784, False), (980, 796, False)]
 WOODS = ((120, 640, 130, 40, 20, 'night'), (170, 760, 150, 50, 26, 'leaf'), (90, 870, 110, 56, 20, 'leaf'), (260, 850, 40, 22, 5, 'gold'), (650, 794, 50, 10, 8, 'leaf'), (716, 800, 20, 6, 3, 'gold'), (1500, 740, 70, 60, 18, 'fir'), (1700, 760, 160, 80, 40, 'fir'), (1560, 900, 130, 44, 20, 'leaf'), (1790, 930, 150, 50, 26, 'leaf'),
          (560, 590, 60, 18, 14, 'dusk'), (860, 590, 90, 22, 20, 'dusk'), (1180, 590, 90, 26, 20, 'fir'), (1400, 600, 110, 40, 26, 'fir'), (1650, 610, 160, 50, 34, 'fir'), (230, 520, 130, 40, 26, 'white'), (330, 400, 140, 30, 26, 'white'), (1120, 480, 80, 20, 16, 'white'), (1430, 470, 120, 34, 24, 'white'), (1680, 460, 160, 40, 30, 'white'), (520, 372, 60, 10, 10, 'white'))
-PLACES = {      # name: where it stands, its size, what is drawn, where its name is, whether one can go there from the first day
-    'Gate Lane': ((450, 840), 1, gate, (450, 926), True), 'Wet Boots Ford': ((818, 884), 1, ford, (690, 944), True), 'Barley Corner': ((1090, 826), .9, barley, (1104, 896), False), 'The Humming Mill': ((1356, 772), .92, mill, (1336, 812), False),
-    "Knurr's Crossing": ((1140, 656), .84, stump, (1140, 716), False), 'Lampless Mile': ((820, 690), 1, lambda: '', (800, 726), False), 'Nightlight Oak': ((428, 656), .5, lambda: oak.oak(0, 0), (440, 714), False),
-    'Late Snow': ((590, 470), .74, snow, (594, 526), False), 'Stitchbridge': ((830, 454), .4, lambda: bridge.town(0, 0), (830, 512), False), 'The Cold Stairs': ((1086, 396), .8, stairs, (1096, 442), False),
-    'Lantern Hill': ((1350, 340), .48, hill, (1350, 386), False),
+PLACES = {      # name: where it stands, its size, what is drawn, where its name is
+    'Gate Lane': ((450, 840), 1, gate, (450, 926)), 'Wet Boots Ford': ((818, 884), 1, ford, (690, 944)), 'Barley Corner': ((1090, 826), .9, barley, (1104, 896)), 'The Humming Mill': ((1356, 772), .92, mill, (1336, 812)),
+    "Knurr's Crossing": ((1140, 656), .84, stump, (1140, 716)), 'Lampless Mile': ((820, 690), 1, lambda: '', (800, 726)), 'Nightlight Oak': ((428, 656), .5, lambda: oak.oak(0, 0), (440, 714)),
+    'Late Snow': ((590, 470), .74, snow, (594, 526)), 'Stitchbridge': ((830, 454), .4, lambda: bridge.town(0, 0), (830, 512)), 'The Cold Stairs': ((1086, 396), .8, stairs, (1096, 442)),
+    'Lantern Hill': ((1350, 340), .48, hill, (1350, 386)),
 }
 
 
@@ -110,10 +110,10 @@ def draw(lit=False):
     for _, ((x, y), s, what, *_) in sorted(PLACES.items(), key=lambda p: p[1][0][1]):
         o += at(x, y, s, what())
     if not lit:
-        o += lamps() + at(962, 884, .9, bar())
+        o += lamps()
     o += flowers(((350, 990, '#fff6dc'), (540, 985, '#f391a8'), (930, 985, '#fff6dc'), (1060, 960, '#ffd25a'), (1220, 950, '#b79be6'), (600, 960, '#ffd25a')))
     o += bushes(((30, 1050, 150), (150, 1078, 110), (420, 1076, 80), (600, 1100, 80), (900, 1092, 100), (1100, 1088, 80), (1900, 1040, 170), (1750, 1080, 130), (1560, 1094, 110)), ('#345a55', '#467750', '#67964f'))
     if lit:
         (x, y), s, *_ = PLACES['Lantern Hill']
         o += fade('night', 0, HEIGHT, '0 #141a52 .2, .2 #141a52 .35, .32 #121a5c .58, 1 #0f1c50 .5') + f'<rect width="{WIDTH}" height="{HEIGHT}" fill="url(#night)"/>' + at(x, y, s * 1.25, hill_lit()) + all_lamps()
-    return o + names((name, *at_name, is_open or lit) for name, (*_, at_name, is_open) in PLACES.items()) + title(620, 140)
+    return o + names(PLACES) + title(620, 140)
