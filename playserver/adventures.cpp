@@ -37,6 +37,15 @@ bool IsMet(const World& world, const Json& condition, const Party& party)
     return false;
 }
 
+// From 0, easy, to 3, by the area in which it ends.
+std::int64_t DifficultyOf(const Json& adventure)
+{
+    std::int64_t end = 0;
+    for (const Json& objective : Items(adventure["objectives"_sym]))
+        end = std::max(end, objective.Read("area"_sym, std::int64_t(0)));
+    return std::clamp<std::int64_t>((end - 25) / 30, 0, 3);
+}
+
 std::int64_t PatronOf(const Party& party)
 {
     return party.details.Read("current_patron_id"_sym, std::int64_t(0));
@@ -382,7 +391,8 @@ Json Progress(const World& world, const Account& account, const Json& campaign)
 {
     const std::int64_t id = campaign.Read("id"_sym, std::int64_t(0));
     Json::List available, locked, completed, locations;
-    Json conditions = Json::Dictionary(), availableFor = Json::Dictionary(), completedFor = Json::Dictionary();
+    Json conditions = Json::Dictionary(), difficulties = Json::Dictionary(), availableFor = Json::Dictionary(),
+         completedFor = Json::Dictionary();
     for (const Json& adventure : Items(world.definitions.Records("adventure"))) {
         if (adventure.Read("campaign_id"_sym, std::int64_t(0)) != id || IsHidden(world, account, adventure))
             continue;
@@ -393,6 +403,7 @@ Json Progress(const World& world, const Account& account, const Json& campaign)
         (open ? available : locked).push_back(adventureId);
         const std::string name = adventureId.To<std::string>({});
         const std::int64_t number = adventureId.To<std::int64_t>(0);
+        At(difficulties, name) = DifficultyOf(adventure);
         if (IsCompletedFor(account, 0, number))
             completed.push_back(adventureId);
         for (const Json& patron :
@@ -422,6 +433,7 @@ Json Progress(const World& world, const Account& account, const Json& campaign)
     progress.Set("available_adventure_ids"_sym, std::move(available));
     progress.Set("locked_adventure_ids"_sym, std::move(locked));
     progress.Set("completed_adventure_ids"_sym, std::move(completed));
+    progress.Set("adventure_difficulties"_sym, std::move(difficulties));
     progress.Set("adventure_conditions"_sym, std::move(conditions));
     progress.Set("available_patron_adventure_ids"_sym, std::move(availableFor));
     progress.Set("completed_patron_adventure_ids"_sym, std::move(completedFor));

@@ -119,6 +119,19 @@ TEST_F(Adventure, EndsWithItsRewardsAndOpensTheNext)
     EXPECT_EQ((*FindRecord(later.Play()["heroes"_sym], "hero_id"_sym, 1012))["owned"_sym], Json(1));
 }
 
+TEST_F(Adventure, IsHarderTheFartherItLeads)
+{
+    Client game(port);
+    game.Play();
+    const Json answer = game.Ask("getcampaigndetails", {{"game_instance_id", "1"}});
+    const Json* const campaign = FindRecord(answer["campaigns"_sym], "campaign_id"_sym, 901);
+    ASSERT_TRUE(campaign);
+    const Json& difficulties = (*campaign)["adventure_difficulties"_sym];
+    EXPECT_EQ(difficulties["9001"], Json(0)); // area 25
+    EXPECT_EQ(difficulties["9019"], Json(2)); // area 95
+    EXPECT_EQ(difficulties["9026"], Json(3)); // area 145, though it is still locked
+}
+
 TEST_F(Adventure, TellsOfPlacesOnOtherMapsFirst)
 {
     const std::filesystem::path tables = folder / "content/tables";
