@@ -78,6 +78,7 @@ void AlternateMapDisplay::Init(CampaignDef& of, QuellaneGameInstance& party, con
     map = maps[(base + next) % maps.size()];
     engine::ChangeText(*nameText, map->Name);
     minimap->SetGraphicByID(map->MinimapGraphicId);
+    goButton->SetVisible(next == 1 || !engine::IsConsole()); // Y goes from one map to the next
     ShowMarks(party);
     ShowHint(party, next == 1);
 }
