@@ -473,7 +473,6 @@ Json SaveUserDetails(Visit& visit)
         number != -1 && visit.GetAccount().HasLater(number, "saveuserdetails"))
         throw Refusal("A newer save was here before this one");
     const Json save = Unpack(visit);
-    const std::int64_t now = visit.world.clock.Now();
     Account& account = visit.Change();
     Json::List actions;
     Take(save, account.details,
@@ -492,8 +491,9 @@ Json SaveUserDetails(Visit& visit)
     TakeCoreRecords(save, account);
     EachPerkPurchase(account, save["purchase_patron_perk_ids"_sym], save["purchase_patron_perk_numbers"_sym],
         [&](std::int64_t perk) { BuyPerk(visit.world, account, perk); });
-    Played(At(account.details, "seconds_played"_sym), account.saved, PlayedUntil(visit.world, save, account.saved));
-    account.saved = now;
+    const std::int64_t until = PlayedUntil(visit.world, save, account.saved);
+    Played(At(account.details, "seconds_played"_sym), account.saved, until);
+    account.saved = until; // what recharges goes on from there, too
 
     for (const Json& sent : Items(save["game_instances"_sym])) {
         Party* party = account.FindParty(sent.Read("game_instance_id"_sym, std::int64_t(-1)));

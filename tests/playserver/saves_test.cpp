@@ -335,7 +335,9 @@ TEST_F(Save, TellsHowLongAPartyWasAway)
         std::initializer_list<std::pair<std::int64_t, std::int64_t>>{{600, 3000}, {0, 3000}, {9999, 0}}) {
         ASSERT_TRUE(IsAccepted(game.Save(base::Concat(R"({"played_until": )", start + until,
             R"(, "game_instances": [{"game_instance_id": 1, "highest_area": 4, "gold": "3e6"}]})"))));
-        EXPECT_EQ(Party(game.Play())["seconds_since_last_save"_sym], Json(seconds)) << until;
+        const Json details = game.Play();
+        EXPECT_EQ(Party(details)["seconds_since_last_save"_sym], Json(seconds)) << until;
+        EXPECT_EQ(details["seconds_since_last_save"_sym], Json(seconds)) << until;
     }
     Pass(3600);
 
