@@ -74,7 +74,7 @@ void Game::ReloadIfRequested()
     UserData::Instance().ReStartMobileSession(std::exchange(ClearAndReloadShouldReinitialize, true));
 }
 
-// Above all when the machine has slept. In each pass: a save from before would take the time away from the parties.
+// Above all when the machine has slept. First in each pass: any other save would take the time asleep from the parties.
 void Game::CheckForClockJump()
 {
     const QuellaneGameInstance* const party = ActiveValdrunsInstance();

@@ -352,7 +352,7 @@ std::int64_t PlayedUntil(const World& world, const Json& save, std::int64_t last
     return std::min(now, std::max(lastSave, save.Read("played_until"_sym, now)));
 }
 
-// `now` is when it was so.
+// `now` is when the party was as it is sent.
 void TakeParty(
     const World& world, const Json& sent, std::int64_t now, Account& account, Party& party, Json::List& actions)
 {

@@ -388,9 +388,9 @@ void Shop3Panel::UnlockClicked()
 
 void Shop3Panel::OpenChests()
 {
-    if (const Ref<OpenChestDialog> chests = chestDialog.Get())
+    if (const Ref<OpenChestDialog> chests = chestDialog.Get()) {
         chests->ClosesWithShop = false;
-    if (!chestDialog.Get()) {
+    } else {
         OpenChestDialog& opened = GameDialogs::Instance().ShowOpenChestDialog(Party().Controller());
         chestsShown = !opened.IsTransitioning(); // the dialog may have been open below the shop
         chestDialog = &opened;

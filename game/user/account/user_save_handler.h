@@ -150,7 +150,7 @@ private:
     std::int32_t sentSaves = 0; // an answer of an earlier one is stale
     std::int32_t lastRequest = 0;
     bool waitsForReset = false;
-    bool sendsLast = false; // all the same
+    bool sendsLast = false; // though it waits for the reset
     std::optional<std::int64_t> playedUntil; // nothing: now
     engine::SimpleTimer saveTimer;
     Set<Weak<base::Object>> pauseTokens;
