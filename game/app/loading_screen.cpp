@@ -315,7 +315,7 @@ void LoadingScreen::Resize(std::int32_t width, std::int32_t height)
     title->SetPosition(screen / 2);
     makerLogo->SetPosition({(screen.x - makerLogo->Width()) / 2, 80});
     brandLogo->SetPosition({screen.x - brandLogo->Width() - 15, screen.y - brandLogo->Height() - 15});
-    progressBar->SetPosition({(screen.x - barWidth) / 2, screen.y - 160});
+    progressBar->SetPosition({(screen.x - progressBar->Width()) / 2, screen.y - 160});
     loadingText->SetPosition({0, progressBar->Y() - 32});
     loadingText->SetTextAreaWidth(screen.x);
     splash->Layout(screen);
