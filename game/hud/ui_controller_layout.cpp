@@ -50,9 +50,8 @@ void UIController::Layout(std::int32_t toWidth, std::int32_t toHeight)
     const std::int32_t barWidth = width - (chatWidth > 0 ? chatWidth + 2 : 0);
     const auto scaledBarHeight
         = static_cast<std::int32_t>(scale * (engine::IsConsole() ? consoleBarHeight : barHeight));
+    bottomBar->SetPosition({0, static_cast<float>(height - scaledBarHeight)}); // before its messages find their places
     bottomBar->Layout(barWidth, scaledBarHeight);
-    bottomBar->SetX(0);
-    bottomBar->SetY(static_cast<float>(height - bottomBar->BarHeight()));
 
     if (!chatBox->IsPoppedOut()) {
         if (chatWidth > 0) {

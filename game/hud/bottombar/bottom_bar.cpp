@@ -159,7 +159,6 @@ void BottomBar::Layout(std::int32_t width, std::int32_t height)
 {
     layoutWidth = width;
     barHeight = height;
-    minimizedY = float(engine::EngineSettings::Instance().ScreenHeight) + aboveBar;
     const float left = sideWidth + besideChains, inner = float(width) - 2 * left, right = left + inner;
     background->SetX(left);
     Resize(*background, inner, float(height));
@@ -225,6 +224,7 @@ void BottomBar::CycleLevelUpAmount(std::int32_t direction)
 void BottomBar::SetY(float to)
 {
     restingY = to;
+    minimizedY = float(engine::EngineSettings::Instance().ScreenHeight) + aboveBar;
     const float target = minimized ? minimizedY : restingY;
     if (minimizeTween.Active() && std::abs(minimizeTween.EndValue() - target) < 1)
         return; // the bar is already sliding there
@@ -300,9 +300,9 @@ void BottomBar::LayoutConsole()
 {
     const auto width = float(layoutWidth), height = float(barHeight);
     const std::int32_t panelHeight = barHeight * consolePanelHeight / consoleBarHeight;
-    cardPanel->Layout(layoutWidth, panelHeight);
     const auto top = float(barHeight - panelHeight);
     cardPanel->SetY(top);
+    cardPanel->Layout(layoutWidth, panelHeight);
     // The background extends beyond the screen at three sides.
     consoleBackground->SetPosition({-beyondScreen, top});
     Resize(*consoleBackground, width + 2 * beyondScreen, float(panelHeight) + beyondScreen);

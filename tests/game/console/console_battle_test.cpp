@@ -229,6 +229,18 @@ TEST_F(ConsoleBattle, ShowsTheMessagesOfNeighboursAboveEachOther)
         EXPECT_FALSE(item->NotificationPlace().Overlaps(hints));
 }
 
+TEST_F(ConsoleBattle, KeepsMessagesAtTheirEntriesWhenTheWindowChanges)
+{
+    ConsoleMenuItem& shop = *Panel().TopPanel().MenuDisplay().GetMenuItem(ConsoleMenuType::Shop);
+    shop.ShowNotification("Fresh bread", 0);
+    engine::EngineSettings::Instance().ScreenWidth = 1920;
+    engine::EngineSettings::Instance().ScreenHeight = 1280;
+    root->SetY(-1280); // its upper edge is that of the screen
+    Party().Screen()->Resize(1920, 1280);
+    const float above = shop.ScreenBounds().y - shop.NotificationPlace().Bottom();
+    EXPECT_TRUE(above >= 0 && above < 20) << above;
+}
+
 TEST_F(ConsoleBattle, HidesDamageThatIsMadeLater)
 {
     Party().SetHeadlessGameMode(false); // as while the player was away
