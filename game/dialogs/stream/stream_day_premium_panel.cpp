@@ -9,6 +9,7 @@ namespace game
 
 StreamDayPremiumPanel::StreamDayPremiumPanel() : panel(New<StreamGenericContentPanel>()), offer(New<StreamAdDisplay>())
 {
+    IsGamepadTraversible = true;
     addChild(panel);
     addChild(offer);
     offer->OnPurchased = Bind<&StreamDayPremiumPanel::Purchased>(this);

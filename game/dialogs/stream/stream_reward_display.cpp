@@ -28,6 +28,7 @@ StreamRewardDisplay::StreamRewardDisplay()
       claimButton(engine::AddButton(*this, "Button_SimpleGreen", "", buttonSize)),
       notification(New<StreamNotification>())
 {
+    IsGamepadTraversible = true;
     addChild(notification);
     claimButton->OnClick = Bind<&StreamRewardDisplay::Claim>(this);
 }

@@ -1,5 +1,6 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/defs/features/stream_day_def.h"
 #include "game/defs/features/stream_def.h"
 #include "game/defs/features/stream_week_def.h"
@@ -109,6 +110,8 @@ TEST_F(StreamDay, PaysForTheAnswerThatWon)
 {
     Show(1);
     EXPECT_TRUE(Shows("Cup") && Shows("Bowl") && Shows("Soup did not win the vote."));
+    const engine::GamepadElements selectable = engine::GamepadManager::Instance().GetAllChildrenElements(*panel);
+    EXPECT_NE(std::ranges::find(selectable, FindButton(*panel, "Claim!")), selectable.end());
     Click("Claim!");
     EXPECT_TRUE(Shows("Claimed"));
     Await();
