@@ -13,9 +13,7 @@
 #include "game/dialogs/collections/labelled_progress_bar.h"
 #include "game/dialogs/collections/locked_chains.h"
 #include "game/game_text.h"
-#include "game/user/account/user_data.h"
 #include "game/user/completion/data_summary_handler.h"
-#include "game/user/stats/user_stat_handler.h"
 
 namespace game
 {
@@ -116,12 +114,9 @@ void SummaryBoxItem::ShowState(bool premium)
     progressBar->SetVisible(!isLocked && look.ShowsProgress);
     progressBar->Update(category->GetProgress(premium));
     std::string text = look.Subtitle;
-    if (isLocked && text.empty() && look.ShowsProgress) {
-        const bool isNewPlayer = UserData::Instance().StatHandler().Resets == 0;
+    if (isLocked && text.empty() && look.ShowsProgress)
         text = !category->LockedDescription.empty() ? category->LockedDescription
-            : isNewPlayer ? game::Text("collections_category_after_adventure"_sym, "Opens after your first adventure")
-                          : game::Text("collections_category_locked_title"_sym, "LOCKED");
-    }
+                                                    : game::Text("collections_category_locked_title"_sym, "LOCKED");
     engine::ChangeText(*caption, text);
     caption->SetVisible(!caption->Text().empty());
 }

@@ -230,11 +230,14 @@ TEST_F(CollectionPages, OpenFromBoxesThatArentLocked)
         return listener->Take();
     };
     EXPECT_EQ(show(false), "confirmed ");
-    EXPECT_TRUE(FindText(*box, "25.0%") && !FindText(*box, "Opens after your first adventure"));
+    EXPECT_TRUE(FindText(*box, "25.0%") && !FindText(*box, "LOCKED"));
     EXPECT_EQ(show(true), "");
-    EXPECT_TRUE(FindText(*box, "Opens after your first adventure") && !FindText(*box, "25.0%"));
+    EXPECT_TRUE(FindText(*box, "LOCKED") && !FindText(*box, "25.0%"));
     box->SetPremiumState(true);
-    EXPECT_TRUE(FindText(*box, "Opens after your first adventure"));
+    EXPECT_TRUE(FindText(*box, "LOCKED"));
+    hats->LockedDescription = "After lunch";
+    show(true);
+    EXPECT_TRUE(FindText(*box, "After lunch") && !FindText(*box, "LOCKED"));
 }
 
 }

@@ -75,7 +75,6 @@ SummaryBoxLook FamiliarSummaryHandler::BoxLook() const
 void FamiliarSummaryHandler::Refresh()
 {
     Clear();
-    LockedDescription = Text("collections_category_locked_title"_sym, "LOCKED"); // no adventure opens it
     const UserData& user = UserData::Instance();
     SetDisabled(user.StatHandler().HighestAreaCompletedEver() < opensAfterArea
         && user.FamiliarHandler().FamiliarsByID().IsEmpty());

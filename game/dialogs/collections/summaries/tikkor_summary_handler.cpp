@@ -49,7 +49,6 @@ SummaryBoxLook TikkorSummaryHandler::BoxLook() const
 void TikkorSummaryHandler::Refresh()
 {
     Clear();
-    LockedDescription = Text("collections_category_locked_title"_sym, "LOCKED"); // no adventure opens it
     const UserTikkorHandler& user = UserData::Instance().TikkorHandler();
     SetDisabled(user.TikkorSaves().size() < 2); // every player has the first one
     CompletionSummaryData standard, all;
