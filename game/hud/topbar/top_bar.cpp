@@ -255,11 +255,12 @@ float TopBar::FreeTop(const Rect& place) const
     constexpr float gap = 8;
     bool isFree = true;
     float end = place.y;
-    for (const engine::Drawable* const box :
-        std::initializer_list<const engine::Drawable*>{dpsMenuBox, objectiveProgressBox, consoleCampaignProgressBox}) {
+    for (const engine::Drawable* const box : std::initializer_list<const engine::Drawable*>{
+             dpsMenuBox, notificationDisplay, objectiveProgressBox, consoleCampaignProgressBox}) {
         const Rect bounds = box ? box->ScreenBounds() : Rect();
         isFree = isFree && !bounds.Overlaps(place);
-        end = std::max(end, bounds.y + bounds.height + gap);
+        if (bounds.x < place.Right() && place.x < bounds.Right())
+            end = std::max(end, bounds.Bottom() + gap);
     }
     return isFree ? place.y : end;
 }
