@@ -5,7 +5,7 @@ namespace engine
 
 bool IGamepadElement::OnGamepadSelectionChanged(bool)
 {
-    return false;
+    return true;
 }
 
 bool IGamepadElement::OnGamepadButton(GamepadButton, GamepadButtonMode)

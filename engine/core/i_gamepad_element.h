@@ -15,7 +15,7 @@ enum class GamepadButtonMode : std::int32_t;
 class IGamepadElement : public base::Interface
 {
 public:
-    // True: it shows that itself; false: the manager sets the node's Highlight.
+    // A ring surrounds what is selected. False: the manager sets the node's Highlight, too.
     virtual bool OnGamepadSelectionChanged(bool selected);
     // True when it used the input; else its owner gets it.
     virtual bool OnGamepadButton(GamepadButton button, GamepadButtonMode mode);
