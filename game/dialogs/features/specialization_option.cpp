@@ -67,11 +67,24 @@ void SpecializationOption::Init(
         ShowPreview(*controller);
     numbers->SetVisible(!numbers->Text().empty());
 
-    const engine::Arrangement contents = engine::Column(0,
-        {title, engine::Spring(), description, engine::Spring(), iconBox, engine::Spring(), effects, engine::Spring(),
-            numbers, engine::Spring(), button},
-        engine::Across::Middle);
-    engine::Framed(background, padding, contents, FixedSize).PlaceIn({0, 0, FixedSize.x, height});
+    background->SetWidth(FixedSize.x);
+    background->SetHeight(height);
+    float bottom = height - padding;
+    if (button->Visible()) {
+        bottom -= buttonSize.y;
+        button->SetPosition({(FixedSize.x - buttonSize.x) / 2, bottom});
+    }
+    using engine::Spring;
+    const engine::Arrangement above
+        = engine::Column(0, {title, Spring(), description, Spring()}, engine::Across::Middle),
+        below = engine::Column(0, {Spring(), effects, Spring(), numbers, Spring()}, engine::Across::Middle);
+    // In the middle, level with the icons of the cards beside this one, unless a long text needs the room.
+    const float boxHeight = iconSize + 2 * iconInset;
+    const float highest = padding + above.Size().y, lowest = bottom - below.Size().y - boxHeight;
+    const float iconTop = std::clamp(std::round((height - boxHeight) / 2), highest, std::max(highest, lowest));
+    above.PlaceIn({padding, padding, textWidth, iconTop - padding});
+    iconBox->SetPosition({(FixedSize.x - boxHeight) / 2, iconTop});
+    below.PlaceIn({padding, iconTop + boxHeight, textWidth, bottom - iconTop - boxHeight});
     icon->SetPosition(iconBox->Position() + Vector2{iconInset, iconInset});
     selection->SetPosition({-iconInset, -iconInset});
     selection->SetWidth(FixedSize.x + 2 * iconInset);
