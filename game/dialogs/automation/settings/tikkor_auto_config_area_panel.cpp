@@ -21,7 +21,7 @@ namespace
 
 constexpr std::int32_t areas[]{15, 25, 30, 50, 75, 100, 125, 150, 200, 250, 300, 350};
 constexpr std::size_t inRow = 4;
-constexpr Vector2 choiceSize{52, 40}, fieldSize{72, 32};
+constexpr Vector2 choiceSize{59, 40}, fieldSize{72, 32};
 constexpr float gap = 6;
 constexpr std::int32_t mostWithoutRules = 2000;
 
