@@ -35,7 +35,8 @@ std::int32_t FrameFor(const AdventureDef& adventure, QuellaneGameInstance& party
 LocationIndicator::LocationIndicator()
     : flag(New<engine::Drawable>("MapFlag")),
       rewards(New<CampaignMapRewardIndicator>()),
-      arrow(New<engine::Drawable>("GamepadTutorialArrow"))
+      arrow(New<engine::Drawable>("GamepadTutorialArrow")),
+      noRing(New<engine::Drawable>())
 {
     rewards->SetMouseEnabled(false);
     rewards->SetPosition({0, -32});

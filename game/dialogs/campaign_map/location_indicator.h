@@ -30,6 +30,8 @@ public:
     bool GamepadSelected() const { return gamepadSelected; }
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    // No ring: it would cross out the place's name, and the picture has a light of its own.
+    const engine::Drawable* RingedPart() const override { return noRing; }
 
 private:
     void Clicked();
@@ -44,6 +46,7 @@ private:
     Ref<engine::Drawable> flag;
     Ref<CampaignMapRewardIndicator> rewards;
     Ref<engine::Drawable> arrow; // over the one that the gamepad has selected
+    const Ref<engine::Drawable> noRing;
     bool gamepadSelected = false;
     engine::SimpleTween fadeIn;
     engine::SimpleTween arrowTween;
