@@ -26,7 +26,8 @@ namespace
 
 using Items = engine::SharedPool<HeroSkinSelectorItem>;
 
-constexpr float top = 45, bottom = 20, side = 20, gap = 10;
+constexpr float top = 45, topOnConsole = 56; // there the ring round a selected skin reaches further up
+constexpr float bottom = 20, side = 20, gap = 10;
 constexpr std::int32_t hangingEdge = 22; // of the frame: it doesn't count when the dialog is centred
 
 }
@@ -120,8 +121,9 @@ void HeroSkinSelectorDialog::Layout()
         rows.push_back(engine::Row(gap, {next, next + count}));
         next += count;
     }
-    const Vector2 size = engine::Column(gap, rows, engine::Across::Middle).PlaceAt({side, top});
-    Resize(size + Vector2{2 * side, top + bottom});
+    const float start = engine::IsConsole() ? topOnConsole : top;
+    const Vector2 size = engine::Column(gap, rows, engine::Across::Middle).PlaceAt({side, start});
+    Resize(size + Vector2{2 * side, start + bottom});
     if (!engine::IsConsole())
         DialogHeight -= hangingEdge;
 }
