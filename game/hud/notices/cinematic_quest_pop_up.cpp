@@ -140,6 +140,8 @@ void CinematicQuestPopUp::ShowContents()
             }
     };
     fade(0);
+    if (prompt)
+        FocusChanged();
     fadeTween.Init(Bind(this, fade), SimpleTween::EaseLinear, 0, 1, fadeTime);
     const float room = width - icon->Width() - width * 0.05f - text->TextWidth();
     const float start = std::floor(std::clamp(width * heroes, room / 2, std::max(room / 2, room - width * margin)));
@@ -178,10 +180,10 @@ void CinematicQuestPopUp::AddPrompt()
     FocusChanged();
 }
 
-// While somebody speaks B closes the speech, which has a prompt of its own.
+// It comes with the text. While somebody speaks B closes the speech, which has a prompt of its own.
 void CinematicQuestPopUp::FocusChanged()
 {
-    prompt->SetVisible(engine::GamepadManager::Instance().ActiveOwner() == this);
+    prompt->SetVisible(text->Visible() && engine::GamepadManager::Instance().ActiveOwner() == this);
 }
 
 // --- Closing
