@@ -164,6 +164,7 @@ void SeasonsDialog::DetailsLoaded()
     ShowTracked();
     ShowTabs();
     ShowDialog();
+    seasons.HideNotice();
 }
 
 void SeasonsDialog::Hide(bool instant)

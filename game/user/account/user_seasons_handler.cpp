@@ -394,4 +394,12 @@ bool UserSeasonsHandler::ShowNotice(
     return true;
 }
 
+void UserSeasonsHandler::HideNotice() const
+{
+    const UIController* const ui = UIOf(Game::Instance().ActiveValdrunsInstance());
+    const ConsoleMenuDisplay* const menu = ui ? ui->GetBottomBar().ConsoleMenu() : nullptr;
+    if (ConsoleMenuItem* const entry = menu ? menu->GetMenuItem(ConsoleMenuType::Seasons) : nullptr)
+        entry->HideNotification();
+}
+
 }

@@ -102,6 +102,7 @@ public:
         std::int32_t seasonID, SeasonChallengeType) const;
 
     void LoadSeasonDetails(Callback<void()> done);
+    void HideNotice() const; // of a console's menu, once the season is seen; the pointer hides the other
     void OpenSeasonPassInShop(std::string_view source);
     void UnlockAndApplySeasonBuff(std::int32_t buffID);
 
