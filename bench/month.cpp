@@ -27,6 +27,8 @@ namespace
 
 constexpr std::int32_t hour = 3600, lastDay = 30;
 constexpr std::int64_t firstEvening = 1'704'135'600; // Monday, 2024-01-01, 19:00 UTC
+constexpr std::int64_t freePlayAdventure = 9004;
+constexpr std::int32_t asFarAsPossible = 10'000;
 
 struct Pace {
     std::string_view name;
@@ -125,8 +127,7 @@ void Player::LeaveFor(std::int32_t seconds)
 {
     for (std::size_t i = 0; i < account.parties.size(); ++i)
         if (account.parties[i].Adventure() != -1) {
-            const Outcome run
-                = Walk(++seed, world, account, account.parties[i].id, {.goal = goal, .evening = 0, .away = seconds});
+            const Outcome run = Walk(++seed, world, account, account.parties[i].id, {.evening = 0, .away = seconds});
             highest = std::max<std::int64_t>(highest, run.area);
         }
     world.clock.Stop(world.clock.Now() + seconds);
@@ -196,9 +197,7 @@ std::vector<Errand> Player::Errands() const
     };
     std::ranges::stable_sort(
         errands, {}, [&](const Errand& errand) { return std::tuple(isPutOff(errand), errand.goal, errand.patron); });
-    constexpr std::int64_t stroll = 9004;
-    constexpr std::int32_t asFarAsPossible = 10'000;
-    errands.push_back({&world.definitions.Find("adventure", stroll), 0, 0, asFarAsPossible});
+    errands.push_back({&world.definitions.Find("adventure", freePlayAdventure), 0, 0, asFarAsPossible});
     return errands;
 }
 
@@ -218,10 +217,10 @@ void Player::SendOthers()
         });
         if (hero == 0 || isNeeded
             || !Ask(world, account, "setcurrentobjective",
-                base::Concat("game_instance_id=", party, "&adventure_id=9004&patron_id=0")))
+                base::Concat("game_instance_id=", party, "&adventure_id=", freePlayAdventure, "&patron_id=0")))
             continue;
         Walk(++seed, world, account, party,
-            {.goal = 10'000,
+            {.goal = asFarAsPossible,
                 .evening = minutes * 60,
                 .clicks = 0,
                 .secondsBetweenPurchases = pace.secondsBetweenPurchases});

@@ -49,8 +49,9 @@ std::int32_t SpendGems(World& world, Account& account)
         && Ask(world, account, "buysoftcurrencychest", "chest_type_id=1&count=1")) { }
     std::int32_t opened = 0;
     for (const Json& type : Items(world.definitions.Records("chest_type")))
-        for (Json& count = ChestCount(account, NumberOf(type, "id"_sym)); count.To<std::int64_t>(0) > 0; ++opened) {
-            Gain(count, -1);
+        for (const std::int64_t id = NumberOf(type, "id"_sym); ChestCount(account, id).To<std::int64_t>(0) > 0;
+             ++opened) {
+            Gain(ChestCount(account, id), -1);
             OpenChest(world, account, type, 0);
         }
     return opened;
