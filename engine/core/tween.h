@@ -25,8 +25,8 @@ public:
         Init(std::move(onUpdate), tweenFunc, start, end, time, toInt);
     }
 
-    // Starts the tween. If it is running, that run is stopped first, with OnStop but without OnFinish: set OnFinish
-    // afterwards. Loop, MaxTime, time scale, play condition and OnStop are kept.
+    // Starts the tween. A running one is stopped first, with OnStop but without OnFinish: set that afterwards. OnFinish
+    // stays set only if the last run ended by itself; Loop, MaxTime, time scale, play condition and OnStop always do.
     void Init(UpdateCallback onUpdate, TweenFunction tweenFunc, N start, N end, float time, bool toInt = false);
     void Stop();
     void ForceFinish() { t = d; } // finishes in the next pass

@@ -239,7 +239,6 @@ void Game::Closing()
         twitchPlaysHandler->Stop();
     Application::CancelQuit();
     GameDialogs::Instance().DismissReloadDialogs(); // some dialogs save the player's changes when they close
-    // By the player's clock: a party that catches up plays a minute in a moment.
     // A catch-up saves nothing before its end: the next start begins it anew.
     const bool savesNothing = !GameSettings::Instance().AllowSave || ActiveValdrunsInstance()->InOfflineMode();
     const auto end = [savesNothing](bool saved) {
@@ -247,6 +246,7 @@ void Game::Closing()
             base::Log::Error("The game couldn't be saved. What was played since the last save is lost.");
         QuitSaveComplete();
     };
+    // By the player's clock: a party that catches up plays a minute in a moment.
     quitTimer.Start(longestClosing, Bind(this, [end] { end(false); }), engine::Repeat::Loop, engine::FrameTime::Real);
     user.SaveAccountAndParties({.ShowBlocker = true, .Done = Bind(this, end), .Source = "corvel_closing"});
 }

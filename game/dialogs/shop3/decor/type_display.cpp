@@ -63,6 +63,7 @@ ChestLootList ContentsOf(const ShopItemDef& item)
 }
 
 TypeDisplay::TypeDisplay() = default;
+
 void TypeDisplay::Init(const ShopDisplayItemDef& shown)
 {
     Clear();
