@@ -64,6 +64,7 @@ void ConsoleHeroNextUpgradeItem::Layout(std::int32_t toWidth, std::int32_t toHei
     text->SetTextAreaWidth(width - left - 2 * border);
     text->ScaleTextToFit({}, room, engine::Utils::GetFontList(isLarge ? "Verdana14" : "Verdana9", "Verdana7"));
     text->SetPosition({left, top + padding + (room - text->TextHeight()) / 2});
+    icon->SetScale(std::min(1.f, (left - 2 * border) / std::max(1.f, icon->OriginalWidth())));
     icon->SetPosition({(left - icon->Width()) / 2, text->Y() + (text->TextHeight() - icon->Height()) / 2});
 }
 
