@@ -11,7 +11,7 @@ namespace game
 namespace
 {
 
-constexpr float boxWidth = 160, padding = 8, bounceTime = 0.5f;
+constexpr float boxWidth = 120, padding = 8, bounceTime = 0.5f;
 
 }
 
