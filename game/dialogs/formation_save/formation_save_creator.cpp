@@ -24,7 +24,7 @@ namespace game
 namespace
 {
 
-constexpr float previewWidth = 230, margin = 16, gap = 8;
+constexpr float previewScale = 0.9f, previewWidth = 230, margin = 16, gap = 8;
 constexpr float fieldWidth = 380, fieldHeight = 36, buttonWidth = 110;
 
 }
@@ -36,7 +36,8 @@ FormationSaveCreator::FormationSaveCreator(Vector2 size)
 {
     IsGamepadTraversible = true;
     engine::AddPanel(*this, "ContainerBox1", {0, 0, size.x, size.y});
-    preview->SetPosition({0, -6}); // room for the heads of the upper row
+    preview->SetScale(previewScale);
+    preview->SetPosition({(1 - previewScale) / 2 * previewWidth, 3}); // room for the heads of the upper row
     addChild(preview);
     const Ref<Drawable> caption
         = engine::AddLabel(*this, game::Text("FORMATIONSAVECREATOR_SAVE_AS_TEXT"_sym, "Save As: "), "Zhavarr22");
