@@ -1,6 +1,8 @@
 #include "game/dialogs/campaign_map/quest_log_drop_down.h"
 
 #include "engine/display/drawable_button.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
@@ -32,6 +34,7 @@ QuestLogDropDown::QuestLogDropDown()
     : background(engine::AddPanel(*this, "BGThin")),
       questLog(New<QuestLog>(false, Callback<void()>(), maskLayer, false)),
       title(engine::AddLabel(*this, "", "Zhavarr16", {.width = 100, .align = "center", .outlined = true})),
+      titleArea(engine::AddBox(*this, {}, Color::Clear)),
       arrow(engine::AddButton(*this, "UI_DropDownArrow", "", {arrowSize, arrowSize}))
 {
     questLog->SetHideBackground(true);
@@ -41,6 +44,7 @@ QuestLogDropDown::QuestLogDropDown()
     arrow->OnClick = Bind<&QuestLogDropDown::ToggleQuestLog>(this);
     arrow->SetIsTwoStateToggle(true);
     arrow->SetName("quest log");
+    titleArea->Events().MouseClick.Add(Bind<&QuestLogDropDown::ToggleQuestLog>(this));
 }
 
 void QuestLogDropDown::Init()
@@ -80,6 +84,7 @@ void QuestLogDropDown::Layout(std::int32_t newWidth, std::int32_t newHeight)
     title->SetText(game::Text("quest_challenge_tracker"_sym, "Quest/Challenge Tracker"), TitleFont(), "center");
     titleHeight = std::max(title->TextHeight() + 2 * padding, leastTitleHeight);
     title->SetPosition({left, (titleHeight - title->TextHeight()) / 2});
+    titleArea->Sprite().SetAsBox(float(width), titleHeight, Color::Clear);
     arrow->SetPosition({padding, (titleHeight - arrowSize) / 2});
     questLog->SetY(titleHeight);
     questLog->Layout(width, height - std::int32_t(titleHeight));

@@ -30,6 +30,7 @@ private:
     Ref<engine::Drawable> background;
     Ref<QuestLog> questLog;
     Ref<engine::Drawable> title;
+    Ref<engine::Drawable> titleArea; // opens and closes the log, as the arrow does
     Ref<engine::DrawableButton> arrow;
     std::int32_t width = 0;
     std::int32_t height = 0;
