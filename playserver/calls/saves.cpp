@@ -68,10 +68,12 @@ void TakeStats(const Json& from, Json& into)
             At(At(into, "stats"_sym), key.Text()) = value;
 }
 
-// Adds the time since the last save. Saves come at least every quarter of an hour: longer times weren't played.
-void Played(Json& seconds, std::int64_t since, std::int64_t now)
+// Adds the time since the last save, or since the game read the account: before that it wasn't played. Saves come at
+// least every quarter of an hour, so of a longer time no more was played.
+void AddTimePlayed(Json& seconds, const Account& account, std::int64_t lastSave, std::int64_t now)
 {
-    if (since)
+    const std::int64_t since = std::max(lastSave, NumberOf(account.details, "read_at"_sym));
+    if (lastSave)
         seconds = seconds.To<std::int64_t>(0) + std::clamp<std::int64_t>(now - since, 0, 900);
 }
 
@@ -368,7 +370,7 @@ void TakeParty(
         party.details.Set(area, AreaOf(party.details, area));
     TakeStats(sent, party.details);
     party.details.Set("first_load_on_adventure"_sym, false);
-    Played(At(party.details, "seconds_since_reset"_sym), party.saved, now);
+    AddTimePlayed(At(party.details, "seconds_since_reset"_sym), account, party.saved, now);
     std::int64_t areas = AreaOf(party.details, "highest_area"_sym) - highestBefore, left = 0;
     if (report["stop_reason"_sym].To<std::string>({}) == "tikkor_reset") {
         left = BeginAgain(
@@ -492,7 +494,7 @@ Json SaveUserDetails(Visit& visit)
     EachPerkPurchase(account, save["purchase_patron_perk_ids"_sym], save["purchase_patron_perk_numbers"_sym],
         [&](std::int64_t perk) { BuyPerk(visit.world, account, perk); });
     const std::int64_t until = PlayedUntil(visit.world, save, account.saved);
-    Played(At(account.details, "seconds_played"_sym), account.saved, until);
+    AddTimePlayed(At(account.details, "seconds_played"_sym), account, account.saved, until);
     account.saved = until; // what recharges goes on from there, too
 
     for (const Json& sent : Items(save["game_instances"_sym])) {

@@ -113,6 +113,7 @@ Json GetUserDetails(Visit& visit)
             for (Party& party : account.parties)
                 party.begunBy = -1;
         }
+        account.details.Set("read_at"_sym, world.clock.Now());
         Complete(world, account);
         ClaimForPastSeasons(world, account);
         ConvertFavorOfPastTurns(world, account);

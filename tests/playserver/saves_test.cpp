@@ -357,6 +357,25 @@ TEST_F(Save, TellsHowLongAPartyWasAway)
     EXPECT_FALSE(game.Ask("getunseenofflineprogress", {{"game_instance_id", "1"}}).Has("results"_sym));
 }
 
+TEST_F(Save, CountsOnlyTheTimePlayed)
+{
+    Client game(port);
+    game.Play();
+    const std::string save = R"({"game_instances": [{"game_instance_id": 1}]})";
+    game.Save(save);
+    for (const std::int64_t away : {600, 36'000}) {
+        Pass(away);
+        game.Play();
+        Pass(20);
+        game.Save(save);
+        Pass(100);
+        game.Save(save);
+    }
+    const Json details = game.Play();
+    EXPECT_EQ(details["seconds_played"_sym], Json(240));
+    EXPECT_EQ(Party(details)["seconds_since_reset"_sym], Json(240));
+}
+
 // The account's part is written together with the party, and only once, though the answer gets lost.
 TEST_F(Save, TakesWhatAPartyUsedMeanwhile)
 {
