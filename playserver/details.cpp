@@ -68,12 +68,28 @@ bool ComesByItself(const Definitions& definitions, const Json& hero)
     return hero.Read("is_available"_sym, false);
 }
 
+// Saves that were made while the clock was behind count as made at `time`, the last one before, or the player would
+// have been away for years. A later year is left as it is: the clock may as well have been ahead until then.
+void CorrectSaveTimes(Account& account, std::int64_t time)
+{
+    constexpr std::int64_t year2025 = 1'735'689'600; // nobody has played before
+    const auto correct = [time](std::int64_t& saved) {
+        if (saved > 0 && saved < year2025)
+            saved = time;
+    };
+    correct(account.saved);
+    for (Party& party : account.parties)
+        correct(party.saved);
+}
+
 // Notes when the clock shows a time before the last save. Later saves hide that.
 void CheckClock(const World& world, Account& account)
 {
     const std::int64_t now = world.clock.Now();
     Json& note = At(account.details, "clock_went_back"_sym);
     if (note.Has("from"_sym)) {
+        if (now >= NumberOf(note, "from"_sym))
+            CorrectSaveTimes(account, NumberOf(note, "from"_sym));
         if (now >= NumberOf(note, "from"_sym) || now - NumberOf(note, "to"_sym) >= secondsInDay)
             note = Json::Dictionary();
     } else if (now < account.saved)

@@ -376,6 +376,26 @@ TEST_F(Save, CountsOnlyTheTimePlayed)
     EXPECT_EQ(Party(details)["seconds_since_reset"_sym], Json(240));
 }
 
+TEST_F(Save, OfAYearLongPastIsNoTimeAway)
+{
+    constexpr std::int64_t day = 86'400;
+    Client game(port);
+    game.Play();
+    const std::string save = R"({"game_instances": [{"game_instance_id": 1}]})";
+    // By a hundred days the clock may have been ahead before, so that time counts.
+    for (const auto& [behind, away] : std::initializer_list<std::pair<std::int64_t, std::int64_t>>{
+             {2000 * day, 3600}, {100 * day, 100 * day + 3600}}) {
+        game.Save(save);
+        Pass(-behind);
+        game.Play();
+        game.Save(save);
+        Pass(behind + 3600);
+        const Json details = game.Play();
+        EXPECT_EQ(details["seconds_since_last_save"_sym], Json(away)) << behind;
+        EXPECT_EQ(Party(details)["seconds_since_last_save"_sym], Json(away)) << behind;
+    }
+}
+
 // The account's part is written together with the party, and only once, though the answer gets lost.
 TEST_F(Save, TakesWhatAPartyUsedMeanwhile)
 {
