@@ -30,7 +30,7 @@ using Type = InventoryItemType;
 namespace
 {
 
-constexpr float edge = 4, textInset = 5;
+constexpr float edge = 4;
 constexpr float longPress = 1; // seconds
 constexpr Color lit{1, 1, 1, 0.12f};
 constexpr std::int32_t pityChests = 10; // with an empty bar
@@ -240,11 +240,12 @@ void InventoryItem::Layout(std::int32_t width, std::int32_t height)
 
 void InventoryItem::PlaceTexts()
 {
-    const auto place = [this](Drawable& text, Anchor anchor) {
+    const Vector2 inset = OnConsole() ? Vector2{8, 5} : Vector2{5, 1}; // larger texts have wider outlines
+    const auto place = [this, inset](Drawable& text, Anchor anchor) {
         const bool right = anchor == Anchor::UpperRight || anchor == Anchor::LowerRight;
         const bool low = anchor == Anchor::LowerRight || anchor == Anchor::LowerLeft;
-        text.SetPosition({right ? std::ceil(size.x - text.TextWidth() - textInset) : textInset,
-            low ? std::ceil(size.y - text.TextHeight() - 1) : 2});
+        text.SetPosition({right ? std::ceil(size.x - text.TextWidth() - inset.x) : inset.x,
+            low ? std::ceil(size.y - text.TextHeight() - inset.y) : 2});
     };
     place(*counter, countAnchor);
     place(*packText, countAnchor == Anchor::UpperRight ? Anchor::UpperLeft : Anchor::UpperRight);
