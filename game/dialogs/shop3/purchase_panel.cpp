@@ -25,13 +25,13 @@ PurchasePanel::PurchasePanel() : view(New<ViewDisplay>()), card(New<ItemDisplay>
 {
     addChild(view);
     addChild(card);
-    const bool console = engine::IsConsole();
-    backButton = engine::AddButton(*this, "Button_Blue", console ? game::Text("back"_sym, "Back") : "", backSize);
+    backButton = engine::AddButton(*this, "Button_Blue", "", backSize);
     backButton->SetName("back");
     backButton->OnClick = Bind(this, [this] { OnBackClicked(); });
-    if (console)
+    if (engine::IsConsole()) {
+        backButton->SetButtonText(game::Text("back"_sym, "Back"), "Zhavarr20");
         backButton->SetConsoleButton(engine::GamepadButton::B);
-    else
+    } else
         backButton->SetIcon("Icon_ScrollArrow", 8);
 }
 
