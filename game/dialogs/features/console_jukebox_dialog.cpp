@@ -76,7 +76,7 @@ void ConsoleJukeboxDialog::PlayStateChanged(bool isPlaying)
 
 void ConsoleJukeboxDialog::ListSelectionChanged(ListSelection list, bool isAlbum)
 {
-    listPrompt = isAlbum                  ? game::Text("toggle_album"_sym, "Show/Hide Songs")
+    listPrompt = isAlbum                  ? game::Text("toggle_album"_sym, "Songs")
         : list == ListSelection::PlayList ? game::Text("remove"_sym, "Remove")
                                           : game::Text("add"_sym, "Add");
     ShowPrompts();
