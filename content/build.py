@@ -3,6 +3,7 @@
 
     Textures/NAME.json, NAME_0.png …   packaged sheets           splash.bytes, sharedUI.bytes   the same in binary form
     mobile_assets/FOLDER/NAME          what is downloaded        Sounds/, Fonts/                see sounds.py, fonts.py
+    settings.json                      what the game starts with
 
 Drawings and packed sheets are kept by the hash of what they are made of, in ~/.cache/ostvars, for all checkouts. --contact shows them all."""
 import hashlib
@@ -232,6 +233,7 @@ def main():
                 drawn += job.result()
                 if job.result() and (drawn <= 10 or drawn % 50 == 0):      # the first time it is all of them
                     print(f'drawn: {made[job]} ({i} of {len(sheets)} sheets)', flush=True)
+    write(folder / 'settings.json', (HERE / 'settings.json').read_bytes())
     for other in ('sounds', 'fonts', 'scenes', 'skeletons', 'resources', 'videos'):
         if (HERE / f'{other}.py').exists():
             importlib.import_module(other).build(folder)

@@ -61,6 +61,7 @@ def main():
         faults += [f'{table} {id}: taken twice' for id in known[table] if ids.count(id) > 1]
     pictures = [record['graphic'].rsplit('/')[-1] for record in TABLES['graphic']]
     faults += [f'graphic "{name}": two pictures have this name' for name in set(pictures) if pictures.count(name) > 1]
+    faults += [f'map {record["id"]}: without blank_map_graphic_id, other languages than English show graphic 1 as the map' for record in TABLES['map'] if 'blank_map_graphic_id' not in record]
     keys = {record['key'] for record in TABLES['effect_key']}
 
     for table, records in TABLES.items():

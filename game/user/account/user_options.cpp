@@ -21,6 +21,7 @@ namespace
 {
 
 constexpr std::string_view autoProgressPrefix = "auto_progress_";
+constexpr std::int32_t english = std::int32_t(GameLanguage::English);
 
 bool NeedsScientific()
 {
@@ -97,9 +98,12 @@ void UserOptions::Load(const Json& options)
     GameSettings& settings = GameSettings::Instance();
     const bool keepsCompleted = std::exchange(SkipHideCompletedVariantsNextLoad, false);
     const bool keepsLocked = std::exchange(SkipHideLockedVariantsNextLoad, false);
+    // Other languages save it as on, whatever the player wants.
+    const bool keepsNotation = SafeRead::Int(options, "language_id"_sym, english) != english;
     for (const Saved& each : SavedOptions()) {
         const bool keeps = (keepsCompleted && each.key == "hide_completed_variants"_sym)
-            || (keepsLocked && each.key == "hide_locked_variants"_sym);
+            || (keepsLocked && each.key == "hide_locked_variants"_sym)
+            || (keepsNotation && each.key == "force_scientific"_sym);
         if (keeps || !options.Has(each.key))
             continue;
         if (const auto* const number = std::get_if<UserOption<std::int32_t> UserOptions::*>(&each.option))

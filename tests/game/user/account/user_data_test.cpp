@@ -191,6 +191,15 @@ TEST_F(Account, SavesOptionsAsTheyWereRead)
     EXPECT_FALSE(again.Has("auto_progress_1"_sym));
 }
 
+TEST_F(Account, WritesNumbersAsThePlayerChoseInEnglish)
+{
+    UserOptions& options = UserOptions::Instance();
+    options.Load(*Json::Parse(R"({"force_scientific": 1, "language_id": 2})")); // German has no choice
+    EXPECT_FALSE(options.ForceScientific);
+    options.Load(*Json::Parse(R"({"force_scientific": 1, "language_id": 1})"));
+    EXPECT_TRUE(options.ForceScientific);
+}
+
 TEST_F(Account, TellsOfChangedOptions)
 {
     const auto listener = New<Listener>();
