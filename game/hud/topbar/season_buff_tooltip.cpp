@@ -2,11 +2,9 @@
 
 #include "base/text.h"
 #include "engine/ui/kit.h"
-#include "game/defs/effects/effect_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/season_buff_def.h"
 #include "game/defs/progress/season_def.h"
-#include "game/effects/collection/effect_key_collection.h"
 #include "game/hud/topbar/season_buff_item.h"
 #include "game/user/account/season_buff_handler.h"
 #include "game/user/account/user_data.h"
@@ -51,15 +49,11 @@ void SeasonBuffTooltip::MakeItems(std::span<std::int32_t const> buffIDs, Ostvars
     Dictionary<Symbol, GroupedBuffAmounts> groups;
     SeasonBuffHandler::GetGroupedBuffAmounts(buffIDs, groups);
     for (const auto& [key, group] : groups) {
-        const EffectDef* const effect = group.BaseBuffDef ? group.BaseBuffDef->GetEffectDef() : nullptr;
-        if (!effect)
+        const std::string description = group.Describe(controller);
+        if (description.empty())
             continue;
-        Json values = effect->DescriptionData;
-        values.Set("amount"_sym, static_cast<double>(EffectKeyCollection::MultAmounts(group.Amounts)));
         const Ref<SeasonBuffItem> item = SeasonBuffItem::Take();
-        item->Init(group.BaseBuffDef->GraphicID,
-            effect->GetEffectDescription(controller, group.BaseBuffDef, {.overrideData = &values}), "Verdana10",
-            ground);
+        item->Init(group.BaseBuffDef->GraphicID, description, "Verdana10", ground);
         addChild(item);
         items.push_back(item);
     }

@@ -41,10 +41,13 @@ ActiveBuffsBar2* BarOf(const OstvarsGameController* controller)
     return ui ? &ui->GetTopBar().ActiveBuffBar() : nullptr;
 }
 
-// "effect,amount,target": some effects belong together only if their targets are the same.
-std::pair<Symbol, Quad> GroupOf(std::string_view effect)
+// "effect,amount,target": some effects belong together only if their targets are the same. "effect_def,ID" has no
+// amount, and each ID is an effect of its own.
+std::pair<Symbol, std::optional<Quad>> GroupOf(std::string_view effect)
 {
     const auto parts = base::Split(effect, ",");
+    if (parts[0] == "effect_def")
+        return {Symbol(effect), std::nullopt};
     const Quad amount = parts.size() > 1 ? base::ParseInteger(parts[1]).value_or(0) : 0;
     if (parts.size() > 2 && (parts[0] == "buff_upgrade" || parts[0] == "target_hero_dps_multiplier_mult"))
         return {Symbol(base::Concat(parts[0], "_", parts[2])), amount};
@@ -215,16 +218,12 @@ void SeasonBuffHandler::AddGroupBoxes(OstvarsGameController& controller, ActiveB
     Dictionary<Symbol, GroupedBuffAmounts> groups;
     GetGroupedBuffAmounts(buffIDs, groups);
     for (const auto& [key, group] : groups) {
-        const EffectDef* const effect = group.BaseBuffDef->GetEffectDef();
-        if (!effect)
-            continue;
-        Json amounts = effect->DescriptionData;
-        amounts.Set("amount"_sym, static_cast<double>(EffectKeyCollection::MultAmounts(group.Amounts)));
         ActiveBuffBoxInfo info;
         info.Name = season.Name;
         info.GraphicID = group.BaseBuffDef->GraphicID;
-        info.EffectDescription
-            = effect->GetEffectDescription(&controller, group.BaseBuffDef, {.overrideData = &amounts});
+        info.EffectDescription = group.Describe(&controller);
+        if (info.EffectDescription.empty())
+            continue;
         info.HideInTopBuffsBar = true;
         ActiveBuffBox& box = bar.AddBuffBox({BuffBoxType::Seasons, Symbol(base::Concat("season_", key))}, {}, this);
         box.Init(info);
@@ -243,8 +242,20 @@ void SeasonBuffHandler::GetGroupedBuffAmounts(
             GroupedBuffAmounts& group = toFill[key];
             if (!group.BaseBuffDef)
                 group.BaseBuffDef = buff;
-            group.Amounts.push_back(amount);
+            if (amount)
+                group.Amounts.push_back(*amount);
         }
+}
+
+std::string GroupedBuffAmounts::Describe(OstvarsGameController* controller) const
+{
+    const EffectDef* const effect = BaseBuffDef ? BaseBuffDef->GetEffectDef() : nullptr;
+    if (!effect)
+        return {};
+    Json values = effect->DescriptionData;
+    if (!Amounts.empty())
+        values.Set("amount"_sym, static_cast<double>(EffectKeyCollection::MultAmounts(Amounts)));
+    return effect->GetEffectDescription(controller, BaseBuffDef, {.overrideData = &values});
 }
 
 }

@@ -15,7 +15,10 @@ namespace game
 // The buffs of a season that have the same effect.
 struct GroupedBuffAmounts {
     SeasonBuffDef* BaseBuffDef = nullptr; // the first one
-    std::vector<Quad> Amounts;
+    std::vector<Quad> Amounts; // none when the effect has a definition, which tells its amounts
+
+    // What they do together; empty without a known effect.
+    std::string Describe(OstvarsGameController*) const;
 };
 
 // The buffs that the account has unlocked in the running season: they act on the foreground party, and a box in its bar

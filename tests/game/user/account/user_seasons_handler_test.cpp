@@ -54,7 +54,13 @@ struct Seasons : BattleParty {
                 {"id": 1, "season_id": 3, "effects": "global_dps_multiplier_mult,10"},
                 {"id": 2, "season_id": 3, "effects": "buff_upgrade,50,7"},
                 {"id": 3, "season_id": 3, "effects": "global_dps_multiplier_mult,30"},
-                {"id": 4, "season_id": 3, "effects": "buff_upgrade,20,8"}]})");
+                {"id": 4, "season_id": 3, "effects": "buff_upgrade,20,8"},
+                {"id": 5, "season_id": 3, "effects": "effect_def,71"},
+                {"id": 6, "season_id": 3, "effects": "effect_def,72"}],
+            "effect_defines": [
+                {"id": 71, "effect_keys": [{"effect_string": "buff_ultimate,100"}], "description": {"desc": "$amount more"}},
+                {"id": 72, "effect_keys": [{"effect_string": "reduce_attack_cooldown,0.3"}],
+                    "description": {"desc": "$amount sooner"}}]})");
         Begin({.heroes = {{.id = 1001}}, .watched = onConsole});
         GameSettings::Instance().SeasonsEnabled = true;
         Read(1);
@@ -159,12 +165,14 @@ TEST_F(SeasonsOnConsole, AreAnnouncedInTheMenuAfterTheFirstReset)
 TEST_F(Seasons, AddUpWhatIsAlike)
 {
     Dictionary<Symbol, GroupedBuffAmounts> groups;
-    const std::vector<std::int32_t> buffs{1, 2, 3, 4, 99};
+    const std::vector<std::int32_t> buffs{1, 2, 3, 4, 5, 6, 99};
     for (int i = 0; i < 2; ++i) {
         SeasonBuffHandler::GetGroupedBuffAmounts(buffs, groups);
-        ASSERT_EQ(groups.Count(), 3u);
+        ASSERT_EQ(groups.Count(), 5u);
         EXPECT_THAT(groups["global_dps_multiplier_mult"_sym].Amounts, testing::ElementsAre(10, 30));
         EXPECT_THAT(groups["buff_upgrade_7"_sym].Amounts, testing::ElementsAre(50));
+        EXPECT_EQ(groups["effect_def,71"_sym].Describe(Party().Controller()), "100 more");
+        EXPECT_EQ(groups["effect_def,72"_sym].Describe(Party().Controller()), "0.3 sooner");
     }
 }
 
