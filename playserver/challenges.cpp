@@ -101,13 +101,13 @@ Json Timed(const World& world, const Json& set, const Round& round, std::int64_t
     return timed;
 }
 
-// The ids of those that a set with "random" offers today.
-Json::List OfToday(const Json& set, const Round& round, std::int64_t now)
+// The ids of those that a set with "random" offers today. A round is short: the next one goes on with others.
+Json::List OfToday(const Json& set, std::int64_t now)
 {
     const Json& details = set["details"_sym];
     const Json::List& all = Items(details["challenges"_sym]);
     const std::int64_t count = std::min<std::int64_t>(details.Read("random"_sym, std::int64_t(0)), std::ssize(all));
-    const std::int64_t day = (now - round.start) / secondsInDay;
+    const std::int64_t day = now / secondsInDay;
     Json::List ids;
     for (std::int64_t i = 0; i < count; ++i)
         ids.push_back(all[static_cast<std::size_t>((day * count + i) % std::ssize(all))]["challenge_id"_sym]);
@@ -126,7 +126,7 @@ void Reward(const World& world, const Json& set, const Json& challenge, Account&
     else if (details.Read("is_emergence"_sym, false)) {
         actions.push_back(AwardGems(world, account, IdOf(set), points));
         const Round round = RoundOf(world, set);
-        const Json::List today = OfToday(set, round, world.clock.Now());
+        const Json::List today = OfToday(set, world.clock.Now());
         const Json::List completed = CompletedChallenges(world, account, set);
         const auto isDone = [&](const Json& id) { return std::ranges::find(completed, id) != completed.end(); };
         if (std::ranges::all_of(today, isDone)
@@ -198,7 +198,7 @@ Json::List ChallengeSets(const World& world, const Account& account)
         if (isSeason) {
             TellQuests(world, account, set, round, state);
             left = std::min(left, SecondsToNextDay(world, round));
-        } else if (const Json::List today = OfToday(set, round, now); !today.empty()) {
+        } else if (const Json::List today = OfToday(set, now); !today.empty()) {
             state.Set("random_challenges"_sym, today);
             left = std::min(left, secondsInDay - (now - round.start) % secondsInDay);
         }

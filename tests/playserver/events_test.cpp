@@ -157,40 +157,30 @@ TEST_F(Events, LeaveAFavorThatIsConverted)
     EXPECT_EQ(favor(21).Read("current_amount"_sym, -1), 0);
 }
 
-TEST_F(Events, PayForTheChallengesOfTheDay)
+TEST_F(Events, PayForTheChallengeOfTheDay)
 {
     Client game(port);
-    const Json details = game.Play();
-    const auto today = [](const Json& answer) {
+    const auto today = [&game] {
+        const Json answer = game.Ask("getchallengesetdetails");
         const Json* const set = FindRecord(answer["challenge_sets"_sym], "challenge_set_id"_sym, 11);
         return set ? (*set)["user_data"_sym]["random_challenges"_sym] : Json();
     };
-    EXPECT_EQ(today(details), Json(Json::List{1, 2, 3}));
-    const Json sets = game.Ask("getchallengesetdetails");
-    const Json* const set = FindRecord(sets["defines"_sym]["challenge_set_defines"_sym], "id"_sym, 11);
-    const std::string stat = (*set)["details"_sym]["challenges"_sym].Items()[0].Read("user_stat"_sym, std::string());
-    const Json saved = game.Save(base::Concat(
-        R"({"challenge_sets": [{"challenge_set_id": 11, "user_data": {"stats": {")", stat, R"(": "500"}}}]})"));
-    EXPECT_EQ(saved["actions"_sym].Items()[0]["owned"_sym].To(0), 10);
-    EXPECT_EQ(game.Play()["stats"_sym]["corrupted_gems_earned"_sym].To(0), 10);
-    EXPECT_FALSE(Event(game.Play(), 3)["user_data"_sym].Has("completed_quest_days"_sym));
-    std::string stats;
-    for (std::size_t i = 0; i < 3; ++i) {
-        const Json& one = (*set)["details"_sym]["challenges"_sym].Items()[i];
-        stats += base::Concat(i ? ", " : "", one["user_stat"_sym].Write(), ": ", one["goal"_sym].Write());
-    }
-    game.Save(base::Concat(R"({"challenge_sets": [{"challenge_set_id": 11, "user_data": {"stats": {)", stats, "}}}]}"));
+    const auto complete = [&game](const std::string& stat) {
+        game.Save(base::Concat(
+            R"({"challenge_sets": [{"challenge_set_id": 11, "user_data": {"stats": {")", stat, R"(": "500"}}}]})"));
+        return game.Play()["stats"_sym]["corrupted_gems_earned"_sym].To(0);
+    };
+    game.Play();
+    EXPECT_EQ(today(), Json(Json::List{1}));
+    const std::string first = Stat(game);
+    EXPECT_EQ(complete(first), 40);
     EXPECT_EQ(Event(game.Play(), 3)["user_data"_sym]["completed_quest_days"_sym], Json(Json::List{1}));
     Pass(day);
-    EXPECT_EQ(today(game.Ask("getchallengesetdetails")), Json(Json::List{4, 5, 6}));
-    Pass(day); // the third day has the challenges of the first
-    const auto earned = [&game] { return game.Play()["stats"_sym]["corrupted_gems_earned"_sym].To(0); };
-    const int before = earned();
-    game.Save(base::Concat(R"({"challenge_sets": [{"challenge_set_id": 11, "user_data": {"stats": {)", stats, "}}}]}"));
-    EXPECT_EQ(earned(), before);
-    game.Save(base::Concat(
-        R"({"challenge_sets": [{"challenge_set_id": 11, "user_data": {"stats": {")", Stat(game), R"(": "500"}}}]})"));
-    EXPECT_EQ(earned(), before + 10);
+    EXPECT_EQ(today(), Json(Json::List{2}));
+    EXPECT_EQ(complete(first), 40); // once
+    EXPECT_EQ(complete(Stat(game)), 80); // each day counts anew
+    Pass(13 * day);
+    EXPECT_EQ(today(), Json(Json::List{3})); // the next time brings others
 }
 
 // The answer to a save gets lost, and the client goes on from the total that it knows.
@@ -208,8 +198,8 @@ TEST_F(Events, AddFoundGemsToThoseThatWereAwarded)
         return game.Play()["stats"_sym]["corrupted_gems_earned"_sym].To(0);
     };
     EXPECT_EQ(save(4, 0), 4);
-    EXPECT_EQ(save(4, 500), 14);
-    EXPECT_EQ(save(7, 500), 17);
+    EXPECT_EQ(save(4, 500), 44);
+    EXPECT_EQ(save(7, 500), 47);
 }
 
 // The answer to a purchase gets lost, and the client still has the tokens that it cost.

@@ -10,6 +10,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_trials_effect_source.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/battle/monster_def.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/defs/campaigns/trials_difficulty_def.h"
 #include "game/defs/campaigns/trials_player_def.h"
@@ -319,6 +320,7 @@ TEST_F(KeptAccount, OfWhoeverShops)
     Do("the free basket", [&] { user.ShopHandler().ClaimFreeItem(1, Dialog()); });
     SpecialEventHandler* const cellar = user.SpecialEvents().GetActiveEmergenceEvent();
     ASSERT_TRUE(cellar);
+    EXPECT_TRUE(definitions.GetMonsterDefByID(2001)->DropCorruptedGemOnDeath());
     Do("finding corrupted gems", [&] { cellar->EventGem->ConfirmDroppedAmount(50); });
     Do("what they buy", [&] { user.ShopHandler().PurchaseCorruptedGemShopItem(1, 1, FromShop()); });
     EXPECT_EQ(cellar->EventGem->InventoryCount(), 10);
