@@ -203,6 +203,7 @@ Outcome Fight(std::int32_t seed, const World& world, Account& account, Party& pa
                 break;
         }
     }
+    run.played = run.area;
     run.defeats = player->Defeats();
     run.bosses = player->SecondsWithBosses();
     if (way.away > 0) {
@@ -213,24 +214,34 @@ Outcome Fight(std::int32_t seed, const World& world, Account& account, Party& pa
     return run;
 }
 
+// What the play server gives for bosses. Those whom a catch-up passes have nothing.
+void SearchBosses(Account& account, std::int64_t adventure, std::int64_t firstArea, std::int64_t end)
+{
+    constexpr std::int64_t gemsAtFirst = 10, gemsLater = 2, silverChest = 1, lastWithLoot = 50;
+    Json& last = LastBossWithChest(account, adventure);
+    for (std::int64_t area = firstArea; area < end && area <= lastWithLoot; ++area) {
+        if (area % 5 != 0)
+            continue;
+        const bool isNew = area > last.To<std::int64_t>(0);
+        Gain(At(account.details, "red_rubies"_sym), isNew ? gemsAtFirst : gemsLater);
+        if (isNew) {
+            last = area;
+            Gain(ChestCount(account, silverChest), 1);
+        }
+    }
+}
+
 }
 
 Outcome Walk(std::int32_t seed, World& world, Account& account, std::int64_t party, const Way& way)
 {
     Party& own = *account.FindParty(party);
     own.saved = account.saved = world.clock.Now(); // or the game would catch up by itself
+    const std::int64_t begun = NumberOf(own.details, "highest_area"_sym);
     Outcome run = Fight(seed, world, account, own, way);
     base::AnySingleton::DropAll();
     base::Object::Sweep();
-
-    constexpr std::int64_t gemsOfBoss = 10, silverChest = 1;
-    constexpr std::int64_t lastWithLoot = 50;
-    Json& last = LastBossWithChest(account, own.Adventure());
-    for (std::int64_t boss = last.To<std::int64_t>(0) + 5; boss < run.area && boss <= lastWithLoot; boss += 5) {
-        last = boss;
-        Gain(ChestCount(account, silverChest), 1);
-        Gain(At(account.details, "red_rubies"_sym), gemsOfBoss);
-    }
+    SearchBosses(account, own.Adventure(), begun, run.played);
     return run;
 }
 

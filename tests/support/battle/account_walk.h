@@ -17,7 +17,8 @@ struct Way {
 };
 
 struct Outcome {
-    std::int32_t seconds = 0, area = 0, defeats = 0;
+    std::int32_t seconds = 0, defeats = 0;
+    std::int32_t played = 0, area = 0; // the highest area when the game was closed, and when it opened again
     std::string walls, bosses;
 };
 

@@ -15,7 +15,6 @@
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
-#include "game/user/party/user_instance_stat_handler.h"
 
 #include <map>
 #include <ranges>
@@ -72,15 +71,13 @@ void SensiblePlayer::MonsterDamaged(ActiveCampaignData&, Monster& monster, Quad,
         bossMet = battle.Now();
 }
 
-void SensiblePlayer::AreaCompleted(ActiveCampaignData& campaign, AreaLevel& area)
+void SensiblePlayer::AreaCompleted(ActiveCampaignData&, AreaLevel& area)
 {
     if (bossMet && area.Level() > lastBoss) {
         const std::string seconds = base::FormatNumber(battle.Now() - *bossMet, "0");
         Tell(base::Concat("boss ", area.Level(), " in ", seconds, " s"));
         secondsWithBosses += base::Concat(" ", seconds);
         lastBoss = area.Level();
-        // The play server's reward for a boss.
-        campaign.AddGold(battle.Party().StatHandler().GoldGained / 20, true);
     }
     bossMet.reset();
 }
