@@ -180,6 +180,45 @@ Json& EventTokens(const World& world, Account& account, std::int64_t event)
     return At(EventRecord(world, account, event), "event_tokens"_sym);
 }
 
+// As in play, there are none before the first reset, nor at home.
+void GatherTokensAway(const World& world, Account& account, std::int64_t seconds)
+{
+    constexpr std::int64_t timesSlower = 10; // than in play
+    const std::int64_t now = world.clock.Now();
+    if (account.Resets() == 0
+        || std::ranges::none_of(account.parties, [](const Party& party) { return party.Adventure() != -1; }))
+        return;
+    for (const Json& event : Events(world)) {
+        const Round round = FindRound(event["when"_sym], now);
+        const std::int64_t every = NumberOf(event["details"_sym]["event_token"_sym], "win_every"_sym);
+        if (every <= 0 || !round.IsOn(now))
+            continue;
+        const std::int64_t found = std::min(seconds, now - round.start) / (every * timesSlower);
+        Json& record = RecordOfRun(account, event, round);
+        Gain(At(record, "event_tokens"_sym), found);
+        Gain(At(record, "tokens_from_away"_sym), found);
+    }
+}
+
+Json TokensFromAway(const World& world, const Account& account)
+{
+    const std::int64_t now = world.clock.Now();
+    Json tokens = Json::Dictionary();
+    for (const Json& event : Events(world))
+        if (const Json* const record = FindRecordOf(FindRound(event["when"_sym], now).number,
+                account.details["event_details"_sym], Keys(), NumberOf(event, "id"_sym)))
+            if (const std::int64_t found = NumberOf(*record, "tokens_from_away"_sym); found > 0)
+                At(tokens, event.Read("id"_sym, std::string())) = found;
+    return tokens;
+}
+
+void ForgetTokensFromAway(Account& account)
+{
+    for (Json& record : RecordsAt(account.details, "event_details"_sym))
+        if (record.Has("tokens_from_away"_sym))
+            record.Set("tokens_from_away"_sym, 0);
+}
+
 Json AwardGems(const World& world, Account& account, std::int64_t challengeSet, double amount)
 {
     const Json& owned = AddGems(account, amount);

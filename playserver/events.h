@@ -18,6 +18,12 @@ bool IsOfLockedYear(const World&, const Account&, std::int64_t adventure);
 Json& EventRecord(const World&, Account&, std::int64_t event);
 Json& EventTokens(const World&, Account&, std::int64_t event);
 
+// Gives the tokens of the last `seconds`, in which nobody played: a tenth of what enemies drop in play.
+void GatherTokensAway(const World&, Account&, std::int64_t seconds);
+// Those that the player hasn't been told of, by event: {"1": 192}
+Json TokensFromAway(const World&, const Account&);
+void ForgetTokensFromAway(Account&);
+
 // Takes what a save tells of the events: tokens and gems that were found.
 void TakeEvents(const World&, const Json& save, Account&);
 

@@ -532,8 +532,11 @@ Json GetUnseenOfflineProgress(Visit& visit)
 {
     Json answer = Accept();
     const Party* party = visit.GetAccount().FindParty(visit.request.Number("game_instance_id", -1));
-    if (party && !party->unseen.IsNothing())
-        answer.Set("results"_sym, party->unseen);
+    if (party && !party->unseen.IsNothing()) {
+        Json results = party->unseen;
+        results.Set("event_tokens"_sym, TokensFromAway(visit.world, visit.GetAccount()));
+        answer.Set("results"_sym, std::move(results));
+    }
     return answer;
 }
 
@@ -541,8 +544,10 @@ Json SetSeenOfflineProgress(Visit& visit)
 {
     const std::int64_t id = visit.request.Number("game_instance_id", -1);
     if (Party* const party = visit.GetAccount().FindParty(id) ? visit.Change().FindParty(id) : nullptr;
-        party && !party->unseen.IsNothing())
+        party && !party->unseen.IsNothing()) {
         Note(visit.world, visit.Change(), Entry::ComeBack, std::exchange(party->unseen, Json()), id);
+        ForgetTokensFromAway(visit.Change());
+    }
     return Accept();
 }
 

@@ -5,6 +5,7 @@
 #include "playserver/calls.h"
 #include "playserver/challenges.h"
 #include "playserver/details.h"
+#include "playserver/events.h"
 #include "playserver/gates.h"
 #include "playserver/season_rewards.h"
 #include "playserver/seasons.h"
@@ -113,8 +114,12 @@ Json GetUserDetails(Visit& visit)
             for (Party& party : account.parties)
                 party.begunBy = -1;
         }
-        account.details.Set("read_at"_sym, world.clock.Now());
+        const std::int64_t now = world.clock.Now(), readBefore = NumberOf(account.details, "read_at"_sym);
+        account.details.Set("read_at"_sym, now);
         Complete(world, account);
+        if (const std::int64_t away = now - std::max(account.saved, readBefore);
+            account.saved > 0 && away >= world.settings.offlineAfter)
+            GatherTokensAway(world, account, away);
         ClaimForPastSeasons(world, account);
         ConvertFavorOfPastTurns(world, account);
         JoinSeason(world, account);

@@ -221,6 +221,35 @@ TEST_F(Events, AddFoundTokensToWhatWasLeft)
     EXPECT_EQ(save(610, 610), 110);
 }
 
+TEST_F(Events, BringTokensWhileThePlayerIsAway)
+{
+    Client game(port);
+    game.Play();
+    Finish(game, 50);
+    const auto tokens = [&game] { return Event(game.Play(), 1)["user_data"_sym]["event_tokens"_sym].To(0); };
+    Pass(18 * day);
+    EXPECT_EQ(tokens(), 0); // nobody was on the road
+    ASSERT_TRUE(Begin(game, 9002));
+    const auto comeBack = [&](std::int64_t seconds) {
+        game.Save("{}");
+        Pass(seconds);
+        tokens();
+        return tokens(); // reading the account again brings nothing more
+    };
+    EXPECT_EQ(comeBack(60), 0);
+    EXPECT_EQ(comeBack(8 * 3600), 192); // one in 150 seconds instead of 15
+    EXPECT_EQ(comeBack(28 * day), 405); // of the 17 hours since the event came back
+
+    game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 9,
+        "offline_progress_details": {"offline_time_simulated": 28800, "offline_gold_gained": "12e6"}}]})");
+    const auto told = [&game] {
+        return game.Ask("getunseenofflineprogress", {{"game_instance_id", "1"}})["results"_sym]["event_tokens"_sym];
+    };
+    EXPECT_EQ(told(), *Json::Parse(R"({"1": 405})"));
+    game.Ask("setseenofflineprogress", {{"game_instance_id", "1"}});
+    EXPECT_TRUE(told().IsNothing());
+}
+
 class Collections : public PlayServerTest
 {
 };
