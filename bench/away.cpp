@@ -39,7 +39,6 @@ Result Play(std::int32_t seed, std::int32_t heroes, std::int32_t level, std::int
         }
         game::GameSettings::Instance().BetterOfflineGold = true; // as the start of the game reads it
         battle.Begin(party);
-        battle.Party().StatHandler().InitActive();
         battle.Run(minutesBefore * 60, step); // the estimates of a catch-up are made of what was measured in play
         const game::Quad before = battle.Party().StatHandler().GoldGained;
         if (away) {

@@ -79,7 +79,6 @@ int main(int count, char** arguments)
     }
     GameSettings::Instance().BetterOfflineGold = true; // as the start of the game reads it
     battle.Begin(start);
-    battle.Party().StatHandler().InitActive();
     const auto player = base::New<SensiblePlayer>(battle, heroes);
     std::printf("minute area       gold  clicks  crowd, at most, comes in\n");
     Crowd crowd;

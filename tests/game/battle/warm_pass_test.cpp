@@ -3,7 +3,6 @@
 #include "base/singleton.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
-#include "game/user/party/user_instance_stat_handler.h"
 #include "tests/support/battle/battle_runner.h"
 
 #include <gtest/gtest.h>
@@ -26,7 +25,6 @@ void Begin(BattleRunner& battle, bool watched, std::int32_t area = 1)
                 party.heroes.back().upgrades.push_back(upgrade.Read("id"_sym, 0));
     }
     battle.Begin(party);
-    battle.Party().StatHandler().InitActive();
 }
 
 std::string Play(bool watched)

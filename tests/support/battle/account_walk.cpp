@@ -149,7 +149,10 @@ void Save(const BattleRunner& battle, Account& account, Party& party, const std:
     party.details.Set("click_level"_sym, battle.Party().ClickLevel);
     party.details.Set("current_area"_sym, campaign.HighestAvailableAreaLevel());
     party.details.Set("highest_area"_sym, campaign.HighestAvailableAreaLevel());
-    At(party.details, "stats"_sym).Set("gold_gained"_sym, battle.Party().StatHandler().GoldGained.ToString());
+    Json stats; // among them what was measured in play: time away pays by it
+    battle.Party().StatHandler().AddSaveData(stats, false);
+    for (const auto& [stat, value] : Entries(stats["stats"_sym]))
+        At(party.details, "stats"_sym).Set(stat.AsSymbol(), value);
 }
 
 // The account as the battle reads it: without what only shows, and with this party as the only one.
@@ -185,7 +188,6 @@ Outcome Fight(std::int32_t seed, const World& world, Account& account, Party& pa
     battle.Define(R"({"game_rule_defines": [{"id": 6, "rule": {"use": true, "max_ticks_per_step": 24000000}}]})");
     game::GameSettings::Instance().BetterOfflineGold = true; // as the start of the game reads it
     battle.Begin({.watched = true, .blind = true, .account = details});
-    battle.Party().StatHandler().InitActive();
 
     const auto player = base::New<SensiblePlayer>(battle, heroes, way.specializations);
     const game::ActiveCampaignData& campaign = battle.Party().GetActiveCampaignData();
