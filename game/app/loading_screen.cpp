@@ -31,6 +31,7 @@
 #include "platform/app/application.h"
 #include "platform/files/files.h"
 #include "platform/files/resources.h"
+#include "platform/input/input.h"
 
 namespace game
 {
@@ -79,7 +80,7 @@ void LoadingScreen::BeginLoading(engine::GameUser& user, Callback<void()> done)
     engine::ServerRequestsCorvelGameEngine::Instance().AllowRetryOnInternetIssues = true;
     if (engine::IsConsole() && !engine::GamepadManager::Instance().Initialized()) {
         waitingForGamepad = true;
-        GameDialogs::Instance().ShowPrettyMessageBox(
+        gamepadBox = &GameDialogs::Instance().ShowPrettyMessageBox(
             texts.NoGamepadDetected, texts.Recheck, texts.DisableGamepad, Bind<&LoadingScreen::RecheckGamepad>(this));
     }
     ShowSplashScreens();
@@ -207,13 +208,19 @@ void LoadingScreen::RecheckGamepad(bool recheck)
     gamepads.Initialize();
     waitingForGamepad = !gamepads.Initialized();
     if (waitingForGamepad)
-        GameDialogs::Instance().ShowPrettyMessageBox(
+        gamepadBox = &GameDialogs::Instance().ShowPrettyMessageBox(
             game::Text(
                 "gamepad_still_not_detected"_sym, "Gamepad still not detected. Connect a Gamepad and press Recheck."),
             game::Text("recheck"_sym, "Recheck"), game::Text("disable_gamepad"_sym, "Disable Gamepad"),
             Bind<&LoadingScreen::RecheckGamepad>(this));
     else if (completeLater && !ShowingSplashScreen())
         MakeCallback();
+}
+
+void LoadingScreen::GamepadCame()
+{
+    gamepadBox->Hide();
+    RecheckGamepad(true);
 }
 
 void LoadingScreen::ShowPhoneWarning()
@@ -287,6 +294,8 @@ void LoadingScreen::SetLoadingText(std::string_view text)
 
 void LoadingScreen::Update(float elapsed)
 {
+    if (waitingForGamepad && !platform::Input::JoystickNames().empty())
+        GamepadCame();
     if (loadingDefinitions)
         definitionsProgress = std::min(definitionsProgress + pointsPerSecond * elapsed, definitionsPoints);
     float progress = (definitionsProgress + loadingProgress) / allPoints;

@@ -46,6 +46,7 @@ private:
     void Complete();
     void MakeCallback();
     void RecheckGamepad(bool recheck);
+    void GamepadCame();
     void ShowPhoneWarning();
     void PhoneWarningDismissed();
 
@@ -58,6 +59,7 @@ private:
     const Ref<Drawable> background, title, makerLogo, brandLogo, loadingText;
     const Ref<engine::LoadingScreenProgressBar> progressBar;
     const Ref<SplashScreen> splash;
+    Weak<engine::Dialog> gamepadBox; // tells that there is none
     Ref<Drawable> userID, version;
     Callback<void()> loadingComplete;
     engine::GameUser* gameUser = nullptr;

@@ -23,7 +23,7 @@ namespace
 class Program : public platform::Program
 {
 public:
-    explicit Program(const game::CommandLine& line) : line(line)
+    Program(const game::CommandLine& line, bool isWatched) : line(line), isWatched(isWatched)
     {
         if (line.scene == "gallery")
             game = base::New<game::Gallery>(line.server);
@@ -42,8 +42,9 @@ public:
 
     void Awake() override
     {
-        if (line.gamepad && platform::Input::JoystickNames().empty())
-            platform::Input::SetJoystickNames({"Controller (XBOX 360 For Windows)"}); // a journey presses its buttons
+        // A journey presses buttons without a gamepad, and off screen the game looks for none.
+        if (line.gamepad && !isWatched && platform::Input::JoystickNames().empty())
+            platform::Input::SetJoystickNames({"Controller (XBOX 360 For Windows)"});
         game->Awake();
     }
     void Start() override
@@ -92,6 +93,7 @@ private:
     }
 
     const game::CommandLine line;
+    const bool isWatched; // by a player
     base::Ref<game::GameManager> game;
     base::Ref<game::Journey> journey;
     double seconds = 0;
@@ -109,7 +111,8 @@ int main(int count, char** arguments)
         std::fprintf(stderr, "ostvars: %s\n", mistake.c_str());
         return 2;
     }
-    const auto program = base::New<Program>(own);
+    const bool isWatched = options.display == Application::Display::Screen && own.journey.empty();
+    const auto program = base::New<Program>(own, isWatched);
     const int result = Application::Run(options, *program);
     return result != 0 ? result : program->ExitCode();
 }

@@ -2,6 +2,7 @@
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
 #include "game/app/game_settings.h"
 #include "game/hud/bottombar/inventory_button.h"
@@ -70,7 +71,7 @@ void UIController::MakeQuestLog()
     }
     questLog->OnLayedOut.Add(Bind<&UIController::QuestLogLaidOut>(this));
     questLogHint = New<engine::Drawable>(
-        engine::GamepadUtils::GetGamepadButtonIconsGraphic(engine::GamepadUtils::GetGamepadType()));
+        engine::GamepadUtils::GetGamepadButtonIconsGraphic(engine::GamepadManager::Instance().GetGamepadDevice()));
     questLogHint->gotoAndStop(engine::GamepadUtils::GetIconSequence(engine::GamepadButton::L3));
     questLogMask = New<engine::Drawable>();
     questLogMask->SetMask(3);

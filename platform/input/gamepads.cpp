@@ -13,6 +13,8 @@ namespace
 using Kind = InputEvent::Kind;
 
 std::vector<SDL_GameController*> pads;
+// Kind of the first gamepad of this run. The game asks for it once, so later ones are named and numbered like it.
+std::optional<bool> countsAsPlayStation;
 
 bool IsPlayStation(SDL_GameController* pad)
 {
@@ -27,10 +29,10 @@ void PostAxis(PadAxis axis, float amount)
 
 void TellNames()
 {
-    std::vector<std::string> names;
-    for (SDL_GameController* pad : pads)
-        names.push_back(IsPlayStation(pad) ? "Wireless Controller" : "Controller (XBOX 360 For Windows)");
-    Input::SetJoystickNames(std::move(names));
+    if (!countsAsPlayStation && !pads.empty())
+        countsAsPlayStation = IsPlayStation(pads[0]);
+    const std::string name = countsAsPlayStation == true ? "Wireless Controller" : "Controller (XBOX 360 For Windows)";
+    Input::SetJoystickNames(std::vector(pads.size(), name));
 }
 
 void Add(int index)
@@ -97,8 +99,7 @@ void ButtonChanged(const SDL_ControllerButtonEvent& event)
         {SDL_CONTROLLER_BUTTON_RIGHTSTICK, 9, 11}};
     for (const Button& button : buttons)
         if (button.place == event.button) {
-            // The game reads all gamepads with the numbering of the first.
-            const int number = !pads.empty() && IsPlayStation(pads[0]) ? button.second : button.first;
+            const int number = countsAsPlayStation == true ? button.second : button.first;
             Input::Post({.kind = event.state == SDL_PRESSED ? Kind::KeyDown : Kind::KeyUp,
                 .key = KeyAt(KeyCode::JoystickButton0, number)});
         }
@@ -139,6 +140,7 @@ void Gamepads::Close()
     for (SDL_GameController* pad : pads)
         SDL_GameControllerClose(pad);
     pads.clear();
+    countsAsPlayStation.reset();
 }
 
 }

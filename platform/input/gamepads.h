@@ -5,7 +5,8 @@ union SDL_Event;
 namespace platform
 {
 
-// Tracks connected gamepads. SDL knows the layout of each; the game sees them as one of the two kinds that it supports.
+// Tracks connected gamepads. SDL knows the layout of each; the game sees all of them as the kind of the first one, so a
+// player may change to another and finds each button in its place.
 class Gamepads
 {
 public:

@@ -3,6 +3,7 @@
 #include "platform/app/window.h"
 #include "platform/input/input.h"
 #include "tests/support/temporary_folder.h"
+#include "tests/support/virtual_gamepad.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>
@@ -120,40 +121,19 @@ TEST_F(MachineInput, AWindowComesBackInAnySize)
     }
 }
 
-// A pad that SDL believes in.
-struct Pad {
-    explicit Pad(Uint16 vendor, Uint16 product)
-    {
-        SDL_VirtualJoystickDesc description{.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION,
-            .type = SDL_JOYSTICK_TYPE_GAMECONTROLLER,
-            .naxes = SDL_CONTROLLER_AXIS_MAX,
-            .nbuttons = SDL_CONTROLLER_BUTTON_MAX,
-            .vendor_id = vendor,
-            .product_id = product,
-            .button_mask = 0xffff,
-            .axis_mask = 0x3f,
-            .name = "Virtual pad"};
-        index = SDL_JoystickAttachVirtualEx(&description);
-        joystick = SDL_JoystickOpen(index);
-        Application::Step();
-    }
-    ~Pad()
-    {
-        SDL_JoystickClose(joystick);
-        SDL_JoystickDetachVirtual(index);
-    }
+// Each step is seen in a frame of its own.
+struct Pad : VirtualGamepad {
+    explicit Pad(Kind kind) : VirtualGamepad(kind) { Application::Step(); }
     void Press(SDL_GameControllerButton button, bool down)
     {
-        SDL_JoystickSetVirtualButton(joystick, button, down);
+        VirtualGamepad::Press(button, down);
         Application::Step();
     }
     void Move(SDL_GameControllerAxis axis, Sint16 value)
     {
-        SDL_JoystickSetVirtualAxis(joystick, axis, value);
+        VirtualGamepad::Move(axis, value);
         Application::Step();
     }
-    int index;
-    SDL_Joystick* joystick;
 };
 
 struct Gamepad : MachineInput, testing::WithParamInterface<bool> {
@@ -174,7 +154,7 @@ TEST_P(Gamepad, AnswersAsItsKind)
 
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
     {
-        Pad pad(second ? 0x054c : 0x045e, second ? 0x09cc : 0x028e);
+        Pad pad(second ? Pad::Kind::PlayStation : Pad::Kind::Xbox);
         ASSERT_EQ(Input::JoystickNames(),
             std::vector<std::string>{second ? "Wireless Controller" : "Controller (XBOX 360 For Windows)"});
         for (int i = 0; i < 10; ++i) {

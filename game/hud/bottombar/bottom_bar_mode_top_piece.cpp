@@ -1,6 +1,7 @@
 #include "game/hud/bottombar/bottom_bar_mode_top_piece.h"
 
 #include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 
@@ -19,8 +20,8 @@ BottomBarModeTopPiece::BottomBarModeTopPiece(
     OstvarsGameController* controller, std::string_view label, engine::GamepadButton select, bool buttonRight)
     : gamepad(controller),
       modeText(New<engine::DropShadowText>()),
-      selectModeButton(engine::AddGraphic(
-          *this, engine::GamepadUtils::GetGamepadButtonIconsGraphic(engine::GamepadUtils::GetGamepadType()))),
+      selectModeButton(engine::AddGraphic(*this,
+          engine::GamepadUtils::GetGamepadButtonIconsGraphic(engine::GamepadManager::Instance().GetGamepadDevice()))),
       buttonRight(buttonRight)
 {
     addChild(modeText);

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
 #include "game/app/idle_game_manager.h"
@@ -20,10 +21,14 @@
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_buff_handler.h"
 #include "game/user/party/user_instance_data.h"
+#include "platform/app/sdl_events.h"
 #include "platform/app/time.h"
+#include "platform/input/gamepads.h"
+#include "platform/input/input.h"
 #include "tests/game/battle/battle_world.h"
 #include "tests/support/offscreen.h"
 #include "tests/support/server_answers.h"
+#include "tests/support/virtual_gamepad.h"
 
 #include <SDL.h>
 #include <thread>
@@ -182,6 +187,45 @@ TEST_F(WholeGame, StartsOnceItsServerAnswers)
     refuses = false;
     dialogs.GetTopDialog()->Hide();
     AwaitPlay();
+}
+
+// It begins without one, and later another kind comes.
+TEST_F(WholeGame, AnswersTheGamepadThatIsThere)
+{
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+    SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
+    engine::EngineSettings::Instance().IsConsole = true;
+    const engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    const auto frame = [this] {
+        platform::PumpSdlEvents();
+        platform::Input::BeginFrame();
+        Run(0.1);
+    };
+    game.Init(*root);
+    Await([&] { return dialogs.IsOpen("PrettyMessageBox"_sym); });
+    Pass(5);
+    EXPECT_FALSE(game.GameStarted()) << "there is no gamepad";
+    {
+        const VirtualGamepad first(VirtualGamepad::Kind::PlayStation);
+        frame();
+        AwaitPlay();
+    }
+    {
+        VirtualGamepad second(VirtualGamepad::Kind::Xbox);
+        frame();
+        Pass(3);
+        for (const auto& [button, opens] :
+            {std::pair{SDL_CONTROLLER_BUTTON_START, true}, {SDL_CONTROLLER_BUTTON_B, false}}) {
+            second.Press(button, true);
+            frame();
+            second.Press(button, false);
+            frame();
+            Pass(1);
+            EXPECT_EQ(dialogs.IsOpen("ConsoleMainMenuDialog"_sym), opens);
+        }
+    }
+    platform::Gamepads::Close();
+    SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
 }
 
 TEST_F(WholeGame, ReadsTheAccountAnewAfterALongPause)
