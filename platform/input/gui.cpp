@@ -66,6 +66,8 @@ public:
     GuiEvent event;
     std::string nextName;
     std::string focused;
+    bool asksForLetters = false; // in this pass
+    bool takesLetters = false; // since the last frame
 
     void Run(const std::function<void()>& pass);
     void Draw();
@@ -103,6 +105,7 @@ void GuiState::Run(const std::function<void()>& pass)
         event = held;
         event.kind = kind;
         unnamed = 0;
+        asksForLetters = false;
         pass();
         nextName.clear();
     };
@@ -143,6 +146,8 @@ void GuiState::Run(const std::function<void()>& pass)
             break;
         case Kind::Text:
             composed.clear();
+            if (focused.empty() && !takesLetters) // injected: keyboards would send none
+                break;
             held.text = input.text;
             runPass(GuiEvent::Kind::Text);
             break;
@@ -203,22 +208,20 @@ void GuiState::ForgetUnseen()
     framesWithoutField = withFocus ? 0 : framesWithoutField + 1;
     if (framesWithoutField > 1)
         Focus({}, Select::Nothing);
+    takesLetters = withFocus || asksForLetters;
     TellInputMethod(withFocus);
 }
 
-// Enables input methods only while a field has focus, and tells them where the caret is.
+// Enables input methods only while letters are wanted, and tells them where the caret is.
 void GuiState::TellInputMethod(const FieldView* field)
 {
     SDL_Window* window = Window::Handle();
     if (!window)
         return;
-    if (!field) {
-        if (SDL_IsTextInputActive())
-            SDL_StopTextInput();
+    if (takesLetters != (SDL_IsTextInputActive() == SDL_TRUE))
+        takesLetters ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (!field)
         return;
-    }
-    if (!SDL_IsTextInputActive())
-        SDL_StartTextInput();
     int width = 0, height = 0;
     SDL_GetWindowSize(window, &width, &height);
     const float points = static_cast<float>(width) / static_cast<float>(std::max(1, Window::Width()));
@@ -437,6 +440,11 @@ void Gui::FocusControl(std::string_view name)
 const std::string& Gui::FocusedControl()
 {
     return GuiState::Instance().focused;
+}
+
+void Gui::AskForLetters()
+{
+    GuiState::Instance().asksForLetters = true;
 }
 
 void Gui::Run(const std::function<void()>& pass)

@@ -62,6 +62,10 @@ public:
     static void FocusControl(std::string_view name);
     static const std::string& FocusedControl(); // empty without focus
 
+    // Keyboards send letters only to a focused field, or while this is called in every pass: for dialogs that read
+    // them from Current().
+    static void AskForLetters();
+
     // For Application: runs the passes of a frame, then draws the fields.
     static void Run(const std::function<void()>& pass);
     static void Draw();

@@ -9,6 +9,8 @@
 #include "platform/input/text_editor.h"
 #include "tests/support/offscreen.h"
 
+#include <SDL.h>
+
 namespace platform
 {
 namespace
@@ -81,6 +83,24 @@ TEST_F(GuiTest, TypesOnlyWhereTheFocusIs)
     Run();
     Run();
     EXPECT_EQ(Gui::FocusedControl(), "") << "a field that is gone has no focus";
+}
+
+TEST_F(GuiTest, SendsLettersWithoutAFieldToThoseWhoAsk)
+{
+    pass = [this] { text += Gui::Current().text; };
+    InjectedInput::Type("lost");
+    Run();
+    EXPECT_EQ(text, "");
+    EXPECT_FALSE(SDL_IsTextInputActive());
+    pass = [this] {
+        Gui::AskForLetters();
+        text += Gui::Current().text;
+    };
+    Run();
+    EXPECT_TRUE(SDL_IsTextInputActive());
+    InjectedInput::Type("code");
+    Run();
+    EXPECT_EQ(text, "code");
 }
 
 TEST_F(GuiTest, EditsAsPeopleAreUsedTo)

@@ -245,6 +245,7 @@ void CodeRedemptionLockbox::HandleGuiEvent()
     const GuiEvent& event = platform::Gui::Current();
     if (opening || IsHiding() || engine::DialogManager::Instance().GetTopDialog() != this)
         return;
+    platform::Gui::AskForLetters();
     CodeRedemptionSpinWheel& wheel = *wheels[std::size_t(selected)];
     if (event.kind == GuiEvent::Kind::Wheel) {
         wheel.Turn(event.wheel > 0 ? 1 : -1);
