@@ -42,6 +42,8 @@ struct State {
     bool quitAsked = false;
     bool beingAsked = false;
     bool refused = false;
+    bool endsLater = false; // the last wish to quit was refused: the program will end by itself
+    bool screenIsGone = false;
     std::vector<std::string> nextProgram;
 
     struct Fact {
@@ -133,6 +135,34 @@ void HandleOtherSignals()
     std::signal(SIGPIPE, [](int) {});
 }
 
+// The display server has ended, as it does when the user logs out. Xlib ends the program once this returns, so the last
+// save is done in here. SDL and the graphics driver stay interrupted and may hold locks: the window isn't touched
+// again.
+int FinishWithoutScreen(void*)
+{
+    State& state = All();
+    if (!state.started)
+        std::_Exit(1);
+    base::Log::Info("the screen is gone, so the game closes");
+    state.screenIsGone = true;
+    Window::Abandon();
+    if (!state.endsLater)
+        Application::Quit();
+    while (Application::Step()) { }
+    Application::Close();
+    std::_Exit(0);
+}
+
+// SDL loads Xlib only where it is needed.
+void HandleLostScreen()
+{
+    const char* driver = SDL_GetCurrentVideoDriver();
+    void* xlib = driver && driver == std::string_view("x11") ? SDL_LoadObject("libX11.so.6") : nullptr;
+    using Handler = int (*)(void*);
+    if (void* set = xlib ? SDL_LoadFunction(xlib, "XSetIOErrorHandler") : nullptr)
+        reinterpret_cast<Handler (*)(Handler)>(set)(&FinishWithoutScreen);
+}
+
 bool OpenDevices(const Application::Options& options)
 {
     using Display = Application::Display;
@@ -148,6 +178,7 @@ bool OpenDevices(const Application::Options& options)
             SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);
         if (!Window::Open(options.window))
             return false;
+        HandleLostScreen();
         if (options.display == Display::Screen && !System::HasDesktop() && !std::getenv("SDL_VIDEODRIVER")) {
             base::Log::Error("there is no screen to play on (--off-screen does without)");
             return false;
@@ -175,7 +206,8 @@ bool GoesOn()
     const base::Scoped asking(state.beingAsked, true);
     bool agreed = true;
     Guarded([&] { agreed = !state.wantsToQuit || state.wantsToQuit(); });
-    return !agreed || state.refused;
+    state.endsLater = !agreed || state.refused;
+    return state.endsLater;
 }
 
 }
@@ -240,7 +272,8 @@ bool Application::Open(const Options& options, Program& program)
 bool Application::Step()
 {
     State& state = All();
-    Guarded(&PumpSdlEvents);
+    if (!state.screenIsGone)
+        Guarded(&PumpSdlEvents);
     Time::BeginFrame();
     Input::BeginFrame();
     Worker::Deliver();
@@ -269,7 +302,7 @@ void Application::Close()
     State& state = All();
     if (!state.program)
         return;
-    if (state.started)
+    if (std::exchange(state.started, false))
         Call(&Program::Quitting);
     // Stop what delivers results first, then sound, graphics and the window.
     WebRequest::Stop();

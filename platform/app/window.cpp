@@ -75,6 +75,14 @@ void Window::OpenNull(int width, int height)
     window.height = height;
 }
 
+void Window::Abandon()
+{
+    const int width = Width(), height = Height();
+    Device::Abandon();
+    window = {};
+    OpenNull(width, height);
+}
+
 void Window::Close()
 {
     if (!window.open)

@@ -28,6 +28,8 @@ public:
     // Opens no window, only remembers the size.
     static void OpenNull(int width, int height);
     static void Close();
+    // Goes on without a window, when nothing may be asked of it any more. It isn't closed.
+    static void Abandon();
     static bool IsOpen();
 
     static int Width();

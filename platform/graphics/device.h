@@ -13,6 +13,8 @@ public:
     static bool Start();
     // Call it while the context still exists.
     static void Stop();
+    // Goes on without a context, and without a call to it.
+    static void Abandon() { current = 0; }
 
     // Number of the current context, 0 without one. Objects of earlier contexts are lost.
     static std::uint32_t Current() { return current; }
