@@ -24,6 +24,11 @@ struct OpenWindow {
     bool fullScreen = false;
 } window;
 
+bool IsOffScreen()
+{
+    return SDL_GetCurrentVideoDriver() == std::string_view("offscreen");
+}
+
 bool Fail(std::string_view what)
 {
     base::Log::Error(base::Concat("no window: ", what, ": ", SDL_GetError()));
@@ -53,8 +58,11 @@ bool Window::Open(const Options& options)
     const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE
         | (options.visible ? SDL_WINDOW_SHOWN : SDL_WINDOW_HIDDEN)
         | (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    window.handle = SDL_CreateWindow(
-        options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
+    SDL_Rect screen{.w = options.width, .h = options.height};
+    if (!IsOffScreen())
+        SDL_GetDisplayUsableBounds(0, &screen);
+    window.handle = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+        std::min(options.width, screen.w), std::min(options.height, screen.h), flags);
     if (!window.handle)
         return Fail("creating it");
     SDL_SetWindowMinimumSize(window.handle, std::min(options.width, LeastWidth), std::min(options.height, LeastHeight));
@@ -62,8 +70,6 @@ bool Window::Open(const Options& options)
     if (!window.context)
         return Fail("OpenGL 3.3");
     SDL_GL_SetSwapInterval(0);
-    if (!options.fullScreen && Width() != options.width)
-        SetSize(options.width, options.height, false);
     return Device::Start() || Fail("its graphics");
 }
 
@@ -129,7 +135,7 @@ void Window::SetSize(int width, int height, bool fullScreen)
     SDL_SetWindowFullscreen(window.handle, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     if (fullScreen)
         return;
-    if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) { // its surfaces can't be resized
+    if (IsOffScreen()) { // its surfaces can't be resized
         SDL_Window* other = SDL_CreateWindow(SDL_GetWindowTitle(window.handle), 0, 0, width, height, SDL_WINDOW_OPENGL);
         if (other && SDL_GL_MakeCurrent(other, window.context) == 0)
             std::swap(window.handle, other);

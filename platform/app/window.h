@@ -8,7 +8,7 @@ struct SDL_Window;
 namespace platform
 {
 
-// The program's only window and its graphics. Sizes are in pixels.
+// The program's only window and its graphics. Sizes are in pixels, except that of a new window.
 //
 // Opened first and closed last. Textures and scene objects may outlive it and be shown in the next window. Without a
 // window everything works, but nothing is drawn.
@@ -17,7 +17,7 @@ class Window
 public:
     struct Options {
         std::string title = "Ostvars";
-        int width = 1280;
+        int width = 1280; // in points, of which a sharp screen has several pixels each; at most what fits on the screen
         int height = 720;
         bool fullScreen = false;
         bool visible = true;
