@@ -32,6 +32,10 @@ constexpr std::int32_t nobodysPortrait = 13;
 constexpr float lightRadius = 0.8f; // of the target's longer side
 constexpr float leastLight = 75;
 
+// Of a box below the top bar: it covers neither the heroes' heads nor the arrow to the next area.
+constexpr float leastX = 452, rightMargin = 110;
+constexpr std::int32_t mostWidth = 718;
+
 }
 
 UIController* TutorialController::Hud() const
@@ -92,8 +96,11 @@ void TutorialController::ShowSpeech(UIController& hud)
     };
     const TopBar& bar = hud.GetTopBar();
     Rect place = placeWith(state.DialogSizeX);
-    if (bar.FreeTop(place) != place.y) // it has to stand below the bar, where the usual width has room
-        place = placeWith(0);
+    if (bar.FreeTop(place) != place.y) { // it has to stand below the bar, where there is more room
+        place = placeWith(std::min(std::int32_t(placeWith(0).width), mostWidth));
+        const float end = float(engine::EngineSettings::Instance().ScreenWidth) - rightMargin;
+        place.x = std::max(place.x, std::min(leastX, end - place.width));
+    }
     dialog->SetPosition({place.x, bar.FreeTop(place)});
     if (state.ShowCloseButton)
         dialog->ShowCloseButton(float(state.CloseButtonWaitTimer.value_or(0)));

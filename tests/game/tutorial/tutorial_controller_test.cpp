@@ -171,11 +171,13 @@ TEST_F(Tutorial, SpeaksBetweenTheBoxesOfTheTopBarOrBelowThem)
         Run(0.5);
         for (engine::Drawable* const child : engine::DialogManager::Instance().TutorialLayer()->GetAllChildren())
             if (const auto* const speech = dynamic_cast<TutorialDialog*>(child))
-                return speech->Y();
-        return -1.f;
+                return speech->Position();
+        return Vector2(-1, -1);
     };
-    EXPECT_EQ(placeAt(1280, 720), 15);
-    EXPECT_GT(placeAt(1024, 768), Party().Controller()->GameScreen().GetUIController()->GetTopBar().BarHeight());
+    EXPECT_EQ(placeAt(1280, 720), Vector2(345, 15));
+    const Vector2 below = placeAt(1024, 768);
+    EXPECT_GT(below.y, Party().Controller()->GameScreen().GetUIController()->GetTopBar().BarHeight());
+    EXPECT_GT(below.x, 345) << "it would cover the heroes' heads";
 }
 
 TEST_F(Tutorial, SaysNothingAboveADialogThatCoversWhatItPointsAt)
