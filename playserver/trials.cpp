@@ -26,9 +26,17 @@ const Json& DifficultyOf(const World& world, const Json& campaign)
     return world.definitions.Find("trials_difficulty", NumberOf(campaign, "difficulty_id"_sym));
 }
 
-std::int64_t DayLength(const World& world, const Json& campaign)
+std::int64_t DayLengthOf(const Json& record)
 {
-    return std::max<std::int64_t>(60, DifficultyOf(world, campaign).Read("day_seconds"_sym, std::int64_t(3600)));
+    return std::max<std::int64_t>(60, record.Read("day_seconds"_sym, std::int64_t(3600)));
+}
+
+// A campaign keeps the days with which it was opened, and its health is made for them.
+double HealthOf(const World& world, const Json& campaign)
+{
+    const Json& difficulty = DifficultyOf(world, campaign);
+    return difficulty.Read("zhavarr_health"_sym, 1.0) * static_cast<double>(DayLengthOf(campaign))
+        / static_cast<double>(DayLengthOf(difficulty));
 }
 
 double TotalDamage(const Json& campaign)
@@ -125,8 +133,8 @@ void ReturnToLaterTime(Json& campaign, std::int64_t now)
 void Advance(const World& world, Json& campaign)
 {
     RecordsAt(campaign, "players"_sym);
-    const std::int64_t now = world.clock.Now(), length = DayLength(world, campaign);
-    const double health = DifficultyOf(world, campaign).Read("zhavarr_health"_sym, 1.0);
+    const std::int64_t now = world.clock.Now(), length = DayLengthOf(campaign);
+    const double health = HealthOf(world, campaign);
     UndoLeap(campaign, now);
     ReturnToLaterTime(campaign, now);
     NoteLeap(campaign, now);
@@ -229,10 +237,10 @@ bool IsOnMountain(const World& world, const Party& party)
 }
 
 // A party's damage counts only on the day on which it has set out.
-bool HasSetOutToday(const World& world, const Json& campaign, const Party& party)
+bool HasSetOutToday(const Json& campaign, const Party& party)
 {
     const std::int64_t morning
-        = NumberOf(campaign, "started_at"_sym) + NumberOf(campaign, "day"_sym) * DayLength(world, campaign);
+        = NumberOf(campaign, "started_at"_sym) + NumberOf(campaign, "day"_sym) * DayLengthOf(campaign);
     return NumberOf(party.details["stats"_sym], "last_choose_objective_time"_sym) >= morning;
 }
 
@@ -289,7 +297,7 @@ Json::List Rewards(const World& world, const Account& account, const Json& campa
 Json Told(const World& world, const Account& account, const Json& campaign)
 {
     const Json& difficulty = DifficultyOf(world, campaign);
-    const std::int64_t now = world.clock.Now(), length = DayLength(world, campaign);
+    const std::int64_t now = world.clock.Now(), length = DayLengthOf(campaign);
     const std::int64_t start = NumberOf(campaign, "started_at"_sym), day = NumberOf(campaign, "day"_sym);
     Json told = campaign;
     told.Set("leaps"_sym, Json());
@@ -448,9 +456,8 @@ std::int64_t HeroOnTheMountain(const World& world, const Account& account)
 double PointsOf(const World& world, const Json& campaign)
 {
     const Json& difficulty = DifficultyOf(world, campaign);
-    const double part = campaign.Read("zhavarr_defeated"_sym, false)
-        ? 1
-        : TotalDamage(campaign) / difficulty.Read("zhavarr_health"_sym, 1.0);
+    const double part
+        = campaign.Read("zhavarr_defeated"_sym, false) ? 1 : TotalDamage(campaign) / HealthOf(world, campaign);
     return std::floor(difficulty.Read("points"_sym, 0.0) * part);
 }
 
@@ -544,6 +551,7 @@ void OpenCampaign(const World& world, Account& account, const Json& difficulty, 
     record.Set("campaign_id"_sym, account.id * 1000 + number % 1000);
     campaign.Set("campaign_id"_sym, record["campaign_id"_sym]);
     campaign.Set("difficulty_id"_sym, difficulty["id"_sym]);
+    campaign.Set("day_seconds"_sym, DayLengthOf(difficulty));
     campaign.Set("private"_sym, isPrivate);
     campaign.Set("auto_start"_sym, startsItself);
     campaign.Set("join_key"_sym, NewJoinKey(world));
@@ -663,8 +671,7 @@ void ReportTrialsDamage(World& world, Account& account, const Party& party, Run 
 {
     if (!IsOnMountain(world, party))
         return;
-    if (const Json campaign = CampaignOf(world, account);
-        !IsRunning(campaign) || !HasSetOutToday(world, campaign, party))
+    if (const Json campaign = CampaignOf(world, account); !IsRunning(campaign) || !HasSetOutToday(campaign, party))
         return;
     ChangeCampaign(world, account, [&](Json& own) {
         Json& player = ListAt(own, "players"_sym)[static_cast<std::size_t>(SeatOf(own, account.id))];
@@ -707,7 +714,7 @@ Json TrialsData(const World& world, const Account& account)
         told.Set(IsOver(own) ? "pending_unclaimed_campaign"_sym : "active_campaign_id"_sym, own["campaign_id"_sym]);
         told.Set("auto_start"_sym, own["auto_start"_sym]);
         const bool isLate = std::ranges::any_of(account.parties,
-            [&](const Party& party) { return IsOnMountain(world, party) && !HasSetOutToday(world, own, party); });
+            [&](const Party& party) { return IsOnMountain(world, party) && !HasSetOutToday(own, party); });
         told.Set("user_day_ends_in"_sym, isLate ? Json(0) : last["day_ends_in"_sym]);
         const Json& player = Items(own["players"_sym])[static_cast<std::size_t>(SeatOf(own, account.id))];
         told.Set("previously_played_today"_sym, player.Read("dps"_sym, 0.0) > 0);

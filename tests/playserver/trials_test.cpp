@@ -9,7 +9,7 @@ namespace playserver
 class Trials : public PlayServerTest
 {
 protected:
-    static constexpr std::int64_t day = 3600; // on the mountain
+    static constexpr std::int64_t day = 43'200; // on the mountain
 
     static Json Active(const Json& answer)
     {
@@ -95,7 +95,7 @@ TEST_F(Trials, AreWonTogether)
     const Json rested = guest.Ask("trialsrefreshdata");
     EXPECT_NE(rested["trials_data"_sym]["user_day_ends_in"_sym], Json(0));
     EXPECT_EQ(Active(rested)["players"_sym].Items()[1]["dps"_sym], Json(0)); // yesterday's damage has counted already
-    Fight(host, 9201, "1e9"); // 9 more: 100,000 after 2,711 seconds
+    Fight(host, 9201, "1e9"); // 9 more: 1,200,000 after 32,534 seconds
     Pass(day);
     const Json won = host.Ask("trialsrefreshdata");
     EXPECT_EQ(Active(won)["zhavarr_defeated"_sym], Json(true));
@@ -188,7 +188,7 @@ TEST_F(Trials, CountARunOnceWhenTheServerDies)
     EXPECT_EQ(rate(), 9);
 }
 
-TEST_F(Trials, CountRunsOfTodayThatAnEarlierVersionHasSummedUp)
+TEST_F(Trials, GoOnAsAnEarlierVersionHasBegunThem)
 {
     Client game(port);
     StartAlone(game);
@@ -200,12 +200,21 @@ TEST_F(Trials, CountRunsOfTodayThatAnEarlierVersionHasSummedUp)
     Json& player = ListAt(campaign, "players"_sym).front();
     player.Set("ended_runs"_sym, Json());
     player.Set("trials_adventure_damage_done"_sym, 6e9);
+    campaign.Set("day_seconds"_sym, Json()); // all days had an hour
     std::ofstream(file) << account.Write();
     Restart();
     Client later(port);
     later.Play();
     later.Save(R"({"game_instances": [{"game_instance_id": 1}]})");
-    EXPECT_EQ(Active(later.Ask("trialsrefreshdata"))["players"_sym].Items()[0]["dps"_sym].To(0), 10);
+    const Json now = Active(later.Ask("trialsrefreshdata"));
+    EXPECT_EQ(now["players"_sym].Items()[0]["dps"_sym].To(0), 10);
+    EXPECT_EQ(now["day_ends_in"_sym], Json(3600));
+    for (int i = 0; i < 2; ++i) { // 100,000 are enough then
+        Pass(3600);
+        Fight(later, 9201, "1e10");
+    }
+    Pass(3600);
+    EXPECT_EQ(Active(later.Ask("trialsrefreshdata"))["zhavarr_defeated"_sym], Json(true));
 }
 
 TEST_F(Trials, GoOnWhenTheClockWasAhead)
