@@ -13,7 +13,9 @@ void PrepareTakeButton(engine::DrawableButton& button, const PremiumItemDef& pac
 {
     button.SetVisible(pack.IsFree());
     button.SetEnabled(!pack.IsPurchased());
-    button.SetButtonText(game::Text("take_free_pack"_sym, "Take It"), "Zhavarr18");
+    button.SetButtonText(
+        pack.IsPurchased() ? game::Text("free_pack_taken"_sym, "Taken") : game::Text("take_free_pack"_sym, "Take It"),
+        "Zhavarr18");
 }
 
 void TakePack(engine::DrawableButton& button, PremiumItemDef& pack, Callback<void(const ChestLootList&)> taken)

@@ -251,6 +251,8 @@ TEST_F(ShopDisplays, FreePacksAreTakenOnce)
     take();
     EXPECT_TRUE(calls == 2 && taken == 1 && pack.IsPurchased());
     EXPECT_FALSE(button->Enabled());
+    PrepareTakeButton(*button, pack);
+    EXPECT_EQ(button->GetText()->Text(), "Taken");
 }
 
 TEST_F(ShopDisplays, StripsCountHeroesWithoutAPlace)
