@@ -4,6 +4,9 @@
 #include "base/text.h"
 #include "platform/files/files.h"
 
+#include <map>
+#include <set>
+
 namespace playserver
 {
 
@@ -18,11 +21,59 @@ std::int64_t ChecksumOf(std::string_view text)
     return std::max<std::int64_t>(1, static_cast<std::int64_t>(bits & ~(1ull << 63)));
 }
 
+// --- In which adventures a monster can be met: the collections ask for it
+
+using Monsters = std::set<std::int64_t>;
+
+void AddNumbers(const Json& value, Monsters& to)
+{
+    if (const std::optional<std::int64_t> id = value.As<std::int64_t>())
+        to.insert(*id);
+    for (const Json& one : value.Items())
+        AddNumbers(one, to);
+}
+
+// Of an area, or of the changes that an adventure makes.
+void AddMonsters(const Json& value, Monsters& to)
+{
+    for (const Json& one : value.Items())
+        AddMonsters(one, to);
+    if (const Json::Dictionary* const entries = value.AsDictionary())
+        for (const auto& [key, inner] : *entries) {
+            const bool areNamed = key.Text() == "monsters" || key.Text() == "waves" || key.Text() == "boss_ids";
+            areNamed ? AddNumbers(inner, to) : AddMonsters(inner, to);
+        }
+}
+
+Monsters MonstersOf(const Definitions& all, const Json& adventure)
+{
+    Monsters monsters;
+    for (const Json& area : all.Records("adventure_area").Items())
+        if (area["area_set_id"_sym] == adventure["area_set_id"_sym])
+            AddMonsters(area, monsters);
+    AddMonsters(adventure["game_changes"_sym], monsters);
+    AddMonsters(all.Find("campaign", NumberOf(adventure, "campaign_id"_sym))["game_changes"_sym], monsters);
+    for (const std::int64_t id : Monsters(monsters)) {
+        const Json& comesOutOfIt = all.Find("monster", id)["properties"_sym]["spawns_monster_on_death"_sym];
+        AddNumbers(comesOutOfIt["monster_id"_sym], monsters);
+    }
+    return monsters;
+}
+
+void NoteAdventures(const Definitions& all, Json& monsters)
+{
+    std::map<std::int64_t, Json::List> adventures;
+    for (const Json& adventure : all.Records("adventure").Items())
+        for (const std::int64_t monster : MonstersOf(all, adventure))
+            adventures[monster].push_back(adventure["id"_sym]);
+    for (Json& monster : *monsters.AsList())
+        monster.Set("adventures"_sym, std::move(adventures[NumberOf(monster, "id"_sym)]));
+}
+
 }
 
 bool Definitions::Load(const std::string& folder, std::string& error)
 {
-    std::string all;
     for (const std::string& path : platform::ListFiles(folder, ".json")) {
         const std::optional<std::string> text = platform::ReadFile(path);
         std::optional<Json> records = text ? Json::Parse(*text, &error) : std::nullopt;
@@ -30,15 +81,20 @@ bool Definitions::Load(const std::string& folder, std::string& error)
             error = base::Concat(path, ": ", !text ? "can't be read" : records ? "is no list of records" : error);
             return false;
         }
-        const std::string written = records->Write();
         const std::size_t start = path.rfind('/') + 1;
-        tables.push_back(
-            {path.substr(start, path.size() - 5 - start) + "_defines", std::move(*records), ChecksumOf(written)});
-        all += tables.back().name + written;
+        tables.push_back({path.substr(start, path.size() - 5 - start) + "_defines", std::move(*records)});
     }
     if (tables.empty()) {
         error = base::Concat(folder, ": there are no tables here");
         return false;
+    }
+    if (const auto monsters = std::ranges::find(tables, "monster_defines", &Table::name); monsters != tables.end())
+        NoteAdventures(*this, monsters->records);
+    std::string all;
+    for (Table& table : tables) {
+        const std::string written = table.records.Write();
+        table.checksum = ChecksumOf(written);
+        all += table.name + written;
     }
     checksum = ChecksumOf(all);
     return true;
