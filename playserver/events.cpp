@@ -183,7 +183,7 @@ Json& EventTokens(const World& world, Account& account, std::int64_t event)
 // As in play, there are none before the first reset, nor at home.
 void GatherTokensAway(const World& world, Account& account, std::int64_t seconds)
 {
-    constexpr std::int64_t timesSlower = 10; // than in play
+    constexpr std::int64_t timesSlower = 20; // a day away brings as much as some 70 minutes of play
     const std::int64_t now = world.clock.Now();
     if (account.Resets() == 0
         || std::ranges::none_of(account.parties, [](const Party& party) { return party.Adventure() != -1; }))

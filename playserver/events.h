@@ -18,9 +18,9 @@ bool IsOfLockedYear(const World&, const Account&, std::int64_t adventure);
 Json& EventRecord(const World&, Account&, std::int64_t event);
 Json& EventTokens(const World&, Account&, std::int64_t event);
 
-// Gives the tokens of the last `seconds`, in which nobody played: a tenth of what enemies drop in play.
+// Gives the tokens of the last `seconds`, in which nobody played: a twentieth of those of play.
 void GatherTokensAway(const World&, Account&, std::int64_t seconds);
-// Those that the player hasn't been told of, by event: {"1": 192}
+// Those that the player hasn't been told of, by event: {"1": 96}
 Json TokensFromAway(const World&, const Account&);
 void ForgetTokensFromAway(Account&);
 

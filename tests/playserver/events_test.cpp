@@ -237,15 +237,15 @@ TEST_F(Events, BringTokensWhileThePlayerIsAway)
         return tokens(); // reading the account again brings nothing more
     };
     EXPECT_EQ(comeBack(60), 0);
-    EXPECT_EQ(comeBack(8 * 3600), 192); // one in 150 seconds instead of 15
-    EXPECT_EQ(comeBack(28 * day), 405); // of the 17 hours since the event came back
+    EXPECT_EQ(comeBack(8 * 3600), 96); // one in 5 minutes instead of 15 seconds
+    EXPECT_EQ(comeBack(28 * day), 202); // of the 17 hours since the event came back
 
     game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 9,
         "offline_progress_details": {"offline_time_simulated": 28800, "offline_gold_gained": "12e6"}}]})");
     const auto told = [&game] {
         return game.Ask("getunseenofflineprogress", {{"game_instance_id", "1"}})["results"_sym]["event_tokens"_sym];
     };
-    EXPECT_EQ(told(), *Json::Parse(R"({"1": 405})"));
+    EXPECT_EQ(told(), *Json::Parse(R"({"1": 202})"));
     game.Ask("setseenofflineprogress", {{"game_instance_id", "1"}});
     EXPECT_TRUE(told().IsNothing());
 }
