@@ -134,7 +134,8 @@ void UserSpecialEvents::Update(float, bool)
 void UserSpecialEvents::InstanceActivated(QuellaneGameInstance& party)
 {
     for (const Ref<SpecialEventHandler>& event : events)
-        if (event->Active || event == GetEvent(event->EventID)) // no former run beside the present one
+        // None that is over, and no former run beside the present one.
+        if (event->Active || (event->TimeLeft() > 0 && event == GetEvent(event->EventID)))
             event->InstanceActivated(party);
 }
 

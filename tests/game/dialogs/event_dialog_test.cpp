@@ -187,5 +187,9 @@ TEST_F(EventDialog, ShowsEventsThatBeginWhileTheGameRuns)
     EXPECT_EQ(effects(), 1);
     EXPECT_EQ(events.GetEvent(2)->EventInstance, 2);
     EXPECT_TRUE(events.GetEvent(2)->Active);
-    events.ResetActive();
+    events.Update(0, false);
+    Run(200, 1);
+    events.Update(0, false);
+    events.InstanceActivated(Party());
+    EXPECT_EQ(effects(), 0) << "it is over, though the party goes on";
 }
