@@ -21,7 +21,8 @@ class TutorialHighlight;
 class TutorialStateDef;
 
 // Hedda's tutorial of the campaign map: each step of its table is shown once in an account, and none to those who have
-// skipped the tutorial. The map owns it and decides when a step fits and what a step blocks.
+// skipped the tutorial. The map owns it and decides when a step fits and what a step blocks. So does the gamepad's page
+// about the adventure.
 class MapTutorial : public base::Object
 {
 public:

@@ -4,10 +4,12 @@
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/console/panels/adventure/console_adventure_complete_panel.h"
 #include "game/console/panels/adventure/console_adventure_map_panel.h"
 #include "game/console/panels/adventure/console_details_panel.h"
 #include "game/defs/campaigns/adventure_def.h"
+#include "game/dialogs/campaign_map/map_tutorial.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_reset_handler.h"
@@ -19,6 +21,7 @@ namespace
 {
 
 constexpr float gap = 30, detailsShare = 0.35f, mapShare = 0.4f;
+const Symbol& holdButtons = "hold_buttons"_sym;
 
 }
 
@@ -57,14 +60,30 @@ void ConsoleModalAdventurePanel::CampaignsLoaded(const std::vector<Ref<CampaignD
         map->Init(Controller().GameInstance(), *adventure, campaigns);
 }
 
+// New players meet their first button that has to be held here.
+void ConsoleModalAdventurePanel::MenuShown()
+{
+    if (!Controller().HasNoResets() || !MapTutorial::IsNew(holdButtons))
+        return;
+    lesson = New<MapTutorial>(Controller());
+    lesson->Show(holdButtons, Menu());
+}
+
 void ConsoleModalAdventurePanel::Hide()
 {
     complete->Stop();
+    if (lesson && lesson->CanBeClosed())
+        lesson->Finish();
+    else if (lesson)
+        lesson->Drop();
+    lesson = nullptr;
 }
 
 void ConsoleModalAdventurePanel::Update(float)
 {
     complete->Update();
+    if (lesson)
+        lesson->Update();
 }
 
 void ConsoleModalAdventurePanel::Layout(std::int32_t width, std::int32_t height)
@@ -89,6 +108,9 @@ bool ConsoleModalAdventurePanel::OnGamepadOwnerButton(engine::GamepadButton butt
 {
     // Until the server has answered. The map, opened now, would be in the way of the results.
     if (adventure && Controller().GameInstance().ResetHandler().Resetting())
+        return true;
+    if (button == engine::GamepadButton::B && mode == engine::GamepadButtonMode::Down && lesson
+        && lesson->CloseByButton())
         return true;
     if (complete->OnGamepadButton(button, mode))
         return true;

@@ -10,6 +10,7 @@ namespace game
 class ConsoleAdventureCompletePanel;
 class ConsoleAdventureMapPanel;
 class ConsoleDetailsPanel;
+class MapTutorial;
 
 // The party's adventure, the map round it, and how to complete it. There is nothing to select.
 class ConsoleModalAdventurePanel : public ConsoleModalPanel
@@ -18,6 +19,7 @@ public:
     explicit ConsoleModalAdventurePanel(ConsoleModalMenuDialog& menu);
     void SetForceComplete(bool forced); // true: the player must complete the adventure
     void Show() override;
+    void MenuShown() override;
     void Hide() override;
     void Layout(std::int32_t width, std::int32_t height) override;
     void Update(float elapsed) override;
@@ -33,6 +35,7 @@ private:
     const Ref<ConsoleAdventureMapPanel> map;
     const Ref<ConsoleAdventureCompletePanel> complete;
     AdventureDef* adventure = nullptr; // or none
+    Ref<MapTutorial> lesson; // what Hedda says about buttons that have to be held; null if she needn't
 };
 
 }
