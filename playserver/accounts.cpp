@@ -165,6 +165,12 @@ std::string Account::GiveKey()
     return key;
 }
 
+void Account::PutFirst(std::string_view key)
+{
+    const std::string digest = Digest(key);
+    std::ranges::stable_partition(keys, [&](const std::string& known) { return known == digest; });
+}
+
 const GivenAnswer* Account::FindGiven(std::int64_t request, std::string_view call) const
 {
     const auto found = std::ranges::find_if(

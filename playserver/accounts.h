@@ -39,7 +39,7 @@ struct Account {
     std::vector<std::string> linked; // digests of the ids of other installations, which play this account too
     std::string email; // in small letters, for players who log in by themselves; others have none
     std::string password; // base::PasswordDigest
-    std::vector<std::string> keys; // digests of the keys that open the account, newest first
+    std::vector<std::string> keys; // digests of the keys that open the account, the last used first
     Session session;
     std::int64_t saved = 0;
     std::vector<std::int64_t> completed; // adventures whose objective was met once
@@ -58,7 +58,8 @@ struct Account {
     Party* FindParty(std::int64_t id);
     const Party* FindParty(std::int64_t id) const { return const_cast<Account*>(this)->FindParty(id); }
     bool Opens(std::string_view key) const;
-    std::string GiveKey(); // a new one; the oldest of many is forgotten
+    std::string GiveKey(); // a new one; of many the last is forgotten
+    void PutFirst(std::string_view key); // one that opens the account
     const GivenAnswer* FindGiven(std::int64_t request, std::string_view call) const;
     // Whether the client has made such a call since, and this one only arrives now.
     bool HasLater(std::int64_t request, std::string_view call) const;

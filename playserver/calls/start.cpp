@@ -55,28 +55,38 @@ Json GetDefinitions(Visit& visit)
     return answer;
 }
 
-// The device's id opens its account. A client that names an account with a valid key gets that one instead.
+// The device's id opens its account, or a new one. A game that the launcher starts names an account and its key
+// instead. It keeps that key, since the launcher may remember it.
 Json GetUserDetailsFromPlatformId(Visit& visit)
 {
     World& world = visit.world;
-    const std::string device = visit.request.Text("platform_user_id");
-    const Account* account = world.accounts.Find(visit.request.Number("user_id"));
-    if (!account || !account->Opens(visit.request.Text("hash"))) {
+    std::int64_t id = visit.request.Number("user_id");
+    std::string key = visit.request.Text("hash");
+    bool isNew = false;
+    if (id > 0) {
+        const Account* const named = world.accounts.Find(id);
+        if (!named || !named->Opens(key))
+            throw Refusal("Your login has expired. Please log out in the launcher and log in again.");
+        visit.ChangeTo(*named);
+        visit.Change().PutFirst(key);
+    } else {
+        const std::string device = visit.request.Text("platform_user_id");
         if (device.empty())
             throw Refusal("Who is there? The device has no id.");
-        account = world.accounts.FindByDevice(device);
+        const Account* const known = world.accounts.FindByDevice(device);
+        isNew = !known;
+        visit.ChangeTo(known ? *known : NewAccount(world, device));
+        id = visit.Change().id;
+        key = visit.Change().GiveKey();
     }
-    visit.ChangeTo(account ? *account : NewAccount(world, device));
-    Account& own = visit.Change();
-    const std::string key = own.GiveKey();
 
     Json answer = Accept();
-    answer.Set("user_id"_sym, own.id);
-    answer.Set("internal_user_id"_sym, own.id);
+    answer.Set("user_id"_sym, id);
+    answer.Set("internal_user_id"_sym, id);
     answer.Set("hash"_sym, key);
     answer.Set("play_server"_sym, world.address);
     answer.Set("asset_server"_sym, world.address);
-    answer.Set("is_new_account"_sym, !account);
+    answer.Set("is_new_account"_sym, isNew);
     return answer;
 }
 

@@ -195,4 +195,29 @@ TEST_F(Accounts, OpenByEmailAndPassword)
     EXPECT_EQ(logIn("", "lamp oil")["okay"_sym], Json(false));
 }
 
+// A launcher that remembers the login starts the game with the same key for ever.
+TEST_F(Accounts, KeepTheKeyOfALauncher)
+{
+    const auto logIn = [&] {
+        return Client(port).Tell("loginbrwgamesuser", {{"email", "wren@lamps.example"}, {"password", "lamp oil"}});
+    };
+    const Json remembered = logIn();
+    const std::string id = remembered.Read("user_id"_sym, std::string());
+    const auto start = [&](const std::string& key) {
+        Client game(port);
+        game.userId = id;
+        game.hash = key;
+        return game.Ask("getuserdetailsfromplatformid", {{"platform_user_id", game.device}});
+    };
+    const auto key = remembered.Read("hash"_sym, std::string());
+    for (int i = 0; i < 10; ++i)
+        EXPECT_EQ(start(key)["hash"_sym], Json(key)) << i;
+    for (int i = 0; i < 8; ++i) { // elsewhere
+        logIn();
+        EXPECT_EQ(start(key)["user_id"_sym], remembered["user_id"_sym]) << i;
+    }
+    EXPECT_FALSE(IsAccepted(start("forgotten")));
+    EXPECT_FALSE(std::filesystem::exists(File("2.json"))); // it gets no new account
+}
+
 }
