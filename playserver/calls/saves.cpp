@@ -203,7 +203,7 @@ Json Together(const Json& earlier, Json results)
     if (!earlier.AsDictionary())
         return results;
     results.Set("gold"_sym, SumOfGold(earlier["gold"_sym], results["gold"_sym]));
-    for (const base::Symbol sum : {"offline_time"_sym, "resets"_sym, "areas_completed"_sym})
+    for (const base::Symbol sum : {"offline_time"_sym, "idled_seconds"_sym, "resets"_sym, "areas_completed"_sym})
         Gain(At(results, sum), earlier.Read(sum, std::int64_t(0)));
     for (const base::Symbol first : {"start_area"_sym, "gold_start"_sym, "gold_at_reset"_sym, "tikkor_reset_area"_sym})
         if (earlier.Has(first))

@@ -463,7 +463,7 @@ TEST_F(Save, LetsACoreBeginTheAdventureAgain)
         return game.Save(base::Concat(
             R"({"heroes": [{"hero_id": 1001, "level": 40}], "game_instances": [{"game_instance_id": 1, "highest_area": )",
             area, R"(, "stats": {"gold_gained": "1e9"}, "offline_progress_details": {"offline_gold_gained": "1e9",
-            "did_resets": )",
+            "idled_seconds": 20, "did_resets": )",
             resets, R"(, "offline_time_simulated": )", seconds, R"(, "stop_reason": ")", reason,
             R"(", "tikkor_reset_area": 15}}]})"));
     };
@@ -489,6 +489,7 @@ TEST_F(Save, LetsACoreBeginTheAdventureAgain)
     const Json results = game.Ask("getunseenofflineprogress", {{"game_instance_id", "1"}})["results"_sym];
     EXPECT_EQ(results["resets"_sym], Json(4));
     EXPECT_EQ(results["offline_time"_sym], Json(3600));
+    EXPECT_EQ(results["idled_seconds"_sym], Json(60));
     EXPECT_EQ(results["areas_completed"_sym], Json(25 + 3 * 15 + 2));
     EXPECT_EQ(results["gold"_sym], Json("3e9"));
     EXPECT_EQ(results["end_area"_sym], Json(3));
