@@ -23,7 +23,7 @@ constexpr Call start[] = {
     {"authenticateswitchuser", OtherSignIn, Needs::Nobody},
     {"getkartridgeuserdetails", OtherSignIn, Needs::Nobody},
     {"unlinkps4user", OtherSignIn, Needs::Nobody},
-    {"loginbrwgamesuser", LoginBrwGamesUser, Needs::Token},
+    {"loginbrwgamesuser", LoginBrwGamesUser, Needs::Nobody}, // checks the token itself
     {"getbrwclientdetails", GetBrwClientDetails, Needs::Nobody},
     {"getbrwuserdetails", OtherSignIn, Needs::Nobody},
     {"getkongdetails", OtherSignIn, Needs::Nobody},

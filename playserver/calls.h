@@ -11,6 +11,9 @@ using Handler = Json(Visit& visit);
 // The caller that a call needs: anybody, one with the server's token, one with the account's key, or the game that
 // plays the account now.
 enum class Needs : std::uint8_t { Nobody, Token, Account, Player };
+// What a caller without the token is told.
+inline constexpr std::string_view needsToken
+    = "This play server is private. \"To play with friends\" in playserver/README.md tells how to get in.";
 
 struct Call {
     std::string_view name; // compared without regard to case

@@ -106,7 +106,7 @@ const Call& Desk::Admit(const Request& request, const Account*& account) const
     const bool hasKey = call->needs != Needs::Nobody && named && named->Opens(request.Text("hash"));
     // A game that the launcher starts has a key, and may be too old to know of tokens.
     if (call->needs == Needs::Token && !hasKey && !world.settings.Admits(request.Text("server_token")))
-        throw Refusal("This play server is private. ./play knows the way in.");
+        throw Refusal(std::string(needsToken));
     if (call->needs < Needs::Account)
         return *call;
     account = named;

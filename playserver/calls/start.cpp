@@ -270,14 +270,16 @@ std::optional<std::string> PasswordToCheck(const World& world, const Request& re
     return against;
 }
 
-// The first login with an address begins an account, as the first start of an installation does.
+// The first login with an address begins an account, as the first start of an installation does. The launcher shows
+// only a "login_error", so a wrong token is one, too.
 Json LoginBrwGamesUser(Visit& visit)
 {
     World& world = visit.world;
     const std::string email = EmailOf(visit.request);
     const std::string digest = visit.request.password ? visit.request.password->digest : "";
     const Account* const known = world.accounts.FindByEmail(email);
-    const std::string mistake = email.find('@') == email.npos    ? "This is no email address"
+    const std::string_view mistake = !world.settings.Admits(visit.request.Text("server_token")) ? needsToken
+        : email.find('@') == email.npos                          ? "This is no email address"
         : visit.request.Text("password").empty()                 ? "Please enter a password"
         : digest.empty() || (known && digest != known->password) ? "This is not the password of this account"
                                                                  : "";

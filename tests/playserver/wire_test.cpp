@@ -178,8 +178,9 @@ TEST_F(Wire, LetsOnlyGamesWithItsTokenIn)
     const auto enter = [&](const char* token) {
         return IsAccepted(
                    game.Ask("getuserdetailsfromplatformid", {{"platform_user_id", "x"}, {"server_token", token}}))
-            + IsAccepted(game.Tell(
-                "loginbrwgamesuser", {{"email", "wren@lamps.example"}, {"password", "oil"}, {"server_token", token}}));
+            + game.Tell("loginbrwgamesuser",
+                      {{"email", "wren@lamps.example"}, {"password", "oil"}, {"server_token", token}})
+                  .Read("okay"_sym, false);
     };
     EXPECT_EQ(enter(""), 0);
     EXPECT_EQ(enter("lamp"), 0);
