@@ -26,7 +26,7 @@ constexpr std::int64_t firstAdventure = 9001, silverChest = 1, fenn = 1012;
 Outcome Begin(std::int32_t seed, World& world, Account& account, const Json& adventure, const Way& way)
 {
     if (account.parties.front().Adventure() != NumberOf(adventure, "id"_sym))
-        Begin(world, account, account.parties.front(), adventure);
+        BeginAdventure(world, account, account.parties.front(), adventure);
     return Walk(seed, world, account, theParty, way);
 }
 

@@ -272,7 +272,7 @@ std::int64_t FormationCampaign(const Json& adventure)
     return campaign;
 }
 
-void Begin(const World& world, Account& account, Party& party, const Json& adventure)
+void BeginAdventure(const World& world, Account& account, Party& party, const Json& adventure)
 {
     Json& run = party.details;
     run.Set("current_adventure_id"_sym, adventure["id"_sym]);
@@ -295,7 +295,7 @@ void Begin(const World& world, Account& account, Party& party, const Json& adven
     }
 }
 
-Json Reset(const World& world, Account& account, Party& party)
+Json EndAdventure(const World& world, Account& account, Party& party)
 {
     const Json adventure = AsPlayed(world, world.definitions.Find("adventure", party.Adventure()), party);
     const std::int64_t id = adventure.Read("id"_sym, std::int64_t(0));
@@ -357,11 +357,11 @@ Json Reset(const World& world, Account& account, Party& party)
 
     // 3. Everybody goes home.
     At(At(account.details, "stats"_sym), "resets"_sym) = account.Resets() + 1;
-    Leave(account, party);
+    LeaveAdventure(account, party);
     return details;
 }
 
-void Leave(Account& account, Party& party)
+void LeaveAdventure(Account& account, Party& party)
 {
     for (Json& hero : ListAt(account.details, "heroes"_sym)) {
         if (hero.Read("game_instance_id"_sym, std::int64_t(0)) != party.id)
@@ -387,7 +387,7 @@ void Leave(Account& account, Party& party)
         ClearRun(At(run, "stats"_sym));
 }
 
-Json Progress(const World& world, const Account& account, const Json& campaign)
+Json CampaignProgress(const World& world, const Account& account, const Json& campaign)
 {
     const std::int64_t id = campaign.Read("id"_sym, std::int64_t(0));
     Json::List available, locked, completed, locations;

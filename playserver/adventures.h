@@ -28,16 +28,16 @@ std::int64_t FormationCampaign(const Json& adventure);
 void GiveRewards(const World& world, const Json& rewards, Account& account, Json& given);
 
 // Puts the party at the first area, with its first hero at level 1. The party's patron must be set before.
-void Begin(const World& world, Account& account, Party& party, const Json& adventure);
+void BeginAdventure(const World& world, Account& account, Party& party, const Json& adventure);
 
 // Ends the party's run: books what it earned, sends its heroes home. Returns the details for the player.
-Json Reset(const World& world, Account& account, Party& party);
+Json EndAdventure(const World& world, Account& account, Party& party);
 
 // Ends the party's run without any of this.
-void Leave(Account& account, Party& party);
+void LeaveAdventure(Account& account, Party& party);
 
 // How far the account is in a campaign.
-Json Progress(const World& world, const Account& account, const Json& campaign);
+Json CampaignProgress(const World& world, const Account& account, const Json& campaign);
 
 // The rates by which gold becomes reset currency.
 struct ResetRates {

@@ -118,7 +118,7 @@ Json Campaigns(const World& world, const Account& account)
 {
     Json campaigns = Json::Dictionary();
     for (const Json& campaign : Items(world.definitions.Records("campaign"))) {
-        const Json progress = Progress(world, account, campaign);
+        const Json progress = CampaignProgress(world, account, campaign);
         Json::List all = Items(progress["available_adventure_ids"_sym]);
         std::ranges::copy(Items(progress["locked_adventure_ids"_sym]), std::back_inserter(all));
         Json& told = At(campaigns, campaign.Read("id"_sym, std::string()));

@@ -124,7 +124,7 @@ void Complete(const World& world, Account& account)
     SettleFlasks(world, account);
     for (Party& party : account.parties) // its adventure may have gone with an earlier version
         if (party.Adventure() != -1 && world.definitions.Find("adventure", party.Adventure()).IsNothing())
-            Leave(account, party);
+            LeaveAdventure(account, party);
     Json::List& heroes = ListAt(account.details, "heroes"_sym);
     for (const Json& definition : Items(world.definitions.Records("hero"))) {
         const Json& id = definition["id"_sym];
@@ -187,7 +187,7 @@ Account NewAccount(World& world, std::string_view deviceId)
     const auto first = std::find_if(
         adventures.begin(), adventures.end(), [&](const Json& a) { return IsAvailable(world, account, a); });
     if (first != adventures.end())
-        Begin(world, account, party, *first);
+        BeginAdventure(world, account, party, *first);
     return account;
 }
 

@@ -21,7 +21,7 @@ void TellWindow(const World& world, const Account& account, const Json& currency
     else if (properties.Read("trials_currency"_sym, false))
         isOver = !IsRunning(CampaignOf(world, account));
     else if (properties.Read("time_gate_currency"_sym, false)) {
-        isOver = OpenGate(world, account).IsNothing();
+        isOver = CurrentGate(world, account).IsNothing();
         told.Set("hard_force_convert"_sym, isOver && !IsWalkedFor(world, account, NumberOf(currency, "id"_sym)));
     } else if (properties.Read("season_favor"_sym, false))
         isOver = CurrentSeason(world)["reset_currency_id"_sym] != currency["id"_sym];
@@ -35,17 +35,17 @@ void TellWindow(const World& world, const Account& account, const Json& currency
 std::vector<std::int64_t> ConvertsTo(const World& world, std::int64_t currency)
 {
     std::vector<std::int64_t> targets;
-    if (const Json& from = world.definitions.Find("reset_currency", currency); from.IsNothing() || Stays(from))
+    if (const Json& from = world.definitions.Find("reset_currency", currency); from.IsNothing() || IsLasting(from))
         return targets;
     for (const Json& one : Items(world.definitions.Records("reset_currency")))
-        if (Stays(one))
+        if (IsLasting(one))
             targets.push_back(NumberOf(one, "id"_sym));
     return targets;
 }
 
 }
 
-bool Stays(const Json& currency)
+bool IsLasting(const Json& currency)
 {
     return currency["properties"_sym].Read("can_convert_to"_sym, false);
 }
@@ -88,7 +88,7 @@ Json* FindPurse(Account& account, std::int64_t currency)
     return FindRecord(At(account.details, "reset_currencies"_sym), "currency_id"_sym, currency);
 }
 
-bool Convert(const World& world, Account& account, std::int64_t from, std::int64_t to, double bonus)
+bool ConvertFavor(const World& world, Account& account, std::int64_t from, std::int64_t to, double bonus)
 {
     constexpr std::size_t mostRemembered = 10;
     std::vector<std::int64_t> targets = ConvertsTo(world, from);

@@ -95,16 +95,16 @@ void GiveFirstPieces(Account& account, Json& given)
     told.Set("graphic_id"_sym, pieceGraphic);
 }
 
-const Json& OpenGate(const World& world, const Account& account)
+const Json& CurrentGate(const World& world, const Account& account)
 {
     static const Json none;
     const Json& open = OpenOne(account);
     return NumberOf(open, "closes_at"_sym) > world.clock.Now() ? GateOf(world, NumberOf(open, "valdrun_id"_sym)) : none;
 }
 
-void Open(const World& world, Account& account, std::int64_t hero)
+void OpenGate(const World& world, Account& account, std::int64_t hero)
 {
-    if (GateOf(world, hero).IsNothing() || !OpenGate(world, account).IsNothing())
+    if (GateOf(world, hero).IsNothing() || !CurrentGate(world, account).IsNothing())
         throw Denial("This gate can't be opened now");
     const bool isFree = CanOpenForNothing(world, account);
     if (!isFree) {
@@ -112,7 +112,7 @@ void Open(const World& world, Account& account, std::int64_t hero)
         price.Set("time_gate_key_fragments"_sym, pieces);
         Pay(world, account, price);
     }
-    Close(world, account); // the one before, whose time is over
+    CloseGate(world, account); // the one before, whose time is over
     Json& record = At(account.details, "time_gates"_sym);
     if (isFree)
         record.Set("free_round"_sym, FindRound(FreeGates(), world.clock.Now()).number);
@@ -185,7 +185,7 @@ void CorrectGateTime(const World& world, Account& account)
     }
 }
 
-void Close(const World& world, Account& account)
+void CloseGate(const World& world, Account& account)
 {
     Json& record = At(account.details, "time_gates"_sym);
     if (Json open = std::exchange(At(record, "open"_sym), Json()); open.AsDictionary()) {
@@ -196,8 +196,8 @@ void Close(const World& world, Account& account)
 
 Json::List ConsoleForClosedGates(const World& world, Account& account)
 {
-    if (OpenGate(world, account).IsNothing())
-        Close(world, account);
+    if (CurrentGate(world, account).IsNothing())
+        CloseGate(world, account);
     const auto isUnderWay = [&](const Json& gate, std::int64_t objective) {
         return std::ranges::any_of(account.parties, [&](const Party& party) {
             return IsThrough(party, gate) && NumberOf(party.details, "time_gate_objective"_sym) == objective;
@@ -269,7 +269,7 @@ Json AsPlayed(const World& world, const Json& adventure, const Party& party)
 
 bool IsGateObjectiveOpen(const World& world, const Account& account, std::int64_t objective)
 {
-    if (OpenGate(world, account).IsNothing() || objective < 1 || objective > freePlay)
+    if (CurrentGate(world, account).IsNothing() || objective < 1 || objective > freePlay)
         return false;
     const Json::List claimed = Claimed(OpenOne(account));
     const bool isFirstDone = claimed.front() == Json(true);
@@ -342,7 +342,7 @@ void TellGates(const World& world, const Account& account, Json& answer)
     for (const Json& hero : Items(RecordOf(account)["recent"_sym]))
         recent.Set(std::string_view(hero.To<std::string>({})), 1);
 
-    if (const Json& gate = OpenGate(world, account); !gate.IsNothing()) {
+    if (const Json& gate = CurrentGate(world, account); !gate.IsNothing()) {
         Json open = gate;
         open.Set("time_to_close"_sym, NumberOf(OpenOne(account), "closes_at"_sym) - now);
         open.Set("rewards_claimed"_sym, Claimed(OpenOne(account)));

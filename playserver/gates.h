@@ -16,11 +16,11 @@ void GiveFirstPieces(Account&, Json& given);
 void TellGates(const World&, const Account&, Json& answer);
 
 // The definition of the open gate, or nothing.
-const Json& OpenGate(const World&, const Account&);
+const Json& CurrentGate(const World&, const Account&);
 
 // Opens the gate of a hero, or denies the call.
-void Open(const World&, Account&, std::int64_t hero);
-void Close(const World&, Account&);
+void OpenGate(const World&, Account&, std::int64_t hero);
+void CloseGate(const World&, Account&);
 // Gives pieces in place of rewards that weren't claimed in time, and returns the actions that tell of them. The
 // objective of a run that goes on waits for its end.
 Json::List ConsoleForClosedGates(const World&, Account&);

@@ -69,8 +69,8 @@ bool IsMet(const World& world, const Account& account, const Json& need)
     if (kind == "event_active")
         return IsEventOn(world, number("event_id"_sym));
     if (kind == "time_gate_open")
-        return need.Has("valdrun_id"_sym) ? OpenGate(world, account)["valdrun_id"_sym] == need["valdrun_id"_sym]
-                                          : !OpenGate(world, account).IsNothing();
+        return need.Has("valdrun_id"_sym) ? CurrentGate(world, account)["valdrun_id"_sym] == need["valdrun_id"_sym]
+                                          : !CurrentGate(world, account).IsNothing();
     if (kind == "trials_active")
         return IsRunning(CampaignOf(world, account));
     world.WarnOfContent(base::Concat("nothing on this server can meet the condition \"", kind, "\""));

@@ -75,7 +75,7 @@ void CountRestarts(Party& party, std::int64_t more)
     Gain(At(At(party.details, "auto_reset_stats"_sym), "resets_since_last_manual"_sym), more);
 }
 
-Restarts Restart(const World& world, Account& account, Party& party, std::int64_t times, Json::List& actions)
+Restarts RestartAdventure(const World& world, Account& account, Party& party, std::int64_t times, Json::List& actions)
 {
     Restarts done;
     const Json& adventure = world.definitions.Find("adventure", party.Adventure());
@@ -93,9 +93,9 @@ Restarts Restart(const World& world, Account& account, Party& party, std::int64_
     const double favorBefore = earned();
     while (done.count < times && PayFor(world, account, adventure)) {
         party.details = run;
-        done.details = Reset(world, account, party);
+        done.details = EndAdventure(world, account, party);
         ++done.count;
-        Begin(world, account, party, adventure);
+        BeginAdventure(world, account, party, adventure);
     }
     if (done.count == 0)
         return done;

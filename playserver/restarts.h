@@ -15,7 +15,7 @@ struct Restarts {
 
 // Ends the party's run and begins the same adventure again, `times` times: all runs were like this one. Stops before a
 // start that the account can't pay. The actions tell the client who went home, and what was won and paid.
-Restarts Restart(const World&, Account&, Party&, std::int64_t times, Json::List& actions);
+Restarts RestartAdventure(const World&, Account&, Party&, std::int64_t times, Json::List& actions);
 
 // Takes what the adventure costs; false, and nothing is taken, when there is too little.
 bool PayFor(const World&, Account&, const Json& adventure);

@@ -350,7 +350,7 @@ void ConvertFavorOfPastTurns(const World& world, Account& account)
                 last = record;
         }
         if (last.AsDictionary() && NumberOf(last, "round"_sym) < turn
-            && Convert(world, account, favor, everyFavor, FavorBonusOf(last)))
+            && ConvertFavor(world, account, favor, everyFavor, FavorBonusOf(last)))
             ListAt(*FindPurse(account, favor), "converted_currency"_sym).back().Set("of_turn"_sym, last["round"_sym]);
     }
 }

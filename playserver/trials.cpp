@@ -530,7 +530,7 @@ void ChangeCampaign(World& world, Account& account, const std::function<void(Jso
         throw Refusal("The campaign couldn't be kept");
 }
 
-void Say(const World& world, Json& campaign, std::int64_t seat, std::string message)
+void SayInTrials(const World& world, Json& campaign, std::int64_t seat, std::string message)
 {
     Json stone;
     stone.Set("time"_sym, world.clock.Now());
@@ -558,7 +558,7 @@ void OpenCampaign(const World& world, Account& account, const Json& difficulty, 
     campaign.Set("started_at"_sym, 0);
     campaign.Set("day"_sym, 0);
     campaign.Set("players"_sym, Json::List{Player(account)});
-    Say(world, campaign, 0, "The kettle is on. Who has a rope?");
+    SayInTrials(world, campaign, 0, "The kettle is on. Who has a rope?");
     record.Set("host"_sym, account.id);
     ListAt(record, "campaigns"_sym).push_back(std::move(campaign));
 }
@@ -572,7 +572,7 @@ void JoinCampaign(World& world, Account& account, std::string_view key)
     Json& campaign = ListAt(TrialsRecord(other), "campaigns"_sym).back();
     if (SeatOf(campaign, account.id) < 0) { // else the server ended before it had written the guest's account
         ListAt(campaign, "players"_sym).push_back(Player(account));
-        Say(world, campaign, SeatOf(campaign, account.id), "I have brought a rope.");
+        SayInTrials(world, campaign, SeatOf(campaign, account.id), "I have brought a rope.");
     }
     Json& record = TrialsRecord(account);
     record.Set("host"_sym, other.id);
@@ -646,7 +646,7 @@ void SettleFlasks(const World& world, Account& guest)
     TrialsRecord(guest).Set("flasks_settled"_sym, std::move(settled));
 }
 
-void Rest(const World& world, Account& account)
+void RestFromTrials(const World& world, Account& account)
 {
     TrialsRecord(account).Set("rests_until"_sym, world.clock.Now() + restAfterCampaign);
 }

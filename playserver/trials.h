@@ -34,7 +34,7 @@ std::int64_t HeroOnTheMountain(const World&, const Account&);
 double PointsOf(const World&, const Json& campaign);
 std::int64_t KeepsakeOf(const World&, const Account&, const Json& campaign);
 
-void Say(const World&, Json& campaign, std::int64_t seat, std::string message);
+void SayInTrials(const World&, Json& campaign, std::int64_t seat, std::string message);
 
 // Makes the campaign, with the account as host, or takes a seat in somebody else's.
 void OpenCampaign(const World&, Account&, const Json& difficulty, bool isPrivate, bool startsItself);
@@ -51,7 +51,7 @@ bool HasOpenFlasks(const World&, const Account& guest);
 void SettleFlasks(const World&, Account& guest);
 
 // After a campaign one can't begin or join another for a while. Returns the seconds that are left.
-void Rest(const World&, Account&);
+void RestFromTrials(const World&, Account&);
 std::int64_t RestLeft(const World&, const Account&);
 
 // Whether the account can play this adventure now: that of its role, while the campaign runs.

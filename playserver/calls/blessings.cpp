@@ -84,7 +84,7 @@ Json ResetResetUpgrades(Visit& visit)
     Json* const purse = FindPurse(account, currency);
     if (!purse)
         throw Refusal("There is no such currency");
-    const bool isLasting = Stays(visit.world.definitions.Find("reset_currency", currency));
+    const bool isLasting = IsLasting(visit.world.definitions.Find("reset_currency", currency));
     const double paid = purse->Read("total_spent"_sym, 0.0);
     if (!isLasting || paid <= 0 || LevelsBought(visit.world, account, currency) == 0)
         throw Denial("There are no blessings to give back");
@@ -101,7 +101,7 @@ Json ConvertResetCurrency(Visit& visit)
     const World& world = visit.world;
     const std::int64_t from = visit.GetNumber("converted_currency_id"), to = visit.GetNumber("target_currency_id");
     Account& account = visit.Change();
-    if (!Convert(world, account, from, to, FavorBonusOfSeason(world, account, from)))
+    if (!ConvertFavor(world, account, from, to, FavorBonusOfSeason(world, account, from)))
         throw Denial("This can't be converted now");
     Json answer = Accept();
     answer.Set("okay"_sym, true);

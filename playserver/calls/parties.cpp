@@ -52,13 +52,13 @@ Json SoftReset(Visit& visit)
         const Json before = account.details;
         ReportTrialsDamage(visit.world, account, own, Run::Ends);
         if (inBackground) {
-            const Restarts restarts = Restart(visit.world, account, own, 1, actions);
+            const Restarts restarts = RestartAdventure(visit.world, account, own, 1, actions);
             if (restarts.count == 0)
                 throw Refusal("This adventure can't be begun again");
             account.resetDetails = restarts.details;
             own.begunBy = visit.request.Number("request_id", -1);
         } else {
-            account.resetDetails = Reset(visit.world, account, own);
+            account.resetDetails = EndAdventure(visit.world, account, own);
             NoteReset(visit.world, account, before, own.id);
         }
         if (visit.request.Number("manual_reset", 1) == 1)
@@ -100,7 +100,7 @@ Json GetCampaignDetails(Visit& visit)
         const bool isShownLocked = campaign["properties"_sym].Read("is_trials"_sym, false);
         if ((only <= 0 || campaign.Read("id"_sym, std::int64_t(0)) == only)
             && (isShownLocked || AreMet(world, account, campaign["requirements"_sym])))
-            campaigns.push_back(Progress(world, account, campaign));
+            campaigns.push_back(CampaignProgress(world, account, campaign));
     }
     Json answer = Accept();
     answer.Set("campaigns"_sym, std::move(campaigns));
@@ -143,7 +143,7 @@ Json SetCurrentObjective(Visit& visit)
     EnterGate(visit.GetAccount(), party, gateObjective);
     if (!PayFor(visit.world, visit.Change(), adventure))
         throw Refusal("There are too few tokens for this adventure");
-    Begin(visit.world, visit.Change(), party, adventure);
+    BeginAdventure(visit.world, visit.Change(), party, adventure);
     party.begunBy = visit.request.Number("request_id", -1);
     return Accept();
 }

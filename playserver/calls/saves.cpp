@@ -236,7 +236,7 @@ std::int64_t BeginAgain(
     constexpr std::int64_t shortestRun = 40;
     const std::int64_t most = 1 + away / shortestRun;
     const std::int64_t areas = AreaOf(party.details, "highest_area"_sym) - 1;
-    const Restarts restarts = Restart(world, account, party,
+    const Restarts restarts = RestartAdventure(world, account, party,
         std::clamp<std::int64_t>(report.Read("did_resets"_sym, std::int64_t(1)), 1, most), actions);
     if (restarts.count == 0) { // or the client would try for ever
         Json& failed = actions.emplace_back();

@@ -26,17 +26,17 @@ Json GetTimeGateDetails(Visit& visit)
 
 Json OpenTimeGate(Visit& visit)
 {
-    Open(visit.world, visit.Change(), visit.GetNumber("valdrun_id"));
+    OpenGate(visit.world, visit.Change(), visit.GetNumber("valdrun_id"));
     return Tell(visit);
 }
 
 Json CloseTimeGate(Visit& visit)
 {
-    const Json& gate = OpenGate(visit.world, visit.GetAccount());
+    const Json& gate = CurrentGate(visit.world, visit.GetAccount());
     const auto isInside = [&](const Party& party) { return Json(party.Adventure()) == gate["adventure_id"_sym]; };
     if (gate.IsNothing() || std::ranges::any_of(visit.GetAccount().parties, isInside))
         throw Denial("Come back out before you close the gate");
-    Close(visit.world, visit.Change());
+    CloseGate(visit.world, visit.Change());
     Json::List actions = ConsoleForClosedGates(visit.world, visit.Change());
     Json answer = Tell(visit);
     answer.Set("actions"_sym, std::move(actions));

@@ -60,7 +60,7 @@ void Start(const World& world, Json& campaign)
 {
     campaign.Set("started_at"_sym, world.clock.Now());
     campaign.Set("updated"_sym, world.clock.Now());
-    Say(world, campaign, 0, "Up we go. Mind the fir cones.");
+    SayInTrials(world, campaign, 0, "Up we go. Mind the fir cones.");
 }
 
 bool IsReady(const Json& player)
@@ -214,7 +214,7 @@ Json TrialsActivateBuff(Visit& visit)
             Pay(visit.world, after, price); // or denies it
         }
         Gain(At(At(campaign, "active_potions"_sym), potion.Read("id"_sym, std::string())), count);
-        Say(visit.world, campaign, SeatOf(campaign, account.id), "Drink this. Don't ask.");
+        SayInTrials(visit.world, campaign, SeatOf(campaign, account.id), "Drink this. Don't ask.");
     });
     const Json left = Json::Dictionary{{"add_inventory_buff_id"_sym, potion["id"_sym]}};
     Json answer = Tell(visit);
@@ -262,7 +262,7 @@ Json TrialsClaimRewards(Visit& visit)
 
     Json& record = TrialsRecord(account);
     record.Set("host"_sym, 0);
-    Rest(world, account);
+    RestFromTrials(world, account);
     GiveBack(account, Items(campaign["players"_sym])[static_cast<std::size_t>(SeatOf(campaign, account.id))]);
     if (isWon) {
         const std::int64_t id = NumberOf(difficulty, "id"_sym);

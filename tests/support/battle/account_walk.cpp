@@ -256,7 +256,7 @@ Return GoHome(World& world, Account& account, std::int64_t party)
         return sum;
     };
     const double before = earned();
-    const Json told = Reset(world, account, *account.FindParty(party));
+    const Json told = EndAdventure(world, account, *account.FindParty(party));
     const double favor = earned() - before;
     BuyBlessings(world, account, 1);
     return {told.Read("objective_completed"_sym, false), favor};
