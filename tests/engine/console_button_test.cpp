@@ -213,6 +213,18 @@ TEST_F(ConsoleButtons, ACircleFillsOnce)
     EXPECT_FALSE(circle->IsActive()); // full
     circle->Reset();
     EXPECT_EQ(circle->GetBounds().width, 0);
+
+    circle->ShowRing(40);
+    const float ring = circle->GetBounds().width;
+    circle->Start(40, full);
+    Pass(0.1f);
+    Pass(0.1f);
+    circle->Stop();
+    Pass(0);
+    Pass(0.2f);
+    EXPECT_GT(circle->GetBounds().width, 1.2f * ring) << "a press that was too short is answered";
+    Pass(0.3f);
+    EXPECT_NEAR(circle->GetBounds().width, ring, 0.01f);
 }
 
 TEST_F(ConsoleButtons, StandBesideANode)

@@ -4,6 +4,8 @@
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/kit.h"
 
+#include <numbers>
+
 namespace engine
 {
 
@@ -11,6 +13,7 @@ namespace
 {
 
 constexpr float reach = 0.6f, ringReach = 0.7f; // a little larger than the icon
+constexpr float swelling = 0.35f, swellTime = 0.4f;
 
 }
 
@@ -21,6 +24,7 @@ ButtonPressCircle::ButtonPressCircle() : pressCircle(New<Drawable>())
 
 void ButtonPressCircle::ShowRing(float buttonWidth)
 {
+    ringTween.Stop();
     if (ring)
         ring->RemoveFromParent();
     ring = nullptr;
@@ -51,8 +55,18 @@ void ButtonPressCircle::Stop()
 {
     if (IsFinished)
         return;
+    if (IsActive() && ring)
+        ringTween.Init(
+            Bind<&ButtonPressCircle::Swell>(this), SimpleTween::EaseLinear, 0, std::numbers::pi_v<float>, swellTime);
     pressTween.Stop();
     Show(0);
+}
+
+void ButtonPressCircle::Swell(float phase)
+{
+    const float scale = 1 + swelling * std::sin(phase), side = scale * ring->MaxWidth();
+    ring->SetScale(scale);
+    ring->SetPosition({-side / 2, -side / 2});
 }
 
 void ButtonPressCircle::Reset()

@@ -16,7 +16,7 @@ public:
     ButtonPressCircle();
 
     void Start(float buttonWidth, Callback<void()> full); // takes a second; nothing while it runs or is full
-    void Stop(); // empties one that isn't full
+    void Stop(); // empties one that isn't full; a ring swells once, as an answer to a press that was too short
     void Reset(); // any
     void ShowRing(float buttonWidth); // tells that the button has to be held; 0: none
     bool IsFinished = false;
@@ -24,10 +24,11 @@ public:
 
 private:
     void Show(float part);
+    void Swell(float phase);
 
     Ref<Drawable> pressCircle;
     Ref<UniformScaledGraphic> ring; // round the icon; null: the button needn't be held
-    SimpleTween pressTween;
+    SimpleTween pressTween, ringTween;
     float radius = 1;
 };
 
