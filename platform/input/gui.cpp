@@ -209,6 +209,7 @@ void GuiState::ForgetUnseen()
     if (framesWithoutField > 1)
         Focus({}, Select::Nothing);
     takesLetters = withFocus || asksForLetters;
+    Input::SetTyping(takesLetters);
     TellInputMethod(withFocus);
 }
 

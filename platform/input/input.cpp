@@ -38,6 +38,8 @@ struct State {
     std::vector<int> newFingers;
     std::vector<InputEvent> events;
     std::deque<InputEvent> waiting;
+    std::size_t left = 0; // waiting since an earlier frame
+    bool typing = false;
     std::vector<std::string> joysticks;
 };
 State state;
@@ -50,6 +52,11 @@ bool AnyButton(bool (*is)(const Button&))
 bool AnyButtonPressed()
 {
     return AnyButton([](const Button& button) { return button.turned && button.held; });
+}
+
+bool IsTyped(KeyCode key)
+{
+    return state.typing && key < KeyCode::JoystickButton0;
 }
 
 bool ApplyTouch(const InputEvent& event)
@@ -101,13 +108,13 @@ bool Apply(const InputEvent& event)
     case Kind::KeyDown:
         if (event.repeated)
             break;
-        if (state.up.Contains(event.key))
+        if (state.up.Contains(event.key) && !IsTyped(event.key))
             return false;
         if (state.keys.Add(event.key))
             state.down.Add(event.key);
         break;
     case Kind::KeyUp:
-        if (state.down.Contains(event.key))
+        if (state.down.Contains(event.key) && !IsTyped(event.key))
             return false;
         if (state.keys.Remove(event.key))
             state.up.Add(event.key);
@@ -214,6 +221,10 @@ std::span<const InputEvent> Input::Events()
 
 void Input::Post(InputEvent event)
 {
+    using Kind = InputEvent::Kind;
+    // A mouse moves many times in a slow frame, but only its last place counts.
+    if (event.kind == Kind::PointerMove && !state.waiting.empty() && state.waiting.back().kind == Kind::PointerMove)
+        state.waiting.pop_back();
     state.waiting.push_back(std::move(event));
 }
 
@@ -229,7 +240,12 @@ bool Input::IsIdle()
 
 std::size_t Input::Waiting()
 {
-    return state.waiting.size();
+    return state.left;
+}
+
+void Input::SetTyping(bool to)
+{
+    state.typing = to;
 }
 
 void Input::BeginFrame()
@@ -251,6 +267,7 @@ void Input::BeginFrame()
         if (state.events.back().kind == InputEvent::Kind::FrameEnd)
             break;
     }
+    state.left = state.waiting.size();
 }
 
 void Input::Reset()

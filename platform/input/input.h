@@ -7,7 +7,8 @@ namespace platform
 {
 
 // State of pointer, keys and gamepads. It stays the same for a whole engine frame, however many passes it has. If a
-// press and its release arrive together, the release is delayed by a frame, so that neither is missed.
+// press and its release arrive together, the release is delayed by a frame, so that neither is missed. Typed keys
+// aren't delayed: text fields read them from Events.
 class Input
 {
 public:
@@ -42,7 +43,10 @@ public:
     static void Post(InputEvent event);
     static void SetJoystickNames(std::vector<std::string> names);
     static bool IsIdle(); // no posted event waits for a later frame
-    static std::size_t Waiting(); // number of waiting events
+    static std::size_t Waiting(); // number of events that the last frame has left
+
+    // For Gui: whether keys of the keyboard are typed text.
+    static void SetTyping(bool to);
 
     // For Application: begins a frame.
     static void BeginFrame();

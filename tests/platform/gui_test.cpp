@@ -85,6 +85,18 @@ TEST_F(GuiTest, TypesOnlyWhereTheFocusIs)
     EXPECT_EQ(Gui::FocusedControl(), "") << "a field that is gone has no focus";
 }
 
+TEST_F(GuiTest, ReadsATextAndTheClickAfterItInOneFrame)
+{
+    Gui::FocusControl("field");
+    Run();
+    InjectedInput::Type("hello");
+    InjectedInput::Click({250, 50});
+    Input::BeginFrame();
+    Gui::Run([this] { pass(); });
+    EXPECT_EQ(text, "hello");
+    EXPECT_TRUE(Input::PointerHeld());
+}
+
 TEST_F(GuiTest, SendsLettersWithoutAFieldToThoseWhoAsk)
 {
     pass = [this] { text += Gui::Current().text; };

@@ -74,6 +74,18 @@ TEST_F(MachineInput, AClickingMachineDoesNotRunAhead)
     EXPECT_FALSE(Input::PointerHeld());
 }
 
+TEST_F(MachineInput, AClickIsSeenAfterALongMove)
+{
+    for (int x = 0; x < 50; ++x) {
+        SDL_Event event{};
+        event.motion = {.type = SDL_MOUSEMOTION, .x = x, .y = 20};
+        SDL_PushEvent(&event);
+    }
+    Button(SDL_MOUSEBUTTONDOWN, 50, 20);
+    Application::Step();
+    EXPECT_TRUE(Input::PointerHeld());
+}
+
 TEST_F(MachineInput, KeysAreWhatTheirCapSays)
 {
     struct Case {
