@@ -12,9 +12,21 @@ namespace
 
 using Kind = InputEvent::Kind;
 
-std::vector<SDL_GameController*> pads;
+struct Pad {
+    SDL_GameController* handle;
+    std::array<bool, SDL_CONTROLLER_BUTTON_MAX> held{}; // only of the D-pad
+    std::array<float, 8> axes{}; // by PadAxis
+};
+std::vector<Pad> pads;
 // Kind of the first gamepad of this run. The game asks for it once, so later ones are named and numbered like it.
 std::optional<bool> countsAsPlayStation;
+
+Pad* Find(SDL_JoystickID which)
+{
+    const SDL_GameController* const handle = SDL_GameControllerFromInstanceID(which);
+    const auto found = std::ranges::find(pads, handle, &Pad::handle);
+    return found == pads.end() ? nullptr : &*found;
+}
 
 bool IsPlayStation(SDL_GameController* pad)
 {
@@ -22,15 +34,10 @@ bool IsPlayStation(SDL_GameController* pad)
     return type == SDL_CONTROLLER_TYPE_PS3 || type == SDL_CONTROLLER_TYPE_PS4 || type == SDL_CONTROLLER_TYPE_PS5;
 }
 
-void PostAxis(PadAxis axis, float amount)
-{
-    Input::Post({.kind = Kind::GamepadAxis, .number = static_cast<int>(axis), .amount = amount});
-}
-
 void TellNames()
 {
     if (!countsAsPlayStation && !pads.empty())
-        countsAsPlayStation = IsPlayStation(pads[0]);
+        countsAsPlayStation = IsPlayStation(pads[0].handle);
     const std::string name = countsAsPlayStation == true ? "Wireless Controller" : "Controller (XBOX 360 For Windows)";
     Input::SetJoystickNames(std::vector(pads.size(), name));
 }
@@ -41,25 +48,36 @@ void Add(int index)
     if (!pad)
         return;
     // SDL also reports the gamepads connected at start, possibly twice.
-    if (std::find(pads.begin(), pads.end(), pad) != pads.end())
+    if (std::ranges::find(pads, pad, &Pad::handle) != pads.end())
         SDL_GameControllerClose(pad);
     else
-        pads.push_back(pad);
+        pads.push_back({pad});
     TellNames();
 }
 
 void Remove(SDL_JoystickID which)
 {
-    const auto gone = std::find(pads.begin(), pads.end(), SDL_GameControllerFromInstanceID(which));
-    if (gone == pads.end())
+    const Pad* const gone = Find(which);
+    if (!gone)
         return;
-    SDL_GameControllerClose(*gone);
-    pads.erase(gone);
+    SDL_GameControllerClose(gone->handle);
+    pads.erase(pads.begin() + (gone - pads.data()));
     // SDL has already released its buttons and sticks.
     TellNames();
 }
 
-void AxisMoved(const SDL_ControllerAxisEvent& event)
+// Of several gamepads the one that pushes furthest counts: another may lie about.
+void Move(Pad& pad, PadAxis axis, float amount)
+{
+    const auto place = static_cast<std::size_t>(axis);
+    pad.axes[place] = amount;
+    for (const Pad& other : pads)
+        if (std::abs(other.axes[place]) > std::abs(amount))
+            amount = other.axes[place];
+    Input::Post({.kind = Kind::GamepadAxis, .number = static_cast<int>(axis), .amount = amount});
+}
+
+void AxisMoved(Pad& pad, const SDL_ControllerAxisEvent& event)
 {
     struct Axis {
         PadAxis axis;
@@ -68,22 +86,23 @@ void AxisMoved(const SDL_ControllerAxisEvent& event)
     static constexpr Axis axes[SDL_CONTROLLER_AXIS_MAX] = {{PadAxis::LeftStickX, 1}, {PadAxis::LeftStickY, -1},
         {PadAxis::RightStickX, 1}, {PadAxis::RightStickY, -1}, {PadAxis::LeftTrigger, 1}, {PadAxis::RightTrigger, 1}};
     if (event.axis < std::size(axes))
-        PostAxis(axes[event.axis].axis, axes[event.axis].sign * std::max(event.value / 32767.0f, -1.0f));
+        Move(pad, axes[event.axis].axis, axes[event.axis].sign * std::max(event.value / 32767.0f, -1.0f));
 }
 
-void DirectionChanged(SDL_GameController* pad)
+void DirectionChanged(Pad& pad)
 {
-    const auto held = [pad](SDL_GameControllerButton button) { return int(SDL_GameControllerGetButton(pad, button)); };
-    PostAxis(PadAxis::DPadX,
-        static_cast<float>(held(SDL_CONTROLLER_BUTTON_DPAD_RIGHT) - held(SDL_CONTROLLER_BUTTON_DPAD_LEFT)));
-    PostAxis(PadAxis::DPadY,
-        static_cast<float>(held(SDL_CONTROLLER_BUTTON_DPAD_UP) - held(SDL_CONTROLLER_BUTTON_DPAD_DOWN)));
+    const auto amount = [&](SDL_GameControllerButton plus, SDL_GameControllerButton minus) {
+        return static_cast<float>(pad.held[plus] - pad.held[minus]);
+    };
+    Move(pad, PadAxis::DPadX, amount(SDL_CONTROLLER_BUTTON_DPAD_RIGHT, SDL_CONTROLLER_BUTTON_DPAD_LEFT));
+    Move(pad, PadAxis::DPadY, amount(SDL_CONTROLLER_BUTTON_DPAD_UP, SDL_CONTROLLER_BUTTON_DPAD_DOWN));
 }
 
-void ButtonChanged(const SDL_ControllerButtonEvent& event)
+void ButtonChanged(Pad& pad, const SDL_ControllerButtonEvent& event)
 {
     if (event.button >= SDL_CONTROLLER_BUTTON_DPAD_UP && event.button <= SDL_CONTROLLER_BUTTON_DPAD_RIGHT) {
-        DirectionChanged(SDL_GameControllerFromInstanceID(event.which));
+        pad.held[event.button] = event.state == SDL_PRESSED;
+        DirectionChanged(pad);
         return;
     }
     // The two kinds of gamepad number their buttons differently.
@@ -124,11 +143,13 @@ void Gamepads::Handle(const SDL_Event& event)
         Remove(event.cdevice.which);
         break;
     case SDL_CONTROLLERAXISMOTION:
-        AxisMoved(event.caxis);
+        if (Pad* const pad = Find(event.caxis.which))
+            AxisMoved(*pad, event.caxis);
         break;
     case SDL_CONTROLLERBUTTONDOWN:
     case SDL_CONTROLLERBUTTONUP:
-        ButtonChanged(event.cbutton);
+        if (Pad* const pad = Find(event.cbutton.which))
+            ButtonChanged(*pad, event.cbutton);
         break;
     default:
         break;
@@ -137,8 +158,8 @@ void Gamepads::Handle(const SDL_Event& event)
 
 void Gamepads::Close()
 {
-    for (SDL_GameController* pad : pads)
-        SDL_GameControllerClose(pad);
+    for (const Pad& pad : pads)
+        SDL_GameControllerClose(pad.handle);
     pads.clear();
     countsAsPlayStation.reset();
 }

@@ -23,7 +23,8 @@ struct Button {
 
 struct Axis {
     float amount = 0;
-    bool rested = true; // not pressed when the frame began
+    bool pushed = false;
+    bool turned = false; // pushed or let go in this frame
 };
 
 struct State {
@@ -57,6 +58,19 @@ bool AnyButtonPressed()
 bool IsTyped(KeyCode key)
 {
     return state.typing && key < KeyCode::JoystickButton0;
+}
+
+// Returns false if the event must wait, so that each push and each rest is seen for a frame.
+bool ApplyAxis(Axis& axis, PadAxis which, float amount)
+{
+    // The game acts on sticks from 0.4 on, and on triggers from 0.8. A trembling hand shouldn't push many times.
+    constexpr float tremble = 0.1f;
+    const float actsFrom = which >= PadAxis::LeftTrigger ? 0.8f : 0.4f;
+    const bool pushed = std::abs(amount) >= (axis.pushed ? actsFrom : actsFrom + tremble);
+    if (pushed != axis.pushed && axis.turned)
+        return false;
+    axis = {amount, pushed, axis.turned || pushed != axis.pushed};
+    return true;
 }
 
 bool ApplyTouch(const InputEvent& event)
@@ -120,13 +134,8 @@ bool Apply(const InputEvent& event)
             state.up.Add(event.key);
         break;
     case Kind::GamepadAxis:
-        if (event.number >= 0 && event.number < padAxes) {
-            Axis& axis = state.axes[event.number];
-            if (event.amount == 0 && axis.amount != 0 && axis.rested)
-                return false;
-            axis.amount = event.amount;
-        }
-        break;
+        return event.number < 0 || event.number >= padAxes
+            || ApplyAxis(state.axes[event.number], static_cast<PadAxis>(event.number), event.amount);
     case Kind::Touch:
         return ApplyTouch(event);
     case Kind::FocusLost:
@@ -255,7 +264,7 @@ void Input::BeginFrame()
     for (Button& button : state.buttons)
         button.turned = false;
     for (Axis& axis : state.axes)
-        axis.rested = axis.amount == 0;
+        axis.turned = false;
     for (Touch& touch : state.touches)
         touch.previous = touch.position;
     state.newFingers.clear();

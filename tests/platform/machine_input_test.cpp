@@ -198,4 +198,29 @@ TEST_P(Gamepad, AnswersAsItsKind)
 
 INSTANTIATE_TEST_SUITE_P(Kinds, Gamepad, testing::Bool());
 
+TEST_F(MachineInput, ShortPushesAreSeenBesideAnotherGamepad)
+{
+    const auto axis = [](const char* name) { return Input::GetAxis(base::Symbol(std::string("J_XB360Win_") + name)); };
+    SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
+    {
+        Pad pad(Pad::Kind::Xbox), other(Pad::Kind::Xbox);
+        VirtualGamepad& quick = pad;
+        for (int taps = 0; taps < 2; ++taps) {
+            quick.Press(SDL_CONTROLLER_BUTTON_DPAD_RIGHT, true);
+            quick.Move(SDL_CONTROLLER_AXIS_LEFTX, SDL_JOYSTICK_AXIS_MIN);
+            quick.Press(SDL_CONTROLLER_BUTTON_DPAD_RIGHT, false);
+            quick.Move(SDL_CONTROLLER_AXIS_LEFTX, -500); // where it rests
+        }
+        for (const bool pushed : {true, false, true, false}) {
+            Application::Step();
+            EXPECT_EQ(axis("DPad_X"), pushed ? 1 : 0);
+            EXPECT_NEAR(axis("LeftStick_X"), pushed ? -1 : 0, 0.02);
+        }
+        pad.Move(SDL_CONTROLLER_AXIS_LEFTX, SDL_JOYSTICK_AXIS_MAX);
+        other.Move(SDL_CONTROLLER_AXIS_LEFTX, -500);
+        EXPECT_EQ(axis("LeftStick_X"), 1) << "it lies on the table";
+    }
+    SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+}
+
 }
