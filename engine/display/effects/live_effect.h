@@ -41,6 +41,8 @@ protected:
     float texturePadRight = 0;
     float texturePadTop = 0;
     float texturePadBottom = 0;
+    // Most pixels of its picture for each logical pixel. A blurred one needs few, and is drawn faster.
+    float detail = std::numeric_limits<float>::infinity();
 
     // Area of the current frame. Shaders use coordinates from 0 to 1 within it.
     const base::Rect& FrameScreenSpace() const { return frameScreenSpace; } // y down

@@ -112,7 +112,10 @@ void LiveEffectSet::Update(float timeElapsed)
 {
     if (!replacement->ActiveSelf() || !LiveEffectHandler::Instance().FrameIsSeen)
         return;
-    View view = ViewOf(area, ScreenPixels());
+    float detail = 0;
+    for (const base::Ref<LiveEffect>& effect : liveEffects)
+        detail = std::max(detail, effect->detail);
+    View view = ViewOf(area, std::min(detail, ScreenPixels()));
     const base::Vector2 size = LiveEffectHandler::GetTexSize(view.pixels.x, view.pixels.y);
     // Replaces a texture by a smaller one only if much less is needed.
     const auto fits = [&](const RenderTexture& texture) {

@@ -57,6 +57,8 @@ BlurEffect::BlurEffect(bool fullScreen, float intensity) : Radius(2 * intensity)
 {
     AddShader("Shaders/Blur");
     AddShader("Shaders/Blur");
+    if (fullScreen)
+        detail = 0.75f; // looks the same, and without a graphics chip more pixels take long
 }
 
 void BlurEffect::UpdateEffect(float)
@@ -67,8 +69,9 @@ void BlurEffect::UpdateEffect(float)
 
 Rect BlurEffect::CalculateTargetScreenRect(bool clipToScreen)
 {
-    return isFullScreen ? engine::EngineSettings::Instance().ScreenRect()
-                        : LiveEffect::CalculateTargetScreenRect(clipToScreen);
+    const Rect shown = LiveEffect::CalculateTargetScreenRect(clipToScreen);
+    const bool isEmpty = shown.width <= 0 || shown.height <= 0; // like the layer of dialogs when none is open
+    return isFullScreen && !isEmpty ? engine::EngineSettings::Instance().ScreenRect() : shown;
 }
 
 BloomEffect::BloomEffect()
