@@ -199,7 +199,7 @@ bool HeroBox::IsInOtherParty() const
 
 void HeroBox::ShowLevel()
 {
-    std::string text = "Locked";
+    std::string text = game::Text("hero_in_other_party"_sym, "Locked");
     if (!IsInOtherParty())
         text = hero->Level() == 0
             ? game::Text("hero_list_item_unlocked"_sym, "Unlocked")
