@@ -9,6 +9,7 @@
 #include "game/debug/gallery.h"
 #include "game/debug/journey.h"
 #include "game/debug/widget_sheet.h"
+#include "platform/app/system.h"
 #include "platform/app/time.h"
 #include "platform/input/input.h"
 
@@ -67,11 +68,11 @@ public:
     void Gui() override { game->Gui(); }
     void Draw() override
     {
-        // Nobody sees a journey but on its pictures, and drawing takes most of a frame without a graphics chip.
+        // Off screen a journey is only seen on its pictures, and drawing takes most of a frame without a graphics chip.
+        if (!journey || platform::System::HasDesktop())
+            game->Draw();
         if (journey)
             journey->EndFrame();
-        else
-            game->Draw();
     }
     void Quitting() override
     {

@@ -13,6 +13,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_chest_handler.h"
 #include "platform/app/screen.h"
+#include "platform/app/system.h"
 #include "platform/app/time.h"
 #include "platform/files/files.h"
 #include "platform/graphics/graphics.h"
@@ -209,7 +210,11 @@ bool Journey::Do(const Step& step)
         return from && end;
     }
     if (what == "type") {
-        InjectedInput::Type(base::Join(arguments, " "));
+        const std::string text = base::Join(arguments, " ");
+        if (platform::System::HasDesktop())
+            Xdotool(Concat("type '", text, "'"));
+        else
+            InjectedInput::Type(text);
         return true;
     }
     if (what == "press" && !arguments.empty()) {
@@ -229,8 +234,8 @@ bool Journey::Do(const Step& step)
         GameManager::AdminTimeScale = float(number(1));
         return true;
     }
-    if (what == "server" && words.size() == 2) {
-        std::ofstream(pictures + "/server") << words[1] << std::endl;
+    if ((what == "server" || what == "screen") && words.size() == 2) {
+        std::ofstream(pictures + "/server") << (what == "screen" ? what : words[1]) << std::endl;
         return true;
     }
     if (what == "size" && words.size() == 3) {
@@ -263,7 +268,12 @@ bool Journey::DoAtPlace(std::string_view what, std::span<const std::string> targ
     if (!place)
         return false;
     if (what == "click" || what == "rightclick") {
-        InjectedInput::Click(*place, what == "click" ? 0 : 1);
+        const bool isLeft = what == "click";
+        if (platform::System::HasDesktop())
+            Xdotool(Concat("mousemove ", int(place->x), " ", platform::Screen::Height() - int(place->y), " click ",
+                isLeft ? 1 : 3));
+        else
+            InjectedInput::Click(*place, isLeft ? 0 : 1);
         return true;
     }
     InjectedInput::MoveTo(*place);
@@ -279,6 +289,8 @@ bool Journey::DoAtPlace(std::string_view what, std::span<const std::string> targ
 
 void Journey::PressKeys(std::span<const std::string> names)
 {
+    if (platform::System::HasDesktop())
+        return Xdotool(Concat("key ", base::Join(names, "+")));
     std::vector<platform::KeyCode> keys;
     for (const std::string& name : names) {
         keys.push_back(platform::KeyFromName(name.c_str()));
@@ -289,6 +301,13 @@ void Journey::PressKeys(std::span<const std::string> names)
         InjectedInput::Press(key);
     for (const platform::KeyCode key : keys)
         InjectedInput::Release(key);
+}
+
+void Journey::Xdotool(const std::string& arguments)
+{
+    const std::string command = Concat("xdotool ", arguments);
+    if (std::system(command.c_str()) != 0)
+        Fail(Concat("this failed: ", command));
 }
 
 void Journey::PressOnPad(std::span<const std::string> arguments)

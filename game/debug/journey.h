@@ -36,10 +36,14 @@ class GameManager;
 //     shot NAME                 writes NAME.png
 //     tree NAME                 writes the display tree as NAME.txt
 //     server away               kills the play server; "server back" starts it again (tools/journey does both)
+//     screen away               ends the display server, as when the user logs out
 //     random 300 7              plays so many steps at random, always the same ones for a seed, and leaves all dialogs;
 //                               see played.txt
 //     end                       waits until the game closes by itself; earlier it may not
 //     again 8                   closes the game and starts it 8 hours later (tools/journey does this)
+//
+// In a window that can be seen ("# window", see tools/journey) xdotool does what "click", "rightclick", "press" and
+// "type" say, with the machine's mouse and keyboard.
 //
 // As long as a box says that the server is asked for something, nothing is clicked or pressed. Dialogs slide in: wait a
 // second before you click in one, else the click misses.
@@ -63,6 +67,8 @@ private:
     // Click, hold or wheel; whether the place was there.
     bool DoAtPlace(std::string_view what, std::span<const std::string> target);
     void PressKeys(std::span<const std::string> names);
+    // Uses the machine's keyboard and mouse; the game gets that in its next frame.
+    void Xdotool(const std::string& arguments);
     void PressOnPad(std::span<const std::string> arguments);
     bool PlayAtRandom(std::int32_t count, std::int32_t seed); // whether it is done
     void Fail(const std::string& why);
