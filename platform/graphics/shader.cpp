@@ -101,13 +101,15 @@ vec4 Shade(vec2 uv)
 vec4 Shade(vec2 uv)
 {
     int reach = int(ceil(clamp(_Radius.x, 0.0, 64.0)));
-    vec4 sum = texture(_MainTex, uv);
+    vec4 sum = textureLod(_MainTex, uv, 0.0);
     float weights = 1.0;
     float narrowness = 2.0 / max(_Radius.x * _Radius.x, 0.01); // standard deviation is half the radius
-    for (int i = 1; i <= reach; ++i) {
-        float weight = exp(-float(i * i) * narrowness);
-        vec2 away = _Direction.xy * uTexel * float(i);
-        sum += weight * (texture(_MainTex, uv + away) + texture(_MainTex, uv - away));
+    for (int i = 1; i <= reach; i += 2) { // reading between two neighbours gives both
+        float near = exp(-float(i * i) * narrowness);
+        float far = i < reach ? exp(-float((i + 1) * (i + 1)) * narrowness) : 0.0;
+        float weight = near + far;
+        vec2 away = _Direction.xy * uTexel * (float(i) + far / max(weight, 0.0001));
+        sum += weight * (textureLod(_MainTex, uv + away, 0.0) + textureLod(_MainTex, uv - away, 0.0));
         weights += 2.0 * weight;
     }
     return sum / weights;
