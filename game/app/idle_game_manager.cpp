@@ -23,6 +23,7 @@ namespace
 
 constexpr float longestDisabled = 10; // seconds
 constexpr float speedStep = 0.1f;
+constexpr double secondsAfterPress = 300;
 
 }
 
@@ -59,6 +60,7 @@ void IdleGameManager::ResolutionChanged()
 
 void IdleGameManager::GameUpdate()
 {
+    NoteUseOfGamepad();
     if (GameSettings::Instance().ADMIN())
         CheckSpeedKeys();
     if (disabled) {
@@ -114,11 +116,26 @@ void IdleGameManager::Minimized(bool minimized)
     UpdateScreenSleep();
 }
 
+// Systems switch the screen off while only a gamepad is used.
+void IdleGameManager::NoteUseOfGamepad()
+{
+    using Kind = platform::InputEvent::Kind;
+    constexpr float pushed = 0.4f; // no stick rests there
+    const auto isUse = [](const platform::InputEvent& event) {
+        return event.kind == Kind::GamepadAxis ? std::abs(event.amount) >= pushed
+                                               : event.kind == Kind::KeyDown && event.key >= KeyCode::JoystickButton0;
+    };
+    if (std::ranges::any_of(Input::Events(), isUse))
+        gamepadCountsUntil = platform::Time::RealtimeSinceStartup() + secondsAfterPress;
+    UpdateScreenSleep();
+}
+
 // The game is open all day: it keeps the screen on only while the player watches.
 void IdleGameManager::UpdateScreenSleep() const
 {
     const bool isWatched = hasFocus && !isMinimized;
-    platform::Screen::AllowSleep(!isWatched || !GameSettings::Instance().PreventScreenDimming());
+    const bool plays = platform::Time::RealtimeSinceStartup() < gamepadCountsUntil;
+    platform::Screen::AllowSleep(!isWatched || !(plays || GameSettings::Instance().PreventScreenDimming()));
 }
 
 }

@@ -28,6 +28,7 @@ private:
     void Paused(bool paused);
     void Focused(bool focused);
     void Minimized(bool minimized);
+    void NoteUseOfGamepad();
     void UpdateScreenSleep() const;
 
     std::string server; // instead of the one that the settings name
@@ -37,6 +38,7 @@ private:
     bool hasFocus = true;
     bool isMinimized = false;
     float secondsDisabled = 0;
+    double gamepadCountsUntil = 0; // as the player's presence, in real time
 };
 
 }

@@ -24,6 +24,7 @@
 #include "platform/app/sdl_events.h"
 #include "platform/app/time.h"
 #include "platform/input/gamepads.h"
+#include "platform/input/injected_input.h"
 #include "platform/input/input.h"
 #include "tests/game/battle/battle_world.h"
 #include "tests/support/offscreen.h"
@@ -406,6 +407,21 @@ TEST_F(WholeGame, KeepsTheScreenOnOnlyWhileThePlayerWatches)
         platform::Application::Report(change, !away);
         EXPECT_FALSE(SDL_IsScreenSaverEnabled());
     }
+
+    GameSettings::Instance().SetPreventScreenDimming(false);
+    const auto staysOnAfter = [&](float seconds) {
+        platform::Time::SetFixedStep(seconds);
+        platform::Time::BeginFrame();
+        platform::Input::BeginFrame();
+        game.OnGameEnabled(false); // nothing else runs
+        manager->GameUpdate();
+        return !SDL_IsScreenSaverEnabled();
+    };
+    EXPECT_FALSE(staysOnAfter(1));
+    platform::InjectedInput::Tap(platform::KeyCode::JoystickButton0);
+    EXPECT_TRUE(staysOnAfter(1));
+    EXPECT_TRUE(staysOnAfter(250));
+    EXPECT_FALSE(staysOnAfter(100));
 }
 
 TEST_F(WholeGame, LogsThatItsLastSaveHasFailed)
