@@ -127,9 +127,10 @@ void ConsoleUltimateItem::Arrange()
     if (!InUse())
         return ShowLines({attack->Name});
     const std::vector<Quad> damage = hero->GetAttackTooltipDamage(*attack, true);
-    ShowLines({attack->Name, hero->Def().Name(),
-        damage.empty() ? ""
-                       : base::Concat(FormatBigNumber(damage.front(), true), " ", game::Text("damage"_sym, "Damage")),
+    ShowLines({attack->Name,
+        damage.empty() ? hero->Def().Name()
+                       : base::Concat(hero->Def().Name(), ": ", FormatBigNumber(damage.front(), true), " ",
+                           game::Text("damage"_sym, "Damage")),
         attack->ShowCooldown ? base::Concat(engine::Utils::FormatNumber(attack->CooldownTime(), "0.##"),
             game::Text("second_word_abbreviated"_sym, "s"), " ", game::Text("cooldown"_sym, "Cooldown"))
                              : ""});

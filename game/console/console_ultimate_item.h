@@ -37,7 +37,7 @@ protected:
 private:
     const Ref<engine::Drawable> round;
     const Ref<engine::UniformScaledGraphic> icon;
-    std::array<Ref<engine::Drawable>, 4> lines;
+    std::array<Ref<engine::Drawable>, 3> lines;
 };
 
 // A hero's ultimate attack: its cool-down, and A that fires it.
