@@ -95,7 +95,7 @@ void GenericDialogBackground::Layout(std::int32_t width, std::int32_t height)
         const bool isLarge = engine::EngineSettings::Instance().ScreenHeight >= 1080;
         consoleTitle->SetTextAreaWidth(float(width));
         consoleTitle->SetText(std::string(titleText->Text()), isLarge ? "Zhavarr36" : titleFont, "center");
-        consoleTitle->SetY(16);
+        consoleTitle->SetPosition({float(width) * (consoleTitleMiddle - 0.5f), 16});
     }
 }
 

@@ -28,6 +28,8 @@ public:
 
     // The plate's size follows at the next layout.
     void SetTitle(std::string_view to);
+    // On consoles, from the next layout on: where the middle of the title stands, as a share of the width.
+    void SetConsoleTitleMiddle(float share) { consoleTitleMiddle = share; }
     void AddExtraTitlebarWidth(std::int32_t width) { extraWidth = width; }
     void SetTitlebarLeftFlair(std::string_view graphic);
     void SetTitlebarRightFlair(std::string_view graphic);
@@ -74,6 +76,7 @@ private:
     Ref<engine::Drawable> consoleTitle; // only on consoles
     Ref<engine::Drawable> consoleBackground;
     std::int32_t extraWidth = 0;
+    float consoleTitleMiddle = 0.5f;
 };
 
 }

@@ -26,6 +26,7 @@ constexpr float portraitScale = 1.6f;
 constexpr float questionWidth = SpecializationOption::FixedSize.x * 5 / 4;
 constexpr float panelPadding = 10, optionGap = 20;
 constexpr float margin = 20; // beside and below the panel
+constexpr float consoleTitleMiddle = 0.63f; // of the width: the hero stands left of it
 constexpr float secondsBeforeInput = 0.75f; // for gamepads: the last press was meant for the battle
 
 }
@@ -37,6 +38,7 @@ SpecializationDialog::SpecializationDialog(engine::Drawable* parentClip)
       portrait(New<engine::Drawable>())
 {
     addChild(frame);
+    frame->SetConsoleTitleMiddle(consoleTitleMiddle);
     portrait->SetScale(portraitScale);
     portrait->SetMouseEnabled(false);
     addChild(portrait);
