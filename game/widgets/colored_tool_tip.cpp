@@ -169,7 +169,7 @@ void ColoredToolTip::AddTitle()
     if (data->UnlockLevel && data->UnlockLevelMet)
         AddLine(game::Text("next_upgrade_colon"_sym, "Next Upgrade:"), look.subFont);
     const Color rarityColor
-        = data->ItemRarity ? UIConstants::RarityColors::GetRarityColor(int(*data->ItemRarity)) : Color::White;
+        = data->ItemRarity ? UIConstants::RarityColors::GetRarityTextColor(int(*data->ItemRarity)) : Color::White;
     if (!data->Name.empty()) {
         AddLine(data->Name, look.titleFont,
             look.isConsoleInventory  ? UIConstants::LightYellow

@@ -60,6 +60,11 @@ constexpr base::Color GetRarityColor(std::int32_t rarity) // white for what has 
     constexpr base::Color colors[]{base::Color::White, Common, Uncommon, Rare, Epic, Legendary};
     return rarity >= 0 && rarity <= 5 ? colors[rarity] : base::Color::White;
 }
+inline constexpr base::Color EpicText = Rgb(203, 122, 255); // stands out from violet boxes
+constexpr base::Color GetRarityTextColor(std::int32_t rarity)
+{
+    return rarity == 4 ? EpicText : GetRarityColor(rarity);
+}
 }
 
 namespace ButtonColors

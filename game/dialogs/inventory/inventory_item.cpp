@@ -287,7 +287,7 @@ void InventoryItem::FillToolTip()
             pity = game::Text("guaranteed_epic_next_x_chests"_sym,
                 "Guaranteed Epic Equipment in 1 of the next $number chests.", {{"$number", PityTimer}});
         toolTipData.BuildFrom(*data->ChestDef, pity);
-        toolTipData.GuaranteeTint = UIConstants::RarityColors::Epic;
+        toolTipData.GuaranteeTint = UIConstants::RarityColors::EpicText;
         break;
     }
     case Type::Buff:

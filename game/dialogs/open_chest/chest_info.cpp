@@ -206,7 +206,7 @@ void ChestInfo::ShowToolTip()
         return;
     const std::int32_t pityTimer = details->Def->GetPityTimer();
     toolTip.Clear();
-    toolTip.GuaranteeTint = UIConstants::RarityColors::Epic;
+    toolTip.GuaranteeTint = UIConstants::RarityColors::EpicText;
     toolTip.BuildFrom(*details->Def, pityTimer > 0 ? details->Def->GetPityString(pityTimer) : "");
     GameDialogs::Instance().InitShowColoredToolTip(toolTip, highlight->ScreenBounds(), ToolTipPosition::Right);
 }

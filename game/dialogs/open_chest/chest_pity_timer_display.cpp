@@ -51,7 +51,7 @@ void ChestPityTimerDisplay::EnableTooltip(bool to)
 
 void ChestPityTimerDisplay::Describe(ToolTipData& toolTip)
 {
-    toolTip.GuaranteeTint = UIConstants::RarityColors::Epic;
+    toolTip.GuaranteeTint = UIConstants::RarityColors::EpicText;
     toolTip.BuildFrom(const_cast<ChestTypeDef&>(*chest), chest->GetPityString());
 }
 
