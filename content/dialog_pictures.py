@@ -124,7 +124,7 @@ def hero_box(tone):
 
 def speech(tail):
     """A bubble; its tail stands left, below the part that is stretched."""
-    d = 'M22,4H88Q96,4 96,12V50Q96,58 88,58H40L22,76L26,58H22Q14,58 14,50V12Q14,4 22,4Z' if tail else 'M10,4H90Q96,4 96,10V70Q96,76 90,76H10Q4,76 4,70V10Q4,4 10,4Z'
+    d = 'M22,4H88Q96,4 96,12V50Q96,58 88,58H34L37,76L22,58Q14,58 14,50V12Q14,4 22,4Z' if tail else 'M10,4H90Q96,4 96,10V70Q96,76 90,76H10Q4,76 4,70V10Q4,4 10,4Z'
     return path(d, INK, 6) + path(d, '#fdeecb')
 
 

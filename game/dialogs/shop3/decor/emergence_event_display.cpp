@@ -39,7 +39,7 @@ EmergenceEventDisplay::EmergenceEventDisplay()
         return engine::Utils::FormatTime2(seconds, engine::Utils::TimeResolution::Minutes);
     };
     merchant = New<engine::Drawable>();
-    merchant->SetPosition({BaseSize.x / 2, BaseSize.y});
+    merchant->SetPosition({BaseSize.x * 0.4f, BaseSize.y}); // below the tail of what he says
     addChild(merchant);
     engine::AddPanel(*this, "SpeechBubble", bubble);
     speech = engine::AddLabel(*this, "", "Zhavarr18",
