@@ -82,7 +82,7 @@ void ConsoleCard::SetPrice(std::string text, std::optional<Quad> cost)
         engine::GamepadButton::X, "$ " + text, priceFont, padSize, affordable ? affordableColor : dearColor));
     levelHint->SetEnabled(affordable);
     levelHint->Layout();
-    levelHint->SetScale(std::min(1.f, (Wide - TextLeft) / std::max(levelHint->Width() / levelHint->ScaleX(), 1.f)));
+    levelHint->SetScale(std::min(1.f, TextWidth / std::max(levelHint->Width() / levelHint->ScaleX(), 1.f)));
     levelHint->SetPosition({TextLeft + (TextWidth - levelHint->Width()) / 2, priceMiddle - levelHint->Height() / 2});
     levelFlag->SetVisible(affordable);
 }

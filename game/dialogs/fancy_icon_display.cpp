@@ -15,7 +15,7 @@ namespace
 constexpr float iconBox = 58, iconInset = 4; // half of the box stands above the card
 constexpr float usualTextWidth = 290;
 constexpr float gap = 5;
-constexpr float textFieldHeight = 26;
+constexpr float textFieldHeight = 26, besideField = 4; // a gamepad's selection surrounds the field
 constexpr std::int32_t longestEntry = 100;
 
 }
@@ -160,7 +160,7 @@ void FancyIconDisplay::Layout(std::int32_t width, std::int32_t textPadding)
     const auto shown = [](const Ref<engine::Drawable>& text) { return text->Text().empty() ? nullptr : text.Get(); };
     const engine::Arrangement texts = engine::Column(gap,
         {engine::Space({textWidth, iconBox / 2}), shown(titleText), shown(subDescriptionText), content,
-            shown(descriptionText), textField,
+            shown(descriptionText), textField ? engine::Space({0, besideField}) : nullptr, textField,
             engine::Row(2 * gap, std::vector<engine::Arrangement>(buttons.begin(), buttons.end()))},
         engine::Across::Middle);
     size = engine::Framed(background, padding, texts).PlaceAt({});

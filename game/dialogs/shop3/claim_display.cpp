@@ -116,7 +116,7 @@ void ClaimDisplay::Layout(float height, float toScale)
     Vector2 button{buttonWidth * scale, icon};
     if (engine::IsConsole()) { // only its text
         claimButton->SetScale(scale);
-        button = claimButton->Size() * scale;
+        button = claimButton->Size();
     } else {
         claimButton->SetDimensions(std::int32_t(button.x), std::int32_t(button.y));
     }

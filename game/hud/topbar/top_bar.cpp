@@ -390,7 +390,7 @@ void TopBar::PlaceArrow()
 {
     if (!minimizeTween.Active()) {
         arrowStart = (static_cast<float>(width) + areaComplete->WordsWidth()) / 2;
-        arrowEnd = static_cast<float>(width) - nextAreaArrow->Width() - (engine::IsConsole() ? 90 * scale : 10);
+        arrowEnd = static_cast<float>(width) - nextAreaArrow->Width() - (engine::IsConsole() ? 150 * scale : 10);
     }
     const float arrowHeight = nextAreaArrow->Height();
     float y = std::max(10.f, objectiveProgressBox->Y() + BarHeight());
