@@ -13,6 +13,7 @@ namespace
 {
 
 constexpr int LeastWidth = 640, LeastHeight = 360; // smallest size at which texts are readable
+constexpr int TitleBar = 40; // its height on most desktops, at most
 
 struct OpenWindow {
     bool open = false;
@@ -58,13 +59,14 @@ bool Window::Open(const Options& options)
     const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE
         | (options.visible ? SDL_WINDOW_SHOWN : SDL_WINDOW_HIDDEN)
         | (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    SDL_Rect screen{.w = options.width, .h = options.height};
-    if (!IsOffScreen())
-        SDL_GetDisplayUsableBounds(0, &screen);
-    window.handle = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-        std::min(options.width, screen.w), std::min(options.height, screen.h), flags);
+    window.handle = SDL_CreateWindow(
+        options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
     if (!window.handle)
         return Fail("creating it");
+    SDL_Rect screen;
+    if (!options.fullScreen && !IsOffScreen() && SDL_GetDisplayUsableBounds(0, &screen) == 0
+        && (options.width > screen.w || options.height + TitleBar > screen.h))
+        SDL_MaximizeWindow(window.handle); // as much as fits on the screen
     SDL_SetWindowMinimumSize(window.handle, std::min(options.width, LeastWidth), std::min(options.height, LeastHeight));
     window.context = SDL_GL_CreateContext(window.handle);
     if (!window.context)
