@@ -45,17 +45,17 @@ def pictures():
     """Whoever the tables name and somebody has drawn."""
     for record in json.loads((HERE / 'tables/graphic.json').read_text()):
         folder, _, name = record['graphic'].rpartition('/')
+        figure = name.removeprefix('portrait_').removeprefix('familiar_').removeprefix('bust_').removeprefix('patron_')
+        source = f'art/figures/{figure}.svg'
+        if not (HERE / source).exists() or name.startswith(('portrait_', 'bust_', 'patron_')) and figure not in PORTRAITS:
+            continue
         if folder == 'Familiars':       # as large as the others, but sharp where they are looked at
-            yield Picture(name, record['graphic'], (f'art/figures/{name}.svg', *TOOLS), lambda name=name: poses(name, .54), 3)
-            continue
-        source = f'art/figures/{name.removeprefix("portrait_").removeprefix("familiar_").removeprefix("bust_").removeprefix("patron_")}.svg'
-        if not (HERE / source).exists():
-            continue
-        if name.startswith('familiar_'):
-            yield Picture(name, 'PortraitPack', (source, *TOOLS), lambda name=name.removeprefix('familiar_'): poses(name, .18))     # they hang 100 apart
+            yield Picture(name, record['graphic'], (source, *TOOLS), lambda name=name: poses(name, .54), 3)
+        elif name.startswith('familiar_'):
+            yield Picture(name, 'PortraitPack', (source, *TOOLS), lambda figure=figure: poses(figure, .18))     # they hang 100 apart
         elif name.startswith('bust_'):
-            yield Picture(name, 'PortraitPack', (source, *TOOLS), lambda name=name: portrait(name.removeprefix('bust_'), large=True))
+            yield Picture(name, 'PortraitPack', (source, *TOOLS), lambda figure=figure: portrait(figure, large=True))
         elif name.startswith('patron_'):        # sharp, since they are shown large
-            yield Picture(name, 'valdrunsUI', (source, *TOOLS), lambda name=name: portrait(name.removeprefix('patron_')))
-        elif not folder and name.removeprefix('portrait_') in PORTRAITS:
-            yield Picture(name, 'PortraitPack', (source, *TOOLS), lambda name=name: portrait(name.removeprefix('portrait_')))
+            yield Picture(name, 'valdrunsUI', (source, *TOOLS), lambda figure=figure: portrait(figure))
+        elif not folder and figure in PORTRAITS:
+            yield Picture(name, 'PortraitPack', (source, *TOOLS), lambda figure=figure: portrait(figure))

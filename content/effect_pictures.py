@@ -4,6 +4,7 @@ A blow takes three drawings and is remembered for ten. Smoke and dust shrink whi
 the client draws them. What is shown additively has no ink, because black adds nothing."""
 import math
 import random
+from functools import partial
 
 from interface import INK, icon
 from interface_pictures import drawn, path, still
@@ -468,7 +469,7 @@ GOLD, BONUS = ('#f2b33d', '#ffe07a', '#fff3c0', '#c9772c'), ('#ee8bb0', '#ffc4d8
 
 def pictures():
     def show(name, w, h, frames, pivot=None, sheet='EffectLevelUp'):
-        return still(name, w, h, *frames, pivot=pivot or (w / 2, h / 2), sheet=sheet, whole=False)
+        return drawn(name, w, h, [frames], pivot or (w / 2, h / 2), sheet, False)
     # blows
     yield show('Effect_MeleeHit', 104, 104, strike(104, 12), sheet='Effect_ClickDamage')
     for name in ('Effect_ClickDamage', 'click_slash'):
@@ -479,17 +480,17 @@ def pictures():
     yield show('Effect_LevelUpBack', 170, 236, level_up(24, False), pivot=(85, 230))
     yield show('Effect_LevelUpFront', 170, 236, level_up(24, True), pivot=(85, 230))
     # smoke and dust
-    yield show('death_cloud', 160, 160, cloud(160, 18, bits=('#ffe07a', '#fff6dc')))
-    yield show('EffectSmoke', 150, 150, cloud(150, 18, ('#a79d94', '#d9cfc0', '#fbf5ea'), 5))
+    yield show('death_cloud', 160, 160, partial(cloud, 160, 18, bits=('#ffe07a', '#fff6dc')))
+    yield show('EffectSmoke', 150, 150, partial(cloud, 150, 18, ('#a79d94', '#d9cfc0', '#fbf5ea'), 5))
     for name in ('EffectExplosion', 'Effect_FireballHit'):
-        yield show(name, 180, 180, [a + b for a, b in zip(cloud(180, 16, ('#c9503a', '#f2833a', '#ffd65a'), 7, .12), strike(180, 7, 3) + [''] * 9)])
-    yield show('Effect_Smoke_Bomb', 190, 190, cloud(190, 20, ('#5a3768', '#7d56a6', '#c9b2e6'), 8, bits=('#ffe07a', '#e87a94')), pivot=(95, 130))
-    yield show('Effect_OozeHit1', 110, 110, cloud(110, 14, ('#3f8a55', '#7fae45', '#d6f08a'), 6))
+        yield show(name, 180, 180, lambda: [a + b for a, b in zip(cloud(180, 16, ('#c9503a', '#f2833a', '#ffd65a'), 7, .12), strike(180, 7, 3) + [''] * 9)])
+    yield show('Effect_Smoke_Bomb', 190, 190, partial(cloud, 190, 20, ('#5a3768', '#7d56a6', '#c9b2e6'), 8, bits=('#ffe07a', '#e87a94')), pivot=(95, 130))
+    yield show('Effect_OozeHit1', 110, 110, partial(cloud, 110, 14, ('#3f8a55', '#7fae45', '#d6f08a'), 6))
     # the earth bursts open
     for k in (1, 2, 3):
-        yield show(f'Effect_TamsivaleEruptingEarth{k}', 130, 130, cloud(130, 18, ('#8a6a58', '#c9a883', '#f3e2be'), k + 10, .3), pivot=(65, 95))
+        yield show(f'Effect_TamsivaleEruptingEarth{k}', 130, 130, partial(cloud, 130, 18, ('#8a6a58', '#c9a883', '#f3e2be'), k + 10, .3), pivot=(65, 95))
     for k in (1, 2):
-        yield show(f'Particle_TamsivaleDebris{k}', 130, 130, scatter(130, pebble, 18, k + 4, 9), pivot=(65, 95))
+        yield show(f'Particle_TamsivaleDebris{k}', 130, 130, partial(scatter, 130, pebble, 18, k + 4, 9), pivot=(65, 95))
     for k in range(8):
         yield show(f'Doodad_TamsivaleRock{k+1}', 66, 62, [stone(k)], pivot=(30, 52))
     yield show('EffectStars', 130, 130, [''.join(star(65 + 56 * ease(i / 13) * math.cos(k * 1.05), 65 + 50 * ease(i / 13) * math.sin(k * 1.05), 11 * (1 - i / 14), ('#ffe48a', '#fff6cf')[k % 2], i * 12 + k * 30, 3.5) for k in range(6)) for i in range(14)])
@@ -538,8 +539,8 @@ def pictures():
     yield drawn('rolling_barrel', 60, 60, flying(barrel_rolling(), 60, 2), (30, 30), 'EffectLevelUp', False)
     yield show('spore', 44, 44, [spore(k / 8) for k in range(8) for _ in (1, 2)])
     for name, what in (('needle', thread), ('spark', ember), ('bee', drop_of_honey), ('parcel', letter), ('note', quaver)):
-        yield show(f'{name}_hit', 170, 170, scatter(170, what))
-    yield show('spore_hit', 110, 110, cloud(110, 14, ('#9c3f68', '#c4567e', '#f0a9c0'), 5, bits=('#c6e86a', '#f6ffc8')))
+        yield show(f'{name}_hit', 170, 170, partial(scatter, 170, what))
+    yield show('spore_hit', 110, 110, partial(cloud, 110, 14, ('#9c3f68', '#c4567e', '#f0a9c0'), 5, bits=('#c6e86a', '#f6ffc8')))
     # what is dropped
     drop = lambda name, size, frames: still(name, size, size, *frames, sheet='EquipmentQuestPack')
     yield drop('gold_small', 24, coin(24, GOLD))

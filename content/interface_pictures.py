@@ -189,11 +189,11 @@ LARGE = 10000       # these take too much memory to be as sharp as the others: S
 
 
 def drawn(name, w, h, sequences, pivot=(0, 0), sheet='valdrunsUI', whole=True):
-    """A picture; each of its frames is what stands inside an SVG."""
+    """A picture. Each frame is what stands inside an SVG; a function may give those of a sequence, if drawing them takes long."""
     head = f'<svg xmlns="{NS}" width="{w}" height="{h}" viewBox="0 0 {w} {h}"><defs>{GLOW}{DEFS}</defs>'
     if sheet == 'shopUI' and w * h > LARGE:
         sheet = 'PortraitPack'
-    return Picture(name, sheet, DRAWN_WITH, lambda: [[Frame(f'{head}{body}</svg>', math.ceil(w), math.ceil(h), *pivot, whole) for body in s] for s in sequences])
+    return Picture(name, sheet, DRAWN_WITH, lambda: [[Frame(f'{head}{body}</svg>', math.ceil(w), math.ceil(h), *pivot, whole) for body in (s() if callable(s) else s)] for s in sequences])
 
 
 def still(name, w, h, *frames, pivot=(0, 0), sheet='valdrunsUI', whole=True):

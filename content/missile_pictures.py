@@ -4,6 +4,7 @@ Most are one of a few drawings in other colours, each a file of its own that the
 it. What flies looks to the right. A new one is a line in a table below, and one in tables/graphic.json."""
 import math
 import random
+from functools import cache, partial
 
 from effect_pictures import burning, cloud, ease, flying, glint, puff, spikes, strike, stunned
 from interface import INK, icon
@@ -273,7 +274,7 @@ def pictures():
     for look, names in SHOWN.items():
         kind, tones = look.split()
         draw, w, h, pivot = KINDS[kind]
-        frames = draw(tones)
+        frames = cache(partial(draw, tones))        # drawn once, for the first of the names
         for name in names.split():
             yield file(name, w, h, frames, pivot, kind in WHOLE)
     for name, drawing in THROWN.items():
