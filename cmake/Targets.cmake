@@ -178,10 +178,10 @@ function(ostvars_journeys)
     endforeach()
 endfunction()
 
-# The content has no program of its own: its scripts say what is wrong with it.
+# The content has no program of its own: its scripts say what is wrong with it. They need Debian's Python, which has Pillow.
 function(ostvars_content_tests)
     foreach(name check balance)
-        add_test(NAME content/${name} COMMAND python3 content/${name}.py --check WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+        add_test(NAME content/${name} COMMAND /usr/bin/python3 content/${name}.py --check WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     endforeach()
 endfunction()
 

@@ -1,11 +1,14 @@
 #!/usr/bin/python3
-"""Says what in the tables names something that isn't there, and which ids or pictures' names are taken twice."""
+"""Says what is wrong in the tables: names and ids that lead nowhere or are taken twice, misspelled keys, pictures that nobody draws."""
+import difflib
+import importlib
 import json
 import re
 import sys
+from collections import Counter
 from pathlib import Path
 
-TABLES = {path.stem: json.loads(path.read_text()) for path in sorted((Path(__file__).resolve().parent / 'tables').rglob('*.json'))}
+CONTENT = Path(__file__).resolve().parent
 ID = {'affiliation': 'affiliation_id', 'effect_key': 'effect_key_id', 'sound': 'sound_id', 'collection_quest': 'collection_quest_id', 'collection_quest_set': 'collection_quest_id', 'distraction': 'distraction_id'}
 
 # Which table the ids under a key belong to, wherever in a record the key stands; 0 and -1 mean none.
@@ -38,51 +41,104 @@ def numbers(value):
     return [value] if isinstance(value, int) and value > 0 else []
 
 
-def entries(value):
-    """All keys with their values, however deep."""
-    if isinstance(value, dict):
-        for key, inner in value.items():
-            yield key, inner
-            yield from entries(inner)
-    elif isinstance(value, list):
-        for inner in value:
-            yield from entries(inner)
-
-
 SHOWN = 'projectile', 'formation_heal_glow', 'electrify_floor', 'character_lightning_stikes', 'thunder_wave', 'animated_clip'   # "effect" of an attack's visual_effect_frames
 
 
-def main():
-    faults = []
-    known = {}
-    for table, records in TABLES.items():
-        ids = [record[ID.get(table, 'id')] for record in records]
-        known[table] = set(ids)
-        faults += [f'{table} {id}: taken twice' for id in known[table] if ids.count(id) > 1]
-    pictures = [record['graphic'].rsplit('/')[-1] for record in TABLES['graphic']]
-    faults += [f'graphic "{name}": two pictures have this name' for name in set(pictures) if pictures.count(name) > 1]
-    faults += [f'map {record["id"]}: without blank_map_graphic_id, other languages than English show graphic 1 as the map' for record in TABLES['map'] if 'blank_map_graphic_id' not in record]
-    keys = {record['key'] for record in TABLES['effect_key']}
+def read(path):
+    """A table's records, or the line where a comma is missing or too much."""
+    try:
+        return json.loads(path.read_text())
+    except json.JSONDecodeError as error:
+        line = error.doc[:error.pos].rstrip().count('\n') + 1
+        sys.exit(f'{path.relative_to(CONTENT.parent)}:{line}: {error.msg}')
 
-    for table, records in TABLES.items():
+
+def place(table, record):
+    return f'{table} {record.get(ID.get(table, "id")) or record.get("name")}'
+
+
+def dictionaries(value, way=()):
+    """All dictionaries in a record, each with the keys that lead to it; ids and areas among these don't count."""
+    if isinstance(value, dict):
+        yield way, value
+        for key, inner in value.items():
+            yield from dictionaries(inner, way if key.isdigit() else (*way, key))
+    elif isinstance(value, list):
+        for inner in value:
+            yield from dictionaries(inner, way)
+
+
+def misspelled(tables):
+    """Keys that don't stand in quotes in any source, and those that one record alone writes with or without an "s" at the end."""
+    sources = (path.read_bytes() for folder in ('engine', 'game', 'playserver') for path in (CONTENT.parent / folder).rglob('*.cpp'))
+    known = {word.decode() for source in sources for word in re.findall(rb'"(\w+)"', source)}
+    places = [(record, (table, *way), found.keys()) for table, records in tables.items() for record in records for way, found in dictionaries(record)]
+    uses = Counter((way, key) for _, way, keys in places for key in keys)
+    for record, way, keys in places:
+        for key in keys:
+            other = key[:-1] if key.endswith('s') else f'{key}s'
+            if key not in known and not key.isdigit():
+                close = difflib.get_close_matches(key, [usual for at, usual in uses if at == way and usual in known], 1)
+                yield f'{place(way[0], record)}: the game reads no "{key}"' + ''.join(f', but "{usual}"' for usual in close)
+            elif uses[way, key] == 1 < uses[way, other] and other not in keys:
+                yield f'{place(way[0], record)}: the others have "{other}", not "{key}"'
+
+
+def undrawn(graphics):
+    """Single pictures and moving figures; scenes and other files are made by functions of their own."""
+    sys.path[:0] = [str(CONTENT), str(CONTENT / 'art')]
+    drawn = {picture.name for module in CONTENT.glob('*_pictures.py') for picture in importlib.import_module(module.stem).pictures()}
+    drawn |= {f'{folder}/{figure.stem}' for folder in ('Heroes', 'Monsters') for figure in (CONTENT / 'art/figures').glob('*.svg')}
+    for record in graphics:
+        name = record['graphic']
+        if record['type'] in (1, 3) and not {name, name.rpartition('/')[2]} & drawn:
+            yield f'graphic {record["id"]}: nobody draws "{name}"'
+
+
+def leading_nowhere(where, record, known):
+    """known: the ids of each table, and the names of effect keys and tags."""
+    for _, found in dictionaries(record):
+        for key, value in found.items():
+            if target := table_of(where.split()[0], key):
+                yield from (f'{where}: {key} {id}: there is no such {target}' for id in numbers(value) if id not in known[target])
+            if key in ('effect', 'effects', 'effect_string') and isinstance(value, str):
+                for effect in re.findall(r'"effect_string": "([^"]+)"', value) or [value]:
+                    name, *parameters = effect.split(',')
+                    if name == 'effect_def':
+                        yield from (f'{where}: there is no effect "{id}"' for id in parameters or [''] if id not in map(str, known['effect']))
+                    elif name not in known['keys'] and name not in SHOWN:
+                        yield f'{where}: there is no effect key "{name}"'
+                    elif name == 'buff_upgrade' and not {*parameters[1:2]} & {*map(str, known['upgrade'])}:
+                        yield f'{where}: "{effect}" names no upgrade'
+            if key == 'tags' and isinstance(value, str):            # "healing|tanking"
+                yield from (f'{where}: nobody has the tag "{tag}"' for tag in re.findall(r'\w+', value) if tag not in known['tags'])
+            if key == 'event_gems' and (tag := value.get('monster_tag', '')) not in known['monster tags']:
+                yield f'{where}: no monster has the monster_tag "{tag}", so none drops event gems'
+
+
+def faults(tables):
+    known = {}
+    for table, records in tables.items():
+        ids = Counter(record.get(ID.get(table, 'id')) for record in records)
+        known[table] = set(ids)
+        yield from (f'{table} {id}: taken twice' if id else f'{table}: a record has no "{ID.get(table, "id")}"' for id, count in ids.items() if count > 1 or not id)
+    names = Counter(record['graphic'].rpartition('/')[2] for record in tables['graphic'])
+    yield from (f'graphic "{name}": two pictures have this name' for name, count in names.items() if count > 1)
+    yield from undrawn(tables['graphic'])
+    yield from (f'map {record["id"]}: without blank_map_graphic_id, other languages than English show graphic 1 as the map' for record in tables['map'] if 'blank_map_graphic_id' not in record)
+    known['keys'] = {record['key'] for record in tables['effect_key']}
+    known['monster tags'] = {tag for record in tables['monster'] for tag in record.get('tags', ())}
+    known['tags'] = known['monster tags'] | {tag for record in tables['hero'] for tag in record.get('tags', ())}
+    for table, records in tables.items():
         for record in records:
-            where = f'{table} {record[ID.get(table, "id")]}'
-            for key, value in entries(record):
-                target = table_of(table, key)
-                if target:
-                    faults += [f'{where}: {key} {id}: there is no such {target}' for id in numbers(value) if id not in known[target]]
-                if key in ('effect', 'effects', 'effect_string') and isinstance(value, str):
-                    for effect in re.findall(r'"effect_string": "([^"]+)"', value) or [value]:
-                        name, *parameters = effect.split(',')
-                        if name == 'effect_def':
-                            faults += [f'{where}: there is no effect {id}' for id in parameters if int(id) not in known['effect']]
-                        elif name not in keys and name not in SHOWN:
-                            faults.append(f'{where}: there is no effect key "{name}"')
-                        elif name == 'buff_upgrade' and int(parameters[1]) not in known['upgrade']:
-                            faults.append(f'{where}: there is no upgrade {parameters[1]}')
-    for fault in faults:
-        print(fault)
-    return 1 if faults else 0
+            yield from leading_nowhere(place(table, record), record, known)
+
+
+def main():
+    tables = {path.stem: read(path) for path in sorted((CONTENT / 'tables').rglob('*.json'))}
+    found = [*misspelled(tables)] or [*faults(tables)]      # one misspelled key can have a hundred consequences
+    print(*found, sep='\n', end='\n' * bool(found))
+    return 1 if found else 0
 
 
 if __name__ == '__main__':
