@@ -33,7 +33,7 @@ void AddNumbers(const Json& value, Monsters& to)
         AddNumbers(one, to);
 }
 
-// Of an area, or of the changes that an adventure makes.
+// Adds the monsters of an area, or of the changes that an adventure makes.
 void AddMonsters(const Json& value, Monsters& to)
 {
     for (const Json& one : value.Items())

@@ -342,7 +342,7 @@ void DrawableButton::CalculateFrame()
     else if (isToggle && !toggled)
         frame = DisabledFrame;
     if (text)
-        text->SetAlpha(frame == 0 ? DimLabel : 1); // tabs show the selected one by another
+        text->SetAlpha(frame == 0 ? DimLabel : 1); // also of tabs that aren't selected
 
     backgroundHighlight->SetVisible(heldFrame < 0);
     const bool isDown = enabled && (frame == ToggledStateNormalFrame || frame == ToggledStateHoverFrame);

@@ -13,7 +13,7 @@ using detail::WarnNotRead;
 namespace
 {
 
-// As an object, so that it is compiled into the loops.
+// A lambda, since compilers inline it where they would call a function by its pointer.
 template <class T>
 constexpr auto ConvertTo = [](const Json& value) { return Convert<T>(value); };
 

@@ -26,7 +26,7 @@ Ref<WebRequest> JSONRequestHttpClient::Send()
     return asForm ? WebRequest::PostForm(address, all, options) : WebRequest::Get(address, options);
 }
 
-// So says a server that has too much to do.
+// An overloaded server answers "Bad Request". The request is then repeated, each time after a longer wait.
 std::optional<float> JSONRequestHttpClient::RepeatsIn(std::string_view answer)
 {
     constexpr int mostRepeats = 10;

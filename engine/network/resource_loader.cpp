@@ -24,8 +24,8 @@ platform::WebOptions DownloadOptions()
     return {.silentSeconds = 30, .leastBytesPerSecond = 1000, .mostBytes = 64 << 20};
 }
 
-// Of the copies of all versions. Addresses come from the server, so no part of one becomes part of a path; where the
-// assets lie may change.
+// The name that the stored copies of all versions share. Addresses come from the server, so no part of one becomes part
+// of a path; where the assets lie may change.
 std::string NameOfCopies(std::string_view url)
 {
     const std::string& root = EngineSettings::Instance().AssetRoot;

@@ -64,7 +64,7 @@ bool Matches(const Contents& contents, std::string_view name, std::string_view b
     return digest && *digest == base::Sha256(base::AsBytes(bytes));
 }
 
-// Not when a file was changed or lost.
+// False when a file was changed or lost.
 bool HasAll(const std::string& folder, const Contents& installed)
 {
     return installed.digests.Contains(program) && std::ranges::all_of(installed.digests, [&](const auto& file) {

@@ -32,7 +32,7 @@ T EffectParam(std::string_view effect, std::int32_t index, T fallback)
 std::string GetKeyAndSetDescriptionParams(std::string_view effect, EffectDescription&);
 
 std::string GetListString(std::span<const std::string>, ListType); // "a, b and c", translated
-// Of two texts the one for that many heroes, with "$valdrunName" or "$valdrunNameList" filled in.
+// The text for one hero or the one for several, with "$valdrunName" or "$valdrunNameList" filled in.
 struct HeroText {
     Symbol key;
     std::string_view english;

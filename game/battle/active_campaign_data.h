@@ -38,7 +38,7 @@ public:
 
     // The adventure; none without one
     AdventureDef* GetAdventureDef() const;
-    AdventureDef* CurrentObjective() const; // the same
+    AdventureDef* CurrentObjective() const; // another name for GetAdventureDef
     GameRules* CurrentRules() const { return rules; }
     AreaLevel* CurrentArea() const;
     FormationDef* GetFormationDef() const;

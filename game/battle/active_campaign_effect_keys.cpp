@@ -39,7 +39,7 @@ namespace game
 namespace
 {
 
-// From a list, else from a single value.
+// Reads the ids from key `list`, or the only one from key `single`. Without both there are none.
 std::vector<std::int32_t> ReadIDs(const Json& data, Symbol list, Symbol single)
 {
     if (data.Has(list) || data.Has(single))

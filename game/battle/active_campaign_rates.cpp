@@ -37,7 +37,7 @@ namespace game
 namespace
 {
 
-// Of the rates that look wrong, a few are told to the server: so many in a run, and so many between two starts of a
+// Rates that look wrong are reported to the server: at most so many in a run, and so many between two starts of a
 // party.
 constexpr std::int32_t reportsPerStart = 2;
 std::int32_t reportsLeft = 6;

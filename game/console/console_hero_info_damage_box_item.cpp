@@ -30,7 +30,7 @@ bool HasLargeFonts()
     return engine::EngineSettings::Instance().ScreenHeight >= 1080;
 }
 
-// Of an attack and those that follow it, each once.
+// The damage types of an attack and of those that follow it, each once.
 std::vector<std::string> DamageTypesOf(const AttackDef* attack)
 {
     std::vector<std::string> types;

@@ -50,7 +50,7 @@ std::string Describe(IEffectSource* source)
     return base::Concat(std::string_view(name).substr(name.rfind(':') + 1), "(", def->ID, ")");
 }
 
-// Of ability handlers
+// Counts how ability handlers were looked up.
 struct Lookups {
     std::int32_t missing = 0, created = 0, found = 0;
 };

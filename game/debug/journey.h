@@ -90,7 +90,7 @@ private:
     Step madeUp; // by it; without words it is done
 };
 
-// Of the window, as it will be shown.
+// Writes what the window is about to show as a PNG.
 bool TakePicture(const std::string& path);
 
 // The tree below a node as text, a line for each: what it is, where it stands, what it shows.

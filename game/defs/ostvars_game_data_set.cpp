@@ -337,7 +337,7 @@ void OstvarsGameDataSet::Tables::SortSeasons()
     for (auto& [season, rewards] : rewardsOfSeasons) {
         for (SeasonRewardDef* reward : rewards)
             rewardsOfTiers[season][reward->TierID].push_back(reward);
-        // Of equal ones the last stands first.
+        // Rewards of equal rank are in reverse order.
         std::ranges::reverse(rewards);
         std::ranges::stable_sort(rewards, std::greater(), &SeasonRewardDef::CoolRank);
     }

@@ -55,10 +55,10 @@ private:
     bool notTwice = false;
 };
 
-// Much text in few letters.
+// Compresses a long text for a parameter.
 std::string Packed(std::string_view text);
 
-// As the server reads them.
+// The JSON that the server expects for lists and dictionaries.
 template <class Values>
 Json ListOf(const Values& values)
 {

@@ -24,7 +24,7 @@ public:
 
     static void EndFrame();
 
-    // Sets the target of the following draws; null is the window. Software rendering ends the draws before them first.
+    // Sets the target of the following draws; null is the window. With software rendering it waits for earlier draws.
     static void Bind(RenderTexture* target);
 
     // A texture with one white pixel, for drawings without texture.

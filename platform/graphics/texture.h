@@ -53,7 +53,7 @@ public:
 protected:
     Texture(int width, int height);
 
-    // Of a trilinear texture: itself and its half. Smaller ones would mix neighbours on a sheet.
+    // Levels of a trilinear texture: full and half size. Smaller ones would mix neighbours on a sheet.
     static constexpr int levels = 2;
 
     // Uploads all pixels if `fresh`, otherwise the changed ones. The texture is bound.

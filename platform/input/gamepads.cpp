@@ -66,7 +66,7 @@ void Remove(SDL_JoystickID which)
     TellNames();
 }
 
-// Of several gamepads the one that pushes furthest counts: another may lie about.
+// With several gamepads, the stick that is pushed furthest counts: the others may lie unused.
 void Move(Pad& pad, PadAxis axis, float amount)
 {
     const auto place = static_cast<std::size_t>(axis);

@@ -197,7 +197,7 @@ Json PurchaseFreePremiumItem(Visit& visit)
     return answer;
 }
 
-// Of all that clients report, it matters here which spotlights were seen.
+// Clients report many actions. Only the spotlights that the player has seen are kept.
 Json ReportAction(Visit& visit)
 {
     const Json event = visit.GetJson("data");

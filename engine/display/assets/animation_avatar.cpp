@@ -50,7 +50,7 @@ AnimationSequence* AnimationAvatar::GetSequence(std::string_view animation) cons
 namespace
 {
 
-// Not while the server is unreachable: then it is loaded later.
+// False while the server is unreachable: the graphic is then loaded later.
 bool HasFailed(const GraphicDef& source)
 {
     return source.LoadStatus == GraphicDef::LoadState::Failed && !ResourceLoader::Instance().ServerIsAway();

@@ -18,7 +18,7 @@ class DownloadingBox : public Dialog
 {
 public:
     explicit DownloadingBox(Drawable* parentClip);
-    // Of a path or an address the last part is shown. During the delay only the blocker is there, if it is to be
+    // Shows only the last part of a path or address. During the delay only the blocker is there, if it is to be
     // transparent at first.
     void Show(std::string_view name, platform::WebRequest& request, float delay, bool initialTransparent,
         bool alwaysTransparent);

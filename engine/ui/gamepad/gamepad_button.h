@@ -17,7 +17,7 @@ enum class AxisDirection { None, Left, Right, Up, Down };
 
 enum class GamepadDevice { None, Unknown, Xbox360Win, PS4 };
 
-// Of owners: the highest gets the input.
+// Priorities of owners. The one with the highest gets the input.
 enum class GamepadPriority {
     Default = 0,
     Cinematic = 10,

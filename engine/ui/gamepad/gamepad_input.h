@@ -8,10 +8,10 @@ namespace engine
 
 enum class GamepadButton : std::int32_t;
 
-// The connected gamepad. One without a device never tells anything.
+// Reads the connected gamepad. Without one, nothing is ever pushed or pressed.
 //
-// The manager calls Update, asks for everything that it routes, and calls LateUpdate. In between a push is told as an
-// impulse to all who ask. Owned by the GamepadManager.
+// The GamepadManager owns it. In each frame it calls Update, then asks for all buttons and sticks, then calls
+// LateUpdate. Until then a push counts as an impulse, however often it is asked for.
 class GamepadInput : public base::Object
 {
 public:

@@ -90,10 +90,10 @@ public:
     void PassAxisToNextOwner(GamepadAxis axis, GamepadAxisMode mode, Vector2 vector);
     bool IsCadenceEvent(GamepadButton button) const; // the button has been held since an earlier event
     bool IsCadenceEvent(GamepadAxis axis) const;
-    // For who is just being told of a Down: the same press is told again and again while the button is held. Without
-    // it none repeats: most presses switch or open something.
+    // Call it while handling a Down: the Down then repeats while the button is held. Others don't repeat, since most
+    // buttons open or switch something.
     void RepeatWhileHeld() { mayRepeat = true; }
-    bool IsRepeatedButtonHold() const { return repeatsButton; } // a Down that repeats a held one is being told
+    bool IsRepeatedButtonHold() const { return repeatsButton; } // the Down being handled repeats a held button's
 
     // --- Selector wheel
 
@@ -179,7 +179,7 @@ private:
     std::array<GamepadCadence, 17> buttonCadences; // by GamepadButton
     std::array<GamepadCadence, 4> axisCadences; // by GamepadAxis
     bool repeatsButton = false;
-    bool mayRepeat = false; // the press that is being told
+    bool mayRepeat = false; // the Down being handled asked for it
 
     Ref<GamepadSelectorWheel> wheel;
 };

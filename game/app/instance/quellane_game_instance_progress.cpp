@@ -120,7 +120,7 @@ void QuellaneGameInstance::FinishOfflineProgress(StopReason reason)
     };
     if (headless != HeadlessMode::Global)
         return done();
-    // The battle is shown as soon as the server has answered, and would stand before a black sky.
+    // Loads the background now: the battle is shown as soon as the server answers, and would have a black sky.
     ParalaxBackground& background = controller->GetArea().GetParalaxBackground();
     if (BackgroundDef* const scenery = background.GetBackgroundDef())
         background.PreCache(*scenery);

@@ -33,7 +33,7 @@ public:
     std::int32_t Ilvls = 0;
     std::int32_t ServerBonusDPS = 0;
     std::int32_t ServerDPS = 0;
-    // Of this user's seat, from what his party does now.
+    // Only in this user's own seat: what his party does now.
     std::int32_t ActiveAdventureDamageDPS = 0;
     std::int32_t ActiveDPS = 0;
     std::int32_t DPS() const { return std::max(ServerDPS, ActiveDPS); }

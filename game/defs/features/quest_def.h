@@ -29,7 +29,7 @@ public:
     std::string DefaultQuestDesc() const;
     Ref<QuestDef> Copy() const; // the id alone
 
-    // Of CollectFromMonster: either monsters that come after so many others, or one of several after a random number.
+    // For CollectFromMonster: either monsters that come after so many others, or one of several after a random number.
     std::vector<std::pair<MonsterDef*, std::int32_t>> GivenMonsters;
     std::vector<Ref<MonsterDef>> MonstersToCollect;
     std::pair<std::int32_t, std::int32_t> MonsterToCollectSpawnRange;

@@ -36,7 +36,7 @@ public:
     bool ShowNotification() const;
     std::int32_t TimeToDayStarts() const { return startTimer.TimeSecondsLeft(); }
     std::int32_t TimeToDayEnds() const { return endTimer.TimeSecondsLeft(); }
-    // Of the answer with this number, from 0.
+    // Text, votes and share of an answer. The first one has the index 0.
     std::string GetVoteIndexAnswer(std::int32_t) const;
     std::int32_t GetVoteIndexVotes(std::int32_t) const;
     double GetVoteIndexVotePercent(std::int32_t) const;

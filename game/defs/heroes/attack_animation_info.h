@@ -40,7 +40,7 @@ public:
     Ref<AttackFrameSequence> JumpOutSequence; // or none
     Ref<AttackFrameSequence> JumpBackSequence; // or none
 
-    // Of the first sequence
+    // Values of the first sequence
     std::int32_t TargetOffsetX() const;
     std::int32_t TargetOffsetY() const;
     std::int32_t DamageFrame() const;

@@ -14,7 +14,7 @@ class LegendaryEffectDef : public engine::DataDef
 public:
     void ReadData(const Json& record) override;
     std::vector<Ref<EffectDef>> EffectDefs;
-    // Of an item, or of one that the hero could have.
+    // Describes the effect of an item, or without one what the hero could get.
     std::string GetEffectDescription(OstvarsGameController*, LegendaryLootDef* = nullptr, Hero* = nullptr) const;
 };
 

@@ -20,7 +20,7 @@ public:
     std::vector<Symbol> PathsUnlocked;
     double ResetCurrencyAmount = 0;
     std::vector<Ref<AdventureRewardData>> Rewards;
-    // Of the adventure; 0 and none when it is unknown.
+    // The adventure's campaign and map; 0 and null when it is unknown.
     std::int32_t CampaignID() const;
     MapDef* Map() const;
 };

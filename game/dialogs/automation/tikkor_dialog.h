@@ -42,7 +42,7 @@ class TikkorDialog : public engine::Dialog
 {
 public:
     explicit TikkorDialog(engine::Drawable* parentClip);
-    // Of a core that the account owns.
+    // The account must own the core.
     void Show(OstvarsGameController* controller, std::int32_t coreID);
     void Hide(bool instant = false) override;
     void FinishHide() override;

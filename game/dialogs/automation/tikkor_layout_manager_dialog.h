@@ -28,7 +28,7 @@ public:
     void Show(TikkorLayoutManagerMode mode, std::int32_t coreID);
     void Hide(bool instant = false) override;
 
-    // Of the opener, who sets it after Show.
+    // Whoever opens the dialog sets it after Show.
     Callback<void(const std::vector<std::vector<std::int32_t>>& grid)> OnLoadSave; // as TikkorCoreData::GridSave
 
 private:

@@ -184,7 +184,7 @@ void CampaignObjectiveDetailsPanel::SetRewards(AdventureDef& adventure)
     for (const Ref<ObjectiveRewardItem>& item : rewardItems)
         item->RemoveFromParent();
     shownRewards = 0;
-    // So that the texts of neighbours don't touch.
+    // Narrow enough that neighbouring texts don't touch.
     const float room = 0.6f * float(width) / float(std::max<std::size_t>(shown.size() + showsFavor, 1)) - 4;
     const RewardItemLook look{.TextWidth = std::min(room, 120.f), .AmountUnknown = adventure.IsRepeatable()};
     for (AdventureRewardData* const reward : shown)

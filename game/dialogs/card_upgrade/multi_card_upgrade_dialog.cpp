@@ -323,7 +323,7 @@ void MultiCardUpgradeDialog::Land(Flight& flight)
     std::erase(flights, ended);
 }
 
-// Of all uses in this showing.
+// Shows the sum of all uses since the dialog was opened.
 void MultiCardUpgradeDialog::ShowGain(const Change& change)
 {
     Worn& worn = cards[change.card];

@@ -27,7 +27,7 @@ namespace game
 namespace
 {
 
-// At full size.
+// Sizes on a large screen. Small screens scale them down.
 constexpr float margin = 12, textGap = 4, barHeight = 28, checkSize = 28, starSize = 30;
 
 }

@@ -19,7 +19,7 @@ namespace game
 namespace
 {
 
-// At full size.
+// Sizes on a large screen. Small screens scale them down.
 constexpr float side = 24, top = 72, gap = 8;
 constexpr float leastBoxWidth = 430, boxHeight = 150, headerHeight = 48;
 constexpr std::int32_t filterWidth = 300;

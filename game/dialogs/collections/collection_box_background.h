@@ -6,12 +6,12 @@
 namespace game
 {
 
-// Of boxes that can be clicked, with a coloured strip on the left.
+// The background of boxes that can be clicked, with a coloured strip on the left.
 class CollectionBoxBackground : public SimpleSquare
 {
 public:
     CollectionBoxBackground(Color main, Color highlight);
-    // Of the fill, which fades into the dark, and of the strip on it.
+    // Colours the fill, which gets darker to one side, and the strip.
     void SetFillTints(Color main, Color highlight, float flagAlpha = 0.14f);
     void SetBorderTints(Color main, Color highlight);
     void ResetBorderTints();

@@ -19,7 +19,7 @@ namespace game
 namespace
 {
 
-// At full size.
+// Sizes on a large screen. Small screens scale them down.
 constexpr float filterRoom = 24, rowHeight = 116;
 constexpr std::int32_t filterWidth = 300;
 

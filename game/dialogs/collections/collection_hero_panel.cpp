@@ -38,7 +38,7 @@ namespace
 
 constexpr float heroShare = 0.45f, skinsShare = 0.3f; // of the width; the feats take the rest
 constexpr std::int32_t figureMaskLayer = 71;
-// At full size.
+// Sizes on a large screen. Small screens scale them down.
 constexpr float gap = 24, padding = 20, headHeight = 48, checkSize = 32;
 constexpr float leastSkinWidth = 140, skinHeight = 230, featHeight = 96;
 constexpr float figureScale = 2.6f, floorHeight = 64;

@@ -26,7 +26,7 @@ namespace
 {
 
 constexpr float heroesShare = 0.64f; // of the width; the years take the rest
-// At full size.
+// Sizes on a large screen. Small screens scale them down.
 constexpr float gap = 24, leastBoxWidth = 330, boxHeight = 150, headHeight = 70;
 constexpr Vector2 rarityBarSize{226, 32};
 constexpr std::int32_t filterWidth = 300;

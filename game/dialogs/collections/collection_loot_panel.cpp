@@ -26,12 +26,12 @@ namespace game
 namespace
 {
 
-// At full size.
+// Sizes on a large screen. Small screens scale them down.
 constexpr float leastTileWidth = 800, barHeight = 36, gap = 8, padding = 16;
 constexpr float rim = 6; // of the texts' frame
 constexpr std::int32_t filterWidth = 300;
 
-// Of all others TitledSortFilters knows what they mean.
+// TitledSortFilters handles the other groups.
 bool PassesFilter(const Hero& hero, Symbol group, Symbol value)
 {
     if (value.Text().starts_with("all_"))

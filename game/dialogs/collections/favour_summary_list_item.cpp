@@ -16,7 +16,7 @@ namespace game
 namespace
 {
 
-// At full size.
+// Sizes on a large screen. Small screens scale them down.
 constexpr float padding = 16, iconSize = 72, headHeight = 2 * padding + iconSize;
 constexpr float barHeight = 26, captionHeight = 24, barGap = 10, barRow = barHeight + captionHeight + barGap;
 

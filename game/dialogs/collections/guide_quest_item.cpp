@@ -22,7 +22,7 @@ namespace game
 namespace
 {
 
-// At full size.
+// Sizes on a large screen. Small screens scale them down.
 constexpr float margin = 20, padding = 20, textGap = 4;
 constexpr Vector2 rewardSize{71, 92}, claimSize{148, 38};
 constexpr float starSize = 34, barHeight = 32;

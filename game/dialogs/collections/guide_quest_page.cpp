@@ -19,7 +19,7 @@ namespace game
 namespace
 {
 
-// At full size.
+// Sizes on a large screen. Small screens scale them down.
 constexpr float side = 24, tabWidth = 160, tabHeight = 48, tabGap = 8, top = 72;
 constexpr float leastItemWidth = 560, itemHeight = 232, itemGap = 16;
 constexpr Vector2 claimAllSize{180, 40};

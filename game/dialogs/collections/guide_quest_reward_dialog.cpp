@@ -17,7 +17,7 @@ namespace game
 namespace
 {
 
-// At full size.
+// Sizes on a large screen. Small screens scale them down.
 constexpr Vector2 dialogSize{640, 500}, boxSize{620, 350}, itemSize{78, 103}, acceptSize{192, 48};
 constexpr float boxTop = 66, itemsTop = 36, itemGap = 4;
 constexpr std::int32_t columns = 7;

@@ -17,7 +17,7 @@ namespace game
 namespace
 {
 
-// At full size.
+// Sizes on a large screen. Small screens scale them down.
 constexpr float padding = 16, buttonSize = 40, iconSize = 68, barHeight = 36, titleGap = 2;
 constexpr Vector2 switchSize{76, 38};
 constexpr float switchGap = 32, labelGap = 12;

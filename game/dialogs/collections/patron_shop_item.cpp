@@ -24,7 +24,7 @@ namespace game
 namespace
 {
 
-// At full size.
+// Sizes on a large screen. Small screens scale them down.
 constexpr float padding = 16, currencySize = 36, checkSize = 48;
 constexpr Vector2 arrowSize{24, 40};
 constexpr float arrowAlpha = 0.4f, hoveredArrowAlpha = 0.8f;

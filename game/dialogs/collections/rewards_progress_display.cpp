@@ -15,7 +15,7 @@ namespace
 {
 
 constexpr std::size_t shownAtOnce = 2;
-// At full size.
+// Sizes on a large screen. Small screens scale them down.
 constexpr float boxSize = 96, boxGap = 56, edge = 12, arrowSize = 28;
 
 }

@@ -22,7 +22,7 @@ public:
     void SetPadding(std::int32_t to); // how thick its line is: 1, 2 or 4
     void AddBelowLine(engine::Drawable& picture); // one that reaches to its edges
 
-    // Of clicks that don't drag a list.
+    // Isn't called when the click drags a list.
     Callback<void()> OnClick;
     Callback<void()> OnMouseIn;
     Callback<void()> OnMouseOut;

@@ -17,7 +17,7 @@ namespace
 
 constexpr float hoverAlpha = 0.1f, lockSize = 32;
 
-// Of the large option and of the wide ones.
+// Sizes and places; they differ between the large option and the wide ones.
 struct Measures {
     std::string_view graphic;
     Vector2 size;

@@ -22,7 +22,7 @@ public:
 
     // In place of those that it has. Later ones lie above earlier ones.
     void AddElements(const std::vector<Ref<LayoutElementData>>& elements);
-    // Of several that wait only the last one happens.
+    // If several actions have a delay, only the last of them runs.
     void HandleActions(const std::vector<Ref<LayoutElementActionData>>& actions);
     ChestCardDef* FindChildChestCardDef() const; // its own, else the first of its children, or none
 

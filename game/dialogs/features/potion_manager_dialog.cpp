@@ -53,7 +53,7 @@ const BuffGroupDef* PotionManagerDialog::GetBuffGroupForFamiliarAssignment(std::
     return found == AllBuffGroups().end() ? nullptr : &*found;
 }
 
-// Of several the last.
+// The last one, if several groups have the buff.
 const BuffGroupDef* PotionManagerDialog::GetBuffGroupForBuffId(std::int32_t buffID)
 {
     const std::vector<BuffGroupDef>& all = AllBuffGroups();
@@ -129,7 +129,7 @@ void PotionManagerDialog::TimePassed()
         group->UpdateTimes();
 }
 
-// Not at once: the potion that was clicked is still being used.
+// The list is updated here, not in the click: the clicked potion is still being used then.
 void PotionManagerDialog::Update(float elapsed)
 {
     FramedDialog::Update(elapsed);

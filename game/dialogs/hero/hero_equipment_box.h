@@ -36,7 +36,7 @@ public:
 
     Callback<void(LootDef&)> OnClick; // only with it the pointer lights it up
     ToolTipPosition TooltipPosition = ToolTipPosition::Above;
-    // Of all boxes; after a change call UpdateLegendaryTextVisible() of each.
+    // Shared by all boxes. After a change call UpdateLegendaryTextVisible() for each.
     static inline bool ShowLegendaryLevel = false;
     void UpdateLegendaryTextVisible();
 

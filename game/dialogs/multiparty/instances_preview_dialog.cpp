@@ -112,7 +112,7 @@ void InstancesPreviewDialog::Hide(bool instant)
     FramedDialog::Hide(instant);
 }
 
-// Tells what the buttons do with it.
+// Shows what the gamepad's buttons do with the selected element.
 void InstancesPreviewDialog::SelectionChanged(
     engine::IGamepadElementOwner*, engine::IGamepadElement*, engine::IGamepadElement* to)
 {

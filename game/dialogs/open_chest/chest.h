@@ -39,7 +39,7 @@ public:
         std::optional<Vector2> from; // otherwise from its present place
         float scale = 1; // at its end
         float seconds = 0;
-        bool isDirect = false; // without haste at its ends
+        bool isDirect = false; // at a constant speed
     };
     // In a hop. Ignored while it moves.
     void MoveTo(Vector2 to, const Movement&, Callback<void()> done = {});

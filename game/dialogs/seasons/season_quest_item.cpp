@@ -213,7 +213,7 @@ void SeasonQuestItem::AskToReplace()
         }));
 }
 
-// The page fills itself anew with the answer.
+// The server's answer updates the whole page, with the new quest in this row.
 void SeasonQuestItem::Replace()
 {
     if (isReplacing)

@@ -309,7 +309,7 @@ void TimeGateDialog2::ShowValdrunSelect()
     SelectDefaultElement();
 }
 
-// Also while a question lies over the dialog.
+// While a question lies over the dialog, the element is selected when the question closes.
 void TimeGateDialog2::SelectDefaultElement()
 {
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
@@ -397,11 +397,11 @@ void TimeGateDialog2::ShowTime()
     const std::string title = isFree
         ? game::Text("free_gates_unavailable_in"_sym, "Free Gates unavailable in")
         : game::Text("CONSOLETIMEGATEDIALOG2_FREE_GATES_TEXT"_sym, "Free Gates available in");
-    const bool stressed = isFree && engine::IsConsole(); // from afar it looks like the other one
+    const bool stressed = isFree && engine::IsConsole(); // on a television the two titles look alike
     keeper->ShowTime(base::Concat(stressed ? "{" : "", title, stressed ? ":} " : ": ", TimeText(left)));
 }
 
-// The server has something else to tell.
+// The time that was shown has run out: the server knows what comes next.
 bool TimeGateDialog2::IsOver() const
 {
     if (handler->ActiveTimeGate())
@@ -423,7 +423,7 @@ void TimeGateDialog2::DataReloaded()
     DataChanged();
 }
 
-// The answer may come when the dialog has left.
+// The server may answer after the dialog was closed.
 void TimeGateDialog2::DataChanged()
 {
     if (!Active())

@@ -278,7 +278,7 @@ void TrialsJoinPanel::ShowSelected()
         seats[i]->Init(i < players.size() ? players[i] : nullptr);
 }
 
-// Of several amounts the player pays one. Vials that fit any difficulty aren't listed.
+// The player pays one of the listed amounts. Vials that fit any difficulty aren't listed.
 void TrialsJoinPanel::ShowFee(const TrialsDifficultyDef& difficulty)
 {
     std::string amounts;

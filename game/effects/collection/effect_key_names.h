@@ -49,8 +49,8 @@ public:
 private:
     static constexpr std::uint32_t size = 2048;
 
-    static inline std::vector<std::uint16_t> numbers; // by the symbol's index
-    static inline std::vector<Chain> chains; // the same
+    static inline std::vector<std::uint16_t> numbers; // by the symbol's index, like `chains`
+    static inline std::vector<Chain> chains;
 
     std::array<std::uint64_t, size / 64> words{};
 };

@@ -169,7 +169,7 @@ struct BonusesOnTheWay : base::Object {
     }
 };
 
-// Such a key would grow with each of its own bonuses.
+// A key that strengthens its own effect would grow without end.
 bool StrengthensItself(const EffectKey& key)
 {
     const EffectKeyHandler& handler = key.ParentEffectKeyHandler();

@@ -7,7 +7,7 @@
 namespace game
 {
 
-// Base of those who strengthen what one upgrade's formation ability does to some heroes.
+// Base of handlers that strengthen the effect of one upgrade's formation ability on some heroes.
 class FormationAbilityBuffHandler : public BaseActiveEffectKeyHandler
 {
 protected:

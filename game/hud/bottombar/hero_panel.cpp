@@ -165,7 +165,8 @@ HeroBox& HeroPanel::FillBox(Hero& hero)
     return *box;
 }
 
-// One out of view stays as it is, so that the amount that the player holds a key for counts, and its familiar works on.
+// Also for heroes out of view: hotkeys and familiars level them up. A box that has its hero isn't filled again, which
+// would reset how many levels it buys.
 HeroBox* HeroPanel::GetHeroBoxItem(std::int32_t seatID)
 {
     Hero* const hero = HeroInSeat(seatID);

@@ -28,7 +28,7 @@ namespace
 constexpr Color bandColor{0, 0, 0, 0.6f}, clearColor{0, 0, 0, 0};
 constexpr float bandTime = 0.3f, textDelay = 0.15f, fadeTime = 0.1f, moveTime = 0.06f; // seconds
 constexpr float shownTime = 4, bounce = 15;
-// Of the width: the formation on the left stays free.
+// Parts of the screen's width. The formation on the left stays free.
 constexpr float heroes = 0.31f, margin = 0.02f, bandStart = 0.3f, bandEdge = 0.36f;
 
 bool OnConsole()

@@ -57,7 +57,7 @@ Sticker StickerFor(GameLanguage language)
     return {"Zhavarr12", {-4, 32}};
 }
 
-// Not shown yet.
+// The caller adds it to the notification.
 Ref<engine::Drawable> MakeText(float width = 0)
 {
     const auto text = New<engine::DropShadowText>();

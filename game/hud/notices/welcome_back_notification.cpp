@@ -80,7 +80,7 @@ std::string TimeText(std::int32_t seconds)
     return text;
 }
 
-// Of a chest, a currency or tokens; 0 when its definition is gone.
+// The graphic's id for a chest, a currency or tokens; 0 when its definition is gone.
 std::int32_t IconOf(Symbol type, std::int32_t id)
 {
     const OstvarsGameDataSet& defs = OstvarsGameDataSet::Instance();

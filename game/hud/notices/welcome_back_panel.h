@@ -20,7 +20,7 @@ public:
 
     WelcomeBackPanel();
     void Init(std::string_view icon, std::string_view text, Style, std::string_view underText = {});
-    // Of an automation that ended adventures by itself: "21 to 80 > 3 Resets > 1 to 45".
+    // For an automation core that ended adventures: "21 to 80 > 3 Resets > 1 to 45".
     void InitTikkorResets(const NotificationDef&);
     void Layout(std::int32_t width);
     float Height() const override { return height; }

@@ -273,7 +273,7 @@ void ActiveBuffBox::ShowBuff()
     OnUpdated();
 }
 
-// Such buffs tell of the party's speed and of the longest of them.
+// Buffs of the game's speed share one icon, with the party's speed and the time of the one that lasts longest.
 void ActiveBuffBox::CombineSpeedBuffs()
 {
     QuellaneGameInstance& party = controller.GameInstance();

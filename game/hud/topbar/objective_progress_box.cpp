@@ -278,7 +278,7 @@ void ObjectiveProgressBox::AllowBaking()
 
 // --- The adventure in full
 
-// Not where the pointer has clicked a dialog away, until it comes again.
+// The pointer also enters when a click closes a dialog that covered the box. The tooltip must not open then.
 void ObjectiveProgressBox::PointerEntered()
 {
     const engine::MouseUpdater& mouse = engine::MouseUpdater::Instance();

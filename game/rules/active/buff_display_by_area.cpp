@@ -101,7 +101,7 @@ void BuffDisplayByArea::UpdateBox()
         box->OnMouseEnter();
 }
 
-// Of the campaign and the area, without those of upgrades.
+// The keys of the campaign and the area, without those of upgrades.
 std::vector<EffectKey*> BuffDisplayByArea::DescribedKeys(const BuffDisplayInfo& info) const
 {
     std::vector<EffectKey*> keys;

@@ -12,7 +12,7 @@ public:
     explicit GooberStealAreaInfo(const Json&);
 
     bool GoldSteal = false;
-    // Of so many drops for the quest (Denom), the first ones (Numer) are taken.
+    // The first Numer of every Denom drops for the quest are taken.
     std::int32_t QuestFractionNumer = 0;
     std::int32_t QuestFractionDenom = 1;
     std::string Target; // only "escorts"

@@ -13,7 +13,7 @@ class RandomMonsterInfoBase : public base::Object
 public:
     RandomMonsterInfoBase(double chance, const Json& details);
 
-    // Or none.
+    // May be null.
     virtual Ref<MonsterDef> GetMonsterDef(
         OstvarsGameController&, std::int32_t level, const Json& addedProperties) const = 0;
     virtual std::vector<std::int32_t> PotentialMonsterIDs() const { return {}; } // those that a limit counts

@@ -242,7 +242,7 @@ std::vector<Hero*> UserInstanceFormationSaveHandler::ChooseHeroes(
     return chosen;
 }
 
-// Of a seat's heroes the saved one gets the seat, unless another one has it and stays in the formation.
+// Each saved hero gets its seat, unless another hero of that seat stays in the formation.
 void UserInstanceFormationSaveHandler::SeatHeroes(
     std::span<const std::int32_t> heroIDs, std::span<Hero* const> chosen, bool allowRecall)
 {

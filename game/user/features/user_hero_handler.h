@@ -68,7 +68,7 @@ private:
 
     std::int32_t maxSeat = MinSeat;
     std::vector<Ref<Hero>> roster;
-    std::vector<Hero*> heroes; // the same
+    std::vector<Hero*> heroes; // those of `roster`
     Dictionary<std::int32_t, Hero*> heroesByID;
     Dictionary<std::int32_t, std::vector<Hero*>> heroesOwnedBySeat;
     mutable std::vector<Hero*> availableHeroes; // filled when first asked for

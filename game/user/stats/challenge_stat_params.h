@@ -29,7 +29,7 @@ struct MonsterKilledParm {
 };
 bool PassesFilter(const MonsterKilledParm&, std::string_view filter);
 
-// Of a catch-up, which has no monsters.
+// A kill during a catch-up, which has definitions but no monsters.
 struct MonsterDefKilledParm {
     ActiveCampaignData& ActiveCampaign;
     game::MonsterDef& Killed;

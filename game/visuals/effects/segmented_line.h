@@ -17,7 +17,7 @@ public:
     void Init(std::span<const std::string> graphicNames); // each segment shows one of them
     void SetLine(Vector2 line); // from its place
     void SetLine(Vector2 end, Vector2 start);
-    // Of these, the last call counts.
+    // Each of these calls ends the effect of the one before.
     void Flash(float in, float hold, float out);
     void FlashIn(float seconds);
     void FlashOut(float seconds);

@@ -20,7 +20,7 @@ protected:
     virtual BreathLook Look(float strength) const;
     virtual void HideGlow();
 
-    // Of this flight; none in headless parties
+    // Drawn during the flight; none in headless parties
     Ref<BreathParticles> fire;
     Ref<engine::Drawable> glow;
 };

@@ -23,7 +23,7 @@ struct ConsoleFamiliarEntry {
     bool IsAway = false; // a familiar that is away can't work here
     std::optional<AssignmentType> Task; // mark in the corner
 
-    // Of a place to work, behind the familiar: the hero, or another picture, or the mark of what is done.
+    // For a place to work, drawn behind the familiar: the hero, another picture, or the mark of what is done.
     std::int32_t PortraitID = 0;
     std::int32_t PictureID = 0;
     std::optional<AssignmentType> Place;

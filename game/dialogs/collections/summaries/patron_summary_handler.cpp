@@ -20,7 +20,7 @@ namespace game
 namespace
 {
 
-// Of {"9001": [1, 2]}: how many adventures the patron has.
+// Counts the patron's adventures in {"9001": [1, 2]}, which lists patrons by adventure.
 std::int32_t CountOf(std::int32_t patronID, const Json& byAdventure)
 {
     std::int32_t count = 0;

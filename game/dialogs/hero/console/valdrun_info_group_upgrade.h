@@ -14,7 +14,7 @@ public:
     void Add(const UpgradeDef&, bool unlocked);
 
     const Ref<UpgradeDef> BaseUpgradeDef;
-    // Of each effect, with the sum of what the hero has bought, or else with what the first upgrade will give.
+    // One for each effect, with the sum of what the hero has bought, or else with what the first upgrade will give.
     std::vector<Json> DescriptionData;
     std::int32_t Owned = 0;
     std::int32_t Unlocked = 0;

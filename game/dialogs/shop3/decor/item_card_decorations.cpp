@@ -167,7 +167,7 @@ namespace
 
 constexpr float glowSize = 128; // of its picture
 
-// Of a light that is added, by rarity.
+// How strongly the card glows, by rarity.
 constexpr float glowAlphas[] = {0, 0.1f, 0.15f, 0.2f, 0.25f, 0.3f};
 
 }

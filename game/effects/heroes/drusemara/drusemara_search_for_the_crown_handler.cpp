@@ -99,7 +99,7 @@ void DrusemaraSearchForTheCrownHandler::LevelChanged(ActiveCampaignData&, Hero& 
     CheckGoals();
 }
 
-// The next event looks whether it was enough.
+// Counts the enemies of the time away. Whether a goal is reached is checked at the next event of the battle.
 void DrusemaraSearchForTheCrownHandler::CatchUp(const OfflineSpan& span)
 {
     constexpr float killsPerSecond = 0.41666666f;

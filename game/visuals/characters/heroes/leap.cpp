@@ -82,7 +82,7 @@ void FormationCharacterAnimationLeap::Leap(float seconds)
 
 void FormationCharacterAnimationLeap::Move(float part)
 {
-    // Some curves leave the way between both ends.
+    // Lerp would clamp `part`, but some curves go beyond 0 and 1.
     character->SetHeroPos(
         from * (1 - part) + to * part + Vector2{0, std::sin(-std::numbers::pi_v<float> * part) * height}, true);
     if (!blur || !blur->HasParent())

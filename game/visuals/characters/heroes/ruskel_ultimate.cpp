@@ -90,7 +90,7 @@ RuskelSpirits::RuskelSpirits(HeroAttackInstance& attack, Quad damage)
     StrengthenBlessings();
 }
 
-// The older form of his blessings lasts longer, the newer one has a stronger upgrade.
+// During the ultimate his blessings last longer. Its newer version strengthens an upgrade instead.
 void RuskelSpirits::StrengthenBlessings()
 {
     Hero* const hero = Attack().GetHero();
@@ -116,7 +116,7 @@ Ref<Drawable> RuskelSpirits::MakeNode(Vector2 place)
     const auto node = New<Drawable>(engine::LooksRandom().Next(8308, 8311));
     node->SetMouseEnabled(false);
     node->SetXYUnrounded(place);
-    Party().GameScreen().CharacterLayer().addChild(node); // the last one bursts when all is over
+    Party().GameScreen().CharacterLayer().addChild(node); // it may outlive this object, until it has burst
     engine::PlayWithCallback::Play(*node, Appears, Bind(node, [node = node.Get()] {
         if (node->GetSequence() != Appears)
             return; // the bubble has burst

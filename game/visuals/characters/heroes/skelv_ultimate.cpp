@@ -25,7 +25,7 @@ using engine::SimpleTween;
 namespace
 {
 
-// The figure has them behind its ultimate.
+// Sequences of the figure, counted from that of the ultimate.
 constexpr std::int32_t cannonSequence = 1, missileSequence = 2;
 constexpr std::int32_t runFrame = 6; // of the ultimate
 constexpr std::int32_t arrivedFrame = 20, shotFrame = 50; // of the cannon's

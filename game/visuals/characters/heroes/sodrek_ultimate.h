@@ -26,7 +26,7 @@ private:
     void FlashSome();
     void Strike();
 
-    // Of this breath; none in headless parties.
+    // Drawn while the breath lasts; none in headless parties.
     Ref<engine::Drawable> cone;
     Ref<LightningEffect> flicker;
 };
