@@ -100,16 +100,16 @@ vec4 Shade(vec2 uv)
         Add("Shaders/Blur", Shader::Kind::Effect, R"(
 vec4 Shade(vec2 uv)
 {
-    int reach = int(ceil(clamp(_Radius.x, 0.0, 64.0)));
-    vec4 sum = textureLod(_MainTex, uv, 0.0);
+    ivec2 size = textureSize(_MainTex, 0), at = ivec2(uv * vec2(size)), next = ivec2(_Direction.xy);
+    float radius = _Radius.x * dot(_Direction.xy, uTexel * vec2(size)); // in pixels
+    int reach = int(ceil(clamp(radius, 0.0, 64.0)));
+    vec4 sum = texelFetch(_MainTex, at, 0);
     float weights = 1.0;
-    float narrowness = 2.0 / max(_Radius.x * _Radius.x, 0.01); // standard deviation is half the radius
-    for (int i = 1; i <= reach; i += 2) { // reading between two neighbours gives both
-        float near = exp(-float(i * i) * narrowness);
-        float far = i < reach ? exp(-float((i + 1) * (i + 1)) * narrowness) : 0.0;
-        float weight = near + far;
-        vec2 away = _Direction.xy * uTexel * (float(i) + far / max(weight, 0.0001));
-        sum += weight * (textureLod(_MainTex, uv + away, 0.0) + textureLod(_MainTex, uv - away, 0.0));
+    float narrowness = 2.0 / max(radius * radius, 0.01); // standard deviation is half the radius
+    for (int i = 1; i <= reach; ++i) {
+        float weight = exp(-float(i * i) * narrowness);
+        sum += weight * texelFetch(_MainTex, min(at + i * next, size - 1), 0);
+        sum += weight * texelFetch(_MainTex, max(at - i * next, ivec2(0)), 0);
         weights += 2.0 * weight;
     }
     return sum / weights;
