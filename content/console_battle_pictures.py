@@ -112,7 +112,7 @@ def pictures():
         # the battlefield
         still('ConsoleHeroCircleHover', 120, 56, hero_circle(), chosen_place(), pivot=(60, 28)),
         still('ConsoleEnemyCircleHover', 120, 56, chosen_place().replace(LIME, '#ff8a6a').replace('#4f7a3a', '#7a3a3a'), pivot=(60, 28)),
-        still('AreaCompleteCheck', 48, 48, icon('tick', 0, 0, 48)),
+        still('AreaCompleteCheck', 48, 48, icon('tick', 0, 0, 48), pivot=(24, 24)),
     ]
     made += [p._replace(name='Console' + p.name) for p in interface_pictures.pictures() if p.name.startswith('HealthBar')]    # the same ones
     yield from map(own, made)
