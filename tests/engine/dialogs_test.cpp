@@ -399,6 +399,9 @@ TEST_F(Dialogs, NoticesLeaveByThemselves)
     EXPECT_EQ(manager.ActiveDialogs(), (std::vector<Dialog*>{manager.GetTopDialog()}));
     Click(399, 299);
     EXPECT_FALSE(manager.IsOpen("ExceptionLogDialog"_sym));
+    manager.ShowErrorBox("No honey again", 3);
+    Play(2);
+    EXPECT_TRUE(manager.IsOpen("ErrorBox"_sym));
 }
 
 }

@@ -26,6 +26,7 @@ void ErrorBox::Show(std::string_view text, float seconds)
 
 void ErrorBox::FadeIcon(float from, float to)
 {
+    fadeTween.OnFinish = nullptr; // a finished tween keeps it
     fadeTween.Init(Bind<&Drawable::SetAlpha>(&icon->Background()), SimpleTween::EaseLinear, from, to, 0.5f);
 }
 
