@@ -58,7 +58,8 @@ void BelurzogDrop::RemoveEffect()
 {
     std::exchange(stun, nullptr)->UnApplyDestroy();
     if (FormationSlot* const slot = std::exchange(lockedSlot, nullptr)) {
-        hero->AnimationsLocked = false;
+        if (hero)
+            hero->AnimationsLocked = false;
         slot->SetLock("belurzog_drop"_sym, false);
     }
     tween.Loop = false;
@@ -75,7 +76,7 @@ void BelurzogDrop::Float()
 
 void BelurzogDrop::MoveTo(float height)
 {
-    if (const FormationSlot* const slot = hero->Slot())
+    if (const FormationSlot* const slot = hero ? hero->Slot() : nullptr)
         slot->HeroGraphic().SetHeroPos(slot->SlotBasePosition() + Vector2{0, height}, true);
 }
 
@@ -107,6 +108,8 @@ void BelurzogDrop::TintFigure(FormationCharacter* figure)
 void BelurzogDrop::Land()
 {
     TintFigure(nullptr);
+    if (!hero)
+        return;
     hero->ChangeHealthBy(-damagePercent / 100 * hero->MaxHealth(), true, source, true);
     if (hero->Slot() && !hero->Slot()->HeroGraphic().IsAttacking())
         hero->Slot()->HeroGraphic().SetNormalGraphicState();

@@ -33,7 +33,7 @@ private:
     static float Bob(float t, float start, float change, float duration);
     static float Bounce(float t, float start, float change, float duration);
 
-    Hero* hero = nullptr;
+    Weak<Hero> hero; // an escort may leave before it lands
     Weak<IEffectSource> source;
     double damagePercent = 0;
     bool tints = true;

@@ -126,6 +126,24 @@ TEST_F(MonsterMechanics, BelurzogDropsAHero)
     EXPECT_NEAR(hero.HealthPercent(), 0.75, 0.01);
 }
 
+TEST_F(MonsterMechanics, BelurzogDropsAnEscortThatLeaves)
+{
+    Define(R"({"adventure_defines": [{"id": 9001,
+        "game_changes": [{"type": "slot_escort", "slot_id": 4, "graphic": 20001, "hp": 50}]}]})");
+    Begin({.heroes = {{.id = 1001}}, .watched = true});
+    FormationSlot& slot = *Party().Controller()->GetFormation().Slots()[4];
+    const Weak<Hero> escort = slot.GetHero();
+    ASSERT_TRUE(escort && escort->IsEscort());
+    Ref<Effect> lift = Apply(*escort, *Json::Parse(R"({"effect_string": "belurzog_drop", "damage_percent": 25})"));
+    Run(1);
+    std::exchange(lift, nullptr)->UnApplyDestroy();
+    slot.Init(nullptr);
+    escort->Remove(true);
+    Run(0.1);
+    EXPECT_FALSE(escort);
+    Run(0.5); // it would land now
+}
+
 TEST_F(MonsterMechanics, RainHurtsOnlyWhereItRains)
 {
     Begin({.heroes = {{.id = 1001}}});
