@@ -22,25 +22,26 @@ struct ButtonNames {
     std::string_view name;
     std::string_view code;
     std::int32_t icon;
+    std::string_view onPlayStation{}; // its name there
 };
 constexpr ButtonNames buttons[]{
     {GamepadButton::None, "None", {}, 0},
-    {GamepadButton::A, "A", "A", 1},
-    {GamepadButton::B, "B", "B", 2},
-    {GamepadButton::X, "X", "X", 0},
-    {GamepadButton::Y, "Y", "Y", 3},
-    {GamepadButton::LeftBump, "LeftBump", "LB", 6},
-    {GamepadButton::RightBump, "RightBump", "RB", 7},
-    {GamepadButton::LeftTrigger, "LeftTrigger", "LT", 4},
-    {GamepadButton::RightTrigger, "RightTrigger", "RT", 5},
+    {GamepadButton::A, "A", "A", 1, "Cross"},
+    {GamepadButton::B, "B", "B", 2, "Circle"},
+    {GamepadButton::X, "X", "X", 0, "Square"},
+    {GamepadButton::Y, "Y", "Y", 3, "Triangle"},
+    {GamepadButton::LeftBump, "LeftBump", "LB", 6, "L1"},
+    {GamepadButton::RightBump, "RightBump", "RB", 7, "R1"},
+    {GamepadButton::LeftTrigger, "LeftTrigger", "LT", 4, "L2"},
+    {GamepadButton::RightTrigger, "RightTrigger", "RT", 5, "R2"},
     {GamepadButton::DPadUp, "DPadUp", "DU", 10},
     {GamepadButton::DPadLeft, "DPadLeft", "DL", 9},
     {GamepadButton::DPadRight, "DPadRight", "DR", 11},
     {GamepadButton::DPadDown, "DPadDown", "DD", 8},
-    {GamepadButton::L3, "L3", "L", 12},
-    {GamepadButton::R3, "R3", "R", 13},
-    {GamepadButton::Select, "Select", "SEL", 14},
-    {GamepadButton::Start, "Start", "STR", 15},
+    {GamepadButton::L3, "L3", "L", 12, "L3"},
+    {GamepadButton::R3, "R3", "R", 13, "R3"},
+    {GamepadButton::Select, "Select", "SEL", 14, "Share"},
+    {GamepadButton::Start, "Start", "STR", 15, "Options"},
     {GamepadButton::DPadAll, "DPadAll", "DA", 16},
     {GamepadButton::DPadLeftRight, "DPadLeftRight", "DLR", 17},
     {GamepadButton::DPadUpDown, "DPadUpDown", "DUD", 18},
@@ -171,6 +172,17 @@ std::optional<GamepadButton> FindButtonByCode(std::string_view code)
 {
     const auto found = std::ranges::find(buttons, code, &ButtonNames::code);
     return found == std::end(buttons) || code.empty() ? std::nullopt : std::optional(found->button);
+}
+
+std::string NameButtons(std::string_view text, GamepadDevice device)
+{
+    std::string named(text);
+    if (device == GamepadDevice::PS4)
+        for (const ButtonNames& button : buttons)
+            if (!button.onPlayStation.empty())
+                named = base::Replace(
+                    named, base::Concat('{', button.code, '}'), base::Concat('{', button.onPlayStation, '}'));
+    return named;
 }
 
 std::optional<GamepadAxis> FindAxisByCode(std::string_view code)

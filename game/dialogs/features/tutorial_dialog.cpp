@@ -6,6 +6,8 @@
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/ui_colors.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/dialogs/widgets/portrait_with_text.h"
@@ -56,7 +58,9 @@ void TutorialDialog::Init(std::int32_t portraitGraphicID, std::string_view speak
     item->RemoveCloseButton();
     if (prompts)
         prompts->RemoveFromParent();
-    item->Init(portraitGraphicID, speaker, "Zhavarr22", words, "Verdana20", true, highlight);
+    const std::string text
+        = engine::GamepadUtils::NameButtons(words, engine::GamepadManager::Instance().GetGamepadDevice());
+    item->Init(portraitGraphicID, speaker, "Zhavarr22", text, "Verdana20", true, highlight);
     const std::int32_t usualWidth = std::min(defaultWidth, EngineSettings::Instance().ScreenWidth - besideDefaultWidth);
     Layout(width > 0 ? width : usualWidth, height > 0 ? height : defaultHeight);
     item->Show(true);

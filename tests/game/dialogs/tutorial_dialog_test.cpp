@@ -1,8 +1,10 @@
 #include "game/dialogs/features/tutorial_dialog.h"
 
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/tutorial/tutorial_events.h"
+#include "platform/input/input.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 
@@ -74,6 +76,18 @@ TEST_F(TutorialBox, ForgetsTheDelayOfItsLastText)
     box->ShowCloseButton(1);
     Run(1.2);
     EXPECT_TRUE(CanClose());
+}
+
+TEST_F(TutorialBox, NamesButtonsAsTheirGamepadDoes)
+{
+    for (const auto& [gamepad, text] : {std::pair("Wireless Controller", "{Square}, then {L1}."),
+             {"Controller (XBOX 360 For Windows)", "{X}, then {LB}."}}) {
+        platform::Input::SetJoystickNames({gamepad});
+        engine::GamepadManager::Instance().Initialize();
+        box->Init(0, "Hedda", "{X}, then {LB}.");
+        box->Show(false);
+        EXPECT_TRUE(Shows(*box, text)) << text;
+    }
 }
 
 }
