@@ -299,6 +299,29 @@ TEST_F(ScrollLists, FollowPointerAndWheel)
     EXPECT_TRUE(window->ScrollByGamepad(-1));
 }
 
+// Something is dragged out of the list.
+TEST_F(ScrollLists, StandStillOnceDisabled)
+{
+    window->Layout(300, 200);
+    Fill(200, 280, 50);
+    InjectedInput::MoveTo({100, 150});
+    InjectedInput::Press();
+    PlayInput();
+    window->SetEnabled(false);
+    InjectedInput::MoveTo({100, 250});
+    PlayInput();
+    window->SetEnabled(true);
+    InjectedInput::Release();
+    PlayInput();
+    Play(0.3f);
+    EXPECT_EQ(Amount(), 0);
+    window->SetEnabled(false);
+    window->SetEnabled(true);
+    InjectedInput::Drag({100, 150}, {100, 250}, 60);
+    PlayInput();
+    EXPECT_NEAR(Amount(), 100, 3);
+}
+
 TEST_F(ScrollLists, ThumbsAnswerThePointer)
 {
     window->Layout(300, 200);

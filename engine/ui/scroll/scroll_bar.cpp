@@ -246,6 +246,7 @@ void ScrollBar::BeginDragScroll()
     dragStart = ScrollerPosition(); // the thumb itself stands on a whole pixel
     dragStartMouse = MouseUpdater::Instance().MousePos;
     dragging = true;
+    StopDragging = false; // was meant for an earlier drag
     touchDragging = false;
     dragFactor = 1;
     EnterFrameManager::Instance().Add(this, base::Bind<&ScrollBar::Update>(this));

@@ -206,6 +206,8 @@ void ScrollWindowBase::SetEnabled(bool to)
     } else {
         mouse.MouseDown.Remove(Bind<&ScrollWindowBase::GlobalMouseDown>(this));
         mouse.MouseFlick.Remove(Bind<&ScrollWindowBase::GlobalMouseFlick>(this));
+        scrollBar->StopDragging = true; // the press may have begun a drag already
+        isPressed = false;
     }
 }
 
