@@ -1,6 +1,7 @@
 #include "base/text.h"
 #include "engine/core/path.h"
 #include "engine/display/drawable_button.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/gui_manager.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/ui/gamepad/gamepad_button.h"
@@ -206,7 +207,7 @@ TEST_F(UiWidgets, TextFieldsTakeWhatIsTyped)
     PlayInput();
     EXPECT_EQ(told->Take(), "entered left ");
     Click(50, 15);
-    InjectedInput::Tap(platform::KeyCode::Return); // the same text again
+    InjectedInput::Tap(platform::KeyCode::KeypadEnter); // the same text again
     PlayInput();
     EXPECT_EQ(told->Take(), "left ");
     // Emptied and left, it shows again what it is for.
@@ -216,7 +217,9 @@ TEST_F(UiWidgets, TextFieldsTakeWhatIsTyped)
     Click(300, 200);
     EXPECT_FALSE(field->InFocus());
     EXPECT_EQ(field->Text(), "Your name");
-    Click(50, 15);
+    AddBox(*root, {250, 0, 30, 30}, Color::White)->Events().MouseClick.Add(Bind<&TextField::Activate>(field.Get()));
+    Click(260, 15);
+    EXPECT_TRUE(field->InFocus()) << "a button beside it";
     GamepadManager::Instance().EventDispatcher.ChangeFocus(nullptr); // a gamepad goes to another dialog
     EXPECT_FALSE(field->InFocus());
 }

@@ -194,7 +194,7 @@ void DropdownFace::ShowState()
 bool DropdownFace::KeyPressed(platform::KeyCode key)
 {
     using platform::KeyCode;
-    if (key == KeyCode::Return)
+    if (key == KeyCode::Return || key == KeyCode::KeypadEnter)
         Toggle();
     else if (key == KeyCode::Up && chosen > 0)
         Choose(chosen - 1);

@@ -133,6 +133,8 @@ void TextField::SelectWithGamepad()
 
 void TextField::ClickedAnywhere(Vector2 position)
 {
+    if (!inFocus)
+        return; // this click has activated it, by a button beside it
     const Rect box = holder->ScreenBounds();
     if (position.x < box.x || position.x >= box.Right() || position.y < box.y || position.y >= box.Bottom())
         Deactivate();
@@ -187,7 +189,7 @@ void TextField::HandleGuiEvent()
 bool TextField::EndedByKey()
 {
     const platform::GuiEvent& event = platform::Gui::Current();
-    const bool isReturn = event.IsKey(platform::KeyCode::Return);
+    const bool isReturn = event.IsKey(platform::KeyCode::Return) || event.IsKey(platform::KeyCode::KeypadEnter);
     if (!isReturn && !event.IsKey(platform::KeyCode::Tab))
         return false;
     platform::Gui::Use();

@@ -64,7 +64,9 @@ void ChatInput::HandleGuiEvent()
     using platform::Gui;
     if (Gui::FocusedControl() != Name())
         Gui::FocusControl(Name());
-    if (Gui::Current().IsKey(platform::KeyCode::Return) && !typed.empty()) {
+    const bool isEnter
+        = Gui::Current().IsKey(platform::KeyCode::Return) || Gui::Current().IsKey(platform::KeyCode::KeypadEnter);
+    if (isEnter && !typed.empty()) {
         Gui::Use();
         return OnMessage(std::exchange(typed, {}));
     }
