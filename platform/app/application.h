@@ -16,7 +16,7 @@ public:
     virtual void Awake() { } // the window is open
     virtual void Start() { } // once, before the first frame
     virtual void GameUpdate() { } // every frame
-    virtual void Gui() { } // for text fields: once for each key, typed text and turn of the wheel, then once to draw
+    virtual void Gui() { } // for text fields: once for each key and typed text, then once to draw
     virtual void Draw() { } // cameras render here; not while the window is minimized
     virtual void Quitting() { } // after the last frame, before anything is closed
 };

@@ -114,7 +114,6 @@ void GuiState::Run(const std::function<void()>& pass)
         const bool down = input.kind == Kind::KeyDown;
         held.key = KeyCode::None;
         held.text.clear();
-        held.wheel = 0;
         switch (input.kind) {
         case Kind::KeyDown:
         case Kind::KeyUp:
@@ -156,10 +155,6 @@ void GuiState::Run(const std::function<void()>& pass)
             composedCaret = std::clamp(input.number, 0, static_cast<int>(composed.size()));
             lastChange = Time::RealtimeSinceStartup();
             break;
-        case Kind::Wheel:
-            held.wheel = -input.amount;
-            runPass(GuiEvent::Kind::Wheel);
-            break;
         case Kind::FocusLost:
             held = {};
             composed.clear();
@@ -170,7 +165,6 @@ void GuiState::Run(const std::function<void()>& pass)
     }
     held.key = KeyCode::None;
     held.text.clear();
-    held.wheel = 0;
     for (const auto& [name, field] : fields)
         ++field->unseen;
     runPass(GuiEvent::Kind::Repaint);

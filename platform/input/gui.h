@@ -9,14 +9,12 @@ namespace platform
 
 class FontFace;
 
-// The event of a Gui pass. A frame has one pass for each key, typed text and turn of the wheel, in order, then one that
-// draws.
+// The event of a Gui pass. A frame has one pass for each key and typed text, in order, then one that draws.
 struct GuiEvent {
-    enum class Kind : std::uint8_t { Repaint, KeyDown, Text, Wheel, Used };
+    enum class Kind : std::uint8_t { Repaint, KeyDown, Text, Used };
     Kind kind = Kind::Repaint;
     KeyCode key = KeyCode::None; // also for repeated keys
     std::string text; // one character, or the result of an input method
-    float wheel = 0; // notches, down is positive
     bool control = false;
     bool command = false;
     bool shift = false;

@@ -31,6 +31,8 @@ struct State {
     base::Vector2 pointer;
     Button buttons[pointerButtons];
     float wheel = 0;
+    int wheelNotches = 0;
+    float partOfNotch = 0; // turned since the last whole notch
     Axis axes[padAxes];
     base::Set<KeyCode> keys;
     base::Set<KeyCode> down;
@@ -71,6 +73,17 @@ bool ApplyAxis(Axis& axis, PadAxis which, float amount)
         return false;
     axis = {amount, pushed, axis.turned || pushed != axis.pushed};
     return true;
+}
+
+int WholeNotches(float turn)
+{
+    constexpr float rounding = 0.001f; // ten tenths are a notch
+    if (turn * state.partOfNotch < 0)
+        state.partOfNotch = 0; // turned back
+    state.partOfNotch += turn;
+    const float whole = std::trunc(state.partOfNotch + std::copysign(rounding, turn));
+    state.partOfNotch -= whole;
+    return static_cast<int>(whole);
 }
 
 bool ApplyTouch(const InputEvent& event)
@@ -118,6 +131,7 @@ bool Apply(const InputEvent& event)
         break;
     case Kind::Wheel:
         state.wheel += event.amount;
+        state.wheelNotches += WholeNotches(event.amount);
         break;
     case Kind::KeyDown:
         if (event.repeated)
@@ -190,6 +204,11 @@ bool Input::GetKeyUp(KeyCode key)
 bool Input::AnyKeyDown()
 {
     return !state.down.IsEmpty() || AnyButtonPressed();
+}
+
+int Input::WheelNotches()
+{
+    return state.wheelNotches;
 }
 
 float Input::GetAxis(base::Symbol name)
@@ -269,6 +288,7 @@ void Input::BeginFrame()
         touch.previous = touch.position;
     state.newFingers.clear();
     state.wheel = 0;
+    state.wheelNotches = 0;
     state.events.clear();
     while (!state.waiting.empty() && Apply(state.waiting.front())) {
         state.events.push_back(std::move(state.waiting.front()));

@@ -29,6 +29,8 @@ public:
     static bool GetKeyUp(KeyCode key);
     static bool AnyKeyDown(); // includes buttons of the pointer
 
+    // Whole notches turned in this frame, up is positive: for what moves step by step. Parts of a notch add up.
+    static int WheelNotches();
     // "Mouse ScrollWheel" gives 0.1 for each notch, up is positive. Also "J_XB360Win_LeftStick_X" and the other gamepad
     // axes. 0 for unknown names.
     static float GetAxis(base::Symbol name);

@@ -12,7 +12,7 @@ struct InputEvent {
         PointerMove, // uses position
         PointerDown, // uses number: the button, 0 is the primary one
         PointerUp,
-        Wheel, // uses amount: notches, up is positive
+        Wheel, // uses amount: notches, up is positive; a touchpad sends small parts of one
         KeyDown, // uses key; repeated while the key is held
         KeyUp,
         Text, // typed text

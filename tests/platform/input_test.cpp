@@ -129,6 +129,27 @@ TEST_F(InputTest, AxesHaveTheNamesOfTheirPads)
     EXPECT_EQ(Input::GetAxis("Mouse ScrollWheel"_sym), 0);
 }
 
+TEST_F(InputTest, PartsOfWheelNotchesAddUp)
+{
+    const auto turn = [](std::initializer_list<float> parts) {
+        int notches = 0;
+        for (const float part : parts) {
+            InjectedInput::Wheel(part);
+            Input::BeginFrame();
+            notches += Input::WheelNotches();
+        }
+        return notches;
+    };
+    EXPECT_EQ(turn({1, -1, -1, 2}), 1);
+    EXPECT_EQ(turn({.1f, .1f, .1f, .1f, .1f, .1f, .1f, .1f, .1f}), 0);
+    EXPECT_EQ(turn({.1f}), 1);
+    EXPECT_EQ(turn({-.7f, -.7f, -.7f}), -2);
+    EXPECT_EQ(turn({.9f}), 0) << "turned back";
+    EXPECT_EQ(turn({.1f}), 1);
+    Input::BeginFrame();
+    EXPECT_EQ(Input::WheelNotches(), 0);
+}
+
 TEST(KeyCode, IsFoundByItsName)
 {
     EXPECT_EQ(KeyFromName("q"), KeyAt(KeyCode::A, 16));

@@ -6,7 +6,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
-#include "platform/input/key_code.h"
+#include "platform/input/input.h"
 
 namespace engine
 {
@@ -300,9 +300,10 @@ void CarouselPaneBase::PointerReleased()
         ScrollDirection(swipe < 0, true);
 }
 
-void CarouselPaneBase::WheelTurned(Drawable&, float turn)
+void CarouselPaneBase::WheelTurned()
 {
-    ScrollDirection(turn < 0, true);
+    if (const int notches = platform::Input::WheelNotches())
+        ScrollDirection(notches < 0, true);
 }
 
 bool CarouselPaneBase::KeyPressed(platform::KeyCode key)

@@ -62,7 +62,7 @@ private:
 
     void PointerPressed();
     void PointerReleased();
-    void WheelTurned(Drawable& node, float turn);
+    void WheelTurned();
     bool KeyPressed(platform::KeyCode key);
     void Activated();
     void Deactivated();

@@ -9,7 +9,7 @@
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
-#include "platform/input/key_code.h"
+#include "platform/input/input.h"
 
 namespace engine
 {
@@ -283,10 +283,16 @@ void CarouselScrollBase::Init()
     mouse.MouseUp.Add(Bind<&CarouselScrollBase::PointerReleased>(this));
 }
 
-void CarouselScrollBase::WheelTurned(Vector2, float turn)
+void CarouselScrollBase::WheelTurned()
 {
-    if (turn != 0 && !DialogManager::Instance().GetActiveDialog("HeroFilterDialog"_sym))
-        Scroll(turn < 0 ? 1 : -1);
+    if (const int notches = platform::Input::WheelNotches())
+        Turn(notches < 0 ? 1 : -1);
+}
+
+void CarouselScrollBase::Turn(std::int32_t change)
+{
+    if (!DialogManager::Instance().GetActiveDialog("HeroFilterDialog"_sym))
+        Scroll(change);
 }
 
 void CarouselScrollBase::PointerPressed()
@@ -302,7 +308,7 @@ void CarouselScrollBase::PointerReleased()
         return;
     const float drag = MouseUpdater::Instance().MousePos.y - *from;
     if (std::abs(drag) > dragDistance)
-        WheelTurned({}, drag);
+        Turn(drag < 0 ? 1 : -1);
 }
 
 bool CarouselScrollBase::KeyPressed(platform::KeyCode key)

@@ -65,7 +65,8 @@ private:
     void SlideEnded();
     void SlideFinished();
 
-    void WheelTurned(Vector2 position, float turn);
+    void WheelTurned();
+    void Turn(std::int32_t change);
     void PointerPressed();
     void PointerReleased();
     bool KeyPressed(platform::KeyCode key);

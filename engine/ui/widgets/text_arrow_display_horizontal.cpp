@@ -6,7 +6,7 @@
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
-#include "platform/input/key_code.h"
+#include "platform/input/input.h"
 
 namespace engine
 {
@@ -117,9 +117,10 @@ void TextArrowDisplayHorizontal::SetHovered(bool to)
     background->gotoAndStop(to ? Hovered : Still);
 }
 
-void TextArrowDisplayHorizontal::WheelTurned(Drawable&, float turn)
+void TextArrowDisplayHorizontal::WheelTurned()
 {
-    Step(turn > 0 ? -1 : 1);
+    if (const int notches = platform::Input::WheelNotches())
+        Step(notches > 0 ? -1 : 1);
 }
 
 bool TextArrowDisplayHorizontal::KeyPressed(platform::KeyCode key)

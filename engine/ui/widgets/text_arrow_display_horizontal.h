@@ -47,7 +47,7 @@ private:
     void Entered() { SetHovered(true); }
     void Exited() { SetHovered(false); }
     void SetHovered(bool to);
-    void WheelTurned(Drawable& node, float turn);
+    void WheelTurned();
     bool KeyPressed(platform::KeyCode key);
 
     float textRoomAtRight = 0;

@@ -18,6 +18,7 @@
 #include "game/user/features/chest_loot_details.h"
 #include "platform/app/system.h"
 #include "platform/input/gui.h"
+#include "platform/input/input.h"
 
 namespace game
 {
@@ -247,8 +248,9 @@ void CodeRedemptionLockbox::HandleGuiEvent()
         return;
     platform::Gui::AskForLetters();
     CodeRedemptionSpinWheel& wheel = *wheels[std::size_t(selected)];
-    if (event.kind == GuiEvent::Kind::Wheel) {
-        wheel.Turn(event.wheel > 0 ? 1 : -1);
+    if (event.kind == GuiEvent::Kind::Repaint) {
+        if (const int notches = platform::Input::WheelNotches())
+            wheel.Turn(-notches);
     } else if (event.kind == GuiEvent::Kind::Text && !event.control && !event.command) {
         for (const char typed : event.text)
             if (const auto index = CodeRedemptionSpinWheel::IndexOf(typed)) {

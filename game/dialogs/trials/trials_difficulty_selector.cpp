@@ -8,6 +8,7 @@
 #include "game/dialogs/trials/trials_look.h"
 #include "game/dialogs/trials/trials_simple_shapes.h"
 #include "game/user/features/user_trials_handler.h"
+#include "platform/input/input.h"
 
 namespace game
 {
@@ -141,9 +142,10 @@ void TrialsDifficultySelector::Step(std::int32_t by)
     slide.OnFinish = Bind<&TrialsDifficultySelector::SlideFinished>(this);
 }
 
-void TrialsDifficultySelector::WheelTurned(engine::Drawable&, float turn)
+void TrialsDifficultySelector::WheelTurned()
 {
-    Step(turn < 0 ? 1 : -1);
+    if (const int notches = platform::Input::WheelNotches())
+        Step(notches < 0 ? 1 : -1);
 }
 
 void TrialsDifficultySelector::Slide(float part)

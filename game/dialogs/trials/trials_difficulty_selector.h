@@ -35,7 +35,7 @@ private:
     void SlideFinished();
     void Select(std::int32_t index);
     void Place(float middle); // the index, perhaps between two, that stands in the middle
-    void WheelTurned(engine::Drawable& node, float turn);
+    void WheelTurned();
 
     Ref<engine::Drawable> mask;
     Ref<engine::Drawable> pictures;

@@ -9,6 +9,7 @@
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
+#include "platform/input/input.h"
 
 namespace game
 {
@@ -320,10 +321,10 @@ float Slider::BarWidth() const
 
 // --- Pointer and stick
 
-void Slider::WheelTurned(Drawable&, float turn)
+void Slider::WheelTurned()
 {
-    if (turn != 0)
-        SetValue(position + (turn > 0 ? -1 : 1));
+    if (const int notches = platform::Input::WheelNotches())
+        SetValue(position - notches);
 }
 
 void Slider::BarPressed()

@@ -96,7 +96,7 @@ private:
     void PlaceInnerText();
     void StepDown() { SetValue(position - 1); }
     void StepUp() { SetValue(position + 1); }
-    void WheelTurned(engine::Drawable& node, float turn);
+    void WheelTurned();
     void BarPressed();
     void KnobPressed();
     void Dragged(Vector2 pointer);

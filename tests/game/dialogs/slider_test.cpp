@@ -59,6 +59,14 @@ TEST_F(Sliders, FollowThePointerAndTheStick)
     EXPECT_EQ(slider->Value(), 5);
     Press(0.99f);
     EXPECT_EQ(slider->Value(), 10);
+    for (int i = 0; i < 20; ++i) { // a touchpad
+        platform::InjectedInput::Wheel(0.1f);
+        Play(0.02f);
+    }
+    EXPECT_EQ(slider->Value(), 8);
+    platform::InjectedInput::Wheel(-2);
+    Play(0.02f);
+    EXPECT_EQ(slider->Value(), 10);
     const auto push = [this](engine::GamepadAxisMode mode, float x) {
         slider->OnGamepadAxis(engine::GamepadAxis::LeftStick, mode, {x, 0});
         return slider->Value();
