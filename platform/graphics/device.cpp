@@ -11,7 +11,8 @@
 #include <epoxy/gl.h>
 
 #ifdef OSTVARS_SANITIZE
-// Keeps libraries loaded in sanitizer builds, so that leaks inside the graphics driver can be recognised and ignored.
+// Keeps libraries loaded in sanitizer builds, so that leaks inside the graphics driver and the desktop's services can
+// be recognised and ignored.
 extern "C" int dlclose(void*)
 {
     return 0;
@@ -19,7 +20,7 @@ extern "C" int dlclose(void*)
 
 extern "C" const char* __lsan_default_suppressions()
 {
-    return "leak:_dri.so\nleak:libLLVM\nleak:libEGL\nleak:libGLX\nleak:libgallium";
+    return "leak:_dri.so\nleak:libLLVM\nleak:libEGL\nleak:libGLX\nleak:libgallium\nleak:libdbus";
 }
 #endif
 
