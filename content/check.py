@@ -16,7 +16,7 @@ POINTS_TO = {
     'attack_id': 'attack', 'base_attack_id': 'attack', 'ultimate_attack_id': 'attack', 'chain_attack_id': 'attack',
     'hero_id': 'hero', 'required_upgrade_id': 'upgrade', 'quest_id': 'quest', 'background_id': 'background',
     'monsters': 'monster', 'waves': 'monster', 'area_set_id': 'area_set', 'campaign_id': 'campaign', 'location_id': 'location',
-    'variant_adventure_id': 'adventure', 'adventure_id': 'adventure', 'adventures': 'adventure', 'map_id': 'map', 'reset_currency_id': 'reset_currency',
+    'variant_adventure_id': 'adventure', 'opened_early_by': 'adventure', 'adventure_id': 'adventure', 'adventures': 'adventure', 'map_id': 'map', 'reset_currency_id': 'reset_currency',
     'music_id': 'sound', 'hit_sound': 'sound', 'jump_sound': 'sound', 'shoot_sound': 'sound', 'death': 'sound', 'pain_sounds': 'sound', 'sound_frames': 'sound',
     'add_tile_id': 'tikkor_tile',
     'valdrun_id': 'hero', 'event_id': 'special_event', 'premium_item_id': 'premium_item', 'premium_item_ids': 'premium_item', 'coupon_id': 'coupon', 'loot_id': 'loot', 'patron_id': 'patron', 'challenge_set_id': 'challenge_set', 'chest_type_id': 'chest_type', 'premium_chest_type_id': 'chest_type',
@@ -95,6 +95,17 @@ def undrawn(graphics):
             yield f'graphic {record["id"]}: nobody draws "{name}"'
 
 
+def off_the_map(tables):
+    """Places of adventures that their map doesn't show."""
+    scenes = importlib.import_module('map_pictures').SCENES
+    graphics, maps, places = ({record['id']: record for record in tables[table]} for table in ('graphic', 'map', 'location'))
+    with_map = {campaign['id'] for campaign in tables['campaign'] if campaign['properties']['has_map']}
+    for id in {adventure['location_id'] for adventure in tables['adventure'] if adventure['campaign_id'] in with_map} & places.keys():
+        name, scene = places[id]['map_location_name'], graphics[maps[places[id]['map_id']]['location_graphic_id']]['graphic']
+        if name not in scenes[scene]:
+            yield f'location {id}: "{name}" has no place in {scene} (content/map_pictures.py)'
+
+
 def leading_nowhere(where, record, known):
     """known: the ids of each table, and the names of effect keys and tags."""
     for _, found in dictionaries(record):
@@ -136,7 +147,7 @@ def faults(tables):
 
 def main():
     tables = {path.stem: read(path) for path in sorted((CONTENT / 'tables').rglob('*.json'))}
-    found = [*misspelled(tables)] or [*faults(tables)]      # one misspelled key can have a hundred consequences
+    found = [*misspelled(tables)] or [*faults(tables)] or [*off_the_map(tables)]        # one misspelled key can have a hundred consequences
     print(*found, sep='\n', end='\n' * bool(found))
     return 1 if found else 0
 

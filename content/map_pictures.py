@@ -40,6 +40,7 @@ ON_ROAD = {
     **{f'location_road_{name}': (at, *LOOKS[name]) for name, at in (('barley', (1090, 824)), ('mill', (1330, 740)), ('crossing', (1140, 654)), ('mile', (800, 664)), ('oak', (428, 652)), ('snow', (594, 464)), ('bridge', (830, 450)), ('stairs', (1086, 380)), ('hill', (1350, 324)))},
     'location_hill_lit': ((1350, 324), small(lamp_road.hill_lit, .19, -2, 24), *NIGHT),
 }
+SCENES = {'Scenes/lake_places': ON_LAKE, 'Scenes/road_places': ON_ROAD}     # by the names in tables/graphic.json
 
 
 def locket(sky, ground, drawing, chosen):
@@ -62,7 +63,7 @@ def scene(name, places):
 
 
 def scenes():
-    return {'Scenes/lake_places': scene('lake_places', ON_LAKE), 'Scenes/road_places': scene('road_places', ON_ROAD)}
+    return {file: scene(file.removeprefix('Scenes/'), places) for file, places in SCENES.items()}
 
 
 def pictures():
