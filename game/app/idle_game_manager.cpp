@@ -116,7 +116,14 @@ void IdleGameManager::Minimized(bool minimized)
     UpdateScreenSleep();
 }
 
-// Systems switch the screen off while only a gamepad is used.
+// The game is open all day: it keeps the screen on only while the player watches.
+void IdleGameManager::UpdateScreenSleep() const
+{
+    const bool isWatched = hasFocus && !isMinimized;
+    platform::Screen::AllowSleep(!isWatched || !GameSettings::Instance().PreventScreenDimming());
+}
+
+// Systems take no notice of gamepads, and would switch the screen off while somebody plays.
 void IdleGameManager::NoteUseOfGamepad()
 {
     using Kind = platform::InputEvent::Kind;
@@ -125,17 +132,10 @@ void IdleGameManager::NoteUseOfGamepad()
         return event.kind == Kind::GamepadAxis ? std::abs(event.amount) >= pushed
                                                : event.kind == Kind::KeyDown && event.key >= KeyCode::JoystickButton0;
     };
+    const double now = platform::Time::RealtimeSinceStartup();
     if (std::ranges::any_of(Input::Events(), isUse))
-        gamepadCountsUntil = platform::Time::RealtimeSinceStartup() + secondsAfterPress;
-    UpdateScreenSleep();
-}
-
-// The game is open all day: it keeps the screen on only while the player watches.
-void IdleGameManager::UpdateScreenSleep() const
-{
-    const bool isWatched = hasFocus && !isMinimized;
-    const bool plays = platform::Time::RealtimeSinceStartup() < gamepadCountsUntil;
-    platform::Screen::AllowSleep(!isWatched || !(plays || GameSettings::Instance().PreventScreenDimming()));
+        gamepadCountsUntil = now + secondsAfterPress;
+    platform::Screen::KeepOn(now < gamepadCountsUntil && hasFocus && !isMinimized);
 }
 
 }

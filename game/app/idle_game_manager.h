@@ -28,8 +28,8 @@ private:
     void Paused(bool paused);
     void Focused(bool focused);
     void Minimized(bool minimized);
-    void NoteUseOfGamepad();
     void UpdateScreenSleep() const;
+    void NoteUseOfGamepad();
 
     std::string server; // instead of the one that the settings name
     bool started = false;

@@ -12,6 +12,14 @@ namespace platform
 namespace
 {
 
+bool sleepAllowed = true, keptOn = false;
+
+void UpdateSleep()
+{
+    if (Window::Handle())
+        sleepAllowed && !keptOn ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
+}
+
 int DisplayIndex()
 {
     return Window::Handle() ? std::max(SDL_GetWindowDisplayIndex(Window::Handle()), 0) : -1;
@@ -76,12 +84,14 @@ void Screen::AllowOrientations(std::initializer_list<Orientation> allowed)
 
 void Screen::AllowSleep(bool allowed)
 {
-    if (!Window::Handle())
-        return;
-    if (allowed)
-        SDL_EnableScreenSaver();
-    else
-        SDL_DisableScreenSaver();
+    sleepAllowed = allowed;
+    UpdateSleep();
+}
+
+void Screen::KeepOn(bool on)
+{
+    if (std::exchange(keptOn, on) != on)
+        UpdateSleep();
 }
 
 }

@@ -35,6 +35,8 @@ public:
 
     // Whether the display may switch off while nobody uses it. Allowed by default.
     static void AllowSleep(bool allowed);
+    // Keeps it on even if it is allowed to switch off.
+    static void KeepOn(bool on);
 };
 
 }
