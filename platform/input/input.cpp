@@ -52,6 +52,11 @@ bool AnyButton(bool (*is)(const Button&))
     return std::any_of(std::begin(state.buttons), std::end(state.buttons), is);
 }
 
+bool AnyButtonTurned()
+{
+    return AnyButton([](const Button& button) { return button.turned; });
+}
+
 bool AnyButtonPressed()
 {
     return AnyButton([](const Button& button) { return button.turned && button.held; });
@@ -113,7 +118,7 @@ bool Apply(const InputEvent& event)
     using Kind = InputEvent::Kind;
     switch (event.kind) {
     case Kind::PointerMove:
-        if (event.position != state.pointer && AnyButton([](const Button& button) { return button.turned; }))
+        if (event.position != state.pointer && AnyButtonTurned())
             return false;
         state.pointer = event.position;
         break;
@@ -142,7 +147,8 @@ bool Apply(const InputEvent& event)
             state.down.Add(event.key);
         break;
     case Kind::KeyUp:
-        if (state.down.Contains(event.key) && !IsTyped(event.key))
+        // Waits for all presses of this frame: clicks and other keys may mean something else without Shift or Alt.
+        if ((!state.down.IsEmpty() || AnyButtonTurned()) && !IsTyped(event.key))
             return false;
         if (state.keys.Remove(event.key))
             state.up.Add(event.key);

@@ -55,6 +55,27 @@ TEST_F(InputTest, WhatComesLaterWaitsToo)
     EXPECT_TRUE(Input::GetKeyDown(KeyCode::A));
 }
 
+TEST_F(InputTest, KeysCountForWhatIsPressedWithThem)
+{
+    InjectedInput::Press(KeyCode::LeftAlt);
+    Input::BeginFrame();
+    InjectedInput::Press(KeyCode::Left);
+    InjectedInput::Release(KeyCode::LeftAlt);
+    InjectedInput::Release(KeyCode::Left);
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::GetKeyDown(KeyCode::Left) && Input::GetKey(KeyCode::LeftAlt));
+    Input::BeginFrame();
+    EXPECT_FALSE(Input::GetKey(KeyCode::LeftAlt));
+
+    InjectedInput::Press(KeyCode::LeftShift);
+    InjectedInput::Click({5, 7});
+    InjectedInput::Release(KeyCode::LeftShift);
+    for (const bool held : {true, false}) {
+        Input::BeginFrame();
+        EXPECT_TRUE(Input::PointerHeld() == held && Input::GetKey(KeyCode::LeftShift));
+    }
+}
+
 TEST_F(InputTest, TypesATextWithItsKeys)
 {
     InjectedInput::Type("aaß 1");

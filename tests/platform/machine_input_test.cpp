@@ -97,8 +97,9 @@ TEST_F(MachineInput, KeysAreWhatTheirCapSays)
         {SDL_SCANCODE_GRAVE, SDLK_CARET, KeyCode::BackQuote}, {SDL_SCANCODE_6, SDLK_MINUS, KeyAt(KeyCode::Alpha0, 6)},
         {SDL_SCANCODE_0, SDLK_0, KeyCode::Alpha0}, {SDL_SCANCODE_KP_0, SDLK_KP_0, KeyCode::Keypad0},
         {SDL_SCANCODE_KP_9, SDLK_KP_9, KeyCode::Keypad9}, {SDL_SCANCODE_F1, SDLK_F1, KeyCode::F1},
-        {SDL_SCANCODE_F13, SDLK_F13, KeyCode::F13}, {SDL_SCANCODE_KP_ENTER, SDLK_KP_ENTER, KeyCode::KeypadEnter},
-        {SDL_SCANCODE_J, 0x43e, KeyAt(KeyCode::A, 9)}, {SDL_SCANCODE_PRINTSCREEN, SDLK_PRINTSCREEN, KeyCode::None}};
+        {SDL_SCANCODE_F13, SDLK_F13, KeyCode::F13}, {SDL_SCANCODE_KP_DIVIDE, SDLK_KP_DIVIDE, KeyCode::Slash},
+        {SDL_SCANCODE_KP_ENTER, SDLK_KP_ENTER, KeyCode::KeypadEnter}, {SDL_SCANCODE_J, 0x43e, KeyAt(KeyCode::A, 9)},
+        {SDL_SCANCODE_PRINTSCREEN, SDLK_PRINTSCREEN, KeyCode::None}};
     for (const Case& c : cases) {
         Key(SDL_KEYDOWN, c.place, c.sign);
         Application::Step();
