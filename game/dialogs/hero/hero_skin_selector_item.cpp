@@ -355,7 +355,7 @@ void HeroSkinSelectorItem::LightTo(bool lit)
 bool HeroSkinSelectorItem::OnGamepadSelectionChanged(bool selected)
 {
     LightTo(selected);
-    return false;
+    return true; // the usual highlight would make it as pale as a locked skin
 }
 
 bool HeroSkinSelectorItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

@@ -49,7 +49,7 @@ bool HeroIcon::OnGamepadSelectionChanged(bool selected)
         tip.Show();
     else
         tip.Hide();
-    return false; // the usual ring goes round it
+    return true; // the usual highlight would make the hero pale
 }
 
 }

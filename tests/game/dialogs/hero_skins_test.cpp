@@ -1,4 +1,5 @@
 #include "engine/core/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_skin_def.h"
 #include "game/dialogs/game_dialogs.h"
@@ -74,6 +75,10 @@ TEST_F(HeroSkins, ArePutOnByAClick)
     for (const HeroSkinSelectorItem* const tile : tiles)
         names += tile->Def()->Name + (tile->IsCurrentSkin() ? "! " : " ");
     ASSERT_EQ(names, "Moth Ember No Skin! "); // a secret one shows only to its owner
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    gamepads.PushOwner(dialog);
+    ASSERT_TRUE(gamepads.SelectElement(tiles[0]));
+    EXPECT_FALSE(tiles[0]->Highlight()) << "it would look as pale as a locked one";
     Press(*tiles[0]);
     EXPECT_EQ(hero.SkinID(), 7);
     EXPECT_TRUE(dialog.IsHiding());
