@@ -9,14 +9,6 @@
 using engine::Quad;
 using Format = engine::QuadrupleStringFormat;
 
-namespace engine
-{
-void PrintTo(Quad value, std::ostream* out)
-{
-    *out << value.ToString(Format::HexExponential);
-}
-}
-
 namespace
 {
 
