@@ -3,6 +3,10 @@
 
 #include <fstream>
 
+using testing::AllOf;
+using testing::Contains;
+using testing::Not;
+
 namespace playserver
 {
 
@@ -76,7 +80,8 @@ TEST_F(Adventure, EndsWithItsRewardsAndOpensTheNext)
     EXPECT_EQ(details["rewards"_sym]["adventure_rewards"_sym].Read("amount"_sym, 0), 10); // wicks for the objective
     EXPECT_TRUE(Opens(details, 9002));
     EXPECT_EQ(details["unlocks"_sym]["campaigns_unlocked"_sym], Json(Json::List()));
-    EXPECT_EQ(details["unlocks"_sym]["locations_unlocked"_sym], Json(Json::List{2}));
+    EXPECT_THAT(Items(details["unlocks"_sym]["locations_unlocked"_sym]),
+        AllOf(Contains(Json(2)), Not(Contains(Json(1))), Not(Contains(Json(11))))); // 1 was open, 11 isn't yet
 
     // The answer got lost, and the save from before comes late.
     EXPECT_EQ(game.Again(), answer);
@@ -146,7 +151,9 @@ TEST_F(Adventure, TellsOfPlacesOnOtherMapsFirst)
     game.Play();
     game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 51}]})");
     const Json details = Reset(game, 0)["reset_details"_sym];
-    EXPECT_EQ(details["unlocks"_sym]["locations_unlocked"_sym], Json(Json::List{6, 2}));
+    const Json::List& places = Items(details["unlocks"_sym]["locations_unlocked"_sym]);
+    EXPECT_EQ(places.at(0), Json(6));
+    EXPECT_THAT(places, Contains(Json(2)));
 }
 
 // Accounts of earlier versions don't say what was completed early.

@@ -1,5 +1,7 @@
+#include "base/text.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/collections/collection_feat_panel.h"
 #include "game/dialogs/collections/collection_hero_panel.h"
 #include "game/dialogs/collections/collection_heroes_panel.h"
@@ -50,6 +52,9 @@ protected:
         const CompletionSummaryData* const known = category.GetProgressStat(stat, true);
         return known ? known->ProgressString() : "none";
     }
+    // So many of all that the demo content has, whose heroes and feats may become more.
+    static std::string Of(std::size_t all, std::int32_t have) { return base::Concat(have, "/", all); }
+    static std::size_t Heroes() { return OstvarsGameDataSet::Instance().HeroDefines().size(); }
     static bool Says(const engine::Drawable& in, std::string_view text)
     {
         return in.Visible()
@@ -75,9 +80,10 @@ TEST_F(CollectionHeroes, CountFeatsForEachOfTheirSources)
         *Json::Parse(R"({"heroes": [{"hero_id": 1001, "unlocked_feats": [1]}]})"));
     feats->Refresh();
     EXPECT_FALSE(feats->Disabled());
-    EXPECT_EQ(Progress(*feats, "feats_unlocked"_sym), "1/11");
+    const std::size_t all = OstvarsGameDataSet::Instance().HeroFeatDefines().size();
+    EXPECT_EQ(Progress(*feats, "feats_unlocked"_sym), Of(all - 1, 1)); // without "Later"
     EXPECT_EQ(Progress(*feats, "chest_feats"_sym), "1/1");
-    EXPECT_EQ(Progress(*feats, "gem_feats"_sym), "1/9");
+    EXPECT_EQ(Progress(*feats, "gem_feats"_sym), Of(all - 3, 1)); // nor "Gift" and "Found"
     EXPECT_EQ(Progress(*feats, "other_feats"_sym), "0/1");
     const auto page = New<CollectionFeatPanel>();
     root->addChild(page);
@@ -92,11 +98,11 @@ TEST_F(CollectionHeroes, CountWhatWasFoundAndWhatIsWorn)
     Open();
     const auto loot = New<LootSummaryHandler>();
     loot->Refresh();
-    EXPECT_EQ(Progress(*loot, "loot_owned"_sym), "12/288");
-    EXPECT_EQ(Progress(*loot, "owned_common"_sym), "6/72");
-    EXPECT_EQ(Progress(*loot, "owned_epic"_sym), "6/72");
-    EXPECT_EQ(Progress(*loot, "owned_legendary"_sym), "0/72");
-    EXPECT_EQ(Progress(*loot, "full_epic"_sym), "1/12"); // five items are never a full set
+    EXPECT_EQ(Progress(*loot, "loot_owned"_sym), Of(Heroes() * 24, 12));
+    EXPECT_EQ(Progress(*loot, "owned_common"_sym), Of(Heroes() * 6, 6));
+    EXPECT_EQ(Progress(*loot, "owned_epic"_sym), Of(Heroes() * 6, 6));
+    EXPECT_EQ(Progress(*loot, "owned_legendary"_sym), Of(Heroes() * 6, 0));
+    EXPECT_EQ(Progress(*loot, "full_epic"_sym), Of(Heroes(), 1)); // five items are never a full set
 
     EXPECT_EQ(loot->GetFigure("sum_ilevel"_sym), 6 * 10 + 5); // items without enchantment have level 1
     EXPECT_EQ(loot->GetFigure("highest_ilevel"_sym), 10);
@@ -114,12 +120,14 @@ TEST_F(CollectionHeroes, CountWhatWasFoundAndWhatIsWorn)
 
 TEST_F(CollectionHeroes, AreCountedByYearUntilOneHadNone)
 {
-    Open(R"({"hero_defines": [{"id": 1011, "tags": ["y2"]}, {"id": 1012, "tags": ["y4"]}]})");
+    Open(R"({"hero_defines": [{"id": 1011, "tags": ["y2"]}, {"id": 1012, "tags": ["y9"]}]})");
     const auto heroes = New<HeroBenchSummaryHandler>();
     heroes->Refresh();
-    EXPECT_EQ(Progress(*heroes, HeroBenchSummaryHandler::StatOfYear(2)), "0/1");
-    EXPECT_EQ(Progress(*heroes, HeroBenchSummaryHandler::StatOfYear(4)), "none");
-    EXPECT_EQ(Progress(*heroes, "heroes_full_epic"_sym), "1/12");
+    const auto ofYear2 = std::ranges::count_if(
+        OstvarsGameDataSet::Instance().HeroDefines(), [](const HeroDef* hero) { return hero->HasTag("y2"_sym); });
+    EXPECT_EQ(Progress(*heroes, HeroBenchSummaryHandler::StatOfYear(2)), Of(ofYear2, 0));
+    EXPECT_EQ(Progress(*heroes, HeroBenchSummaryHandler::StatOfYear(9)), "none");
+    EXPECT_EQ(Progress(*heroes, "heroes_full_epic"_sym), Of(Heroes(), 1));
 
     HeroSummaryHandler& hedda = *heroes->Heroes().front();
     EXPECT_FALSE(hedda.Disabled());
