@@ -96,8 +96,8 @@ HeroInfoDialogPanel* FindHeroSheet()
     return sheet && sheet->ShowAnimationDone() ? sheet : nullptr;
 }
 
-// The face in what the other cards leave free of it, so that a circle spares the neighbours. Nothing while the row
-// above is in use: the arrow would cover the names there.
+// The face in what the other cards leave free of it, so that the arrow points at it. Nothing while the row above is in
+// use: the arrow would cover the names there.
 TutorialClip Card(UIController& hud, ConsoleCard* card)
 {
     if (!card || !hud.GetBottomBar().CardPanel()->CardDisplay().InUse())

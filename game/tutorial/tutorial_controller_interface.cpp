@@ -6,7 +6,7 @@
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
-#include "game/console/menu/console_menu_item.h"
+#include "game/console/console_tile.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/features/tutorial_dialog.h"
@@ -182,9 +182,11 @@ void TutorialController::PointAt(UIController& hud, const TutorialClip& clip)
     pointedAt = clip.Node;
     if (state.ArrowHighlight)
         DialogManager::Instance().TutorialLayer()->addChildAt(highlight, 0);
+    // A circle round a gamepad's card would cover its neighbours, and round a selected one half of the screen.
+    const bool isTile = dynamic_cast<ConsoleTile*>(clip.Node);
     arrow->Show(state.ArrowDirection, *clip.Node,
         {.Part = clip.Part,
-            .Circled = state.TargetIsCircled && !dynamic_cast<ConsoleMenuItem*>(clip.Node), // it would cover the cards
+            .Circled = state.TargetIsCircled && !isTile,
             .OnMiddle = state.ArrowTarget->Name == "ground"_sym,
             .OffsetX = state.TargetOffsetX,
             .OffsetY = state.TargetOffsetY});
