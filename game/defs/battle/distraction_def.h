@@ -55,7 +55,7 @@ public:
     bool IsMoving() const;
     std::int32_t GetNextSpawnTime() const; // seconds
     bool ShouldSpawn() const;
-    // A draw below 0 is made anew, here and below.
+    // `draw` (0 to 1) picks from the range; a negative one picks at random. So do the draws of the rewards.
     std::int32_t GetSpeed(double draw, float minModifier, float maxModifier) const;
     DistractionProperties AdditionalProperties;
     std::vector<DistractionReward> Rewards;

@@ -28,7 +28,7 @@ public:
 
 protected:
     void TellClicked(); // event and sound
-    // From the node's place. A draw below 0 is made anew.
+    // Drops it at the node. `draw` (0 to 1) picks the amount; a negative one picks at random.
     void DropReward(engine::Drawable& from, double draw);
     bool InOfflineMode() const;
     OstvarsGameController& Controller() const;
