@@ -33,7 +33,8 @@ namespace
 
 // On a screen of 1920 x 1080.
 constexpr Vector2 size{1440, 880};
-constexpr float border = 14, gap = 12, margin = 24, bottomHeight = 90, tokenSize = 48;
+constexpr float border = 14, gap = 12, margin = 24, bottomHeight = 104, tokenSize = 48;
+constexpr float aboveRing = 12; // the ring round a held button is larger than its icon
 constexpr std::int32_t listWidth = 466, itemGap = 4;
 
 }
@@ -128,7 +129,7 @@ void ConsoleLocationAdventuresDialog::Layout(std::int32_t, std::int32_t)
     details->SetPosition({area.x + margin + width * (1 - scale) / 2, area.y + margin});
     reason->SetTextAreaWidth(width);
     demand->SetVisible(IsForced());
-    engine::Column(0, {demand, engine::Row(gap, {start, token, tokenCost, reason})}, engine::Across::Middle)
+    engine::Column(aboveRing, {demand, engine::Row(gap, {start, token, tokenCost, reason})}, engine::Across::Middle)
         .PlaceInMiddleOf({area.x, area.Bottom() - bottomHeight, area.width, bottomHeight});
 
     DialogWidth = std::int32_t(whole.x);
