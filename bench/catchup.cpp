@@ -28,7 +28,7 @@ std::size_t MemoryInUse()
     return memory.uordblks + memory.hblkhd; // slabs are large blocks
 }
 
-// Of the processor: others may be busy on the machine.
+// Processor time, since other programs may keep the machine busy.
 double SecondsSince(std::clock_t begin)
 {
     return double(std::clock() - begin) / CLOCKS_PER_SEC;

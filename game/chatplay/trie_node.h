@@ -17,7 +17,7 @@ public:
         TrieNode* node = this;
         for (const char letter : name) {
             node = &node->children[letter];
-            // Of two names that part here, the later one keeps the beginning; with a third it is unclear.
+            // When a second name branches off here, the beginning now means that one; with a third it is unclear.
             node->payload = node->children.size() > 1 ? std::nullopt : std::optional(value);
         }
     }

@@ -119,7 +119,7 @@ public:
     const ChestLootList& GetWaitingBossLoot() const { return waitingBossLoot; }
     void AwardWaitingBossLoot(bool addNow, bool skipChests); // empties it either way
     Quad ComputeGoldGainedOverTime(double seconds, bool includeBuffs, bool isLogin);
-    // Of a party in the background: its record tells the account when it saves what the party has done.
+    // For a party in the background: its change to a quest counts when its progress is saved, not before.
     void CacheFutureChallengeStatUpdate(std::string_view stat, Quad value, UpdateFunction, std::int32_t patronID);
     Json TakeCommitStats(); // by name: "value", "func", "patron_id"
 

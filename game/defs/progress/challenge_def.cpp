@@ -158,7 +158,7 @@ std::string ChallengeDef::GetDisplayDescription(bool boldGoalAmount) const
     return BonusPrefix() + text;
 }
 
-// Of each party that plays for the set's patron, the hero whose base attack dealt the most damage.
+// Names the hero with the strongest base attack of each party that plays for the set's patron.
 std::string ChallengeDef::ListStrongestHeroes() const
 {
     std::vector<std::string> names;

@@ -25,7 +25,7 @@ class OpenChestInventoryPanel;
 class TimeScale;
 
 // The dialog that opens chests: a chest drops and bursts, and its loot flies out as cards that the player turns over.
-// Of many chests at once the best cards are shown, and then a summary. Loot that the account got elsewhere comes out of
+// Of many chests it shows the best cards, and then a summary. Loot that the account got elsewhere comes out of
 // present chests, six cards at a time, or out of the locked chest that a code opens.
 //
 // The dialog credits the loot, except for what its callers have credited. While a chest is being opened it can't be

@@ -78,7 +78,7 @@ std::vector<std::int32_t> PermaDeath::GetRemovedHeroIDs() const
 void PermaDeath::SpecialAttackCreated(
     ActiveCampaignData& campaign, Monster&, MonsterSpecialAttackHandler& attack, Hero* hero)
 {
-    // Of a devourer that dies first, the attack is cancelled and doesn't call back.
+    // The hero is spared if the devourer dies first: its attack is then cancelled, and OnDone never called.
     if (hero && dynamic_cast<MonsterSpecialAttackDevourer*>(&attack))
         attack.OnDone.Add(Bind(this, [this, &campaign, devoured = Weak<Hero>(hero)] {
             if (devoured)

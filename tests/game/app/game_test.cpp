@@ -44,7 +44,7 @@ const std::string reload = "getDefinitions initializemobilesession getuserdetail
 
 // The whole way from the first screen to play, with a server that knows one account.
 struct WholeGame : BattleWorld {
-    // Of pictures that no test needs, and of refusals.
+    // Takes the expected warnings: pictures that no test needs are missing, and the server refuses calls.
     ~WholeGame() override
     {
         for (const std::string& warning : base::Log::TakeWarnings())

@@ -15,7 +15,7 @@
 class BattleParty : public BattleWorld
 {
 protected:
-    // Of this hero on itself, until UnApplyDestroy. Either a text as in definitions or a dictionary.
+    // Gives the hero an effect of his own until UnApplyDestroy. It is a text as in definitions, or a dictionary.
     base::Ref<game::Effect> Apply(game::Hero&, const base::Json& effect);
     base::Ref<game::Effect> Apply(game::Hero&, game::EffectDef&);
 };

@@ -60,7 +60,7 @@ TEST_F(FormationTest, StartsOneAttackAPass)
     }
 }
 
-// Of those who are ready, who has waited longest.
+// Among heroes who are ready, the one who has waited longest attacks first.
 TEST_F(FormationTest, LetsThemAttackInTurn)
 {
     const auto ready = [this](std::initializer_list<std::int32_t> ids) {

@@ -68,7 +68,7 @@ struct Amounts : BattleParty {
                 {"id": 1002, "character_sheet_details": {"age": 20, "ability_scores": {"str": 9, "int": 8, "wis": 10}}},
                 {"id": 1003, "character_sheet_details": {"age": 30, "ability_scores": {"str": 12, "int": 15, "wis": 16}}}]})");
     }
-    // Of a key of the first hero: its amount and the function with its data.
+    // What a key of the first hero with this amount and amount function (with its data) comes to.
     double Compute(double amount, std::string_view function)
     {
         const Ref<Effect> effect = Apply(GetHero(1001),

@@ -32,7 +32,7 @@ struct Skovval : HeroArena {
         Places().GetSlotsForColumn(column).front()->SwapIn(*hero.Slot());
         Run(0.3);
     }
-    // Of the first such key there, 0 for none.
+    // The base amount of the first such key, 0 without one.
     static double Amount(IEffectOwner& on, Symbol key)
     {
         const EffectKey* const found

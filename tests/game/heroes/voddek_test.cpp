@@ -24,7 +24,7 @@ struct Voddek : HeroArena {
         blow.DamageMonsterTarget(&monster.TargetReference(), damage, 1);
         blow.FinishedUse();
     }
-    // Of all its plagues. −1: it lacks one.
+    // The stacks of all plagues on the monster, or −1 if it lacks one.
     static std::int32_t Stacks(Monster& monster)
     {
         std::int32_t total = 0;

@@ -102,7 +102,7 @@ TEST_F(Drops, LieWhereTheyFellUntilTheirTimeIsOver)
     EXPECT_EQ(Party().GetActiveCampaignData().Gold() - before, Quad(20));
 }
 
-// Of a party that somebody watches: they lie, and fly to their counter.
+// The party is watched, so drops lie on the ground and fly to their counter.
 TEST_F(Drops, WithoutAPictureAreCreditedAllTheSame)
 {
     Begin({.heroes = {{.id = 1001}}, .watched = true});

@@ -170,7 +170,7 @@ bool SensiblePlayer::Raise(std::int32_t id, std::int32_t levels)
     return hero.Level() > before;
 }
 
-// Of several to choose from, the last: it is the one for the hero's own damage.
+// Takes the last of several specializations, which is for the hero's own damage, or with ForAll one for everybody.
 void SensiblePlayer::TakeUpgrades(Hero& hero)
 {
     std::map<std::int32_t, const base::Json*> byLevel;

@@ -14,7 +14,7 @@ enum class Specializations : std::uint8_t { ForOneself, ForAll };
 class SensiblePlayer : public base::Object
 {
 public:
-    // Of the heroes, whoever has a place in the formation; they are bought in this order. `battle` has begun and
+    // Buys the heroes in this order, and only those who have a place in the formation. `battle` has begun, and
     // outlives the player.
     SensiblePlayer(BattleRunner& battle, std::vector<std::int32_t> heroes,
         Specializations specializations = Specializations::ForOneself);
