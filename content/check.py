@@ -53,6 +53,10 @@ def read(path):
         sys.exit(f'{path.relative_to(CONTENT.parent)}:{line}: {error.msg}')
 
 
+def tags(tables, *of):
+    return {tag for table in of for record in tables[table] for tag in record.get('tags', ())}
+
+
 def place(table, record):
     return f'{table} {record.get(ID.get(table, "id")) or record.get("name")}'
 
@@ -71,16 +75,16 @@ def dictionaries(value, way=()):
 def misspelled(tables):
     """Keys that don't stand in quotes in any source, and those that one record alone writes with or without an "s" at the end."""
     sources = (path.read_bytes() for folder in ('engine', 'game', 'playserver') for path in (CONTENT.parent / folder).rglob('*.cpp'))
-    known = {word.decode() for source in sources for word in re.findall(rb'"(\w+)"', source)}
-    places = [(record, (table, *way), found.keys()) for table, records in tables.items() for record in records for way, found in dictionaries(record)]
-    uses = Counter((way, key) for _, way, keys in places for key in keys)
-    for record, way, keys in places:
-        for key in keys:
+    known = {word.decode() for source in sources for word in re.findall(rb'"(\w+)"', source)} | tags(tables, 'hero', 'monster')
+    places = [(record, (table, *way), found) for table, records in tables.items() for record in records for way, found in dictionaries(record)]
+    uses = Counter((way, key, type(value)) for _, way, found in places for key, value in found.items())
+    for record, way, found in places:
+        for key, value in found.items():
             other = key[:-1] if key.endswith('s') else f'{key}s'
             if key not in known and not key.isdigit():
-                close = difflib.get_close_matches(key, [usual for at, usual in uses if at == way and usual in known], 1)
+                close = difflib.get_close_matches(key, [usual for at, usual, _ in uses if at == way and usual in known], 1)
                 yield f'{place(way[0], record)}: the game reads no "{key}"' + ''.join(f', but "{usual}"' for usual in close)
-            elif uses[way, key] == 1 < uses[way, other] and other not in keys:
+            elif uses[way, key, type(value)] == 1 < uses[way, other, type(value)] and other not in found:
                 yield f'{place(way[0], record)}: the others have "{other}", not "{key}"'
 
 
@@ -138,8 +142,7 @@ def faults(tables):
     yield from undrawn(tables['graphic'])
     yield from (f'map {record["id"]}: without blank_map_graphic_id, other languages than English show graphic 1 as the map' for record in tables['map'] if 'blank_map_graphic_id' not in record)
     known['keys'] = {record['key'] for record in tables['effect_key']}
-    known['monster tags'] = {tag for record in tables['monster'] for tag in record.get('tags', ())}
-    known['tags'] = known['monster tags'] | {tag for record in tables['hero'] for tag in record.get('tags', ())}
+    known['tags'], known['monster tags'] = tags(tables, 'hero', 'monster'), tags(tables, 'monster')
     for table, records in tables.items():
         for record in records:
             yield from leading_nowhere(place(table, record), record, known)

@@ -278,5 +278,5 @@ def pictures():
         for name in names.split():
             yield file(name, w, h, frames, pivot, kind in WHOLE)
     for name, drawing in THROWN.items():
-        yield file(name, 64, 64, tumbling(drawing), None)
+        yield file(name, 64, 64, partial(tumbling, drawing), None)
     yield drawn('ricochet', 94, 94, flying([f'<g transform="translate(0,33)">{shaft("sun")[0]}</g>'], 94), (47, 47), 'Effects/ricochet', False)._replace(sources=(*DRAWN_WITH, 'effect_pictures.py', 'missile_pictures.py'))
