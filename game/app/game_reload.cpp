@@ -142,7 +142,7 @@ void Game::ReadReloadedUser(const Json& userDetails)
     AllowPauseUnsafeActions();
 }
 
-// By a new session: definitions and account come back through ClearAndReload.
+// Begins a new session. Its answer leads to ClearAndReload, which loads definitions and account anew.
 void Game::CallResume()
 {
     ++gameStartCount;

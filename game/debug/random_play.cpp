@@ -186,7 +186,7 @@ std::string RandomPlay::LastStep()
     return "wait 1";
 }
 
-// Also dialogs that nothing is pressed in: "# DisclaimerDialog".
+// Notes each dialog that has opened, also if nothing is pressed in it: "# DisclaimerDialog".
 void RandomPlay::NoteWhatOpened()
 {
     std::vector<Symbol> now;
@@ -285,7 +285,7 @@ std::string RandomPlay::LeaveDialog(engine::Dialog& dialog)
     return Concat("click ", Written(one.at));
 }
 
-// By its button. The strip that it is in may be hidden, and Escape closes what covers it. The end of an adventure has
+// Presses its button. The strip around it may be hidden, and Escape closes what covers it. The end of an adventure has
 // no shop and is left by "Continue".
 std::string RandomPlay::OpenShop()
 {

@@ -248,7 +248,7 @@ void TestGraphicBoxContents::SliderReleased(std::int32_t frame)
     isManualMode = true;
 }
 
-// By one stride in each run of the sequence; those that leave at the left come back at the right.
+// Moves them by one stride in each run of the sequence. Those that leave at the left come back at the right.
 void TestGraphicBoxContents::MoveMarks()
 {
     const float last = float(std::max(graphic->GetSequenceLength(graphic->GetSequence()) - 1, 1)),

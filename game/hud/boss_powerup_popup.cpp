@@ -71,7 +71,7 @@ bool BossPowerupPopup::Empty() const
     return true;
 }
 
-// Among equals the one that grows next.
+// Shows the monster with the highest multiplier; among equals the one that grows next.
 void BossPowerupPopup::ShowNextHighest()
 {
     Monster* next = nullptr;

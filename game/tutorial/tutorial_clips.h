@@ -17,7 +17,7 @@ struct TutorialClip {
 // By the name in the tutorial's table: "level_up_button,1001". Shown or not, its place changes: ask again in each pass.
 TutorialClip FindTutorialClip(UIController& hud, const NameAndParams& clip);
 
-// Also while a picture stands for the parent.
+// Whether the node is the parent or below it, also while a picture is shown instead of the parent.
 bool IsIn(const engine::Drawable* node, const engine::Drawable& parent);
 
 }

@@ -7,8 +7,8 @@
 namespace game
 {
 
-// By how much something changes, as a percentage and an amount, "12.5% ( 500 )". It counts to new values, in another
-// colour for a gain and a loss. Nothing in the game makes one yet.
+// Shows a change as a percentage and an amount, "12.5% ( 500 )". It counts up or down to new values, and has one colour
+// for a gain and one for a loss. Nothing in the game makes one yet.
 class ConsoleCountingText : public engine::Drawable
 {
 public:

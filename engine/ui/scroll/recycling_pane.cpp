@@ -214,7 +214,7 @@ void RecyclingPane::ScrollToRangeVisible(float from, float to)
         ScrollToPercent(last, true);
 }
 
-// By a share of the way that is as large as an entry's share of those out of view.
+// Scrolls by one entry: from end to end it takes as many steps as entries are out of view.
 void RecyclingPane::ScrollByItems(std::int32_t direction)
 {
     const ScrollEntry* first = At(0);

@@ -33,7 +33,7 @@ public:
     void ScrollToPercent(float percent, bool instant = false) override;
     void SetScrollPercent(float percent) override; // also beyond the ends
     void EnsureScrollPositionValid() override;
-    // By a hundred pixels, once it is still again.
+    // Each moves the pane by about a hundred pixels before it is still again.
     void ScrollUp() override { AddScrollVelocity(-400); }
     void ScrollDown() override { AddScrollVelocity(400); }
     void ScrollLeft() override { AddScrollVelocity(-500); }

@@ -159,7 +159,7 @@ std::string TikkorPieceDef::GenerateDescription() const
 
 std::string TikkorPieceDef::GenerateCardName() const
 {
-    // By the sum of the sides: left 1, up 2, right 4, down 8.
+    // The index is the sum of the open sides: left 1, up 2, right 4, down 8.
     constexpr std::string_view shapes[] = {"", "Endpoint", "Endpoint", "J", "Endpoint", "Dash", "L", "T", "Endpoint",
         "q", "I", "T", "r", "T", "T", "Cross"};
     std::size_t sides = 0;

@@ -109,7 +109,7 @@ void CollectibleItemBox::Show(std::int32_t graphicID, std::string_view title, st
     checkmark->SetVisible(isOwned);
 }
 
-// By itself, or in a pack.
+// Offers what the shop sells by itself, or else a pack that holds it.
 void CollectibleItemBox::ShowOffer(
     std::string ownKey, LootType kind, std::int32_t id, std::optional<BuyableOrigin> origin)
 {

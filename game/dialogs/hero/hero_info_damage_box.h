@@ -16,7 +16,7 @@ public:
     HeroInfoDamageBox();
     void Init(OstvarsGameController&, Hero&);
     virtual void Layout(std::int32_t width, std::int32_t height);
-    // Between them it follows the attacks.
+    // The box follows changes of the attacks from AddListeners to RemoveListeners.
     void AddListeners();
     void RemoveListeners();
 

@@ -15,7 +15,7 @@ class ProgressBar;
 namespace game
 {
 
-// Like upgrades of a hero in one row: what they do together, and how many of them he has.
+// Shows similar upgrades of a hero in one row: what they do together, and how many of them he has.
 class HeroInfoUpgradeCombined : public engine::Drawable
 {
 public:

@@ -46,7 +46,7 @@ public:
 
     // --- Gamepad
 
-    // Instead of A. On consoles it always shows that, and the stick passes it by.
+    // Pressed instead of A. On consoles the row always shows this button, and the stick doesn't select the row.
     void SetGamepadButton(engine::GamepadButton to);
     void SetConsoleButtonFont(std::string_view font);
     void SetConsoleButtonScale(float scale);

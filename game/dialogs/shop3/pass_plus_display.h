@@ -12,7 +12,7 @@ public:
     PassPlusDisplay();
     void ShowRewards(); // of the player's next levels
 
-    // By how much the player wants them.
+    // Sorted: what players want most comes first.
     static std::vector<SeasonRewardDef*> RewardsOfLevels(std::int32_t seasonID, std::int32_t after, std::int32_t upTo);
 
 private:

@@ -141,7 +141,7 @@ void UserInstanceData::Rename(std::string_view wanted)
     const std::string name(wanted == DefaultPartyName() ? "" : wanted);
     if (name == CustomName)
         return;
-    // Else the next save would bring the refused name to the server all the same.
+    // Takes a refused name back, or the next save would bring it to the server.
     const auto answered = [this, name, before = std::exchange(CustomName, name)](const Json& answer) {
         if (!SafeRead::Bool(answer, "success"_sym) && CustomName == name)
             CustomName = before;

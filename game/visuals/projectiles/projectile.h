@@ -54,7 +54,7 @@ public:
     Callbacks<void()> OnDone;
     // Before each Go. Values that the details lack stay as the constructor has set them.
     virtual void SetDetails(const Json&);
-    // Also by itself, without the manager.
+    // Starts it. A projectile may be used by itself, without the manager.
     virtual void Go(OstvarsGameController&, Target&, engine::Drawable& parent, Callback<void()> = {});
 
 protected:

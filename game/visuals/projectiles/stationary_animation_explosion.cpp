@@ -55,7 +55,7 @@ void StationaryAnimation::Damage()
         DealDamage(*target);
 }
 
-// Also at once, when there is no such graphic or frame.
+// Also called at once when the graphic or its frame doesn't exist.
 void StationaryAnimation::AnimationEnded()
 {
     Damage();

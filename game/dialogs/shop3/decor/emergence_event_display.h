@@ -16,7 +16,7 @@ namespace game
 
 class ShopCurrencyDisplay;
 
-// Beside what is sold for corrupted gems: how many the player has, how long they can be found, and the merchant.
+// Shows the merchant of corrupted gems, how many the player has, and how long they can be found.
 class EmergenceEventDisplay : public engine::Drawable
 {
 public:

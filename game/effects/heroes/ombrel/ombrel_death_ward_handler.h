@@ -7,8 +7,8 @@ namespace game
 
 class ReviveWithHealthTransferHandler;
 
-// Beside the reviving itself, which the effect's first key does: whom Ombrel revives gets effects, and the party counts
-// deaths that are haunted.
+// Gives effects to those whom Ombrel revives, and counts the party's haunted deaths. The effect's first key does the
+// reviving.
 class OmbrelDeathWardHandler : public BaseActiveEffectKeyHandler
 {
 public:

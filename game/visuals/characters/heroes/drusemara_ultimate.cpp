@@ -115,7 +115,7 @@ void FormationCharacterAnimationDrusemaraUltimate::Give(Symbol effects, IEffectO
         }
 }
 
-// Also those who come meanwhile, until she strikes.
+// Stuns all enemies until she strikes, also those who come meanwhile.
 void FormationCharacterAnimationDrusemaraUltimate::Pin()
 {
     constexpr std::int32_t stunGraphic = 15563;

@@ -165,7 +165,7 @@ void OphriFireball::Burst()
     }
     Party().GameScreen().ShakeScreen(25, 0.3f);
 
-    // Since they strike, they are as many for headless parties, or with few particles.
+    // Sparks deal damage, so headless parties and players who want few particles get as many.
     const Json& data = ProjectileData(*Attack().GetAttackDef());
     const Rect& field = Party().PlayAreaRect().PlayArea();
     const float left = Party().GetFormation().FormationBounds().Right();

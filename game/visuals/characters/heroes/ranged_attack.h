@@ -21,7 +21,7 @@ protected:
     void Deactivate(bool finished) override;
     void Shoot(TargetList&) override;
     void AttackAnimationSequenceComplete(AttackFrameSequence&) override;
-    // Besides the usual keys "projectile+2": so many seconds after the first damage.
+    // Also knows the key "projectile+2": two seconds after the first damage.
     void AddFrameEvent(const AttackFrameSequence*, std::int32_t sequence, Symbol frame, FrameKeyCallback,
         std::string_view prefix = {}) override;
     using FormationCharacterAnimationAttack::AddFrameEvent;
