@@ -181,13 +181,14 @@ void SeasonBuffHandler::Refresh(OstvarsGameController* controller)
 
 void SeasonBuffHandler::RemoveBoxes(const OstvarsGameController* controller)
 {
-    if (ActiveBuffsBar2* const bar = BarOf(controller))
-        for (const Weak<ActiveBuffBox>& box : boxes)
-            if (box) {
-                box->OnClicked = nullptr;
-                bar->RemoveBuffBox(box, this);
-            }
-    boxes.clear();
+    ActiveBuffsBar2* const bar = BarOf(controller);
+    if (!bar)
+        return;
+    for (ActiveBuffBox* const box : bar->GetAllBuffBoxes())
+        if (box->Key.Type == BuffBoxType::Seasons) {
+            box->OnClicked = nullptr;
+            bar->RemoveBuffBox(box, this);
+        }
 }
 
 void SeasonBuffHandler::AddBox(OstvarsGameController* controller)
@@ -210,7 +211,6 @@ void SeasonBuffHandler::AddBox(OstvarsGameController* controller)
         box.OnClicked = [] { GameDialogs::Instance().ShowSeasonsDialog(false); };
         box.ShowHoverHighlight = true;
     }
-    boxes.push_back(&box);
 }
 
 void SeasonBuffHandler::AddGroupBoxes(OstvarsGameController& controller, ActiveBuffsBar2& bar, const SeasonDef& season)
@@ -227,7 +227,6 @@ void SeasonBuffHandler::AddGroupBoxes(OstvarsGameController& controller, ActiveB
         info.HideInTopBuffsBar = true;
         ActiveBuffBox& box = bar.AddBuffBox({BuffBoxType::Seasons, Symbol(base::Concat("season_", key))}, {}, this);
         box.Init(info);
-        boxes.push_back(&box);
     }
 }
 

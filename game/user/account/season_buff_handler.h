@@ -57,7 +57,6 @@ private:
     UserSeasonsHandler& seasons;
     std::vector<std::int32_t> buffIDs;
     Dictionary<QuellaneGameInstance*, Dictionary<std::int32_t, Ref<Effect>>> effects; // by party and buff
-    std::vector<Weak<ActiveBuffBox>> boxes;
     Ref<SeasonBuffTooltip> tooltip; // none on consoles: they have a box for each group of buffs
 };
 

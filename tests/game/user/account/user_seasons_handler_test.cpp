@@ -13,6 +13,9 @@
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/hud/bottombar/bottom_bar.h"
+#include "game/hud/topbar/active_buff_box.h"
+#include "game/hud/topbar/active_buffs_bar2.h"
+#include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
 #include "game/user/account/season_buff_handler.h"
 #include "game/user/account/user_challenge_handler.h"
@@ -160,6 +163,22 @@ TEST_F(SeasonsOnConsole, AreAnnouncedInTheMenuAfterTheFirstReset)
     EXPECT_TRUE(startGame());
     EXPECT_TRUE(menu.GetMenuItem(ConsoleMenuType::Seasons));
     EXPECT_NE(ShownTexts(*root).find("New Season Available!"), std::string::npos) << ShownTexts(*root);
+}
+
+TEST_F(SeasonsOnConsole, ShowEachBuffOnceWhenAnotherPartyLeaves)
+{
+    const auto boxes = [this] {
+        const ActiveBuffsBar2& bar = Party().Screen()->GetUIController()->GetTopBar().ActiveBuffBar();
+        return std::ranges::count(
+            bar.GetAllBuffBoxes(), BuffBoxType::Seasons, [](const ActiveBuffBox* box) { return box->Key.Type; });
+    };
+    const auto other = New<QuellaneGameInstance>();
+    Handler().InstanceActivated(Party());
+    Handler().InstanceDeactivated(*other);
+    Party().Events().FireGameStarted();
+    EXPECT_EQ(boxes(), 2) << "the season's, and one for its two buffs, which are alike";
+    Handler().InstanceDeactivated(Party());
+    EXPECT_EQ(boxes(), 0);
 }
 
 TEST_F(Seasons, AddUpWhatIsAlike)
