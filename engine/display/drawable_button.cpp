@@ -122,7 +122,11 @@ void DrawableButton::MouseDown()
     CalculateFrame();
     if (RepeatOnHold) {
         StartClickAndHold();
-        EnterFrameManager::Instance().Add(this, base::Bind<&DrawableButton::UpdateClickAndHold>(this), FrameTime::Real);
+        const auto update = [this](float timeElapsed) {
+            if (MouseUpdater::Instance().IsMouseDown()) // else it was just released, and a click would count twice
+                UpdateClickAndHold(timeElapsed);
+        };
+        EnterFrameManager::Instance().Add(this, base::Bind(this, update), FrameTime::Real);
     }
     StartHold(true);
 }

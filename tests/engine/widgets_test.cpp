@@ -109,6 +109,10 @@ TEST_F(Widgets, ButtonsRepeatAndHold)
     };
     hold(49);
     EXPECT_EQ(count->repeats, (std::vector{0, 1, 2, 3})); // the last is the click
+    count->repeats.clear();
+    InjectedInput::Click(Pixel(20, 10));
+    Play(0.7f);
+    EXPECT_EQ(count->repeats, std::vector{0}) << "a click on a slow machine counts once";
 
     // The pointer leaves and comes back while the mouse button is held.
     count->repeats.clear();
