@@ -62,9 +62,11 @@ bool AnyButtonPressed()
     return AnyButton([](const Button& button) { return button.turned && button.held; });
 }
 
+// Text fields read these from Events, so they needn't wait. Those that may end a text must: what follows isn't typed.
 bool IsTyped(KeyCode key)
 {
-    return state.typing && key < KeyCode::JoystickButton0;
+    constexpr KeyCode last[] = {KeyCode::Return, KeyCode::KeypadEnter, KeyCode::Tab, KeyCode::Escape};
+    return state.typing && key < KeyCode::JoystickButton0 && std::ranges::find(last, key) == std::end(last);
 }
 
 // Returns false if the event must wait, so that each push and each rest is seen for a frame.

@@ -91,6 +91,19 @@ TEST_F(InputTest, TypesATextWithItsKeys)
     EXPECT_EQ(pressed, 2);
 }
 
+TEST_F(InputTest, WhatFollowsTheEndOfATextIsForTheGame)
+{
+    Input::SetTyping(true);
+    InjectedInput::Type("ab");
+    InjectedInput::Tap(KeyCode::Return);
+    InjectedInput::Press(KeyCode::Escape);
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::GetKeyDown(KeyCode::Return) && !Input::GetKey(KeyCode::Escape));
+    Input::SetTyping(false);
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::GetKeyDown(KeyCode::Escape));
+}
+
 TEST_F(InputTest, FingersShowWhereTheyWere)
 {
     const auto touch = [](int finger, float x, bool there) {
