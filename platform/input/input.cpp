@@ -42,10 +42,18 @@ struct State {
     std::vector<InputEvent> events;
     std::deque<InputEvent> waiting;
     std::size_t left = 0; // waiting since an earlier frame
+    int framesBehind = 0; // frames in a row that have left something
     bool typing = false;
     std::vector<std::string> joysticks;
 };
 State state;
+
+// Where frames are slow, the game would follow a quick gamepad for seconds. After some frames it skips presses.
+bool IsLate()
+{
+    constexpr int mostFrames = 8;
+    return state.framesBehind > mostFrames;
+}
 
 bool AnyButton(bool (*is)(const Button&))
 {
@@ -76,7 +84,7 @@ bool ApplyAxis(Axis& axis, PadAxis which, float amount)
     constexpr float tremble = 0.1f;
     const float actsFrom = which >= PadAxis::LeftTrigger ? 0.8f : 0.4f;
     const bool pushed = std::abs(amount) >= (axis.pushed ? actsFrom : actsFrom + tremble);
-    if (pushed != axis.pushed && axis.turned)
+    if (pushed != axis.pushed && axis.turned && !IsLate())
         return false;
     axis = {amount, pushed, axis.turned || pushed != axis.pushed};
     return true;
@@ -141,7 +149,7 @@ bool Apply(const InputEvent& event)
         state.wheelNotches += WholeNotches(event.amount);
         break;
     case Kind::KeyDown:
-        if (event.repeated)
+        if (event.repeated || (event.key >= KeyCode::JoystickButton0 && IsLate() && !state.up.IsEmpty()))
             break;
         if (state.up.Contains(event.key) && !IsTyped(event.key))
             return false;
@@ -298,13 +306,14 @@ void Input::BeginFrame()
     state.wheel = 0;
     state.wheelNotches = 0;
     state.events.clear();
-    while (!state.waiting.empty() && Apply(state.waiting.front())) {
+    bool ends = false;
+    while (!ends && !state.waiting.empty() && Apply(state.waiting.front())) {
+        ends = state.waiting.front().kind == InputEvent::Kind::FrameEnd;
         state.events.push_back(std::move(state.waiting.front()));
         state.waiting.pop_front();
-        if (state.events.back().kind == InputEvent::Kind::FrameEnd)
-            break;
     }
     state.left = state.waiting.size();
+    state.framesBehind = ends || state.left == 0 ? 0 : state.framesBehind + 1;
 }
 
 void Input::Reset()

@@ -104,6 +104,25 @@ TEST_F(InputTest, WhatFollowsTheEndOfATextIsForTheGame)
     EXPECT_TRUE(Input::GetKeyDown(KeyCode::Escape));
 }
 
+TEST_F(InputTest, AQuickGamepadIsNotFollowedForLong)
+{
+    constexpr KeyCode button = KeyCode::JoystickButton0;
+    for (int i = 0; i < 50; ++i) {
+        InjectedInput::Axis(PadAxis::DPadX, 1);
+        InjectedInput::Axis(PadAxis::DPadX, 0);
+        InjectedInput::Tap(button);
+    }
+    InjectedInput::Axis(PadAxis::DPadX, -1);
+    int presses = 0;
+    for (int frame = 0; frame < 12; ++frame) {
+        Input::BeginFrame();
+        presses += Input::GetKeyDown(button);
+    }
+    EXPECT_GE(presses, 3);
+    EXPECT_TRUE(Input::IsIdle() && !Input::GetKey(button));
+    EXPECT_EQ(Input::GetAxis("J_XB360Win_DPad_X"_sym), -1);
+}
+
 TEST_F(InputTest, FingersShowWhereTheyWere)
 {
     const auto touch = [](int finger, float x, bool there) {
