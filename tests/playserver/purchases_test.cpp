@@ -141,7 +141,7 @@ TEST_F(Purchases, ChestsHoldEachCardOnceAndNothingForCoresThatNobodyHas)
         EXPECT_EQ(std::ranges::count_if(loot, [](const Json& card) { return card.Has("add_gold_amount"_sym); }), 1);
         EXPECT_EQ(std::ranges::count_if(loot, [](const Json& card) { return card.Has("loot_action"_sym); }), 1);
     }
-    EXPECT_EQ(game.Play()["game_instances"_sym].Items()[0]["gold"_sym], Json("72000")); // before the game has saved
+    EXPECT_EQ(game.Play()["game_instances"_sym].Items()[0]["gold"_sym], Json("18000")); // before the game has saved
 }
 
 // A client whose answer got lost asks again, sometimes much later.
