@@ -85,6 +85,15 @@ void ClearRun(Json& stats)
             value = 0;
 }
 
+// What a party begins with. The first areas pay for early heroes only: a late one whom these can't join would stand
+// alone for days, however strong he is, so he gets gold to hire company.
+std::string FirstGold(const World& world, std::int64_t hero)
+{
+    constexpr double lateFrom = 1000, times = 100;
+    const double price = world.definitions.Find("hero", hero).Read("base_cost"_sym, 0.0);
+    return base::GeneralText(price < lateFrom ? 0 : price * times);
+}
+
 // Adds to an amount in a dictionary by id: {"7": 3}.
 void Count(Json& amounts, std::int64_t id, std::int64_t more)
 {
@@ -279,13 +288,13 @@ void BeginAdventure(const World& world, Account& account, Party& party, const Js
     run.Set("first_load_on_adventure"_sym, true);
     run.Set("current_area"_sym, 1);
     run.Set("highest_area"_sym, 1);
-    run.Set("gold"_sym, "0");
     run.Set("click_level"_sym, 0);
     run.Set("adventure_specific_data"_sym, Json::Dictionary());
     At(run, "stats"_sym).Set("last_choose_objective_time"_sym, world.clock.Now());
     party.saved = world.clock.Now();
 
     const std::int64_t first = FirstHero(world, account, party);
+    run.Set("gold"_sym, FirstGold(world, first));
     if (Json* hero = FindRecord(At(account.details, "heroes"_sym), "hero_id"_sym, first)) {
         hero->Set("level"_sym, 1);
         hero->Set("game_instance_id"_sym, party.id);

@@ -54,9 +54,19 @@ TEST_F(Adventure, BringsAnotherParty)
     EXPECT_TRUE(account["tikkor_saves"_sym].Has("1"_sym));
     EXPECT_FALSE(Items(account["tiles"_sym]).empty()); // its first pieces
     EXPECT_EQ(parties[1]["current_adventure_id"_sym], Json(-1));
-    const Json second = game.Ask("setcurrentobjective",
-        {{"game_instance_id", "2"}, {"adventure_id", "9002"}, {"patron_id", "0"}, {"patron_tier", "0"}});
-    EXPECT_TRUE(IsAccepted(second));
+
+    // Bodo, whom the first party leaves, could hire nobody for days.
+    ASSERT_TRUE(IsAccepted(Begin(game, 9003)));
+    Json::List heroes;
+    for (const int hero : {1001, 1002, 1003, 1004, 1005, 1012})
+        heroes.push_back(
+            Json::Dictionary{{"hero_id"_sym, Json(hero)}, {"level"_sym, Json(1)}, {"game_instance_id"_sym, Json(1)}});
+    ASSERT_TRUE(IsAccepted(game.Save(Json(Json::Dictionary{{"heroes"_sym, Json(std::move(heroes))}}).Write())));
+    ASSERT_TRUE(IsAccepted(game.Ask("setcurrentobjective",
+        {{"game_instance_id", "2"}, {"adventure_id", "9002"}, {"patron_id", "0"}, {"patron_tier", "0"}})));
+    const Json second = game.Play()["game_instances"_sym].Items()[1];
+    EXPECT_EQ(second["formation"_sym], Json(Json::List{1006}));
+    EXPECT_EQ(second["gold"_sym], Json("3000000"));
 }
 
 TEST_F(Adventure, EndsWithItsRewardsAndOpensTheNext)
