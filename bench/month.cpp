@@ -131,7 +131,7 @@ void Player::LeaveFor(std::int32_t seconds)
             highest = std::max<std::int64_t>(highest, run.area);
         }
     world.clock.Stop(world.clock.Now() + seconds);
-    GatherTokens(seconds);
+    GatherTokensAway(world, account, seconds);
     if (First().Adventure() != -1 && NumberOf(First().details, "highest_area"_sym) > goal)
         GoHome();
     LookRound();
@@ -253,8 +253,11 @@ void Player::TakeGifts()
     SpendGems(world, account);
 }
 
+// As in the game, there are none before the first adventure has ended.
 void Player::GatherTokens(std::int32_t seconds)
 {
+    if (account.Resets() == 0)
+        return;
     for (const Json& event : Items(world.hidden.Records("special_event")))
         if (const std::int64_t every = NumberOf(event["details"_sym]["event_token"_sym], "win_every"_sym);
             every > 0 && IsEventOn(world, NumberOf(event, "id"_sym)))
