@@ -12,8 +12,6 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area_level.h"
-#include "game/battle/ostvars_game_controller.h"
-#include "game/battle/ostvars_game_screen.h"
 #include "game/defs/battle/area_def.h"
 #include "game/defs/features/quest_def.h"
 #include "game/game_text.h"
@@ -194,24 +192,10 @@ bool CinematicQuestPopUp::OnGamepadOwnerButton(engine::GamepadButton button, eng
 {
     if (!isOpen)
         return true;
-    const bool isB = button == engine::GamepadButton::B;
-    // Picking a hero up needs the gamepad's selection, which the battle has only without the band.
-    if (mode == engine::GamepadButtonMode::Down && (isB || button == engine::GamepadButton::A))
-        Close();
-    return isB || (Battle() && Battle()->OnGamepadOwnerButton(button, mode));
-}
-
-bool CinematicQuestPopUp::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
-{
-    return axis == engine::GamepadAxis::LeftStick && Battle() && Battle()->OnGamepadOwnerAxis(axis, mode, stick);
-}
-
-// The player can go on buying levels while the band is open, as with a mouse.
-engine::IGamepadElementOwner* CinematicQuestPopUp::Battle()
-{
-    const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
-    OstvarsGameController* const controller = party ? party->Controller() : nullptr;
-    return controller ? dynamic_cast<engine::IGamepadElementOwner*>(&controller->GameScreen()) : nullptr;
+    if (button != engine::GamepadButton::B || mode != engine::GamepadButtonMode::Down)
+        return false;
+    Close();
+    return true;
 }
 
 void CinematicQuestPopUp::Close()

@@ -25,7 +25,6 @@ public:
 
     base::Object& AsObject() override { return *this; }
     bool OnGamepadOwnerButton(engine::GamepadButton, engine::GamepadButtonMode) override;
-    bool OnGamepadOwnerAxis(engine::GamepadAxis, engine::GamepadAxisMode, Vector2) override;
     engine::GamepadPriority GetGamepadPriority() const override { return engine::GamepadPriority::Cinematic; }
 
 private:
@@ -38,7 +37,6 @@ private:
     void SetBand(float from, float to); // parts of the width
     void AddPrompt();
     void FocusChanged();
-    static engine::IGamepadElementOwner* Battle(); // null while there is none
 
     Ref<engine::Drawable> band;
     Ref<engine::Drawable> bandFade; // start of the band, beside the heroes; none on consoles
