@@ -17,10 +17,13 @@ if(OSTVARS_SANITIZE)
     add_compile_definitions(OSTVARS_SANITIZE)
 else()
     add_compile_options(-O2 -g1)
+    # Keeps one of those functions that are the same. The sanitizers' own libraries are stripped of what it needs, and it
+    # warns of each object in them.
+    add_link_options(-Wl,--icf=safe)
 endif()
 
-# This linker also puts functions side by side that call each other often, and keeps one of those that are the same.
-add_link_options(-fuse-ld=lld -Wl,--as-needed,--icf=safe)
+# This linker also puts functions side by side that call each other often.
+add_link_options(-fuse-ld=lld -Wl,--as-needed)
 if(OSTVARS_RECORD)
     add_link_options(-fprofile-generate)
 endif()
