@@ -70,7 +70,10 @@ void DrawableButton::Init(std::string_view bgGraphicName, std::string_view label
 
 void DrawableButton::MouseClicked()
 {
-    const bool isLong = MouseUpdater::Instance().PressTime() >= LongPress;
+    // It was released at some time in this frame, which may be a slow one.
+    const float leastTime
+        = MouseUpdater::Instance().PressTime() - EnterFrameManager::Instance().CurrentFrameRealTimeElapsed;
+    const bool isLong = leastTime >= LongPress;
     if (!hold && (ClicksAfterLongPress || !isLong))
         Clicked();
 }

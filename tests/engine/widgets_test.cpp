@@ -147,6 +147,9 @@ TEST_F(Widgets, ButtonsRepeatAndHold)
     EXPECT_EQ(count->clicks, 2);
     hold(10);
     EXPECT_EQ(count->clicks, 3);
+    InjectedInput::Click(Pixel(20, 10));
+    Play(0.7f);
+    EXPECT_EQ(count->clicks, 4) << "a click on a slow machine isn't a long press";
 }
 
 TEST_F(Widgets, HeldButtonsSinkWithTheirLabel)
