@@ -71,9 +71,10 @@ private:
     void SendOthers();
     void GatherTokens(std::int32_t seconds);
 
+    void Reach(std::int64_t area);
     void LookRound();
     void Meet(const std::string& what);
-    void Print(std::int32_t day);
+    void Print();
 
     World& world;
     const Pace& pace;
@@ -84,13 +85,14 @@ private:
     std::set<std::string> known;
     std::string news;
     std::int64_t highest = 1;
+    std::int32_t today = 1, lastNewArea = 1; // days
     std::int32_t errandsDone = 0, lastNews = 1, longestWait = 0;
 };
 
 void Player::PlayMonth()
 {
     std::printf("\n| day | area | errands done | heroes | wicks | blessings | new |\n|---|---|---|---|---|---|---|\n");
-    for (std::int32_t day = 1; day <= lastDay; ++day) {
+    for (; today <= lastDay; ++today) {
         putOff.clear();
         TakeGifts();
         Play(pace.evening);
@@ -98,7 +100,7 @@ void Player::PlayMonth()
         LeaveFor(11 * hour);
         Play(pace.morning);
         LeaveFor(13 * hour - pace.evening - pace.morning);
-        Print(day);
+        Print();
     }
     std::printf("\nThe longest wait for something new: %d days\n", std::max(longestWait, lastDay - lastNews));
 }
@@ -116,7 +118,7 @@ void Player::Play(std::int32_t seconds)
         left -= run.seconds;
         world.clock.Stop(world.clock.Now() + run.seconds);
         GatherTokens(run.seconds);
-        highest = std::max<std::int64_t>(highest, run.area);
+        Reach(run.area);
         if (run.area > goal || left > 0)
             GoHome();
         LookRound();
@@ -128,7 +130,7 @@ void Player::LeaveFor(std::int32_t seconds)
     for (std::size_t i = 0; i < account.parties.size(); ++i)
         if (account.parties[i].Adventure() != -1) {
             const Outcome run = Walk(++seed, world, account, account.parties[i].id, {.evening = 0, .away = seconds});
-            highest = std::max<std::int64_t>(highest, run.area);
+            Reach(run.area);
         }
     world.clock.Stop(world.clock.Now() + seconds);
     GatherTokensAway(world, account, seconds);
@@ -163,7 +165,7 @@ bool Player::BeginNext()
 }
 
 // All that can be completed for the first time, the nearest goal first and what was too hard today last; then free
-// play.
+// play. Whoever has come no further for three days rather takes what leads further.
 std::vector<Errand> Player::Errands() const
 {
     std::vector<Errand> errands;
@@ -195,8 +197,11 @@ std::vector<Errand> Player::Errands() const
     const auto isPutOff = [&](const Errand& errand) {
         return putOff.contains({NumberOf(*errand.adventure, "id"_sym), errand.patron});
     };
-    std::ranges::stable_sort(
-        errands, {}, [&](const Errand& errand) { return std::tuple(isPutOff(errand), errand.goal, errand.patron); });
+    constexpr std::int32_t patience = 3; // days
+    const bool wantsNewAreas = today - lastNewArea >= patience;
+    std::ranges::stable_sort(errands, {}, [&](const Errand& errand) {
+        return std::tuple(isPutOff(errand), wantsNewAreas && errand.goal < highest, errand.goal, errand.patron);
+    });
     errands.push_back({&world.definitions.Find("adventure", freePlayAdventure), 0, 0, asFarAsPossible});
     return errands;
 }
@@ -232,10 +237,10 @@ void Player::SendOthers()
 void Player::TakeGifts()
 {
     constexpr std::int64_t day = 24 * hour, thursday = 3;
-    const std::int64_t today = (world.clock.Now() / day + thursday) % 7 + 1;
+    const std::int64_t weekday = (world.clock.Now() / day + thursday) % 7 + 1;
     Ask(world, account, "claimfreeitem", "free_item_id=1");
     for (std::int32_t week = 1; week <= 53; ++week) // the server knows which one it is
-        if (const std::string when = base::Concat("week=", week, "&day=", today);
+        if (const std::string when = base::Concat("week=", week, "&day=", weekday);
             Ask(world, account, "caststreamvote", when + "&vote_index=0"))
             Ask(world, account, "claimstreamvotereward", when);
     for (const Json& item : Items(world.hidden.Records("vote_item")))
@@ -266,6 +271,14 @@ void Player::GatherTokens(std::int32_t seconds)
 
 // --- What is new
 
+void Player::Reach(std::int64_t area)
+{
+    if (area > highest) {
+        highest = area;
+        lastNewArea = today;
+    }
+}
+
 void Player::LookRound()
 {
     const auto nameOf = [&](std::string_view table, const Json& record, base::Symbol key) {
@@ -291,7 +304,7 @@ void Player::Meet(const std::string& what)
         news += base::Concat(news.empty() ? "" : ", ", what);
 }
 
-void Player::Print(std::int32_t day)
+void Player::Print()
 {
     const auto owned = std::ranges::count_if(
         Items(account.details["heroes"_sym]), [](const Json& hero) { return hero.Read("owned"_sym, false); });
@@ -299,11 +312,11 @@ void Player::Print(std::int32_t day)
     for (const auto& [id, level] : Entries(account.details["reset_upgrade_levels"_sym]))
         blessings += level.To<std::int64_t>(0);
     const Json& wicks = *FindRecord(account.details["reset_currencies"_sym], "currency_id"_sym, 1);
-    std::printf("| %d | %lld | %d | %lld | %.0f | %lld | %s |\n", day, (long long)(highest), errandsDone,
+    std::printf("| %d | %lld | %d | %lld | %.0f | %lld | %s |\n", today, (long long)(highest), errandsDone,
         (long long)(owned), wicks.Read("total_earned"_sym, 0.0), (long long)(blessings), news.c_str());
     if (!news.empty()) {
-        longestWait = std::max(longestWait, day - lastNews);
-        lastNews = day;
+        longestWait = std::max(longestWait, today - lastNews);
+        lastNews = today;
     }
     news.clear();
 }
