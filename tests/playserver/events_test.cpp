@@ -50,7 +50,7 @@ TEST_F(Events, ComeWithTokensAHeroAndYearsToOpen)
     Client game(port);
     Pass(4 * day); // Boot Fair has begun
     EXPECT_TRUE(Event(game.Play(), 1).IsNothing());
-    Finish(game, 50);
+    Finish(game, 55);
     EXPECT_FALSE(Begin(game, 9101));
     EXPECT_TRUE(Campaign(game, 921).IsNothing());
     Pass(14 * day);
@@ -61,7 +61,7 @@ TEST_F(Events, ComeWithTokensAHeroAndYearsToOpen)
     EXPECT_EQ(Campaign(game, 921)["available_adventure_ids"_sym], Json(Json::List{9101}));
 
     ASSERT_TRUE(Begin(game, 9101)); // the first is free
-    EXPECT_EQ(Finish(game, 50)["rewards"_sym]["adventure_rewards"_sym]["ostvar_id"_sym], Json(1011));
+    EXPECT_EQ(Finish(game, 55)["rewards"_sym]["adventure_rewards"_sym]["ostvar_id"_sym], Json(1011));
     EXPECT_EQ(Event(game.Play(), 1)["completed_adventure_ids"_sym], Json(Json::List{9101}));
     EXPECT_FALSE(Begin(game, 9102));
     Save(game, event, 550);
@@ -114,9 +114,9 @@ TEST_F(Events, ArePlayedAgainByACoreAsLongAsThereAreTokens)
     Client game(port);
     Pass(18 * day);
     const Json event = Event(game.Play(), 1);
-    Finish(game, 50);
+    Finish(game, 55);
     ASSERT_TRUE(Begin(game, 9101));
-    Finish(game, 50);
+    Finish(game, 55);
     Save(game, event, 250);
     ASSERT_TRUE(Begin(game, 9103));
     Pass(3600);
@@ -134,7 +134,7 @@ TEST_F(Events, LeaveAFavorThatIsConverted)
 {
     Client game(port);
     game.Play();
-    Finish(game, 50);
+    Finish(game, 55);
     Pass(18 * day);
     ASSERT_TRUE(Begin(game, 9101));
     game.Save(R"({"game_instances": [{"game_instance_id": 1, "stats": {"gold_gained": "1e12"}}]})");
@@ -207,7 +207,7 @@ TEST_F(Events, AddFoundTokensToWhatWasLeft)
 {
     Client game(port);
     game.Play();
-    Finish(game, 50);
+    Finish(game, 55);
     Pass(18 * day);
     const Json event = Event(game.Play(), 1);
     const auto save = [&](int left, int found) {
@@ -225,7 +225,7 @@ TEST_F(Events, BringTokensWhileThePlayerIsAway)
 {
     Client game(port);
     game.Play();
-    Finish(game, 50);
+    Finish(game, 55);
     const auto tokens = [&game] { return Event(game.Play(), 1)["user_data"_sym]["event_tokens"_sym].To(0); };
     Pass(18 * day);
     EXPECT_EQ(tokens(), 0); // nobody was on the road

@@ -43,8 +43,8 @@ TEST_F(Patrons, AreWonOverAndPayForTheirOwnTerms)
     EXPECT_EQ(unlocked["okay"_sym], Json(true));
     EXPECT_EQ(Patron(unlocked, 1)["unlocked"_sym], Json(1));
 
-    EXPECT_EQ(Walk(game, 9001, 50, 1)["objective_completed"_sym], Json(false)); // the Office asks for 65
-    const Json done = Walk(game, 9001, 65, 1);
+    EXPECT_EQ(Walk(game, 9001, 50, 1)["objective_completed"_sym], Json(false)); // the Office asks for 70
+    const Json done = Walk(game, 9001, 70, 1);
     EXPECT_EQ(done["objective_completed"_sym], Json(true));
     EXPECT_EQ(done["rewards"_sym]["adventure_rewards"_sym]["patron_influence"_sym]["1"], Json(500));
     const Json map = game.Ask("getcampaigndetails", {{"game_instance_id", "1"}});
@@ -53,17 +53,17 @@ TEST_F(Patrons, AreWonOverAndPayForTheirOwnTerms)
     EXPECT_EQ(map["patrons"_sym]["current_patron_id"_sym], Json(1));
     const Json details = game.Play();
     EXPECT_EQ(details["red_rubies"_sym], Json(550));
-    EXPECT_EQ(FindRecord(details["reset_currencies"_sym], "currency_id"_sym, 1)->Read("current_amount"_sym, 0), 50)
+    EXPECT_EQ(FindRecord(details["reset_currencies"_sym], "currency_id"_sym, 1)->Read("current_amount"_sym, 0), 80)
         << "the client tells of the adventure's own favor each time";
     EXPECT_EQ(Influence(details), 500);
     EXPECT_EQ(Patron(details, 1).Read("currency_current_amount"_sym, 0), 50);
 
     // The same walk again pays only so much a week.
     for (int i = 0; i < 3; ++i)
-        Walk(game, 9001, 65, 1);
+        Walk(game, 9001, 70, 1);
     EXPECT_EQ(Patron(game.Play(), 1).Read("currency_current_amount"_sym, 0), 150);
     Pass(7 * 86'400);
-    Walk(game, 9001, 65, 1);
+    Walk(game, 9001, 70, 1);
     EXPECT_EQ(Patron(game.Play(), 1).Read("currency_current_amount"_sym, 0), 200);
 }
 
@@ -86,7 +86,7 @@ TEST_F(Patrons, SellPerksAndTakeThemBack)
     Client game(port);
     game.Play();
     MeetTheFirst(game);
-    Walk(game, 9001, 65, 1); // 500 influence
+    Walk(game, 9001, 70, 1); // 500 influence
     const auto buy = [&](const char* ids) { return game.Ask("purchasepatronperk", {{"patron_perk_ids", ids}}); };
     EXPECT_EQ(buy("[121]")["okay"_sym], Json(false)); // the second row is closed
     EXPECT_EQ(buy("[112,112,112,112,112,112,112,112,112,112,112,112]")["okay"_sym], Json(false)); // all or none

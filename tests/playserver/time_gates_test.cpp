@@ -44,7 +44,7 @@ TEST_F(TimeGates, OpenOnceAWeekendForNothing)
     EXPECT_FALSE(Begin(game, 9301, 2)); // the first objective comes first
     ASSERT_TRUE(Begin(game, 9301, 1));
     EXPECT_EQ(game.Ask("closetimegate")["okay"_sym], Json(false)); // somebody is inside
-    const Json first = Finish(game, 50)["rewards"_sym]["adventure_rewards"_sym];
+    const Json first = Finish(game, 55)["rewards"_sym]["adventure_rewards"_sym];
     EXPECT_EQ(first["ostvar_id"_sym], Json(1011));
     EXPECT_EQ(first["chests"_sym]["11"], Json(2));
     EXPECT_FALSE(Begin(game, 9301, 1)); // once
@@ -53,13 +53,13 @@ TEST_F(TimeGates, OpenOnceAWeekendForNothing)
     ASSERT_TRUE(Begin(game, 9301, 2));
     const Json party = game.Play()["game_instances"_sym].Items()[0];
     const Json& version = party["defines"_sym]["adventure_defines"_sym].Items()[0];
-    EXPECT_EQ(version["objectives"_sym].Items()[0]["area"_sym], Json(65));
+    EXPECT_EQ(version["objectives"_sym].Items()[0]["area"_sym], Json(70));
     EXPECT_EQ(Finish(game, 60)["objective_completed"_sym], Json(false));
     EXPECT_EQ(game.Play()["time_gates"_sym]["time_gate_open"_sym]["highest_area_unlocked"_sym], Json(61));
     const Json history = game.Ask("getcompletiondata", {{"level", "0"}})["data"_sym]["timegate"_sym];
-    EXPECT_EQ(history, *Json::Parse(R"({"1011": {"c": 1, "a": 51}})"));
+    EXPECT_EQ(history, *Json::Parse(R"({"1011": {"c": 1, "a": 56}})"));
     EXPECT_TRUE(Begin(game, 9301, 4)); // free play
-    Finish(game, 50);
+    Finish(game, 55);
 
     // Favor that was earned behind the gate has to be converted once it is closed.
     const auto favor
@@ -97,7 +97,7 @@ TEST_F(TimeGates, PayRunsThatEndAfterThemAndConsoleForTheRest)
     const auto [pieces, actions] = login();
     EXPECT_EQ(pieces, 2); // the first objective is under way
     EXPECT_EQ(actions, *Json::Parse(R"([{"action": "give_time_gate_key_fragments", "count": 2}])"));
-    const Json reset = Finish(game, 50);
+    const Json reset = Finish(game, 55);
     EXPECT_EQ(reset["rewards"_sym]["adventure_rewards"_sym]["ostvar_id"_sym], Json(1011));
     const auto [after, none] = login();
     EXPECT_EQ(after, 8); // six came with the second adventure
@@ -112,7 +112,7 @@ TEST_F(TimeGates, OpenAgainWhenTheClockWasAhead)
     Pass(day);
     Open(game, "1011");
     ASSERT_TRUE(Begin(game, 9301, 1));
-    Finish(game, 50);
+    Finish(game, 55);
     const Json before = game.Play()["time_gates"_sym];
     Pass(9 * day);
     EXPECT_FALSE(game.Play()["time_gates"_sym].Has("time_gate_open"_sym));

@@ -96,7 +96,7 @@ TEST_F(DemoAccount, KnowsItsPatrons)
     Walk("9001", "51");
     Walk("9002", "51");
     client.Ask("unlockpatron", {{"patron_id", "1"}});
-    Walk("9001", "66", "1");
+    Walk("9001", "71", "1");
     Read();
     EXPECT_TRUE(blot.Unlocked());
     EXPECT_EQ(blot.InfluenceCurrentAmount, 500);
