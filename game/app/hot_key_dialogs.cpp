@@ -37,6 +37,7 @@
 #include "game/user/account/user_seasons_handler.h"
 #include "game/user/completion/guidequest/guide_quest_handler.h"
 #include "game/user/completion/user_completion_handler.h"
+#include "game/user/features/special_event_handler.h"
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_special_events.h"
 #include "game/user/features/user_tikkor_handler.h"
@@ -67,6 +68,14 @@ void HideWelcomeBack()
     const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     if (UIController* const ui = party && party->Screen() ? party->Screen()->GetUIController() : nullptr)
         ui->GetNotificationManager().HideWelcomeBackNotification();
+}
+
+// The class of the dialog that the event opens.
+Symbol DialogOf(const SpecialEventHandler& event)
+{
+    if (event.IsMiniEvent || event.IsUserOffer)
+        return "PromoDialog"_sym;
+    return event.IsEmergenceEvent ? "EmergenceDialog"_sym : "SpecialEventDialog"_sym;
 }
 
 template <class F>
@@ -189,7 +198,7 @@ bool HotKeyManager::CheckForEventDialogs() const
         Toggle("SoftResetWarningDialog"_sym, [&] { party.ResetHandler().ShowSoftResetWarningDialog(false); });
     else if (SpecialEventHandler* const event
         = Pressed('h') && mayReset ? user.SpecialEvents().GetActiveEvent() : nullptr)
-        Toggle("SpecialEventDialog"_sym, [&] { dialogs.ShowSpecialEventDialog(*event); });
+        Toggle(DialogOf(*event), [&] { event->OpenDialog(); });
     else if (Pressed('l') && !engine::Utils::ControlKeyPressed()) {
         if (settings.LegendarySystemEnabled && settings.TrialsSystemUnlocked)
             Toggle("LegendaryDialog"_sym, [&] { dialogs.ShowLegendaryDialog(nullptr); });

@@ -1,6 +1,7 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/ui/gamepad/gamepad_button.h"
+#include "game/app/hot_key_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/dialogs/event/event_tab.h"
@@ -14,6 +15,8 @@
 #include "game/user/features/special_event_token_info.h"
 #include "game/user/features/user_special_events.h"
 #include "game/user/stats/user_stat_handler.h"
+#include "platform/input/injected_input.h"
+#include "platform/input/input.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/game/hud/shown_texts.h"
@@ -159,6 +162,27 @@ TEST_F(EventDialog, PromotionsCloseWithTheirEvent)
     dialog.Update(0.1f);
     Run(1);
     EXPECT_FALSE(dialog.Active());
+}
+
+TEST_F(EventDialog, TheKeyOpensWhatTheEventHas)
+{
+    engine::DialogManager::Instance().HideAllActiveDialogs();
+    HotKeyManager keys;
+    keys.Init(*Party().Controller());
+    const auto press = [&] {
+        platform::InjectedInput::Press(platform::KeyAt(platform::KeyCode::A, 'h' - 'a'));
+        platform::Input::BeginFrame();
+        keys.Update(0);
+        platform::Input::Reset();
+        Run(1);
+        const engine::Dialog* const open = engine::DialogManager::Instance().GetTopDialog();
+        return open ? open->DialogName() : Symbol();
+    };
+    EXPECT_EQ(press(), "SpecialEventDialog"_sym);
+    EXPECT_EQ(press(), Symbol());
+    event->Active = false; // as for players who have never ended an adventure
+    EXPECT_EQ(press(), "PromoDialog"_sym);
+    EXPECT_EQ(press(), Symbol());
 }
 
 TEST_F(EventDialog, ShowsEventsThatBeginWhileTheGameRuns)
