@@ -1,5 +1,7 @@
 #include "game/tutorial/tutorial_arrow.h"
 
+#include "engine/display/mouse_updater.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/widgets/counting_text.h"
 
@@ -13,6 +15,7 @@ namespace
 
 constexpr float degrees = 180 / std::numbers::pi_v<float>;
 constexpr float circleSize = 1.4f; // of the target's, at least
+constexpr float besideTarget = 70; // tooltips of the buttons there lie under the arrow, too
 
 float Swing(float t, float b, float c, float d)
 {
@@ -112,6 +115,8 @@ void TutorialArrow::Bounce(float distance)
         bounds = now;
         Place();
     }
+    const Rect row{bounds.x - besideTarget, bounds.y, bounds.width + 2 * besideTarget, bounds.height};
+    arrow->SetVisible(engine::IsConsole() || !row.Contains(engine::MouseUpdater::Instance().MousePos));
 }
 
 }

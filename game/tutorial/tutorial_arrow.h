@@ -17,7 +17,8 @@ struct TutorialArrowLook {
     float OffsetX = 0, OffsetY = 0;
 };
 
-// A bouncing arrow on the tutorial's layer. It follows its target in each pass, and the pointer passes through.
+// A bouncing arrow on the tutorial's layer. It follows its target in each pass, and the pointer passes through. While
+// the pointer is on the target or a neighbour, only the circle stays: the arrow would cover the tooltip.
 class TutorialArrow : public engine::Drawable
 {
 public:

@@ -1,4 +1,5 @@
 #include "base/text.h"
+#include "engine/display/mouse_updater.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -297,5 +298,13 @@ TEST_F(Tutorial, ArrowStandsBesideItsTargetAndFollowsIt)
     target->SetPosition({10, 0});
     Run(0.2);
     EXPECT_EQ(arrow->Position(), Vector2(135, 120));
+
+    const engine::Drawable& picture = *arrow->GetAllChildren().back();
+    for (const auto& [pointer, shown] :
+        {std::pair(Vector2{135, 110}, false), {Vector2{200, 110}, false}, {Vector2{}, true}}) {
+        engine::MouseUpdater::Instance().MousePos = pointer;
+        Run(0.2);
+        EXPECT_EQ(picture.Visible(), shown) << "tooltips stand where the arrow does";
+    }
     arrow->Hide();
 }
