@@ -1,6 +1,7 @@
 #include "game/dialogs/main_menu_dialog.h"
 
 #include "base/text.h"
+#include "engine/app/game_user.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
@@ -185,6 +186,8 @@ void MainMenuDialog::Layout()
 
 void MainMenuDialog::AskForSupport()
 {
+    if (Game::Instance().GetGameUser().SupportLinkURL.empty())
+        return Game::Instance().OpenSupportURL(); // tells that there is none
     GameDialogs::Instance().ShowPrettyMessageBox(
         game::Text("support_will_open_a_new_browser_tab"_sym, "Support will open a new browser tab"),
         game::Text("OK_TEXT"_sym, "Ok"), game::Text("CANCEL_TEXT"_sym, "Cancel"),

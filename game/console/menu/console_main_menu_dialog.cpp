@@ -1,6 +1,7 @@
 #include "game/console/menu/console_main_menu_dialog.h"
 
 #include "base/text.h"
+#include "engine/app/game_user.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
@@ -86,6 +87,8 @@ ConsoleMainMenuDialog::ConsoleMainMenuDialog(engine::Drawable* parentClip)
                 [] { Game::Instance().OpenURL(GameSettings::Instance().FeedbackURL); });
         }));
     AddEntry(game::Text("support_uppercase"_sym, "SUPPORT"), Bind(this, [this] {
+        if (Game::Instance().GetGameUser().SupportLinkURL.empty())
+            return Game::Instance().OpenSupportURL(); // tells that there is none
         Ask(game::Text("support_will_open_a_new_browser_tab"_sym, "Support will open a new browser tab"),
             game::Text("OK_TEXT"_sym, "Ok"), game::Text("CANCEL_TEXT"_sym, "Cancel"),
             [] { Game::Instance().OpenSupportURL(); });

@@ -1,5 +1,6 @@
 #include "game/hud/bottombar/bottom_right_menu_box.h"
 
+#include "engine/app/game_user.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -146,6 +147,8 @@ void BottomRightMenuBox::ChangeLogClicked()
 
 void BottomRightMenuBox::SupportClicked()
 {
+    if (Game::Instance().GetGameUser().SupportLinkURL.empty())
+        return Game::Instance().OpenSupportURL(); // tells that there is none
     const auto answered = [](bool ok) {
         if (ok)
             Game::Instance().OpenSupportURL();
