@@ -122,6 +122,10 @@ void FancyIconDisplay::AddTextField()
     if (textField)
         return;
     textField = engine::MakeTextField(longestEntry, "", 3);
+    textField->OnEnterPressed = Bind(this, [this] {
+        if (!buttons.empty())
+            buttons.front()->Clicked();
+    });
     addChild(textField);
 }
 

@@ -41,7 +41,7 @@ public:
     void DisableButtons(); // the buttons stay visible
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode);
 
-    void AddTextField();
+    void AddTextField(); // Return clicks the first button
     void RemoveTextField();
     std::string TextFieldText() const;
     void SetTextFieldText(std::string_view to);

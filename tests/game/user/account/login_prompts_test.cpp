@@ -1,5 +1,6 @@
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/ui/widgets/text_field.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/user/account/user_data.h"
@@ -20,6 +21,15 @@ struct LoginPrompts : DialogScreen {
         MakeGraphics({"ContainerBox2", "AchievementIcon_Container", "UI_TextField"});
     }
     bool IsOpen(Symbol dialog) { return engine::DialogManager::Instance().IsOpen(dialog); }
+
+    static engine::TextField* FindField(engine::Drawable& in)
+    {
+        auto* found = dynamic_cast<engine::TextField*>(&in);
+        for (engine::Drawable* const child : in.GetAllChildren())
+            if (!found)
+                found = FindField(*child);
+        return found;
+    }
 
     std::string calls;
     std::string answer = R"({"success":true,"okay":true})";
@@ -46,6 +56,11 @@ TEST_F(LoginPrompts, OfferTheNewsletterAfterTwoDaysOfPlay)
     engine::Dialog& dialog = *engine::DialogManager::Instance().GetTopDialog();
     Click(dialog, "Submit");
     EXPECT_TRUE(FindText(dialog, "\"\" does not appear to be a valid email address"));
+    engine::TextField* const field = FindField(dialog);
+    ASSERT_TRUE(field);
+    field->SetText("wren@oak");
+    field->OnEnterPressed();
+    EXPECT_TRUE(FindText(dialog, "\"wren@oak\" does not appear to be a valid email address"));
     Click(dialog, "Close");
     Play(1);
     EXPECT_FALSE(dialog.Active());
