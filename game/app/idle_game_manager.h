@@ -38,7 +38,7 @@ private:
     bool hasFocus = true;
     bool isMinimized = false;
     float secondsDisabled = 0;
-    double gamepadCountsUntil = 0; // as the player's presence, in real time
+    double gamepadCountsUntil = 0; // real time until which the last press keeps the screen on
 };
 
 }

@@ -54,7 +54,7 @@ public:
     Journey(GameManager& game, const std::string& file, std::string pictures);
 
     void Update(); // each frame, before the game's
-    void EndFrame(); // instead of drawing it: takes the picture if one is wanted
+    void EndFrame(); // takes the picture if one is wanted
     void GameEnds();
 
 private:

@@ -31,7 +31,7 @@ std::int32_t GetIconSequence(GamepadAxis stick);
 // By the codes of prompts: "A", "LB", "L", "SEL" …, "LeftStick".
 std::optional<GamepadButton> FindButtonByCode(std::string_view code);
 std::optional<GamepadAxis> FindAxisByCode(std::string_view code);
-// Texts name buttons by their codes in braces, "{LB}"; a PlayStation's are called differently.
+// For texts without icons, which have the same codes in braces, "{LB}": a PlayStation's buttons are called differently.
 std::string NameButtons(std::string_view text, GamepadDevice device);
 // By the names of the enumerations, as rules and tutorials have them.
 std::optional<GamepadButton> FindButton(Symbol name);

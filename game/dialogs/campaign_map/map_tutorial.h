@@ -20,9 +20,9 @@ class TutorialDialog;
 class TutorialHighlight;
 class TutorialStateDef;
 
-// Hedda's tutorial of the campaign map: each step of its table is shown once in an account, and none to those who have
-// skipped the tutorial. The map owns it and decides when a step fits and what a step blocks. So does the gamepad's page
-// about the adventure.
+// Hedda's tutorial of the campaign map and of the gamepad's page about the adventure. Each step of its table is shown
+// once in an account, and none to those who have skipped the tutorial. Its owner is the map or that page, which decides
+// when a step fits and what it blocks.
 class MapTutorial : public base::Object
 {
 public:
