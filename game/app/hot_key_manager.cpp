@@ -89,7 +89,7 @@ void HotKeyManager::Update(float)
 bool HotKeyManager::KeysAllowed() const
 {
     const TutorialController* const tutorial = controller->GetTutorialController();
-    if (tutorial && tutorial->HasDialogOpen())
+    if (tutorial && tutorial->IsSeen())
         return false;
     const GameRules* const rules = controller->CurrentRules();
     const DisableHotkeysInfo* const here

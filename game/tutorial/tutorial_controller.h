@@ -38,6 +38,7 @@ public:
     bool Active() const { return active; }
     bool InActiveState() const { return activeState != nullptr; }
     bool HasDialogOpen() const; // or an arrow
+    bool IsSeen() const; // the same, unless it is hidden meanwhile
     bool AtOrPastState(std::string_view name) const;
     AreaLevel* FakeArea() const { return fakeArea; } // while the option "fake_quest" is set
 

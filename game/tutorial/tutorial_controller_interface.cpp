@@ -112,6 +112,12 @@ bool TutorialController::HasDialogOpen() const
     return dialog->HasParent() || arrow->Active();
 }
 
+// What blocks the screen counts even then.
+bool TutorialController::IsSeen() const
+{
+    return HasDialogOpen() && (dialog->Visible() || (activeState && !activeState->Blockers.empty()));
+}
+
 void TutorialController::ShowFormationArrows()
 {
     constexpr Color blue = {0, 0, 1, 1};

@@ -197,11 +197,11 @@ TEST_F(Tutorial, SaysNothingAboveADialogThatCoversWhatItPointsAt)
     EXPECT_FALSE(Shows(layer, "Look.") || showsArrow());
     engine::DialogManager::Instance().HideAllActiveDialogs();
     Run(0.5);
-    EXPECT_TRUE(Shows(layer, "Look.") && showsArrow());
+    EXPECT_TRUE(Shows(layer, "Look.") && showsArrow() && tutorial->IsSeen());
     UIController& hud = *Party().Controller()->GameScreen().GetUIController();
     hud.ShowFamiliarPopup();
     Run(0.5);
-    EXPECT_FALSE(Shows(layer, "Look.") || showsArrow());
+    EXPECT_FALSE(Shows(layer, "Look.") || showsArrow() || tutorial->IsSeen());
     hud.HideFamiliarPopup();
     Run(0.5);
     EXPECT_TRUE(Shows(layer, "Look.") && showsArrow());
