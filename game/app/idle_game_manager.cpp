@@ -127,9 +127,8 @@ void IdleGameManager::UpdateScreenSleep() const
 void IdleGameManager::NoteUseOfGamepad()
 {
     using Kind = platform::InputEvent::Kind;
-    constexpr float pushed = 0.4f; // no stick rests there
     const auto isUse = [](const platform::InputEvent& event) {
-        return event.kind == Kind::GamepadAxis ? std::abs(event.amount) >= pushed
+        return event.kind == Kind::GamepadAxis ? std::abs(event.amount) >= platform::stickActsFrom
                                                : event.kind == Kind::KeyDown && event.key >= KeyCode::JoystickButton0;
     };
     const double now = platform::Time::RealtimeSinceStartup();

@@ -80,9 +80,8 @@ bool IsTyped(KeyCode key)
 // Returns false if the event must wait, so that each push and each rest is seen for a frame.
 bool ApplyAxis(Axis& axis, PadAxis which, float amount)
 {
-    // The game acts on sticks from 0.4 on, and on triggers from 0.8. A trembling hand shouldn't push many times.
-    constexpr float tremble = 0.1f;
-    const float actsFrom = which >= PadAxis::LeftTrigger ? 0.8f : 0.4f;
+    constexpr float tremble = 0.1f; // of a hand, which shouldn't push many times
+    const float actsFrom = which >= PadAxis::LeftTrigger ? triggerActsFrom : stickActsFrom;
     const bool pushed = std::abs(amount) >= (axis.pushed ? actsFrom : actsFrom + tremble);
     if (pushed != axis.pushed && axis.turned && !IsLate())
         return false;

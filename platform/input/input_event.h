@@ -43,4 +43,7 @@ enum class PadAxis : std::uint8_t {
     RightTrigger,
 };
 
+// How far sticks and triggers are pushed before the game acts.
+inline constexpr float stickActsFrom = 0.4f, triggerActsFrom = 0.8f;
+
 }

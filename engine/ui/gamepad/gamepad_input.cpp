@@ -22,7 +22,7 @@ struct GamepadInput::Layout {
 namespace
 {
 
-constexpr float deadZone = 0.3f, pushedFrom = 0.4f, pulledFrom = 0.8f;
+constexpr float deadZone = 0.3f;
 constexpr std::array buttonsInOrder{GamepadButton::A, GamepadButton::B, GamepadButton::X, GamepadButton::Y,
     GamepadButton::LeftBump, GamepadButton::RightBump, GamepadButton::Select, GamepadButton::Start, GamepadButton::L3,
     GamepadButton::R3};
@@ -118,7 +118,7 @@ Vector2 GamepadInput::Impulse(GamepadAxis axis)
     if (stick.impulse != Vector2())
         return stick.impulse;
     const Vector2 now = Now(axis);
-    const bool pushed = now.Length() >= pushedFrom;
+    const bool pushed = now.Length() >= platform::stickActsFrom;
     if (pushed && !stick.pushed)
         stick.impulse = now;
     stick.pushed = pushed;
@@ -130,7 +130,7 @@ Vector2 GamepadInput::Sustained(GamepadAxis axis)
     if (StickOf(axis).impulse != Vector2())
         return {};
     const Vector2 now = Now(axis);
-    return now.Length() >= pushedFrom ? now : Vector2();
+    return now.Length() >= platform::stickActsFrom ? now : Vector2();
 }
 
 // --- Buttons
@@ -147,7 +147,7 @@ GamepadInput::Trigger& GamepadInput::TriggerOf(GamepadButton button)
 
 bool GamepadInput::IsPulled(GamepadButton button) const
 {
-    return std::abs(button == GamepadButton::LeftTrigger ? LeftTrigger() : RightTrigger()) >= pulledFrom;
+    return std::abs(button == GamepadButton::LeftTrigger ? LeftTrigger() : RightTrigger()) >= platform::triggerActsFrom;
 }
 
 bool GamepadInput::GetButtonDown(GamepadButton button)
