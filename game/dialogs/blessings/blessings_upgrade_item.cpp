@@ -45,6 +45,7 @@ BlessingsUpgradeItem::BlessingsUpgradeItem(ResetUpgradeDef& of, float width, Pur
     }
     buyButton = engine::AddButton(*this, "Button_SimpleGreen", "x", buttonSize);
     buyButton->SetName("buy " + of.Name);
+    buyButton->TextOffsetX = 14; // beside the favor's icon
     buyButton->RepeatOnHold = true;
     buyButton->OnClick = Bind<&BlessingsUpgradeItem::Clicked>(this);
     completedCheck = engine::AddIcon(*this, "UI_Event_Icon_Checkmark", buttonSize);
@@ -68,7 +69,6 @@ void BlessingsUpgradeItem::Update(bool isTierOpen)
     if (favor) {
         buyButton->SetIcon(FavorIcon(*favor), 9);
         buyButton->SetIconOffset(-34, 0);
-        buyButton->TextOffsetX = 14;
     }
     if (levels)
         levels->UpdateBar(blessing->Progress, blessing->Levels, true);

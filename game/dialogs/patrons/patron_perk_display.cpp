@@ -31,6 +31,7 @@ PatronPerkDisplay::PatronPerkDisplay()
     addChild(level);
     purchaseButton->RepeatOnHold = true;
     purchaseButton->OnClick = Bind<&PatronPerkDisplay::PurchaseClicked>(this);
+    purchaseButton->TextOffsetX = 11; // beside the influence's icon
 }
 
 void PatronPerkDisplay::Init(
@@ -48,7 +49,6 @@ void PatronPerkDisplay::Init(
     purchaseButton->SetButtonText("x" + perk->PurchaseCostString(), "Zhavarr14");
     purchaseButton->SetIcon(patron.InfluenceGraphicID, 12);
     purchaseButton->SetIconOffset(-28, 0);
-    purchaseButton->TextOffsetX = 11;
     purchaseButton->SetEnabled(patron.CanPurchasePerk(*perk));
 }
 

@@ -168,6 +168,15 @@ TEST_F(BlessingsStore, SendsAllPurchasesWhenItCloses)
     EXPECT_TRUE(FindButton(*root, "Ok")); // says that it failed
 }
 
+TEST_F(BlessingsStore, ShowsPricesBesideTheirIconFromTheStart)
+{
+    Open();
+    const engine::DrawableButton& button = *FindButton(*root, "buy Soup");
+    const float atFirst = button.GetText()->X();
+    Click("buy Soup");
+    EXPECT_EQ(button.GetText()->X(), atFirst);
+}
+
 // An answer may have been written before the server heard of them, or afterwards.
 TEST_F(BlessingsStore, KeepsNewBlessingsWhenDataComesAnew)
 {
