@@ -12,7 +12,7 @@ namespace playserver
 namespace
 {
 
-constexpr double secondsOfGold = 900; // of time away, at the rate of a party that has spent its night's gold already
+constexpr double secondsOfGold = 900; // a chest has the gold that so much time away brings
 constexpr std::int64_t epic = 4;
 constexpr std::int64_t levelsOfDuplicate[] = {0, 1, 2, 4, 8}; // by rarity
 

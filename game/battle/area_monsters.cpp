@@ -447,7 +447,7 @@ void Area::ToggleMonsterTags()
 }
 
 // Fades out names that lie over another monster or too near to its name, and all but one of the same name in a crowd.
-// Who is pointed at keeps theirs, then bosses, then who stands in front.
+// The name of the monster below the pointer stays, then those of bosses, then those in front.
 void Area::CoverMonsterNames()
 {
     const QuellaneGameInstance& party = gameController.GameInstance();

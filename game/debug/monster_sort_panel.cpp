@@ -59,7 +59,7 @@ void MonsterSortPanel::SortClicked()
     OnClicked(found);
 }
 
-// Without words it is all monsters, or none.
+// Whether the monster has all of these tags, or one of them if the box isn't ticked.
 bool MonsterSortPanel::IsWanted(const MonsterDef& monster, const std::vector<std::string_view>& wanted) const
 {
     const auto has = [&](std::string_view word) {

@@ -18,7 +18,8 @@ std::size_t FindMark(std::string_view text, char mark, std::size_t from)
     return at;
 }
 
-// Without the signs that have done their work. Those before "<" are for the layout, which reads tags.
+// Leaves out the signs that mark the next character as literal. Those before "<" stay: the layout reads tags, and needs
+// them.
 void AppendPlain(std::string& plain, std::string_view text)
 {
     for (std::size_t i = 0; i < text.size(); ++i)

@@ -228,7 +228,7 @@ Hero* UpgradeDef::AsHero()
     return UserData::Instance().HeroHandler().GetHeroByID(HeroID);
 }
 
-// Without the one that static_dps_mult added.
+// All effects but the one that was made of static_dps_mult: descriptions leave it out.
 std::span<const Ref<EffectDef>> UpgradeDef::DescribedEffects() const
 {
     const bool added = staticDPSMult && GameSettings::Instance().NewDPS && EffectDefs.size() > 1;

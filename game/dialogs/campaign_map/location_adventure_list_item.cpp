@@ -20,7 +20,7 @@ constexpr float fadeTime = 0.2f;
 // Frames of the background.
 constexpr std::int32_t lockedLook = 0, normalLook = 1, hoverLook = 2, selectedLook = 3;
 
-// As the marks on the map.
+// The colours of the marks on the map.
 const std::array difficultyColors{
     Color::FromHex(0xa6e05e), Color::FromHex(0xffd765), Color::FromHex(0xff9a4a), Color::FromHex(0xf0525a)};
 const Color freePlayColor = Color::FromHex(0x7cc4ff);

@@ -14,7 +14,7 @@ namespace game
 
 enum class CaptionPlace { Inside, Above, Left };
 
-// Without a total the fraction counts.
+// The bar shows Completed of Total, or Fraction if Total is 0.
 struct ProgressBarData {
     std::string Caption;
     std::string Font = "Verdana16";

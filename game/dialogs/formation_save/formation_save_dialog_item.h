@@ -33,7 +33,7 @@ public:
     Callback<void(FormationSaveV2Def&)> OnFavorite; // the server knows
     Callback<void()> OnRename;
 
-    // Without a formation that of the adventure.
+    // `formation` has the places to show; null means those of the adventure.
     void Init(OstvarsGameController* controller, const Ref<FormationSaveV2Def>& save, FormationSaveMode mode,
         FormationDef* formation);
     void Clear(); // before it goes back to its pool

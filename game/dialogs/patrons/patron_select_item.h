@@ -19,7 +19,7 @@ class PatronSelectItem : public engine::Drawable
 {
 public:
     PatronSelectItem();
-    // Without a callback it is the active one.
+    // Without a callback it says that this patron is active, and has no button.
     void Init(PatronDef* patron, CampaignDef* campaign, Callback<void(PatronDef*)> onActivate = {});
     void Layout(std::int32_t width, std::int32_t height); // after Init
 

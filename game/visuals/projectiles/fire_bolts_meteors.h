@@ -45,7 +45,7 @@ protected:
     void MoveComplete() override;
 };
 
-// As fast as the details want.
+// Its details can set its speed.
 class Firebolt : public SwellingBolt
 {
 public:

@@ -79,7 +79,7 @@ void QuinnavelBaseAttack::Charge(MonsterTarget* at, Step arrived)
     }));
 }
 
-// Without another it is the first one, if that still lives.
+// The monster nearest to her, but the first target only if there is no other.
 MonsterTarget* QuinnavelBaseAttack::FindNearest() const
 {
     Monster* const known = first ? first->GetMonster() : nullptr;
