@@ -44,10 +44,20 @@ def numbers(value):
 SHOWN = 'projectile', 'formation_heal_glow', 'electrify_floor', 'character_lightning_stikes', 'thunder_wave', 'animated_clip'   # "effect" of an attack's visual_effect_frames
 
 
+class Record(dict):
+    """Says where a key is missing that the checks below need."""
+    def __init__(self, table, found):
+        super().__init__(found)
+        self.table = table
+
+    def __missing__(self, key):
+        sys.exit(f'{self.table}: there is no "{key}" in {json.dumps(self, ensure_ascii=False)[:80]}')
+
+
 def read(path):
     """A table's records, or the line where a comma is missing or too much."""
     try:
-        return json.loads(path.read_text())
+        return json.loads(path.read_text(), object_hook=lambda found: Record(path.stem, found))
     except json.JSONDecodeError as error:
         line = error.doc[:error.pos].rstrip().count('\n') + 1
         sys.exit(f'{path.relative_to(CONTENT.parent)}:{line}: {error.msg}')
@@ -73,11 +83,13 @@ def dictionaries(value, way=()):
 
 
 def misspelled(tables):
-    """Keys that don't stand in quotes in any source, and those that one record alone writes with or without an "s" at the end."""
+    """Keys that don't stand in quotes in any source, and those of a single record that look like one of the others."""
     sources = (path.read_bytes() for folder in ('engine', 'game', 'playserver') for path in (CONTENT.parent / folder).rglob('*.cpp'))
     known = {word.decode() for source in sources for word in re.findall(rb'"(\w+)"', source)} | tags(tables, 'hero', 'monster')
     places = [(record, (table, *way), found) for table, records in tables.items() for record in records for way, found in dictionaries(record)]
     uses = Counter((way, key, type(value)) for _, way, found in places for key, value in found.items())
+    count = Counter(way for _, way, _ in places)
+    have = Counter((way, key) for _, way, found in places for key in found)
     for record, way, found in places:
         for key, value in found.items():
             other = key[:-1] if key.endswith('s') else f'{key}s'
@@ -86,6 +98,10 @@ def misspelled(tables):
                 yield f'{place(way[0], record)}: the game reads no "{key}"' + ''.join(f', but "{usual}"' for usual in close)
             elif uses[way, key, type(value)] == 1 < uses[way, other, type(value)] and other not in found:
                 yield f'{place(way[0], record)}: the others have "{other}", not "{key}"'
+            elif have[way, key] == 1:
+                lacking = [usual for (at, usual), times in have.items() if at == way and 1 < times == count[way] - 1 and usual not in found]
+                for close in difflib.get_close_matches(key, lacking, 1):
+                    yield f'{place(way[0], record)}: the others have "{close}", not "{key}"'
 
 
 def undrawn(graphics):
