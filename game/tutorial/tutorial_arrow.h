@@ -24,6 +24,7 @@ class TutorialArrow : public engine::Drawable
 public:
     TutorialArrow();
     void Show(TutorialDirection direction, engine::Drawable& target, const TutorialArrowLook& look = {});
+    void SetPart(const std::optional<Rect>& part) { look.Part = part; } // of the same target
     void Hide();
     bool Active() const { return active; }
     Rect CurrentClipBounds() const { return bounds; } // of the target, on the screen

@@ -156,6 +156,8 @@ void TutorialController::UpdateStateUI(UIController& hud)
         StopPointing();
         if (clip.Node)
             PointAt(hud, clip);
+    } else if (clip.Node) {
+        arrow->SetPart(clip.Part); // a gamepad's card opens and closes
     }
     const bool hasDialogs = !CheckCondition({"no_game_dialogs"_sym}).value_or(true);
     const bool hasBox

@@ -306,5 +306,9 @@ TEST_F(Tutorial, ArrowStandsBesideItsTargetAndFollowsIt)
         Run(0.2);
         EXPECT_EQ(picture.Visible(), shown) << "tooltips stand where the arrow does";
     }
+
+    arrow->SetPart(Rect{200, 100, 50, 20});
+    Run(0.2);
+    EXPECT_EQ(arrow->Position(), Vector2(235, 120));
     arrow->Hide();
 }
