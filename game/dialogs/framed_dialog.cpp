@@ -52,7 +52,7 @@ void FramedDialog::Resize(Vector2 size)
     DialogWidth = std::int32_t(size.x);
     DialogHeight = std::int32_t(size.y);
     frame->Layout(DialogWidth, DialogHeight);
-    if (namesClose)
+    if (BottomContextMenu())
         LayoutBottomContextMenu();
 }
 

@@ -50,8 +50,8 @@ PromoDialog::PromoDialog(engine::Drawable* parentClip)
         shopButton->SetConsoleButton(engine::GamepadButton::A);
         SetBottomContextMenu(
             std::vector{GetCMBData(engine::GamepadButton::X,
-                game::Text("CONSOLEMODALBUFFPANEL_ACTIVE_BUFFS_TEXT"_sym, "Active Buffs"), "Zhavarr20", -1)},
-            true);
+                "$" + game::Text("CONSOLEMODALBUFFPANEL_ACTIVE_BUFFS_TEXT"_sym, "Active Buffs"), "Zhavarr20", -1)},
+            true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
     }
 }
 

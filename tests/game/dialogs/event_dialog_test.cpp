@@ -1,5 +1,7 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "game/app/hot_key_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -183,6 +185,15 @@ TEST_F(EventDialog, TheKeyOpensWhatTheEventHas)
     event->Active = false; // as for players who have never ended an adventure
     EXPECT_EQ(press(), "PromoDialog"_sym);
     EXPECT_EQ(press(), Symbol());
+}
+
+TEST_F(EventDialog, PromotionsNameTheButtonsOfGamepadsBelowThem)
+{
+    engine::EngineSettings::Instance().IsConsole = true;
+    PromoDialog& dialog = GameDialogs::Instance().ShowPromoDialog(*UserData::Instance().SpecialEvents().GetEvent(2));
+    const engine::Drawable& prompts = *dialog.BottomContextMenu();
+    EXPECT_GE(prompts.Y(), float(dialog.DialogHeight));
+    EXPECT_GT(prompts.X(), 0);
 }
 
 TEST_F(EventDialog, ShowsEventsThatBeginWhileTheGameRuns)
