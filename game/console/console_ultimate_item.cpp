@@ -120,10 +120,16 @@ void ConsoleUltimateItem::Init(Hero& of)
 void ConsoleUltimateItem::Arrange()
 {
     ConsoleRoundTile::Arrange();
-    AttackDef* const attack = hero ? hero->UltimateAttack() : nullptr;
-    if (!attack)
+    if (!hero || !hero->UltimateAttack())
         return;
     ShowState();
+    ShowTexts();
+}
+
+void ConsoleUltimateItem::ShowTexts()
+{
+    AttackDef* const attack = hero->UltimateAttack();
+    sinceTexts = 0;
     if (!InUse())
         return ShowLines({attack->Name});
     const std::vector<Quad> damage = hero->GetAttackTooltipDamage(*attack, true);
@@ -153,13 +159,15 @@ void ConsoleUltimateItem::ShowState()
     fireHint->SetVisible(InUse() && AttackAllowed() && !isQueued);
 }
 
-void ConsoleUltimateItem::Update(float)
+void ConsoleUltimateItem::Update(float elapsed)
 {
     if (!hero || !hero->UltimateAttack())
         return;
     TakeFamiliar();
     ShowCooldown();
     ShowState();
+    if ((sinceTexts += elapsed) > 1 && InUse())
+        ShowTexts(); // the damage changes with levels, places and other heroes
 }
 
 // The ring fills from the top.

@@ -56,6 +56,7 @@ public:
 private:
     void Arrange() override;
     void ShowState();
+    void ShowTexts();
     void ShowCooldown();
     void TakeFamiliar();
 
@@ -64,7 +65,7 @@ private:
     const Ref<engine::Drawable> shade, ring, dot, time;
     const Ref<engine::ConsoleButton> fireHint;
     std::int32_t secondsShown = 0;
-    float angleShown = -1;
+    float angleShown = -1, sinceTexts = 0;
 };
 
 // The party's ultimate damage, and who has earned it.

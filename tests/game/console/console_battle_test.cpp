@@ -31,7 +31,9 @@
 #include "game/console/menu/console_spell_damage_message.h"
 #include "game/console/menu_wheel_handler.h"
 #include "game/console/ultimates_wheel_handler.h"
+#include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/effects/core/effect.h"
 #include "game/hud/active_hero_ui_overlay.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/ui_controller.h"
@@ -189,6 +191,27 @@ TEST_F(ConsoleBattle, SelectsTheUltimateThatTookTheSelectedPlace)
     const UIController& ui = *Screen().GetUIController();
     EXPECT_EQ(ui.FindUltimate(GetHero(1002)), &ultimates.GetHeroUltimate(1002)->AttackIcon());
     EXPECT_FALSE(ui.FindUltimate(GetHero(1001)));
+}
+
+TEST_F(ConsoleBattle, TellsTheDamageOfAnUltimateAsItChanges)
+{
+    Hero& hero = GetHero(1001);
+    hero.SetNewUltimateAttack(3002, false);
+    ConsoleUltimateDisplay& ultimates = Panel().TopPanel().UltimateDisplay();
+    ultimates.Init();
+    Push({0, 1});
+    Push({-1, 0});
+    Run(0.5); // until the row has grown
+    const auto damage = [&] {
+        const std::string texts = ShownTexts(ultimates);
+        const std::size_t end = texts.find(" Damage]");
+        return end == std::string::npos ? "" : texts.substr(0, end).substr(texts.rfind('[', end));
+    };
+    const std::string before = damage();
+    ASSERT_NE(before, "");
+    const Ref<Effect> effect = Apply(hero, *EffectDef::GetEffectDefFromString("hero_dps_multiplier_mult,900"));
+    Run(1.5);
+    EXPECT_NE(damage(), before);
 }
 
 TEST_F(ConsoleBattle, GoesRoundTheMenu)
