@@ -9,6 +9,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/debug/account_reset.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/support_question.h"
 #include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "game/tutorial/tutorial_controller.h"
@@ -48,10 +49,7 @@ AlphaDialog::AlphaDialog(engine::Drawable* parentClip)
     instructions->SetTextWithHighlightFormating(welcome, Color::FromHex(0xffeb04), "Zhavarr18");
     chestTimer.Format = [](std::int32_t seconds) { return engine::Utils::FormatCountdown(float(seconds)); };
     chestTimer.OnOver = Bind<&AlphaDialog::ChestsAreReady>(this);
-    AddButton("Support", Bind(this, [this] {
-        OfferPage("support_will_open_a_new_browser_tab"_sym, "Support will open a new browser tab",
-            [] { Game::Instance().OpenSupportURL(); });
-    }));
+    AddButton("Support", &AskForSupport);
     AddButton("Feedback", Bind(this, [this] {
         OfferPage("ALPHADIALOG_FEEDBACK_WILL_TEXT"_sym, "Feedback will open a new browser tab",
             [] { Game::Instance().OpenURL(GameSettings::Instance().FeedbackURL); });

@@ -1,7 +1,6 @@
 #include "game/dialogs/main_menu_dialog.h"
 
 #include "base/text.h"
-#include "engine/app/game_user.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
@@ -16,6 +15,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/hover_button.h"
+#include "game/dialogs/support_question.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_save_handler.h"
@@ -59,7 +59,7 @@ MainMenuDialog::MainMenuDialog(engine::Drawable* parentClip)
         game::Text("NEWSLETTER_TEXT"_sym, "NEWSLETTER"), Bind(this, [&dialogs] { dialogs.ShowNewsletterDialog(); }));
     AddEntry(game::Text("CREDITS_TEXT"_sym, "CREDITS"), Bind(this, [&dialogs] { dialogs.ShowCreditsDialog(); }));
     AddEntry(game::Text("hotkeys_uppercase"_sym, "HOTKEYS"), Bind(this, [&dialogs] { dialogs.ShowHotkeysDialog(); }));
-    AddEntry(game::Text("support_uppercase"_sym, "SUPPORT"), Bind<&MainMenuDialog::AskForSupport>(this));
+    AddEntry(game::Text("support_uppercase"_sym, "SUPPORT"), &AskForSupport);
     AddEntry(game::Text("MAINMENUDIALOG_SAVE_QUIT_TEXT"_sym, "SAVE & QUIT"), Bind<&MainMenuDialog::SaveAndQuit>(this));
     AddLinks(1, game::Text("social_link_social_media"_sym, "Social media"));
     AddLinks(2, game::Text("social_link_community"_sym, "Community"));
@@ -183,21 +183,6 @@ void MainMenuDialog::Layout()
 }
 
 // --- Its entries
-
-void MainMenuDialog::AskForSupport()
-{
-    if (Game::Instance().GetGameUser().SupportLinkURL.empty())
-        return Game::Instance().OpenSupportURL(); // tells that there is none
-    GameDialogs::Instance().ShowPrettyMessageBox(
-        game::Text("support_will_open_a_new_browser_tab"_sym, "Support will open a new browser tab"),
-        game::Text("OK_TEXT"_sym, "Ok"), game::Text("CANCEL_TEXT"_sym, "Cancel"),
-        Bind(this,
-            [](bool ok) {
-                if (ok)
-                    Game::Instance().OpenSupportURL();
-            }),
-        {.overLayer = true});
-}
 
 // Quits even if the server refuses the save.
 void MainMenuDialog::SaveAndQuit()

@@ -33,7 +33,6 @@ private:
     void FadeLogo(engine::Drawable& logo, float alpha);
     void OpenLink(engine::Drawable& logo); // the logo's name is the address
     void Layout();
-    void AskForSupport();
     void SaveAndQuit();
 
     Ref<engine::Drawable> panel;

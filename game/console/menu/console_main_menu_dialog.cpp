@@ -1,7 +1,6 @@
 #include "game/console/menu/console_main_menu_dialog.h"
 
 #include "base/text.h"
-#include "engine/app/game_user.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
@@ -25,6 +24,7 @@
 #include "game/dialogs/info/news_panel.h"
 #include "game/dialogs/info/newsletter_panel.h"
 #include "game/dialogs/settings/console_settings_scroll_window.h"
+#include "game/dialogs/support_question.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -86,13 +86,7 @@ ConsoleMainMenuDialog::ConsoleMainMenuDialog(engine::Drawable* parentClip)
                 game::Text("OK_TEXT"_sym, "Ok"), game::Text("CANCEL_TEXT"_sym, "Cancel"),
                 [] { Game::Instance().OpenURL(GameSettings::Instance().FeedbackURL); });
         }));
-    AddEntry(game::Text("support_uppercase"_sym, "SUPPORT"), Bind(this, [this] {
-        if (Game::Instance().GetGameUser().SupportLinkURL.empty())
-            return Game::Instance().OpenSupportURL(); // tells that there is none
-        Ask(game::Text("support_will_open_a_new_browser_tab"_sym, "Support will open a new browser tab"),
-            game::Text("OK_TEXT"_sym, "Ok"), game::Text("CANCEL_TEXT"_sym, "Cancel"),
-            [] { Game::Instance().OpenSupportURL(); });
-    }));
+    AddEntry(game::Text("support_uppercase"_sym, "SUPPORT"), &AskForSupport);
     AddEntry(game::Text("quit"_sym, "QUIT"), Bind(this, [this] {
         Ask(game::Text("are_you_sure_quit"_sym, "Are you sure you want to quit?"), game::Text("YES_TEXT"_sym, "Yes"),
             game::Text("NO_TEXT"_sym, "No"), [] { platform::Application::Quit(); });

@@ -1,6 +1,5 @@
 #include "game/hud/bottombar/bottom_right_menu_box.h"
 
-#include "engine/app/game_user.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -8,6 +7,7 @@
 #include "game/app/game.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/support_question.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_options.h"
@@ -34,7 +34,7 @@ BottomRightMenuBox::BottomRightMenuBox(OstvarsGameController* controller)
     AddMenuButton("Icon_Social_News", "News")->OnClick = Bind<&BottomRightMenuBox::NewsClicked>(this);
     AddMenuButton("Icon_Social_Forums", game::Text("change_log_dialog_title"_sym, "Change Log"))->OnClick
         = Bind<&BottomRightMenuBox::ChangeLogClicked>(this);
-    AddMenuButton("Icon_Social_Social", "Support")->OnClick = Bind<&BottomRightMenuBox::SupportClicked>(this);
+    AddMenuButton("Icon_Social_Social", "Support")->OnClick = &AskForSupport;
     AddMenuButton("Icon_SaveFormation", "Force Save")->OnClick = Bind<&BottomRightMenuBox::ForceSaveClicked>(this);
 
     const Ref<engine::Drawable> shadow = engine::AddGraphic(*unreadMark, "BlessingDialog_Note", {3, 3});
@@ -143,19 +143,6 @@ void BottomRightMenuBox::ChangeLogClicked()
 {
     ClearChangelogWarning();
     GameDialogs::Instance().ShowChangelogDialog(UserData::Instance());
-}
-
-void BottomRightMenuBox::SupportClicked()
-{
-    if (Game::Instance().GetGameUser().SupportLinkURL.empty())
-        return Game::Instance().OpenSupportURL(); // tells that there is none
-    const auto answered = [](bool ok) {
-        if (ok)
-            Game::Instance().OpenSupportURL();
-    };
-    GameDialogs::Instance().ShowPrettyMessageBox(
-        game::Text("support_will_open_a_new_browser_tab"_sym, "Support will open a new browser tab"),
-        game::Text("OK_TEXT"_sym, "Ok"), game::Text("CANCEL_TEXT"_sym, "Cancel"), answered, {.overLayer = true});
 }
 
 void BottomRightMenuBox::ForceSaveClicked()

@@ -25,7 +25,6 @@ private:
     void HideName();
     void NewsClicked();
     void ChangeLogClicked();
-    void SupportClicked();
     void ForceSaveClicked();
     void Saved(bool success);
     void Bounce(float angle);

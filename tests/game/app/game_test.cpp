@@ -3,6 +3,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/app/game_user.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/engine_settings.h"
@@ -15,6 +16,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/debug/journey.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/support_question.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_save_handler.h"
@@ -227,6 +229,18 @@ TEST_F(WholeGame, AnswersTheGamepadThatIsThere)
     }
     platform::Gamepads::Close();
     SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+}
+
+TEST_F(WholeGame, AsksBeforeItOpensTheSupportPage)
+{
+    Begin();
+    for (const auto& [page, text] : {std::pair("", "This server has no support page."),
+             {"https://help.test/", "Support will open a new browser tab"}}) {
+        game.GetGameUser().SupportLinkURL = page;
+        AskForSupport();
+        Pass(0.1);
+        EXPECT_THAT(DescribeTree(*root), testing::HasSubstr(text));
+    }
 }
 
 TEST_F(WholeGame, ReadsTheAccountAnewAfterALongPause)
