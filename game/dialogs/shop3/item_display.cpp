@@ -198,10 +198,13 @@ void ItemDisplay::ShowPrice()
         if (isListed && (!shown->IsGemsOnly || cost->Type == CostType::Gems || cost->Amount == 0))
             costs.push_back(cost);
     }
-    const std::vector<PremiumItemDef*> packs
-        = shown->IsGemsOnly ? std::vector<PremiumItemDef*>() : shown->Item->UserItems;
+    std::vector<PremiumItemDef*> packs = shown->IsGemsOnly ? std::vector<PremiumItemDef*>() : shown->Item->UserItems;
+    const std::size_t taken
+        = std::erase_if(packs, [](const PremiumItemDef* pack) { return pack->IsFree() && pack->IsPurchased(); });
     PriceDisplay& display = price.ShowOn(*texts);
-    if (costs.empty() && packs.empty())
+    if (costs.empty() && packs.empty() && taken > 0)
+        display.Init(game::Text("free_pack_taken"_sym, "Taken"));
+    else if (costs.empty() && packs.empty())
         display.Init(game::Text("SHOP2PACKAGEDEALDISPLAY_VARIOUS_PRICES_TEXT"_sym));
     else
         display.Init(costs.empty() ? nullptr : costs.front(), packs.empty() ? nullptr : packs.front(),

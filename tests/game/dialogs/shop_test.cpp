@@ -31,6 +31,7 @@
 #include "game/dialogs/shop3/graphics/hero_chest_arc_graphic_display.h"
 #include "game/dialogs/shop3/graphics/item_arc_graphic_display.h"
 #include "game/dialogs/shop3/graphics/multi_hero_display.h"
+#include "game/dialogs/shop3/item_display.h"
 #include "game/dialogs/shop3/pass_plus_display.h"
 #include "game/dialogs/shop3/view_display.h"
 #include "game/user/account/shop_display_item_def.h"
@@ -253,6 +254,32 @@ TEST_F(ShopDisplays, FreePacksAreTakenOnce)
     EXPECT_FALSE(button->Enabled());
     PrepareTakeButton(*button, pack);
     EXPECT_EQ(button->GetText()->Text(), "Taken");
+}
+
+TEST_F(ShopDisplays, CardsDontOfferAFreePackTwice)
+{
+    PremiumItemDef& pack = *OstvarsGameDataSet::Instance().GetPremiumItemDefByID(5);
+    const auto shown = New<ShopDisplayItemDef>();
+    shown->ShowPrice = true;
+    shown->Item = New<ShopItemDef>();
+    shown->Item->UserItems = {&pack};
+    const auto price = [&](std::vector<Ref<Cost>> gems) {
+        shown->Item->Prices = std::move(gems);
+        const auto card = New<ItemDisplay>();
+        card->Init(*shown);
+        std::string texts;
+        for (const std::string_view text : {"Starting at", "30", "Free", "Taken"})
+            if (Shows(*card, text))
+                texts += base::Concat(text, ". ");
+        card->Clear();
+        return texts;
+    };
+    const Ref<Cost> gems = New<Cost>(OstvarsGameDataSet::Instance().GetChestTypeDefByID(2)->GetCost());
+    EXPECT_EQ(price({gems}), "Starting at. 30. Free. ");
+    EXPECT_EQ(price({}), "Free. ");
+    pack.ReadUserData(*base::Json::Parse(R"({"bonus_status": 0})"));
+    EXPECT_EQ(price({gems}), "30. ");
+    EXPECT_EQ(price({}), "Taken. ");
 }
 
 TEST_F(ShopDisplays, StripsCountHeroesWithoutAPlace)
