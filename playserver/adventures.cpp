@@ -23,8 +23,10 @@ bool IsMet(const World& world, const Json& condition, const Party& party)
     const auto stat = [&](base::Symbol name) { return party.details["stats"_sym].Read(name, std::int64_t(0)); };
     const std::string kind = condition.Read("condition"_sym, std::string());
     const std::int64_t highest = party.details.Read("highest_area"_sym, std::int64_t(1));
-    if (kind == "complete_area")
-        return highest > condition.Read("area"_sym, std::int64_t(0));
+    if (kind == "complete_area") {
+        const std::int64_t goal = NumberOf(party.details, "goal_area"_sym), area = NumberOf(condition, "area"_sym);
+        return highest > (goal > 0 ? std::min(goal, area) : area);
+    }
     if (kind == "reach_area")
         return highest >= condition.Read("area"_sym, std::int64_t(0));
     if (kind == "no_wipe")
@@ -55,6 +57,16 @@ std::int64_t PatronOf(const Party& party)
 const Json& ForPatron(const Json& adventure, base::Symbol key, const Party& party)
 {
     return adventure[key][std::string_view(std::to_string(PatronOf(party)))]["1"];
+}
+
+// The area that the party has to complete; 0: its adventure ends otherwise.
+std::int64_t GoalArea(const Json& adventure, const Party& party)
+{
+    for (const Json* const all : {&ForPatron(adventure, "patron_objectives"_sym, party), &adventure["objectives"_sym]})
+        for (const Json& one : Items(*all))
+            if (one["condition"_sym] == Json("complete_area"))
+                return NumberOf(one, "area"_sym);
+    return 0;
 }
 
 // Adventures that were completed for a patron count only for him. Patron 0: completed without a patron.
@@ -272,6 +284,29 @@ bool IsObjectiveMet(const World& world, const Json& adventure, const Party& part
             Items(adventure["objectives"_sym]), [&](const Json& one) { return isReplaced(one) || isMet(one); });
 }
 
+bool IsMetByEarlierGoal(const World& world, const Party& party)
+{
+    const std::int64_t goal = NumberOf(party.details, "goal_area"_sym);
+    if (goal <= 0)
+        return false;
+    const Json adventure = AsPlayed(world, world.definitions.Find("adventure", party.Adventure()), party);
+    return goal < GoalArea(adventure, party) && IsObjectiveMet(world, adventure, party);
+}
+
+void KeepEarlierGoals(const World& world, Account& account)
+{
+    for (Party& party : account.parties) {
+        if (party.Adventure() == -1 || party.details.Has("goal_area"_sym))
+            continue;
+        for (const Json& earlier : Items(world.hidden.Records("earlier_goal")))
+            if (NumberOf(earlier, "adventure_id"_sym) == party.Adventure()
+                && NumberOf(earlier, "patron_id"_sym) == PatronOf(party))
+                party.details.Set("goal_area"_sym,
+                    earlier.Has("area"_sym) ? NumberOf(earlier, "area"_sym)
+                                            : GateLevel(earlier, NumberOf(party.details, "time_gate_objective"_sym)));
+    }
+}
+
 std::int64_t FormationCampaign(const Json& adventure)
 {
     std::int64_t campaign = adventure.Read("campaign_id"_sym, std::int64_t(0));
@@ -288,6 +323,7 @@ void BeginAdventure(const World& world, Account& account, Party& party, const Js
     run.Set("first_load_on_adventure"_sym, true);
     run.Set("current_area"_sym, 1);
     run.Set("highest_area"_sym, 1);
+    run.Set("goal_area"_sym, GoalArea(AsPlayed(world, adventure, party), party));
     run.Set("click_level"_sym, 0);
     run.Set("adventure_specific_data"_sym, Json::Dictionary());
     At(run, "stats"_sym).Set("last_choose_objective_time"_sym, world.clock.Now());
@@ -388,6 +424,7 @@ void LeaveAdventure(Account& account, Party& party)
     run.Set("time_gate_objective"_sym, 0);
     run.Set("current_area"_sym, 1);
     run.Set("highest_area"_sym, 1);
+    run.Set("goal_area"_sym, 0);
     run.Set("gold"_sym, "0");
     run.Set("click_level"_sym, 0);
     run.Set("formation"_sym, Json::List());

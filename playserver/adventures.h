@@ -21,6 +21,12 @@ std::int64_t CampaignForAnotherParty(const World& world, const Account& account)
 // Whether the party has done what its adventure asks.
 bool IsObjectiveMet(const World&, const Json& adventure, const Party& party);
 
+// A party keeps the area that it had to complete when it began, even if a new version asks for a later one. The client
+// only knows the later one. Returns whether the party has met its objective by the earlier.
+bool IsMetByEarlierGoal(const World&, const Party& party);
+// Parties that began before this was noted get the areas of `earlier_goal.json`.
+void KeepEarlierGoals(const World&, Account&);
+
 // The id under which line-ups for this adventure are kept: its campaign's, or its own if it has a formation of its own.
 std::int64_t FormationCampaign(const Json& adventure);
 

@@ -48,7 +48,7 @@ constexpr std::string_view newAccount = R"({
 
 constexpr std::string_view newParty = R"({
     "custom_name": "", "current_adventure_id": -1, "first_load_on_adventure": true,
-    "current_area": 1, "highest_area": 1, "gold": "0", "click_level": 0, "seconds_since_reset": 0,
+    "current_area": 1, "highest_area": 1, "goal_area": 0, "gold": "0", "click_level": 0, "seconds_since_reset": 0,
     "formation": [], "hero_in_seats": {}, "adventure_specific_data": {}, "stats": {}, "buffs": [],
     "current_patron_id": 0, "auto_reset_stats": {"resets_since_last_manual": 0}
 })";
@@ -121,6 +121,8 @@ void Complete(const World& world, Account& account)
 {
     CheckClock(world, account);
     CorrectGateTime(world, account);
+    KeepEarlierLevels(world, account);
+    KeepEarlierGoals(world, account);
     SettleFlasks(world, account);
     for (Party& party : account.parties) // its adventure may have gone with an earlier version
         if (party.Adventure() != -1 && world.definitions.Find("adventure", party.Adventure()).IsNothing())

@@ -72,6 +72,15 @@ bool IsThrough(const Party& party, const Json& gate)
         && NumberOf(party.details, "time_gate_number"_sym) == NumberOf(gate, "number"_sym);
 }
 
+// The third objective, with the area that this gate asks for.
+Json VariantOf(const Json& gate, std::int64_t area)
+{
+    Json variant = gate["variant"_sym];
+    if (area != GateLevel(gate, 3))
+        variant.Set("objectives_text"_sym, base::Concat("Complete area ", area));
+    return variant;
+}
+
 // The gate through which the party went, which may have closed since. Nothing once it is forgotten.
 Json* GateOfRun(Account& account, const Party& party)
 {
@@ -120,6 +129,7 @@ void OpenGate(const World& world, Account& account, std::int64_t hero)
     Json open;
     open.Set("number"_sym, record["opened"_sym]);
     open.Set("valdrun_id"_sym, hero);
+    open.Set("objective_levels"_sym, GateOf(world, hero)["objective_levels"_sym]); // a new version may have others
     open.Set("closes_at"_sym, world.clock.Now() + openFor);
     if (const std::int64_t later = TimeBeforeClockWentBack(world, account))
         open.Set("opened_before"_sym, later);
@@ -185,6 +195,27 @@ void CorrectGateTime(const World& world, Account& account)
     }
 }
 
+void KeepEarlierLevels(const World& world, Account& account)
+{
+    const Json& open = OpenOne(account);
+    if (!open.AsDictionary() || open.Has("objective_levels"_sym))
+        return;
+    const std::int64_t adventure = NumberOf(GateOf(world, NumberOf(open, "valdrun_id"_sym)), "adventure_id"_sym);
+    if (const Json* const earlier = FindRecord(world.hidden.Records("earlier_goal"), "adventure_id"_sym, adventure))
+        At(At(account.details, "time_gates"_sym), "open"_sym)
+            .Set("objective_levels"_sym, (*earlier)["objective_levels"_sym]);
+}
+
+std::int64_t GateLevel(const Json& gate, std::int64_t objective)
+{
+    constexpr std::int64_t unknown = 50;
+    const Json::List& levels = Items(gate["objective_levels"_sym]);
+    if (levels.empty())
+        return unknown;
+    const bool hasOwn = objective >= 1 && objective <= std::ssize(levels);
+    return levels[hasOwn ? static_cast<std::size_t>(objective - 1) : 0].To(unknown);
+}
+
 void CloseGate(const World& world, Account& account)
 {
     Json& record = At(account.details, "time_gates"_sym);
@@ -231,6 +262,7 @@ void EnterGate(const Account& account, Party& party, std::int64_t objective)
 {
     party.details.Set("time_gate_objective"_sym, objective);
     party.details.Set("time_gate_number"_sym, NumberOf(OpenOne(account), "number"_sym));
+    party.details.Set("goal_area"_sym, objective > 0 ? GateLevel(OpenOne(account), objective) : 0);
 }
 
 bool IsBehindGate(const World& world, const Json& adventure)
@@ -248,18 +280,19 @@ Json AsPlayed(const World& world, const Json& adventure, const Party& party)
     const std::int64_t objective
         = std::clamp<std::int64_t>(NumberOf(party.details, "time_gate_objective"_sym), 1, freePlay);
     const auto index = static_cast<std::size_t>(objective - 1);
-    const Json::List& levels = Items((*gate)["objective_levels"_sym]);
     const Json::List& rewards = Items((*gate)["rewards"_sym]);
     Json played = adventure;
     played.Set("rewards"_sym, index < rewards.size() ? rewards[index] : Json(Json::List()));
+    const std::int64_t ownGoal = NumberOf(party.details, "goal_area"_sym);
+    const std::int64_t area = ownGoal > 0 ? ownGoal : GateLevel(*gate, objective);
     Json goal;
     goal.Set("condition"_sym, "complete_area");
-    goal.Set("area"_sym, index < levels.size() ? levels[index] : levels.empty() ? Json(50) : levels.front());
+    goal.Set("area"_sym, area);
     played.Set("objectives"_sym, Json::List{std::move(goal)});
     played.Set("repeatable"_sym, objective == freePlay ? 1 : 0);
     if (objective != 3)
         return played;
-    const Json& variant = (*gate)["variant"_sym];
+    const Json variant = VariantOf(*gate, area);
     for (const base::Symbol key : {"name"_sym, "objectives_text"_sym, "restrictions_text"_sym})
         if (variant.Has(key))
             played.Set(key, variant[key]);
@@ -346,7 +379,9 @@ void TellGates(const World& world, const Account& account, Json& answer)
         Json open = gate;
         open.Set("time_to_close"_sym, NumberOf(OpenOne(account), "closes_at"_sym) - now);
         open.Set("rewards_claimed"_sym, Claimed(OpenOne(account)));
-        open.Set("variant_adventure_details"_sym, gate["variant"_sym]);
+        if (const Json& levels = OpenOne(account)["objective_levels"_sym]; levels.AsList())
+            open.Set("objective_levels"_sym, levels);
+        open.Set("variant_adventure_details"_sym, VariantOf(gate, GateLevel(open, 3)));
         std::int64_t highest = NumberOf(OpenOne(account), "highest_area"_sym);
         Json& objectives = At(open, "current_objective_by_instance"_sym) = Json::Dictionary();
         for (const Party& party : account.parties)

@@ -26,7 +26,12 @@ void CloseGate(const World&, Account&);
 Json::List ConsoleForClosedGates(const World&, Account&);
 void CorrectGateTime(const World&, Account&); // of one that was opened, or has closed, while the clock was ahead
 
+void KeepEarlierLevels(const World&, Account&); // of a gate that was opened before gates kept theirs
+
 constexpr std::int64_t freePlay = 4;
+
+// The area to complete for an objective, by the "objective_levels" of a gate.
+std::int64_t GateLevel(const Json& gate, std::int64_t objective);
 
 bool IsBehindGate(const World&, const Json& adventure);
 

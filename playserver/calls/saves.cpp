@@ -1,5 +1,6 @@
 #include "base/codec.h"
 #include "base/text.h"
+#include "playserver/adventures.h"
 #include "playserver/amounts.h"
 #include "playserver/calls.h"
 #include "playserver/challenges.h"
@@ -523,6 +524,9 @@ Json SaveUserDetails(Visit& visit)
         actions.push_back(
             Json::Dictionary{{"action"_sym, "auto_credit_coupon_available"}, {"num_coupons"_sym, Json(gifts)}});
     Json answer = Accept();
+    for (const Party& party : account.parties)
+        if (IsMetByEarlierGoal(visit.world, party))
+            At(answer, "instance_objective_completed"_sym).Set(base::Symbol(std::to_string(party.id)), true);
     answer.Set("actions"_sym, std::move(actions));
     answer.Set("new_resets_number"_sym, account.Resets());
     return answer;

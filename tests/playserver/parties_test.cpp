@@ -1,3 +1,4 @@
+#include "base/text.h"
 #include "playserver/adventures.h"
 #include "tests/playserver/client.h"
 
@@ -225,6 +226,45 @@ TEST_F(Adventure, ThatANewVersionLacksLetsItsPartyGo)
     EXPECT_EQ(Items(details["game_instances"_sym]).at(0)["current_adventure_id"_sym], Json(-1));
     EXPECT_EQ(FindRecord(details["heroes"_sym], "hero_id"_sym, 1001)->Read("game_instance_id"_sym, -1), 0);
     EXPECT_TRUE(IsAccepted(Begin(game, 9001)));
+}
+
+// Some adventures have become longer since this account was written.
+TEST_F(Adventure, EndsWhereItDidWhenThePartyBegan)
+{
+    MakeAccount(R"({"patrons": [{"patron_id": 2, "unlocked": 1}]})");
+    const std::string path = settings.data + "/1.json";
+    struct Case {
+        int adventure, patron, highest, saved; // areas at the login, and after a save
+    };
+    int resets = 0;
+    for (const Case& one : {Case{9001, 2, 51, 51}, {9104, 0, 50, 51}, {9011, 0, 51, 52}}) {
+        SCOPED_TRACE(one.adventure);
+        server.reset();
+        Json file = Read(path);
+        file.Set("completed_adventures"_sym, Json::List{9001, 9002});
+        Json& party = At(ListAt(file, "parties"_sym).front(), "details"_sym);
+        party.AsDictionary()->Remove("goal_area"_sym);
+        party.Set("current_adventure_id"_sym, one.adventure);
+        party.Set("current_patron_id"_sym, one.patron);
+        party.Set("highest_area"_sym, one.highest);
+        std::ofstream(path) << file.Write();
+        Restart();
+
+        Client game(port);
+        const Json details = game.Play();
+        EXPECT_EQ(
+            Items(details["game_instances"_sym]).at(0)["adventure_data"_sym]["completed"_sym], Json(one.highest > 50));
+        const Json saved = game.Save(
+            base::Concat(R"({"game_instances": [{"game_instance_id": 1, "highest_area": )", one.saved, "}]}"));
+        EXPECT_EQ(saved["instance_objective_completed"_sym].Write(), R"({"1":true})");
+        EXPECT_EQ(Reset(game, resets++)["reset_details"_sym]["objective_completed"_sym], Json(true));
+    }
+    Client game(port);
+    game.Play();
+    ASSERT_TRUE(IsAccepted(Begin(game, 9012))); // from now on it ends at 60
+    const Json saved = game.Save(R"({"game_instances": [{"game_instance_id": 1, "highest_area": 56}]})");
+    EXPECT_FALSE(saved.Has("instance_objective_completed"_sym));
+    EXPECT_EQ(Reset(game, resets)["reset_details"_sym]["objective_completed"_sym], Json(false));
 }
 
 TEST_F(Adventure, IsSafeFromSavesOfTheOneBefore)

@@ -1,6 +1,8 @@
 #include "base/text.h"
 #include "tests/playserver/client.h"
 
+#include <fstream>
+
 namespace playserver
 {
 
@@ -102,6 +104,44 @@ TEST_F(TimeGates, PayRunsThatEndAfterThemAndConsoleForTheRest)
     const auto [after, none] = login();
     EXPECT_EQ(after, 8); // six came with the second adventure
     EXPECT_EQ(none, Json(Json::List()));
+}
+
+// Gates ask for more areas than when this one was opened.
+TEST_F(TimeGates, AskForTheAreasWithWhichTheyWereOpened)
+{
+    {
+        Client game(port);
+        game.Play();
+        Finish(game, 10);
+        Pass(day);
+        Open(game, "1011");
+        ASSERT_TRUE(Begin(game, 9301, 1));
+    }
+    server.reset();
+    const std::string path = settings.data + "/1.json";
+    Json file = Read(path);
+    At(At(At(file, "details"_sym), "time_gates"_sym), "open"_sym).AsDictionary()->Remove("objective_levels"_sym);
+    At(ListAt(file, "parties"_sym).front(), "details"_sym).AsDictionary()->Remove("goal_area"_sym);
+    std::ofstream(path) << file.Write();
+    Restart();
+
+    Client game(port);
+    for (const auto& [objective, area] : {std::pair(1, 50), {2, 65}, {3, 50}}) {
+        SCOPED_TRACE(objective);
+        if (objective > 1)
+            ASSERT_TRUE(Begin(game, 9301, objective));
+        const Json details = game.Play();
+        const Json& gate = details["time_gates"_sym]["time_gate_open"_sym];
+        EXPECT_EQ(gate["objective_levels"_sym].Write(), "[50,65]");
+        EXPECT_EQ(gate["variant_adventure_details"_sym]["objectives_text"_sym], Json("Complete area 50"));
+        const Json party = Items(details["game_instances"_sym]).at(0);
+        const Json version = Items(party["defines"_sym]["adventure_defines"_sym]).at(0);
+        EXPECT_EQ(Items(version["objectives"_sym]).at(0)["area"_sym], Json(area));
+        EXPECT_EQ(Finish(game, area)["objective_completed"_sym], Json(true));
+    }
+    game.Ask("closetimegate");
+    const Json next = Open(game, "1012")["time_gates"_sym]["time_gate_open"_sym];
+    EXPECT_EQ(next["objective_levels"_sym].Write(), "[55,70]");
 }
 
 TEST_F(TimeGates, OpenAgainWhenTheClockWasAhead)
