@@ -54,6 +54,11 @@ std::optional<base::Vector2> MouseUpdater::CalculateFirstTouchPosition() const
     return touches.empty() ? std::nullopt : std::optional(ToLogical(touches[0].position));
 }
 
+void MouseUpdater::LayAside()
+{
+    isLaidAside = !buttonPressed;
+}
+
 bool MouseUpdater::IsMouseDown() const
 {
     return Input::PointerHeld();
@@ -70,6 +75,8 @@ void MouseUpdater::Update(float timeElapsed)
 
     const bool pressed = isDown && !buttonPressed, released = !isDown && buttonPressed;
     buttonPressed = isDown;
+    if (moved || pressed)
+        isLaidAside = false;
     if (moved || pressed || released)
         MousePreUpdate(MousePos);
     // Ignore the wheel in further passes of a frame, which see the same movement.
@@ -94,7 +101,9 @@ void MouseUpdater::Update(float timeElapsed)
     // Nodes also come and go under a pointer at rest. Looking costs half a millisecond in a large tree.
     sinceLook += timeElapsed;
     const bool looksAgain = timeElapsed > 0 && (isDown || sinceLook >= restingInterval);
-    if (root && (pressed || released || moved || looksAgain)) {
+    if (isLaidAside) {
+        target = nullptr;
+    } else if (root && (pressed || released || moved || looksAgain)) {
         sinceLook = 0;
         target = root->GetTopDrawableUnderCoord(x, fromBottom);
     }

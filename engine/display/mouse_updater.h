@@ -29,6 +29,7 @@ public:
 
     void SetCamera(OrthoCamera* to);
     void Update(float timeElapsed); // once per pass; 0 if only game time advances
+    void LayAside(); // until it moves, no node is under the pointer: the player uses a gamepad
 
     base::Vector2 MousePos;
     base::Vector2 LastDownPosition;
@@ -58,6 +59,7 @@ private:
     base::Vector2 mouseDownPos;
     bool buttonPressed = false;
     float sinceLook = 0; // for the node under the pointer
+    bool isLaidAside = false;
 
     float mouseVelocity = 0;
     float mouseVelocityWindowTimer = 0; // time since the press

@@ -118,6 +118,19 @@ TEST_F(Mouse, FindsWhatComesUnderItAtRest)
     EXPECT_FALSE(MouseUpdater::Instance().MousedOverObject());
 }
 
+TEST_F(Mouse, PointsAtNothingWhileAGamepadIsUsed)
+{
+    InjectedInput::MoveTo({20, 100});
+    Play();
+    MouseUpdater::Instance().LayAside();
+    Play();
+    Play();
+    EXPECT_EQ(onLeft->heard, "ex");
+    InjectedInput::Click({20, 100});
+    Play();
+    EXPECT_EQ(onLeft->heard, "exdeucC");
+}
+
 // Lets the pointer through to a node in one place only.
 struct Blocker : base::Object {
     base::Ref<Drawable> node;

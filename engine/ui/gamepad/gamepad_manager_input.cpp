@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/i_gamepad_element.h"
+#include "engine/display/mouse_updater.h"
 #include "engine/display/node/drawable.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_focus_ring.h"
@@ -75,6 +76,7 @@ void GamepadManager::PollAxis(GamepadAxis axis)
     GamepadCadence& cadence = axisCadences[std::size_t(told)];
     const std::uint32_t focus = focusChanges;
     if (const Vector2 stick = input->AnalogStickEngaged(axis, GamepadAxisMode::Impulse); stick != Vector2()) {
+        MouseUpdater::Instance().LayAside();
         AxisEngaged(told, GamepadAxisMode::Impulse, stick);
         if (focus != focusChanges)
             return; // the new focus shouldn't get the repeats
@@ -104,6 +106,7 @@ void GamepadManager::PollButton(GamepadButton button)
     GamepadCadence& cadence = buttonCadences[std::size_t(button)];
     const std::uint32_t focus = focusChanges;
     if (input->GetButtonDown(button)) {
+        MouseUpdater::Instance().LayAside();
         cadence.Stop();
         mayRepeat = false;
         ButtonPressed(button, GamepadButtonMode::Down);
