@@ -126,6 +126,12 @@ function(ostvars_compile_as_test target)
     endif()
 endfunction()
 
+# In seconds, on a machine that is busy with other work as well.
+set(longest_test 900)
+if(OSTVARS_SANITIZE)
+    set(longest_test 2700)
+endif()
+
 # tests/FOLDER/… becomes the program FOLDER_tests, linked to that folder only, and one entry of the test runner for
 # each source. tests/FOLDER/uses.cmake may set `uses` to other libraries and `more` to other sources.
 function(ostvars_tests)
@@ -160,7 +166,7 @@ function(ostvars_tests)
                     cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_SOURCE_DIR}/tests OUTPUT_VARIABLE file)
                     string(REGEX REPLACE "(_test)?\\.cpp$" "" name ${file})
                     add_test(NAME ${name} COMMAND ${folder}_tests --source=tests/${file} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-                    set_tests_properties(${name} PROPERTIES TIMEOUT 900)
+                    set_tests_properties(${name} PROPERTIES TIMEOUT ${longest_test})
                 endif()
             endforeach()
         endif()
@@ -174,7 +180,7 @@ function(ostvars_journeys)
         cmake_path(GET file STEM name)
         add_test(NAME journey/${name} COMMAND tools/journey ${file} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
         set_tests_properties(journey/${name} PROPERTIES
-            TIMEOUT 900 ENVIRONMENT "OSTVARS_TESTING=1;OSTVARS_BUILD=${CMAKE_BINARY_DIR}")
+            TIMEOUT ${longest_test} ENVIRONMENT "OSTVARS_TESTING=1;OSTVARS_BUILD=${CMAKE_BINARY_DIR}")
     endforeach()
 endfunction()
 
