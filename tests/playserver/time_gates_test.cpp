@@ -24,6 +24,14 @@ protected:
         return game.Ask("softreset", {{"game_instance_id", "1"}})["reset_details"_sym];
     }
     static Json Open(Client& game, const char* hero) { return game.Ask("opentimegate", {{"valdrun_id", hero}}); }
+    // A new player opens the gate of hero 1011 and begins its first adventure.
+    bool BeginInGate(Client& game)
+    {
+        game.Play();
+        Finish(game, 10);
+        Pass(day);
+        return IsAccepted(Open(game, "1011")) && Begin(game, 9301, 1);
+    }
 };
 
 TEST_F(TimeGates, OpenOnceAWeekendForNothing)
@@ -86,11 +94,7 @@ TEST_F(TimeGates, OpenOnceAWeekendForNothing)
 TEST_F(TimeGates, PayRunsThatEndAfterThemAndConsoleForTheRest)
 {
     Client game(port);
-    game.Play();
-    Finish(game, 10);
-    Pass(day);
-    ASSERT_EQ(Open(game, "1011")["okay"_sym], Json(true));
-    ASSERT_TRUE(Begin(game, 9301, 1));
+    ASSERT_TRUE(BeginInGate(game));
     Pass(4 * day);
     const auto login = [&] {
         const Json details = game.Play();
@@ -111,11 +115,7 @@ TEST_F(TimeGates, AskForTheAreasWithWhichTheyWereOpened)
 {
     {
         Client game(port);
-        game.Play();
-        Finish(game, 10);
-        Pass(day);
-        Open(game, "1011");
-        ASSERT_TRUE(Begin(game, 9301, 1));
+        ASSERT_TRUE(BeginInGate(game));
     }
     server.reset();
     const std::string path = settings.data + "/1.json";
@@ -147,11 +147,7 @@ TEST_F(TimeGates, AskForTheAreasWithWhichTheyWereOpened)
 TEST_F(TimeGates, OpenAgainWhenTheClockWasAhead)
 {
     Client game(port);
-    game.Play();
-    Finish(game, 10);
-    Pass(day);
-    Open(game, "1011");
-    ASSERT_TRUE(Begin(game, 9301, 1));
+    ASSERT_TRUE(BeginInGate(game));
     Finish(game, 55);
     const Json before = game.Play()["time_gates"_sym];
     Pass(9 * day);
