@@ -58,7 +58,8 @@ void GemItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
         price->Init(cost, nullptr, false);
     else
         price->Init(nullptr, item->UserItems.front(), false);
-    buyButton->SetEnabled(!item->IsPurchased && (!cost || cost->Met()));
+    const bool isThere = item->Type != "free_claim" || UserData::Instance().ShopHandler().TimeToFreeClaim() <= 0;
+    buyButton->SetEnabled(isThere && !item->IsPurchased && (!cost || cost->Met()));
     if (!item->LootDetails.empty())
         OnItemClicked(*item->LootDetails.front());
 }

@@ -204,6 +204,8 @@ TEST_F(ShopDisplays, WhoLeavesBeforeTheAnswerStillGetsWhatItBrings)
     EXPECT_EQ(user.RedRubies(), 125);
     EXPECT_EQ(user.ChestHandler().GetChestCount(1), 2);
     EXPECT_TRUE(static_cast<engine::DrawableButton&>(*next->childByName("buy")).Enabled());
+    next->Init(*shown);
+    EXPECT_FALSE(static_cast<engine::DrawableButton&>(*next->childByName("buy")).Enabled()) << "it must be waited for";
     next->ReturnToPool();
 }
 
