@@ -74,21 +74,17 @@ constexpr std::size_t LeadingArguments()
     if constexpr (std::is_invocable_v<F, A...>)
         return sizeof...(A);
     else
-        return []<std::size_t... I>(std::index_sequence<I...>)
-        {
+        return []<std::size_t... I>(std::index_sequence<I...>) {
             // Finds how many leading arguments the callable takes.
             std::size_t found = sizeof...(A) + 1;
             const auto suits = []<std::size_t N>(std::integral_constant<std::size_t, N>) {
-                return []<std::size_t... J>(std::index_sequence<J...>)
-                {
+                return []<std::size_t... J>(std::index_sequence<J...>) {
                     return std::is_invocable_v<F, std::tuple_element_t<J, std::tuple<A...>>...>;
-                }
-                (std::make_index_sequence<N>());
+                }(std::make_index_sequence<N>());
             };
             ((suits(std::integral_constant<std::size_t, I>()) ? void(found = I) : void()), ...);
             return found;
-        }
-    (std::make_index_sequence<sizeof...(A)>());
+        }(std::make_index_sequence<sizeof...(A)>());
 }
 
 template <class R, std::size_t Count, class F, class... A>
@@ -99,11 +95,9 @@ R CallLeading(F&& code, A&&... arguments)
     else if constexpr (Count == 0)
         return static_cast<R>(code());
     else
-        return [&]<std::size_t... I>(std::index_sequence<I...>, std::tuple<A&&...> all)
-        {
+        return [&]<std::size_t... I>(std::index_sequence<I...>, std::tuple<A&&...> all) {
             return static_cast<R>(code(std::get<I>(std::move(all))...));
-        }
-    (std::make_index_sequence<Count>(), std::tuple<A&&...>(std::forward<A>(arguments)...));
+        }(std::make_index_sequence<Count>(), std::tuple<A&&...>(std::forward<A>(arguments)...));
 }
 
 // A receiver, and for methods of an interface the offset of that interface in the object.

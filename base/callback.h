@@ -26,8 +26,8 @@ public:
     }
     // Plain functions and closures without captures. Closures with captures must be bound to an object.
     template <class F>
-    requires std::is_pointer_v<decltype(+std::declval<F>())> && std::is_function_v<
-        std::remove_pointer_t<decltype(+std::declval<F>())>>
+    requires std::is_pointer_v<decltype(+std::declval<F>())>
+        && std::is_function_v<std::remove_pointer_t<decltype(+std::declval<F>())>>
     Callback(F function) : action(&detail::FunctionCall<decltype(+function), R(A...)>::action)
     {
         target.function = reinterpret_cast<void (*)()>(+function);

@@ -70,7 +70,8 @@ public:
     Json() = default;
     Json(std::nullptr_t) { }
     template <class T>
-    requires std::is_integral_v<T> Json(T value)
+    requires std::is_integral_v<T>
+    Json(T value)
     {
         data.type = std::is_same_v<T, bool> ? Type::Bool : Type::Integer;
         assert(std::is_signed_v<T> || std::int64_t(value) >= 0);

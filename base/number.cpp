@@ -120,7 +120,7 @@ std::string FormatNumber(double value, std::string_view pattern, const Culture& 
     const auto placesFrom = [](std::string_view part, std::size_t at) {
         return at == part.npos ? 0
                                : static_cast<std::size_t>(std::count_if(part.begin() + static_cast<std::ptrdiff_t>(at),
-                                   part.end(), [](char c) { return c == '0' || c == '#'; }));
+                                     part.end(), [](char c) { return c == '0' || c == '#'; }));
     };
     const std::size_t leastWhole = placesFrom(whole, whole.find('0'));
     const std::size_t lastZero = decimals.rfind('0');

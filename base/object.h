@@ -15,7 +15,7 @@ public:
 };
 
 // Identifies one life of an object. Values grow and are never reused.
-enum class Identity : std::uint64_t {};
+enum class Identity : std::uint64_t { };
 
 namespace detail
 {
@@ -194,14 +194,20 @@ public:
     {
     }
     template <class U>
-    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : pointer(other.pointer), block(other.block)
+    requires std::is_convertible_v<U*, T*>
+    Ref(const Ref<U>& other) : pointer(other.pointer),
+                               block(other.block)
     {
         if (block)
             block->Keep();
     }
     template <class U>
-    requires std::is_convertible_v<U*, T*> Ref(Ref<U>&& other)
-    noexcept : pointer(std::exchange(other.pointer, nullptr)), block(std::exchange(other.block, nullptr)) { }
+    requires std::is_convertible_v<U*, T*>
+    Ref(Ref<U>&& other) noexcept
+        : pointer(std::exchange(other.pointer, nullptr)),
+          block(std::exchange(other.block, nullptr))
+    {
+    }
     ~Ref()
     {
         if (block)
@@ -258,10 +264,13 @@ public:
         }
     }
     template <class U>
-    requires std::is_convertible_v<U*, T*> Weak(const Ref<U>& other) : Weak(static_cast<T*>(other.Get())) { }
+    requires std::is_convertible_v<U*, T*>
+    Weak(const Ref<U>& other) : Weak(static_cast<T*>(other.Get()))
+    {
+    }
     template <class U>
-    requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>) Weak(const Weak<U>& other)
-        : Weak(static_cast<T*>(other.Get()))
+    requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
+    Weak(const Weak<U>& other) : Weak(static_cast<T*>(other.Get()))
     {
     }
 
@@ -283,7 +292,10 @@ public:
     friend bool operator==(const Weak& a, const Weak& b) { return a.cell == b.cell && a.life == b.life; }
     template <class U>
     requires std::is_convertible_v<U*, const T*>
-    friend bool operator==(const Weak& a, U* b) { return a.Get() == b; }
+    friend bool operator==(const Weak& a, U* b)
+    {
+        return a.Get() == b;
+    }
     friend bool operator==(const Weak& a, std::nullptr_t) { return !a.Get(); }
     std::size_t Hash() const { return (std::uint64_t(life) << 32 | cell) * 0x9E3779B97F4A7C15u >> 32; }
 

@@ -18,7 +18,8 @@ struct TextPart {
     TextPart(Symbol symbol) : text(symbol.Text()) { }
     TextPart(char letter) : text(room, 1) { room[0] = letter; }
     template <class T>
-    requires std::is_integral_v<T> TextPart(T value)
+    requires std::is_integral_v<T>
+    TextPart(T value)
     {
         if constexpr (std::is_same_v<T, bool>)
             text = value ? "true" : "false";
@@ -32,7 +33,9 @@ struct TextPart {
     // Other types with a text form, such as amounts; `made` holds it until the text is joined.
     template <class T>
     requires requires(const T& value) { std::string(value.ToString()); }
-    TextPart(const T& value, std::string&& made = {}) : text(made = value.ToString()) { }
+    TextPart(const T& value, std::string&& made = {}) : text(made = value.ToString())
+    {
+    }
     TextPart(const TextPart&) = delete;
 
     void Write(std::int64_t value);

@@ -58,7 +58,7 @@ Result Play(std::int32_t seed, std::int32_t heroes, std::int32_t level, std::int
 
 void Print(const char* name, const std::vector<Result>& results)
 {
-    const auto spread = [&](double Result::*field) {
+    const auto spread = [&](double Result::* field) {
         double sum = 0, squares = 0;
         for (const Result& result : results) {
             sum += result.*field;

@@ -194,9 +194,8 @@ std::vector<Errand> Player::Errands() const
                 errands.push_back({&adventure, who, 0, GoalOf(adventure, who)});
         }
     }
-    const auto isPutOff = [&](const Errand& errand) {
-        return putOff.contains({NumberOf(*errand.adventure, "id"_sym), errand.patron});
-    };
+    const auto isPutOff
+        = [&](const Errand& errand) { return putOff.contains({NumberOf(*errand.adventure, "id"_sym), errand.patron}); };
     constexpr std::int32_t patience = 3; // days
     const bool wantsNewAreas = today - lastNewArea >= patience;
     std::ranges::stable_sort(errands, {}, [&](const Errand& errand) {
@@ -295,7 +294,7 @@ void Player::LookRound()
         Meet("trials");
     for (const auto& [blessing, level] : Entries(account.details["reset_upgrade_levels"_sym]))
         Meet(world.definitions.Find("reset_upgrade", Json(blessing.Text()).To<std::int64_t>(0))
-                 .Read("name"_sym, std::string()));
+                .Read("name"_sym, std::string()));
 }
 
 void Player::Meet(const std::string& what)

@@ -93,7 +93,7 @@ void Measure(Camera2D& camera, bool withBaseline)
         Scene large;
         for (int i = 0; i < sprites * size * size / (width * height); ++i)
             large.Add(width, height).SetLocalPosition({width / 2, height / 2});
-        fill = MillisecondsAFrame(camera, [](int) {});
+        fill = MillisecondsAFrame(camera, [](int) { });
         std::printf("baseline: as many pixels in large sprites: %.1f ms\n", fill);
     }
     base::Object::Sweep();
@@ -111,7 +111,7 @@ void Measure(Camera2D& camera, bool withBaseline)
             object.SetLocal(place, float(frame) * 0.05f + float(i), {1, 1, 1});
         }
     };
-    const double still = MillisecondsAFrame(camera, [](int) {});
+    const double still = MillisecondsAFrame(camera, [](int) { });
     const double moving = MillisecondsAFrame(camera, move);
     const int calls = Renderer::GetCounts().drawCalls;
     if (withBaseline)

@@ -121,6 +121,6 @@ int main(int count, char** arguments)
             continue;
         }
         for (std::int32_t walk = 0; walk < mostWalks && !Play(seed + walk, world, account, adventure, errand.patron);
-             ++walk) { }
+            ++walk) { }
     }
 }

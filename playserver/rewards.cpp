@@ -195,7 +195,7 @@ struct Kind {
 const std::vector<Kind>& Kinds()
 {
     static const std::vector<Kind> kinds = {
-        {"add_gold_amount"_sym, [](const Reward&) {}}, // the client's own party has it, and saves it
+        {"add_gold_amount"_sym, [](const Reward&) { }}, // the client's own party has it, and saves it
         {"award_gems"_sym, [](const Reward& r) { Gain(At(r.account.details, "red_rubies"_sym), r.what); }},
         {"add_soft_currency"_sym, [](const Reward& r) { Gain(At(r.account.details, "red_rubies"_sym), r.what); }},
         {"award_corrupted_gems"_sym, [](const Reward& r) { r.GainStat("corrupted_gems_earned"_sym); }},

@@ -71,7 +71,7 @@ void GameData::Answered(const Json& answer)
     else
         Confirmed(answer);
     CurrentDataSet->MakeGameDataLoadedCallbacks();
-    platform::Worker::Run([done = std::move(cache)] {}); // destroying so much data takes time, so a worker does it
+    platform::Worker::Run([done = std::move(cache)] { }); // destroying so much data takes time, so a worker does it
     load.loaded.CallOnce();
 }
 

@@ -51,14 +51,15 @@ void MultiTransformTweener::Show(const Transform& from, const Transform& to, flo
     IAnimationActor* moved = drawable;
     if (!moved)
         return;
-    const auto set = [&](std::optional<float> Transform::*value, void (IAnimationActor::*setter)(float), float factor) {
-        if (!(to.*value))
-            return;
-        const float end = *(to.*value), start = (from.*value).value_or(end);
-        if (start == end && &from != &to)
-            return; // this property isn't animated
-        (moved->*setter)((start + (end - start) * way) * factor);
-    };
+    const auto set
+        = [&](std::optional<float> Transform::* value, void (IAnimationActor::*setter)(float), float factor) {
+              if (!(to.*value))
+                  return;
+              const float end = *(to.*value), start = (from.*value).value_or(end);
+              if (start == end && &from != &to)
+                  return; // this property isn't animated
+              (moved->*setter)((start + (end - start) * way) * factor);
+          };
     set(&Transform::X, &IAnimationActor::SetX, moveFactor);
     set(&Transform::Y, &IAnimationActor::SetY, moveFactor);
     set(&Transform::ScaleX, &IAnimationActor::SetScaleX, 1);

@@ -59,7 +59,7 @@ private:
 
     // State of one axis; both work alike.
     struct Axis {
-        float base::Vector2::*at;
+        float base::Vector2::* at;
         bool centered = false; // the contents are smaller than the window
         SimpleTween springBack;
     };

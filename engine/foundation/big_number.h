@@ -13,7 +13,10 @@ public:
     static constexpr std::int32_t SigFigs = 18; // smaller terms of a sum are ignored beyond this many digits
 
     template <class T>
-    requires std::is_arithmetic_v<T> BigNumber(T value) : BigNumber(static_cast<double>(value), 0) { }
+    requires std::is_arithmetic_v<T>
+    BigNumber(T value) : BigNumber(static_cast<double>(value), 0)
+    {
+    }
 
     double Mantissa() const { return baseNum; }
     std::int64_t Power() const { return power; }

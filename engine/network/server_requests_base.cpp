@@ -34,8 +34,7 @@ std::string Excerpt(std::string_view answer)
     constexpr std::size_t mostUnits = 200;
     const std::string_view start = base::FirstUnits(answer, mostUnits);
     std::string line = Concat(start, start.size() < answer.size() ? "..." : "");
-    std::ranges::replace_if(
-        line, [](char c) { return c == '\n' || c == '\r'; }, ' ');
+    std::ranges::replace_if(line, [](char c) { return c == '\n' || c == '\r'; }, ' ');
     return line;
 }
 

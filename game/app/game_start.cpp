@@ -173,8 +173,7 @@ void Game::AskToSkipOfflineProgress()
         GameDialogs::Instance()
             .ShowMessageBoxWithDontShowAgain(question, chosen,
                 Bind(this, [](bool checked) { GameSettings::Instance().DontShowOfflineSkip = checked; }), run, skip)
-            .AllowClose
-            = false; // the game starts with the answer
+            .AllowClose = false; // the game starts with the answer
 }
 
 void Game::OfflineProgressChosen(bool run)

@@ -22,7 +22,7 @@ constexpr std::string_view scientific = "#.00e00";
 
 struct HeroColumn {
     std::string_view title;
-    double InstrumentedData::HeroRates::*value;
+    double InstrumentedData::HeroRates::* value;
     std::string_view pattern;
 };
 

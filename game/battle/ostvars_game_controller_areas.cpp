@@ -191,10 +191,10 @@ void OstvarsGameController::AreaCompleted(AreaLevel& level)
         Hero* const hero = slot->GetHero();
         if (hero
             && !hero->EffectKeys()
-                    .GetEffectsByKey("valdrun_areas_complete_favor_bonus"_sym, ParentMode::DontIncludeParents,
-                        &ControllerQueryParams())
-                    .ToList()
-                    .empty())
+                .GetEffectsByKey(
+                    "valdrun_areas_complete_favor_bonus"_sym, ParentMode::DontIncludeParents, &ControllerQueryParams())
+                .ToList()
+                .empty())
             gameInstance.ObjectiveHandler().AddOrIncrementAdventureSpecificDataField(
                 base::Concat("area_complete_with_", hero->Def().ID), 1);
     }

@@ -87,7 +87,7 @@ void ConsoleCardDisplay::Select(ConsoleCard& card)
 ConsoleCard* ConsoleCardDisplay::ShiftCard(std::int32_t direction) const
 {
     for (std::int32_t i = std::int32_t(selected) + direction; direction != 0 && i >= 0 && i < std::int32_t(Count());
-         i += direction)
+        i += direction)
         if (CardAt(std::size_t(i)).Visible())
             return &CardAt(std::size_t(i));
     return nullptr;

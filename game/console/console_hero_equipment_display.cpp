@@ -7,7 +7,7 @@ namespace game
 
 ConsoleHeroEquipmentDisplay::ConsoleHeroEquipmentDisplay()
     : HeroEquipmentCompactDisplay(
-        []() -> Ref<HeroEquipmentCompactDisplayItem> { return New<ConsoleHeroEquipmentDisplayItem>(); })
+          []() -> Ref<HeroEquipmentCompactDisplayItem> { return New<ConsoleHeroEquipmentDisplayItem>(); })
 {
 }
 

@@ -136,10 +136,11 @@ void ConsoleUltimateItem::ShowTexts()
     ShowLines({attack->Name,
         damage.empty() ? hero->Def().Name()
                        : base::Concat(hero->Def().Name(), ": ", FormatBigNumber(damage.front(), true), " ",
-                           game::Text("damage"_sym, "Damage")),
-        attack->ShowCooldown ? base::Concat(engine::Utils::FormatNumber(attack->CooldownTime(), "0.##"),
-            game::Text("second_word_abbreviated"_sym, "s"), " ", game::Text("cooldown"_sym, "Cooldown"))
-                             : ""});
+                             game::Text("damage"_sym, "Damage")),
+        attack->ShowCooldown
+            ? base::Concat(engine::Utils::FormatNumber(attack->CooldownTime(), "0.##"),
+                  game::Text("second_word_abbreviated"_sym, "s"), " ", game::Text("cooldown"_sym, "Cooldown"))
+            : ""});
 }
 
 bool ConsoleUltimateItem::AttackAllowed() const

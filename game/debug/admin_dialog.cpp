@@ -80,8 +80,7 @@ AdminDialog::AdminDialog(Drawable* parentClip)
     heroID->Layout(38, 22);
     heroID->SetPosition({amounts.x + caption->TextWidth() + 5, caption->Y() + (caption->TextHeight() - 22) / 2});
     engine::AddButton(*this, button, "Show me the LOOT", {}, {amounts.x, caption->Y() + caption->TextHeight() + 10})
-        ->OnClick
-        = Bind<&AdminDialog::ShowHeroLoot>(this);
+        ->OnClick = Bind<&AdminDialog::ShowHeroLoot>(this);
 
     const engine::LabelLook figure{.width = 320, .align = "center"};
     idleGold = engine::AddLabel(*this, "", "Zhavarr14", figure);

@@ -36,7 +36,7 @@ LootDebug::LootDebug(OstvarsGameController& controller, std::int32_t heroID)
     engine::AddButton(*this, "Button_SimpleRed", "X", {30, 30}, {screen.x - 31, 1})->OnClick
         = Bind<&engine::Drawable::RemoveFromParent>(this);
     window->DisplayItemSource = Bind(this, [this](std::int32_t) { return Ref<engine::Drawable>(page); });
-    window->DisplayItemReturn = [](engine::Drawable*) {};
+    window->DisplayItemReturn = [](engine::Drawable*) { };
     window->SetPosition({margin, margin});
     window->Layout(std::int32_t(screen.x) - 2 * margin, std::int32_t(screen.y) - 2 * margin);
     page = New<HeroLootClip>(controller, heroID, float(window->GetScrollWidth()));

@@ -85,7 +85,7 @@ TestGraphicBoxContents::TestGraphicBoxContents(OstvarsGameController&)
     searchBG->SetVisible(false);
     searchResultsDisplay = New<engine::ScrollWindow<std::int32_t, engine::DrawableButton>>(maskLayer);
     searchResultsDisplay->DisplayItemSource = Bind<&TestGraphicBoxContents::MakeResult>(this);
-    searchResultsDisplay->DisplayItemReturn = [](engine::DrawableButton*) {};
+    searchResultsDisplay->DisplayItemReturn = [](engine::DrawableButton*) { };
     searchResultsDisplay->SetPosition({10, 10});
     searchResultsDisplay->Layout(250, 700);
     searchBG->addChild(searchResultsDisplay);

@@ -326,9 +326,9 @@ void WidgetSheet::ShowShopLists()
         offer->SetDimensions(100, 44);
         return offer;
     });
-    offers->SetItemIndexPosition = [](DrawableButton&, Vector2) {};
-    offers->PauseItem = [](DrawableButton&) {};
-    offers->ReturnItem = [](DrawableButton*) {};
+    offers->SetItemIndexPosition = [](DrawableButton&, Vector2) { };
+    offers->PauseItem = [](DrawableButton&) { };
+    offers->ReturnItem = [](DrawableButton*) { };
     for (const char* name : {"Boots", "Honey", "Lamp", "Reins", "Mill", "Hat"})
         offers->AddItem(name, {100, 44}, false, false);
     offers->Init();

@@ -84,7 +84,7 @@ template <class Def>
 using Lists = Dictionary<std::int32_t, std::vector<Def*>>;
 
 template <class Def>
-void SortInto(Lists<Def>& lists, const std::vector<Ref<Def>>& table, std::int32_t Def::*by)
+void SortInto(Lists<Def>& lists, const std::vector<Ref<Def>>& table, std::int32_t Def::* by)
 {
     lists.Clear();
     for (const Ref<Def>& definition : table)

@@ -99,7 +99,7 @@ std::string Requirement::TotalString(QuellaneGameInstance* party) const
             {{"$levels", engine::Utils::FormatBigNumber(levels)}});
         return Met() ? text
                      : Concat(text, " (", Text("current_loot_levels"_sym, "Current Total iLevels"), ": ",
-                         CurrentItemLevels(), ")");
+                           CurrentItemLevels(), ")");
     }
     return {};
 }

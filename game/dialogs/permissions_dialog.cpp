@@ -21,11 +21,11 @@ constexpr std::int32_t smallMargin = 50, smallScreen = 600; // lower ones are sm
 
 PermissionsDialog::PermissionsDialog(engine::Drawable* parentClip)
     : PermissionsDialog(parentClip,
-        {.title = game::Text("permissions_title"_sym, "A Word Before You Are Asked"),
-            .refusal = game::Text("CLOSE_TEXT"_sym, "Close"),
-            .note = game::Text(
-                "permissions_settings_note"_sym, "You can change this in the settings of your device at any time."),
-            .margin = 150})
+          {.title = game::Text("permissions_title"_sym, "A Word Before You Are Asked"),
+              .refusal = game::Text("CLOSE_TEXT"_sym, "Close"),
+              .note = game::Text(
+                  "permissions_settings_note"_sym, "You can change this in the settings of your device at any time."),
+              .margin = 150})
 {
 }
 

@@ -7,10 +7,10 @@ namespace game
 
 PermissionsRisksDialog::PermissionsRisksDialog(engine::Drawable* parentClip)
     : PermissionsDialog(parentClip,
-        {.title = game::Text("permissions_warning"_sym, "Are You Sure?"),
-            .refusal = game::Text("permissions_understand"_sym, "I Understand"),
-            .note = {},
-            .margin = 300})
+          {.title = game::Text("permissions_warning"_sym, "Are You Sure?"),
+              .refusal = game::Text("permissions_understand"_sym, "I Understand"),
+              .note = {},
+              .margin = 300})
 {
 }
 

@@ -82,7 +82,7 @@ void ShopCurrencySummaryDisplay::ShowTimeLeft()
     const std::int32_t seconds = patron->NextShopReset.Active() ? patron->NextShopReset.TimeSecondsLeft() : 0;
     engine::ChangeText(*resetText,
         seconds > 0 ? base::Concat(game::Text("PATRONSHOPPANEL_NEXT_SHOP_TEXT"_sym, "Next shop reset in:"), "\n",
-            engine::Utils::FormatTime(seconds, false))
+                          engine::Utils::FormatTime(seconds, false))
                     : game::Text("PATRONSHOPPANEL_SHOP_RESET_TEXT"_sym, "Shop reset!"));
 }
 

@@ -189,7 +189,7 @@ std::string ActiveHeroUIOverlay::ReadDamage() const
                 {{"$(amount)", FormatBigNumber(hero->ClickDamage(), true)}});
         const Quad damage = hero->BaseAttack()
             ? hero->AttackDamage(*hero->BaseAttack(), DamageDPSMode::UseFieldedStatus, TargetsMode::ForSingleTarget,
-                ChainedAttacksMode::HighestDamageAttackOnly)
+                  ChainedAttacksMode::HighestDamageAttackOnly)
             : 0;
         return base::Concat(FormatBigNumber(damage, true), " ", Text("dmg"_sym, "DMG"));
     }

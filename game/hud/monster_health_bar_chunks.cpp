@@ -46,8 +46,8 @@ void MonsterHealthBar::UpdateChunks()
     std::int32_t lines = count - 1;
     if (current == 0)
         lines = bar.Amount > 0
-            ? std::clamp(
-                static_cast<std::int32_t>(Quad::Ceiling((displayed - bar.Start) / (bar.Amount / count))), 0, count - 1)
+            ? std::clamp(static_cast<std::int32_t>(Quad::Ceiling((displayed - bar.Start) / (bar.Amount / count))), 0,
+                  count - 1)
             : 0;
     while (std::ssize(separators) > lines) {
         separators.back()->RemoveFromParent();

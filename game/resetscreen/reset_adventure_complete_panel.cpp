@@ -85,7 +85,7 @@ void ResetAdventureCompletePanel::SetTexts(const ResetInfo& result)
     engine::ChangeText(*bonus,
         result.ResetCurrencyPercentBonus > 0
             ? game::Text("based_on_your_total_gold_bonus"_sym, "Based on your total gold earned, plus $percent% bonus.",
-                {{"$percent", engine::Utils::FormatBigNumber(percent)}})
+                  {{"$percent", engine::Utils::FormatBigNumber(percent)}})
             : game::Text("based_on_your_total_gold"_sym, "Based on your total gold earned."));
     if (const ResetCurrencyDef* const currency = FavorOf(result))
         favor->SetGraphic(currency->GraphicID);

@@ -86,13 +86,13 @@ T Read(const Json& data, Symbol key)
 }
 
 template <class T>
-Reader Value(T GameRules::*field, Symbol key)
+Reader Value(T GameRules::* field, Symbol key)
 {
     return [=](const Change& change) { change.rules.*field = Read<T>(change.data, key); };
 }
 
 template <class T>
-Reader ValueIfPresent(T GameRules::*field, Symbol key)
+Reader ValueIfPresent(T GameRules::* field, Symbol key)
 {
     return [=](const Change& change) {
         if (change.data.Has(key))
@@ -100,13 +100,13 @@ Reader ValueIfPresent(T GameRules::*field, Symbol key)
     };
 }
 
-Reader Switch(bool GameRules::*field, bool to)
+Reader Switch(bool GameRules::* field, bool to)
 {
     return [=](const Change& change) { change.rules.*field = to; };
 }
 
 // −1 is no value.
-Reader Cap(std::optional<std::int32_t> GameRules::*field, Symbol key)
+Reader Cap(std::optional<std::int32_t> GameRules::* field, Symbol key)
 {
     return [=](const Change& change) {
         const std::int32_t cap = change.Int(key, -1);
@@ -114,7 +114,7 @@ Reader Cap(std::optional<std::int32_t> GameRules::*field, Symbol key)
     };
 }
 
-Reader AddIDs(std::vector<std::int32_t> GameRules::*field, Symbol key)
+Reader AddIDs(std::vector<std::int32_t> GameRules::* field, Symbol key)
 {
     return [=](const Change& change) {
         for (const std::int32_t id : change.Ints(key))
@@ -122,7 +122,7 @@ Reader AddIDs(std::vector<std::int32_t> GameRules::*field, Symbol key)
     };
 }
 
-Reader AddID(std::vector<std::int32_t> GameRules::*field, Symbol key)
+Reader AddID(std::vector<std::int32_t> GameRules::* field, Symbol key)
 {
     return [=](const Change& change) { (change.rules.*field).push_back(change.Int(key)); };
 }
@@ -134,7 +134,7 @@ void AddAll(Set<std::int32_t>& set, const std::vector<std::int32_t>& ids)
 }
 
 template <class T>
-Reader Object(Ref<T> GameRules::*field)
+Reader Object(Ref<T> GameRules::* field)
 {
     return [=](const Change& change) { change.rules.*field = New<T>(change.data); };
 }
@@ -164,7 +164,7 @@ void AddEntries(ChangeByArea<T>& schedule, const Json& data)
 
 // A new schedule in place of the old one.
 template <class T>
-Reader Schedule(ByArea<T> GameRules::*field)
+Reader Schedule(ByArea<T> GameRules::* field)
 {
     return [=](const Change& change) {
         const auto schedule = New<ChangeByArea<T>>();
@@ -175,7 +175,7 @@ Reader Schedule(ByArea<T> GameRules::*field)
 
 // Schedule for changes that always have a list.
 template <class T>
-Reader ListedSchedule(ByArea<T> GameRules::*field)
+Reader ListedSchedule(ByArea<T> GameRules::* field)
 {
     return [=](const Change& change) {
         const auto schedule = New<ChangeByArea<T>>();
@@ -186,7 +186,7 @@ Reader ListedSchedule(ByArea<T> GameRules::*field)
 
 // A change that is active and also has a field of its own in the rules.
 template <class S, class T>
-Reader ActiveSchedule(ByArea<T> GameRules::*field)
+Reader ActiveSchedule(ByArea<T> GameRules::* field)
 {
     return [=](const Change& change) {
         const auto schedule = New<S>();
@@ -210,13 +210,13 @@ void ActiveScheduleOnly(const Change& change)
 
 // More entries for a schedule that is there.
 template <class T>
-Reader AddTo(ByArea<T> GameRules::*field)
+Reader AddTo(ByArea<T> GameRules::* field)
 {
     return [=](const Change& change) { (change.rules.*field)->AddChange(New<T>(change.data)); };
 }
 
 template <class T>
-Reader AddListTo(ByArea<T> GameRules::*field, Symbol list)
+Reader AddListTo(ByArea<T> GameRules::* field, Symbol list)
 {
     return [=](const Change& change) { AddEntries(*(change.rules.*field), change.data, list); };
 }

@@ -150,7 +150,7 @@ void ChestCard::SetEffectDescription(LootDef* withEnchantmentOf)
     const LegendaryEffectDef* legendary = card->CardLegendary ? card->CardLegendary->GetEffectDef() : nullptr;
     write(*legendaryDescription,
         legendary ? base::Concat(game::Text("rarity_legendary"_sym, "Legendary"), ": ",
-            legendary->GetEffectDescription(controller, card->CardLegendary))
+                        legendary->GetEffectDescription(controller, card->CardLegendary))
                   : "");
 }
 

@@ -290,9 +290,10 @@ void ToolTipData::BuildFrom(SpecialEventHandler& event, game::HeroDef& hero, boo
             BuffTimeRemainingMessage = buff->GetLastsUntilString(true);
             KeepBuffOnReset = buff->KeepOnReset;
         }
-    Description = onNotification ? Text("see_top_notification"_sym,
-                      "See the notification at the top for more details about the $name.", {{"$name", Name}})
-                                 : "";
+    Description = onNotification
+        ? Text("see_top_notification"_sym, "See the notification at the top for more details about the $name.",
+              {{"$name", Name}})
+        : "";
     Effect.clear();
     if (const std::vector<std::string>* effects = event.EffectsByOstvar().Find(hero.ID))
         for (const std::string& each : *effects) {

@@ -132,7 +132,7 @@ void HandleOtherSignals()
         std::signal(SIGHUP, SIG_IGN); // started by nohup
     // Whoever reads the game's messages may end before it. Unlike SIG_IGN, programs started from here don't inherit
     // this.
-    std::signal(SIGPIPE, [](int) {});
+    std::signal(SIGPIPE, [](int) { });
 }
 
 // The display server has ended, as it does when the user logs out. Xlib ends the program once this returns, so the last

@@ -40,7 +40,7 @@ void Graphics::Blur(Picture& picture, int radius)
     picture.MultiplyByAlpha();
     const int width = picture.width, height = picture.height;
     std::vector<std::uint16_t> plane(picture.pixels.size()), other(picture.pixels.size());
-    for (std::uint8_t base::Color32::*channel :
+    for (std::uint8_t base::Color32::* channel :
         {&base::Color32::r, &base::Color32::g, &base::Color32::b, &base::Color32::a}) {
         for (std::size_t i = 0; i < plane.size(); ++i)
             plane[i] = std::uint16_t(picture.pixels[i].*channel << 6);

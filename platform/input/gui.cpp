@@ -44,8 +44,7 @@ std::u32string OneLine(std::string_view text)
     while (text.ends_with('\n') || text.ends_with('\r'))
         text.remove_suffix(1);
     std::u32string characters = Decode(text);
-    std::replace_if(
-        characters.begin(), characters.end(), [](char32_t c) { return c == '\n' || c == '\t'; }, U' ');
+    std::replace_if(characters.begin(), characters.end(), [](char32_t c) { return c == '\n' || c == '\t'; }, U' ');
     std::erase_if(characters, [](char32_t c) { return c < 0x20 || c == 0x7F; });
     return characters;
 }

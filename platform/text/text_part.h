@@ -59,7 +59,7 @@ public:
     void SetSettings(const Settings& to);
     // Sets a field and invalidates the layout if it changed: Set(&Settings::size, 14)
     template <class T>
-    void Set(T Settings::*field, std::type_identity_t<T> to)
+    void Set(T Settings::* field, std::type_identity_t<T> to)
     {
         if (settings.*field == to)
             return;

@@ -177,8 +177,8 @@ VideoFile::Part VideoFile::Read()
     Decoder& d = *decoder;
     Part part;
     for (int packets = 0;
-         packets < packetsAtOnce && !d.isOver && part.frames.size() < framesAtOnce && part.sound.size() < soundAtOnce;
-         ++packets) {
+        packets < packetsAtOnce && !d.isOver && part.frames.size() < framesAtOnce && part.sound.size() < soundAtOnce;
+        ++packets) {
         d.isOver = av_read_frame(d.file.get(), d.packet.get()) < 0;
         const AVPacket* const sent = d.isOver ? nullptr : d.packet.get(); // null: hand out what is left
         if (d.isOver || d.packet->stream_index == d.videoStream) {

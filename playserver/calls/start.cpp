@@ -134,7 +134,7 @@ Json GetUserDetails(Visit& visit)
         ConvertFavorOfPastTurns(world, account);
         JoinSeason(world, account);
         if (IsRunning(CampaignOf(world, account))) // writes down how far it is, in case the clock was wrong
-            ChangeCampaign(world, account, [](Json&) {});
+            ChangeCampaign(world, account, [](Json&) { });
         BookVoteRewards(world, account);
         actions = ConsoleForClosedGates(world, account);
     }

@@ -179,7 +179,7 @@ TEST_F(Figures, CostNothingWhereNobodyLooks)
         const auto graphic = Figure({{{Picture(0), Poses(9, Pose{})}, {Picture(colors - 1), Poses(9, Pose{})}},
             {{Picture(0), Poses(9, Pose{})}, {Picture(colors - 1), Poses(9, Pose{})}}});
         nodes.push_back(New<Drawable>(graphic.Get()));
-        nodes.back()->SetFrameEvent(1, 5, [](Drawable&) {});
+        nodes.back()->SetFrameEvent(1, 5, [](Drawable&) { });
         nodes.back()->gotoAndPlay(0);
         root->addChild(nodes.back());
     }

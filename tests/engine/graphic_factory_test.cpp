@@ -135,9 +135,8 @@ TEST_F(GraphicFactoryTest, ARestedPictureComesBackInTheSizeThatItHad)
     FileWriter file;
     file.Ints({1, 320, 10}).Text(platform::Picture{320, 10, std::vector(3200, base::Color32{255, 0, 0, 255})}.ToPng());
     file.Ints({1}).Text("wide").Ints({1, 1, 0}).Floats({0, 0, 320, 10, 0, 0});
-    platform::WebRequest::SetScript([&](const std::string&, const std::string&) {
-        return platform::WebRequest::Answer{200, file.data};
-    });
+    platform::WebRequest::SetScript(
+        [&](const std::string&, const std::string&) { return platform::WebRequest::Answer{200, file.data}; });
     const auto node = New<Drawable>("wide");
     root->addChild(node);
     const base::Scoped changedLater(GraphicLoader::ScaleSpriteTextures, false);

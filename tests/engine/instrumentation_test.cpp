@@ -15,7 +15,7 @@ double now = 0;
 
 TEST(InstrumentationHandler, TellsTheServerHowLongEachFrameTook)
 {
-    const platform::Time::Source clock{[] { return now; }, [](double) {}};
+    const platform::Time::Source clock{[] { return now; }, [](double) { }};
     platform::Time::SetSource(&clock);
     InstrumentationHandler& profiler = InstrumentationHandler::Instance();
     Json data;

@@ -529,9 +529,9 @@ TEST_F(ListsOnAConsole, OffersTurnTheirPagesUpAndDown)
         offer->SetName(base::Concat(number));
         return offer;
     });
-    scroll->SetItemIndexPosition = [](DrawableButton&, Vector2) {};
-    scroll->PauseItem = [](DrawableButton&) {};
-    scroll->ReturnItem = [](DrawableButton*) {};
+    scroll->SetItemIndexPosition = [](DrawableButton&, Vector2) { };
+    scroll->PauseItem = [](DrawableButton&) { };
+    scroll->ReturnItem = [](DrawableButton*) { };
     for (int i = 1; i <= 6; ++i)
         scroll->AddItem(i, {100, 100}, false, false);
     scroll->Layout(230, 120, {8, 8}, 1);

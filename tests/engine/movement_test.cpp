@@ -178,9 +178,8 @@ TEST_F(Movement, FollowsAPieceOfACharacter)
     // Two pieces; the second isn't in the first frame.
     const auto clip = New<SkeletalAnimationClipData>();
     const auto sequence = New<SkeletalAnimationSequenceData>("0", 2);
-    const auto bitmap = [](int size) {
-        return New<PieceBitmapInfo>(-1, base::Rect{0, 1, 1, 1}, size, size, base::Vector2());
-    };
+    const auto bitmap
+        = [](int size) { return New<PieceBitmapInfo>(-1, base::Rect{0, 1, 1, 1}, size, size, base::Vector2()); };
     const auto pose = [](double x, double y) { return SkeletalAnimationFrameData{.X = x, .Y = y}; };
     sequence->AddPiece({bitmap(18), ""}, {pose(5, 6), pose(7, 8)});
     sequence->AddPiece({bitmap(20), ""}, {std::nullopt, pose(30, 20)});

@@ -54,7 +54,7 @@ using Pictures = PictureScene;
 TEST_F(Pictures, GiveTheirMemoryBackWhenTheyArentSeen)
 {
     static double now;
-    constexpr platform::Time::Source byHand{[] { return now; }, [](double) {}};
+    constexpr platform::Time::Source byHand{[] { return now; }, [](double) { }};
     const auto setTime = [](double to) {
         now = to;
         platform::Time::BeginFrame();
@@ -109,37 +109,16 @@ TEST(BitmapDrawing, DrawsFromTheTopLeftCorner)
     } cases[] = {
         {[](Picture& p) { DrawPixel(p, 0, 0, ink), DrawPixel(p, 5, 0, ink), DrawPixel(p, 0, -1, ink); },
             "#.... ..... ..... ..... "},
-        {[](Picture& p) {
-             DrawLine(p, {0, 0}, {3, 0}, ink);
-         },
-            "###.. ..... ..... ..... "},
-        {[](Picture& p) {
-             DrawLine(p, {3, 0}, {0, 0}, ink);
-         },
-            "###.. ..... ..... ..... "},
-        {[](Picture& p) {
-             DrawLine(p, {0, 0}, {1, 3}, ink);
-         },
-            "#.... #.... .#... ..... "},
-        {[](Picture& p) {
-             DrawLine(p, {2, 2}, {2, 2}, ink);
-         },
-            "..... ..... ..... ..... "},
-        {[](Picture& p) {
-             DrawRectangle(p, {0, 0, 3, 2}, ink);
-         },
-            "####. #..#. ###.. ..... "},
-        {[](Picture& p) {
-             DrawFilledRectangle(p, {3, 2, 5, 5}, ink);
-         },
-            "..... ..... ...## ...## "},
+        {[](Picture& p) { DrawLine(p, {0, 0}, {3, 0}, ink); }, "###.. ..... ..... ..... "},
+        {[](Picture& p) { DrawLine(p, {3, 0}, {0, 0}, ink); }, "###.. ..... ..... ..... "},
+        {[](Picture& p) { DrawLine(p, {0, 0}, {1, 3}, ink); }, "#.... #.... .#... ..... "},
+        {[](Picture& p) { DrawLine(p, {2, 2}, {2, 2}, ink); }, "..... ..... ..... ..... "},
+        {[](Picture& p) { DrawRectangle(p, {0, 0, 3, 2}, ink); }, "####. #..#. ###.. ..... "},
+        {[](Picture& p) { DrawFilledRectangle(p, {3, 2, 5, 5}, ink); }, "..... ..... ...## ...## "},
         {[](Picture& p) { DrawCircle(p, 2, 1, 1, ink); }, "..#.. .#.#. ..#.. ..... "},
         {[](Picture& p) { DrawCircle(p, 2, 1, 0, ink); }, "..... ..#.. ..... ..... "},
         {[](Picture& p) { DrawFilledCircle(p, 2, 1, 1, ink); }, "..... .##.. ..... ..... "},
-        {[](Picture& p) {
-             DrawLine(p, {0, 2}, {5, 2}, ink), FloodFill(p, 1, 3, ink);
-         },
-            "..... ..... ##### ##### "},
+        {[](Picture& p) { DrawLine(p, {0, 2}, {5, 2}, ink), FloodFill(p, 1, 3, ink); }, "..... ..... ##### ##### "},
     };
     for (const auto& [draw, rows] : cases) {
         Picture picture = Empty(5, 4);

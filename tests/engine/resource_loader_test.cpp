@@ -106,7 +106,7 @@ TEST_F(Downloads, GoOnAfterACallbackThatFails)
     };
     const base::Ref<Boxes> boxes = base::New<Boxes>();
     RequestBoxes::Install(boxes);
-    EnterFrameManager::Instance().OnException = [](std::exception_ptr) {};
+    EnterFrameManager::Instance().OnException = [](std::exception_ptr) { };
     receiver->fails = true;
     for (int i = 0; i < 20; ++i)
         ResourceLoader::Instance().LoadBytesFromURL("https://assets.test/a", i, base::Bind<&Receiver::Got>(receiver));

@@ -30,9 +30,7 @@ TEST(Luck, ChoosesByWeight)
     EXPECT_EQ(Utils::WeightedRandomSelector(zeros, 0), 1);
     EXPECT_EQ(Utils::WeightedRandomSelector(none, 9), 9);
     const std::vector<int> items{5, 6};
-    EXPECT_EQ(Utils::WeightedRandomSelector(
-                  items, [](int item) { return item == 6 ? 1.0f : 0.0f; }, 0),
-        6);
+    EXPECT_EQ(Utils::WeightedRandomSelector(items, [](int item) { return item == 6 ? 1.0f : 0.0f; }, 0), 6);
     EXPECT_EQ(Utils::WeightedRandomSelector(base::Dictionary<const int*, float>(), nullptr), nullptr);
 }
 

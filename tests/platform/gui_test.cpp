@@ -79,7 +79,7 @@ TEST_F(GuiTest, TypesOnlyWhereTheFocusIs)
     InjectedInput::Type("all was selected");
     Run();
     EXPECT_EQ(text, "all was selected");
-    pass = [] {};
+    pass = [] { };
     Run();
     Run();
     EXPECT_EQ(Gui::FocusedControl(), "") << "a field that is gone has no focus";
@@ -146,10 +146,7 @@ TEST_F(GuiTest, EditsAsPeopleAreUsedTo)
             "one  threetwotwo"},
         {"delete a word", [&] { With(KeyCode::LeftControl, {KeyCode::Backspace}); }, "one  "},
         {"redo has nothing", [&] { With(KeyCode::LeftControl, {letter('y')}); }, "one  "},
-        {"undo, redo",
-            [&] {
-                With(KeyCode::LeftControl, {letter('z'), letter('z'), letter('y')});
-            },
+        {"undo, redo", [&] { With(KeyCode::LeftControl, {letter('z'), letter('z'), letter('y')}); },
             "one  threetwotwo"},
         {"home, delete",
             [] {

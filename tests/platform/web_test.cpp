@@ -151,9 +151,8 @@ TEST_F(Web, AnAbortedRequestStaysQuiet)
 
 TEST_F(Web, AScriptAnswersInTests)
 {
-    WebRequest::SetScript([](const std::string& url, const std::string&) {
-        return WebRequest::Answer{200, url, "", ""};
-    });
+    WebRequest::SetScript(
+        [](const std::string& url, const std::string&) { return WebRequest::Answer{200, url, "", ""}; });
     const Ref<WebRequest> request = WebRequest::Get("https://nowhere/x");
     EXPECT_FALSE(request->IsDone());
     Worker::Deliver();

@@ -11,9 +11,8 @@ TEST_F(Blessings, CostWhatTheClientReckonsAndComeBack)
 {
     Client game(port);
     game.Play();
-    const auto buy = [&](const std::string& ids) {
-        return game.Ask("purchaseresetupgrade", {{"reset_upgrade_ids", ids}});
-    };
+    const auto buy
+        = [&](const std::string& ids) { return game.Ask("purchaseresetupgrade", {{"reset_upgrade_ids", ids}}); };
     EXPECT_EQ(buy("[1]")["okay"_sym], Json(false)); // no currency yet
     ASSERT_TRUE(
         IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "stats": {"gold_gained": "1e12"}}]})")));

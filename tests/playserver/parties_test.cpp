@@ -278,9 +278,8 @@ TEST_F(Adventure, IsSafeFromSavesOfTheOneBefore)
     ASSERT_TRUE(IsAccepted(Begin(game, 9001)));
     const std::string save = R"({"heroes": [{"hero_id": 1001, "level": 200, "game_instance_id": 1}],
         "game_instances": [{"game_instance_id": 1, "highest_area": 300, "gold": "1e50"}]})";
-    const auto details = [&] {
-        return game.Ask("getuserdetails", {{"instance_key", game.instanceKey}})["details"_sym];
-    };
+    const auto details
+        = [&] { return game.Ask("getuserdetails", {{"instance_key", game.instanceKey}})["details"_sym]; };
     const auto party = [&] { return Items(details()["game_instances"_sym]).at(0); };
     EXPECT_TRUE(IsAccepted(late.Save(save)));
     EXPECT_EQ(party()["highest_area"_sym], Json(1));

@@ -50,9 +50,8 @@ TEST_F(Purchases, MakeItemsLegendary)
     MakeAccount(R"({"loot": [{"hero_id": 1001, "slot_id": 1, "rarity": 4}], "stats": {"multiplayer_points": 3200}})");
     Client game(port);
     game.Play();
-    const auto forge = [&](const char* call, const char* slot) {
-        return game.Ask(call, {{"hero_id", "1001"}, {"slot_id", slot}});
-    };
+    const auto forge
+        = [&](const char* call, const char* slot) { return game.Ask(call, {{"hero_id", "1001"}, {"slot_id", slot}}); };
     EXPECT_EQ(forge("craftlegendaryitem", "2")["okay"_sym], Json(false)); // nothing is worn there
     EXPECT_EQ(forge("upgradelegendaryitem", "1")["okay"_sym], Json(false));
     const auto item
@@ -155,12 +154,11 @@ TEST_F(Purchases, AreNotPaidTwice)
     sameGame.hash = game.hash;
     sameGame.instance = game.instance;
     const auto details = [&] { return sameGame.Ask("getuserdetails", {{"instance_key", game.instanceKey}}); };
-    const auto buy = [](Client& client) {
-        return client.Ask("buysoftcurrencychest", {{"chest_type_id", "1"}, {"count", "2"}});
-    };
+    const auto buy
+        = [](Client& client) { return client.Ask("buysoftcurrencychest", {{"chest_type_id", "1"}, {"count", "2"}}); };
     ASSERT_EQ(buy(game)["currency_remaining"_sym], Json(90));
     const std::pair<const char*, std::function<void()>> meanwhile[] = {
-        {"nothing", [] {}},
+        {"nothing", [] { }},
         {"an hour", [&] { Pass(3600); }},
         {"a reading of the account", [&] { details(); }},
         {"a restart of the server", [&] { Restart(); }},

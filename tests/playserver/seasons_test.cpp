@@ -121,9 +121,8 @@ TEST_F(Seasons, SellTheirPassOnce)
     const Json locks = Season(game.Ask("getseasondetails"))["reward_items_locked"_sym];
     EXPECT_EQ(locks["621"].Items().back(), Json("season_item_locked_pass"));
 
-    const auto purchase = [&game](const char* pack) {
-        return game.Ask("purchasefreepremiumitem", {{"premium_item_id", pack}});
-    };
+    const auto purchase
+        = [&game](const char* pack) { return game.Ask("purchasefreepremiumitem", {{"premium_item_id", pack}}); };
     EXPECT_EQ(Action(purchase("106"), "enable_season_pass")["season_id"_sym], Json(6));
     EXPECT_TRUE(Action(purchase("106"), "enable_season_pass").IsNothing());
     EXPECT_EQ(Season(game.Ask("getseasondetails"))["has_season_pass"_sym], Json(1));

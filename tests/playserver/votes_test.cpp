@@ -62,9 +62,8 @@ TEST_F(Votes, WaitForTheEndOfAPlayersFirstEvening)
 TEST_F(Votes, ComeWithClips)
 {
     const Json page = Items(Data()["featured_clip_urls"_sym]).front();
-    const auto video = [&](std::string_view of) {
-        return game.Ask("getvideourl", {{"url", std::string(of)}})["video_url"_sym];
-    };
+    const auto video
+        = [&](std::string_view of) { return game.Ask("getvideourl", {{"url", std::string(of)}})["video_url"_sym]; };
     EXPECT_EQ(video(page.AsText().value()), page);
     EXPECT_EQ(video("http://web/mobile_assets/Videos/stroll.avi"), Json());
 }

@@ -103,7 +103,7 @@ TEST_F(Wire, LimitsWhatOneRequestCosts)
         ranges += ",0-";
     EXPECT_TRUE(Raw("GET /mobile_assets/Heroes/hedda HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\nRange: bytes="
         + ranges + "\r\n\r\n")
-                    .ends_with("\r\n\r\na door"));
+            .ends_with("\r\n\r\na door"));
 
     std::string fields;
     for (int i = 0; i < 300'000; ++i)

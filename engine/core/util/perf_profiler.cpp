@@ -22,7 +22,7 @@ void PerfProfiler::LogStatistics() const
     const std::span<const Clock::duration> samples(queue.data(), isQueueFull ? queue.size() : queueIndex);
     const auto [least, most] = samples.empty() ? std::pair<Clock::duration, Clock::duration>()
                                                : std::pair(*std::min_element(samples.begin(), samples.end()),
-                                                   *std::max_element(samples.begin(), samples.end()));
+                                                     *std::max_element(samples.begin(), samples.end()));
     const Clock::duration sum = std::accumulate(samples.begin(), samples.end(), Clock::duration());
     const auto milliseconds
         = [](Clock::duration time) { return std::chrono::duration_cast<std::chrono::milliseconds>(time).count(); };

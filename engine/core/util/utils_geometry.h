@@ -34,7 +34,8 @@ std::int32_t ClampQuad(Quad value, std::int32_t min, std::int32_t max);
 std::int64_t ClampQuad(Quad value, std::int64_t min, std::int64_t max);
 float ClampQuad(Quad value, float min, float max);
 template <class Min, class Max>
-requires(!std::same_as<Min, Max>) auto ClampQuad(Quad value, Min min, Max max) // accepts plain numbers as limits
+requires(!std::same_as<Min, Max>)
+auto ClampQuad(Quad value, Min min, Max max) // accepts plain numbers as limits
 {
     using Limit = std::common_type_t<Min, Max>;
     return ClampQuad(value, Limit(min), Limit(max));

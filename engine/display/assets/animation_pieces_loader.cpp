@@ -23,7 +23,7 @@ bool AnimationPiecesLoader::Read(ByteReader& file)
         GraphicDef& graphic = AddGraphic("");
         graphic.SetName(file.ReadText<std::int16_t>());
         for (std::int32_t entries = file.ReadCount(3, sizeof(PieceBitmapInfo)); entries > 0 && !file.Failed();
-             --entries) {
+            --entries) {
             const std::string key = file.ReadText<std::int16_t>();
             const bool animated = file.ReadBool();
             graphic.AnimationSetPieces[key] = animated

@@ -19,7 +19,7 @@ bool AnimationSetLoader::Read(ByteReader& file)
         const std::int32_t length = SkeletalAnimationLoader::ReadLength(file);
         const auto sequence = base::New<SkeletalAnimationSequenceData>(base::Concat("avatar_", animation), length);
         for (std::int32_t pieces = file.ReadCount(2, sizeof(SkeletalAnimationPieceSequenceData));
-             pieces > 0 && !file.Failed(); --pieces) {
+            pieces > 0 && !file.Failed(); --pieces) {
             std::string key = file.ReadText<std::int16_t>();
             sequence->AddPiece({nullptr, std::move(key)}, SkeletalAnimationLoader::ReadFrames(file, length));
         }

@@ -28,8 +28,7 @@ void ForEachRecord(ByteReader& file, Picture onPicture, Entry onEntry)
 std::vector<base::Bytes> CachedClipLoader::FindPages(ByteReader& file)
 {
     std::vector<base::Bytes> pages;
-    ForEachRecord(
-        file, [&](base::Bytes page) { pages.push_back(page); }, [](const std::string&, base::Bytes) {});
+    ForEachRecord(file, [&](base::Bytes page) { pages.push_back(page); }, [](const std::string&, base::Bytes) { });
     return pages;
 }
 
@@ -37,7 +36,7 @@ bool CachedClipLoader::Read(ByteReader& file)
 {
     bool sound = true;
     ForEachRecord(
-        file, [](base::Bytes) {},
+        file, [](base::Bytes) { },
         [&](const std::string& entryName, base::Bytes data) {
             if (!file.Allow(1, sizeof(GraphicDef)))
                 return;

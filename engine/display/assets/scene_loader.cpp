@@ -17,7 +17,7 @@ bool SceneLoader::Read(ByteReader& file)
     GraphicDef& graphic = AddGraphic("");
     graphic.SetName(scene);
     for (std::int32_t left = file.ReadCount(40, sizeof(SceneElementData) + scene.size()); left > 0 && !file.Failed();
-         --left) {
+        --left) {
         SceneElementData element;
         element.Type = std::int32_t(file.Read<std::uint32_t>());
         element.Name = file.ReadText<std::int32_t>();

@@ -88,7 +88,7 @@ bool SpriteSheetLoader::Read(ByteReader& file)
             graphic.Size.Height = file.Read<std::int32_t>();
         }
         for (std::int32_t sequences = file.ReadCount(4, sizeof(SpriteSequenceDef)); sequences > 0 && !file.Failed();
-             --sequences) {
+            --sequences) {
             const auto& sequence = graphic.Sequences.emplace_back(base::New<SpriteSequenceDef>());
             for (std::int32_t frames = file.ReadCount(28); frames > 0 && !file.Failed(); --frames)
                 ReadFrame(file, *sequence, pages.sizes);

@@ -25,7 +25,8 @@ namespace engine
 struct FontChoices : std::span<const std::string> {
     FontChoices(std::initializer_list<std::string> fonts) : span(fonts) { }
     template <class List>
-    requires std::convertible_to<const List&, std::span<const std::string>> FontChoices(const List& fonts) : span(fonts)
+    requires std::convertible_to<const List&, std::span<const std::string>>
+    FontChoices(const List& fonts) : span(fonts)
     {
     }
 };

@@ -200,7 +200,7 @@ void GamepadManager::SelectBelowTutorial()
     if (!owner || PriorityOf(*owner) != GamepadPriority::TutorialController || SelectedElement())
         return;
     if (const Waiting* const below = FindWaiting(OwnerAt(1)); below && (!below->wasAsked || below->awaitsElements))
-        PassToNextOwner([] {});
+        PassToNextOwner([] { });
 }
 
 void GamepadManager::PassButtonToNextOwner(GamepadButton button, GamepadButtonMode mode)

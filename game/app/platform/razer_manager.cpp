@@ -32,8 +32,25 @@ constexpr std::int32_t firstDigit = 258, digits = 10; // 1 to 9, then 0
 constexpr std::int32_t firstSave = 514, saves = 3; // Q, W, E
 constexpr std::int32_t autoProgress = 774; // G
 constexpr std::int32_t hotKeys[]{
-    1, 776, 521, 1033, 771, 770, 1029, 522, 775, 1031, 517, 1295, 1297, // Escape J I M S A C O H B R Left Right
-    1283, 1291, 1281, 1294, 1025, 1038, // both Alt, Control and Shift
+    1,
+    776,
+    521,
+    1033,
+    771,
+    770,
+    1029,
+    522,
+    775,
+    1031,
+    517,
+    1295,
+    1297, // Escape J I M S A C O H B R Left Right
+    1283,
+    1291,
+    1281,
+    1294,
+    1025,
+    1038, // both Alt, Control and Shift
 };
 
 }

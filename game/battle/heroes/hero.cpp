@@ -144,8 +144,7 @@ void Hero::Setup(std::optional<std::int64_t> secondsSinceLastSave)
     cachedTagsDirty = true;
 
     effects->Init(campaign, campaign ? &campaign->EffectKeys() : nullptr);
-    const auto listen = [this]<auto Method>(base::BoundMethod<Method> bound, std::initializer_list<Symbol> keys)
-    {
+    const auto listen = [this]<auto Method>(base::BoundMethod<Method> bound, std::initializer_list<Symbol> keys) {
         for (const Symbol key : keys)
             effects->AddCallback(key, bound);
     };

@@ -126,7 +126,7 @@ Quad Monster::GetTakeDamageMod(AttackDef* sourceAttack, AttackDef* chainedAttack
     if (!onlyNegative) {
         const bool ultimate = sourceAttack ? sourceAttack->IsUltimate()
                                            : std::ranges::any_of(Party().BuffHandler().ActiveBuffs(),
-                                               [](const BuffDef* buff) { return buff->IsFireBreathPotion; });
+                                                 [](const BuffDef* buff) { return buff->IsFireBreathPotion; });
         if (ultimate)
             if (const GameRuleDef* rule
                 = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName("ultimate_debuffs"_sym))
@@ -632,7 +632,7 @@ void Monster::UpdateDOTS(float elapsed)
         const Quad damage = key->GetDefaultComputedAmount() * elapsed;
         if (damage > Quad()
             && DamageMonster(damage, MonsterDamageCategory::Other, key->ParentEffect().Owner(), {.NumUniqueHits = 0})
-                   .Killed)
+                .Killed)
             Events().FireDOTKilledMonster(*this, key->Source());
         if (!IsAlive())
             break;

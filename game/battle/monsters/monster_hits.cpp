@@ -201,8 +201,8 @@ void Monster::ApplyEffectsOnHit(Hero& hero)
         return;
     ApplyAddedEffectsOnHit(hero);
     for (EffectKey* key : hero.EffectKeys()
-                              .GetEffectsByKey("monster_effect_on_attacked"_sym, ParentMode::IncludeParents, &Query())
-                              .ToList())
+             .GetEffectsByKey("monster_effect_on_attacked"_sym, ParentMode::IncludeParents, &Query())
+             .ToList())
         if (key->Data().Has("monster_effect"_sym) && !ApplyCounterEffect(hero, *key))
             break;
     lastAttackAppliedEffectsOnHit = currentAttackId;

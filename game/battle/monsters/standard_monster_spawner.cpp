@@ -79,7 +79,7 @@ void StandardMonsterSpawner::Update()
 {
     const float complete = area->MonsterTransitionCompleteX();
     for (std::size_t i = 0; i < SpawnedMonsters().size();
-         ++i) // one that goes away meanwhile leaves the next to the next pass
+        ++i) // one that goes away meanwhile leaves the next to the next pass
         if (Monster& monster = *SpawnedMonsters()[i];
             monster.Transitioning() && monster.X() < complete && !monster.HasSpecialSpawn())
             monster.DoneTransitioning();

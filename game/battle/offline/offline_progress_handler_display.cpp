@@ -210,7 +210,7 @@ std::string OfflineProgressHandlerV2::GetFormationDebug() const
         const Hero* const hero = slot->GetHero();
         const std::int32_t seat = hero ? hero->Def().SeatID : 0;
         slots.push_back(hero ? base::Concat(hero->Def().ID, ":", hero->Level(), at(AssignmentType::Seat, seat, "L"),
-                            at(AssignmentType::UltimateSpecific, seat, "U"))
+                                   at(AssignmentType::UltimateSpecific, seat, "U"))
                              : "X");
     }
     for (const FamiliarDef* const familiar : familiars) {

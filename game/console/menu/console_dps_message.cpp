@@ -8,7 +8,7 @@ namespace game
 
 ConsoleDPSMessage::ConsoleDPSMessage()
     : ConsoleDamageMessage({game::Text("dps_increased_by"_sym, "DPS Increased by"),
-        game::Text("dps_decreased_by"_sym, "DPS Decreased by")})
+          game::Text("dps_decreased_by"_sym, "DPS Decreased by")})
 {
 }
 

@@ -8,7 +8,7 @@ namespace game
 
 ConsoleSpellDamageMessage::ConsoleSpellDamageMessage()
     : ConsoleDamageMessage({game::Text("spell_damage_increased_by"_sym, "Spell Damage Increased by"),
-        game::Text("spell_damage_decreased_by"_sym, "Spell Damage Decreased by")})
+          game::Text("spell_damage_decreased_by"_sym, "Spell Damage Decreased by")})
 {
 }
 

@@ -38,7 +38,7 @@ void FormationDef::ReadData(const Json& record)
         slot->Row = static_cast<std::int32_t>(std::ranges::lower_bound(rows, slot->Location.y) - rows.begin());
         edge = {std::max(edge.x, slot->Location.x), std::max(edge.y, slot->Location.y)};
     }
-    const auto range = [this](std::int32_t FormationSlotDef::*number) {
+    const auto range = [this](std::int32_t FormationSlotDef::* number) {
         std::pair<std::int32_t, std::int32_t> found;
         if (!Slots.empty()) {
             const auto [least, greatest]

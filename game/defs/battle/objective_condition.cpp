@@ -116,8 +116,8 @@ std::string ObjectiveCondition::GetString(QuellaneGameInstance& party) const
     const std::string text = ConditionMet(party)
         ? Text("click_distractions_complete"_sym, "Click $targetDistractionCount Distractions")
         : Text("click_distractions_incomplete"_sym,
-            "Click $targetDistractionCount Distractions ($currentDistractionsClicked/$targetDistractionCount)",
-            {{"$currentDistractionsClicked", clicked ? base::Concat(*clicked) : std::string()}});
+              "Click $targetDistractionCount Distractions ($currentDistractionsClicked/$targetDistractionCount)",
+              {{"$currentDistractionsClicked", clicked ? base::Concat(*clicked) : std::string()}});
     return Replace(text, "$targetDistractionCount", TargetDistractionCount);
 }
 

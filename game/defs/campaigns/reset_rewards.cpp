@@ -81,8 +81,7 @@ std::vector<Ref<AdventureRewardData>> AdventureRewardData::ParseRewardsData(cons
                 if (change.Has("graphic_id"_sym))
                     add(RewardType::StatChange,
                         SafeRead::Quad(change, "after"_sym) - SafeRead::Quad(change, "before"_sym))
-                        .GraphicID
-                        = SafeRead::Int(change, "graphic_id"_sym);
+                        .GraphicID = SafeRead::Int(change, "graphic_id"_sym);
         } else if (name == "ostvar_id")
             add(RewardType::Ostvar, 1).OstvarID = value.To<std::int32_t>(0);
         else if (name == "red_rubies")

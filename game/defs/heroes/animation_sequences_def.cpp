@@ -9,8 +9,8 @@ struct AnimationSequencesDef::Role {
     using Def = AnimationSequencesDef;
 
     Symbol name;
-    std::int32_t Def::*value;
-    std::optional<std::int32_t> Def::*instead = nullptr;
+    std::int32_t Def::* value;
+    std::optional<std::int32_t> Def::* instead = nullptr;
 
     std::int32_t Get(const Def& def) const { return instead ? (def.*instead).value_or(def.*value) : def.*value; }
     void Set(Def& def, std::int32_t to) const

@@ -35,7 +35,7 @@ const StatTexts& TextsOf(std::ptrdiff_t stat)
     return all[stat];
 }
 
-std::string TextOf(Symbol stat, StatText StatTexts::*which)
+std::string TextOf(Symbol stat, StatText StatTexts::* which)
 {
     const auto names = CharacterSheetDetails::StatNames();
     const auto found = std::ranges::find(names, stat);

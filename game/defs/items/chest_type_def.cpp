@@ -224,8 +224,8 @@ std::string ChestTypeDef::GetPityString(std::int32_t pityCount) const
             ? Text("guaranteed_epic_component_next_chest"_sym, "Guaranteed Epic Component in the next chest.")
             : Text("guaranteed_epic_next_chest"_sym, "Guaranteed Epic Equipment in the next chest.");
     const std::string text = components
-        ? Text(
-            "guaranteed_epic_component_next_x_chests"_sym, "Guaranteed Epic Component in 1 of the next $number chests.")
+        ? Text("guaranteed_epic_component_next_x_chests"_sym,
+              "Guaranteed Epic Component in 1 of the next $number chests.")
         : Text("guaranteed_epic_next_x_chests"_sym, "Guaranteed Epic Equipment in 1 of the next $number chests.");
     return engine::Utils::Replace(text, "$number", count);
 }

@@ -79,7 +79,7 @@ void RecruitPanel::Init(ReferralRewardDef& of, MarketingPromotionDef* during)
     write(*forCode,
         rewards.empty() ? ""
                         : Marked(base::Concat(
-                            "When they redeem the code in game you both get ", rewards.front().Description, "!")));
+                              "When they redeem the code in game you both get ", rewards.front().Description, "!")));
     const std::string condition = ConditionText(of, 1);
     write(*forProgress,
         !condition.empty()
@@ -111,9 +111,9 @@ void RecruitPanel::Layout()
         part->SetVisible(wasRecruiting);
     engine::ChangeText(*description,
         wasRecruiting ? game::Text("RECRUITPANEL_INPUT_A_TEXT"_sym,
-            "Input a friend's email who doesn't have the game and we will send them a code.")
+                            "Input a friend's email who doesn't have the game and we will send them a code.")
                       : game::Text("RECRUITPANEL_THE_RECRUITMENT_TEXT"_sym,
-                          "The recruitment weekend is over, but your invited friends can still participate!"));
+                            "The recruitment weekend is over, but your invited friends can still participate!"));
     const auto written = [](engine::Drawable* text) { return text->Text().empty() ? nullptr : text; };
     height = engine::Framed(background, margin,
         engine::Column(gap,
@@ -140,9 +140,9 @@ void RecruitPanel::Update()
     send->SetEnabled(IsAddress(email->Text()));
     const std::string text = wasRecruiting
         ? base::Concat(game::Text("RECRUITPANEL_RECRUITMENT_ENDS_TEXT"_sym, "Recruitment ends in:"), " ",
-            TimeText(promotion->GetTimeUntilEnd()))
+              TimeText(promotion->GetTimeUntilEnd()))
         : base::Concat(game::Text("RECRUITPANEL_OFFER_EXPIRES_TEXT"_sym, "Offer expires in: {"),
-            TimeText(programme->GetTimeLeft()).substr(1));
+              TimeText(programme->GetTimeLeft()).substr(1));
     if (std::exchange(shownTime, text) != text)
         countDown->SetTextWithHighlightFormating(text, UIConstants::ShininessColors::BrightGold, "Verdana12", "center");
 }

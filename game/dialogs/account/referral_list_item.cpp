@@ -72,9 +72,8 @@ void ReferralListItem::Layout(float width)
     background->SetPosition({inset, inset});
     background->SetWidth(width - 2 * inset);
     background->SetHeight(FixedHeight - 2 * inset);
-    const auto place = [](engine::Drawable& node, float x, float height) {
-        node.SetPosition({x, (FixedHeight - height) / 2});
-    };
+    const auto place
+        = [](engine::Drawable& node, float x, float height) { node.SetPosition({x, (FixedHeight - height) / 2}); };
     const float codeX = margin + nameWidth + gap, statusX = codeX + codeWidth + gap;
     const float progressX = statusX + statusWidth + gap, progressWidth = width - progressX - margin;
     place(*name, margin, name->TextHeight());

@@ -373,7 +373,7 @@ void TikkorDialog::UpdateProgress()
     levelBar->OverrideText(info.IsMaxLevel
             ? game::Text("tooltip_text_max_level"_sym, "Max Level")
             : base::Concat(engine::Utils::FormatBigNumber(info.ExpProgress, false, 9, 4, 3), "/",
-                engine::Utils::FormatBigNumber(info.ExpGoal, false, 9, 4, 3), " XP"),
+                  engine::Utils::FormatBigNumber(info.ExpGoal, false, 9, 4, 3), " XP"),
         "Verdana14");
 }
 

@@ -159,7 +159,7 @@ void TikkorGrid::Describe(const TikkorGridSquare& square)
     if (piece && piece->InputPower > 0)
         return toolTip->BuildFromDescription(DescribeInput(*piece), font, summaryWidth);
     toolTip->BuildFromDescription(square.HoldsPlacedPiece() ? DescribeFlow(*piece, flow)
-            : square.CanPlace()                             ? game::Text("empty"_sym, "Empty.")
+            : square.CanPlace() ? game::Text("empty"_sym, "Empty.")
                                 : game::Text("cannot_place_anything_here"_sym, "You cannot place anything here."),
         font);
 }

@@ -122,9 +122,8 @@ void TikkorInventoryFilterTool::Layout()
     layOut(byLayout);
     const float width = std::max(leastWidth, widest + 2 * padding), left = std::floor((width - widest) / 2);
     float y = 8;
-    const auto centre = [&](Drawable& node, float itsWidth) {
-        node.SetPosition({std::floor((width - itsWidth) / 2), y});
-    };
+    const auto centre
+        = [&](Drawable& node, float itsWidth) { node.SetPosition({std::floor((width - itsWidth) / 2), y}); };
     const auto place = [&](const Ref<TitledCheckbox>& box) {
         box->SetPosition({left, y});
         y += std::max(float(boxHeight), box->Height()) + gap;

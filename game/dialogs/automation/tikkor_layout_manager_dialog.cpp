@@ -50,7 +50,7 @@ Ref<engine::TextField> MakeNameField()
 
 TikkorLayoutManagerDialog::TikkorLayoutManagerDialog(engine::Drawable* parentClip)
     : FramedDialog(
-        parentClip, game::Text("TIKKORDIALOG_TIKKOR_LAYOUT_TEXT"_sym, "Tikkor Layout Manager"), {width, height}),
+          parentClip, game::Text("TIKKORDIALOG_TIKKOR_LAYOUT_TEXT"_sym, "Tikkor Layout Manager"), {width, height}),
       present(New<TikkorLayoutSaveDef>()),
       list(New<engine::ScrollWindow<Saved, TikkorLayoutSaveListItem>>()),
       listFrame(engine::AddPanel(*this, "ContainerBox1")),

@@ -41,11 +41,11 @@ std::string AboutConversion(const ResetCurrencyDef& favor)
 {
     std::string text = favor.ConvertToAll
         ? game::Text("convert_to_all_permanent_favor"_sym,
-            "Convert your $favorName to permanent campaign favor. Based on the {$amount $favorName} you have "
-            "accrued, you will receive a {$multiplier% boost} to your favor with all permanent campaign deities.")
+              "Convert your $favorName to permanent campaign favor. Based on the {$amount $favorName} you have "
+              "accrued, you will receive a {$multiplier% boost} to your favor with all permanent campaign deities.")
         : game::Text("convert_temp_favor_to_perm_favor"_sym,
-            "Convert your $favorName to a permanent campaign favor. Based on the {$amount $favorName} you have "
-            "accrued, you will receive a {$multiplier% boost} to your favor with the deity of your choice.");
+              "Convert your $favorName to a permanent campaign favor. Based on the {$amount $favorName} you have "
+              "accrued, you will receive a {$multiplier% boost} to your favor with the deity of your choice.");
     const bool isBoosted = favor.PowerMultiplier > 0 && favor.CurrentAmount > 0;
     if (const std::size_t end = text.find('.'); !isBoosted && end != text.npos)
         text.resize(end + 1); // the next sentence promises a boost

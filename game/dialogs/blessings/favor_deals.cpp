@@ -85,10 +85,10 @@ bool FavorDeals::Buy(ResetUpgradeDef& blessing)
     const std::string price = FormatBigNumber(cost, true);
     const std::string question = cost > available * mostOfAll
         ? game::Text("are_you_sure_spend_currency"_sym,
-            "Are you REALLY sure you want to spend $percent% of your $currency?",
-            {{"$percent", engine::Utils::FormatNumber(cost / available * 100, "0.00")}, {"$currency", favor->Name}})
+              "Are you REALLY sure you want to spend $percent% of your $currency?",
+              {{"$percent", engine::Utils::FormatNumber(cost / available * 100, "0.00")}, {"$currency", favor->Name}})
         : game::Text("are_you_sure_spend_amount_currency"_sym, "Are you sure you want to spend $amount $currency?",
-            {{"$amount", price}, {"$currency", favor->NameFor(price)}});
+              {{"$amount", price}, {"$currency", favor->NameFor(price)}});
     const std::string advice = game::Text("be_careful_how_you_spend"_sym,
         "Be careful to balance how you spend favor on blessings. Blessings provide powerful bonuses, unspent favor "
         "greatly increases your gold find. Spending too much favor can greatly reduce your rate of progress.");

@@ -67,7 +67,7 @@ void DivineCurrencyDisplay::Init(const ResetCurrencyDef* currency, const Special
             engine::ChangeText(*bonus,
                 !RaisesDamage(*currency) ? base::Concat("+", held, "% ", game::Text("goober_gold_name"_sym, "Gold"))
                                          : base::Replace(game::Text("DIVINECURRENCYDISPLAY_DPS_TEXT"_sym, "(+0% DPS)"),
-                                             "0%", base::Concat(held, "%")));
+                                               "0%", base::Concat(held, "%")));
     }
     if (tokens)
         removeChild(std::exchange(tokens, nullptr));

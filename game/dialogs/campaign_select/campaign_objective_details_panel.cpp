@@ -194,9 +194,9 @@ void CampaignObjectiveDetailsPanel::SetRewards(AdventureDef& adventure)
 
     rewardsTip.SetText(!favor ? ""
                               : game::Text("amount_currency_earned_based_on"_sym,
-                                  "The amount of $currency earned is based on the amount of gold obtained while on "
-                                  "the adventure",
-                                  {{"$currency", favor->Name}}));
+                                    "The amount of $currency earned is based on the amount of gold obtained while on "
+                                    "the adventure",
+                                    {{"$currency", favor->Name}}));
 }
 
 ObjectiveRewardItem& CampaignObjectiveDetailsPanel::AddRewardItem()

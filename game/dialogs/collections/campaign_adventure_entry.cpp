@@ -139,7 +139,7 @@ void CampaignAdventureEntry::ShowPage(SummaryBoxItem& box, HoverTip& tip, DataSu
     box.OnClick = Bind(this, [this, opened = Ref(&page)] { OnOpen(*opened); });
     tip.SetText(!page.Disabled() ? ""
                                  : game::Text("collections_campaign_subpanel_locked"_sym,
-                                     "Available once this adventure has been completed!"));
+                                       "Available once this adventure has been completed!"));
 }
 
 // --- Layout: the parts have their widths, and the name takes what is left

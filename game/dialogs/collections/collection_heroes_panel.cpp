@@ -105,7 +105,7 @@ std::vector<ProgressBarData> CollectionHeroesPanel::YearBars() const
     for (std::int32_t year = 1; add(HeroBenchSummaryHandler::StatOfYear(year),
              game::Text(
                  "collections_hero_bench_year_unlocked_desc"_sym, "Year $year Valdruns Unlocked:", {{"$year", year}}));
-         ++year) { }
+        ++year) { }
     return bars;
 }
 

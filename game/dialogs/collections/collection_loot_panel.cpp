@@ -79,7 +79,7 @@ CollectionLootPanel::CollectionLootPanel()
         const std::string caption = rarity == Rarity::Legendary
             ? game::Text("collections_loot_rarity_crafted"_sym, "Legendary Equipment Forged")
             : game::Text(
-                "collections_loot_rarity_found"_sym, "$rarity Equipment Found", {{"$rarity", GetRarityText(rarity)}});
+                  "collections_loot_rarity_found"_sym, "$rarity Equipment Found", {{"$rarity", GetRarityText(rarity)}});
         bar->ShowRaw = true;
         bar->Init({.Caption = caption + ":", .Font = "Verdana14", .Place = CaptionPlace::Left});
         addChild(bar);
@@ -152,8 +152,7 @@ void CollectionLootPanel::Refresh()
                 std::erase_if(heroes, [&](const Hero* hero) { return !PassesFilter(*hero, group, value); });
         },
         [](std::vector<Hero*>& heroes, Symbol sort) {
-            TitledSortFilters::DefaultHeroDefSortFunc(
-                heroes, [](Hero* hero) { return &hero->Def(); }, sort);
+            TitledSortFilters::DefaultHeroDefSortFunc(heroes, [](Hero* hero) { return &hero->Def(); }, sort);
         });
     list->SetItems(shown, std::int32_t(tileWidth), std::int32_t(measured->Height()));
 }

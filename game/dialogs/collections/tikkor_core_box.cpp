@@ -105,7 +105,7 @@ void TikkorCoreBox::Init(const CoreRecord& record)
     description->SetTextWithHighlightFormating(isLocked
             ? game::Text("collections_tikkor_core_locked"_sym, "Locked")
             : game::Text("collections_tikkor_power_level"_sym, "Max Total Power Level: $level",
-                {{"$level", base::Concat("{", engine::Utils::FormatBigNumber(record.TotalOutput), "}")}}),
+                  {{"$level", base::Concat("{", engine::Utils::FormatBigNumber(record.TotalOutput), "}")}}),
         CollectionColors::TextOrange, "Verdana14");
 
     const auto share

@@ -112,16 +112,17 @@ void EventYearLockedPanel::Show()
     const std::string locked = game::Text("adventures_and_progress_locked"_sym,
         "Adventures and progress for this previous year Valdrun are currently locked.");
     engine::ChangeText(*description,
-        costsPieces ? Paragraphs({locked,
-            game::Text("unlock_access_to_this_valdruns_adv"_sym,
-                "Unlock access to this Valdruns' adventures and progress for 6 Time Gate Pieces. You will also "
-                "immediately receive 5,000 event tokens.")})
-                    : Paragraphs({locked,
-                        game::Text("you_can_choose_to_unlock_free"_sym,
-                            "You can choose one of the previous years' Valdruns to unlock for free."),
-                        game::Text("access_to_the_remaining_valdruns"_sym,
-                            "Access to the remaining Valdruns' adventures and progress can be unlocked for time gate "
-                            "pieces.")}));
+        costsPieces
+            ? Paragraphs({locked,
+                  game::Text("unlock_access_to_this_valdruns_adv"_sym,
+                      "Unlock access to this Valdruns' adventures and progress for 6 Time Gate Pieces. You will also "
+                      "immediately receive 5,000 event tokens.")})
+            : Paragraphs({locked,
+                  game::Text("you_can_choose_to_unlock_free"_sym,
+                      "You can choose one of the previous years' Valdruns to unlock for free."),
+                  game::Text("access_to_the_remaining_valdruns"_sym,
+                      "Access to the remaining Valdruns' adventures and progress can be unlocked for time gate "
+                      "pieces.")}));
 }
 
 void EventYearLockedPanel::Layout(std::int32_t width, std::int32_t height)

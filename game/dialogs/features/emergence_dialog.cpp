@@ -68,8 +68,7 @@ EmergenceDialog::EmergenceDialog(engine::Drawable* parentClip)
         constexpr Vector2 faqSize{220, 40};
         engine::AddButton(
             *this, "Button_SimpleGreen", learnMore, faqSize, {float(width) - edge - faqSize.x, questEnd + 32})
-            ->OnClick
-            = Bind<&EmergenceDialog::ShowFAQ>(this);
+            ->OnClick = Bind<&EmergenceDialog::ShowFAQ>(this);
     }
     SetButtonAction(engine::GamepadButton::A, Bind<&EmergenceQuestBox::ToggleTracked>(quest));
     SetButtonAction(engine::GamepadButton::X, Bind<&EmergenceDialog::ShowFAQ>(this));

@@ -73,8 +73,8 @@ void SoftResetReminderDialog::Show(OstvarsGameController& of, AdventureDef& adve
     engine::ChangeText(*question,
         campaign && campaign->GetResetCurrency()
             ? game::Text("SOFTRESETREMINDERDIALOG_WOULD_YOU_TEXT"_sym,
-                "Would you like to complete the adventure now and claim your reward or continue playing to increase "
-                "your earned Divine Favor?")
+                  "Would you like to complete the adventure now and claim your reward or continue playing to increase "
+                  "your earned Divine Favor?")
             : "Would you like to complete the adventure now and claim your reward?");
     Layout();
     ShowDialog();

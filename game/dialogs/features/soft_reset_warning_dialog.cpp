@@ -106,7 +106,8 @@ void SoftResetWarningDialog::Show(
     objectives->SetTextWithHighlightFormating(
         base::Concat(DescribeObjectives(adventure),
             isLost ? base::Concat("\n",
-                game::Text("objective_open_rewards_lost"_sym, "Not done yet: if you leave now, this stays behind."))
+                         game::Text(
+                             "objective_open_rewards_lost"_sym, "Not done yet: if you leave now, this stays behind."))
                    : ""),
         Color::White, "Verdana12", "center");
     okButton->SetBackgroundGraphic(isLost ? "Button_SimpleYellow" : "Button_SimpleGreen");
@@ -152,7 +153,7 @@ void SoftResetWarningDialog::ShowFavor(const ResetInfo& info)
     favor->SetGraphic(currency->GraphicID);
     favor->SetEarnedText(base::Concat("+", written(info.ResetCurrency),
         bonus > 0 ? base::Concat(
-            "   +", written(bonus), " ", game::Text("DIVINEFAVORINCREASEDISPLAY_BONUS_TEXT"_sym, "Bonus"))
+                        "   +", written(bonus), " ", game::Text("DIVINEFAVORINCREASEDISPLAY_BONUS_TEXT"_sym, "Bonus"))
                   : ""));
     engine::ChangeText(*basedOn,
         base::Concat(

@@ -25,7 +25,7 @@ constexpr std::int32_t itemWidth = width - std::int32_t(2 * margin) - 20; // bes
 
 FormationSaveChooseFeatDialog::FormationSaveChooseFeatDialog(engine::Drawable* parentClip)
     : FramedDialog(
-        parentClip, game::Text("formation_save_choose_feat_dialog_title"_sym, "Choose Feat"), {width, height}),
+          parentClip, game::Text("formation_save_choose_feat_dialog_title"_sym, "Choose Feat"), {width, height}),
       list(New<engine::ScrollWindow<HeroFeatDef*, Item>>())
 {
     currentIcon = engine::AddIcon(*this, "", {iconSize, iconSize});

@@ -54,7 +54,7 @@ bool Changed(const Choices& a, const Choices& b)
 
 FormationSaveEditDialog::FormationSaveEditDialog(engine::Drawable* parentClip)
     : FramedDialog(parentClip, game::Text("formation_save_edit_dialog_title"_sym, "Specialization and Feat Choices"),
-        {width, height}),
+          {width, height}),
       tabs(New<engine::TabBar>())
 {
     addChild(tabs);

@@ -42,7 +42,7 @@ std::string AttackTexts::Cooldown(const AttackDef& attack)
     return !attack.ShowCooldown ? ""
                                 : WithWord(base::Concat(engine::Utils::FormatNumber(attack.CooldownTime(), "0.##"),
                                                game::Text("second_word_abbreviated"_sym, "s")),
-                                    game::Text("cooldown"_sym, "Cooldown"));
+                                      game::Text("cooldown"_sym, "Cooldown"));
 }
 
 std::string AttackTexts::Description(OstvarsGameController& controller, Hero& hero, AttackDef& attack)

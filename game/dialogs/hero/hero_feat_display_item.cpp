@@ -344,7 +344,7 @@ void HeroFeatDisplayItem::ShowSourceToolTip()
     } else if (source->IsPatron()) {
         const PatronDef* const patron = defs.GetPatronDefByID(source->PatronID);
         words = patron ? game::Text("buy_from_the_patron_shop"_sym, "Buy from the $patronName Patron Shop",
-                    {{"$patronName", patron->Name}})
+                             {{"$patronName", patron->Name}})
                        : "";
     } else if (source->IsSeason()) {
         const SeasonDef* const season = defs.GetSeasonDefByID(source->SeasonID);

@@ -45,8 +45,8 @@ Rect NineRectFor(std::size_t types)
 }
 
 HeroInfoDamageBoxItem::HeroInfoDamageBoxItem()
-    : background(
-        engine::AddPanel(*this, HasTallTitle() ? "HeroAttackDetailsContainer_TallTitle" : "HeroAttackDetailsContainer"))
+    : background(engine::AddPanel(
+          *this, HasTallTitle() ? "HeroAttackDetailsContainer_TallTitle" : "HeroAttackDetailsContainer"))
 {
     const auto add = [this](std::string_view font, const Color& color) {
         return engine::AddLabel(*this, "", font, {.align = "center", .color = color});

@@ -10,8 +10,7 @@ class IAbilityStatBox
 {
 public:
     virtual void Init(Symbol stat, std::string_view shortName, std::string_view value, std::string_view bonus,
-        std::string_view toolTip)
-        = 0;
+        std::string_view toolTip) = 0;
 
 protected:
     ~IAbilityStatBox() = default;

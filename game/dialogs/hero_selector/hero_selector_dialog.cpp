@@ -102,11 +102,11 @@ std::string ChoiceText(const BuffDef& buff)
         const auto levels = std::int64_t(double(buff.BaseEffectAmount()));
         return levels == 1
             ? game::Text("item_will_gain_additional_level"_sym,
-                "Select a Valdrun with full loot slots. A random one of their items will gain an additional Level.")
+                  "Select a Valdrun with full loot slots. A random one of their items will gain an additional Level.")
             : game::Text("item_will_gain_additional_levels"_sym,
-                "Select a Valdrun with full loot slots. A random set of their items will gain an additional "
-                "$numLevels Levels in total.",
-                {{"$numLevels", levels}});
+                  "Select a Valdrun with full loot slots. A random set of their items will gain an additional "
+                  "$numLevels Levels in total.",
+                  {{"$numLevels", levels}});
     }
     if (buff.IsPolishPotion())
         return game::Text("item_shiny_select_description"_sym, "Choose an item to make it shiny.");

@@ -30,7 +30,7 @@ LegendaryEpicCardPanel::LegendaryEpicCardPanel()
                                  "Forge cost increases with each use and reduces every 24 hours"),
                              .AboutBonuses = game::Text("legendary_forge_bonuses"_sym,
                                  "Forging a Legendary will randomly add one of the following bonuses")},
-        forgeGraphic)
+          forgeGraphic)
 {
 }
 

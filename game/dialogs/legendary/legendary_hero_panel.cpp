@@ -50,8 +50,8 @@ engine::FilterGroups FavorFilter()
 
 LegendaryHeroPanel::LegendaryHeroPanel()
     : question(engine::AddLabel(*this,
-        game::Text("legendary_select_epic"_sym, "Select an Epic or higher piece of equipment to begin reforging"),
-        "Zhavarr20", {.align = "center", .outlined = true})),
+          game::Text("legendary_select_epic"_sym, "Select an Epic or higher piece of equipment to begin reforging"),
+          "Zhavarr20", {.align = "center", .outlined = true})),
       ground(engine::AddPanel(*this, "ContainerBox2")),
       recentTitle(engine::AddLabel(*this, game::Text("recently_crafted_loot_hero"_sym, "Recent"), "Zhavarr18")),
       heroes(New<engine::Carousel<Hero*, LegendaryHeroItem>>(2)),

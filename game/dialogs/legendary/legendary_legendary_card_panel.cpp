@@ -26,12 +26,12 @@ constexpr std::int32_t upgradeGraphic = 11085;
 
 LegendaryLegendaryCardPanel::LegendaryLegendaryCardPanel()
     : LegendaryCardPanel(
-        {.Title = game::Text("legendary_upgrade"_sym, "Upgrade Legendary"),
-            .Action = game::Text("upgrade"_sym, "Upgrade"),
-            .AboutCost = game::Text("legendary_upgrade_cost_description"_sym, "Upgrade cost increases with each use"),
-            .AboutBonuses = game::Text("legendary_reforge_favor_change_description"_sym,
-                "Reforge to change the random bonus and the required favor/deity")},
-        upgradeGraphic)
+          {.Title = game::Text("legendary_upgrade"_sym, "Upgrade Legendary"),
+              .Action = game::Text("upgrade"_sym, "Upgrade"),
+              .AboutCost = game::Text("legendary_upgrade_cost_description"_sym, "Upgrade cost increases with each use"),
+              .AboutBonuses = game::Text("legendary_reforge_favor_change_description"_sym,
+                  "Reforge to change the random bonus and the required favor/deity")},
+          upgradeGraphic)
 {
     bonusButton->SetButtonText(game::Text("reforge"_sym, "Reforge"));
     bonusButton->SetVisible(true);

@@ -171,12 +171,14 @@ void InstancePreviewItem::InitUnlock(const AdventureDef* next, std::string_view 
     const bool canHave = next && message.empty();
     engine::ChangeText(*offer,
         canHave ? game::Text("INSTANCEPREVIEWITEM_THIS_PARTY_TEXT"_sym,
-            "This party is currently locked. By completing the listed requirements, you can assign valdruns to a brand "
-            "new party with its own tikkor core.")
+                      "This party is currently locked. By completing the listed requirements, you can assign valdruns "
+                      "to a brand "
+                      "new party with its own tikkor core.")
                 : std::string(message));
     engine::ChangeText(*requirements,
         canHave ? base::Concat(game::Text("REQUIREMENTS_TEXT"_sym, "Requirements"), ":\n\n",
-            game::Text("complete_adventure_name"_sym, "Complete $adventureName", {{"$adventureName", next->Name}}))
+                      game::Text(
+                          "complete_adventure_name"_sym, "Complete $adventureName", {{"$adventureName", next->Name}}))
                 : game::Text("REQUIREMENTS_NA"_sym, "Requirements:\n\nN/A"));
     mainButton->SetVisible(true);
     mainButton->SetName("unlock party");
@@ -208,9 +210,10 @@ void InstancePreviewItem::Refresh()
     if (summary.Adventure)
         ShowAdventure(summary);
     engine::ChangeText(*resetsDone,
-        summary.ResetsSinceLastManual > 0 ? base::Concat(
-            game::Text("INSTANCEPREVIEWITEM_RESETS_DONE_TEXT"_sym, "Resets Done:"), " ", summary.ResetsSinceLastManual)
-                                          : "");
+        summary.ResetsSinceLastManual > 0
+            ? base::Concat(game::Text("INSTANCEPREVIEWITEM_RESETS_DONE_TEXT"_sym, "Resets Done:"), " ",
+                  summary.ResetsSinceLastManual)
+            : "");
     currentParty->SetVisible(isCurrent);
     mainButton->SetVisible(!isCurrent);
     mainButton->SetName(base::Concat("switch to party ", party->InstanceId()));
@@ -317,7 +320,7 @@ std::string InstancePreviewItem::ProgressText(bool goesOn) const
     return base::Concat(state, "\n",
         party->Running()               ? game::Text("party_is_updating"_sym, "Party is currently updating")
             : party->HasRunOfflineMode ? game::Text("party_last_updated"_sym, "Party last updated $time ago",
-                  {{"$time", engine::Utils::FormatTime2(party->TimeSinceLastSave())}})
+                                             {{"$time", engine::Utils::FormatTime2(party->TimeSinceLastSave())}})
                                        : game::Text("party_not_updated"_sym, "Party hasn't updated yet"));
 }
 

@@ -49,7 +49,7 @@ QuellaneGameInstance& CurrentParty()
 
 InstancesPreviewDialog::InstancesPreviewDialog(engine::Drawable* parentClip)
     : FramedDialog(parentClip, game::Text("current_parties"_sym, "Current Parties"),
-        {3 * cardStep + 2 * edge, InstancePreviewItem::ItemHeight + 2 * edge}),
+          {3 * cardStep + 2 * edge, InstancePreviewItem::ItemHeight + 2 * edge}),
       cards(New<engine::ScrollWindow<UserInstanceData*, InstancePreviewItem>>()),
       arrows(New<engine::LeftRightButtons>()),
       shopButton(engine::AddButton(

@@ -99,7 +99,7 @@ void ChestPackDialog::UpdateBodyText()
     engine::ChangeText(*openCountText,
         currentAmount == 1 ? game::Text("open_1_chest"_sym, "Open 1 $chestName?", {{"$chestName", type.Name}})
                            : game::Text("open_amount_chests"_sym, "Open $amount $chestNamePlural?",
-                               {{"$amount", currentAmount}, {"$chestNamePlural", type.NamePlural}}));
+                                 {{"$amount", currentAmount}, {"$chestNamePlural", type.NamePlural}}));
 }
 
 void ChestPackDialog::SliderChanged(std::int32_t amount)

@@ -71,7 +71,7 @@ void ChestPackDisplay::Init(OstvarsGameController* controller, ChestPack* shown,
     shinyDisplay->SetVisible(NumShiny() > 0);
     engine::ChangeText(*chestsLeftText,
         pack ? base::Concat(pack->ChestsRemaining(), " / ", pack->TotalChests, " ",
-            game::Text("CHESTPACKDIALOG_CHESTS_REMAINING_TEXT"_sym, "Chests Remaining"))
+                   game::Text("CHESTPACKDIALOG_CHESTS_REMAINING_TEXT"_sym, "Chests Remaining"))
              : std::string());
     chestsDisplay->ClearChests();
     Layout(DisplayWidth, NumShiny() > 0 ? 550 : 250);

@@ -112,19 +112,19 @@ std::optional<PackageDealLootBox::Contents> PackageDealLootBox::ContentsOf(const
         FamiliarDef* const familiar = all.GetFamiliarDefByID(loot.AddFamiliarID);
         return !familiar ? Contents()
                          : describedBy(familiar, epic, familiar->GraphicID, loot.AddFamiliarAmount,
-                             [this](FamiliarDef& shown) { toolTip.BuildFrom(shown, {}, {}); });
+                               [this](FamiliarDef& shown) { toolTip.BuildFrom(shown, {}, {}); });
     }
     if (loot.AddFamiliarSkinAmount > 0) {
         FamiliarSkinDef* const skin = all.GetFamiliarSkinDefByID(loot.AddFamiliarSkinID);
         return !skin ? Contents()
                      : describedBy(skin, epic, skin->GraphicID, loot.AddFamiliarSkinAmount,
-                         [this](FamiliarSkinDef& shown) { toolTip.BuildFrom(shown); });
+                           [this](FamiliarSkinDef& shown) { toolTip.BuildFrom(shown); });
     }
     if (loot.AddSkinAmount > 0) {
         const HeroSkinDef* const skin = all.GetHeroSkinDefByID(loot.AddSkinID);
         return !skin ? Contents()
                      : ContentsOf(epic, skin->BaseGraphicID(), loot.AddSkinAmount,
-                         base::Concat(game::Text("skin"_sym, "Skin"), ": ", skin->Name));
+                           base::Concat(game::Text("skin"_sym, "Skin"), ": ", skin->Name));
     }
     if (loot.AddChestAmount > 0) {
         ChestTypeDef* const chest = all.GetChestTypeDefByID(loot.AddChestID);
@@ -142,14 +142,14 @@ std::optional<PackageDealLootBox::Contents> PackageDealLootBox::ContentsOf(const
         const PatronDef* const patron = all.GetPatronDefByID(loot.AddPatronCurrencyID);
         return !patron ? Contents()
                        : amountOf(uncommon, patron->CurrencyGraphicID, std::int32_t(loot.AddPatronCurrencyAmount),
-                           patron->CurrencyName);
+                             patron->CurrencyName);
     }
     if (loot.AddHeroAmount > 0) {
         const HeroDef* const hero = all.GetHeroDefByID(loot.AddHeroID);
         return !hero ? Contents()
                      : ContentsOf(rare, hero->Graphic, loot.AddHeroAmount,
-                         game::Text("unlocks_hero_if_not_owned"_sym, "Unlocks $hero (if you don't already own them)",
-                             {{"$hero", hero->Name()}}));
+                           game::Text("unlocks_hero_if_not_owned"_sym, "Unlocks $hero (if you don't already own them)",
+                               {{"$hero", hero->Name()}}));
     }
     if (loot.AddFeatAmount > 0) {
         HeroFeatDef* const feat = all.GetHeroFeatDefByID(loot.AddFeatID);
@@ -217,9 +217,10 @@ void PackageDealLootBox::DescribeChest(ChestTypeDef& chest)
     toolTip.BuildFrom(chest);
     if (ShinyAmount <= 0)
         return;
-    const std::string sure = ShinyAmount == 1 ? game::Text("guaranteed_shiny"_sym, "Guaranteed to receive 1 shiny.")
-                                              : game::Text("guaranteed_amount_shinies"_sym,
-                                                  "Guaranteed to receive $amount shinies.", {{"$amount", ShinyAmount}});
+    const std::string sure = ShinyAmount == 1
+        ? game::Text("guaranteed_shiny"_sym, "Guaranteed to receive 1 shiny.")
+        : game::Text(
+              "guaranteed_amount_shinies"_sym, "Guaranteed to receive $amount shinies.", {{"$amount", ShinyAmount}});
     toolTip.GuaranteeTint = UIConstants::ShininessColors::Gold;
     toolTip.GuaranteeDesc += (toolTip.GuaranteeDesc.empty() ? "" : "\n") + sure;
 }

@@ -46,7 +46,7 @@ void ClaimAllUnclaimedRewardsBox::Init(std::int32_t season)
         count == 0       ? base::Concat(game::Text("season_rewards_received"_sym, "You received:"), "\n", received)
             : count == 1 ? game::Text("season_unclaimed_reward"_sym, "You currently have an unclaimed reward!")
                          : game::Text("season_unclaimed_rewards"_sym, "You currently have $num unclaimed rewards!",
-                             {{"$num", count}}));
+                               {{"$num", count}}));
     button->SetButtonText(
         count == 1 ? game::Text("claim"_sym, "Claim") : game::Text("claim_all"_sym, "Claim All"), "Zhavarr18");
 }

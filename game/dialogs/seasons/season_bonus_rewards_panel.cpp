@@ -86,11 +86,12 @@ void SeasonBonusRewardsPanel::Show()
     const bool hasPass = Seasons().HasSeasonPass(seasonID);
     engine::ChangeText(*description,
         hasPass ? game::Text("season_bonus_description_pass"_sym,
-            "After completing the Season Reward track, each additional season level earns you 2 Bonus Tokens. Redeem "
-            "these tokens for bonus rewards.")
+                      "After completing the Season Reward track, each additional season level earns you 2 Bonus "
+                      "Tokens. Redeem "
+                      "these tokens for bonus rewards.")
                 : game::Text("season_bonus_description"_sym,
-                    "After completing the Season Reward track, each additional season level earns you a Bonus Token. "
-                    "Redeem these tokens for bonus rewards."));
+                      "After completing the Season Reward track, each additional season level earns you a Bonus Token. "
+                      "Redeem these tokens for bonus rewards."));
     engine::ChangeText(*boost.text,
         game::Text("season_bonus_boost"_sym,
             "Get a boost of 6 season levels of progress, and gain $amount Bonus Tokens",

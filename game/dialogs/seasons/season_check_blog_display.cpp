@@ -18,12 +18,13 @@ SeasonCheckBlogDisplay::SeasonCheckBlogDisplay()
     : ground(AddSeasonNote(*this)),
       picture(engine::AddIcon(*this, "", {})),
       text(engine::AddLabel(*this,
-          engine::IsConsole() ? game::Text("check_out_seasons_blog_qr_code"_sym,
-              "Scan the QR code to check out the Season blog for details on Valdrun changes, quest tips, and top "
-              "rewards!")
-                              : game::Text("check_out_seasons_blog"_sym,
-                                  "Click here to check out the Season blog for details on Valdrun changes, quest tips, "
-                                  "and top rewards!"),
+          engine::IsConsole()
+              ? game::Text("check_out_seasons_blog_qr_code"_sym,
+                    "Scan the QR code to check out the Season blog for details on Valdrun changes, quest tips, and top "
+                    "rewards!")
+              : game::Text("check_out_seasons_blog"_sym,
+                    "Click here to check out the Season blog for details on Valdrun changes, quest tips, "
+                    "and top rewards!"),
           "Verdana13", {.align = "center", .color = SeasonColors::Pale}))
 {
     picture->SetMouseEnabled(false);

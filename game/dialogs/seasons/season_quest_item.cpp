@@ -184,8 +184,8 @@ void SeasonQuestItem::ShowTimeLeft()
     timeLeft->SetVisible(expires);
     countdown.Stop();
     if (expires)
-        countdown.Init(isDaily ? engine::SimpleTimeRemaining(
-                           Seasons().GetTimeToDailyRefresh(quest->ChallengeSet ? quest->ChallengeSet->SeasonID : 0))
+        countdown.Init(isDaily ? engine::SimpleTimeRemaining(Seasons().GetTimeToDailyRefresh(
+                                     quest->ChallengeSet ? quest->ChallengeSet->SeasonID : 0))
                                : quest->BonusData()->TimeToEnd,
             game::Text("expires_in_time"_sym, "Expires in $time"));
 }

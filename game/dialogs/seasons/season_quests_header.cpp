@@ -134,7 +134,7 @@ void SeasonQuestsHeader::ShowTimeLeft(std::int32_t seasonID, const SeasonQuestTy
         seconds = seasons.GetTimeToDailyRefresh(seasonID);
         pattern = game::Text("time_until_refresh"_sym, "$time until refresh");
     } else if (const SeasonQuests::Progress count = SeasonQuests::Count(seasonID, kind.Type);
-               kind.Type == SeasonChallengeType::Weekly && count.completed < count.total) {
+        kind.Type == SeasonChallengeType::Weekly && count.completed < count.total) {
         seconds = seasons.GetTimeToNextChallengeWeek(seasonID);
         pattern = game::Text("time_until_next_season_set"_sym, "$time until next Set");
     }

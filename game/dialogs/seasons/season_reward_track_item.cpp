@@ -24,7 +24,7 @@ const Color golden = Color::FromHex(0xEB9A34), dark = Color::FromHex(0x43365F);
 
 SeasonRewardTrackItem::SeasonRewardTrackItem()
     : line(engine::AddBox(
-        *this, {-lineOverlap, middle - lineHeight / 2, size.x + 2 * lineOverlap, lineHeight}, Color::White)),
+          *this, {-lineOverlap, middle - lineHeight / 2, size.x + 2 * lineOverlap, lineHeight}, Color::White)),
       plate(engine::AddGraphic(*this, "Seasons_Level", {(size.x - plateSize.x) / 2, middle - plateSize.y / 2})),
       level(engine::AddLabel(*this, "", "Zhavarr13", {.align = "center"})),
       free(New<SeasonRewardItem>()),

@@ -27,7 +27,7 @@ public:
 protected:
     void AddSwitch(std::string_view title, Callback<bool()> isOn, Callback<void(bool on)> set);
     void AddSwitches(std::initializer_list<UserOption<bool> UserOptions::*> options);
-    void AddSwitch(std::string_view title, UserOption<bool> UserOptions::*option);
+    void AddSwitch(std::string_view title, UserOption<bool> UserOptions::* option);
 
     void AddSection(std::string_view title);
     // Heads the choices that are added after it, of which one is chosen at a time.
@@ -62,10 +62,10 @@ private:
     };
 
     // By their place in the list. A value beyond it counts as the last.
-    void AddChoices(UserOption<std::int32_t> UserOptions::*option, const std::vector<Choice>& choices);
+    void AddChoices(UserOption<std::int32_t> UserOptions::* option, const std::vector<Choice>& choices);
     TitledCheckbox& AddBox(bool isChoice, std::string_view title, Callback<bool()> isOn, Callback<void()> clicked);
     Slider& AddSlider();
-    void AddVolume(UserOption<std::int32_t> UserOptions::*option);
+    void AddVolume(UserOption<std::int32_t> UserOptions::* option);
     static void ChooseLanguage(std::int32_t language);
     void ShowTwitchState();
     void ShowStates(); // of all boxes

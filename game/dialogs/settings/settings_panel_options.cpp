@@ -15,10 +15,10 @@ namespace game
 namespace
 {
 
-std::string TitleOf(UserOption<bool> UserOptions::*option)
+std::string TitleOf(UserOption<bool> UserOptions::* option)
 {
     static const struct {
-        UserOption<bool> UserOptions::*option;
+        UserOption<bool> UserOptions::* option;
         Symbol key;
         std::string_view english;
     } titles[] = {
@@ -70,7 +70,7 @@ void SettingsPanel::AddSwitches(std::initializer_list<UserOption<bool> UserOptio
     }
 }
 
-void SettingsPanel::AddSwitch(std::string_view title, UserOption<bool> UserOptions::*option)
+void SettingsPanel::AddSwitch(std::string_view title, UserOption<bool> UserOptions::* option)
 {
     AddSwitch(title, Bind(this, [option]() -> bool { return UserOptions::Instance().*option; }),
         Bind(this, [option](bool on) { UserOptions::Instance().*option = on; }));
@@ -93,7 +93,7 @@ void SettingsPanel::AddSound(std::string_view soundTitle, std::string_view music
     AddSwitches({&UserOptions::MuteFamiliarAttacks});
 }
 
-void SettingsPanel::AddVolume(UserOption<std::int32_t> UserOptions::*option)
+void SettingsPanel::AddVolume(UserOption<std::int32_t> UserOptions::* option)
 {
     Slider* const slider = &AddSlider();
     slider->OnChange = Bind(this, [option](std::int32_t percent) {
@@ -117,7 +117,7 @@ void SettingsPanel::AddCinematicSpeed()
 
 // --- Numbers and descriptions
 
-void SettingsPanel::AddChoices(UserOption<std::int32_t> UserOptions::*option, const std::vector<Choice>& choices)
+void SettingsPanel::AddChoices(UserOption<std::int32_t> UserOptions::* option, const std::vector<Choice>& choices)
 {
     for (std::size_t i = 0; i < choices.size(); ++i) {
         TitledCheckbox& box = AddChoice(choices[i].title,

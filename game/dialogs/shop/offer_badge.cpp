@@ -67,7 +67,7 @@ void OfferBadge::InitShinyCards(std::int32_t count)
     tip.SetText(count == 1
             ? game::Text("pack_guaranteed_1_shiny"_sym, "This pack of chests is guaranteed to contain 1 shiny card!")
             : game::Text("pack_guaranteed_amount_shinies"_sym,
-                "This pack of chests is guaranteed to contain $amount shiny cards!", {{"$amount", count}}));
+                  "This pack of chests is guaranteed to contain $amount shiny cards!", {{"$amount", count}}));
 }
 
 }

@@ -32,7 +32,7 @@ CategoryPanel::CategoryPanel(bool overShop) : noItems(New<engine::ScalingText>()
     scroll->SetItemIndexPosition = Bind(this, [overShop](ItemDisplay& card, Vector2 place) {
         overShop ? card.UseMaskOverShop() : card.SetIndexPosition(place);
     });
-    scroll->PauseItem = [](ItemDisplay&) {};
+    scroll->PauseItem = [](ItemDisplay&) { };
     scroll->ReturnItem = Bind<&CategoryPanel::ReturnCard>(this);
     scroll->OnPageChanged = Bind<&CategoryPanel::PageChanged>(this);
 }

@@ -68,7 +68,7 @@ std::vector<std::int32_t> HeroesIn(Symbol category)
 
 FiltersDisplay::FiltersDisplay()
     : toggle(engine::AddButton(
-        *this, "Button_SimpleYellow", game::Text("shop_show_filters"_sym, "Filter and Sort"), {220, toggleHeight})),
+          *this, "Button_SimpleYellow", game::Text("shop_show_filters"_sym, "Filter and Sort"), {220, toggleHeight})),
       list(New<engine::Drawable>())
 {
     toggle->SetName("filters");

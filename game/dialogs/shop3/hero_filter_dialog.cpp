@@ -21,7 +21,7 @@ constexpr float margin = 24;
 
 HeroFilterDialog::HeroFilterDialog(engine::Drawable* parentClip)
     : FramedDialog(
-        parentClip, game::Text("filter_hero_title"_sym, "Show heroes"), {listSize.x + 2 * margin, listSize.y}),
+          parentClip, game::Text("filter_hero_title"_sym, "Show heroes"), {listSize.x + 2 * margin, listSize.y}),
       heroes(New<engine::ScrollWindow<std::int32_t, HeroNameDisplay>>())
 {
     const float top = Frame().BottomOfTitleBar() + margin / 2;

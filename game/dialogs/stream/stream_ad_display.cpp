@@ -57,10 +57,13 @@ bool StreamAdDisplay::Init(StreamDef& stream)
         if (!purchased.Contains(items[i]) && deals.GetDealByPremiumItem(items[i]))
             offered.push_back(i);
     if (const auto chosen = engine::Utils::GetRandom(offered))
-        Show(*chosen < graphics.size() ? graphics[*chosen] : 0, Bind(this, [id = items[*chosen]] {
-            UserData::Instance().PackageDealsHandler().ShowPackageDealsDialogByPremiumID(
-                "stream_dialog_premium_item", id);
-        }));
+        Show(*chosen < graphics.size() ? graphics[*chosen] : 0,
+            Bind(
+                this,
+                [id = items[*chosen]] {
+                    UserData::Instance().PackageDealsHandler().ShowPackageDealsDialogByPremiumID(
+                        "stream_dialog_premium_item", id);
+                }));
     else if (stream.ShowAdGraphicID > 0 && !stream.ShowAdURL.empty())
         Show(stream.ShowAdGraphicID, Bind(this, [url = stream.ShowAdURL] { Game::Instance().OpenURL(url); }));
     else

@@ -9,8 +9,8 @@ namespace game
 {
 
 StreamClipsDayDisplay::StreamClipsDayDisplay()
-    : noClip(engine::AddLabel(
-        *this, game::Text("STREAMCLIPSPANEL_NO_CLIP_TEXT"_sym, "No clip available"), "Verdana16", {.align = "center"})),
+    : noClip(engine::AddLabel(*this, game::Text("STREAMCLIPSPANEL_NO_CLIP_TEXT"_sym, "No clip available"), "Verdana16",
+          {.align = "center"})),
       clip(New<StreamClipDisplay>())
 {
     IsGamepadTraversible = true;

@@ -72,10 +72,10 @@ void StreamDayPanel::ShowInfo()
     info->SetVisible(!day->Past() || (untilStream > 0 && !day->HasClip()));
     engine::ChangeText(*info,
         day->Past() ? game::Text("check_back_to_see_your_influence"_sym,
-            "Check back after $time to see how your votes influenced the stream!",
-            {{"$time", engine::Utils::TimeUntilToWeekdayMonthDay(float(untilStream))}})
+                          "Check back after $time to see how your votes influenced the stream!",
+                          {{"$time", engine::Utils::TimeUntilToWeekdayMonthDay(float(untilStream))}})
                     : game::Text("STREAMDAYPANEL_VOTE_TO_TEXT"_sym,
-                        "Vote to influence the outcome streaming live Mondays 4PM Pacific!"));
+                          "Vote to influence the outcome streaming live Mondays 4PM Pacific!"));
 }
 
 void StreamDayPanel::Layout(float width, float height)

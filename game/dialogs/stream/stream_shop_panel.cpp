@@ -10,7 +10,7 @@ namespace game
 
 StreamShopPanel::StreamShopPanel()
     : nothing(engine::AddLabel(*this, game::Text("stream_shop_empty"_sym, "There is nothing on the shelf this week"),
-        "Verdana16", {.align = "center"}))
+          "Verdana16", {.align = "center"}))
 {
     IsGamepadTraversible = true;
 }

@@ -24,7 +24,7 @@ const RewardItemLook rewardLook{.IconSize = 48, .TextWidth = 60};
 
 TimeGateAdventureItem::TimeGateAdventureItem()
     : background(engine::AddPanel(
-        *this, engine::IsConsole() ? "ConsoleBorder" : "FancyInnerContainerBox", {0, 0, size.x, size.y})),
+          *this, engine::IsConsole() ? "ConsoleBorder" : "FancyInnerContainerBox", {0, 0, size.x, size.y})),
       title(engine::AddLabel(*this, "", "Zhavarr18",
           {.at = {padding, padding}, .width = size.x - 2 * padding, .align = "center", .outlined = true})),
       favorIcon(engine::AddIcon(*this, "ticket_stub", {favorSize, favorSize})),

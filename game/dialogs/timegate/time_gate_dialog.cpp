@@ -125,14 +125,15 @@ void TimeGateDialog::UpdateDisplay()
     const std::size_t count = isOpen ? 0 : std::min(gates.size(), MostOffered);
     keeper->Init(*handler,
         isOpen ? game::Text("the_gate_is_succesfully"_sym,
-            "The gate is successfully opened! Don't forget your time is limited, so use it wisely!")
+                     "The gate is successfully opened! Don't forget your time is limited, so use it wisely!")
             : count > 0
             ? game::Text("with_qirevane_guidance"_sym,
-                "With Qirevane's guidance I've prepared 3 Time Gates to past events. Select which gate to go through, "
-                "and I can keep it open for a short period of time. Choose wisely. Once you open a gate there is no "
-                "going back. That is, until the next time I can open a gate again.")
+                  "With Qirevane's guidance I've prepared 3 Time Gates to past events. Select which gate to go "
+                  "through, "
+                  "and I can keep it open for a short period of time. Choose wisely. Once you open a gate there is no "
+                  "going back. That is, until the next time I can open a gate again.")
             : game::Text("i_am_almost_finished"_sym,
-                "I am almost finished communing with Qirevane. Another Time Gate will be ready soon."));
+                  "I am almost finished communing with Qirevane. Another Time Gate will be ready soon."));
     waiting->SetVisible(!isOpen && count == 0);
     for (std::size_t i = 0; i < offered.size(); ++i) {
         offered[i]->SetVisible(i < count);
@@ -169,10 +170,10 @@ void TimeGateDialog::ShowOpenGate()
     completeFirst->SetVisible(current);
     const CampaignDef* const campaign = current ? current->GetCampaignDef() : nullptr;
     engine::ChangeText(*completeFirst,
-        campaign && campaign->IsTimeGate() ? game::Text(
-            "start_new_time_gate_adventure"_sym, "Complete current adventure to start a new Time Gate adventure!")
+        campaign && campaign->IsTimeGate() ? game::Text("start_new_time_gate_adventure"_sym,
+                                                 "Complete current adventure to start a new Time Gate adventure!")
                                            : game::Text("start_time_gate_adventure"_sym,
-                                               "Complete current adventure to start a Time Gate adventure!"));
+                                                 "Complete current adventure to start a Time Gate adventure!"));
 }
 
 // --- Time
@@ -193,9 +194,10 @@ void TimeGateDialog::ShowTime()
     if (openGate->Visible())
         gateItem->SetText(closes);
     keeper->ShowTime(openGate->Visible() || !Remaining().Active() ? ""
-            : waiting->Visible()                                  ? base::Concat(
-                                                   game::Text("CONSOLETIMEGATEDIALOG_GATES_AVAILABLE_TEXT"_sym, "Gates available in:"), " ", time)
-                                 : closes);
+            : waiting->Visible()
+            ? base::Concat(
+                  game::Text("CONSOLETIMEGATEDIALOG_GATES_AVAILABLE_TEXT"_sym, "Gates available in:"), " ", time)
+            : closes);
 }
 
 void TimeGateDialog::Update(float elapsed)

@@ -233,7 +233,7 @@ void TimeGateDialog2::ShowOpenGate()
     const std::string hint = !current ? ""
         : handler->OnTimeGateAdventure(party)
         ? game::Text(
-            "start_new_time_gate_adventure"_sym, "Complete current adventure to start a new Time Gate adventure!")
+              "start_new_time_gate_adventure"_sym, "Complete current adventure to start a new Time Gate adventure!")
         : game::Text("start_time_gate_adventure"_sym, "Complete current adventure to start a Time Gate adventure!");
     engine::ChangeText(*completeFirst, hint);
     engine::ChangeText(*completeFirstShine, hint);

@@ -49,8 +49,8 @@ void TimeGateDialog2::TimeGateClicked(TimeGateData& gate)
               {{"$valdrunName", gate.ValdrunName()}, {"$timeGateData", gate.Cost}})
             + requirements
         : game::Text("open_valdrun_name_time_gate"_sym,
-            "Open $valdrunName Time Gate? You may only open one time gate for free. $levelRequirements",
-            {{"$valdrunName", gate.ValdrunName()}, {"$levelRequirements", requirements}});
+              "Open $valdrunName Time Gate? You may only open one time gate for free. $levelRequirements",
+              {{"$valdrunName", gate.ValdrunName()}, {"$levelRequirements", requirements}});
     const auto answered = [this, hero = gate.ValdrunID, cost = gate.Cost](bool yes) {
         if (yes)
             OpenGate(hero, cost);
@@ -108,15 +108,15 @@ void TimeGateDialog2::AskToClose()
     const auto claimed = std::ranges::count(gate->RewardsClaimed, true);
     const std::string question = claimed == 0
         ? game::Text("TIMEGATEDIALOG2_YOU_HAVE_TEXT"_sym,
-            "You have not claimed ANY rewards from this time gate. If you close the gate now, you will no longer be "
-            "able to claim any of these rewards. Really close?")
+              "You have not claimed ANY rewards from this time gate. If you close the gate now, you will no longer be "
+              "able to claim any of these rewards. Really close?")
         : claimed < std::ssize(gate->RewardsClaimed)
         ? game::Text("TIMEGATEDIALOG2_YOU_STILL_TEXT"_sym,
-            "You still have unclaimed rewards in this time gate. If you close the gate now, you will no longer be "
-            "able to claim those rewards. Really close?")
+              "You still have unclaimed rewards in this time gate. If you close the gate now, you will no longer be "
+              "able to claim those rewards. Really close?")
         : game::Text("TIMEGATEDIALOG2_REALLY_CLOSE_TEXT"_sym,
-            "Really close the gate early?\nReopening this time gate later will cost time gate pieces. Only do this "
-            "if you are absolutely sure.");
+              "Really close the gate early?\nReopening this time gate later will cost time gate pieces. Only do this "
+              "if you are absolutely sure.");
     // With the pointer the first button is the harmless one; with a gamepad it has to be held.
     const bool holds = engine::IsConsole();
     const std::string cancel = game::Text("TIMEGATEDIALOG2_CANCEL_TEXT"_sym, "CANCEL"),

@@ -36,8 +36,7 @@ TimeGateKeeper::TimeGateKeeper() : pieces(New<TimeGatePieceDisplay>()), currency
     if (!engine::IsConsole())
         engine::AddButton(*this, "Button_SimpleBlue", game::Text("faq"_sym, "FAQ"), {90, 36},
             {bubble.x + float(currency->FixedWidth) + padding, top + 18})
-            ->OnClick
-            = &TimeGateKeeper::ShowFAQ;
+            ->OnClick = &TimeGateKeeper::ShowFAQ;
     engine::AddPanel(*this, "TimeGate_SpeechBubble", bubble);
     speech = engine::AddLabel(*this, "", "Zhavarr16",
         {.at = bubble.Position() + Vector2{padding, padding}, .width = bubble.width - 2 * padding, .color = ink});

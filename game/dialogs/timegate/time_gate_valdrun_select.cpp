@@ -30,7 +30,7 @@ TimeGateValdrunSelect::TimeGateValdrunSelect(Vector2 size) : panel(New<TimeGateS
     panel->IsGamepadTraversible = true;
     window = New<engine::ScrollWindow<TimeGateScrollPanel*, TimeGateScrollPanel>>();
     window->DisplayItemSource = [](TimeGateScrollPanel* const& shown) { return Ref<TimeGateScrollPanel>(shown); };
-    window->DisplayItemReturn = [](TimeGateScrollPanel*) {};
+    window->DisplayItemReturn = [](TimeGateScrollPanel*) { };
     window->SetPosition({left, listTop});
     window->Layout(std::int32_t(size.x - left - margin), std::int32_t(size.y - listTop - margin));
     addChild(window);

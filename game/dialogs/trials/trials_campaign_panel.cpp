@@ -305,9 +305,8 @@ void TrialsCampaignPanel::Layout(std::int32_t width, std::int32_t height)
     picture->SetScaleY(shown.y / plain.y);
     picture->SetPosition(map.Position());
     surroundings->Sprite().SetAsBox(std::int32_t(room.x), std::int32_t(room.y), ground, sky);
-    const auto place = [&](Vector2 at) {
-        return map.Position() + Vector2{at.x * shown.x / mapSize.x, at.y * shown.y / mapSize.y};
-    };
+    const auto place
+        = [&](Vector2 at) { return map.Position() + Vector2{at.x * shown.x / mapSize.x, at.y * shown.y / mapSize.y}; };
     smoke->SetPosition(place(steamingKettle));
     smoke->SetBaseScale(1.1f * scale);
     smoke->InitialVelocity = {0, -12 * scale};

@@ -61,9 +61,8 @@ void TrialsCampaignScrollItem::Layout(std::int32_t width, std::int32_t height)
     const float wide = float(width), high = float(height), side = high - 2 * iconEdge;
     frame->SetWidth(wide);
     frame->SetHeight(high);
-    const auto column = [&](std::size_t i) {
-        return Rect{wide * Columns[i], 0, wide * (Columns[i + 1] - Columns[i]), high};
-    };
+    const auto column
+        = [&](std::size_t i) { return Rect{wide * Columns[i], 0, wide * (Columns[i + 1] - Columns[i]), high}; };
     difficulty->SetSize(side, side);
     engine::Arrangement(difficulty).PlaceInMiddleOf(column(0));
     engine::Arrangement(leader).PlaceInMiddleOf(column(1));

@@ -147,9 +147,9 @@ void TrialsCreateDialog::ShowPrices(TrialsDifficultyDef& difficulty)
     note->SetTint(isOpen ? TrialsLook::Pale : TrialsLook::Ember);
     engine::ChangeText(*note,
         isOpen ? game::Text("trials_create_campaign_cost_deduction"_sym,
-            "(Cost to create will not be deducted until campaign successfully started)")
+                     "(Cost to create will not be deducted until campaign successfully started)")
                : game::Text("trials_create_campaign_previous_difficulty"_sym,
-                   "(Must complete previous difficulty level to unlock)"));
+                     "(Must complete previous difficulty level to unlock)"));
 }
 
 void TrialsCreateDialog::Layout()

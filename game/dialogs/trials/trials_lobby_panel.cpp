@@ -174,9 +174,9 @@ void TrialsLobbyPanel::ShowStart(const TrialsCampaignDef& campaign)
     engine::ChangeText(*startText,
         handler->IsAutoStart && GameSettings::Instance().TrialsRevampEnabled
             ? game::Text("trials_campaign_lobby_auto_start_start_text"_sym,
-                "The campaign will start once all players are ready!")
+                  "The campaign will start once all players are ready!")
             : game::Text("trials_campaign_lobby_party_leader_will_start"_sym,
-                "Party Leader will start the campaign once all players are ready!"));
+                  "Party Leader will start the campaign once all players are ready!"));
 }
 
 void TrialsLobbyPanel::Layout(std::int32_t width, std::int32_t)
@@ -320,12 +320,12 @@ void TrialsLobbyPanel::AskToStart()
     const std::string waits = open == 1
         ? game::Text("trials_campaign_lobby_still_waiting_players_one"_sym, "Still waiting on one more player to join.")
         : game::Text("trials_campaign_lobby_still_waiting_players"_sym, "Still waiting on $value more players to join.",
-            {{"$value", open}});
+              {{"$value", open}});
     const std::string question = filled == 1
         ? game::Text("trials_campaign_lobby_only_players_start_confirm_one"_sym,
-            "Do you really want to start with one player only?")
+              "Do you really want to start with one player only?")
         : game::Text("trials_campaign_lobby_only_players_start_confirm"_sym,
-            "Do you really want to start with $value players only?", {{"$value", filled}});
+              "Do you really want to start with $value players only?", {{"$value", filled}});
     GameDialogs::Instance().Ask(waits + " " + question, Bind<&TrialsLobbyPanel::Start>(this));
 }
 

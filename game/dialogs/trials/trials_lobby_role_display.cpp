@@ -28,7 +28,7 @@ constexpr float unchooseSize = 21;
 
 TrialsLobbyRoleDisplay::TrialsLobbyRoleDisplay()
     : chooseButton(engine::AddButton(
-        *this, "Button_SimpleGreen", game::Text("choose"_sym, "Choose"), {chooseWidth, chooseHeight})),
+          *this, "Button_SimpleGreen", game::Text("choose"_sym, "Choose"), {chooseWidth, chooseHeight})),
       rewardGround(engine::AddPanel(*this, "circle_32")),
       reward(engine::AddIcon(*this, "", {})),
       unchooseButton(engine::AddButton(*this, "UI_CloseButton", "", {2 * unchooseSize, 2 * unchooseSize}))

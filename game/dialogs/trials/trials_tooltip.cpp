@@ -46,7 +46,7 @@ float PlaceColumn(std::span<const Ref<engine::Drawable>> rows, float x, float y)
 
 TrialsTooltip::TrialsTooltip()
     : title(engine::AddLabel(*this, engine::TextDefines::Instance().GetTextDefineByKey("trials"_sym, "Trials"),
-        "Zhavarr16", {.width = rowWidth, .align = "center", .color = Color::White}))
+          "Zhavarr16", {.width = rowWidth, .align = "center", .color = Color::White}))
 {
     Layout();
 }

@@ -185,12 +185,12 @@ void RedistributeDialog::Refreshed()
                   : game::Text("redistribute_title"_sym, "Redistribute"));
     engine::ChangeText(*description,
         legendary ? game::Text("redistribute_legendary_description"_sym,
-            "For a short time this hero's legendary equipment can be turned back into what it was made of.")
+                        "For a short time this hero's legendary equipment can be turned back into what it was made of.")
                   : game::Text("redistribute_description"_sym,
-                      "For a short time this hero can hand back what you spent on feats and equipment."));
+                        "For a short time this hero can hand back what you spent on feats and equipment."));
     engine::ChangeText(*warning,
         hasGains ? base::Concat(game::Text("redistribute_warning_description"_sym, "This can't be undone."), " ",
-            game::Text("redistribute_proceed_description"_sym, "Do you want to go on?"))
+                       game::Text("redistribute_proceed_description"_sym, "Do you want to go on?"))
                  : game::Text("redistribute_no_description"_sym, "There is nothing to redistribute."));
     acceptButton->SetVisible(hasGains);
     closeButton->SetButtonText(hasGains ? game::Text("cancel"_sym, "Cancel") : game::Text("close"_sym, "Close"));
@@ -291,9 +291,9 @@ void RedistributeDialog::AcceptClicked()
 {
     GameDialogs::Instance().ShowGenericConfirmationDialog(offer->LegendaryOnly
             ? game::Text("redistribute_legendary_are_you_sure"_sym,
-                "Are you sure that this hero's equipment shall no longer be legendary?")
+                  "Are you sure that this hero's equipment shall no longer be legendary?")
             : game::Text(
-                "redistribute_are_you_sure"_sym, "Are you sure that this hero shall lose these feats and levels?"),
+                  "redistribute_are_you_sure"_sym, "Are you sure that this hero shall lose these feats and levels?"),
         {.yesText = game::Text("yes"_sym, "Yes"),
             .noText = game::Text("no"_sym, "No"),
             .confirm = Bind<&RedistributeDialog::Accept>(this),

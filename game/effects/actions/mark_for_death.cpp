@@ -36,8 +36,8 @@ std::int32_t MarkForDeath::GetNumMarkedForDeathMonsters(ActiveCampaignData& camp
 std::int32_t MarkForDeath::GetNumMarkedForDeathMonstersEverStunned(ActiveCampaignData& campaign)
 {
     OstvarsGameController* const party = campaign.GameController();
-    return party ? static_cast<std::int32_t>(
-               std::ranges::count_if(MarksOf(*party).All, [](const Ref<MarkForDeath>& mark) { return mark->stunned; }))
+    return party ? static_cast<std::int32_t>(std::ranges::count_if(
+                       MarksOf(*party).All, [](const Ref<MarkForDeath>& mark) { return mark->stunned; }))
                  : 0;
 }
 

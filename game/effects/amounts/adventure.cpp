@@ -169,7 +169,7 @@ Quad CountActiveBuffPotions(const AmountQuestion& asked)
 Quad CountAchievementGlobalDPS(const AmountQuestion& asked)
 {
     return asked.Controller() ? UserData::Instance().AchievementHandler().GetCachedGlobalDPSAmountForGameInstance(
-               asked.Controller()->GameInstance().GameInstanceId())
+                                    asked.Controller()->GameInstance().GameInstanceId())
                               : 0;
 }
 

@@ -154,7 +154,7 @@ Quad CountActivePositionalFormationAbilities(const AmountQuestion& asked)
 Quad DistributeAmongstTargets(const AmountQuestion& asked)
 {
     const auto heroes = asked.Key ? std::ranges::count_if(asked.Key->ParentEffect().GetAllTargets(),
-                            [](IEffectOwner* target) { return OstvarsObjects::IsThis<Hero>(target); })
+                                        [](IEffectOwner* target) { return OstvarsObjects::IsThis<Hero>(target); })
                                   : 0;
     return heroes > 0 ? asked.Amount / heroes : asked.Amount;
 }

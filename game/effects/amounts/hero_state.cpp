@@ -76,7 +76,7 @@ Quad WithThessuvanBuff(const AmountQuestion& asked)
 {
     Hero* const owner = asked.EffectOwner();
     return owner ? owner->EffectKeys().GetEffectKeyValue("buff_thessuvan_blood_magic_health_and_dps"_sym, {},
-               asked.Amount, EffectKeyCombineMode::Multiplicative, asked.Query)
+                       asked.Amount, EffectKeyCombineMode::Multiplicative, asked.Query)
                  : asked.Amount;
 }
 
@@ -217,9 +217,9 @@ Quad CountFamiliarsOwned(const AmountQuestion&)
 Quad CountFamiliarsInPlay(const AmountQuestion& asked)
 {
     return asked.Controller() ? std::ranges::count_if(asked.Controller()->GetFamiliarDisplay().AllSlots(),
-               [](const FamiliarSlot* slot) {
-                   return slot->GetAssignmentType() != AssignmentType{} && slot->GetFamiliar();
-               })
+                                    [](const FamiliarSlot* slot) {
+                                        return slot->GetAssignmentType() != AssignmentType{} && slot->GetFamiliar();
+                                    })
                               : 0;
 }
 

@@ -44,7 +44,7 @@ Quad RaisedCap(const AmountQuestion& asked, Quad cap)
 {
     const EffectKeyCollection* const bonuses = asked.Key ? asked.Key->ParentEffect().EffectBonuses() : nullptr;
     return bonuses ? bonuses->GetEffectKeyValue(
-               "buff_formation_ability_cap"_sym, {}, cap, EffectKeyCombineMode::Multiplicative, asked.Query)
+                         "buff_formation_ability_cap"_sym, {}, cap, EffectKeyCombineMode::Multiplicative, asked.Query)
                    : cap;
 }
 

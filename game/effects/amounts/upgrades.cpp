@@ -74,9 +74,9 @@ std::int32_t CountMatching(const AmountQuestion& asked, UpgradeDef& upgrade)
 {
     const std::optional<std::string> filter = upgrade.TryGetAnyTagFilter();
     return filter ? static_cast<std::int32_t>(std::ranges::count_if(asked.Controller()->GetFormation().Slots(),
-               [&filter](const FormationSlot* slot) {
-                   return slot->GetHero() && slot->GetHero()->ParseTagExpression(*filter);
-               }))
+                        [&filter](const FormationSlot* slot) {
+                            return slot->GetHero() && slot->GetHero()->ParseTagExpression(*filter);
+                        }))
                   : 0;
 }
 

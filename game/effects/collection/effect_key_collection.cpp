@@ -193,7 +193,7 @@ bool EffectKeyCollection::IsParentOfOrEqual(const EffectKeyCollection* other) co
 void EffectKeyCollection::FindKeysNotSharedWith(const EffectKeyCollection* other, HeldKeys& found)
 {
     for (EffectKeyCollection* holder = this; holder && holder->active && !holder->IsParentOfOrEqual(other);
-         holder = holder->parent)
+        holder = holder->parent)
         for (std::size_t place = 0; place < holder->places.Count(); ++place)
             for (const Ref<EffectKey>& key : holder->lists[place].keys)
                 found.Add({holder, key});

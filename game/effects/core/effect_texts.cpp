@@ -302,7 +302,7 @@ std::string Effect::DescribeTimeRemaining(Hero* target) const
     }
     return seconds < 1 ? ""
                        : base::Concat(title, ": ",
-                           engine::Utils::FormatTime2(seconds, engine::Utils::TimeResolution::Seconds, false, 2));
+                             engine::Utils::FormatTime2(seconds, engine::Utils::TimeResolution::Seconds, false, 2));
 }
 
 // Finds a key with a timer on the hero, else one on something that is no hero.

@@ -155,8 +155,8 @@ std::string SkovvalNeighbours(Text text, Words)
 {
     const auto* const handler = HandlerOfSource<SkovvalTeamworkHandler>(text, "skovval_teamwork"_sym);
     return handler ? base::Concat(Define("current_adj_valdruns"_sym, "Current Adjacent Valdruns"), ": ",
-               handler->GetAdjacentValdruns(), "\n", Define("total_buff_amount"_sym, "Total Buff Amount"), ": ",
-               Number(handler->GetCarefullyBalancedBuffAmount()), "%")
+                         handler->GetAdjacentValdruns(), "\n", Define("total_buff_amount"_sym, "Total Buff Amount"),
+                         ": ", Number(handler->GetCarefullyBalancedBuffAmount()), "%")
                    : "";
 }
 
@@ -228,14 +228,14 @@ std::string OrzennaBond(Text text, std::int32_t index, std::initializer_list<std
         std::string bond;
         if (index == 1)
             bond = count == 1 ? Define("first_upgrade_affects_1_valdrun"_sym,
-                       "First $upgradeName affects 1 valdrun for $amount% total bonus")
+                                    "First $upgradeName affects 1 valdrun for $amount% total bonus")
                               : Define("first_upgrade_affects_count_valdruns"_sym,
-                                  "First $upgradeName affects $count valdruns for $amount% total bonus");
+                                    "First $upgradeName affects $count valdruns for $amount% total bonus");
         else
             bond = count == 1 ? Define("second_upgrade_affects_1_valdrun"_sym,
-                       "Second $upgradeName affects 1 valdrun for $amount% total bonus")
+                                    "Second $upgradeName affects 1 valdrun for $amount% total bonus")
                               : Define("second_upgrade_affects_count_valdruns"_sym,
-                                  "Second $upgradeName affects $count valdruns for $amount% total bonus");
+                                    "Second $upgradeName affects $count valdruns for $amount% total bonus");
         bond = engine::Utils::Replace(bond, "$upgradeName", upgrade->Name());
         bond = engine::Utils::Replace(bond, "$count", count);
         bond = engine::Utils::Replace(bond, "$amount", Number(amount));
@@ -263,7 +263,7 @@ std::string DakkelReduction(Text text, Words)
     const auto* const handler = HandlerOfUpgrade<DakkelDaggersHandler>(text, upgrade->ID);
     return handler && handler->SecondsUntilReduction() >= 1
         ? base::Concat(Define("next_reduction_in"_sym, "Next Reduction In"), ": ",
-            engine::Utils::FormatTime2(handler->SecondsUntilReduction()))
+              engine::Utils::FormatTime2(handler->SecondsUntilReduction()))
         : "";
 }
 
@@ -309,7 +309,7 @@ std::string SmiteCooldown(Text text, Words)
     return handler->CooldownRemaining() < 1
         ? Define("ready_exclamation"_sym, "Ready!")
         : base::Concat(Define("cooldown_remaining"_sym, "Cooldown Remaining"), ": ", handler->CooldownRemaining(),
-            Define("second_word_abbreviated"_sym, "s"));
+              Define("second_word_abbreviated"_sym, "s"));
 }
 
 std::string IllusoryDuplicate(Text text, Words)
@@ -376,9 +376,10 @@ std::string AugmentedSupportOn(Hero& hero, const Effect& support)
         }
         const StackFunction countSlots
             = EffectKeyCollection::GetStackFunctionByName(key->ParentEffectKeyHandler().AmountFuncName());
-        const std::int32_t slots = countSlots ? static_cast<std::int32_t>(countSlots(
-                                       key, controller.ControllerQueryParams(), &hero, 0, &controller.ActiveCampaign()))
-                                              : 0;
+        const std::int32_t slots = countSlots
+            ? static_cast<std::int32_t>(
+                  countSlots(key, controller.ControllerQueryParams(), &hero, 0, &controller.ActiveCampaign()))
+            : 0;
         distance = describe(slots == 1
                 ? Define("valdrun_is_1_slot_away"_sym, "$valdrunName is 1 slot away")
                 : Define("valdrun_is_num_slots_away"_sym, "$valdrunName is $num slots away", "$num", slots),
@@ -453,9 +454,9 @@ const Table& OfHeroTexts()
                     return text.StaticDescription()
                         ? ""
                         : Ask<&DamageTypeKilledMonsterDamageModHandler::GetEffectDescription>(
-                            HandlerOfCampaign<DamageTypeKilledMonsterDamageModHandler>(
-                                text, "damage_type_killed_monster_damage_mod"_sym),
-                            text);
+                              HandlerOfCampaign<DamageTypeKilledMonsterDamageModHandler>(
+                                  text, "damage_type_killed_monster_damage_mod"_sym),
+                              text);
                 }},
             {"mirrick_weffel_long_rest"_sym, OfUpgrade<&LongRestHandler::GetEffectDescription, 4175>},
             {"feswick_extra_attacks_desc"_sym, AlwaysOfUpgrade<&FeswickExtraAttacksHandler::GetDescription, 1110>},

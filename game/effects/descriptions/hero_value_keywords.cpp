@@ -145,16 +145,17 @@ bool Has(Text text, std::string_view key)
 std::string Synergy(Text text, Symbol key)
 {
     const OstvarsGameController* const controller = text.Controller();
-    return controller && controller->Inited() ? Number(controller->ActiveCampaign().EffectKeys().GetEffectKeyValue(
-               key, "amount"_sym, 0, EffectKeyCombineMode::Additive, controller->ControllerQueryParams()))
-                                              : "";
+    return controller && controller->Inited()
+        ? Number(controller->ActiveCampaign().EffectKeys().GetEffectKeyValue(
+              key, "amount"_sym, 0, EffectKeyCombineMode::Additive, controller->ControllerQueryParams()))
+        : "";
 }
 
 std::string SynergyPool(Text text, Words)
 {
     const OstvarsGameController* const controller = text.Controller();
     return controller && controller->Inited() ? Number(controller->ActiveCampaign().EffectKeys().GetEffectChainValue(
-               "quessan_synergy_pool"_sym, 0, controller->ControllerQueryParams()))
+                                                    "quessan_synergy_pool"_sym, 0, controller->ControllerQueryParams()))
                                               : "";
 }
 

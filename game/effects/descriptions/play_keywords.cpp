@@ -149,7 +149,7 @@ std::string UpgradeValue(Text text, Words words)
         const Effect& effect = handler->Parent();
         return handler->EffectData().Has(key)
             ? Number(SafeRead::Quad(handler->EffectData(), key) * effect.GetBonusMult(index)
-                + effect.GetBonusAdditive(index))
+                  + effect.GetBonusAdditive(index))
             : "UNKNOWN VALUE";
     }
     const UpgradeDef* const upgrade = FindUpgrade(reference.Id);
@@ -249,9 +249,10 @@ std::string TemporaryHealthCooldown(Text text, Words words)
     Hero* const hero = SourceHero(text);
     if (!Has(text, words[1]) || !hero)
         return "UNKNOWN COOLDOWN";
-    const Quad reduction = text.Controller() ? hero->EffectKeys().GetEffectKeyValue("temporary_hp_cooldown_reduce"_sym,
-                               {}, 0, EffectKeyCombineMode::Additive, text.Controller()->ControllerQueryParams())
-                                             : Quad(0);
+    const Quad reduction = text.Controller()
+        ? hero->EffectKeys().GetEffectKeyValue("temporary_hp_cooldown_reduce"_sym, {}, 0,
+              EffectKeyCombineMode::Additive, text.Controller()->ControllerQueryParams())
+        : Quad(0);
     return Number(Quad::Max(0, RealValue(text, words[1]) - reduction));
 }
 
@@ -480,7 +481,7 @@ std::string TimeUntilDash(Text text, Words)
     const auto* const handler = text.StaticDescription()
         ? nullptr
         : ActiveEffectKeyHandler::GetHandler<TimeScaleWhenNotAttackedHandler>(
-            SourceHero(text), "time_scale_when_not_attacked"_sym);
+              SourceHero(text), "time_scale_when_not_attacked"_sym);
     return handler ? handler->GetTimeUntilActiveDesc() : "";
 }
 
@@ -520,8 +521,8 @@ const Table& OfPlay()
                 }},
             {"hero_levels"_sym,
                 [](Text text, Words) {
-                    return text.Controller() ? engine::Utils::FormatNumber(
-                               std::int64_t(text.Controller()->GetUserData().StatHandler().CountHeroLevels()))
+                    return text.Controller() ? engine::Utils::FormatNumber(std::int64_t(
+                                                   text.Controller()->GetUserData().StatHandler().CountHeroLevels()))
                                              : "UNKNOWN LEVELS";
                 }},
             {"num_feats_owned"_sym,
@@ -534,7 +535,7 @@ const Table& OfPlay()
             {"companion_bounty_pool"_sym,
                 [](Text text, Words) {
                     return text.Controller() ? Number(text.Controller()->ActiveCampaign().GetCompanionBountyAmount(
-                               text.Controller()->ControllerQueryParams()))
+                                                   text.Controller()->ControllerQueryParams()))
                                              : "UNKNOWN AMOUNT";
                 }},
             {"total_buff_time_scale"_sym,
@@ -574,7 +575,7 @@ const Table& OfPlay()
                 [](Text text, Words words) {
                     return text.Controller()
                         ? Number(text.Controller()->ActiveCampaign().CalculateIdleGoldRateModified(false)
-                            * SafeRead::Int(text.Data(), Symbol(words[1])))
+                              * SafeRead::Int(text.Data(), Symbol(words[1])))
                         : "UNKNOWN GOLD";
                 }},
             {"count_tags"_sym, HeroesWithTags},

@@ -31,9 +31,8 @@ void BUDDotHandler::Tick()
         Monster* const monster = OstvarsObjects::GetThisAs<Monster>(target);
         if (monster
             && monster
-                   ->DamageMonster(
-                       damage, MonsterDamageCategory::Other, hero, {.PopDamage = true, .IgnoreDebuffs = true})
-                   .Killed)
+                ->DamageMonster(damage, MonsterDamageCategory::Other, hero, {.PopDamage = true, .IgnoreDebuffs = true})
+                .Killed)
             campaignEvents->FireDOTKilledMonster(*monster, hero);
     }
     if (++ticks >= SafeRead::Int(Data(), "total_ticks"_sym, 1) || seconds <= 0)

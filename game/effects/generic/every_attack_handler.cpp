@@ -20,7 +20,7 @@ void EveryAttackHandler::UpdatePeriod()
 {
     every = upgrade
         ? static_cast<std::int32_t>(upgrade->EffectKeys().GetEffectKeyValue("reduce_upgrade_every_num_attacks"_sym,
-            "amount"_sym, baseEvery, EffectKeyCombineMode::Additive, controller->ControllerQueryParams()))
+              "amount"_sym, baseEvery, EffectKeyCombineMode::Additive, controller->ControllerQueryParams()))
         : baseEvery;
 }
 

@@ -252,8 +252,8 @@ void MirrorImageHandler::SkinChanged(ActiveCampaignData&, Hero& changed)
 std::int32_t MirrorImageHandler::CountActiveEffectsOn(const Hero& on) const
 {
     const Image* const image = images.Find(const_cast<Hero*>(&on));
-    return image ? static_cast<std::int32_t>(
-               std::ranges::count_if(image->Effects, [](const Ref<Effect>& one) { return one && one->EffectActive(); }))
+    return image ? static_cast<std::int32_t>(std::ranges::count_if(
+                       image->Effects, [](const Ref<Effect>& one) { return one && one->EffectActive(); }))
                  : 0;
 }
 

@@ -160,7 +160,7 @@ Quad ReviveWithEffectHandler::PostStackBonus() const
 {
     const EffectKeyCollection* const bonuses = effect->EffectBonuses();
     return bonuses ? bonuses->GetEffectKeyValue(moreAfterStacks, "amount"_sym, 1, EffectKeyCombineMode::Multiplicative,
-               controller->ControllerQueryParams())
+                         controller->ControllerQueryParams())
                    : Quad(1);
 }
 

@@ -63,7 +63,7 @@ std::string RubyInvigorationHandler::GetDescription(Hero* of)
 {
     const auto* const handler = GetHandler<RubyInvigorationHandler>(of);
     return handler ? Text("ruby_invigoration_charges"_sym, "Ruby Invigoration Charges: $numCharges",
-               {{"$numCharges", handler->charges}})
+                         {{"$numCharges", handler->charges}})
                    : std::string();
 }
 

@@ -36,7 +36,7 @@ void SaveThrowInfo::Init(const Json& data)
     float chance = SafeRead::Float(data, "base_chance"_sym);
     // Without growth the loop is skipped, and one step holds for all.
     for (std::int32_t upTo = SafeRead::Int(data, "stat_base"_sym) + width - 1;
-         chance < 100 && more > 0 && steps.size() < 1000; upTo += width) {
+        chance < 100 && more > 0 && steps.size() < 1000; upTo += width) {
         steps.push_back({upTo, chance});
         chance += more;
     }

@@ -21,7 +21,7 @@ EffectKeyRange BonusHealthKeys(const Effect& effect)
 {
     const EffectKeyCollection* const bonuses = effect.EffectBonuses();
     return bonuses ? bonuses->GetEffectsByKey("next_heal_is_bonus_health"_sym, ParentMode::IncludeParents,
-               &effect.Controller()->ControllerQueryParams())
+                         &effect.Controller()->ControllerQueryParams())
                    : EffectKeyRange();
 }
 

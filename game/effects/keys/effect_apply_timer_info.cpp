@@ -33,7 +33,7 @@ double EffectApplyTimerInfo::BuffedTime(Effect& effect, double seconds) const
 {
     const EffectKeyCollection* const bonuses = effect.EffectBonuses();
     return bonuses ? static_cast<double>(bonuses->GetEffectChainValue(
-               "formation_ability_timer_mod"_sym, seconds, {.Controller = effect.Controller()}))
+                         "formation_ability_timer_mod"_sym, seconds, {.Controller = effect.Controller()}))
                    : seconds;
 }
 

@@ -384,9 +384,10 @@ void EffectKey::ChangeOthers(EventCallbackType change)
         controller->GetArea().UpdateMonsterOverlayCounts();
     else if (key == "apply_upgrade_handler_index"_sym) {
         const Hero* const source = OstvarsObjects::GetThisAs<Hero>(Source());
-        EffectKeyHandler* const other = source ? source->GetUpgradeEffectKeyHandler(
-                                            SafeRead::Int(data, "upgrade_id"_sym), SafeRead::Int(data, "index"_sym))
-                                               : nullptr;
+        EffectKeyHandler* const other = source
+            ? source->GetUpgradeEffectKeyHandler(
+                  SafeRead::Int(data, "upgrade_id"_sym), SafeRead::Int(data, "index"_sym))
+            : nullptr;
         if (other)
             added ? other->ApplyEffect() : other->UnapplyEffect(UnapplyReason::MayReturn);
     }

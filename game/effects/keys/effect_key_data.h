@@ -38,7 +38,10 @@ public:
     void Set(Symbol, Quad);
     template <class T>
     requires std::is_arithmetic_v<T>
-    void Set(Symbol key, T value) { Set(key, Json(value)); }
+    void Set(Symbol key, T value)
+    {
+        Set(key, Json(value));
+    }
     void Remove(Symbol);
     Json& Edit(); // to change several at once
 

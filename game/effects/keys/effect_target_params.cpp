@@ -109,7 +109,7 @@ Owners OstvarsColumn(const Question& ask)
     const Owners slot = Ostvar(ask);
     return slot.empty() ? slot
                         : ToOwners(ask.formation.ProcessTargetsFromKey(
-                            ask.effect, "col"_sym, slot.front()->AsFormationSlot(), {}, true, true));
+                              ask.effect, "col"_sym, slot.front()->AsFormationSlot(), {}, true, true));
 }
 
 Owners Heroes(const Question& ask)

@@ -7,7 +7,7 @@ namespace game
 
 BottomBarTopBoxLeft::BottomBarTopBoxLeft(OstvarsGameController* controller)
     : BottomBarTopBox(
-        controller, Side::Left, engine::GamepadButton::LeftBump, "FORMATION MODE", engine::GamepadButton::LeftTrigger)
+          controller, Side::Left, engine::GamepadButton::LeftBump, "FORMATION MODE", engine::GamepadButton::LeftTrigger)
 {
     SetSelected(true);
 }

@@ -7,7 +7,7 @@ namespace game
 
 BottomBarTopBoxRight::BottomBarTopBoxRight(OstvarsGameController* controller)
     : BottomBarTopBox(
-        controller, Side::Right, engine::GamepadButton::RightBump, "ATTACK MODE", engine::GamepadButton::RightTrigger)
+          controller, Side::Right, engine::GamepadButton::RightBump, "ATTACK MODE", engine::GamepadButton::RightTrigger)
 {
     SetSelected(false);
 }

@@ -39,7 +39,7 @@ void HeroBox::SetButtonStatesAndLevelUpText(Quad gold)
     maxLevelUpAllowed = forceMaxLevel
         ? levelUpAmount
         : HeroBoxLevelUpButton::GetMaxAmountOfLevels(*rules, levelUpAmount, gold,
-            Bind(this, [this](std::int32_t levels, GameRules& of) { return hero->FutureLevelCost(levels, of); }));
+              Bind(this, [this](std::int32_t levels, GameRules& of) { return hero->FutureLevelCost(levels, of); }));
     if (rules->MaxHeroLevel >= 0)
         maxLevelUpAllowed = std::min(maxLevelUpAllowed, std::max(0, rules->MaxHeroLevel - hero->Level()));
     if (IsInOtherParty())

@@ -283,7 +283,7 @@ bool TrackListScrollView::OnGamepadAxis(engine::GamepadAxis axis, engine::Gamepa
     const MusicTrackDef* const current = SelectedRow();
     const std::int32_t step = isDown ? 1 : -1;
     for (std::int32_t row = current ? RowOf(*current) + step : 0; row >= 0 && row < std::int32_t(rows.size());
-         row += step)
+        row += step)
         if (Select(row))
             break;
     return true;

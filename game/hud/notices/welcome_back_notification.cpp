@@ -210,7 +210,7 @@ void WelcomeBackNotification::ShowProgress(const NotificationDef& won)
         return progress->InitTikkorResets(won);
     const std::string areas = won.EndArea > won.StartArea
         ? game::Text("progressed_from_area_to"_sym, "Progressed From {Area $startArea to $summedAreas}",
-            {{"$startArea", won.StartArea}, {"$summedAreas", won.EndArea}})
+              {{"$startArea", won.StartArea}, {"$summedAreas", won.EndArea}})
         : game::Text("stayed_in_area"_sym, "Stayed in {Area $area}", {{"$area", won.EndArea}});
     progress->Init("Icon_WelcomeBackArea", areas, WelcomeBackPanel::Style::Filled, won.StoppedReason);
 }

@@ -51,7 +51,7 @@ void EventBuffToolTipPanel::Init(SpecialEventHandler& event, OstvarsGameControll
         : nullptr;
     engine::ChangeText(*duration,
         buff ? base::Concat(
-            game::Text("CONSOLEBUFFITEM_DURATION_TEXT"_sym, "Duration:"), " ", buff->GetLastsUntilString(true))
+                   game::Text("CONSOLEBUFFITEM_DURATION_TEXT"_sym, "Duration:"), " ", buff->GetLastsUntilString(true))
              : "");
     MakeItems(event, controller);
     Layout();

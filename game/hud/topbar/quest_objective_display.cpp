@@ -32,7 +32,7 @@ constexpr std::int32_t withoutArea = 25; // what seems to be needed
 
 QuestObjectiveDisplay::QuestObjectiveDisplay(OstvarsGameController& controller)
     : QuestObjectiveDisplay(
-        controller, New<engine::ProgressBar>("QuestBar_QuestProgressBorder", "QuestBar_QuestProgressBar"), barFont)
+          controller, New<engine::ProgressBar>("QuestBar_QuestProgressBorder", "QuestBar_QuestProgressBar"), barFont)
 {
 }
 

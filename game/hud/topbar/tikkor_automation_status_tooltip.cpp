@@ -191,9 +191,8 @@ void TikkorAutomationStatusTooltip::Layout(std::int32_t minWidth)
 {
     width = std::max(minWidth, std::int32_t(title->TextWidth() + 2 * padding));
     const float inner = float(width) - 2 * padding;
-    const auto centre = [this](engine::Drawable& text, float y) {
-        text.SetPosition({(float(width) - text.TextWidth()) / 2, y});
-    };
+    const auto centre
+        = [this](engine::Drawable& text, float y) { text.SetPosition({(float(width) - text.TextWidth()) / 2, y}); };
     centre(*title, padding);
     centre(*subtitle, Bottom(*title));
     line->SetPosition({float(width) / 2, Bottom(*subtitle) + lineGap});

@@ -103,7 +103,7 @@ class Teleport : public WithGraphic
 public:
     explicit Teleport(const Json& details)
         : WithGraphic(
-            SafeRead::Int(details, "fade_graphic_id"_sym, -1), SafeRead::Float(details, "fade_duration"_sym, 2))
+              SafeRead::Int(details, "fade_graphic_id"_sym, -1), SafeRead::Float(details, "fade_duration"_sym, 2))
     {
     }
 

@@ -14,8 +14,8 @@ public:
     RandomMonsterInfoBase(double chance, const Json& details);
 
     // May be null.
-    virtual Ref<MonsterDef> GetMonsterDef(
-        OstvarsGameController&, std::int32_t level, const Json& addedProperties) const = 0;
+    virtual Ref<MonsterDef> GetMonsterDef(OstvarsGameController&, std::int32_t level, const Json& addedProperties) const
+        = 0;
     virtual std::vector<std::int32_t> PotentialMonsterIDs() const { return {}; } // those that a limit counts
     const double Chance;
 

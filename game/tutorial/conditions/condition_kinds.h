@@ -35,7 +35,7 @@ Source& SourceOf(OstvarsGameController& party)
 }
 
 template <class Source, class E, class Method>
-void ListenTo(OstvarsGameController& party, E Source::*event, Method method, bool to)
+void ListenTo(OstvarsGameController& party, E Source::* event, Method method, bool to)
 {
     E& heard = SourceOf<Source>(party).*event;
     if (to)
@@ -86,7 +86,7 @@ public:
 private:
     void Listen(bool to) override { Subscribe(Event, to); }
     template <class Source, class... A>
-    void Subscribe(base::Event<void(A...)> Source::*event, bool to)
+    void Subscribe(base::Event<void(A...)> Source::* event, bool to)
     {
         ListenTo(Party(), event, Bind<&Once::template Heard<A...>>(this), to);
     }

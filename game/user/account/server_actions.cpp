@@ -387,11 +387,12 @@ void ShowViewingRewards(const Action&)
 void ShowTimeGatePieces(const Action& action)
 {
     const std::int32_t count = action.Int("count"_sym);
-    const std::string text = count == 1 ? Text("one_time_gate_piece_awarded"_sym,
-                                 "1 Time Gate Piece has been awarded as consolation for unclaimed Time Gate rewards.")
-                                        : Text("time_gate_pieces_awarded"_sym,
-                                            "$pieceCount Time Gate Pieces have been awarded as consolation for "
-                                            "unclaimed Time Gate rewards.");
+    const std::string text = count == 1
+        ? Text("one_time_gate_piece_awarded"_sym,
+              "1 Time Gate Piece has been awarded as consolation for unclaimed Time Gate rewards.")
+        : Text("time_gate_pieces_awarded"_sym,
+              "$pieceCount Time Gate Pieces have been awarded as consolation for "
+              "unclaimed Time Gate rewards.");
     ShowBox(engine::Utils::Replace(text, "$pieceCount", count), Text("great"_sym, "Great") + "...");
 }
 

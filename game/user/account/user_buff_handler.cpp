@@ -92,8 +92,7 @@ std::vector<Ref<BuffDef>> UserBuffHandler::BuffsForInventory() const
     if (const auto found = std::ranges::find(shown, movedBuffID, id); found != shown.end()) {
         const Ref<BuffDef> moved = *found;
         shown.erase(found);
-        const auto place = std::ranges::find_if(
-            shown, [](std::int32_t id) { return id > lastFirstPotionID; }, id);
+        const auto place = std::ranges::find_if(shown, [](std::int32_t id) { return id > lastFirstPotionID; }, id);
         shown.insert(place == shown.end() ? shown.begin() : place, moved);
     }
     return shown;

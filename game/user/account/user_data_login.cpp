@@ -177,9 +177,9 @@ void UserData::LinkAccount(std::string_view code)
         const engine::TextDefines& texts = engine::TextDefines::Instance();
         GameDialogs::Instance().ShowPrettyMessageBox(SafeRead::Bool(answer, "okay"_sym)
                 ? texts.GetTextDefineByKey("USERDATA_ACCOUNTS_SUCCESSFULLY_TEXT"_sym,
-                    "Accounts successfully Linked!\n\nPlease restart/reload the game to Continue.")
-                : texts.GetTextDefineByKey(
-                    "USERDATA_AN_ERROR_TEXT"_sym, "An error occurred with Linking.\n\nPlease restart/reload the game."),
+                      "Accounts successfully Linked!\n\nPlease restart/reload the game to Continue.")
+                : texts.GetTextDefineByKey("USERDATA_AN_ERROR_TEXT"_sym,
+                      "An error occurred with Linking.\n\nPlease restart/reload the game."),
             {});
     });
 }

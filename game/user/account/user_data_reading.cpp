@@ -28,7 +28,7 @@ namespace
 
 struct Switch {
     Symbol key;
-    bool GameSettings::*setting;
+    bool GameSettings::* setting;
     bool fallback = false;
 };
 

@@ -217,7 +217,7 @@ double UserSeasonsHandler::GetSeasonFavor(std::int32_t seasonID) const
 }
 
 template <class Value, class Event>
-void UserSeasonsHandler::SetValue(std::int32_t seasonID, Value UserSeasonData::*field, Value to, Event fire)
+void UserSeasonsHandler::SetValue(std::int32_t seasonID, Value UserSeasonData::* field, Value to, Event fire)
 {
     UserSeasonData* const season = GetUserSeasonData(seasonID);
     if (!season || season->*field == to)
@@ -372,7 +372,7 @@ void UserSeasonsHandler::ShowButton(const UIController& ui, bool shown)
 
 // Shows a notice once for each season.
 bool UserSeasonsHandler::ShowNotice(
-    const UIController& ui, bool UserSeasonData::*seen, Symbol textKey, std::string_view english)
+    const UIController& ui, bool UserSeasonData::* seen, Symbol textKey, std::string_view english)
 {
     UserSeasonData* const season = GetUserDataForActiveSeason();
     if (!season || season->*seen)

@@ -130,13 +130,13 @@ public:
 
 private:
     template <class Value, class Event>
-    void SetValue(std::int32_t seasonID, Value UserSeasonData::*field, Value to, Event fire);
+    void SetValue(std::int32_t seasonID, Value UserSeasonData::* field, Value to, Event fire);
     void EnsureUserData();
     void ReadSeason(const Json& entry);
     void CheckSeasonEnd();
     void GameStarted(ActiveCampaignData&);
     void ShowButton(const UIController&, bool shown); // on consoles an entry of the menu
-    bool ShowNotice(const UIController&, bool UserSeasonData::*seen, Symbol textKey, std::string_view english);
+    bool ShowNotice(const UIController&, bool UserSeasonData::* seen, Symbol textKey, std::string_view english);
 
     void ReadRewards(const Json& reasonsByReward, const Json& warningsByReward);
     void OpenReachedLevels(std::int32_t seasonID, std::int32_t level);

@@ -579,10 +579,11 @@ void ChestLootDetails::ShowChests()
     }
     const std::string message = CardLootAction == "new_store_generic_chest"_sym
         ? Text("USERLOOTHANDLER_LOOKS_LIKE_TEXT"_sym,
-            "Looks like you bought a new type of chest. Please reload you game to see the new chest!")
+              "Looks like you bought a new type of chest. Please reload you game to see the new chest!")
         : Text("redeem_code_reload_game"_sym,
-            "Looks like you are trying to redeem a code for a new type of chest. Please reload you game to see the new "
-            "chest!");
+              "Looks like you are trying to redeem a code for a new type of chest. Please reload you game to see the "
+              "new "
+              "chest!");
     GameDialogs::Instance().ShowPrettyMessageBox(message, Text("ok_button"_sym, "OK"), Text("got_it"_sym, "Got it!"));
     CardLootAction = "none"_sym;
     ChestCardType = CardType::Gold;

@@ -49,7 +49,7 @@ std::int32_t CurrentCount(const Effect& effect, QuellaneGameInstance& party)
 {
     const StackFunction count = effect.BaseEffectKey().StackCalculator();
     return count ? static_cast<std::int32_t>(count(effect.AllOwnedEffectKeys().front(),
-               party.Controller()->ControllerQueryParams(), effect.Owner(), 0, &party.GetActiveCampaignData()))
+                       party.Controller()->ControllerQueryParams(), effect.Owner(), 0, &party.GetActiveCampaignData()))
                  : 0;
 }
 

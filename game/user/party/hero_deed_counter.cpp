@@ -191,7 +191,7 @@ bool HeroDeedCounter::IsActive(std::int32_t upgradeID) const
     return Party().HeroHandler().GetFirstActiveUpgradeEffect(upgradeID) != nullptr;
 }
 
-void HeroDeedCounter::SetFlag(bool UserStatHandler::*flag, Symbol name)
+void HeroDeedCounter::SetFlag(bool UserStatHandler::* flag, Symbol name)
 {
     if (!std::exchange(Account().*flag, true))
         stats.StatChanged(name);
@@ -561,7 +561,7 @@ void HeroDeedCounter::CheckLeadership(ActiveCampaignData&)
         return;
     const auto damage = [](const Hero& of) {
         return of.BaseAttack() ? of.AttackDamage(*of.BaseAttack(), DamageDPSMode::UseFieldedStatus,
-                   TargetsMode::ForSingleTarget, ChainedAttacksMode::IncludeChainedAttacks)
+                                     TargetsMode::ForSingleTarget, ChainedAttacksMode::IncludeChainedAttacks)
                                : Quad();
     };
     std::int32_t others = 0;

@@ -31,7 +31,7 @@ private:
     Hero* AccountHero(std::int32_t id) const; // or none
     Hero* HeroOnSlot(std::int32_t id) const; // of this party, or none
     bool IsActive(std::int32_t upgradeID) const;
-    void SetFlag(bool UserStatHandler::*flag, Symbol name);
+    void SetFlag(bool UserStatHandler::* flag, Symbol name);
 
     // Monsters
     void MonsterStunned(ActiveCampaignData&, Monster&, IEffectSource*, MonsterStunState);

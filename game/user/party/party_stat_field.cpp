@@ -1,9 +1,6 @@
 #include "game/user/party/party_stat_field.h"
 
-#define STAT(name, key, ...)                                                                                           \
-    {                                                                                                                  \
-        Symbol(#name), Symbol(key), &PartyStats::name __VA_OPT__(, ) __VA_ARGS__                                       \
-    }
+#define STAT(name, key, ...) {Symbol(#name), Symbol(key), &PartyStats::name __VA_OPT__(, ) __VA_ARGS__}
 
 namespace game
 {

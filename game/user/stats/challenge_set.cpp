@@ -155,7 +155,7 @@ void ChallengeSet::AddToBonusChallengeGroup(ChallengeDef& challenge)
 // --- Quests of a season that come and go
 
 void ChallengeSet::UpdateAvailable(
-    std::vector<std::int32_t>& available, std::span<const std::int32_t> ids, bool ChallengeDef::*isActive)
+    std::vector<std::int32_t>& available, std::span<const std::int32_t> ids, bool ChallengeDef::* isActive)
 {
     const bool areDaily = &available == &randomChallenges;
     const std::vector<std::int32_t> before = std::exchange(available, {ids.begin(), ids.end()});

@@ -61,7 +61,7 @@ private:
     void ReadChallenge(const ChallengeDef& from);
     void AddToBonusChallengeGroup(ChallengeDef&);
     void UpdateAvailable(
-        std::vector<std::int32_t>& available, std::span<const std::int32_t> ids, bool ChallengeDef::*isActive);
+        std::vector<std::int32_t>& available, std::span<const std::int32_t> ids, bool ChallengeDef::* isActive);
     bool IsNotified(std::string_view period, std::int32_t number) const;
     void ShowNewChallengeNotifications();
     void ReportEmergenceChallenge(const ChallengeDef&) const;

@@ -1,13 +1,7 @@
 #include "game/user/stats/user_stat_field.h"
 
-#define STAT(name, key, ...)                                                                                           \
-    {                                                                                                                  \
-        Symbol(#name), Symbol(key), &UserStatHandler::name __VA_OPT__(, ) __VA_ARGS__                                  \
-    }
-#define RUNTIME(name)                                                                                                  \
-    {                                                                                                                  \
-        Symbol(#name), Symbol(), &UserStatHandler::name, Saving::No                                                    \
-    }
+#define STAT(name, key, ...) {Symbol(#name), Symbol(key), &UserStatHandler::name __VA_OPT__(, ) __VA_ARGS__}
+#define RUNTIME(name) {Symbol(#name), Symbol(), &UserStatHandler::name, Saving::No}
 
 namespace game
 {

@@ -371,7 +371,7 @@ private:
     struct NumberedStat {
         std::string_view Prefix;
         std::string_view Suffix;
-        Dictionary<std::int32_t, std::int32_t> UserStatHandler::*Values;
+        Dictionary<std::int32_t, std::int32_t> UserStatHandler::* Values;
         bool IsSaved;
     };
     static std::span<const NumberedStat> NumberedStats();

@@ -53,10 +53,7 @@ void FormationSlotRunHandler::Start(TransitionDirection to, Callback<void()> don
         figure.HeroGraphic().gotoAndPlay(0);
         figure.SetBaseScale(end < start ? -1.f : 1.f, {});
     });
-    run.Init(Bind(this,
-                 [this](float x) {
-                     slot.MoveSlot({x, slot.SlotBasePosition().y});
-                 }),
+    run.Init(Bind(this, [this](float x) { slot.MoveSlot({x, slot.SlotBasePosition().y}); }),
         engine::SimpleTween::QuadEaseOut, start, end, 2, true);
     run.OnFinish = Bind<&FormationSlotRunHandler::Finished>(this);
     slot.MoveSlot({start, slot.SlotBasePosition().y});

@@ -119,12 +119,12 @@ Ref<GooberData> GooberManager::GoldData(Quad amount, bool special) const
 {
     const GameRules* const rules = controller.CurrentRules();
     const auto icon
-        = [&](std::int32_t GameRules::*ofRules, std::int32_t usual) { return rules ? rules->*ofRules : usual; };
+        = [&](std::int32_t GameRules::* ofRules, std::int32_t usual) { return rules ? rules->*ofRules : usual; };
     const Ref<GooberData> data = special
         ? MakeData(icon(&GameRules::BonusGoldIcon, GameRules::DefaultBonusGoldIcon),
-            icon(&GameRules::BonusGoldIconLarge, GameRules::DefaultBonusGoldIconLarge), SmallDrop, &DropTargets::Gold)
+              icon(&GameRules::BonusGoldIconLarge, GameRules::DefaultBonusGoldIconLarge), SmallDrop, &DropTargets::Gold)
         : MakeData(icon(&GameRules::GoldIcon, GameRules::DefaultGoldIcon),
-            icon(&GameRules::GoldIconLarge, GameRules::DefaultGoldIconLarge), SmallDrop, &DropTargets::Gold);
+              icon(&GameRules::GoldIconLarge, GameRules::DefaultGoldIconLarge), SmallDrop, &DropTargets::Gold);
     data->GooberType = "gold"_sym;
     data->TextColor = BattleText::GoldColor;
     data->Payload->InitGold(amount);

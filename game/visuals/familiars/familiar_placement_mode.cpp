@@ -400,7 +400,7 @@ bool FamiliarPlacementMode::Drop(FamiliarSlot& from, Vector2 place)
     if (hideSlot && hideSlot->OverClickRegion(place))
         display.PlaceInEmptySlot(*from.GetFamiliar());
     else if (UltimateBarFamiliarSlots* group = display.UltimateSlots();
-             group && group->Enabled && group->OverClickRegion(place))
+        group && group->Enabled && group->OverClickRegion(place))
         group->Swap(from);
     return false;
 }

@@ -35,10 +35,10 @@ Monster* MonsterOf(Target& target)
 
 SwellingBolt::SwellingBolt(const SwellingBoltLook& look)
     : SimpleProjectile({.Speed = look.Speed,
-        .GraphicName = look.Graphic,
-        .Trail = false,
-        .ImpactGraphicName = look.Impact,
-        .ScaleTo = {2, 2}}),
+          .GraphicName = look.Graphic,
+          .Trail = false,
+          .ImpactGraphicName = look.Impact,
+          .ScaleTo = {2, 2}}),
       look(look)
 {
 }
@@ -97,10 +97,10 @@ void Fireball::MoveComplete()
 
 Firebolt::Firebolt()
     : SwellingBolt({.Graphic = "Effect_FireBolt_Projectile",
-        .Impact = "Effect_FireBolt_HitParticle",
-        .Flame = 866,
-        .FlameScale = 0.3f,
-        .SkinGraphic = "firebolt_projectile_id"_sym})
+          .Impact = "Effect_FireBolt_HitParticle",
+          .Flame = 866,
+          .FlameScale = 0.3f,
+          .SkinGraphic = "firebolt_projectile_id"_sym})
 {
 }
 
@@ -112,7 +112,7 @@ void Firebolt::SetDetails(const Json& data)
 
 SacredFlame::SacredFlame()
     : SimpleProjectile(
-        {.Speed = 2000, .Graphic = 6230, .ImpactGraphic = 6231, .ScaleFrom = {1.5f, 1.5f}, .ScaleTo = {1.5f, 1.5f}})
+          {.Speed = 2000, .Graphic = 6230, .ImpactGraphic = 6231, .ScaleFrom = {1.5f, 1.5f}, .ScaleTo = {1.5f, 1.5f}})
 {
 }
 

@@ -76,7 +76,7 @@ AcidArrow::AcidArrow(std::string_view clip)
     : AreaSpell({.Speed = 1200,
                     .GraphicName = "Effect_OsselsAcidArrow_Projectile",
                     .ImpactGraphicName = "Effect_OsselsAcidArrow_Hit"},
-        clip)
+          clip)
 {
 }
 
@@ -115,8 +115,8 @@ void PiercingSpell::UpdateMove(float val)
 
 Impale::Impale()
     : PiercingSpell(
-        {.Speed = 2600, .Graphic = 843, .BlurLine = true, .Trail = false, .ImpactGraphic = 844, .ImpactOffsetY = -60},
-        "Effect_Impale_Hit", 60, 1600)
+          {.Speed = 2600, .Graphic = 843, .BlurLine = true, .Trail = false, .ImpactGraphic = 844, .ImpactOffsetY = -60},
+          "Effect_Impale_Hit", 60, 1600)
 {
 }
 
@@ -133,14 +133,18 @@ std::string Impale::Clip() const
 
 SkullCarvedArrow::SkullCarvedArrow()
     : PiercingSpell({.Graphic = 7086, .BlurLine = true, .Trail = false, .ImpactGraphic = 7094, .ImpactOffsetY = -60},
-        "Effect_ShirvainSkullCarvedArrowHit", 60, 1600)
+          "Effect_ShirvainSkullCarvedArrowHit", 60, 1600)
 {
 }
 
 TorskaldHammer::TorskaldHammer()
-    : PiercingSpell(
-        {.Speed = 1800, .Graphic = 3908, .BlurLine = true, .Trail = false, .ImpactGraphic = 844, .ImpactOffsetY = -60},
-        "Effect_Impale_Hit", -60, 2400)
+    : PiercingSpell({.Speed = 1800,
+                        .Graphic = 3908,
+                        .BlurLine = true,
+                        .Trail = false,
+                        .ImpactGraphic = 844,
+                        .ImpactOffsetY = -60},
+          "Effect_Impale_Hit", -60, 2400)
 {
 }
 

@@ -11,8 +11,8 @@ namespace game
 
 MonsterRay::MonsterRay()
     : MonsterRay(
-        {.Segments = {"Effect_EldritchBlast"}, .HitGraphic = "Effect_EldritchBlast_Hit", .DistanceAdjustment = -30},
-        {0, 1, 0, 1})
+          {.Segments = {"Effect_EldritchBlast"}, .HitGraphic = "Effect_EldritchBlast_Hit", .DistanceAdjustment = -30},
+          {0, 1, 0, 1})
 {
 }
 
@@ -24,7 +24,7 @@ MonsterRay::MonsterRay(const MonsterRayLook& look)
                      .MinDistanceKludge = 20,
                      .ScaleY = -1,
                      .Tint = look.Tint},
-        look.Sparks)
+          look.Sparks)
 {
 }
 

@@ -89,8 +89,8 @@ void GenericProjectile::SetDetails(const Json& data)
 {
     keepsNoLook = true;
     Projectile::SetDetails(data);
-    SetGraphicID(data.Has("projectile_graphic_id"_sym) ? SafeRead::Int(
-                     GetSkinProperties(), "projectile_graphic_id"_sym, SafeRead::Int(data, "projectile_graphic_id"_sym))
+    SetGraphicID(data.Has("projectile_graphic_id"_sym) ? SafeRead::Int(GetSkinProperties(), "projectile_graphic_id"_sym,
+                                                             SafeRead::Int(data, "projectile_graphic_id"_sym))
                                                        : -1);
     speed = static_cast<float>(SafeRead::Int(data, "projectile_speed"_sym, 1200));
     hasBlurLine = SafeRead::Bool(data, "extend_line"_sym);

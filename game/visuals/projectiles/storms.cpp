@@ -111,7 +111,7 @@ FlameStrike::FlameStrike()
     : Storm({.Drops = {"Effect_FlameStrike_Particle1", "Effect_FlameStrike_Particle2"},
                 .Burst = "Effect_FlameStrike_Impact",
                 .LastBurstOffset = {0, 40}},
-        45)
+          45)
 {
     speed = 300;
 }
@@ -131,7 +131,7 @@ SkyFireball::SkyFireball()
     : Storm({.Drops = {"Effect_FlameStrike_Particle1", "Effect_FlameStrike_Particle2"},
                 .Burst = "Effect_FlameStrike_Impact",
                 .LastBurstOffset = {0, 40}},
-        0)
+          0)
 {
     speed = 600;
 }
@@ -222,9 +222,9 @@ Ref<ParticleSystem> LongStorm::MakeTrail() const
 
 IceStorm::IceStorm()
     : LongStorm({.Drops = {"Effect_IceStorm_Projectile"},
-        .Burst = "Effect_IceStorm_Hit",
-        .LastShake = 5,
-        .LastShakeTime = 0.2f})
+          .Burst = "Effect_IceStorm_Hit",
+          .LastShake = 5,
+          .LastShakeTime = 0.2f})
 {
 }
 

@@ -94,9 +94,7 @@ void (*const events[])(Monster&, Area&, Hero&) = {
             {.PopDamage = true, .AllHealthRanges = GetRandom(0, 2) == 1, .ForceKillNow = GetRandom(0, 2) == 1});
     },
     [](Monster& monster, Area&, Hero& hero) { monster.Taunt(hero.Def().ID); },
-    [](Monster& monster, Area&, Hero&) {
-        monster.ForceMove({900, 500}, "walk"_sym);
-    },
+    [](Monster& monster, Area&, Hero&) { monster.ForceMove({900, 500}, "walk"_sym); },
     [](Monster& monster, Area&, Hero&) { monster.HealMonsterPercent(50, true, true); },
     [](Monster& monster, Area&, Hero&) { monster.IncreasePower(); },
     [](Monster& monster, Area& area, Hero&) {

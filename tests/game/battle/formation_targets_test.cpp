@@ -38,7 +38,7 @@ TEST_F(FormationTargets, NameSlotsAroundOne)
         {"x": 20, "y": 30, "col": 2, "adj": [1, 2, 3, 5, 7, 8]}, {"x": 20, "y": 50, "col": 2, "adj": [2, 4, 8, 9]},
         {"x": 0, "y": 0, "col": 3, "adj": [3, 7]}, {"x": 0, "y": 20, "col": 3, "adj": [3, 4, 6, 8]},
         {"x": 0, "y": 40, "col": 3, "adj": [4, 5, 7, 9]}, {"x": 0, "y": 60, "col": 3, "adj": [5, 8]}]})")
-                      .value());
+            .value());
     const struct {
         std::string_view key;
         std::int32_t base;

@@ -131,9 +131,8 @@ TEST_F(MonsterWaves, AreFoundByPlace)
     Run(0.1);
     Monster& monster = *GetArea().ActiveMonsters().front();
     MonsterSpatialHash& places = GetArea().GetMonsterSpatialHash();
-    const auto found = [&](base::Vector2 center, float radius) {
-        return !places.GetMonstersInArea(center, radius, {1, 1}).empty();
-    };
+    const auto found
+        = [&](base::Vector2 center, float radius) { return !places.GetMonstersInArea(center, radius, {1, 1}).empty(); };
     EXPECT_FALSE(found(monster.Position(), 50)) << "it is still walking in";
     Run(2);
     EXPECT_TRUE(found(monster.Position(), 0));

@@ -73,7 +73,7 @@ Result PlayOn(bool caughtUp, std::int32_t seed)
         if (caughtUp) {
             battle.BeginCatchUp(length);
             for (int pass = 0; pass < 20'000 && battle.Party().OfflineHandler()->OfflineTimeSimulated() < length;
-                 ++pass)
+                ++pass)
                 battle.Run(0.2, 0.2);
         } else
             battle.Run(length);

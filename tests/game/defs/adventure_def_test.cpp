@@ -90,7 +90,7 @@ TEST_F(AdventureTest, ACampaignsCopyHasAPartysProgress)
     campaign->ReadUserData(Json::Parse(R"({"available_adventure_ids": [11, 10, 12], "locked_adventure_ids": [13, 77],
         "completed_adventure_ids": [10], "adventure_difficulties": {"10": 3},
         "available_patron_adventure_ids": {"10": {"2": [1, 2]}, "11": {"2": [1]}, "x": {}}})")
-                               .value());
+            .value());
     EXPECT_THAT(campaign->GetAvailableAdventureIDs(2, 1), ElementsAre(10, 11));
     EXPECT_THAT(campaign->GetAvailableAdventureIDs(2, 2), ElementsAre(10));
     EXPECT_TRUE(campaign->IsAdventureLocked(13, 0, 0) && campaign->IsAdventureLocked(11, 2, 2));
@@ -125,7 +125,7 @@ TEST(AdventureRewardData, ReadsTheSummaryOfAReset)
     const auto rewards = AdventureRewardData::ParseRewardsData(Json::Parse(R"({"chests": {"1": 3, "x": 1, "2": 1},
         "red_rubies": 50, "unknown": 1, "stat_changes": {"a": {"before": 10, "after": 25, "graphic_id": 4}, "b": {}},
         "reset_currency": 1, "amount": 2000, "show_in_display": false})")
-                                                                   .value());
+            .value());
     ASSERT_EQ(rewards.size(), 5u);
     EXPECT_THAT(rewards[1]->ChestIDs, ElementsAre(2));
     EXPECT_EQ(rewards[2]->GetAmount(), Quad(50));

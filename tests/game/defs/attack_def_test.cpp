@@ -107,7 +107,7 @@ TEST(AttackFrameSequence, FindsFramesAndOffsets)
 {
     const auto sequence = New<AttackFrameSequence>(Json::Parse(R"({"start_frame": 10, "end_frame": 20,
         "attack_seq": "b", "animation_sequence_name": "a"})")
-                                                       .value());
+            .value());
     EXPECT_EQ(sequence->SequenceName, "b"_sym);
     EXPECT_EQ(sequence->NumFrames(), 11);
     for (const auto& [percent, frame] : {std::pair(0.f, 10), {1.f, 20}, {0.25f, 12}, {0.35f, 14}})
@@ -115,7 +115,7 @@ TEST(AttackFrameSequence, FindsFramesAndOffsets)
 
     const auto info = New<AttackAnimationInfo>(Json::Parse(R"({"per_projectile_shoot_offsets":
         [{"shoot_offset_x": 1}, {"shoot_offset_x": 2}]})")
-                                                   .value());
+            .value());
     EXPECT_TRUE(info->UsePerProjectileShootOffset());
     EXPECT_EQ(info->GetShootOffsetByProjectile(2), Vector2(1, 0));
 }

@@ -49,7 +49,7 @@ TEST(LayoutDef, ReadsNestedElements)
         {"type": "progress_bar", "scale": 2, "scale_x": 3, "background_graphic": "1234", "bar_graphic": "Bar",
             "elements": [{"elements": [{"type": "button", "action": "close", "actions": [{"delay": 2}]}]}]},
         {"on_hover_chest_card": {"type": "moon", "id": 1}}]})")
-                         .value());
+            .value());
     EXPECT_FALSE(layout->PauseController);
     const LayoutElementData& bar = *layout->Elements[0];
     EXPECT_TRUE(bar.ScaleX == 2 && bar.ScaleY == 2 && bar.BackgroundGraphicID == 1234 && bar.BarGraphicID == 0);
@@ -69,7 +69,7 @@ TEST_F(BattleParty, CinematicActionsAlwaysCallBack)
     cinematic->ReadData(Json::Parse(R"({"details": [{"sequence": [{"actions": [{"action": "flash", "time": 2},
         {"action": "screen_shake", "time": 0.4}, {"action": "dance"}, {"action": "drop_debris", "pieces": 2},
         {"action": "drop_debris", "pieces": 0}]}]}]})")
-                            .value());
+            .value());
     CinematicSequenceItem& item = *cinematic->Sequences[0]->SequenceItems[0];
     const auto watcher = New<Watcher>();
     item.DoActions(*Party().Controller(), CinematicWhen::Pre, Bind<&Watcher::Heard>(watcher));

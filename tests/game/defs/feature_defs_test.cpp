@@ -65,7 +65,7 @@ TEST(ShopCategoryDef, StartsOverWhenItIsReadAgain)
     for (int time = 0; time < 2; ++time)
         category->ReadData(Json::Parse(R"({"details": {"sorts": ["name"], "additional_sorts": ["cost"],
             "filters": [["a", "b"]], "color": "gold", "panel_size": [2, 3]}})")
-                               .value());
+                .value());
     EXPECT_THAT(category->Sorts, ElementsAre("name"_sym, "cost"_sym));
     EXPECT_THAT(category->Filters, ElementsAre(ElementsAre("a"_sym, "b"_sym)));
     EXPECT_EQ(category->GetColor(), ShopColors::Gold);
@@ -132,7 +132,7 @@ TEST(TikkorPieceDef, DescribesItself)
         piece->ReadData(Json::Parse(R"({"rarity": 3, "ports": [true, true, true, false], "multiplier": 0.5,
             "ports_input": [true, true, true, false], "properties": {"automate": "reset", "automations": ["buff", "x"],
             "graphic_name": "TikkorAuto_Icon_Gold2", "multi_input_bonuses": [0.1]}})")
-                            .value());
+                .value());
     EXPECT_EQ(piece->GenerateDescription(),
         "Drag on to Tikkor Core to direct flow.\nFlow through this component is split 2 ways.\n"
         "Flow through this component receives a 50% modifier. Bonuses for multiple inputs.");

@@ -44,7 +44,7 @@ TEST(QuestDef, CollectsFromMonsters)
     for (int time = 0; time < 2; ++time)
         quest->ReadData(Json::Parse(R"({"type": 4, "properties": {"spawn_range": "35",
             "monster_choices": [{"monster_id": 4, "quest_drop": 7}]}})")
-                            .value());
+                .value());
     EXPECT_THAT(quest->MonsterToCollectSpawnRange, Pair(35, 200));
     ASSERT_EQ(quest->MonstersToCollect.size(), 1u);
     EXPECT_EQ(quest->MonstersToCollect[0]->Properties.Read("quest_drop"_sym, 0), 7);

@@ -18,7 +18,7 @@ TEST(ResetCurrencyDef, KeepsTheAccountsConversions)
     const auto favor = New<ResetCurrencyDef>();
     favor->ReadData(Json::Parse(R"({"id": 3, "name": "Favor of the Fens",
         "properties": {"can_convert_to": true, "convert_to_all": true}})")
-                        .value());
+            .value());
     favor->ReadData(Json::Parse(R"({"short_name": "Fens", "properties": {}})").value());
     EXPECT_TRUE(favor->ID == 3 && favor->IsPermanent && !favor->ConvertToAll);
 
@@ -27,7 +27,7 @@ TEST(ResetCurrencyDef, KeepsTheAccountsConversions)
         "hard_force_convert": true, "convert_data": [{"currency_id": 7, "amount": 5}],
         "converted_currency": [{"time": 100, "currency_id": 7, "earned": 12.5},
             {"time": 300, "currency_id": 8, "earned": {"8": 1, "9": 2}}, {"time": 300, "currency_id": 9}]})")
-                            .value());
+            .value());
     EXPECT_TRUE(favor->GetResetCost() == 3 && favor->GetAmountFromReset() == 247);
     EXPECT_THAT(favor->GetAllConvertToCurrencies(), ElementsAre(7));
     EXPECT_TRUE(favor->CanConvertTo(7) && !favor->CanConvertTo(8));

@@ -124,6 +124,6 @@ TEST_F(CollectionItems, EquipmentIsShownOfHeroesWhoLeaveTheirParty)
     Hero& hero = GetHero(1001);
     hero.Remove(false);
     const auto item = New<EquipmentCollectionItem>();
-    item->Init(hero, Bind(item, [](Hero&) {}));
+    item->Init(hero, Bind(item, [](Hero&) { }));
     EXPECT_EQ(ShownTexts(*item).find("character sheet"), std::string::npos);
 }

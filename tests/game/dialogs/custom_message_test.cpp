@@ -20,7 +20,7 @@ protected:
         const auto layout = New<LayoutDef>();
         layout->ReadData(Json::Parse(
             base::Concat(R"({"title": "The Notice", "width": 500, "height": 300, "elements": [)", elements, "]}"))
-                             .value());
+                .value());
         dialogs.ShowCustomMessageDialog(nullptr, *layout, Bind<&Listener::Confirmed>(listener.Get()));
         Play(1);
     }

@@ -35,7 +35,7 @@ protected:
         referral->ReadData(Json::Parse(base::Concat(R"({"id": 3, "created_by_me": true, "sent_to": "a@b.de",
             "code": "OVEN", "reward_progress": [[{"req": 1, "progress": 1}], [{"req": 5, "progress": 3}]], )",
                                            state, "}"))
-                               .value());
+                .value());
         row->Init(referral, Bind(listener.Get(), [this](Referral&) { listener->Confirmed(); }));
         row->Layout(760);
         return ShownTexts(*row);

@@ -28,9 +28,9 @@ namespace
 struct Drusemara : HeroArena {
     Drusemara()
         : HeroArena("drusemara",
-            {.heroes = {{1001, 4}, {1002}, {1003}},
-                .watched = true,
-                .party = R"({"adventure_specific_data": {"drusemara_inner_circle_hero_ids": [1002, 1003, 104]}})"})
+              {.heroes = {{1001, 4}, {1002}, {1003}},
+                  .watched = true,
+                  .party = R"({"adventure_specific_data": {"drusemara_inner_circle_hero_ids": [1002, 1003, 104]}})"})
     {
     }
 

@@ -151,13 +151,13 @@ TEST_P(Parade, PassesBy)
         std::string_view name;
         std::function<void()> happen, end;
     } mishaps[] = {
-        {"nothing happens", [] {}, [] {}},
+        {"nothing happens", [] { }, [] { }},
         {"he falls", [&] { hero->KillHero(true); }, [&] { hero->SetHealth(hero->MaxHealth()); }},
         {"he leaves", [&] { place->Init(nullptr); }, [&] { place->Init(hero); }},
         {"he changes his skin", [&] { hero->SetSkinID(skinID); }, [&] { hero->SetSkinID(-1); }},
         {"he loses his abilities", loseAbilities, gainAbilities},
         {"all go on", [&] { party.SetActiveAreaByID(party.GetArea().GetAreaLevel()->Level() == 2 ? 3 : 2, true); },
-            [] {}},
+            [] { }},
     };
 
     std::vector<std::int32_t> attacks = Ids("attack_defines"_sym);

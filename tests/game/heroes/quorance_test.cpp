@@ -20,10 +20,11 @@ namespace
 struct Quorance : HeroArena {
     Quorance()
         : HeroArena("quorance",
-            {.heroes = {{1001, 5}, {1002}, {1003}},
-                .watched = true,
-                .account = R"({"stats": {"resets": 0, "forced_tutorial_done": 1, "quorance_reboot_expert_stacks": 7}})",
-                .party = R"({"stats": {"quorance_reboot_expert_cur_num_areas": 3}})"})
+              {.heroes = {{1001, 5}, {1002}, {1003}},
+                  .watched = true,
+                  .account
+                  = R"({"stats": {"resets": 0, "forced_tutorial_done": 1, "quorance_reboot_expert_stacks": 7}})",
+                  .party = R"({"stats": {"quorance_reboot_expert_cur_num_areas": 3}})"})
     {
     }
     int Areas() const

@@ -15,7 +15,7 @@ namespace
 struct Trevask : HeroArena, testing::WithParamInterface<bool> {
     Trevask()
         : HeroArena(
-            "trevask", {.heroes = {{1001, 5}, {1002}, {1003}}, .watched = GetParam(), .account = R"({"stats": {}})"})
+              "trevask", {.heroes = {{1001, 5}, {1002}, {1003}}, .watched = GetParam(), .account = R"({"stats": {}})"})
     {
     }
 };

@@ -15,9 +15,9 @@ namespace
 struct Vassilora : HeroArena {
     Vassilora()
         : HeroArena("vassilora",
-            {.heroes = {{1001, 5}, {1002}, {1003}},
-                .watched = true,
-                .account = R"({"stats": {"resets": 0, "forced_tutorial_done": 1, "vassilora_threat_tracking": 7}})"})
+              {.heroes = {{1001, 5}, {1002}, {1003}},
+                  .watched = true,
+                  .account = R"({"stats": {"resets": 0, "forced_tutorial_done": 1, "vassilora_threat_tracking": 7}})"})
     {
     }
 };

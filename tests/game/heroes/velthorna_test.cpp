@@ -14,8 +14,8 @@ namespace
 
 struct Velthorna : HeroArena, testing::WithParamInterface<bool> {
     Velthorna()
-        : HeroArena(
-            "velthorna", {.heroes = {{1001, 5}, {1002}, {1003}}, .watched = GetParam(), .account = R"({"stats": {}})"})
+        : HeroArena("velthorna",
+              {.heroes = {{1001, 5}, {1002}, {1003}}, .watched = GetParam(), .account = R"({"stats": {}})"})
     {
     }
     bool IsImmune() const { return hero.CheckHasEffect("block_monster_damage"_sym, false); }

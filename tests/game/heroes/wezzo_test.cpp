@@ -23,9 +23,9 @@ namespace
 struct Wezzo : HeroArena {
     Wezzo()
         : HeroArena("wezzo",
-            {.heroes = {{1001, 5}, {1002}, {1003}},
-                .watched = true,
-                .account = R"({"stats": {"resets": 0, "forced_tutorial_done": 1, "wezzo_deposit": 7}})"})
+              {.heroes = {{1001, 5}, {1002}, {1003}},
+                  .watched = true,
+                  .account = R"({"stats": {"resets": 0, "forced_tutorial_done": 1, "wezzo_deposit": 7}})"})
     {
     }
     ActiveCampaignData& Campaign() const { return Party().GetActiveCampaignData(); }

@@ -98,9 +98,7 @@ TEST_F(Wire, SpeaksAsTheServerDoes)
             "&familiars=%7B%22clicks%22%3A%5B2%5D%7D&specializations=%7B%227%22%3A%5B12%5D%7D&feats=%7B%7D"},
         {[&] { calls.DeleteTikkorLayoutSave(layout, {}); },
             "&save_id=5&core_id=-1&name=&grid=%5B%5B1%2C2%5D%2C%5B%5D%5D"},
-        {[&] {
-             calls.SaveTikkor(1, {}, 2, {{7, 12}}, 3, {}, 4, Json::Dictionary(), {});
-         },
+        {[&] { calls.SaveTikkor(1, {}, 2, {{7, 12}}, 3, {}, 4, Json::Dictionary(), {}); },
             "&core_id=1&grid=%5B%5D&game_instance_id=2&formation_saves=%7B%227%22%3A12%7D&area_goal=3&buffs=%7B%7D"
             "&checkin_timestamp=4&properties=%7B%7D"},
         {[&] { calls.GetPlayHistory(2, {}, {}, false); }, "&page=2"},

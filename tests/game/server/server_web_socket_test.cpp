@@ -274,7 +274,7 @@ TEST(ServerWebSocket, OnlyATrustedServerGetsThePlayersKey)
                                        "-subj /CN=test -addext subjectAltName=IP:127.0.0.1 -keyout ",
                   folder.Path(), "/key.pem -out ", folder.Path(), "/certificate.pem 2>/dev/null && cat ", folder.Path(),
                   "/key.pem ", folder.Path(), "/certificate.pem >", certificate)
-                              .c_str()),
+                      .c_str()),
         0);
     ChatSettings::Instance().SocketHash = "key";
     for (const bool trusted : {false, true}) {

@@ -126,9 +126,8 @@ TEST_F(TutorialCondition, TakesYesAndNoInAnyLetterCase)
 TEST_F(TutorialCondition, RemembersLootUntilItIsToldToForget)
 {
     const Ref<TutorialConditionHandler> gained = WaitFor("hero_loot_gained");
-    const auto holds = [&](std::int32_t hero) {
-        return gained->CheckCondition(NameAndParams{Symbol(), {std::to_string(hero)}});
-    };
+    const auto holds
+        = [&](std::int32_t hero) { return gained->CheckCondition(NameAndParams{Symbol(), {std::to_string(hero)}}); };
     const Ref<LootDef> loot = New<LootDef>();
     for (const std::int32_t hero : {0, 1001, 1002}) {
         loot->HeroID = hero;

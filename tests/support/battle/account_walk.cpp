@@ -50,7 +50,7 @@ std::int32_t SpendGems(World& world, Account& account)
     std::int32_t opened = 0;
     for (const Json& type : Items(world.definitions.Records("chest_type")))
         for (const std::int64_t id = NumberOf(type, "id"_sym); ChestCount(account, id).To<std::int64_t>(0) > 0;
-             ++opened) {
+            ++opened) {
             Gain(ChestCount(account, id), -1);
             OpenChest(world, account, type, 0);
         }

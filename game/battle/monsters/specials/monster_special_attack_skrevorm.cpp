@@ -71,9 +71,8 @@ void MonsterSpecialAttackSkrevorm::LineUpWithTarget()
         float(SafeRead::Int(details, "line_up_offset_x"_sym)), float(SafeRead::Int(details, "line_up_offset_y"_sym))};
     lineUpWithTargetMovement.Start(source->Position(), target->Slot()->HeroGraphic().Position() + offset,
         SafeRead::Float(details, "line_up_move_speed"_sym), SimpleTween::QuadEaseInOut,
-        Bind<&MonsterSpecialAttackSkrevorm::DoNextAction>(this), Bind(this, [this] {
-            source->SetPosition({lineUpWithTargetMovement.X(), lineUpWithTargetMovement.Y()});
-        }));
+        Bind<&MonsterSpecialAttackSkrevorm::DoNextAction>(this),
+        Bind(this, [this] { source->SetPosition({lineUpWithTargetMovement.X(), lineUpWithTargetMovement.Y()}); }));
 }
 
 void MonsterSpecialAttackSkrevorm::TongueLiftTarget()
@@ -171,9 +170,8 @@ void MonsterSpecialAttackSkrevorm::KillTarget()
 void MonsterSpecialAttackSkrevorm::ReturnToSavedLocation()
 {
     returnMovement.Start(source->Position(), savedLocation, SafeRead::Float(details, "return_move_speed"_sym),
-        SimpleTween::QuadEaseInOut, Bind<&MonsterSpecialAttackSkrevorm::DoNextAction>(this), Bind(this, [this] {
-            source->SetPosition({returnMovement.X(), returnMovement.Y()});
-        }));
+        SimpleTween::QuadEaseInOut, Bind<&MonsterSpecialAttackSkrevorm::DoNextAction>(this),
+        Bind(this, [this] { source->SetPosition({returnMovement.X(), returnMovement.Y()}); }));
     if (source)
         source->SetAnimation("idle"_sym);
 }

@@ -78,13 +78,15 @@ void ConsoleAdventureCompletePanel::Init(OstvarsGameController& of)
         part->SetVisible(favor);
     engine::ChangeText(*consequences,
         favor ? game::Text("your_valdruns_level_will_reset"_sym,
-            "Your Valdruns' levels will reset for your next adventure, but all equipment and inventory will be carried "
-            "over. The gold you collected during this adventure will be converted to Divine Favor, which will help you "
-            "collect even MORE gold on your next adventure!")
+                    "Your Valdruns' levels will reset for your next adventure, but all equipment and inventory will be "
+                    "carried "
+                    "over. The gold you collected during this adventure will be converted to Divine Favor, which will "
+                    "help you "
+                    "collect even MORE gold on your next adventure!")
               : game::Text("valdruns_level_will_reset_for"_sym,
-                  "Your Valdruns' levels will reset for your next adventure, but all equipment and inventory will be "
-                  "carried over. If you have completed the objectives, you will also unlock the rewards listed "
-                  "below."));
+                    "Your Valdruns' levels will reset for your next adventure, but all equipment and inventory will be "
+                    "carried over. If you have completed the objectives, you will also unlock the rewards listed "
+                    "below."));
     AdventureDef* const adventure = party.ObjectiveHandler().CurrentAdventure();
     rewards->SetVisible(adventure);
     if (adventure)

@@ -83,7 +83,7 @@ void ConsoleLocationAdventuresDialog::SetDetails(AdventureDef* adventure)
     const SpecialEventTokenInfo* const cost
         = adventure->CostsTokens() ? CampaignObjectiveDetailsPanel::TokenOf(*adventure) : nullptr;
     for (const bool isShown = cost && obstacle.empty();
-         engine::Drawable* const part : std::initializer_list<engine::Drawable*>{token, tokenCost})
+        engine::Drawable* const part : std::initializer_list<engine::Drawable*>{token, tokenCost})
         part->SetVisible(isShown);
     if (cost) {
         token->SetGraphicByID(cost->GraphicID);

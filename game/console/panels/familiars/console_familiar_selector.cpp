@@ -50,9 +50,9 @@ std::string Description(const FamiliarSlot& place, std::string_view name)
             "Assigning familiars to $slot_name allows them to damage enemies for you.");
     case AssignmentType::Seat:
         return hero ? text("allows_familiar_to_level_hero"_sym,
-                   "Assigning a familiar to $slot_name allows them to level $hero_name for you.")
+                          "Assigning a familiar to $slot_name allows them to level $hero_name for you.")
                     : text("FAMILIARSELECTOR_ALLOWS_TO_LEVEL_TEXT"_sym,
-                        "Assigning a familiar to $slot_name allows them to level Player Attack for you.");
+                          "Assigning a familiar to $slot_name allows them to level Player Attack for you.");
     case AssignmentType::BuffType:
         return text("FAMILIARSELECTOR_ALLOWS_TO_BUFF_TYPE_TEXT"_sym,
             "Assigning familiars to $slot_name allows them to trigger certain kinds of potions for you.");

@@ -25,7 +25,7 @@ constexpr float inset = 20;
 
 ConsoleSwapHeroDialog::ConsoleSwapHeroDialog(engine::Drawable* parentClip)
     : FramedDialog(
-        parentClip, game::Text("CONSOLEVALDRUNINFOSWAPPANEL_SWAP_VALDRUN_TEXT"_sym, "Swap Valdrun"), dialogSize),
+          parentClip, game::Text("CONSOLEVALDRUNINFOSWAPPANEL_SWAP_VALDRUN_TEXT"_sym, "Swap Valdrun"), dialogSize),
       list(New<ConsoleSelector>())
 {
     addChild(list);

@@ -18,7 +18,7 @@ constexpr float headHeight = 45, gap = 20;
 
 ConsoleValdrunInfoFormationPanel::ConsoleValdrunInfoFormationPanel()
     : ConsoleValdrunInfoPanel(
-        game::Text("CONSOLEVALDRUNINFOFORMATIONPANEL_FORMATION_ABILITIES_TEXT"_sym, "Formation Abilities")),
+          game::Text("CONSOLEVALDRUNINFOFORMATIONPANEL_FORMATION_ABILITIES_TEXT"_sym, "Formation Abilities")),
       incoming(MakeCategory(Generator::CategoryType::Incoming,
           game::Text("CONSOLEVALDRUNINFOFORMATIONPANEL_INCOMING_ABILITIES_TEXT"_sym, "Incoming Abilities"),
           game::Text("CONSOLEVALDRUNINFOFORMATIONPANEL_NO_INCOMING_TEXT"_sym, "No Incoming Abilities"))),

@@ -29,8 +29,8 @@ constexpr std::int32_t mostWithoutRules = 2000;
 
 TikkorAutoConfigAreaPanel::TikkorAutoConfigAreaPanel()
     : TikkorAutoConfigPanel(TikkorAutoTask::Reset, game::Text("set_area_goal"_sym, "Set Area Goal"),
-        game::Text("choose_area_auto_reset"_sym,
-            "Choose an area in which your run will be automatically reset and restarted.")),
+          game::Text("choose_area_auto_reset"_sym,
+              "Choose an area in which your run will be automatically reset and restarted.")),
       customLabel(
           engine::AddLabel(*this, game::Text("TIKKORAUTOCONFIGAREAPANEL_CUSTOM_TEXT"_sym, "Custom: "), "Zhavarr14")),
       custom(New<AreaField>()),

@@ -27,8 +27,8 @@ constexpr float gap = 8, selectorHeight = 420;
 
 TikkorAutoConfigBuffPanel::TikkorAutoConfigBuffPanel()
     : TikkorAutoConfigPanel(TikkorAutoTask::Buff, game::Text("set_buffs"_sym, "Set Buffs"),
-        game::Text(
-            "set_potions_auto_use"_sym, "Set potions that will be automatically used when you enter certain areas.")),
+          game::Text(
+              "set_potions_auto_use"_sym, "Set potions that will be automatically used when you enter certain areas.")),
       list(New<engine::ScrollWindow<std::int32_t, TikkorBuffItem>>()),
       addButton(engine::AddButton(*this, "Button_SimpleGreen", "", buttonSize)),
       selector(New<BuffSelector>())

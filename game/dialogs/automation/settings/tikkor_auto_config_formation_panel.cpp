@@ -46,8 +46,8 @@ bool ComesBefore(const TikkorFormationData& a, const TikkorFormationData& b)
 
 TikkorAutoConfigFormationPanel::TikkorAutoConfigFormationPanel()
     : TikkorAutoConfigPanel(TikkorAutoTask::Formation, game::Text("set_formation"_sym, "Set Formation"),
-        game::Text("pick_formation_to_be_loaded"_sym,
-            "Pick a formation to be automatically loaded during adventures on the selected campaign.")),
+          game::Text("pick_formation_to_be_loaded"_sym,
+              "Pick a formation to be automatically loaded during adventures on the selected campaign.")),
       campaigns(New<engine::DropdownBox<std::int32_t>>()),
       preview(New<FormationSavePreviewPortrait>(false)),
       info(engine::AddLabel(*this, "", "Verdana12", {.width = 1, .align = "center"})),
@@ -105,8 +105,8 @@ std::string TikkorAutoConfigFormationPanel::CampaignName(std::int32_t id) const
     if (!data)
         return {};
     const PatronDef* const patron = OstvarsGameDataSet::Instance().GetPatronDefByID((*data)->PatronID);
-    return patron ? base::Concat(
-               "(", base::Split(patron->Name, " ").front(), " ", (*data)->PatronTier, ") ", (*data)->CampaignName)
+    return patron ? base::Concat("(", base::Split(patron->Name, " ").front(), " ", (*data)->PatronTier, ") ",
+                        (*data)->CampaignName)
                   : (*data)->CampaignName;
 }
 
@@ -127,10 +127,10 @@ void TikkorAutoConfigFormationPanel::CampaignSelected(const std::int32_t& id)
     editButton->SetEnabled(formation && !formation->Formation.empty());
     if (!formation || !places) {
         engine::ChangeText(*info,
-            all ? game::Text(
-                "TIKKORAUTOCONFIGFORMATIONPANEL_NO_FORMATION_TEXT"_sym, "No formation set for the selected campaign.")
+            all ? game::Text("TIKKORAUTOCONFIGFORMATIONPANEL_NO_FORMATION_TEXT"_sym,
+                      "No formation set for the selected campaign.")
                 : game::Text("TIKKORAUTOCONFIGFORMATIONPANEL_NO_SAVES_TEXT"_sym,
-                    "No saves for selected campaign. Create some, then come back."));
+                      "No saves for selected campaign. Create some, then come back."));
         return;
     }
     engine::ChangeText(*info,

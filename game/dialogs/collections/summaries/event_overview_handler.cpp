@@ -146,7 +146,7 @@ void EventOverviewHandler::Fill()
                 [first](const auto& event) { return std::pair(event->EventID() < first, event->EventID()); });
     };
     list->SetItems(TitledSortFilters::FilterSortItems(
-                       std::vector(events), *sort, [](auto&, const auto&) {}, sortEvents),
+                       std::vector(events), *sort, [](auto&, const auto&) { }, sortEvents),
         std::int32_t(tileSize.x), std::int32_t(tileSize.y));
 }
 

@@ -156,7 +156,7 @@ void TimegateSummaryHandler::Fill()
         gates.push_back(known == dataByHero.end() ? TimegateData{hero} : known->second);
     }
     list->SetItems(TitledSortFilters::FilterSortItems(
-                       std::move(gates), *sort, [](auto&, const auto&) {}, SortGates),
+                       std::move(gates), *sort, [](auto&, const auto&) { }, SortGates),
         std::int32_t(boxSize.x), std::int32_t(boxSize.y));
 }
 

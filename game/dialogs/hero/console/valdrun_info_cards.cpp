@@ -29,7 +29,7 @@ ValdrunInfoCards::ValdrunInfoCards(std::int32_t columns, std::int32_t rows, floa
     list->SetHorz(true);
     list->RemoveScrollBar();
     list->DisplayItemSource = Bind<&ValdrunInfoCards::MakeCard>(this);
-    list->DisplayItemReturn = Bind(this, [](engine::Drawable*) {});
+    list->DisplayItemReturn = Bind(this, [](engine::Drawable*) { });
     list->ScrollPane().OnScroll.Add(Bind<&ValdrunInfoCards::Scrolled>(this));
     addChild(list);
     arrows->SetSize(arrowSize.x, arrowSize.y);

@@ -185,9 +185,10 @@ void ValdrunInfoEquipmentPanel::ShowContracts()
     engine::ChangeText(*contractsText,
         base::Concat(game::Text("use_blacksmith_contracts"_sym, "Use Blacksmith Contracts to Level-Up Equipment"), "\n",
             canBeUsed ? game::Text("blacksmith_contracts_level_up"_sym,
-                "A random piece of this Valdrun's equipment will have its level increased by the specified amount.")
+                            "A random piece of this Valdrun's equipment will have its level increased by the specified "
+                            "amount.")
                       : game::Text("blacksmith_contracts_need_equipment"_sym,
-                          "This hero needs 6 pieces of equipment to increase equipment levels.")));
+                            "This hero needs 6 pieces of equipment to increase equipment levels.")));
 }
 
 void ValdrunInfoEquipmentPanel::Refresh()

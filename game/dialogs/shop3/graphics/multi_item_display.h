@@ -42,7 +42,7 @@ public:
 
 private:
     void Arrange(
-        float padding, float room, std::optional<Vector2> itemSize, float Vector2::*along, float Vector2::*across)
+        float padding, float room, std::optional<Vector2> itemSize, float Vector2::* along, float Vector2::* across)
     {
         totalSize = {};
         Vector2 at;

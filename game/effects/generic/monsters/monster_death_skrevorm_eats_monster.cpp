@@ -153,9 +153,8 @@ void MonsterDeathSkrevormEatsMonster::RunTo(Vector2 target)
     monster->SetFlipped(true);
     monster->SetAnimation("walk"_sym, true);
     runMovement.Start(monster->Position(), target, meetingTime, {},
-        Bind<&MonsterDeathSkrevormEatsMonster::Arrived>(this), Bind(this, [this] {
-            monster->SetPosition({runMovement.X(), runMovement.Y()});
-        }));
+        Bind<&MonsterDeathSkrevormEatsMonster::Arrived>(this),
+        Bind(this, [this] { monster->SetPosition({runMovement.X(), runMovement.Y()}); }));
 }
 
 void MonsterDeathSkrevormEatsMonster::Arrived()

@@ -210,7 +210,7 @@ void BratheAccursedSpecterHandler::SpreadHexes(const Monster& dead, std::int32_t
     }
     for (Monster* const monster : cursed)
         for (std::int32_t left = std::min(hexes->GetMaxHexStacks() - BratheHexHandler::CountHexKeys(*monster), count);
-             left > 0; --left)
+            left > 0; --left)
             hexes->ApplyHex(*monster, hexes->GetHexDebuffAmount());
 }
 

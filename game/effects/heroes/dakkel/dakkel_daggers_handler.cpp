@@ -55,7 +55,7 @@ double DakkelDaggersHandler::RicochetChance() const
     auto* const upgrade = OstvarsObjects::GetThisAs<UpgradeDef>(EffectSource());
     return !upgrade ? chance
                     : static_cast<double>(upgrade->EffectKeys().GetEffectKeyValue("buff_ricochet_chance"_sym, {},
-                        chance, EffectKeyCombineMode::Multiplicative, controller->ControllerQueryParams()));
+                          chance, EffectKeyCombineMode::Multiplicative, controller->ControllerQueryParams()));
 }
 
 std::int32_t DakkelDaggersHandler::Limit() const

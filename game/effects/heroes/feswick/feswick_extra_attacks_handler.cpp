@@ -75,9 +75,9 @@ bool FeswickExtraAttacksHandler::Helps(Hero* other) const
     Symbol where = "adj"_sym;
     Json details;
     if (const EffectKey* const key = hero->EffectKeys()
-                                         .GetEffectsByKey("feswick_extra_attack_targets"_sym,
-                                             ParentMode::IncludeParents, &controller->ControllerQueryParams())
-                                         .FirstOrDefault()) {
+            .GetEffectsByKey(
+                "feswick_extra_attack_targets"_sym, ParentMode::IncludeParents, &controller->ControllerQueryParams())
+            .FirstOrDefault()) {
         where = SafeRead::GetSymbol(key->Data(), "set_targets"_sym);
         details = key->Data()["set_targets_data"_sym];
     }
@@ -211,12 +211,12 @@ std::string FeswickExtraAttacksHandler::GetDescription() const
     const auto [key, english] = one && fromOne
         ? std::pair("feswick_extra_attacks_desc_1"_sym, "Next Attack: 1 Extra Attack, from 1 other Valdrun Attack")
         : one     ? std::pair("feswick_extra_attacks_desc_2"_sym,
-                  "Next Attack: 1 Extra Attack, from $otherValdrunAttackCount other Valdrun Attacks")
+                        "Next Attack: 1 Extra Attack, from $otherValdrunAttackCount other Valdrun Attacks")
         : fromOne ? std::pair("feswick_extra_attacks_desc_3"_sym,
-              "Next Attack: $extraAttacksCount Extra Attacks, from 1 other Valdrun Attack")
+                        "Next Attack: $extraAttacksCount Extra Attacks, from 1 other Valdrun Attack")
                   : std::pair("feswick_extra_attacks_desc_4"_sym,
-                      "Next Attack: $extraAttacksCount Extra Attacks, from $otherValdrunAttackCount other Valdrun "
-                      "Attacks");
+                        "Next Attack: $extraAttacksCount Extra Attacks, from $otherValdrunAttackCount other Valdrun "
+                        "Attacks");
     return Text(key, english, {{"$extraAttacksCount", extraAttacks}, {"$otherValdrunAttackCount", otherAttacks}});
 }
 
@@ -230,7 +230,7 @@ std::string FeswickExtraAttacksHandler::GetExtraDamageDescription() const
     return kills == 1
         ? Text("feswick_extra_damage_desc_1"_sym, "$amount% Extra Damage, from 1 Valdrun Kill", {{"$amount", amount}})
         : Text("feswick_extra_damage_desc_2"_sym, "$amount% Extra Damage, from $count Valdrun Kills",
-            {{"$amount", amount}, {"$count", kills}});
+              {{"$amount", amount}, {"$count", kills}});
 }
 
 }

@@ -29,7 +29,7 @@ void GelvannaEvenTemperHandler::HeroAttacked(ActiveCampaignData&, Hero& attacked
 {
     const EffectKeyHandler* const healing = hero
         ? hero->GetUpgradeEffectKeyHandler(SafeRead::Int(Data(), "healing_word_upg_id"_sym, 10686),
-            SafeRead::Int(Data(), "healing_word_heal_handler_index"_sym))
+              SafeRead::Int(Data(), "healing_word_heal_handler_index"_sym))
         : nullptr;
     if (healing && attacked.Slot() && healing->DoesTarget(*attacked.Slot()))
         attacksLeft = SafeRead::Int(Data(), "buff_attack_count"_sym, 2);

@@ -41,7 +41,7 @@ bool IsBad(OshvelCardType card)
     return card == OshvelCardType::The_Fates || card == OshvelCardType::Flames;
 }
 
-void Remember(UserInstanceStatHandler& stats, std::int32_t PartyStats::*field, Symbol name, std::int32_t value)
+void Remember(UserInstanceStatHandler& stats, std::int32_t PartyStats::* field, Symbol name, std::int32_t value)
 {
     if (std::exchange(stats.*field, value) != value)
         stats.StatChanged(name);

@@ -31,7 +31,7 @@ constexpr Kind kinds[] = {
 };
 
 struct Place {
-    std::int32_t PartyStats::*quomp;
+    std::int32_t PartyStats::* quomp;
     std::string_view stat;
 };
 constexpr Place places[] = {

@@ -288,8 +288,9 @@ std::int32_t SkovvalTeamworkHandler::GetAdjacentValdruns() const
 {
     const FormationSlot* const slot = hero ? hero->Slot() : nullptr;
     return !slot ? 0
-                 : static_cast<std::int32_t>(std::ranges::count_if(slot->Neighbors(),
-                     [](const FormationSlot* beside) { return beside->HasHero() && !beside->GetHero()->IsEscort(); }));
+                 : static_cast<std::int32_t>(std::ranges::count_if(slot->Neighbors(), [](const FormationSlot* beside) {
+                       return beside->HasHero() && !beside->GetHero()->IsEscort();
+                   }));
 }
 
 Quad SkovvalTeamworkHandler::GetCarefullyBalancedBuffAmount() const
@@ -365,7 +366,7 @@ std::string SkovvalTeamworkHandler::IsInactive(
 {
     const auto* const handler = party
         ? GetHandler<SkovvalTeamworkHandler>(OstvarsObjects::GetThisAs<Hero>(source), "skovval_teamwork"_sym,
-            ParentMode::DontIncludeParents, &party->ControllerQueryParams())
+              ParentMode::DontIncludeParents, &party->ControllerQueryParams())
         : nullptr;
     if (handler)
         for (const Ref<Buff>& buff : handler->buffs)

@@ -252,7 +252,7 @@ std::string TamsivaleBimmeliMaskHandler::GetToolsCharmDescirption(bool shortForm
                 {{"{goldPercent}", std::nearbyint(GoldPart() * 100)}, {"{threshold}", StacksForGold()}}),
             "\n",
             gold ? Text("story_time_bonus_gold_find"_sym, "Story Time Bonus: +$amount% Gold Find",
-                {{"$amount", FormatBigNumber(gold->GetSampleEffectAmount())}})
+                       {{"$amount", FormatBigNumber(gold->GetSampleEffectAmount())}})
                  : Text("story_time_bonus_inactive"_sym, "Story Time Bonus: (inactive)"));
     if (unattacked.Active())
         text += "\n\n"

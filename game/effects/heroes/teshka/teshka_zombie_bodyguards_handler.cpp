@@ -89,7 +89,7 @@ private:
         constexpr float radius = 8; // of the picture
         const std::int32_t taken = unshownHits > 0
             ? std::min(unshownHits,
-                1 + static_cast<std::int32_t>(LooksPart() * static_cast<float>(std::min(unshownHits, mostHits))))
+                  1 + static_cast<std::int32_t>(LooksPart() * static_cast<float>(std::min(unshownHits, mostHits))))
             : 0;
         unshownHits -= taken;
         const float large = 0.25f * static_cast<float>(taken - 1) / mostHits;

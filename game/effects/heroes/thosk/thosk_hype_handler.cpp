@@ -136,7 +136,7 @@ void ThoskHypeHandler::CompareDamages()
     const auto damageOf = [](const Hero& one) {
         AttackDef* const attack = one.BaseAttack();
         return attack ? one.AttackDamage(*attack, DamageDPSMode::UseFieldedStatus, TargetsMode::ForSingleTarget,
-                   ChainedAttacksMode::HighestDamageAttackOnly)
+                            ChainedAttacksMode::HighestDamageAttackOnly)
                       : Quad::Zero;
     };
     const bool inspires = Has("thosk_inspired_bard"_sym), isBest = Has("thosk_cream_of_the_crop"_sym);

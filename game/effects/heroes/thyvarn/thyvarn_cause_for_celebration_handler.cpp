@@ -135,9 +135,8 @@ void ThyvarnCauseForCelebrationHandler::Burst(Monster& killed, Quad damage)
     for (Monster* const monster : struck) {
         const Quad dealt = Quad::Max(monster->MaxHealth() * leastPart, damage);
         if (!monster
-                 ->DamageMonster(
-                     dealt, MonsterDamageCategory::Other, bursts, {.PopDamage = true, .IgnoreDebuffs = true})
-                 .Killed)
+                ->DamageMonster(dealt, MonsterDamageCategory::Other, bursts, {.PopDamage = true, .IgnoreDebuffs = true})
+                .Killed)
             Begin(slow, *monster, {.Source = bursts});
     }
 }

@@ -78,7 +78,7 @@ std::string TorvikaExplosiveArrowHandlerV2::GetDescription(Hero* hero)
 {
     const auto* const handler = GetHandler<TorvikaExplosiveArrowHandlerV2>(hero);
     return handler ? base::Concat(Text("largest_num_enemies_hit"_sym, "Largest number of enemies hit:"), " ",
-               handler->largestNumEnemiesHit)
+                         handler->largestNumEnemiesHit)
                    : "";
 }
 

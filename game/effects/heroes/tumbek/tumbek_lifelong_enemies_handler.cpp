@@ -231,7 +231,7 @@ std::string TumbekLifelongEnemiesHandler::GetDescription(bool shortForm) const
         text += base::Concat("\n", engine::TagParser::Describe(enemy.Tag), ": ",
             kills == 1 ? Text("1_kill_equals_amount_damage"_sym, "1 Kill = $amount% Damage", {{"$amount", amount}})
                        : Text("count_kills_equals_amount_damage"_sym, "$count Kills = $amount% Damage",
-                           {{"$count", FormatBigNumber(kills)}, {"$amount", amount}}));
+                             {{"$count", FormatBigNumber(kills)}, {"$amount", amount}}));
     }
     return text;
 }

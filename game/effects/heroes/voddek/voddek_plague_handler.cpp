@@ -201,7 +201,7 @@ void VoddekPlagueHandler::MonsterDamaged(
     ShowExplosion(monster);
     AttackSource* const attack = source ? source->AsAttackSource() : nullptr;
     const auto traitor = attack ? New<TraitorSource>(attack->AsHero(), attack->AsAttackDef(),
-                             attack->AsChainedAttackDef(), attack->AsHeroAttackInstance())
+                                      attack->AsChainedAttackDef(), attack->AsHeroAttackInstance())
                                 : New<TraitorSource>();
     for (Monster* const near : controller->GetArea().GetMonstersInRange(monster.Position(), radius))
         if (near != &monster && near->IsAlive())

@@ -79,9 +79,8 @@ void VosmariHordesPersonHandler::DropCoin(Goober& beside)
     const std::int32_t small = rules ? rules->VosmariGoldIcon : 4788,
                        large = rules ? rules->VosmariGoldIconLarge : 4790;
     const Vector2 place{std::trunc(beside.X()), std::trunc(beside.Y())};
-    const Callback<Vector2()> toHer = Bind(this, [this] {
-        return vosmari->Slot() ? vosmari->Slot()->GetHeroGlobalPosition() - Vector2{0, 60} : Vector2();
-    });
+    const Callback<Vector2()> toHer = Bind(this,
+        [this] { return vosmari->Slot() ? vosmari->Slot()->GetHeroGlobalPosition() - Vector2{0, 60} : Vector2(); });
     const Callback<void(GooberPayload&)> collected = Bind<&VosmariHordesPersonHandler::CoinCollected>(this);
     GooberManager& goobers = controller->GetGooberManager();
     if (beside.IsDrop())

@@ -135,7 +135,7 @@ std::string WizzikWaspirationHandlerV2::GetDescription(Hero* hero)
 {
     const auto* const handler = GetHandler<WizzikWaspirationHandlerV2>(hero);
     return handler ? Text("stacks_until_next_effect"_sym, "Stacks until next effect: $numStacks",
-               {{"$numStacks", handler->attacksLeft}})
+                         {{"$numStacks", handler->attacksLeft}})
                    : "";
 }
 

@@ -80,7 +80,7 @@ void YsvelStormAuraHandler::PrimeSome()
     const bool anybody = !others.empty();
     if (hero->Alive() && !hero->Benched())
         for (double left = std::ceil(ValueOf("increase_storm_aura_targets"_sym, 1)); left > 0 && !others.empty();
-             --left) {
+            --left) {
             Monster* const chosen = *engine::Utils::GetRandom(others);
             std::erase(others, chosen);
             Prime(*chosen);

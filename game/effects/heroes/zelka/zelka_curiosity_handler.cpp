@@ -77,9 +77,8 @@ void ZelkaCuriosityHandler::MonsterKilled(ActiveCampaignData&, Monster& monster,
 void ZelkaCuriosityHandler::Drop(const Monster& monster, Symbol graphic, Callback<void()> pickedUp)
 {
     const std::int32_t id = SafeRead::Int(Data(), graphic, 1);
-    const auto flyTo = [this] {
-        return hero->Slot() ? hero->Slot()->GetHeroGlobalPosition() - Vector2{0, 60} : Vector2();
-    };
+    const auto flyTo
+        = [this] { return hero->Slot() ? hero->Slot()->GetHeroGlobalPosition() - Vector2{0, 60} : Vector2(); };
     controller->GetGooberManager().AddGenericGoober(id, id, {std::trunc(monster.X()), std::trunc(monster.Y())},
         Bind(this, flyTo), Bind(this, [pickedUp = std::move(pickedUp)] { pickedUp(); }));
 }

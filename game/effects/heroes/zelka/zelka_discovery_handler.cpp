@@ -139,7 +139,7 @@ std::string ZelkaDiscoveryHandler::EffectDescription(bool shortForm) const
             names.push_back(target->Def().Name());
     const std::string targets = names.empty() ? std::string()
                                               : base::Concat(Text("currently_targetting"_sym, "Currently targetting"),
-                                                  ": ", base::Join(names, ", "), ".\n\n");
+                                                    ": ", base::Join(names, ", "), ".\n\n");
     const Quad total = effectKey->GetDefaultComputedAmount() * (1 + TotalBuff());
     return base::Concat(targets, Describe("monster_heart_buff"_sym, "Monster Heart Buff", HeartBuff()),
         Describe("monster_brain_buff"_sym, "Monster Brain Buff", BrainBuff()),

@@ -39,9 +39,10 @@ void FormationCharacterAnimationBackstabAttack::Strike()
     const AttackAnimationInfo& info = *attackDef->AnimationInfo();
     const Ref<TargetInfo> target = next < targets.size() ? targets[next] : nullptr;
     ++next;
-    const Vector2 there = target && target->Target ? BesideTarget(*target->Target,
-                              {static_cast<float>(info.TargetOffsetX()), static_cast<float>(info.TargetOffsetY())})
-                                                   : character->Position();
+    const Vector2 there = target && target->Target
+        ? BesideTarget(
+              *target->Target, {static_cast<float>(info.TargetOffsetX()), static_cast<float>(info.TargetOffsetY())})
+        : character->Position();
     striking = true;
     DoAnimationSequence(*info.AttackFrameSequences.front(), Bind(this, [this] { HasStruck(); }), target.Get());
     if (striking) // one frame would have ended at once

@@ -44,10 +44,10 @@ class FireStorm : public Downpour
 public:
     FireStorm()
         : Downpour({.Drop = usualDrop,
-            .Splash = "Effect_Basimel_UltimateHit",
-            .Wind = {-350, -300},
-            .WindTime = {2, 8},
-            .Upright = 80}),
+              .Splash = "Effect_Basimel_UltimateHit",
+              .Wind = {-350, -300},
+              .WindTime = {2, 8},
+              .Upright = 80}),
           phoenix(New<Drawable>())
     {
         farRain->SetTimeToLive(0.5f);

@@ -159,9 +159,8 @@ void FormationCharacterAnimationLiomaUltimate::Wait(float seconds, Callback<void
 void FormationCharacterAnimationLiomaUltimate::FlyUp()
 {
     const Vector2 from = character->Position();
-    Wait(flightTime, Bind(this, [this, from](float part) {
-        character->SetXYUnrounded({from.x, from.y * (1 - part)});
-    }));
+    Wait(
+        flightTime, Bind(this, [this, from](float part) { character->SetXYUnrounded({from.x, from.y * (1 - part)}); }));
 }
 
 void FormationCharacterAnimationLiomaUltimate::LandInTheMiddle()

@@ -36,9 +36,7 @@ void FormationCharacterAnimationMirrickUltimate::Start(const AttackRun& run)
     ShowPartner({target.X() - 100, -200});
     leapIn.Start(partner->Position(), target, 0, SafeRead::Float(data, "weffel_jump_in_speed"_sym),
         WhileRunning([this, back = SafeRead::Float(data, "weffel_jump_back_speed"_sym)] { PartnerAttacks(back); }),
-        WhileRunning([this] {
-            MovePartner({leapIn.X(), leapIn.Y()});
-        }));
+        WhileRunning([this] { MovePartner({leapIn.X(), leapIn.Y()}); }));
 }
 
 void FormationCharacterAnimationMirrickUltimate::PartnerStrikes()

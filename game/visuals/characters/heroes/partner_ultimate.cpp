@@ -70,9 +70,8 @@ void FormationCharacterAnimationPartnerUltimate::PartnerAttacks(float speedBack)
             return;
         constexpr float height = -50;
         leapToSlot.Start(partner->Position(), character->ParentSlot()->SlotBasePosition(), height, speedBack,
-            WhileRunning([this] { Complete(); }), WhileRunning([this] {
-                MovePartner({leapToSlot.X(), leapToSlot.Y()});
-            }));
+            WhileRunning([this] { Complete(); }),
+            WhileRunning([this] { MovePartner({leapToSlot.X(), leapToSlot.Y()}); }));
     }));
 }
 

@@ -37,8 +37,8 @@ std::int32_t CountBolts(const HeroAttackInstance& attack, const Json& data)
     const StackFunction count
         = keys.empty() ? StackFunction() : EffectKeyCollection::GetStackFunctionByName(upgrade->AmountFuncName());
     return count ? std::max(1,
-               static_cast<std::int32_t>(
-                   count(keys.front(), party.ControllerQueryParams(), attack.GetHero(), 0, &party.ActiveCampaign())))
+                       static_cast<std::int32_t>(count(
+                           keys.front(), party.ControllerQueryParams(), attack.GetHero(), 0, &party.ActiveCampaign())))
                  : 1;
 }
 
@@ -72,9 +72,8 @@ void ShieldGuardian::Go()
 
 void ShieldGuardian::WalkTo(Vector2 to, float speed, Step then)
 {
-    walk.Start(figure->Position(), to, speed, {}, Bind(this, [this, then] { (this->*then)(); }), Bind(this, [this] {
-        figure->SetHeroPos({walk.X(), walk.Y()}, true);
-    }));
+    walk.Start(figure->Position(), to, speed, {}, Bind(this, [this, then] { (this->*then)(); }),
+        Bind(this, [this] { figure->SetHeroPos({walk.X(), walk.Y()}, true); }));
 }
 
 void ShieldGuardian::Update(float)

@@ -64,7 +64,7 @@ void FormationCharacterAnimationTobrandUltimate::AddStack()
     FormationSlot* const slot = character->ParentSlot();
     const Hero* const hero = slot ? slot->GetHero() : nullptr;
     EffectStacks* const stacks = hero ? hero->GetUpgradeEffectStacks(SafeRead::Int(data, "target_upgrade_id"_sym, 7299),
-                                     SafeRead::Int(data, "target_upgrade_key_index"_sym, 1))
+                                            SafeRead::Int(data, "target_upgrade_key_index"_sym, 1))
                                       : nullptr;
     if (!stacks)
         return;

@@ -96,7 +96,7 @@ float GrownScale(const OstvarsGameController& party)
 
 AcidVomitPool::AcidVomitPool(HeroAttackInstance& attack, Vector2 center, const Acid& acid)
     : AcidPool(attack, center, acid,
-        {Vector2{size.x - size.y * slant, size.y} * GrownScale(attack.Controller()), slant}, "vostrag"_sym)
+          {Vector2{size.x - size.y * slant, size.y} * GrownScale(attack.Controller()), slant}, "vostrag"_sym)
 {
     untilBubble = growTime;
     if (!IsDrawn())
