@@ -65,7 +65,7 @@ std::pair<T, T> Range(JsonSource data, Symbol key, T fallback)
         return {fallback, fallback};
     if (const auto text = value->AsText())
         return TwoNumbers<T>(*text).value_or(std::pair(fallback, fallback));
-    const T single = Read<T>(data, key, T());
+    const T single = Read<T>(data, key, fallback);
     return {single, single};
 }
 

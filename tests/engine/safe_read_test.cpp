@@ -126,14 +126,15 @@ TEST(SafeRead, RoundsReals)
 
 TEST(SafeRead, ReadsRanges)
 {
-    const std::pair<const char*, std::pair<int, int>> cases[]
-        = {{"\"3,7\"", {3, 7}}, {"\" 3 , 7 \"", {3, 7}}, {"5", {5, 5}}, {"null", {0, 0}}, {"\"5\"", {9, 9}},
-            {"\"3,x\"", {9, 9}}, {"\"1,2,3\"", {9, 9}}, {"\"3,\"", {9, 9}}, {"\"1,5000000000\"", {9, 9}}};
+    const std::pair<const char*, std::pair<int, int>> cases[] = {{"\"3,7\"", {3, 7}}, {"\" 3 , 7 \"", {3, 7}},
+        {"5", {5, 5}}, {"null", {0, 0}}, {"\"5\"", {9, 9}}, {"{}", {9, 9}}, {"\"3,x\"", {9, 9}}, {"\"1,2,3\"", {9, 9}},
+        {"\"3,\"", {9, 9}}, {"\"1,5000000000\"", {9, 9}}};
     for (const auto& [value, range] : cases) {
         Json data;
         data.Set("x"_sym, Read(value));
         EXPECT_EQ(SafeRead::IntRangeNoTag(data, "x"_sym, 9), range) << value;
     }
+    EXPECT_EQ(base::Log::TakeWarnings(), std::vector<std::string>{"Key x not read"}); // the dictionary
     const Json data = Read(R"({"speed_range": "1.5,2", "speed": 4, "size_range": 3, "size": 4, "life_range": "1",
         "life": 5})");
     EXPECT_EQ(SafeRead::DoubleRange(data, "speed"_sym), std::pair(1.5, 2.0));
