@@ -18,11 +18,13 @@
 namespace game
 {
 
+using engine::CountWaiter;
 using engine::SimpleTween;
 
 bool MonsterSpecialAttackSkrevorm::ActivateMelee(const Json& attack)
 {
-    if (!target->Slot()) {
+    slot = target->Slot();
+    if (!slot) {
         CallOnDone();
         return true;
     }
@@ -31,7 +33,8 @@ bool MonsterSpecialAttackSkrevorm::ActivateMelee(const Json& attack)
     source->SetManuallyMovingMonster("skrevorm"_sym, true);
     ActiveCampaignEventDispatcher& events = controller->ActiveCampaign().EventDispatcher();
     listen(events.MonsterKilled, Bind<&MonsterSpecialAttackSkrevorm::MonsterKilled>(this));
-    listen(events.HeroKilled, Bind<&MonsterSpecialAttackSkrevorm::HeroKilled>(this));
+    listen(events.HeroKilled, Bind<&MonsterSpecialAttackSkrevorm::HeroGone>(this));
+    listen(events.HeroBenched, Bind<&MonsterSpecialAttackSkrevorm::HeroGone>(this));
     actionQueue = {&MonsterSpecialAttackSkrevorm::StunTarget, &MonsterSpecialAttackSkrevorm::LineUpWithTarget,
         &MonsterSpecialAttackSkrevorm::TongueLiftTarget, &MonsterSpecialAttackSkrevorm::CreateTongueMonster,
         &MonsterSpecialAttackSkrevorm::BringToMouth, &MonsterSpecialAttackSkrevorm::KillTarget,
@@ -49,19 +52,13 @@ void MonsterSpecialAttackSkrevorm::DoNextAction()
     (this->*next)();
 }
 
-engine::PlayWithCallback::PlayCallback MonsterSpecialAttackSkrevorm::PlayDone()
-{
-    return Bind(this, [done = waiter.WaitDoneCallback()] { done(); });
-}
-
 // --- The steps
 
 void MonsterSpecialAttackSkrevorm::StunTarget()
 {
     stunEffect = ApplyToTarget(*DisablesHero());
-    FormationSlot& slot = *target->Slot();
-    slot.SetLocked(true);
-    slot.Targetable = false;
+    slot->SetLocked(true);
+    slot->Targetable = false;
     DoNextAction();
 }
 
@@ -69,7 +66,7 @@ void MonsterSpecialAttackSkrevorm::LineUpWithTarget()
 {
     const Vector2 offset = {
         float(SafeRead::Int(details, "line_up_offset_x"_sym)), float(SafeRead::Int(details, "line_up_offset_y"_sym))};
-    lineUpWithTargetMovement.Start(source->Position(), target->Slot()->HeroGraphic().Position() + offset,
+    lineUpWithTargetMovement.Start(source->Position(), slot->HeroGraphic().Position() + offset,
         SafeRead::Float(details, "line_up_move_speed"_sym), SimpleTween::QuadEaseInOut,
         Bind<&MonsterSpecialAttackSkrevorm::DoNextAction>(this),
         Bind(this, [this] { source->SetPosition({lineUpWithTargetMovement.X(), lineUpWithTargetMovement.Y()}); }));
@@ -86,11 +83,11 @@ void MonsterSpecialAttackSkrevorm::StartLifting()
 {
     waiter.Init(Bind<&MonsterSpecialAttackSkrevorm::DoNextAction>(this));
     waiter.WaitMany(2);
-    const Vector2 from = target->Slot()->HeroGraphic().Position();
+    const Vector2 from = slot->HeroGraphic().Position();
     liftTargetMovement.Start(from, from + Vector2{0, float(SafeRead::Int(details, "lift_move_y"_sym))},
-        SafeRead::Float(details, "lift_move_speed"_sym), SimpleTween::EaseLinear, waiter.WaitDoneCallback(),
+        SafeRead::Float(details, "lift_move_speed"_sym), SimpleTween::EaseLinear, Bind<&CountWaiter::WaitDone>(&waiter),
         Bind<&MonsterSpecialAttackSkrevorm::PlaceLifted>(this));
-    plays.PlayNew(source->MonsterGraphic(), source->AnimationFrames().Attack(), PlayDone(),
+    plays.PlayNew(source->MonsterGraphic(), source->AnimationFrames().Attack(), Bind<&CountWaiter::WaitDone>(&waiter),
         engine::Drawable::PlayMode::Forwards, SafeRead::Int(details, "tongue_lift_frame"_sym));
     waiter.Go();
 }
@@ -98,7 +95,7 @@ void MonsterSpecialAttackSkrevorm::StartLifting()
 void MonsterSpecialAttackSkrevorm::PlaceLifted()
 {
     const Vector2 place = {liftTargetMovement.X(), liftTargetMovement.Y()};
-    target->Slot()->HeroGraphic().SetPosition(place);
+    slot->HeroGraphic().SetPosition(place);
     source->SetPosition(place
         + Vector2{float(SafeRead::Int(details, "line_up_offset_x"_sym)),
             float(SafeRead::Int(details, "line_up_offset_y"_sym))});
@@ -113,7 +110,7 @@ void MonsterSpecialAttackSkrevorm::CreateTongueMonster()
         def->StaticMonster = true;
         def->HealthBarOffsetX = float(SafeRead::Int(*tongue, "offset_x"_sym));
         def->HealthBarOffsetY = float(SafeRead::Int(*tongue, "offset_y"_sym));
-        Monster* const monster = Summon(*source, def, target->Slot()->HeroGraphic().Position(), true);
+        Monster* const monster = Summon(*source, def, slot->HeroGraphic().Position(), true);
         if (!monster)
             continue;
         monster->SetManuallyMovingMonster("skrevormtongue"_sym, true);
@@ -128,21 +125,21 @@ void MonsterSpecialAttackSkrevorm::BringToMouth()
     waiter.Init(Bind<&MonsterSpecialAttackSkrevorm::DoNextAction>(this));
     waiter.WaitMany(2);
     const float timeScale = SafeRead::Float(details, "bring_to_mouth_time_scale"_sym);
-    const Vector2 from = target->Slot()->HeroGraphic().Position();
+    const Vector2 from = slot->HeroGraphic().Position();
     bringToMouthMovement.Start(from, from + Vector2{float(SafeRead::Int(details, "bring_to_mouth_move_x"_sym)), 0},
         SafeRead::Float(details, "bring_to_mouth_move_speed"_sym) * timeScale, SimpleTween::EaseLinear,
-        waiter.WaitDoneCallback(), Bind<&MonsterSpecialAttackSkrevorm::PlaceDrawnIn>(this));
+        Bind<&CountWaiter::WaitDone>(&waiter), Bind<&MonsterSpecialAttackSkrevorm::PlaceDrawnIn>(this));
     engine::Drawable& graphic = source->MonsterGraphic();
     graphic.SetFramerate(timeScale > 0 ? timeScale * 30 : 30);
-    plays.PlayNew(graphic, source->AnimationFrames().AttackB(), PlayDone(), engine::Drawable::PlayMode::Forwards, 0,
-        SafeRead::Int(details, "bring_to_mouth_end_frame"_sym));
+    plays.PlayNew(graphic, source->AnimationFrames().AttackB(), Bind<&CountWaiter::WaitDone>(&waiter),
+        engine::Drawable::PlayMode::Forwards, 0, SafeRead::Int(details, "bring_to_mouth_end_frame"_sym));
     waiter.Go();
 }
 
 void MonsterSpecialAttackSkrevorm::PlaceDrawnIn()
 {
     const Vector2 place = {bringToMouthMovement.X(), bringToMouthMovement.Y()};
-    engine::Drawable& hero = target->Slot()->HeroGraphic();
+    engine::Drawable& hero = slot->HeroGraphic();
     hero.SetPosition(place);
     hero.SetZ(source->Z() + 1);
     for (const Weak<Monster>& tongue : tongueMonsters)
@@ -195,10 +192,10 @@ void MonsterSpecialAttackSkrevorm::RemoveTongues()
 
 void MonsterSpecialAttackSkrevorm::FreeTarget()
 {
-    if (FormationSlot* const slot = target ? target->Slot() : nullptr) {
-        slot->HeroGraphic().RestoreDefaultPosition();
-        slot->SetLocked(false);
-        slot->Targetable = true;
+    if (FormationSlot* const left = std::exchange(slot, nullptr)) {
+        left->HeroGraphic().RestoreDefaultPosition();
+        left->SetLocked(false);
+        left->Targetable = true;
     }
     if (const Ref<Effect> ended = std::exchange(stunEffect, nullptr))
         ended->UnApplyDestroy();
@@ -216,7 +213,7 @@ void MonsterSpecialAttackSkrevorm::MonsterKilled(ActiveCampaignData&, Monster& m
         Release(Then::WalkBack);
 }
 
-void MonsterSpecialAttackSkrevorm::HeroKilled(ActiveCampaignData&, Hero& hero)
+void MonsterSpecialAttackSkrevorm::HeroGone(ActiveCampaignData&, Hero& hero)
 {
     if (!killingTarget && &hero == target)
         Release(Then::WalkBack);

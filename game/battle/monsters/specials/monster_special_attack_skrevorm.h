@@ -3,6 +3,7 @@
 #include "base/subscriptions.h"
 #include "engine/core/count_waiter.h"
 #include "engine/display/play_with_callback.h"
+#include "game/battle/formation/forward.h"
 #include "game/battle/monsters/specials/bite_blood.h"
 #include "game/battle/monsters/specials/monster_special_attack_handler.h"
 #include "game/names.h"
@@ -37,17 +38,17 @@ private:
     void ReturnToSavedLocation();
     void CallDone();
 
-    engine::PlayWithCallback::PlayCallback PlayDone();
     void PlaceLifted();
     void PlaceDrawnIn();
     void FreeTarget();
     void RemoveTongues();
     void MonsterKilled(ActiveCampaignData&, Monster&);
-    void HeroKilled(ActiveCampaignData&, Hero&);
+    void HeroGone(ActiveCampaignData&, Hero&);
     void Release(Then);
     void Finish();
 
     Json details;
+    FormationSlot* slot = nullptr; // the hero may leave it meanwhile
     std::deque<Step> actionQueue;
     Vector2 savedLocation;
     Ref<Effect> stunEffect;

@@ -1,0 +1,92 @@
+#include "base/text.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/damage_result.h"
+#include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/target.h"
+#include "game/battle/monsters/monster.h"
+#include "game/battle/monsters/monster_spawner.h"
+#include "game/battle/monsters/specials/monster_special_attack_handler.h"
+#include "game/battle/monsters/specials/monster_special_types.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/visuals/characters/formation_character.h"
+#include "game/visuals/projectiles/projectile.h"
+#include "tests/game/battle/battle_party.h"
+#include "tests/support/battle/call_monster.h"
+
+using namespace game;
+
+namespace
+{
+
+enum class Interruption { None, MonsterHurt, MonsterDies, HeroDies, HeroLeaves };
+
+struct SpecialsEnd : BattleParty, testing::WithParamInterface<std::tuple<const char*, bool, Interruption>> {
+    const base::Scoped<bool> noWaves{MonsterSpawner::AdminAllowSpawns, false};
+};
+
+}
+
+// However a special attack ends, hero and slot are as before.
+TEST_P(SpecialsEnd, AndLeaveNothingBehind)
+{
+    const auto [name, watched, interruption] = GetParam();
+    Logs = false;
+    Define(R"({"graphic_defines": [{"id": 14449, "graphic": "madness", "type": 1, "v": 1}],
+        "adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 10000, "max_spawns": 1}}],
+        "attack_defines": [{"id": 3001, "cooldown": 10000}, {"id": 3003, "cooldown": 10000}],
+        "monster_defines": [{"id": 1137, "graphic_id": 20002, "attack_id": 3101}]})");
+    Begin({.heroes = {{.id = 1001, .level = 50}, {.id = 1002, .level = 50}}, .watched = watched});
+    const base::Weak<Monster> monster = &CallMonster(Party(), {.At = {1200, 500}});
+    monster->SetManuallyMovingMonster("test"_sym, true);
+    monster->ReevaluateAttacks();
+    Hero& hero = GetHero(1001);
+    FormationSlot& slot = *hero.Slot();
+
+    auto& types = MonsterSpecialTypes<MonsterSpecialAttackHandler>::Instance();
+    const auto attack = types.GetNewHandler(Symbol(name));
+    attack->Setup(*Party().Controller(), *monster, &hero);
+    const base::Json details = *base::Json::Parse(R"({"swallow_time": 3, "use_other_attacks": false,
+        "damage_over_time": true, "release_damage_percent": 10, "duration": 2, "time": 2, "devour_time": 2,
+        "kill_time": 2, "spawn_ids": [2002], "monster_ids": [2002], "tongue_data": [{"id": 2002}],
+        "line_up_move_speed": 1000, "lift_move_speed": 1000, "return_move_speed": 1000, "bring_to_mouth_move_x": 100,
+        "bring_to_mouth_move_speed": 100, "bring_to_mouth_time_scale": 1, "lift_time": 0.5, "lift_pos_y": -100,
+        "pull_time": 0.5, "fall_time": 0.5, "polymorph_graphic_id": 20001, "polymorph_duration": 2})");
+    if (attack->ActivateMelee(details)) // most need one of the two
+        attack->ActivateRanged(details, *base::New<Projectile>());
+    Run(1.5);
+    if (monster && interruption == Interruption::MonsterHurt)
+        monster->DamageMonster(monster->MaxHealth() / 2, MonsterDamageCategory::Other, nullptr);
+    else if (monster && interruption == Interruption::MonsterDies)
+        monster->KillMonster({.ForceKillNow = true});
+    else if (interruption == Interruption::HeroDies)
+        hero.KillHero(true);
+    else if (interruption == Interruption::HeroLeaves)
+        slot.Init(nullptr);
+    Run(15);
+
+    if (!hero.Alive())
+        hero.RestoreHealth(true);
+    Run(1);
+    EXPECT_TRUE(slot.Targetable);
+    EXPECT_FALSE(slot.Locked());
+    EXPECT_FALSE(slot.HeroAlphaLocked());
+    EXPECT_EQ(slot.HeroGraphic().Position(), slot.HeroGraphic().DefaultPosition);
+    if (interruption != Interruption::HeroLeaves)
+        EXPECT_EQ(hero.Slot(), &slot);
+    EXPECT_FALSE(hero.IsBlocked(&Party()));
+    EXPECT_FALSE(hero.CheckHasEffect("disable_hero_properties"_sym, true));
+    EXPECT_FALSE(monster && monster->PauseAttacks());
+    attack->Cancel();
+    attack->OnDone = nullptr;
+    types.ReturnHandler(Symbol(name), attack);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, SpecialsEnd,
+    testing::Combine(
+        testing::Values("crown_of_madness", "devourer", "druzelda_swallow", "giant_toad", "glarrow_swallow",
+            "golem_spawn", "lift_valdrun", "melee_summon", "polymorph_hero", "projectile_monster_spawn", "pull_attack",
+            "reanimate", "skrevorm", "spreading_vines", "swallow"),
+        testing::Bool(),
+        testing::Values(Interruption::None, Interruption::MonsterHurt, Interruption::MonsterDies,
+            Interruption::HeroDies, Interruption::HeroLeaves)));
