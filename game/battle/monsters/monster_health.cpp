@@ -363,7 +363,7 @@ void Monster::HealMonsterPercent(double percent, bool popText, bool force)
         return;
     const Quad before = health;
     if (type == MonsterHealthType::ArmorBased) {
-        const auto segments = static_cast<std::int32_t>(std::ceil(armorTotal * percent));
+        const auto segments = static_cast<std::int32_t>(std::ceil(armorTotal * percent / 100));
         armorLeft = std::min(armorTotal, armorLeft + segments);
         health = Quad::Min(maxHealth, health + maxHealth / std::max(armorTotal, 1) * segments);
     } else {

@@ -213,11 +213,14 @@ void AttackInstantly(const ActionCall& call)
     AttackDef* const attack = OstvarsGameDataSet::Instance().GetAttackDefByID(SafeRead::Int(data, "attack_id"_sym));
     if (!slot || !attack)
         return;
+    const Monster* const monster = SafeRead::Bool(data, "attack_starts_on_target"_sym) ? call.TargetMonster() : nullptr;
     FormationCharacter& copy = slot->CreateFakeFormationCharacter();
-    if (!SafeRead::Bool(data, "attack_starts_on_target"_sym))
-        copy.SetPosition(slot->HeroGraphic().Position());
-    else if (const Monster* const monster = call.TargetMonster())
-        copy.SetXYUnrounded(monster->Position());
+    copy.SetHeroGraphicByID(owner->HeroGraphic(), true);
+    copy.SetAnimationFrames(owner->AnimationFrames());
+    copy.DefaultPosition = monster ? monster->Position() : slot->HeroGraphic().Position();
+    copy.DefaultDepth = copy.DefaultPosition.y;
+    copy.RestoreDefaultPosition();
+    copy.SetParent(copy.CharacterLayer());
     copy.Attack(*owner, *attack, SafeRead::Bool(data, "is_real_attack"_sym),
         Bind(slot, [slot, copy = Ref<FormationCharacter>(&copy)] { slot->DeleteFakeCharacter(*copy); }));
 }

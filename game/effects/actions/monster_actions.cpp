@@ -47,6 +47,7 @@ std::int32_t HitsOf(Quad hits, double part)
 }
 
 constexpr std::int32_t mostHits = 10'000; // monsters with more aren't hurt by a part of their hits
+constexpr double breaksArmor = 1 + 1e-6; // a piece only breaks under more than its own health
 
 }
 
@@ -133,7 +134,7 @@ void DamageHitBased(const ActionCall& call)
         return;
     std::optional<CritInstance> none = CritInstance();
     hit.Crit = &none;
-    monster->DamageMonster(monster->Health(), MonsterDamageCategory::Other, nullptr, hit);
+    monster->DamageMonster(monster->Health() * breaksArmor, MonsterDamageCategory::Other, nullptr, hit);
 }
 
 void DamageByPercent(const ActionCall& call)
@@ -145,11 +146,14 @@ void DamageByPercent(const ActionCall& call)
     const double part = std::clamp(static_cast<double>(call.Handler->Amount()) / 100, 0.0, 1.0);
     const MonsterHealthType type = monster->CurrentHealthRange().HealthType;
     MonsterHit hit{.PopDamage = true, .IgnoreDebuffs = true};
-    if (type == MonsterHealthType::ArmorBased && monster->ArmorTotal() < mostHits)
-        hit.NumUniqueHits = HitsOf(monster->ArmorTotal(), part);
-    else if (type == MonsterHealthType::HitsBased && monster->MaxHealth() < mostHits)
+    Quad damage = monster->MaxHealth() * part;
+    if (type == MonsterHealthType::ArmorBased) {
+        damage *= breaksArmor;
+        if (monster->ArmorTotal() < mostHits)
+            hit.NumUniqueHits = HitsOf(monster->ArmorTotal(), part);
+    } else if (type == MonsterHealthType::HitsBased && monster->MaxHealth() < mostHits)
         hit.NumUniqueHits = HitsOf(monster->MaxHealth(), part);
-    monster->DamageMonster(monster->MaxHealth() * part, MonsterDamageCategory::Other, nullptr, hit);
+    monster->DamageMonster(damage, MonsterDamageCategory::Other, nullptr, hit);
 }
 
 void DamageByUltimate(const ActionCall& call)
