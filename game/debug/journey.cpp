@@ -35,7 +35,7 @@ namespace
 {
 
 constexpr double patience = 40; // seconds by the machine's clock: downloads don't care for the game's
-constexpr double longestFrame = 1; // what a frame takes beyond that, the program was halted (SIGSTOP)
+constexpr double longestFrame = 1.0 / 60; // a frame counts no more, so that steps have as many frames on a busy machine
 constexpr double shortestFrame = 0.005; // the play server needs time to answer before requests are given up
 constexpr std::int32_t mostRounds = 200; // of a "repeat"
 

@@ -83,7 +83,7 @@ private:
     std::size_t next = 0;
     std::int32_t rounds = 0; // of what is being repeated
     double waited = 0; // of the game's clock, for this step
-    double tried = 0; // by the machine's clock, for this step, without the time in which the program was halted
+    double tried = 0; // by the machine's clock, for this step, without what slow frames take longer than others
     double lastFrame = 0; // start of the frame, by the machine's clock
     std::string shot; // the picture wanted of this frame
     std::optional<RandomPlay> player; // of a "random"
