@@ -27,6 +27,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_data.h"
+#include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_patron_handler.h"
 
 namespace game
@@ -181,6 +182,7 @@ void InstancesPreviewDialog::CampaignLoaded(const Json& answer)
         return;
     unlockCampaign = def->Copy();
     unlockCampaign->ReadUserData(*found);
+    CurrentParty().ObjectiveHandler().KeepLoadedCampaign(*unlockCampaign); // it tells what its adventures require
     for (AdventureDef* const adventure : unlockCampaign->GetAdventuresAtLocation(0, CurrentParty()))
         if (!adventure->Completed(CurrentParty())) {
             unlockAdventure = adventure;

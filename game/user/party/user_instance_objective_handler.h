@@ -44,8 +44,9 @@ public:
     using CampaignsCallback = Callback<void(const std::vector<Ref<CampaignDef>>& campaigns, ResetDetailsData* reset)>;
     void GetCampaignDetails(CampaignsCallback done, std::int32_t campaignID = -1, bool ignorePatronData = false,
         bool ignoreTikkorData = false);
-    // The last such answer, with the user's progress.
+    // The last such answer, with the user's progress. AdventureDef::GetRequirements reads it.
     const std::vector<Ref<CampaignDef>>& LoadedCampaignDefs() const { return loadedCampaigns; }
+    void KeepLoadedCampaign(CampaignDef&); // of a dialog that has asked the server by itself
 
     // --- What others keep with the adventure
 

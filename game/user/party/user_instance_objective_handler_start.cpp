@@ -258,6 +258,12 @@ void UserInstanceObjectiveHandler::GetCampaignDetails(
         campaignID);
 }
 
+void UserInstanceObjectiveHandler::KeepLoadedCampaign(CampaignDef& campaign)
+{
+    std::erase_if(loadedCampaigns, [&](const CampaignDef* known) { return known->ID == campaign.ID; });
+    loadedCampaigns.push_back(&campaign);
+}
+
 void UserInstanceObjectiveHandler::ReadCampaigns(const Json& answer, bool ignorePatronData, bool ignoreTikkorData)
 {
     UserData& user = ParentUser();
