@@ -137,6 +137,8 @@ void OpenChestDialog::Hide(bool instant)
         return;
     tutorialEvents.Clear();
     chatWindow.Close();
+    if (inOpenLockboxProcess)
+        EndLockbox();
     Dialog::Hide(instant);
     if (controller && newTimeScale) {
         controller->GameInstance().CancelTimeScale(newTimeScale);

@@ -138,6 +138,7 @@ private:
     void OpenLockboxChest();
     void OpenCodeLockboxComplete();
     void LockboxReturned();
+    void EndLockbox();
 
     State state = State::Idle;
     OstvarsGameController* controller = nullptr;

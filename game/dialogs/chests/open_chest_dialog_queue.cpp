@@ -259,12 +259,20 @@ void OpenChestDialog::CodeLockboxCancelled()
 
 void OpenChestDialog::LockboxReturned()
 {
+    EndLockbox();
+    if (engine::IsConsole())
+        Hide();
+}
+
+void OpenChestDialog::EndLockbox()
+{
     inOpenLockboxProcess = false;
+    openingLockbox = false;
+    codeLockboxChest->Stop();
+    codeLockboxChest->SetPosition(codeLockboxChestOrigin);
     UpdateLockedChestVisibility();
     EnableHotkeys(true);
     inputBlocker->SetMouseEnabled(false);
-    if (engine::IsConsole())
-        Hide();
 }
 
 }

@@ -136,7 +136,7 @@ void CodeRedemptionLockbox::Hide(bool instant)
 
 void CodeRedemptionLockbox::FinishHide()
 {
-    if (const Ref<OpenChestDialog> chests = chestDialog.Get()) {
+    if (const Ref<OpenChestDialog> chests = chestDialog.Get(); chests && chests == OpenChestDialog::FindOpen()) {
         if (loot.empty())
             chests->CodeLockboxCancelled();
         else

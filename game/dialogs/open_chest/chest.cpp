@@ -219,6 +219,15 @@ void Chest::Moved()
     done();
 }
 
+void Chest::Stop()
+{
+    for (SimpleTween* const tween : {&moveX, &moveY, &scaling})
+        tween->Stop();
+    whenMoved = {};
+    whenClosed = {};
+    moving = false;
+}
+
 void Chest::SlideTo(float y, Callback<void()> done)
 {
     slide.Init(Bind<&Drawable::SetY>(this), SimpleTween::EaseLinear, Y(), y, 0.3f);

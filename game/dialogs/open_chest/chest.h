@@ -44,6 +44,7 @@ public:
     // In a hop. Ignored while it moves.
     void MoveTo(Vector2 to, const Movement&, Callback<void()> done = {});
     void SlideTo(float y, Callback<void()> done = {});
+    void Stop(); // moving and closing; their callbacks aren't called
 
     Callback<void(const ChestLootList&)> OnDataAcquired; // with an empty list if the server gave nothing
     Callback<void()> OnExplosionStarted;

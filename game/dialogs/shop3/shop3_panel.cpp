@@ -421,6 +421,9 @@ void Shop3Panel::ChestDialogHidden()
         hidden->OnShowFinish.Remove(Bind<&Shop3Panel::ChestDialogShown>(this));
     chestDialog = nullptr;
     chestsShown = true;
+    // If the player left before it was shown, it has credited the loot.
+    lootToOpen.clear();
+    wantsUnlock = false;
 }
 
 void Shop3Panel::OpenChestsWhenReady()

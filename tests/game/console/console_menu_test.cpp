@@ -308,6 +308,28 @@ TEST_F(ConsoleMenu, OpensChests)
     page->RemoveFromParent();
 }
 
+// The shop hands over to the chests, and these ask for a code once the locked chest has arrived. Either can be left.
+TEST_F(ConsoleMenu, AsksForTheCodeOfTheLockedChestUnlessThePlayerHasLeft)
+{
+    const auto isAsked = [] { return engine::DialogManager::Instance().IsOpen("CodeRedemptionLockbox"_sym); };
+    for (const float seconds : {0.3f, 0.6f, 0.9f}) {
+        Open(Mode::Shop);
+        Press(GamepadButton::Y);
+        Play(seconds);
+        Press(GamepadButton::B);
+        Play(4);
+        EXPECT_FALSE(isAsked()) << seconds;
+        engine::DialogManager::Instance().HideAllActiveDialogs();
+        Play(1);
+    }
+    Open(Mode::Shop);
+    Press(GamepadButton::Y);
+    Play(4);
+    EXPECT_TRUE(isAsked());
+    engine::DialogManager::Instance().HideAllActiveDialogs();
+    Play(2);
+}
+
 TEST_F(ConsoleMenu, LeavesAShopThatDoesNotLoad)
 {
     answer = "no";
