@@ -203,6 +203,8 @@ void OpenChestDialog::SetLocked(bool to)
 {
     AllowClose = !to;
     closeButton->SetEnabled(!to);
+    if (inventoryPanel)
+        inventoryPanel->SetEnabled(!to);
     if (BottomContextMenu())
         BottomContextMenu()->SetVisible(!to);
     UpdateLockedChestVisibility(); // a locked chest would stand behind the cards

@@ -20,7 +20,7 @@ namespace
 const Color feltLow = Color::FromHex(0x2a2142), feltHigh = Color::FromHex(0x3d3059);
 const Color duskLow{0.48f, 0.23f, 0.47f, 0.45f}, duskHigh{0.48f, 0.23f, 0.47f, 0};
 const Color firefly = Color::FromHex(0xffd98a);
-constexpr float margin = 8;
+constexpr float margin = 8, greyed = 0.4f;
 
 bool InEnglish()
 {
@@ -81,6 +81,14 @@ void OpenChestInventoryPanel::StartParticleSystem()
 void OpenChestInventoryPanel::StopParticleSystem()
 {
     fireflies->Deactivate();
+}
+
+void OpenChestInventoryPanel::SetEnabled(bool to)
+{
+    chestScroll->SetAlpha(to ? 1 : greyed);
+    chestScroll->SetMouseChildren(to);
+    visitShopButton->SetEnabled(to);
+    codeRedemptionButton->SetEnabled(to);
 }
 
 void OpenChestInventoryPanel::Layout(std::int32_t width, std::int32_t height)

@@ -21,6 +21,7 @@ class OpenChestInventoryPanel : public engine::Drawable
 public:
     explicit OpenChestInventoryPanel(OpenChestDialog& dialog);
     void Layout(std::int32_t width, std::int32_t height);
+    void SetEnabled(bool to); // greyed while a chest is being opened
     void StartParticleSystem();
     void StopParticleSystem();
     ChestScroll& GetChestScroll() const { return *chestScroll; }
