@@ -402,7 +402,8 @@ void ShowMessage(const Action& action)
         return action.data.Has(keyedBy) ? Text(SafeRead::GetSymbol(action.data, keyedBy), "Text Not Found")
                                         : action.Text(plain);
     };
-    ShowBox(text("message_key"_sym, "message"_sym), text("button_key"_sym, "button"_sym));
+    const std::string button = text("button_key"_sym, "button"_sym);
+    ShowBox(text("message_key"_sym, "message"_sym), {}, button.empty() ? Text("close"_sym, "Close") : button);
 }
 
 void ShowTrialsRefund(const Action& action)
