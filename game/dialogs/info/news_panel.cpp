@@ -62,6 +62,7 @@ void NewsPanel::Init(UserData& user)
             button->RemoveFromParent();
     for (std::size_t i = 0; i < news.size(); ++i) {
         const auto number = engine::AddButton(*this, "Button_SimpleBlue", base::Concat(i + 1), numberSize);
+        number->SetIsToggle(true); // lit while its page is read
         number->OnClick = Bind(this, [this, i] { Select(i); });
         numbers.push_back(number);
     }
@@ -81,7 +82,7 @@ void NewsPanel::Select(std::size_t index)
     selected = index;
     const NewsDef& shown = *news[index];
     for (std::size_t i = 0; i < numbers.size(); ++i)
-        numbers[i]->SetEnabled(i != index);
+        numbers[i]->SetToggled(i == index);
     if (!shown.PictureURL.empty())
         picture->LoadFromURL(shown.PictureURL, Bind(this, [this](bool loaded) {
             if (!loaded)
