@@ -34,14 +34,13 @@ void PatronPriceButton::Init(PatronShopItemDef& of, const PatronDef& patron)
     for (engine::Drawable* const part : {usualPrice.Get(), strike.Get(), discount.Get()})
         part->SetVisible(false);
     const bool isPremium = of.GetCost().IsPremium();
-    if (isPremium) {
-        RemoveIcon();
-    } else {
+    RemoveIcon(); // a button places its label only while it has no icon
+    TextOffsetX = isPremium ? 0 : 11;
+    ShowPrice();
+    if (!isPremium) {
         SetIcon(patron.CurrencyGraphicID, 10);
         SetIconOffset(-28, 0);
     }
-    TextOffsetX = isPremium ? 0 : 11;
-    ShowPrice();
 }
 
 void PatronPriceButton::ShowPrice()

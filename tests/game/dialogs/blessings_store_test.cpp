@@ -172,9 +172,11 @@ TEST_F(BlessingsStore, ShowsPricesBesideTheirIconFromTheStart)
 {
     Open();
     const engine::DrawableButton& button = *FindButton(*root, "buy Soup");
-    const float atFirst = button.GetText()->X();
+    const engine::Drawable& price = *button.GetText();
+    const float atFirst = price.X(), middle = (button.Background().Width() - price.TextAreaWidth()) / 2;
+    EXPECT_GT(atFirst, middle);
     Click("buy Soup");
-    EXPECT_EQ(button.GetText()->X(), atFirst);
+    EXPECT_EQ(price.X(), atFirst);
 }
 
 // An answer may have been written before the server heard of them, or afterwards.

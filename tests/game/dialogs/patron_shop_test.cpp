@@ -3,6 +3,7 @@
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/progress/patron_shop_item_def.h"
 #include "game/dialogs/patron_shop_panel.h"
+#include "game/dialogs/patrons/patron_price_button.h"
 #include "game/user/account/user_options.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
@@ -81,4 +82,16 @@ TEST_F(PatronShop, ListsWhatCanBeBoughtFirst)
     EXPECT_TRUE(UserOptions::Instance().HideUnavailablePatronItems);
     panel->ScrollToItem(*patron->ShopItems[5]);
     EXPECT_FALSE(UserOptions::Instance().HideUnavailablePatronItems);
+}
+
+TEST_F(PatronShop, PricesStandBesideTheirIcon)
+{
+    const auto button = New<PatronPriceButton>(Vector2(100, 30));
+    const Ref<PatronShopItemDef> item = Offer("row", 1, 0, 0, 1);
+    for (const auto& [premiumItem, offset] : {std::pair(0, 11.f), std::pair(7, 0.f), std::pair(0, 11.f)}) {
+        item->GetCost().PremiumItemID = premiumItem; // rows are reused for all kinds
+        button->Init(*item, *patron);
+        const engine::Drawable& price = *button->GetText();
+        EXPECT_EQ(price.X() - (button->Background().Width() - price.TextAreaWidth()) / 2, offset);
+    }
 }
