@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "base/scoped.h"
 #include "base/text.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/text/highlighted_text.h"
@@ -147,6 +148,7 @@ void Drawable::ScaleTextToFit(
     SetScale(1);
     const std::string wanted = Text(), align = Alignment();
     const float normalSpacing = LineSpacing();
+    const base::Scoped kept(Request().spacing, normalSpacing); // the next text isn't as narrow as this one had to be
     if (width)
         SetTextAreaWidth(*width);
     for (const std::string& font : fonts)
