@@ -36,8 +36,8 @@ ConsoleHeroDisplayBox::ConsoleHeroDisplayBox()
       frame(engine::AddPanel(*this, "ConsoleHeroWindow")),
       name(
           engine::AddLabel(*this, "", "Zhavarr28", {.align = "center", .outlined = true, .color = ConsoleLook::Title})),
-      calling(engine::AddLabel(*this, "", "Zhavarr18", {.align = "center"})),
-      alignment(engine::AddLabel(*this, "", "Zhavarr18", {.align = "center", .color = ConsoleLook::Pale})),
+      calling(engine::AddLabel(*this, "", "Zhavarr20", {.align = "center"})),
+      alignment(engine::AddLabel(*this, "", "Zhavarr20", {.align = "center", .color = ConsoleLook::Pale})),
       itemLevel(engine::AddLabel(*this, "", "Verdana18", {.align = "center", .outlined = true})),
       health(New<engine::ConsoleSplitProgressBar>(
           "MainScreen_AreaBorder", "MainScreen_AreaBG", "ConsoleHealthBarRed", "MainScreen_ProgressBar_Yellow")),

@@ -17,7 +17,7 @@ constexpr float rim = 4, nameHeight = 20;
 ConsoleHeroInfoStatsBox::ConsoleHeroInfoStatsBox()
     : frame(engine::AddPanel(*this, "ConsoleCard")),
       value(engine::AddLabel(*this, "", "Zhavarr26", {.align = "center"})),
-      name(engine::AddLabel(*this, "", "Verdana14", {.align = "center", .color = ConsoleLook::Pale})),
+      name(engine::AddLabel(*this, "", "Verdana16", {.align = "center", .color = ConsoleLook::Pale})),
       tag(engine::AddPanel(*this, "ConsoleStatModBackground")),
       bonus(engine::AddLabel(*this, "", "Zhavarr14", {.align = "center", .color = Color::FromHex(0x35203f)}))
 {
@@ -45,7 +45,7 @@ void ConsoleHeroInfoStatsBox::Layout(float width, float height)
     for (engine::Drawable* const text : {value.Get(), name.Get(), bonus.Get()})
         text->SetTextAreaWidth(room);
     value->ScaleTextToFit(room, 32, {"Zhavarr26", "Zhavarr20", "Zhavarr16", "Zhavarr12"}, false);
-    name->ScaleTextToFit(room, nameHeight, {"Verdana14", "Verdana12", "Verdana10", "Verdana8"}, false);
+    name->ScaleTextToFit(room, nameHeight, {"Verdana16", "Verdana14", "Verdana12", "Verdana10", "Verdana8"}, false);
     const float top = std::floor((height - below - tagHeight / 2 - value->TextHeight() - name->TextHeight()) / 2);
     value->SetPosition({rim, std::max(0.f, top) + 2});
     name->SetPosition({rim, value->Y() + std::floor(value->TextHeight()) - 2});
