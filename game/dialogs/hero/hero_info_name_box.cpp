@@ -25,7 +25,7 @@ namespace
 constexpr float sidePadding = 20, levelGap = 4, valueGap = 6;
 constexpr float nameShare = 1 / 3.f, factsShare = 2 / 3.f;
 constexpr float topRowBottom = 66, bottomRowBottom = 132;
-const Color red = Color::FromHex(0xb8303a), ink = Color::FromHex(0x35203f), quiet = Color::FromHex(0x8a6f5c);
+const Color red = Color::FromHex(0xb8303a);
 
 }
 
@@ -33,8 +33,9 @@ HeroInfoNameBox::HeroInfoNameBox()
     : showsCrits(CritInfo::Instance().IsCritEnabled()),
       background(engine::AddPanel(*this, "UI_CharacterScreen_NameBoxBackground")),
       name(engine::AddLabel(*this, "", "Zhavarr36", {.color = red})),
-      levelLabel(engine::AddLabel(*this, game::Text("level_text"_sym, "LEVEL"), "Zhavarr14", {.color = quiet})),
-      level(engine::AddLabel(*this, "", "Zhavarr16", {.color = ink}))
+      levelLabel(engine::AddLabel(
+          *this, game::Text("level_text"_sym, "LEVEL"), "Zhavarr14", {.color = HeroInfoNameTextGroup::Caption})),
+      level(engine::AddLabel(*this, "", "Zhavarr16", {.color = HeroInfoNameTextGroup::Ink}))
 {
     background->SetNineRect(CenterNineRect);
     gender = AddFact(top);

@@ -10,14 +10,13 @@ namespace
 {
 
 constexpr float firstWidth = 120, gap = 2;
-const Color ink = Color::FromHex(0x35203f), quiet = Color::FromHex(0x8a6f5c);
 
 }
 
 HeroInfoNameTextGroup::HeroInfoNameTextGroup()
     : toolTipArea(engine::AddBox(*this, {}, Color::Clear)),
-      name(engine::AddLabel(*this, "", "Zhavarr14", {.width = firstWidth, .align = "center", .color = quiet})),
-      value(engine::AddLabel(*this, "", "Zhavarr16", {.width = firstWidth, .align = "center", .color = ink})),
+      name(engine::AddLabel(*this, "", "Zhavarr14", {.width = firstWidth, .align = "center", .color = Caption})),
+      value(engine::AddLabel(*this, "", "Zhavarr16", {.width = firstWidth, .align = "center", .color = Ink})),
       tip(*toolTipArea)
 {
 }

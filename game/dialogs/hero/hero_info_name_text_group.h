@@ -11,6 +11,8 @@ namespace game
 class HeroInfoNameTextGroup : public engine::Drawable
 {
 public:
+    static constexpr Color Ink = Color::FromHex(0x35203f), Caption = Color::FromHex(0x6f5646);
+
     HeroInfoNameTextGroup();
     void SetText(std::string_view value, std::string_view name);
     void SetWidth(float width) override; // long values get smaller letters
