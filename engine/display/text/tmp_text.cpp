@@ -73,11 +73,6 @@ private:
 
 }
 
-void TMPText::ReloadFonts()
-{
-    FontBook::Install(base::New<FontBook>());
-}
-
 TMPText::TMPText(Drawable& parentDrawable) : parentDrawable(parentDrawable), part(base::New<TextPart>())
 {
     part->Set(&TextPart::Settings::area, defaultArea);

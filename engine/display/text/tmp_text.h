@@ -57,8 +57,6 @@ public:
     // Called by the node when its colours, shades or masks change.
     void UpdateAppearance();
 
-    // Loads the fonts of the current language.
-    static void ReloadFonts();
     static float ConvertToTMPOutlineThickness(float thickness) { return thickness * 0.25f; }
     static float ConvertToTMPDropShadowOffset(float offset) { return offset * 0.5f; }
 
