@@ -26,11 +26,11 @@ using namespace game;
 namespace
 {
 
-Ref<ChallengeSetDef> MakeDef(std::string_view details)
+Ref<ChallengeSetDef> MakeDef(std::string_view details, std::int32_t setID = 7)
 {
     const auto definition = New<ChallengeSetDef>();
-    definition->ReadData(*Json::Parse(
-        base::Concat(R"({"id": 7, "start_seconds": -10, "end_seconds": 9000, "details": )", details, "}")));
+    definition->ReadData(*Json::Parse(base::Concat(
+        R"({"id": )", setID, R"(, "start_seconds": -10, "end_seconds": 9000, "details": )", details, "}")));
     return definition;
 }
 
@@ -42,7 +42,7 @@ Ref<ChallengeSet> MakeSet(ChallengeSetDef& definition, std::string_view section)
 }
 
 // A week's challenges that count these, with the goal 1000.
-Ref<ChallengeSetDef> Counting(std::initializer_list<std::string_view> refStats)
+Ref<ChallengeSetDef> Counting(std::initializer_list<std::string_view> refStats, std::int32_t setID = 7)
 {
     std::string challenges;
     std::int32_t id = 0;
@@ -51,8 +51,10 @@ Ref<ChallengeSetDef> Counting(std::initializer_list<std::string_view> refStats)
         challenges += base::Concat(id > 1 ? "," : "", R"({"week_id": 1, "goal": 1000, "challenge_id": )", id,
             R"(, "user_stat": "s)", id, R"(", "ref_stat": ")", stat, "\"}");
     }
-    return MakeDef(base::Concat(
-        R"({"weeks": [{"week_id": 1, "start_seconds": -5, "end_seconds": 5000}], "challenges": [)", challenges, "]}"));
+    return MakeDef(
+        base::Concat(R"({"weeks": [{"week_id": 1, "start_seconds": -5, "end_seconds": 5000}], "challenges": [)",
+            challenges, "]}"),
+        setID);
 }
 
 std::vector<std::int32_t> Values(const ChallengeSet& set)
@@ -137,6 +139,74 @@ TEST_F(BattleParty, ChallengesCountWhatHappensToTheAccount)
     EXPECT_EQ(Values(*set).front(), 35);
     account.FireGemsSpent(1);
     EXPECT_EQ(Values(*set).front(), 36);
+}
+
+// Seasons count abilities by the ids of their heroes and upgrades, and estimate them for the time away.
+class SeasonEstimates : public BattleParty
+{
+protected:
+    struct Owner {
+        std::int32_t id;
+        std::vector<std::int32_t> upgrades;
+    };
+    void BeginWith(std::initializer_list<Owner> owners)
+    {
+        std::string heroes, upgrades;
+        Start start{.watched = true};
+        for (const auto& [id, owned] : owners) {
+            heroes += base::Concat(heroes.empty() ? "" : ",", R"({"id": )", id, R"(, "name": "H", "seat_id": )",
+                start.heroes.size() + 1, R"(, "base_cost": 10, "base_damage": 10, "base_health": 100,
+                "graphic_id": 20001, "portrait_graphic_id": 20001, "base_attack_id": 3001, "ultimate_attack_id": 3002,
+                "is_available": true, "tags": ["rivalskessavaro"], "cost_curves": {"1": 1}, "health_curves": {"1": 1}})");
+            for (std::size_t i = 0; i < owned.size(); ++i) // at one level they would be choices
+                upgrades += base::Concat(upgrades.empty() ? "" : ",", R"({"id": )", owned[i], R"(, "hero_id": )", id,
+                    R"(, "required_level": )", i + 1, R"(, "name": "U"})");
+            start.heroes.push_back({.id = id, .level = 5, .upgrades = owned});
+        }
+        Define(base::Concat(R"({"monster_defines": [{"id": 2001, "tags": ["ranged"]}],
+            "game_rule_defines": [{"id": 90180, "rule_name": "default_crit_info",
+                "rule": {"enable_on_live": true, "default_hero_crit_chance": 50, "default_hero_crit_damage": 200}}],
+            "hero_defines": [)",
+            heroes, R"(], "upgrade_defines": [)", upgrades, "]}"));
+        Begin(start);
+    }
+};
+
+TEST_F(SeasonEstimates, CountSummonsAndShields)
+{
+    BeginWith({{57, {13250}}, {45, {13036}}});
+    const Ref<ChallengeSetDef> definition = Counting({"BratheSpecterSpawned", "OmbriscaEnemyInfestedWithSpore",
+                                                         "GharvoFightingSpiritShieldGained", "MonstersKilled"},
+        18);
+    const Ref<ChallengeSet> set = MakeSet(*definition, "{}");
+    set->DoOfflineStatCatchupBySeconds(Party(), 1, 120, BossFights::Won);
+    EXPECT_EQ(Values(*set), (std::vector<std::int32_t>{0, 7, 12, 50})) << "15 % of the kills, half of 24 attacks";
+}
+
+TEST_F(SeasonEstimates, CountRewardsAndReflections)
+{
+    BeginWith({{115, {9605}}, {81, {13754, 13745}}, {114, {9356, 9352}}});
+    const Ref<ChallengeSetDef> definition
+        = Counting({"QuestRewardChanged", "KivessaReflectedAttack", "DulverPotentPoisonApplied",
+                       "EffectStacks,upgrade,id,9352", "EffectStacks,upgrade,id,13745"},
+            20);
+    const Ref<ChallengeSet> set = MakeSet(*definition, "{}");
+    set->DoOfflineStatCatchupBySeconds(Party(), 1, 120, BossFights::Won);
+    EXPECT_EQ(Values(*set), (std::vector<std::int32_t>{6, 12, 6, 24, 80})) << "of 50 kills and 24 attacks";
+    set->DoOfflineStatCatchup(Party(), 2, 2);
+    EXPECT_EQ(Values(*set), (std::vector<std::int32_t>{9, 18, 9, 36, 80})) << "of 25 kills and 12 attacks more";
+}
+
+TEST_F(SeasonEstimates, CountStunsByCriticalHits)
+{
+    BeginWith({{32, {11506}}, {25, {11309}}});
+    const Ref<ChallengeSetDef> definition
+        = Counting({"MonstersStunned,hero,id,32", "MonstersDamaged,attack_instance,crit,AND,hero,id,32",
+                       "MonstersStunned,hero,id,25"},
+            13);
+    const Ref<ChallengeSet> set = MakeSet(*definition, "{}");
+    set->DoOfflineStatCatchupBySeconds(Party(), 1, 1200, BossFights::Won);
+    EXPECT_EQ(Values(*set), (std::vector<std::int32_t>{120, 120, 0})) << "half of 240 attacks";
 }
 
 TEST_F(BattleParty, QuestsOfASeasonComeAndGo)
