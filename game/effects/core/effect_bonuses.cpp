@@ -184,6 +184,12 @@ bool StrengthensItself(const EffectKey& key)
         || SafeRead::Int(key.Data(), "optional_effect_index"_sym, def.DefaultBonusIndex.value_or(own)) == own;
 }
 
+void StrengthenLike(const Effect& effect, Effect& additional)
+{
+    additional.SetStaticBonusMult(effect.GetBonusMult());
+    additional.SetStaticBonusAdditive(effect.GetBonusAdditive());
+}
+
 }
 
 Quad Effect::GetBonusMult(std::int32_t index) const
@@ -282,6 +288,9 @@ void Effect::UpdateBonus(bool userAction)
         key->ParentEffectKeyHandler().SetEffectKeyBonus(*key);
     for (const Ref<EffectKeyHandler>& handler : std::vector(handlers))
         handler->UpdateActiveEffectKeyHandlersBonus();
+    for (const auto& [buff, effects] : Dictionary(additionalEffects)) // listeners may end this effect
+        for (const Ref<Effect>& effect : effects)
+            StrengthenLike(*this, *effect);
     UpdateDisplay(userAction && IsUserActionEffect);
     FireDescriptionUpdated();
     OnBonusesChanged();
@@ -446,40 +455,45 @@ Quad Effect::GetSampleEffectAmount() const
 void Effect::UpdateAdditionalEffects()
 {
     const EffectKeyCollection* const keys = effectBonuses;
-    if (!keys || !controller)
+    if (!keys || !controller || !effectActive)
         return;
+    const auto concerns = [&](Symbol buff) {
+        return additionalEffects.Contains(buff) || keys->HasEffect(buff, ParentMode::DontIncludeParents);
+    };
     for (const auto& [buff, effectKey] : EffectDef::AddedEffectFromBuffEffect())
-        if (keys->HasEffect(buff, ParentMode::DontIncludeParents))
+        if (concerns(buff))
             SetUpAdditionalEffect(buff, effectKey, GetAllTargets());
     for (const auto& [buff, effectKey] : EffectDef::AddedGlobalEffectFromBuffEffect())
-        if (keys->HasEffect(buff, ParentMode::DontIncludeParents))
+        if (concerns(buff))
             SetUpAdditionalEffect(buff, effectKey, {ActiveCampaign()});
 }
 
-void Effect::SetUpAdditionalEffect(Symbol buffKey, Symbol effectKey, const std::vector<IEffectOwner*>& targets)
+// Leaves one on each target, or none when no key asks for them any more.
+void Effect::SetUpAdditionalEffect(Symbol buffKey, Symbol effectKey, const std::vector<IEffectOwner*>& wanted)
 {
+    std::vector<IEffectOwner*> targets = wanted;
     const std::optional<Quad> amount = EffectDef::GetAdditionalEffectAmount(controller, effectBonuses, buffKey);
     if (!amount)
-        return;
-    if (const std::vector<Ref<Effect>>* const known = additionalEffects.Find(buffKey)) {
-        for (const Ref<Effect>& effect : std::vector(*known)) {
-            effect->SetStaticBonusMult(GetBonusMult());
-            effect->SetStaticBonusAdditive(GetBonusAdditive());
+        targets.clear();
+    for (const Ref<Effect>& effect : std::vector(additionalEffects[buffKey]))
+        if (std::erase(targets, effect->DefaultTarget()) > 0)
             effect->BaseEffectKey().SetEffectAmount(*amount);
+        else {
+            std::erase(additionalEffects[buffKey], effect);
+            effect->UnApplyDestroy();
         }
+    if (targets.empty())
         return;
-    }
-    additionalEffects[buffKey];
     const Ref<EffectDef> definition
         = EffectDef::GetEffectDefFromString(base::Concat(effectKey, ",", amount->ToString()));
     for (IEffectOwner* const target : targets) {
         const Ref<Effect> effect = New<Effect>(controller, Source(), definition, target, IsUserActionEffect);
+        additionalEffects[buffKey].push_back(effect);
         effect->SetName(name);
         effect->SetOwner(owner);
-        effect->SetStaticBonusMult(GetBonusMult());
-        effect->SetStaticBonusAdditive(GetBonusAdditive());
+        effect->SetEffectBonuses(nullptr); // the keys there would add further effects to this one
+        StrengthenLike(*this, *effect);
         effect->CheckRequirementsAndApply();
-        additionalEffects[buffKey].push_back(effect);
     }
 }
 
