@@ -460,7 +460,8 @@ bool FormationDef::BaseSlotIsOK(const FormationSlot* slot, Symbol target)
 
 const Set<Symbol>& FormationDef::NoBaseSlotRequirements()
 {
-    static const Set<Symbol> names{"hero_in_formation"_sym, "hero_not_in_formation"_sym};
+    static const Set<Symbol> names{"hero_in_formation"_sym, "hero_not_in_formation"_sym, "num_in_formation"_sym,
+        "formation_full"_sym, "formation_not_full"_sym};
     return names;
 }
 

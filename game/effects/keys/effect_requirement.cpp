@@ -170,7 +170,8 @@ bool EffectRequirement::IsRequirementMet(
         return SeasonQuestCompletedLately(*controller);
     if (const Test test = asksFormation ? nullptr : TestOf(name))
         return test({*controller, effect, data});
-    FormationSlot* const base = asksFormation && effect ? effect->GetOwnerFormationSlot() : nullptr;
+    const bool asksSlot = asksFormation || name == "sleeping"_sym;
+    FormationSlot* const base = asksSlot && effect ? effect->GetOwnerFormationSlot() : nullptr;
     return (base || !asksFormation)
         && controller->GetFormation().CheckFormationRequirement(effect, const_cast<EffectRequirement&>(*this), base);
 }
