@@ -2,6 +2,7 @@
 
 #include "engine/core/util/utils_time.h"
 #include "engine/display/scaling_text.h"
+#include "engine/display/sprite/simple_sprite.h"
 #include "engine/ui/kit.h"
 #include "game/game_text.h"
 #include "game/widgets/ui_constants.h"
@@ -9,8 +10,15 @@
 namespace game
 {
 
+namespace
+{
+
+constexpr Color bandColor{0, 0, 0, 0.6f};
+
+}
+
 LimitedTimeDisplay::LimitedTimeDisplay()
-    : band(engine::AddPanel(*this, "ContainerBox1Transparent")),
+    : band(engine::AddBox(*this, {}, bandColor)),
       clock(engine::AddIcon(*this, "Icon_ValdrunShowUpcoming", {BaseHeight, BaseHeight})),
       titleText(New<engine::ScalingText>()),
       timeText(New<engine::ScalingText>())
@@ -48,8 +56,7 @@ void LimitedTimeDisplay::Layout(float height, float scale)
     timeText->SetPosition({height + margin, (height - 1 + scale) / 2});
     size = {height + 3 * margin + std::max(titleText->TextWidth(), timeText->TextWidth()), height};
     band->SetPosition({height / 2, 0});
-    band->SetWidth(size.x - height / 2);
-    band->SetHeight(height);
+    band->Sprite().SetAsBox(std::int32_t(size.x - height / 2), std::int32_t(height), bandColor);
 }
 
 void LimitedTimeDisplay::Clear()
