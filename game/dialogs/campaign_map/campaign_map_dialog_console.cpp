@@ -117,7 +117,7 @@ void CampaignMapDialog::LayoutOnConsole(std::int32_t width, std::int32_t height)
     console->campaigns->Layout(width - std::int32_t(2 * side), std::int32_t(stripHeight));
 
     engine::GamepadBottomContextMenu& menu = *BottomContextMenu();
-    menu.Layout(0, 12);
+    menu.Layout(0, 10); // "Pan" and "Select" fit into the column
     menu.SetPosition({side, float(height) - end - float(menu.BarHeight)});
     // Upwards from the lower left corner: the other maps beside each other, time gates, trials.
     const float mapScale = scale * ScaleOfOtherMaps();
