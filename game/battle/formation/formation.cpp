@@ -317,8 +317,7 @@ FormationSlot* Formation::SlotUnderPointer() const
     for (const Drawable* node = MouseUpdater::Instance().MouseOverTarget(); node; node = node->Parent())
         if (auto* slot = dynamic_cast<FormationSlot*>(node->FormationData.Get()))
             return slot;
-    return controller.GameScreen().MouseOverWorld() ? GetClosestSlot(MouseUpdater::Instance().MousePos, {}, false)
-                                                    : nullptr;
+    return controller.GameScreen().MouseOverWorld() ? GetSlotPointedAt(MouseUpdater::Instance().MousePos) : nullptr;
 }
 
 void Formation::UpdateHover()
@@ -395,6 +394,27 @@ Hero* Formation::GetRandomHeroInSlot(bool aliveOnly) const
 {
     const FormationSlot* slot = GetRandomSlotWithHero(aliveOnly);
     return slot ? slot->GetHero() : nullptr;
+}
+
+// Figures are taller than places are apart, so the place nearest to a head is that of the hero behind. Who fights
+// elsewhere is meant at his place: clicks on monsters must not drag him.
+FormationSlot* Formation::GetSlotPointedAt(Vector2 pointer) const
+{
+    const Vector2 point = controller.GameScreen().CharacterLayer().GlobalToLocal(pointer);
+    FormationSlot* closest = nullptr;
+    float least = 0;
+    for (FormationSlot* slot : slots) {
+        if (slot->Open())
+            continue;
+        const Rect figure = slot->HeroGraphic().HeroGraphic().GetBoundsInParent();
+        const Vector2 own = point - slot->HeroGraphic().DefaultPosition;
+        const float away = (figure.Center() - own).Length();
+        if (figure.Contains(own) && (!closest || away < least)) {
+            closest = slot;
+            least = away;
+        }
+    }
+    return closest ? closest : GetClosestSlot(pointer, {}, false);
 }
 
 // The slot that the pointer means: one that is very near, or the nearer of two that are near. So a pointer beside the

@@ -52,6 +52,7 @@ public:
     FormationSlot& GetSlotFromDef(const FormationSlotDef&) const;
     FormationSlot* GetSlotByHeroID(std::int32_t) const; // or none, like all that search
     FormationSlot* GetRandomSlotWithHero(bool aliveOnly) const;
+    FormationSlot* GetSlotPointedAt(Vector2 pointer) const; // whose hero stands there, else the closest one
     FormationSlot* GetClosestSlot(
         Vector2 pointer, Vector2 centerOffset, bool allowEmpty, float* distance = nullptr) const;
 

@@ -31,7 +31,7 @@ void Formation::MouseDown(Vector2 at)
 {
     if (slots.empty() || IsDragging() || !controller.GameScreen().MouseOverWorld())
         return;
-    if (FormationSlot* slot = GetClosestSlot(at, {}, false))
+    if (FormationSlot* slot = GetSlotPointedAt(at))
         PressSlot(*slot);
 }
 
@@ -61,7 +61,7 @@ void Formation::MouseClick(Vector2 at)
 {
     if (slots.empty() || IsDragging() || !controller.GameScreen().MouseOverWorld())
         return;
-    if (FormationSlot* slot = GetClosestSlot(at, {}, false))
+    if (FormationSlot* slot = GetSlotPointedAt(at))
         slot->MouseClicked();
 }
 

@@ -1,5 +1,6 @@
 #include "game/battle/formation/formation.h"
 
+#include "engine/display/sprite/simple_sprite.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -10,6 +11,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
 #include "game/defs/battle/overlay_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
@@ -17,6 +19,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/party/user_instance_hero_handler.h"
+#include "game/visuals/characters/formation_character.h"
 #include "tests/game/battle/battle_party.h"
 
 using namespace game;
@@ -220,6 +223,27 @@ TEST_F(BattleParty, WhoLeavesIsNoLongerOverwhelmed)
     EXPECT_EQ(witness->Overwhelmed, std::vector{1002});
     slot.Init(nullptr);
     EXPECT_EQ(witness->Overwhelmed, std::vector<std::int32_t>());
+}
+
+// Figures are taller than places are apart.
+TEST_F(BattleParty, ThePointerMeansTheFigureBelowIt)
+{
+    Begin({.heroes = {{.id = 1001}, {.id = 1002}, {.id = 1003}}, .watched = true});
+    const Formation& formation = Party().Controller()->GetFormation();
+    const engine::Drawable& layer = Party().Screen()->CharacterLayer();
+    for (const std::int32_t id : {1001, 1002, 1003}) {
+        const Ref<engine::Drawable> body = New<engine::Drawable>();
+        body->Sprite().SetAsBox(60, 150, Color::White);
+        body->SetPosition({-30, -150});
+        GetHero(id).Slot()->HeroGraphic().HeroGraphic().addChild(body);
+    }
+    for (const std::int32_t id : {1001, 1002, 1003})
+        for (const float height : {50.f, 75.f, 100.f}) {
+            FormationSlot* const slot = GetHero(id).Slot();
+            const Vector2 at = layer.LocalToGlobal(slot->SlotPosition() - Vector2{0, height});
+            EXPECT_EQ(formation.GetSlotPointedAt(at), slot) << id << " at " << height;
+        }
+    EXPECT_FALSE(formation.GetSlotPointedAt(layer.LocalToGlobal({1500, 100})));
 }
 
 // The area waits for the graphics of the wipe.
