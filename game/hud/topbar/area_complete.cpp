@@ -92,6 +92,7 @@ void AreaComplete::Show(engine::Drawable& parent)
     band->SetX(0);
     SweepIn(0);
     bandTween.Init(Bind<&AreaComplete::SweepIn>(this), engine::SimpleTween::QuadEaseIn, 0, 1, sweepTime);
+    bandTween.OnFinish = {}; // the last sweep out has left its own
     wordsTimer.Start(0.15f, Bind<&AreaComplete::ShowWords>(this));
     const float shown = kind == Kind::Defeated ? defeatTime : forConsole ? shownTimeOnConsole : shownTime;
     hideTimer.Start(shown, Bind(this, [this] {
@@ -138,6 +139,7 @@ void AreaComplete::ScaleWords(std::size_t step)
     scaleTween.Init(Bind<&Drawable::SetScale>(wordsHolder.Get()), engine::SimpleTween::QuadEaseOut, wordsScales[step],
         wordsScales[step + 1], seconds);
     scaleTween.ForceUpdateCall();
+    scaleTween.OnFinish = {};
     if (step + 2 < wordsScales.size())
         scaleTween.OnFinish = Bind(this, [this, step] { ScaleWords(step + 1); });
 }
