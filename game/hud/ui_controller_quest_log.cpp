@@ -65,6 +65,8 @@ void UIController::MakeQuestLog()
     questLog->OnPoppedOut.Add(Bind<&UIController::QuestLogPoppedOut>(this));
     questLog->OnPoppedIn.Add(Bind<&UIController::QuestLogPoppedIn>(this));
     if (!isConsole) {
+        // The notice may lie over its lower end.
+        questLog->Events().AddMouseRollOver(Bind<&InventoryButton::HideInfoNotification>(inventoryButton.Get()));
         questLog->addChild(questLogTab);
         questLog->addChild(questLogIcon);
         return;

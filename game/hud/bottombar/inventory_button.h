@@ -29,8 +29,9 @@ public:
     void ShowSeasonButton();
     void HideSeasonButton();
     void RefreshSeasonButtonGraphic();
-    // Stays until the pointer enters a button of the row.
+    // Stays until the pointer enters a button of the row, or the quest log.
     void ShowInfoNotification(std::string_view, engine::DrawableButton& above);
+    void HideInfoNotification();
     // Meanwhile the row lies above its neighbours. Call it after another one was added to their layer.
     void KeepInfoNotificationReadable();
     engine::DrawableButton& InvButton() const { return *buttons[Inventory]; }
@@ -50,7 +51,6 @@ private:
     void FamiliarUnlocked();
 
     void Clicked(Place);
-    void HideInfoNotification();
     void MouseEntered(engine::Drawable& background);
     void MouseLeft();
     std::string ToolTipText(Place) const;

@@ -397,8 +397,12 @@ bool UserSeasonsHandler::ShowNotice(
 void UserSeasonsHandler::HideNotice() const
 {
     const UIController* const ui = UIOf(Game::Instance().ActiveValdrunsInstance());
-    const ConsoleMenuDisplay* const menu = ui ? ui->GetBottomBar().ConsoleMenu() : nullptr;
-    if (ConsoleMenuItem* const entry = menu ? menu->GetMenuItem(ConsoleMenuType::Seasons) : nullptr)
+    if (!ui)
+        return;
+    const ConsoleMenuDisplay* const menu = ui->GetBottomBar().ConsoleMenu(); // in place of the buttons
+    if (!menu)
+        ui->GetInventoryButton().HideInfoNotification();
+    else if (ConsoleMenuItem* const entry = menu->GetMenuItem(ConsoleMenuType::Seasons))
         entry->HideNotification();
 }
 

@@ -102,7 +102,7 @@ public:
         std::int32_t seasonID, SeasonChallengeType) const;
 
     void LoadSeasonDetails(Callback<void()> done);
-    void HideNotice() const; // of a console's menu, once the season is seen; the pointer hides the other
+    void HideNotice() const; // once the season is seen
     void OpenSeasonPassInShop(std::string_view source);
     void UnlockAndApplySeasonBuff(std::int32_t buffID);
 
