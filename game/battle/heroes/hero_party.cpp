@@ -349,9 +349,12 @@ void Hero::SlotUpdated(FormationSlot* slot)
     incomingFormationAbilities.Recheck();
     incomingUpgrades.Recheck();
     if (benched)
-        UnbenchHero();
-    else
-        FireSlotChanged(before, activeSlot);
+        return UnbenchHero();
+    FireSlotChanged(before, activeSlot);
+    for (const auto& [key, visual] : effectKeyVisuals) { // those that hang on the slot move with him
+        visual->Stop();
+        visual->Start(*this);
+    }
 }
 
 void Hero::UnbenchHero()
