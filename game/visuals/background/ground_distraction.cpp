@@ -88,6 +88,8 @@ void GroundDistraction::SetPosition(float part)
     Play(inLeg > def->AdditionalProperties.StopTime ? Standing : Walking);
     position = leg.Get(inLeg);
     graphic->SetXYUnrounded(position.x + drift, position.y);
+    if (const Vector2 moved = lastPosition - position; moved.x + moved.y >= 1)
+        TurnTowardsMovement();
 }
 
 void GroundDistraction::Update(float elapsed)
