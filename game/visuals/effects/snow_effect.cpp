@@ -147,6 +147,7 @@ void SnowEffect::SetRate(float to)
 
 void SnowEffect::WaitForGust()
 {
+    SetGust(0); // the last weather may have ended in one
     gustTimer.Start(GustPause, Bind<&SnowEffect::StartGust>(this));
 }
 

@@ -83,6 +83,7 @@ void WindEffect::StopEffect()
 
 void WindEffect::WaitForGust()
 {
+    SetGust(0); // the last weather may have ended in one
     gustTimer.Start(engine::LooksPart() * MostGustPause, Bind<&WindEffect::StartGust>(this));
 }
 
