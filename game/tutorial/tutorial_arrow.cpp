@@ -116,7 +116,8 @@ void TutorialArrow::Bounce(float distance)
         Place();
     }
     const Rect row{bounds.x - besideTarget, bounds.y, bounds.width + 2 * besideTarget, bounds.height};
-    arrow->SetVisible(engine::IsConsole() || !row.Contains(engine::MouseUpdater::Instance().MousePos));
+    const bool atPointer = row.Contains(engine::MouseUpdater::Instance().MousePos);
+    arrow->SetVisible(engine::IsConsole() || look.OnMiddle || !atPointer);
 }
 
 }

@@ -18,7 +18,8 @@ struct TutorialArrowLook {
 };
 
 // A bouncing arrow on the tutorial's layer. It follows its target in each pass, and the pointer passes through. While
-// the pointer is on the target or a neighbour, only the circle stays: the arrow would cover the tooltip.
+// the pointer is on the target or a neighbour, only the circle stays: the arrow would cover the tooltip. An arrow on
+// the middle of a place always stays.
 class TutorialArrow : public engine::Drawable
 {
 public:

@@ -306,6 +306,12 @@ TEST_F(Tutorial, ArrowStandsBesideItsTargetAndFollowsIt)
         Run(0.2);
         EXPECT_EQ(picture.Visible(), shown) << "tooltips stand where the arrow does";
     }
+    const Ref<TutorialArrow> onGround = New<TutorialArrow>(); // the pointer is somewhere on it all the time
+    onGround->Show(Down, *target, {.Part = look.Part, .OnMiddle = true});
+    engine::MouseUpdater::Instance().MousePos = {135, 110};
+    Run(0.2);
+    EXPECT_TRUE(onGround->GetAllChildren().back()->Visible());
+    onGround->Hide();
 
     arrow->SetPart(Rect{200, 100, 50, 20});
     Run(0.2);
