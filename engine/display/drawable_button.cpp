@@ -349,7 +349,7 @@ void DrawableButton::CalculateFrame()
     else if (isToggle && !toggled)
         frame = DisabledFrame;
     if (text)
-        text->SetAlpha(frame == 0 ? DimLabel : 1); // also of tabs that aren't selected
+        text->SetAlpha(frame == 0 ? DimLabel : 1); // frame 0: disabled, switched off, or a tab that isn't selected
 
     backgroundHighlight->SetVisible(heldFrame < 0);
     const bool isDown = enabled && (frame == ToggledStateNormalFrame || frame == ToggledStateHoverFrame);
