@@ -102,8 +102,6 @@ void TutorialController::ShowSpeech(UIController& hud)
         place.x = std::max(place.x, std::min(leastX, end - place.width));
     }
     dialog->SetPosition({place.x, bar.FreeTop(place)});
-    if (state.ShowCloseButton)
-        dialog->ShowCloseButton(float(state.CloseButtonWaitTimer.value_or(0)));
     dialog->Show(state.PopWizard);
 }
 
@@ -166,6 +164,10 @@ void TutorialController::UpdateStateUI(UIController& hud)
     dialog->SetVisible(visible);
     arrow->SetVisible(visible);
     highlight->SetVisible(visible);
+    // The seconds don't pass while the text is hidden, so a gamepad's B can't close it unread.
+    if (activeState->ShowCloseButton && visible && !dialog->CloseButtonShown()
+        && secondsWaited >= activeState->CloseButtonWaitTimer.value_or(0))
+        dialog->ShowCloseButton();
 }
 
 // Whether the player looks at a dialog that the step doesn't speak of, and may use it undisturbed: its target lies

@@ -219,13 +219,19 @@ TEST_F(Tutorial, SaysNothingAboveADialogThatCoversWhatItPointsAt)
 TEST_F(Tutorial, TimesWhatItSaysOnlyWhileItIsSeen)
 {
     Play(R"([{"id": 1, "order": 1, "name": "hello", "details": {"start_conditions": [], "done_conditions": ["wait,5"],
-        "pause": false, "dialog_text": "Look."}}])");
+        "pause": false, "dialog_text": "Look.", "finish_on_close_button": 2}}])");
+    const auto canClose = [] {
+        const auto* const speech
+            = dynamic_cast<TutorialDialog*>(engine::DialogManager::Instance().TutorialLayer()->getChildAt(0));
+        return speech && speech->CloseButtonShown();
+    };
     Run(1);
     GameDialogs::Instance().ShowMainMenuDialog(Party().Controller());
     Run(10);
-    EXPECT_FALSE(IsDone("hello"));
+    EXPECT_FALSE(IsDone("hello") || canClose());
     engine::DialogManager::Instance().HideAllActiveDialogs();
     Run(2);
+    EXPECT_TRUE(canClose());
     EXPECT_FALSE(IsDone("hello"));
     Run(4);
     EXPECT_TRUE(IsDone("hello"));
