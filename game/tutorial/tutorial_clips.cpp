@@ -51,6 +51,8 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/party/user_instance_hero_handler.h"
+#include "game/visuals/background/distraction.h"
+#include "game/visuals/background/distraction_controller.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/drops/goober.h"
 #include "game/visuals/drops/goober_manager.h"
@@ -166,6 +168,12 @@ TutorialClip FormationSlotClip(UIController& hud, const NameAndParams& clip)
     return index < slots.size() ? TutorialClip{&slots[index]->HeroGraphic(), Rect{0, 0, 64, 64}} : TutorialClip();
 }
 
+TutorialClip FieldedHero(UIController& hud, const NameAndParams& clip)
+{
+    const FormationSlot* const slot = hud.GameController()->GetFormation().GetSlotByHeroID(clip.Int(0));
+    return slot ? TutorialClip{&slot->HeroGraphic(), Rect{0, 0, 64, 64}} : TutorialClip();
+}
+
 DPSBoxMenu& Menu(UIController& hud)
 {
     return hud.GetTopBar().DPSMenuDisplay().GetDPSBoxMenu();
@@ -240,7 +248,14 @@ const Dictionary<Symbol, Finder>& Finders()
         // The battlefield
         {"coin"_sym, [](UIController& hud, const NameAndParams&) { return Drop(hud, PayloadType::Gold); }},
         {"event_token"_sym, [](UIController& hud, const NameAndParams&) { return Drop(hud, PayloadType::Event); }},
+        {"distraction"_sym,
+            [](UIController& hud, const NameAndParams&) {
+                const std::vector<Distraction*> seen
+                    = hud.GameController()->GetArea().GetDistractionController().OnScreen();
+                return TutorialClip{seen.empty() ? nullptr : &seen.front()->Graphic()};
+            }},
         {"formation_slot"_sym, FormationSlotClip},
+        {"fielded_hero"_sym, FieldedHero},
         {"ground"_sym,
             [](UIController& hud, const NameAndParams&) {
                 return TutorialClip{&hud.GameController()->GetArea().AreaClickRegion()};

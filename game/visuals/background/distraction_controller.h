@@ -19,6 +19,7 @@ class DistractionController : public base::Object
 public:
     explicit DistractionController(Area& area) : parentArea(area) { }
     const std::vector<Ref<Distraction>>& ActiveDistractions() const { return distractions; }
+    std::vector<Distraction*> OnScreen() const;
     void ClickFirstDistraction(); // of those on the screen
     void ClickRandomDistraction(); // of those on the screen
     void AddDistractionsFromEffect(EffectKeyHandler&, std::vector<std::int32_t> ids);
@@ -43,7 +44,6 @@ private:
     void StartTimer(std::int32_t id, float part);
     void TimerDone(Source&);
     void QueueNext(Source&);
-    std::vector<Distraction*> OnScreen() const;
 
     Area& parentArea;
     std::vector<Ref<Distraction>> distractions;
