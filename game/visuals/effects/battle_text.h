@@ -11,7 +11,7 @@ namespace game::BattleText
 inline const Color Ink = Color::FromHex(0x35203f);
 inline const Color Damage = Color::FromHex(0xfff6dc); // damage that monsters take
 inline const Color Critical = Color::FromHex(0xffd34a);
-inline const Color Taken = Color::FromHex(0xff9a86); // by heroes; also bad news
+inline const Color Taken = Color::FromHex(0xe04030); // by heroes; also bad news
 inline const Color Healing = Color::FromHex(0xb6f07a); // also good news
 inline const Color GoldColor = Color::FromHex(0xffd98a);
 
