@@ -32,10 +32,13 @@ NAMED = {   # what the tables call it: drawing
     'core_egg': 'egg', 'core_kitchen': 'clock', 'core_cuckoo': 'cuckoo', 'core_longcase': 'longcase',
     'gem': 'gem', 'wick': 'wick', 'shield_heart': 'heart',
     'influence': 'seal', 'receipt': 'receipt', 'acorn': 'acorn', 'ladleful': 'ladle',
-    'token_spoon': 't-spoon', 'token_lace': 'lace', 'gem_dark': 'gem-dark', 'gem_dark_quest': 'gem-dark', 'chest_soup': 'chest-soup', 'chest_boots': 'chest-boots', 'chest_works': 'chest-works', 'chest_resin': 'chest-resin', 'crouton': 'crouton', 'buckle': 'buckle', 'ticket_stub': 'ticket', 'resin_flask': 'flask', 'resin_flask_old': 'flask-old', 'chestnut': 'chestnut', 'ember': 'ember',
+    'token_spoon': 't-spoon', 'token_lace': 'lace', 'gem_dark': 'gem-dark', 'gem_dark_quest': 'gem-dark', 'crouton': 'crouton', 'buckle': 'buckle', 'ticket_stub': 'ticket', 'resin_flask': 'flask', 'resin_flask_old': 'flask-old', 'chestnut': 'chestnut', 'ember': 'ember',
     'trials_scale': 'cone-scale', 'trials_door': 'u-door', 'trials_kettle': 'kettle', 'trials_ladder': 'ladder', 'trials_purse': 'bag', 'trials_way': 'signpost', 'weather_drizzle': 'drizzle', 'weather_hail': 'hail', 'weather_thunder': 'thunder', 'weather_washing': 'washing', 'season_nights': 'moon', 'season_windows': 'window', 'petal': 'petal', 'breeze': 'breeze',
     'mark_nights': 'mark-nights', 'mark_windows': 'mark-windows',
 }
+# Signs on things that differ only in colour, which not everybody can tell apart.
+POTIONS = {'red': ('#f0525a', 'swords'), 'blue': ('#5cc8ff', 'hourglass'), 'green': ('#8ed04f', 'heart'), 'violet': ('#c58af0', 'fist'), 'gold': ('#ffc845', 'coins')}
+CHESTS = {'soup': 't-spoon', 'boots': 'g-boots', 'works': 'works', 'resin': 'resin'}
 
 
 CARD = 92       # what comes out of chests: as large as on its card
@@ -44,6 +47,11 @@ CARD = 92       # what comes out of chests: as large as on its card
 def white(d):
     """Plain marks that the client colours."""
     return path(d, '#fff')
+
+
+def signed(thing, sign, size, *colour):
+    """With a sign in the lower right corner."""
+    return icon(thing, 0, 0, size, *colour) + icon(sign, size * .44, size * .44, size * .56)
 
 
 def scene(sky, ground, mark, extra=''):
@@ -67,8 +75,10 @@ def pictures():
     yield still('Warning_Icon', 40, 40, path(corner, INK, 9) + path(corner, '#ffc845', 4) + path('M18,13H22L21.300,25H18.700ZM18.300,28H21.700V31.500H18.300Z', INK), sheet='IconPack')
     yield still('Shop2Exclamation', 32, 32, f'<circle cx="16" cy="16" r="16" fill="{INK}"/><circle cx="16" cy="16" r="13.500" fill="#ee5a44"/>' + path('M13.700,6.500H18.300L17.500,18.500H14.500Z', '#fff') + '<circle cx="16" cy="23" r="2.500" fill="#fff"/>', sheet='IconPack')
     yield still('no_potion', 64, 64, f'<g opacity=".5">{icon("potion", 0, 0, 64, "#8d8ca3")}</g>', sheet='IconPack')
-    for name, colour in (('red', '#f0525a'), ('blue', '#5cc8ff'), ('green', '#8ed04f'), ('violet', '#c58af0'), ('gold', '#ffc845')):
-        yield still(f'potion_{name}', CARD, CARD, icon('potion', 0, 0, CARD, colour), sheet='IconPack')
+    for name, (colour, sign) in POTIONS.items():
+        yield still(f'potion_{name}', CARD, CARD, signed('potion', sign, CARD, colour), sheet='IconPack')
+    for name, sign in CHESTS.items():
+        yield still(f'chest_{name}', 64, 64, signed(f'chest-{name}', sign, 64), sheet='IconPack')
     yield still('potion_pot', CARD, CARD, icon('stewpot', 0, 0, CARD), sheet='IconPack')
     yield still('Icon_UI_Lock', 18, 25, icon('lock', -2.5, 1, 23), sheet='valdrunsUI')
     yield still('Icon_UI_Unlock', 18, 25, icon('padlock-open', -2.5, 1, 23), sheet='valdrunsUI')
@@ -93,6 +103,7 @@ def pictures():
         yield still(name, 96, 96, scene(sky, ground, mark), sheet='IconPack')
     # notices at the top of the battle, with their names; the close button covers the right corner, a deal's chest the middle
     for name, (sky, ground), mark, word in (('notice_evening', night, 'news', 'Notice'), ('notice_votes', dusk, 'quill', 'Vote'), ('notice_deal', night, '', 'Daily Deal'), ('notice_offer', dusk, 'bag', 'Offer'),
+                                            ('notice_chests', dusk, 'chest-silver', '2 for 1'), ('notice_apron', dusk, 'chest', 'Free Apron'), ('notice_supper', night, 'stewpot', 'Supper'),
                                             ('notice_soup', dusk, 'pot', 'Soup Week'), ('notice_boots', snow, 'g-boots', 'Boot Fair'), ('notice_cellar', night, 'cellar', 'The Cellar')):
         yield still(name, 110, 107, f'<g transform="scale(1.146,1.115)">{scene(sky, ground, mark)}</g>' + text(7, 19, 13, word, anchor='start'), sheet='IconPack')
     # the head of nobody in particular: for whoever has no portrait
