@@ -145,9 +145,11 @@ void Effect::ListenForRequirement(const EffectRequirement& requirement)
             controller, SafeRead::Int(data, "upgrade_id"_sym), SafeRead::NullableInt(data, "effect_index"_sym)));
         askOn(stackWatchers.back()->OnStacksUpdated);
         stackWatchers.back()->Activate(false);
-    } else if (name == "hero_alive"_sym || name == "hero_killed"_sym)
+    } else if (name == "hero_alive"_sym || name == "hero_killed"_sym) {
         listeners(events.HeroKilled, Bind<&Effect::SourceMayHaveDied>(this));
-    else if (name == "yembra_weretiger"_sym)
+        if (Hero* const hero = OstvarsObjects::GetThisAs<Hero>(Source()))
+            askOn(hero->OnHeroAliveStatusChanged); // also when he revives
+    } else if (name == "yembra_weretiger"_sym)
         askOn(events.YembraWeretiger);
     else if (name == "quomp_active"_sym && data.Has("quomp_type"_sym))
         askOn(QuompWagonHandler::OnActiveQuompsChanged());

@@ -35,6 +35,11 @@ struct BonusesInWork : base::Object {
     std::vector<const EffectKeyHandler*> handlers;
 };
 
+// The keys whose amounts are being calculated by functions
+struct AmountsInWork : base::Object {
+    std::vector<const EffectKey*> keys;
+};
+
 // Describes a handler for the report. `place` counts from the newest one.
 std::string Describe(const EffectKeyHandler& handler, std::size_t place)
 {
@@ -123,6 +128,14 @@ Quad EffectKey::GetComputedAmount(
 Quad EffectKey::Calculate(
     const AmountFunction& calculation, const EffectKeyQueryParams& query, IEffectOwner* owner, Quad amount) const
 {
+    std::vector<const EffectKey*>& inWork = controller->GetSimContext().Get<AmountsInWork>().keys;
+    if (engine::Utils::Contains(inWork, this))
+        return 0; // a key doesn't count in what its own amount depends on
+    inWork.push_back(this);
+    struct End {
+        std::vector<const EffectKey*>& inWork;
+        ~End() { inWork.pop_back(); }
+    } const end{inWork};
     return calculation(const_cast<EffectKey*>(this), query, owner, amount, &controller->ActiveCampaign());
 }
 

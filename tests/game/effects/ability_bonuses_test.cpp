@@ -1,6 +1,7 @@
 #include "base/text.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/effects/collection/effect_key_collection.h"
@@ -90,6 +91,35 @@ TEST_F(AbilityBonuses, DontStrengthenThemselves)
         stacks.SetStackCount(count);
         const Effect& practice = *GetHero(1001).GetEffectsForUpgradeId(3).front();
         EXPECT_NEAR(static_cast<double>(practice.GetSampleEffectAmount()), amount, 1e-9);
+    }
+}
+
+TEST_F(AbilityBonuses, FollowTheLifeOfTheirHero)
+{
+    Hero& marta = GetHero(1001);
+    for (const auto& [requirement, states] : {std::pair("hero_alive", "101"), std::pair("hero_killed", "010")}) {
+        const Ref<Effect> effect
+            = Give(Concat(R"({"effect_string": "strength,1", "always_on": true, "requirements": [{"requirement": ")",
+                requirement, R"("}]})"));
+        std::string seen(1, effect->EffectActive() ? '1' : '0');
+        marta.TakeDamage(1e9, nullptr, HeroDamageType{});
+        seen += effect->EffectActive() ? '1' : '0';
+        marta.RestoreHealth(false);
+        seen += effect->EffectActive() ? '1' : '0';
+        EXPECT_EQ(seen, states) << requirement;
+        effect->UnApplyDestroy();
+    }
+}
+
+TEST_F(AbilityBonuses, MayDependOnWhatTheyChange)
+{
+    for (const auto& [least, score] : {std::pair(16, 17), std::pair(17, 16)}) {
+        const Ref<Effect> effect = Give(Concat(
+            R"({"effect_string": "increase_ability_score,1,str", "amount_func": "if_hero_stat", "comparison": ">=", "check": )",
+            least, "}"));
+        EXPECT_EQ(GetHero(1001).StatFromString("str"_sym), score);
+        effect->UnApplyDestroy();
+        EXPECT_EQ(GetHero(1001).StatFromString("str"_sym), 16);
     }
 }
 
