@@ -124,12 +124,14 @@ public:
 
     void Add() override
     {
+        ActiveCampaignEventDispatcher& events = controller.ActiveCampaign().EventDispatcher();
         toUpgrade(watcher->OnUpgradeAvailableChanged, Bind<&UpgradeAmountNode::UpgradeChanged>(this));
+        // A hero who chooses his specializations anew gets other effects of the same upgrades.
+        toUpgrade(events.UpgradePurchased, Bind<&UpgradeAmountNode::UpgradeChanged>(this));
         watcher->Activate(false);
         Follow(FindHandler());
         if (listeners.DPS)
-            toUpgrade(
-                controller.ActiveCampaign().EventDispatcher().DPSChanged, Bind<&UpgradeAmountNode::Changed>(this));
+            toUpgrade(events.DPSChanged, Bind<&UpgradeAmountNode::Changed>(this));
     }
     void Remove() override
     {

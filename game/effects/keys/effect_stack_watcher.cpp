@@ -57,10 +57,12 @@ void EffectStackWatcher::FindStacks(Tell tell)
         ActiveCampaignEventDispatcher& events = controller->ActiveCampaign().EventDispatcher();
         if (hero->Benched())
             toCampaign(events.HeroUnbenched, Bind<&EffectStackWatcher::HeroBenchedChanged>(this));
-        else if (found)
-            toCampaign(events.HeroBenched, Bind<&EffectStackWatcher::HeroBenchedChanged>(this));
-        else
+        else {
+            if (found)
+                toCampaign(events.HeroBenched, Bind<&EffectStackWatcher::HeroBenchedChanged>(this));
+            // Also if there are stacks: a hero who chooses his specializations anew gets others.
             toCampaign(events.UpgradePurchased, Bind<&EffectStackWatcher::UpgradePurchased>(this));
+        }
     }
 
     if (found == stacks)

@@ -473,14 +473,14 @@ void EffectStacks::SetCopyStack()
             upgrade = source->ID;
     copied = controller->GameInstance().HeroHandler().GetActiveUpgradeEffectStacks(
         upgrade, info->UseUpgradeStacks->EffectIndex);
+    // A hero who chooses his specializations anew gets other stacks.
+    whileCopying(Events().UpgradePurchased, Bind<&EffectStacks::UpgradePurchased>(this));
     if (copied) {
         whileCopying(copied->OnStacksUpdated, Bind<&EffectStacks::CopyStacks>(this));
         whileCopying(copied->OnStacksTriggered, Bind<&EffectStacks::CopiedStacksTriggered>(this));
         CopyStacks(true);
-    } else {
+    } else
         ClearStackCount(Tell::Nobody);
-        whileCopying(Events().UpgradePurchased, Bind<&EffectStacks::UpgradePurchased>(this));
-    }
 }
 
 void EffectStacks::ClearCopyStack()

@@ -1,0 +1,44 @@
+#include "game/effects/keys/effect_stacks.h"
+
+#include "game/battle/heroes/hero.h"
+#include "game/effects/core/effect.h"
+#include "tests/game/battle/battle_party.h"
+
+using namespace base;
+
+namespace game
+{
+namespace
+{
+
+// Ivo's upgrade has as many stacks as Marta's.
+struct StacksOfOthers : BattleParty {
+    StacksOfOthers()
+    {
+        Define(R"x({"upgrade_defines": [
+            {"id": 1, "hero_id": 1001, "default_enabled": 1, "required_level": 1,
+                "effect": "{\"effect_string\": \"hero_dps_multiplier_mult,20\", \"manual_stacking\": true}"},
+            {"id": 2, "hero_id": 1002, "default_enabled": 1, "required_level": 1,
+                "effect": "{\"effect_string\": \"hero_dps_multiplier_mult,3\", \"use_fa_stacks\": {\"upgrade_id\": 1}}"}]})x");
+        Begin({.heroes = {{.id = 1001}, {.id = 1002}}});
+    }
+};
+
+}
+
+TEST_F(StacksOfOthers, AreFollowedWhenTheirHeroChoosesAnew)
+{
+    Hero& marta = GetHero(1001);
+    const Ref<Effect> formula = Apply(GetHero(1002), *Json::Parse(R"x({"effect_string": "hero_dps_multiplier_mult,1",
+            "amount_expr": "upgrade_stacks(1) + upgrade_amount(1)"})x"));
+    for (const std::int32_t count : {3, 4}) {
+        marta.GetUpgradeEffectStacks(1)->SetStackCount(count);
+        EXPECT_EQ(GetHero(1002).GetUpgradeEffectStacks(2)->StackCount(), count);
+        EXPECT_EQ(formula->GetSampleEffectAmount(), count + 20 * count);
+        marta.RedoSpecializationChoices();
+        Run(0.1);
+    }
+    formula->UnApplyDestroy();
+}
+
+}
