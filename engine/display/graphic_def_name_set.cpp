@@ -55,6 +55,9 @@ namespace
 
 void AppendGlyphs(GraphicDef& to, const GraphicDef& from)
 {
+    for (std::int32_t frame = 0; frame < from.Sequences[0]->Length; ++frame)
+        if (!to.Sequences[0]->AddFrameCopy(*from.Sequences[0], frame))
+            return;
     for (const base::Symbol key : {"codepoints"_sym, "advances"_sym})
         if (const auto* more = from.AdditionalData[key].AsList()) {
             base::Json all = to.AdditionalData[key];
@@ -62,8 +65,6 @@ void AppendGlyphs(GraphicDef& to, const GraphicDef& from)
                 all.Append(entry);
             to.AdditionalData.Set(key, std::move(all));
         }
-    for (std::int32_t frame = 0; frame < from.Sequences[0]->Length; ++frame)
-        to.Sequences[0]->AddFrameCopy(*from.Sequences[0], frame);
     GraphicFactory::Instance().OnFontGlyphsAdded(to);
 }
 

@@ -24,7 +24,7 @@ bool SpriteSequenceDef::AddFrameCopy(const SpriteSequenceDef& other, std::int32_
         return false;
     }
     const auto i = static_cast<std::size_t>(frame);
-    AddFrame(other.TextureIDs.at(i), other.CenterPoints[i], other.Rects[i], other.PixelRects[i], 1);
+    AddFrame(other.TextureIDs.at(i), other.CenterPoints[i], other.Rects[i], other.PixelRects[i], TextureScale);
     return true;
 }
 

@@ -173,4 +173,33 @@ TEST_F(BitmapTexts, WaitForTheirFont)
     EXPECT_EQ(text->TextWidth(), 20);
 }
 
+TEST_F(BitmapTexts, GetMoreLettersFromOtherFiles)
+{
+    font->Sequences[0]->TextureScale = 0.5f;
+    const auto add = [&](std::string_view letters, float scale) {
+        const auto more = New<GraphicDef>();
+        more->SetName("Blocks");
+        more->Sequences.push_back(New<SpriteSequenceDef>());
+        base::Json characters = base::Json::List(), advances = base::Json::List();
+        for (const char letter : letters) {
+            more->Sequences[0]->AddFrame(font->Sequences[0]->TextureIDs[0], {}, {0, 1, 1, 1}, {0, 0, 10, 10}, scale);
+            characters.Append(base::Json(std::int32_t(letter)));
+            advances.Append(base::Json(7));
+        }
+        more->AdditionalData = base::Json::Dictionary();
+        more->AdditionalData.Set("codepoints"_sym, characters);
+        more->AdditionalData.Set("advances"_sym, advances);
+        more->AdditionalData.Set("line_height"_sym, base::Json(12));
+        more->SetLoaded();
+        GraphicFactory::Instance().AddGraphicDef(more);
+    };
+    const BitmapFont& used = GraphicFactory::Instance().GetFont("Blocks");
+    add("xyz", 0.5f);
+    EXPECT_EQ(used.GetStringWidth(U"xyz"), 21);
+    add("uvw", 1); // doesn't fit
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
+    EXPECT_EQ(used.GetStringWidth(U"u"), 4); // as a space
+    EXPECT_EQ(New<BitmapFont>(*font)->GetStringWidth(U"axi"), 19);
+}
+
 }
