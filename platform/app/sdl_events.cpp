@@ -61,23 +61,23 @@ base::Vector2 PixelAt(int x, int y)
     return {static_cast<float>(x) * scale, static_cast<float>(height - y) * scale};
 }
 
+// Without its press, a release does nothing.
+void PostPress(InputEvent event)
+{
+    const bool isPress = event.kind == Kind::PointerDown || event.kind == Kind::KeyDown;
+    if (!isPress || !Input::IsFlooded(event))
+        Input::Post(std::move(event));
+}
+
 void PointerPressed(const SDL_MouseButtonEvent& event)
 {
-    // Limits queued events: a program that clicks faster than frames come would run minutes ahead.
-    constexpr std::size_t mostWaiting = 12;
-    static Uint32 skipped = 0; // presses that were dropped
-    const Uint32 bit = 1u << (event.button % 32);
     const bool down = event.type == SDL_MOUSEBUTTONDOWN;
-    if (down ? Input::Waiting() > mostWaiting : (skipped & bit) != 0) {
-        skipped = down ? skipped | bit : skipped & ~bit;
-        return;
-    }
     const int button = event.button == SDL_BUTTON_LEFT ? 0
         : event.button == SDL_BUTTON_RIGHT             ? 1
         : event.button == SDL_BUTTON_MIDDLE            ? 2
                                                        : event.button - 1;
     Input::Post({.kind = Kind::PointerMove, .position = PixelAt(event.x, event.y)});
-    Input::Post({.kind = down ? Kind::PointerDown : Kind::PointerUp, .number = button});
+    PostPress({.kind = down ? Kind::PointerDown : Kind::PointerUp, .number = button});
 }
 
 void Touched(const SDL_TouchFingerEvent& event)
@@ -165,7 +165,7 @@ void PumpSdlEvents()
             break;
         case SDL_KEYDOWN:
         case SDL_KEYUP:
-            Input::Post({.kind = event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp,
+            PostPress({.kind = event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp,
                 .key = KeyOf(event.key.keysym),
                 .repeated = event.key.repeat != 0});
             break;

@@ -41,7 +41,6 @@ struct State {
     std::vector<int> newFingers;
     std::vector<InputEvent> events;
     std::deque<InputEvent> waiting;
-    std::size_t left = 0; // waiting since an earlier frame
     int framesBehind = 0; // frames in a row that have left something
     bool typing = false;
     std::vector<std::string> joysticks;
@@ -281,9 +280,15 @@ bool Input::IsIdle()
     return state.waiting.empty();
 }
 
-std::size_t Input::Waiting()
+bool Input::IsFlooded(const InputEvent& press)
 {
-    return state.left;
+    constexpr int mostWaiting = 4;
+    const auto isSame = [&](const InputEvent& event) {
+        return event.kind == press.kind && event.number == press.number && event.key == press.key;
+    };
+    if (press.kind == InputEvent::Kind::KeyDown && (press.repeated || IsTyped(press.key)))
+        return false;
+    return std::ranges::count_if(state.waiting, isSame) >= mostWaiting;
 }
 
 void Input::SetTyping(bool to)
@@ -291,7 +296,7 @@ void Input::SetTyping(bool to)
     state.typing = to;
 }
 
-void Input::BeginFrame()
+void Input::EndPresses()
 {
     state.down.Clear();
     state.up.Clear();
@@ -304,6 +309,11 @@ void Input::BeginFrame()
     state.newFingers.clear();
     state.wheel = 0;
     state.wheelNotches = 0;
+}
+
+void Input::BeginFrame()
+{
+    EndPresses();
     state.events.clear();
     bool ends = false;
     while (!ends && !state.waiting.empty() && Apply(state.waiting.front())) {
@@ -311,8 +321,7 @@ void Input::BeginFrame()
         state.events.push_back(std::move(state.waiting.front()));
         state.waiting.pop_front();
     }
-    state.left = state.waiting.size();
-    state.framesBehind = ends || state.left == 0 ? 0 : state.framesBehind + 1;
+    state.framesBehind = ends || state.waiting.empty() ? 0 : state.framesBehind + 1;
 }
 
 void Input::Reset()

@@ -6,9 +6,8 @@
 namespace platform
 {
 
-// State of pointer, keys and gamepads. It stays the same for a whole engine frame, however many passes it has. If a
-// press and its release arrive together, the release is delayed by a frame, so that neither is missed. Typed keys
-// aren't delayed: text fields read them from Events.
+// State of pointer, keys and gamepads during an engine frame. If a press and its release arrive together, the release
+// is delayed by a frame, so that neither is missed. Typed keys aren't delayed: text fields read them from Events.
 class Input
 {
 public:
@@ -45,10 +44,16 @@ public:
     static void Post(InputEvent event);
     static void SetJoystickNames(std::vector<std::string> names);
     static bool IsIdle(); // no posted event waits for a later frame
-    static std::size_t Waiting(); // number of events that the last frame has left
+    // For the window's events: whether a press should be skipped because several of the same button or key wait
+    // already. The game would follow a program that clicks faster than frames come for minutes.
+    static bool IsFlooded(const InputEvent& press);
 
     // For Gui: whether keys of the keyboard are typed text.
     static void SetTyping(bool to);
+
+    // For the game's loop: ends what counts once, such as presses and the wheel. Otherwise one press would level a hero
+    // in each pass of a frame.
+    static void EndPresses();
 
     // For Application: begins a frame.
     static void BeginFrame();

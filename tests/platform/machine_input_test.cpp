@@ -60,18 +60,22 @@ TEST_F(MachineInput, ThePointerHasItsYUp)
 
 TEST_F(MachineInput, AClickingMachineDoesNotRunAhead)
 {
-    for (int frame = 0; frame < 50; ++frame) {
-        for (int i = 0; i < 5; ++i) {
-            Button(SDL_MOUSEBUTTONDOWN, 10, 20);
-            Button(SDL_MOUSEBUTTONUP, 10, 20);
-        }
-        Application::Step();
-        EXPECT_LT(Input::Waiting(), 40u);
+    for (int i = 0; i < 100; ++i) { // in one slow frame
+        Button(SDL_MOUSEBUTTONDOWN, 10 + i % 2, 20);
+        Button(SDL_MOUSEBUTTONUP, 10 + i % 2, 20);
+        Key(SDL_KEYDOWN, SDL_SCANCODE_F1, SDLK_F1);
+        Key(SDL_KEYUP, SDL_SCANCODE_F1, SDLK_F1);
     }
-    for (int frame = 0; frame < 20; ++frame)
+    int clicks = 0, keys = 0;
+    for (int frame = 0; frame < 20; ++frame) {
         Application::Step();
+        clicks += Input::PointerHeld();
+        keys += Input::GetKeyDown(KeyCode::F1);
+    }
     EXPECT_TRUE(Input::IsIdle());
     EXPECT_FALSE(Input::PointerHeld());
+    EXPECT_EQ(clicks, 4);
+    EXPECT_EQ(keys, 4);
 }
 
 TEST_F(MachineInput, AClickIsSeenAfterALongMove)
