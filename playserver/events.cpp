@@ -193,8 +193,13 @@ void GatherTokensAway(const World& world, Account& account, std::int64_t seconds
         const std::int64_t every = NumberOf(event["details"_sym]["event_token"_sym], "win_every"_sym);
         if (every <= 0 || !round.IsOn(now))
             continue;
-        const std::int64_t found = std::min(seconds, now - round.start) / (every * timesSlower);
         Json& record = RecordOfRun(account, event, round);
+        // While a clock was ahead, it has paid for the time until then.
+        const std::int64_t from = std::max({now - seconds, round.start, NumberOf(record, "away_paid_until"_sym)});
+        if (from >= now)
+            continue;
+        record.Set("away_paid_until"_sym, now);
+        const std::int64_t found = (now - from) / (every * timesSlower);
         Gain(At(record, "event_tokens"_sym), found);
         Gain(At(record, "tokens_from_away"_sym), found);
     }

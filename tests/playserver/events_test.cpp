@@ -248,6 +248,14 @@ TEST_F(Events, BringTokensWhileThePlayerIsAway)
     EXPECT_EQ(told(), *Json::Parse(R"({"1": 202})"));
     game.Ask("setseenofflineprogress", {{"game_instance_id", "1"}});
     EXPECT_TRUE(told().IsNothing());
+
+    // The clock is a day ahead for a moment. That day isn't paid again.
+    const int before = tokens();
+    EXPECT_EQ(comeBack(day), before + 288);
+    Pass(-day);
+    tokens();
+    EXPECT_EQ(comeBack(day / 2), before + 288);
+    EXPECT_EQ(comeBack(day), before + 288 + 144);
 }
 
 class Collections : public PlayServerTest

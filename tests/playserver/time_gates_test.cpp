@@ -138,6 +138,7 @@ TEST_F(TimeGates, AskForTheAreasWithWhichTheyWereOpened)
         const Json version = Items(party["defines"_sym]["adventure_defines"_sym]).at(0);
         EXPECT_EQ(Items(version["objectives"_sym]).at(0)["area"_sym], Json(area));
         EXPECT_EQ(Finish(game, area)["objective_completed"_sym], Json(true));
+        EXPECT_FALSE(Begin(game, 9301, objective)) << "each pays once";
     }
     game.Ask("closetimegate");
     const Json next = Open(game, "1012")["time_gates"_sym]["time_gate_open"_sym];
