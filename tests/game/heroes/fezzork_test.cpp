@@ -74,3 +74,16 @@ TEST_F(UnseenFezzork, UsesHisArmor)
 {
     UseArmor();
 }
+
+TEST_F(Fezzork, LaunchesAgainBeforeHeHasStruck)
+{
+    const std::int32_t usualAttack = hero.BaseAttack()->ID;
+    const Ref<Effect> ability = Grant(93280);
+    Strike(324, 0.5); // nothing costs any
+    Place().AddAttacker(Come({900, 450}));
+    Run(9); // the cooldown takes 8
+    EXPECT_EQ(hero.BaseAttack()->ID, 326);
+    LetAttack(1001);
+    Run(4);
+    EXPECT_EQ(hero.BaseAttack()->ID, usualAttack);
+}

@@ -171,6 +171,7 @@ void FezzorkPowerArmorHandler::UseLauncher()
     Start(launcherCooldown, SafeRead::Float(ability->Data(), "cooldown"_sym),
         Bind<&FezzorkPowerArmorHandler::UseLauncher>(this));
     Character()->Idle(); // ends the attack that runs
+    End(launcher); // he may not have struck since the last time
     launcher = Begin(EffectDef::GetEffectDefFromString("change_base_attack,326"), *hero, {.Source = hero});
     if (AttackDef* const attack = hero->BaseAttack()) {
         attack->SetCooldownTimer(0);
