@@ -7,6 +7,7 @@
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
 #include "game/user/account/user_data.h"
+#include "game/user/party/user_instance_reset_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
 #include "tests/game/heroes/hero_arena.h"
@@ -49,6 +50,18 @@ TEST_F(Tarvu, SkipsAreas)
     EXPECT_EQ(stats.TarvuAreasSkipped, 1);
     effect->UnApplyDestroy();
     EXPECT_EQ(stats.TarvuSprintStacks, 10);
+}
+
+TEST_F(Tarvu, ResetsTurnSteelbonesIntoSprintStacks)
+{
+    stats.TarvuSteelbonesStacks = 7;
+    stats.TarvuSprintStacks = 5;
+    hero.UnlockUpgrade(3450, Party());
+    const Ref<ResetInfo> reset = Party().ResetHandler().GenerateCurrentResetInfo();
+    hero.UnlockUpgrade(3452, Party()); // its chance is huge
+    Party().Events().FireAdventureReset(*reset);
+    EXPECT_EQ(stats.TarvuSteelbonesStacks, 0);
+    EXPECT_EQ(stats.TarvuSprintStacks, 12);
 }
 
 TEST_F(Tarvu, WearsArmorWhileHeIsAttacked)

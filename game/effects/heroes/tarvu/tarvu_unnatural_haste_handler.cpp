@@ -67,7 +67,8 @@ void TarvuUnnaturalHasteHandler::RemoveEffect()
 // More than 100 % buys more areas: each of them needs twice as much as the one before.
 TarvuUnnaturalHasteHandler::Skips TarvuUnnaturalHasteHandler::ReadSkips() const
 {
-    Skips skips{.chance = static_cast<float>(effectKey->GetDefaultComputedAmount()) * 0.01f};
+    constexpr float most = std::numeric_limits<float>::max(); // half of infinity is infinity
+    Skips skips{.chance = std::min(static_cast<float>(effectKey->GetDefaultComputedAmount()) * 0.01f, most)};
     if (skips.chance <= 1)
         return skips;
     for (; skips.chance > 1; skips.chance /= 2)
