@@ -61,6 +61,11 @@ void ChestItem::MoveTo(float toX, float toY, Callback<void()> done, float second
         tween->OnFinish = Bind<&engine::CountWaiter::WaitDone>(&movement);
 }
 
+void ChestItem::PutAt(Vector2 place)
+{
+    MoveTo(place.x, place.y, std::exchange(whenMoved, {}), 0);
+}
+
 void ChestItem::Moved()
 {
     if (floatsLater)

@@ -16,6 +16,7 @@ public:
     void Appear(Vector2 to, Vector2 from, Callback<void(ChestItem&)> appeared, float seconds);
     // The item stops floating until it has arrived.
     virtual void MoveTo(float toX, float toY, Callback<void()> done, float seconds);
+    void PutAt(Vector2 place); // ends a movement there
     virtual void StartFloat(float intensity); // faster if higher; 1 is normal
     void EndFloat(); // also after a movement
     void ScaleTo(float start, float end, float seconds, Callback<void()> done);

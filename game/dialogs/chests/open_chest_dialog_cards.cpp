@@ -173,7 +173,7 @@ void OpenChestDialog::ResolutionChanged(std::int32_t width, std::int32_t height)
     chest->SetPosition(chestDropSpot);
     UpdateCardPositions();
     for (std::size_t i = 0; i < std::min(cards.size(), cardPositions.size()); ++i)
-        cards[i]->MoveTo(cardPositions[i].x, cardPositions[i].y, {}, 0);
+        cards[i]->PutAt(cardPositions[i]);
     Dialog::ResolutionChanged(width, height);
 }
 
