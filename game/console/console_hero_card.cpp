@@ -18,6 +18,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/console/console_card_hint.h"
+#include "game/console/console_ostvars_game_screen.h"
 #include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/upgrade_def.h"
@@ -233,6 +234,9 @@ void ConsoleHeroCard::Update(float elapsed)
         return;
     ConsoleCard::Update(elapsed);
     levelBar->Update(elapsed);
+    if (const auto* const screen = dynamic_cast<ConsoleOstvarsGameScreen*>(&controller->GameScreen());
+        screen && Selected())
+        pickUpHint->SetEnabled(screen->CarriedHero() == hero || screen->CanPickUp(*hero));
 }
 
 // The bar runs to its end before it shows the way to another upgrade.
@@ -274,7 +278,6 @@ void ConsoleHeroCard::ShowPrice()
     const std::int32_t level = hero->Level(), wanted = WantedLevels();
     const std::vector<UpgradeDef*> next = NextUpgrades();
     const GameRules* const rules = controller->CurrentRules();
-    pickUpHint->SetEnabled(level > 0);
     levelsToBuy = 0;
     if (!rules || !controller->GameInstance().HeroHandler().CanPurchaseHero(hero->Def().ID, true))
         return SetPrice(game::Text("hero_restricted"_sym, "Hero restricted"), {});

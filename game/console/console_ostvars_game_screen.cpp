@@ -105,6 +105,9 @@ void ConsoleOstvarsGameScreen::Update(float elapsed)
 {
     OstvarsGameScreen::Update(elapsed);
     areaChange->Update(elapsed);
+    const bool changes = GameInstance().Controller()->Transitioning();
+    if (std::exchange(areaChanges, changes) != changes && GameInstance().IsActiveInstance())
+        ShowMenuNotices();
 }
 
 void ConsoleOstvarsGameScreen::StartPressed()
@@ -132,10 +135,10 @@ void ConsoleOstvarsGameScreen::SwitchMode(ScreenMode to)
 }
 
 // Hides the notices while something else is in their place: the prompts of the details, or the summary of a carried
-// hero.
+// hero. They would also lie above the dark box between two areas.
 void ConsoleOstvarsGameScreen::ShowMenuNotices()
 {
-    Panel().TopPanel().MenuDisplay().ShowNotifications(!detailsShown && mode != ScreenMode::Formation);
+    Panel().TopPanel().MenuDisplay().ShowNotifications(!detailsShown && !areaChanges && mode != ScreenMode::Formation);
 }
 
 void ConsoleOstvarsGameScreen::LightHeroOfCard()
@@ -402,15 +405,20 @@ Hero* ConsoleOstvarsGameScreen::CarriedHero() const
     return carriedFrom ? carriedFrom->GetHero() : nullptr;
 }
 
+bool ConsoleOstvarsGameScreen::CanPickUp(const Hero& hero) const
+{
+    if (CarriedHero() || GameInstance().Controller()->Transitioning() || hero.Level() == 0)
+        return false;
+    const FormationSlot* const slot = hero.Slot();
+    return slot ? slot->Dragable() : GameInstance().HeroHandler().HeroCanPutInSlot(&hero);
+}
+
 bool ConsoleOstvarsGameScreen::PickUp(Hero& hero)
 {
-    OstvarsGameController& controller = *GameInstance().Controller();
-    Formation& formation = controller.GetFormation();
-    if (CarriedHero() || controller.Transitioning() || hero.Level() == 0)
+    if (!CanPickUp(hero))
         return false;
+    Formation& formation = GameInstance().Controller()->GetFormation();
     FormationSlot* const slot = hero.Slot();
-    if (slot ? !slot->Dragable() : !GameInstance().HeroHandler().HeroCanPutInSlot(&hero))
-        return false;
     if (!slot) {
         fromBenchDef = New<FormationSlotDef>();
         fromBenchDef->ID = fromBenchDef->Column = -1;

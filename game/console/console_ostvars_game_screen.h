@@ -38,7 +38,8 @@ public:
     bool FamiliarSetAutoProgress(bool on); // false while the details show
 
     // A hero on his way
-    bool PickUp(Hero&); // false: he must stay
+    bool CanPickUp(const Hero&) const; // false while he must stay
+    bool PickUp(Hero&); // whether he could be
     void StopDragHero(); // back to where he was
     Hero* CarriedHero() const;
 
@@ -84,6 +85,7 @@ private:
     Ref<FormationSlot> fromBench; // a slot for a benched hero until he is placed
     Ref<FormationSlotDef> fromBenchDef;
     bool detailsShown = false;
+    bool areaChanges = false;
     engine::SimpleTimer attackTimer; // while B is held
 };
 

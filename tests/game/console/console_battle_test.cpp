@@ -3,6 +3,7 @@
 #include "engine/core/i_gamepad_element.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/app/game_settings.h"
@@ -142,6 +143,29 @@ TEST_F(ConsoleBattle, CarriesHeroes)
     Press(GamepadButton::A);
     EXPECT_FALSE(hero.Benched()) << "from the bench to a free place";
     EXPECT_EQ(Panel().SelectedHero(), &hero);
+}
+
+TEST_F(ConsoleBattle, GreysPickUpWhileTheHeroMustStay)
+{
+    const auto hintIn = [](const engine::Drawable& node, const auto& self) -> const engine::ConsoleButton* {
+        if (const auto* const hint = dynamic_cast<const engine::ConsoleButton*>(&node))
+            return ShownTexts(*hint).find("Pick Up") == std::string::npos ? nullptr : hint;
+        for (const engine::Drawable* const child : node.GetAllChildren())
+            if (const engine::ConsoleButton* const found = self(*child, self))
+                return found;
+        return nullptr;
+    };
+    const engine::ConsoleButton* const hint = hintIn(Panel(), hintIn);
+    ASSERT_TRUE(hint);
+    FormationSlot& slot = *Panel().SelectedHero()->Slot();
+    for (const bool mustStay : {false, true, false}) {
+        slot.SetLocked(mustStay);
+        Run(0.1);
+        EXPECT_EQ(hint->Enabled(), !mustStay);
+        Press(GamepadButton::A);
+        EXPECT_EQ(Screen().CarriedHero() == nullptr, mustStay);
+        Press(GamepadButton::B);
+    }
 }
 
 TEST_F(ConsoleBattle, PutsCarriedHeroesBackBeforeTheFormationChanges)
