@@ -21,6 +21,7 @@
 #include "game/user/account/user_options.h"
 #include "game/visuals/effects/electrify_floor.h"
 #include "game/visuals/effects/flash_effect.h"
+#include "game/visuals/effects/play_alone.h"
 
 namespace game
 {
@@ -31,7 +32,6 @@ namespace
 using LayerPool = engine::SharedPool<MonsterAdditionalGraphicLayer>;
 using FlashPool = engine::SharedPool<FlashEffect, Monster>;
 using BloodPool = engine::SharedPool<engine::Drawable, struct MonsterBlood>;
-using FloorPool = engine::SharedPool<ElectrifyFloor, Monster, OstvarsGameController&>;
 
 constexpr float largestScale = 2; // whatever effects do
 constexpr float flashTime = 0.05f;
@@ -429,10 +429,8 @@ void Monster::DeactivateParticles()
 
 void Monster::ApplyVisualEffect(const Json& details)
 {
-    if (SafeRead::GetSymbol(details, "effect"_sym) != "electrify_floor"_sym || IsHeadless())
-        return;
-    const Ref<ElectrifyFloor> floor = FloorPool::Instance().GetNextObject(controller);
-    floor->Go(Bind(floor, [floor = floor.Get()] { FloorPool::Instance().ReturnObject(floor); }));
+    if (SafeRead::GetSymbol(details, "effect"_sym) == "electrify_floor"_sym && !IsHeadless())
+        PlayAlone(controller, New<ElectrifyFloor>(controller));
 }
 
 // --- Texts and the pointer

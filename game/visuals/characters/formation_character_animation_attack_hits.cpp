@@ -31,6 +31,7 @@
 #include "game/visuals/effects/character_lightning_strike.h"
 #include "game/visuals/effects/electrify_floor.h"
 #include "game/visuals/effects/formation_heal_glow.h"
+#include "game/visuals/effects/play_alone.h"
 #include "game/visuals/effects/thunder_wave.h"
 #include "game/visuals/projectiles/projectile_manager.h"
 
@@ -47,17 +48,6 @@ using Clips = engine::SharedPool<Drawable, FormationCharacterAnimationAttack>;
 class BloodPool : public engine::DrawableAnimatorPool, public base::Singleton<BloodPool>
 {
 };
-
-// Plays an effect that nobody else keeps. It gets what Go wants besides the callback.
-template <class T, class... Arguments>
-void PlayAlone(OstvarsGameController& controller, const Ref<T>& effect, Arguments&... arguments)
-{
-    controller.Lingering().Add(effect);
-    effect->Go(arguments..., Bind(&controller, [&controller, effect = Weak<T>(effect)] {
-        if (T* done = effect)
-            controller.Lingering().Remove(Ref<base::Object>(done));
-    }));
-}
 
 }
 
