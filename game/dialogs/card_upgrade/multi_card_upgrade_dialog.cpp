@@ -5,6 +5,7 @@
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/foundation/utils_number.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -290,6 +291,8 @@ void MultiCardUpgradeDialog::StartNext()
         isWaiting = false;
         RefreshSliderLimits();
         ShowControls();
+        engine::GamepadManager::Instance().RefreshOwner();
+        engine::GamepadManager::Instance().SelectElement(GetDefaultGamepadElement());
         return;
     }
     const auto flight = New<Flight>();
@@ -360,6 +363,15 @@ void MultiCardUpgradeDialog::FinishHide()
     onConfirm = nullptr;
     lootFilter = nullptr;
     Dialog::FinishHide();
+}
+
+// What uses the potion, not a card.
+engine::IGamepadElement* MultiCardUpgradeDialog::GetDefaultGamepadElement() const
+{
+    for (const Worn& worn : cards)
+        if (worn.select && worn.select->Visible())
+            return worn.select;
+    return (confirmButton->Visible() ? confirmButton : doneButton).Get();
 }
 
 bool MultiCardUpgradeDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

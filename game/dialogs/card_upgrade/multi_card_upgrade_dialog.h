@@ -35,6 +35,7 @@ public:
         Callback<void(std::int32_t slotID)> confirm, Callback<bool(LootDef&)> filter, Callback<void()> onClose);
     void Hide(bool instant = false) override;
     void FinishHide() override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
     std::int32_t SliderValue() const { return count; } // how many are to be used

@@ -1,6 +1,7 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/gamepad_button.h"
+#include "engine/display/drawable_button.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/dialogs/card_upgrade/card_upgrade_dialog.h"
 #include "game/dialogs/card_upgrade/multi_card_upgrade_dialog.h"
@@ -121,6 +122,7 @@ TEST_F(CardUpgrades, AskOneAfterTheOther)
     EXPECT_EQ(upgrade->SliderValue(), 2);
     use(4);
     EXPECT_EQ(upgrade->SliderValue(), 3);
+    EXPECT_TRUE(dynamic_cast<engine::DrawableButton*>(upgrade->GetDefaultGamepadElement())) << "a card uses nothing";
     upgrade->Hide();
     Play(1);
     selector()->Hide();
