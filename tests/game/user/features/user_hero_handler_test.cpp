@@ -1,10 +1,15 @@
 #include "game/user/features/user_hero_handler.h"
 
+#include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/user/account/user_data.h"
+#include "game/user/party/user_instance_hero_handler.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/server_answers.h"
 
 using namespace game;
 
@@ -74,6 +79,34 @@ TEST_F(UserHeroes, RememberHowLongUltimatesRest)
     EXPECT_EQ(read(30), 20);
     EXPECT_EQ(read(5), 0);
     EXPECT_EQ(read(500), 60);
+}
+
+TEST_F(BattleParty, HeroesAreRecalledFromAnotherParty)
+{
+    Logs = false;
+    constexpr std::string_view party = R"("current_adventure_id": 9001, "stats": {}, "buffs": [], "current_area": 1,
+        "highest_area": 1, "gold": 0})";
+    Begin({.heroes = {{.id = 1001, .level = 5}},
+        .watched = true,
+        .account = base::Concat(R"({"heroes": [{"hero_id": 1001, "owned": 1, "level": 5, "game_instance_id": 1},
+                {"hero_id": 1002, "owned": 1, "level": 7, "game_instance_id": 2}],
+            "game_instances": [{"game_instance_id": 1, "formation": [1001], )",
+            party, R"(, {"game_instance_id": 2, "formation": [1002], "hero_in_seats": {"2": 1002}, )", party, "]}")});
+    std::string asked;
+    tests::ServerAnswers server([&](std::string_view call) {
+        asked += call;
+        return R"({"success": true, "okay": true})";
+    });
+    Hero* const recalled[]{&GetHero(1002)};
+    ASSERT_EQ(recalled[0]->ActiveGameInstanceId, 2);
+    int answers = 0;
+    UserData& user = UserData::Instance();
+    user.HeroHandler().RecallValdrunsQuick(recalled, Party(), Bind(&user, [&answers] { ++answers; }));
+    server.Await([] { engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f); });
+    EXPECT_EQ(asked, "movevaldruninstance");
+    EXPECT_EQ(answers, 1);
+    EXPECT_EQ(recalled[0]->ActiveGameInstanceId, 1);
+    EXPECT_EQ(Party().HeroHandler().GetHeroInSeat(2), recalled[0]);
 }
 
 TEST_F(UserHeroes, CollectSkins)
