@@ -146,9 +146,9 @@ void Effect::ListenForRequirement(const EffectRequirement& requirement)
         askOn(stackWatchers.back()->OnStacksUpdated);
         stackWatchers.back()->Activate(false);
     } else if (name == "hero_alive"_sym || name == "hero_killed"_sym) {
-        listeners(events.HeroKilled, Bind<&Effect::SourceMayHaveDied>(this));
-        if (Hero* const hero = OstvarsObjects::GetThisAs<Hero>(Source()))
-            askOn(hero->OnHeroAliveStatusChanged); // also when he revives
+        // A hero who is saved from his death loses his health for a moment, but neither dies nor revives.
+        for (auto* const event : {&events.HeroKilled, &events.HeroRevived})
+            listeners(*event, Bind<&Effect::SourceMayHaveDied>(this));
     } else if (name == "yembra_weretiger"_sym)
         askOn(events.YembraWeretiger);
     else if (name == "quomp_active"_sym && data.Has("quomp_type"_sym))
