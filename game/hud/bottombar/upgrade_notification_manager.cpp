@@ -7,6 +7,13 @@
 namespace game
 {
 
+namespace
+{
+
+constexpr float toScreenEdge = 10; // its corners stick out
+
+}
+
 UpgradeNotificationManager::UpgradeNotificationManager() = default;
 
 void UpgradeNotificationManager::Init(OstvarsGameController& of)
@@ -35,7 +42,9 @@ void UpgradeNotificationManager::ShowUpgradeNotification(
     notice->Key = key;
     notice->OnFinished = Bind<&UpgradeNotificationManager::NoticeFinished>(this);
     notice->Init(upgrade, width, height);
-    notice->SetX(origin.x - float(width / 2));
+    // The hero's box may be half scrolled out.
+    const float most = float(engine::EngineSettings::Instance().ScreenWidth - width) - toScreenEdge;
+    notice->SetX(std::max(std::min(origin.x - float(width / 2), most), toScreenEdge));
     engine::DialogManager::Instance().TooltipLayer()->addChild(notice);
     const float distance = engine::IsConsole() ? 40 : 35;
     notice->Show(origin.y - float(height), std::trunc(origin.y - nextSize.y - float(height) - distance));
