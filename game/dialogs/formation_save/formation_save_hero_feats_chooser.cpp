@@ -62,11 +62,13 @@ std::int32_t FormationSaveHeroFeatsChooser::FeatIn(std::size_t slot) const
 void FormationSaveHeroFeatsChooser::ShowSlot(std::size_t slot)
 {
     const HeroFeatDef* const feat = OstvarsGameDataSet::Instance().GetHeroFeatDefByID(FeatIn(slot));
-    slots[slot]->SetButtonText(feat ? feat->Name : " ", "Zhavarr11");
-    if (feat)
-        slots[slot]->SetIcon(feat->GraphicID, 3);
-    else
-        slots[slot]->RemoveIcon();
+    engine::DrawableButton& button = *slots[slot];
+    button.SetButtonText(feat ? feat->Name : " ", "Zhavarr11");
+    if (!feat)
+        return button.RemoveIcon();
+    const Vector2 size = button.Background().Size();
+    button.SetIcon(feat->GraphicID, 3);
+    button.SetIconOffset(std::int32_t(size.y - size.x) / 2, 0); // from the middle, where the name stands, to the left
 }
 
 void FormationSaveHeroFeatsChooser::Clicked(std::size_t slot)
