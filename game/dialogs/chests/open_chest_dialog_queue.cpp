@@ -251,6 +251,8 @@ void OpenChestDialog::OpenCodeLockboxComplete()
 
 void OpenChestDialog::CodeLockboxCancelled()
 {
+    if (!inOpenLockboxProcess) // this dialog has closed before the one that asks for the code
+        return EndLockbox();
     currentChestPack = nullptr;
     openingLockbox = false;
     codeLockboxChest->MoveTo(

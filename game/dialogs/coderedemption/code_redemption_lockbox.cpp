@@ -136,12 +136,12 @@ void CodeRedemptionLockbox::Hide(bool instant)
 
 void CodeRedemptionLockbox::FinishHide()
 {
-    if (const Ref<OpenChestDialog> chests = chestDialog.Get(); chests && chests == OpenChestDialog::FindOpen()) {
-        if (loot.empty())
-            chests->CodeLockboxCancelled();
-        else
-            chests->OpenCodeLockbox(std::exchange(loot, {}));
-    } else if (!loot.empty())
+    const Ref<OpenChestDialog> chests = chestDialog.Get();
+    if (chests && loot.empty())
+        chests->CodeLockboxCancelled();
+    else if (chests && chests == OpenChestDialog::FindOpen())
+        chests->OpenCodeLockbox(std::exchange(loot, {}));
+    else if (!loot.empty())
         GameDialogs::Instance().ShowOpenChestDialog(controller, std::exchange(loot, {}));
     Dialog::FinishHide();
 }

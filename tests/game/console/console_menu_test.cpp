@@ -3,6 +3,7 @@
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
+#include "game/app/hot_key_manager.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/console/menu/console_sections.h"
@@ -328,6 +329,7 @@ TEST_F(ConsoleMenu, AsksForTheCodeOfTheLockedChestUnlessThePlayerHasLeft)
     EXPECT_TRUE(isAsked());
     engine::DialogManager::Instance().HideAllActiveDialogs();
     Play(2);
+    EXPECT_TRUE(Party().Controller()->GetHotKeyManager()->Enabled);
 }
 
 TEST_F(ConsoleMenu, LeavesAShopThatDoesNotLoad)
