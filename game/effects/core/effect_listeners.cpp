@@ -227,7 +227,7 @@ void Effect::Retarget()
 
 void Effect::OwnerBenchedChanged(ActiveCampaignData&, Hero& hero)
 {
-    if (owner == &hero)
+    if (owner == &hero && !listeners.IsEmpty()) // it may have ended within this event
         Evaluate(ApplyReason::Refresh);
 }
 

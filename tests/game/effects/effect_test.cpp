@@ -477,6 +477,15 @@ TEST_F(EffectsWithAnUpgrade, DoNothingMoreOnceTheyHaveEnded)
     GetHero(1003).KillHero(false);
     deaths.Remove(Bind<&Ender::End>(ender));
     EXPECT_EQ(DamageOf(1001), 1);
+
+    auto& returns = Controller().ActiveCampaign().EventDispatcher().HeroUnbenched;
+    returns.Add(Bind<&Ender::End>(ender));
+    ender->effect = Grant(R"({"effect_string": "hero_dps_multiplier_mult,50", "targets": ["all"]})");
+    FormationSlot& home = *GetHero(1001).Slot();
+    home.Init(nullptr);
+    home.Init(&GetHero(1001));
+    returns.Remove(Bind<&Ender::End>(ender));
+    EXPECT_EQ(DamageOf(1002), 1);
 }
 
 TEST_F(EffectsOfHeroes, EndWithTheGame)
