@@ -44,6 +44,8 @@ BravannickHonoraryMemberHandler::Common BravannickHonoraryMemberHandler::FindCom
 
 void BravannickHonoraryMemberHandler::Rejoin()
 {
+    if (!Active())
+        return;
     Leave();
     const Common common = FindCommon();
     if (common.Groups.empty())

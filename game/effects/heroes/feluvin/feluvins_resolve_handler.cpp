@@ -49,7 +49,7 @@ void FeluvinsResolveHandler::RemoveEffect()
 
 void FeluvinsResolveHandler::SlotChanged(ActiveCampaignData&, Hero& moved, FormationSlot*, FormationSlot*)
 {
-    if (moved.IsEscort())
+    if (Active() && moved.IsEscort())
         FollowEscort();
 }
 

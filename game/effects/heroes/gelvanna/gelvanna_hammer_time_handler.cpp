@@ -40,7 +40,7 @@ void GelvannaHammerTimeHandler::Reset()
 
 void GelvannaHammerTimeHandler::HeroSlotChanged(ActiveCampaignData&, Hero& changed)
 {
-    if (&changed == hero)
+    if (Active() && &changed == hero)
         WatchSlot();
 }
 

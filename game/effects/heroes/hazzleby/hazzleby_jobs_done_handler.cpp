@@ -50,7 +50,7 @@ bool HazzlebyJobsDoneHandler::IsAreaComplete() const
 
 void HazzlebyJobsDoneHandler::AreaChanged()
 {
-    if (!IsAreaComplete())
+    if (!Active() || !IsAreaComplete())
         return;
     if (bonus && bonus->EffectActive())
         return BeginAnew();

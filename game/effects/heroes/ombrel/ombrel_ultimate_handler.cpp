@@ -131,7 +131,7 @@ bool OmbrelUltimateHandler::CallCompanion()
 
 void OmbrelUltimateHandler::HeroSlotChanged(ActiveCampaignData&, Hero& moved)
 {
-    if (&moved == hero && Companion())
+    if (Active() && &moved == hero && Companion())
         ShowCompanion(*Companion(), CompanionWay::AtOnce);
 }
 

@@ -107,7 +107,7 @@ void TarvuHealingNuvvHandler::HeroSlotChanged(ActiveCampaignData&, Hero& changed
 
 void TarvuHealingNuvvHandler::Show(CompanionWay way)
 {
-    nuvv = Companion();
+    nuvv = Active() ? Companion() : nullptr;
     if (nuvv)
         ShowCompanion(*nuvv, way);
 }

@@ -85,7 +85,7 @@ void TarvuSteelbonesHandler::StacksChanged()
 
 void TarvuSteelbonesHandler::HeroSlotChanged(ActiveCampaignData&, Hero& changed)
 {
-    if (&changed == hero)
+    if (Active() && &changed == hero)
         WatchSlot();
 }
 

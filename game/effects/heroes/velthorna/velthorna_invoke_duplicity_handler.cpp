@@ -37,7 +37,7 @@ void VelthornaInvokeDuplicityHandler::RemoveEffect()
 void VelthornaInvokeDuplicityHandler::ShowDouble()
 {
     FormationSlot* const slot = effect->GetOwnerFormationSlot();
-    if (!slot || !hero->Slot())
+    if (!Active() || !slot || !hero->Slot())
         return;
     if (!illusion)
         illusion = &slot->AddCompanionGraphic(-45, -40, -1);

@@ -52,7 +52,7 @@ void VorthaneSlayerFormHandler::Tell(TransformType type)
 
 void VorthaneSlayerFormHandler::BeginForm()
 {
-    if (!Character() || !hero->Alive())
+    if (!Active() || !Character() || !hero->Alive())
         return;
     SetUltimateEnabled(false);
     PauseAttacks(AttacksPausedFlags::Base);
