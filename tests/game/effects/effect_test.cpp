@@ -477,14 +477,18 @@ TEST_F(EffectsWithAnUpgrade, DoNothingMoreOnceTheyHaveEnded)
     GetHero(1003).KillHero(false);
     deaths.Remove(Bind<&Ender::End>(ender));
     EXPECT_EQ(DamageOf(1001), 1);
+}
 
-    auto& returns = Controller().ActiveCampaign().EventDispatcher().HeroUnbenched;
-    returns.Add(Bind<&Ender::End>(ender));
-    ender->effect = Grant(R"({"effect_string": "hero_dps_multiplier_mult,50", "targets": ["all"]})");
-    FormationSlot& home = *GetHero(1001).Slot();
-    home.Init(nullptr);
-    home.Init(&GetHero(1001));
-    returns.Remove(Bind<&Ender::End>(ender));
+TEST_F(EffectsOfHeroes, StayEndedWhenTheirHeroReturns)
+{
+    const Ref<Ender> ender = New<Ender>();
+    auto& leaves = Controller().ActiveCampaign().EventDispatcher().HeroBenched;
+    leaves.Add(Bind<&Ender::End>(ender));
+    ender->effect = Grant(R"({"effect_string": "hero_dps_multiplier_mult,50", "targets": ["adj"]})");
+    FormationSlot& slot = *GetHero(1001).Slot();
+    slot.Init(nullptr);
+    slot.Init(&GetHero(1001));
+    leaves.Remove(Bind<&Ender::End>(ender));
     EXPECT_EQ(DamageOf(1002), 1);
 }
 

@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
 #include "game/battle/formation/formation.h"
@@ -31,6 +32,20 @@ namespace
 {
 
 constexpr std::int32_t heroID = 1001, skinID = 1;
+
+std::string NameOf(const testing::TestParamInfo<std::string>& file)
+{
+    return std::filesystem::path(file.param).stem().string();
+}
+
+struct Ender : base::Object {
+    std::function<void()> end;
+    void End() const
+    {
+        if (end)
+            end();
+    }
+};
 
 class Parade : public BattleParty, public testing::WithParamInterface<std::string>
 {
@@ -123,15 +138,39 @@ protected:
         return RunUntil(begins, 30);
     }
 
+    // Gives him all abilities, and compares everybody before with everybody afterwards.
+    void LeaveNothingBehind(const std::function<void(const std::function<void()>& loseAbilities)>& happen)
+    {
+        if (NameOf({GetParam(), 0}) == "mirrick_weffel")
+            GTEST_SKIP() << "he stays whom he has become";
+        const base::Scoped<bool> noWaves{
+            MonsterSpawner::AdminAllowSpawns, false}; // nearby monsters would change the abilities' results
+        const auto rest = [this] {
+            Party().Controller()->GetArea().KillAllMonsters();
+            Run(20);
+        };
+        rest();
+        const std::vector<std::string> before = Look();
+        std::vector<Ref<Effect>> effects;
+        for (const std::int32_t id : Ids("effect_defines"_sym))
+            effects.push_back(Apply(*hero, *OstvarsGameDataSet::Instance().GetEffectDefByID(id)));
+        CallMonsters();
+        happen([&] {
+            for (const Ref<Effect>& effect : std::exchange(effects, {}))
+                effect->UnApplyDestroy();
+        });
+        rest();
+        std::vector<std::string> now = Look(), left, missing;
+        std::ranges::set_difference(now, before, std::back_inserter(left));
+        std::ranges::set_difference(before, now, std::back_inserter(missing));
+        EXPECT_EQ(left, std::vector<std::string>());
+        EXPECT_EQ(missing, std::vector<std::string>());
+    }
+
     const Json record;
     Hero* hero = nullptr;
     FormationSlot* place = nullptr;
 };
-
-std::string NameOf(const testing::TestParamInfo<std::string>& file)
-{
-    return std::filesystem::path(file.param).stem().string();
-}
 
 }
 
@@ -182,30 +221,45 @@ TEST_P(Parade, PassesBy)
 
 TEST_P(Parade, AbilitiesLeaveNothingBehind)
 {
-    if (NameOf({GetParam(), 0}) == "mirrick_weffel")
-        GTEST_SKIP() << "he stays whom he has become";
-    const base::Scoped<bool> noWaves{
-        MonsterSpawner::AdminAllowSpawns, false}; // nearby monsters would change the abilities' results
+    LeaveNothingBehind([this](const std::function<void()>& loseAbilities) {
+        Run(10);
+        loseAbilities();
+    });
+}
+
+// They end while others hear of an event, and still get to hear of it themselves.
+TEST_P(Parade, AbilitiesThatEndWithinAnEventLeaveNothingBehind)
+{
     OstvarsGameController& party = *Party().Controller();
-    const auto rest = [&] {
-        party.GetArea().KillAllMonsters();
-        Run(20);
+    ActiveCampaignEventDispatcher& events = Party().Events();
+    const auto ender = New<Ender>();
+    const auto moves = [this] {
+        place->Init(nullptr);
+        place->Init(hero);
     };
-    rest();
-    const std::vector<std::string> before = Look();
-    std::vector<Ref<Effect>> effects;
-    for (const std::int32_t id : Ids("effect_defines"_sym))
-        effects.push_back(Apply(*hero, *OstvarsGameDataSet::Instance().GetEffectDefByID(id)));
-    CallMonsters();
-    Run(10);
-    for (const Ref<Effect>& effect : effects)
-        effect->UnApplyDestroy();
-    rest();
-    std::vector<std::string> now = Look(), left, missing;
-    std::ranges::set_difference(now, before, std::back_inserter(left));
-    std::ranges::set_difference(before, now, std::back_inserter(missing));
-    EXPECT_EQ(left, std::vector<std::string>());
-    EXPECT_EQ(missing, std::vector<std::string>());
+    const auto falls = [this] {
+        hero->KillHero(true);
+        hero->SetHealth(hero->MaxHealth());
+    };
+    const auto changesArea = [&] {
+        party.SetActiveAreaByID(party.GetArea().GetAreaLevel()->Level() == 2 ? 3 : 2, true);
+        Run(10);
+    };
+    const auto endIn = [&](std::string_view name, auto& event, const std::function<void()>& happen) {
+        SCOPED_TRACE(name);
+        event.Add(Bind<&Ender::End>(ender));
+        LeaveNothingBehind([&](const std::function<void()>& loseAbilities) {
+            ender->end = loseAbilities;
+            Run(1);
+            happen();
+            loseAbilities();
+        });
+        ender->end = nullptr;
+        event.Remove(Bind<&Ender::End>(ender));
+    };
+    endIn("HeroBenched", events.HeroBenched, moves);
+    endIn("OnHeroAliveStatusChanged", hero->OnHeroAliveStatusChanged, falls);
+    endIn("AreaChanged", events.AreaChanged, changesArea);
 }
 
 // The graphics of an attack go with it, also when the party leaves the area in the middle.
