@@ -1,4 +1,6 @@
+#include "base/scoped.h"
 #include "base/text.h"
+#include "engine/core/util/utils_collections.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/object_pool.h"
 #include "engine/foundation/safe_read.h"
@@ -14,6 +16,7 @@
 #include "game/battle/monsters/specials/monster_special_ability_handler.h"
 #include "game/battle/monsters/specials/monster_special_spawn_handler.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/sim_context.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
@@ -32,6 +35,10 @@ namespace
 {
 
 using BlurPool = engine::SharedPool<BlurEffect, Monster, bool, float>;
+
+struct AttachedMonsters : base::Object {
+    std::vector<std::int32_t> ids; // of those that are being attached to one another
+};
 
 }
 
@@ -186,9 +193,15 @@ void Monster::SpawnAttachedMonsters()
 {
     connectedMonsters.clear();
     mainConnectedMonster = nullptr;
+    std::vector<std::int32_t>& attaching = controller.GetSimContext().Get<AttachedMonsters>().ids;
     for (const Json& entry : def->SpawnAttachedMonsters) {
-        Monster* const monster
-            = SpawnMonster(SafeRead::Int(entry, "monster_id"_sym), entry["monster_properties"_sym], false, false, 0);
+        const std::int32_t id = SafeRead::Int(entry, "monster_id"_sym);
+        if (engine::Utils::Contains(attaching, id))
+            continue; // a monster that brings its own kind would bring it without end
+        std::vector<std::int32_t> withThis = attaching;
+        withThis.push_back(id);
+        const base::Scoped inside(attaching, std::move(withThis));
+        Monster* const monster = SpawnMonster(id, entry["monster_properties"_sym], false, false, 0);
         if (!monster)
             continue;
         monster->connectionOffset = {SafeRead::Float(entry, "x_offset"_sym), SafeRead::Float(entry, "y_offset"_sym)};

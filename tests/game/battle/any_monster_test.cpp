@@ -38,9 +38,10 @@ constexpr const char* foes = R"({
     {"id": 512, "graphic_id": 20002, "attack_id": 3101}, {"id": 513, "graphic_id": 20002, "attack_id": 3101},
     {"id": 514, "graphic_id": 20002, "attack_id": 3101}, {"id": 718, "graphic_id": 20002, "attack_id": 3101},
     {"id": 2101, "graphic_id": 20002, "attack_id": 3201}, {"id": 2102, "graphic_id": 20002, "attack_id": 3202},
-    {"id": 2103, "graphic_id": 20002, "attack_id": 3203}, {"id": 2104, "graphic_id": 20002, "attack_id": 3204}]})";
+    {"id": 2103, "graphic_id": 20002, "attack_id": 3203}, {"id": 2104, "graphic_id": 20002, "attack_id": 3204},
+    {"id": 2105, "graphic_id": 20002, "attack_id": 3101, "properties": {"spawn_attached_monsters": [{"monster_id": 2105}]}}]})";
 
-constexpr std::array kinds = {2001, 2101, 2102, 2103, 2104};
+constexpr std::array kinds = {2001, 2101, 2102, 2103, 2104, 2105};
 constexpr std::array traits = {
     R"({"respawn_count": 1})",
     R"({"undead_respawn_time": 0.6})",
