@@ -16,9 +16,11 @@ void MonsterDeathAnimationHandler::Go(OstvarsGameController& party, const Json& 
     GoInternal();
 }
 
-void MonsterDeathAnimationHandler::DoAtDeathActions(bool hide)
+bool MonsterDeathAnimationHandler::DoAtDeathActions(bool hide)
 {
-    monster->DoAtDeathActions(hide);
+    const Weak<Monster> dying = monster;
+    dying->DoAtDeathActions(hide);
+    return dying && dying->Active();
 }
 
 void MonsterDeathAnimationHandler::DoDeathFinishedActions(bool shouldDeactivate)

@@ -22,7 +22,8 @@ protected:
     std::optional<std::int32_t> specialDeathGraphic;
     Json details;
     virtual void GoInternal() { }
-    void DoAtDeathActions(bool hide);
+    // False: the monster is gone, for what its death does may end the area.
+    [[nodiscard]] bool DoAtDeathActions(bool hide);
     // A subclass calls both in this order; after the second the monster may be gone.
     void DoDeathFinishedActions(bool shouldDeactivate);
 };

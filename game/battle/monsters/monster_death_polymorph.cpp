@@ -13,7 +13,8 @@ namespace game
 
 void MonsterDeathPolymorph::GoInternal()
 {
-    DoAtDeathActions(false);
+    if (!DoAtDeathActions(false))
+        return;
     if (!controller->GameInstance().IsHeadless())
         MakePoof();
     fadeTween.Init(Bind<&engine::Drawable::SetAlpha>(&monster->MonsterGraphic()), engine::SimpleTween::EaseLinear, 1, 0,

@@ -104,7 +104,8 @@ void MonsterDeathRoofCollapse::GiveBack(engine::Drawable& rock)
 
 void MonsterDeathRoofCollapse::DeathTimerDone()
 {
-    DoAtDeathActions(true);
+    if (!DoAtDeathActions(true))
+        return;
     deathTimerDone = true;
     if (rocksLeft == 0)
         DoDeathFinishedActions(true);

@@ -18,7 +18,8 @@ constexpr float breath = 0.6f; // seconds before it runs
 
 void MonsterDeathRunAway::GoInternal()
 {
-    DoAtDeathActions(false);
+    if (!DoAtDeathActions(false))
+        return;
     if (SafeRead::Bool(details, "gold_first"_sym))
         DoDeathFinishedActions(false);
     start = monster->Position();

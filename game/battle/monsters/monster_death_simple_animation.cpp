@@ -11,7 +11,8 @@ void MonsterDeathSimpleAnimation::GoInternal()
 {
     onStage = true;
     loopFrame = SafeRead::NullableInt(details, "loop_frame"_sym);
-    DoAtDeathActions(false);
+    if (!DoAtDeathActions(false))
+        return;
     engine::Drawable& graphic = monster->MonsterGraphic();
     graphic.ClearFrameEvents();
     graphic.SetSequence(monster->AnimationFrames().KOed());

@@ -26,7 +26,8 @@ const Json& UsualDetails()
 
 void MonsterDeathTeleport::GoInternal()
 {
-    DoAtDeathActions(false);
+    if (!DoAtDeathActions(false))
+        return;
     if (!details.Has("graphic_id"_sym))
         details = UsualDetails();
     monster->MonsterGraphic().SetFlattenedAlpha(true);

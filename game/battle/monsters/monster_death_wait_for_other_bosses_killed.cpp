@@ -12,7 +12,8 @@ namespace game
 
 void MonsterDeathWaitForOtherBossesKilled::GoInternal()
 {
-    DoAtDeathActions(false);
+    if (!DoAtDeathActions(false))
+        return;
     controller->ActiveCampaign().EventDispatcher().MonsterKilled.Add(
         Bind<&MonsterDeathWaitForOtherBossesKilled::FinishDeathIfPossible>(this));
     monster->SetAnimation("idle"_sym, true);

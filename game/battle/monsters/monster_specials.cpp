@@ -34,6 +34,15 @@ void GiveBack(Symbol type, const Ref<Handler>& handler)
     MonsterSpecialTypes<Handler>::Instance().ReturnHandler(type, handler);
 }
 
+template <class Special>
+void CancelSpecial(Special& running)
+{
+    if (const auto ended = std::exchange(running, {}); ended.handler) {
+        ended.handler->Cancel();
+        GiveBack(ended.type, ended.handler);
+    }
+}
+
 }
 
 template <class Handler>
@@ -129,6 +138,7 @@ MonsterOverrideAttackHandler* Monster::StartOverrideAttack(Symbol type, Hero* he
     const auto handler = MonsterSpecialTypes<MonsterOverrideAttackHandler>::Instance().GetNewHandler(type);
     if (!handler)
         return nullptr;
+    CancelSpecial(specialOverride); // one that an interrupted attack has left
     handler->OnDone = Bind<&Monster::OverrideAttackDone>(this);
     specialOverride = {type, handler};
     handler->Setup(controller, *this, hero);
@@ -177,10 +187,7 @@ void Monster::RemoveAllSpecialAttackHandlers()
         special.handler->Cancel();
         GiveBack(special.type, special.handler);
     }
-    if (const auto ended = std::exchange(specialOverride, {}); ended.handler) {
-        ended.handler->Cancel();
-        GiveBack(ended.type, ended.handler);
-    }
+    CancelSpecial(specialOverride);
 }
 
 // --- Other monsters

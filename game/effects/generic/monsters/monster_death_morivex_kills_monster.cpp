@@ -37,7 +37,8 @@ public:
 void MonsterDeathMorivexKillsMonster::GoInternal()
 {
     monster->Pause();
-    DoAtDeathActions(false);
+    if (!DoAtDeathActions(false))
+        return;
     onStage = true;
     const auto number = [this](Symbol key, std::int32_t usual) { return float(SafeRead::Int(details, key, usual)); };
     start = {number("morivex_start_position_x"_sym, -100),

@@ -132,7 +132,8 @@ private:
 
 void MonsterDeathSkrevormEatsMonster::GoInternal()
 {
-    DoAtDeathActions(false);
+    if (!DoAtDeathActions(false))
+        return;
     Monster* const skrevorm = controller->GetArea().ActivateStaticMonster("skrevorm"_sym);
     if (!skrevorm)
         return DoDeathFinishedActions(true);

@@ -36,7 +36,8 @@ void Show(engine::Drawable& tentacle, engine::Drawable& layer, Vector2 place, fl
 void MonsterDeathUlgrathmorTentacle::GoInternal()
 {
     monster->Pause();
-    DoAtDeathActions(false);
+    if (!DoAtDeathActions(false))
+        return;
     const float slamTime = SafeRead::Float(details, "slam_time"_sym, 0.1f);
     if (!controller->GameInstance().IsHeadless())
         ShowTentacles(slamTime);
