@@ -25,6 +25,12 @@ namespace
 constexpr float aboveBar = 4; // room for the name's outline
 constexpr float shade = 0.65f; // of bars that lie under the current one
 
+std::int32_t CountChunks(const ChunkInfo& info, Quad health)
+{
+    constexpr std::int32_t most = 1000; // more are far narrower than a pixel
+    return std::clamp(info.NumChunks.value_or(static_cast<std::int32_t>(health)), 1, most);
+}
+
 std::string Clip(std::string_view name)
 {
     return base::Concat(engine::IsConsole() ? "Console" : "", name);
@@ -109,7 +115,7 @@ void MonsterHealthBar::Init(MonsterDef* monster, Quad fullHealth, std::optional<
     barWidth = width.value_or(DefaultBarWidth);
     endWidth = engine::IsConsole() ? 11 : 8;
     barHeight = frame->OriginalHeight() > 0 ? frame->OriginalHeight() : 25;
-    chunkCount = chunks ? std::max(1, chunks->NumChunks.value_or(static_cast<std::int32_t>(fullHealth))) : 1;
+    chunkCount = chunks ? CountChunks(*chunks, fullHealth) : 1;
 
     bars.resize(static_cast<std::size_t>(std::max(numBars, 1)));
     fills->RemoveAllChildren();
@@ -149,7 +155,7 @@ void MonsterHealthBar::SetMaxHealth(Quad max, Quad now)
     CancelChunkOverlay();
     maxHealth = max;
     if (chunkInfo)
-        chunkCount = std::max(1, chunkInfo->NumChunks.value_or(static_cast<std::int32_t>(max)));
+        chunkCount = CountChunks(*chunkInfo, max);
     DivideHealth();
     SetHealth(now, false, false);
 }

@@ -117,6 +117,9 @@ TEST_F(HealthBars, EndExactlyBetweenTheirParts)
     EXPECT_EQ(bar->BarWidth(), 96);
     bar->SetHealth(1, false, true);
     EXPECT_EQ(Fills(), "10 10 ");
+    bar->SetMaxHealth(1e12, 1e12); // of more hits than there are pixels
+    bar->SetHealth(0, false, true);
+    EXPECT_EQ(Fills(), "0 0 ");
     const ChunkInfo armor{.Separator = {"line", 6, 11}, .NumChunks = 20, .OverlayClip = "shield"};
     bar->Init(nullptr, 1000, {}, &armor);
     EXPECT_GT(bar->BarWidth(), 300) << "every part has its room";
