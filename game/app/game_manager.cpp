@@ -20,12 +20,14 @@
 #include "game/game_text.h"
 #include "game/server/server_requests.h"
 #include "platform/app/time.h"
+#include "platform/input/input.h"
 
 namespace game
 {
 
 using engine::Drawable;
 using engine::EngineSettings;
+using platform::Time;
 
 float GameManager::AdminTimeScale = 1;
 bool GameManager::DrawableUpdatePaused = false;
@@ -157,7 +159,7 @@ void GameManager::ResolutionChanged()
 
 void GameManager::GameUpdate()
 {
-    const float realTime = platform::Time::DeltaTime();
+    const float realTime = Time::DeltaTime();
     if (loadsSheets && sheetsLoaded < std::size(sheets))
         LoadNextSheet();
     camera->UpdateCameraMatrix();
@@ -169,18 +171,39 @@ void GameManager::GameUpdate()
     engine::InstrumentationHandler& profiler = engine::InstrumentationHandler::Instance();
     if (measures)
         profiler.StartFrame();
-    bool last = false;
-    for (std::int32_t pass = 0; !last; ++pass) {
-        last = pass + 1 >= GameFramesPerRealFrame; // a catch-up that ends meanwhile needs no more of them
-        const float scale = TimeScale * AdminTimeScale;
-        const float time = ForceFrameTime ? *ForceFrameTime * scale : std::min(realTime * scale, 0.3f);
-        engine::RunPass({time, pass == 0 ? realTime : 0, last, DrawableUpdatePaused});
-    }
+    RunPasses(realTime);
     if (measures)
         profiler.EndFrame();
     if (NextGameFramesPerRealFrame)
         GameFramesPerRealFrame = *std::exchange(NextGameFramesPerRealFrame, std::nullopt);
     SendMeasurements(realTime);
+}
+
+// A fight loses hits in long steps, so a slow frame is played in several short ones. On a slow machine these may only
+// take a small part of the frame, and then the rest is one step: otherwise each frame would last longer than the one
+// before.
+void GameManager::RunPasses(float realTime)
+{
+    constexpr float longestFrame = 0.3f, longestStep = 0.05f; // seconds
+    constexpr float tolerance = 1.1f; // frames don't all last equally long
+    constexpr double part = 0.1;
+    const double until = Time::FixedStep() > 0 ? std::numeric_limits<double>::max() : Time::Now() + realTime * part;
+    float left = std::min(realTime, longestFrame) * TimeScale * AdminTimeScale;
+    bool last = false;
+    for (std::int32_t pass = 0; !last; ++pass) {
+        float time = 0;
+        if (ForceFrameTime) {
+            last = pass + 1 >= GameFramesPerRealFrame; // a catch-up that ends meanwhile needs no more of them
+            time = *ForceFrameTime * TimeScale * AdminTimeScale;
+        } else {
+            last = left <= longestStep * tolerance || Time::Now() > until;
+            time = last ? std::min(left, longestFrame) : longestStep;
+            left -= time;
+        }
+        if (pass > 0)
+            platform::Input::EndPresses();
+        engine::RunPass({time, pass == 0 ? realTime : 0, last, DrawableUpdatePaused});
+    }
 }
 
 void GameManager::SendMeasurements(float realTime)

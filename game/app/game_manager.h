@@ -58,6 +58,7 @@ protected:
 private:
     void LoadFirstSheets();
     void LoadNextSheet();
+    void RunPasses(float realTime);
     void SendMeasurements(float realTime);
     void EnterFrameException(const std::exception_ptr&);
 

@@ -48,7 +48,7 @@ void GamepadManager::Update(float, std::span<const GamepadAxis> openAxes, std::s
     ShowFocus();
 }
 
-// One poll a frame: the state of the keys stays the same for all of its passes.
+// Polls only in a frame's first pass: the others see no presses.
 bool GamepadManager::StartsPoll()
 {
     FollowFocus(); // the owner may be gone without a word

@@ -1,4 +1,3 @@
-#include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/pan_zoom_container.h"
 #include "engine/display/sprite/simple_sprite.h"
@@ -125,9 +124,8 @@ void CampaignMapDialog::Update(float elapsed)
     selector->Update(elapsed);
     if (tutorial)
         tutorial->Update();
-    // Further passes of a frame see the same key again. A map that may be closed is closed by the hot keys.
-    if (!AllowClose && engine::EnterFrameManager::Instance().CurrentFrameRealTimeElapsed > 0
-        && platform::Input::GetKeyDown(platform::KeyCode::Escape))
+    // A map that may be closed is closed by the hot keys.
+    if (!AllowClose && platform::Input::GetKeyDown(platform::KeyCode::Escape))
         EscapePressed();
 }
 
