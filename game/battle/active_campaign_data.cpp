@@ -199,8 +199,8 @@ void ActiveCampaignData::SetGold(Quad to)
 void ActiveCampaignData::AddGold(Quad amount, bool)
 {
     SetGold(gold + amount);
-    if (amount < 0)
-        gameInstance.IsDirty = true; // what was bought must not be saved without the payment
+    if (amount != 0)
+        gameInstance.IsDirty = true; // also when paying: what was bought must not be saved without the payment
     if (amount > 0) {
         goldGained += amount;
         goldGainedSinceAdminReset += amount;

@@ -4,6 +4,7 @@
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -73,12 +74,17 @@ TEST_F(Saving, TakesChangedPartiesAlong)
     saves.SaveUserData();
     Answer();
     EXPECT_EQ(party.LastSaveSeconds, 0) << "nothing to tell";
-    slots[4]->SwapIn(*slots[0]);
-    EXPECT_TRUE(party.IsDirty);
-    saves.SaveUserData();
-    Answer();
-    EXPECT_NE(party.LastSaveSeconds, 0);
-    EXPECT_FALSE(party.IsDirty);
+    const Callback<void()> changes[] = {Bind(&party, [&] { slots[4]->SwapIn(*slots[0]); }),
+        Bind(&party, [&] { party.GetActiveCampaignData().AddGold(5, true); })};
+    for (const Callback<void()>& change : changes) {
+        party.LastSaveSeconds = 0;
+        change();
+        EXPECT_TRUE(party.IsDirty);
+        saves.SaveUserData();
+        Answer();
+        EXPECT_NE(party.LastSaveSeconds, 0);
+        EXPECT_FALSE(party.IsDirty);
+    }
 }
 
 TEST_F(Saving, KeepsTheMarksOfWhatDidNotArrive)
