@@ -299,7 +299,7 @@ void GameSettings::SetUICaching(bool to)
 void GameSettings::SetPreventScreenDimming(bool to)
 {
     preventScreenDimming = to;
-    platform::Screen::AllowSleep(!to);
+    platform::Screen::AllowSleep(!to || !IsMobileDevice()); // desktops have settings of their own
 }
 
 bool GameSettings::LowMemoryTextureResolution() const

@@ -106,21 +106,12 @@ void IdleGameManager::Focused(bool focused)
 {
     Game::Instance().ApplicationFocus(focused);
     hasFocus = focused;
-    UpdateScreenSleep();
 }
 
 void IdleGameManager::Minimized(bool minimized)
 {
     Game::Instance().ApplicationMinimized(minimized);
     isMinimized = minimized;
-    UpdateScreenSleep();
-}
-
-// The game is open all day: it keeps the screen on only while the player watches.
-void IdleGameManager::UpdateScreenSleep() const
-{
-    const bool isWatched = hasFocus && !isMinimized;
-    platform::Screen::AllowSleep(!isWatched || !GameSettings::Instance().PreventScreenDimming());
 }
 
 // Systems take no notice of gamepads, and would switch the screen off while somebody plays.

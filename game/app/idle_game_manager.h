@@ -28,7 +28,6 @@ private:
     void Paused(bool paused);
     void Focused(bool focused);
     void Minimized(bool minimized);
-    void UpdateScreenSleep() const;
     void NoteUseOfGamepad();
 
     std::string server; // instead of the one that the settings name

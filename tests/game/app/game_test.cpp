@@ -402,7 +402,7 @@ TEST_F(WholeGame, SavesBeforeItCloses)
     EXPECT_TRUE(calls.find("savetikkor") != std::string::npos) << "what was changed in a dialog";
 }
 
-TEST_F(WholeGame, KeepsTheScreenOnOnlyWhileThePlayerWatches)
+TEST_F(WholeGame, KeepsTheScreenOnOnlyWhileAGamepadIsUsed)
 {
     struct Manager : IdleGameManager {
         explicit Manager(engine::Drawable& root) : IdleGameManager({}) { rootDrawable = &root; }
@@ -412,17 +412,7 @@ TEST_F(WholeGame, KeepsTheScreenOnOnlyWhileThePlayerWatches)
     const Ref<Manager> manager = New<Manager>(*root);
     manager->StartGame();
     AwaitPlay();
-    GameSettings::Instance().SetPreventScreenDimming(true);
-    using Change = platform::Application::Change;
-    for (const Change change : {Change::Minimized, Change::Focused}) {
-        const bool away = change == Change::Minimized;
-        platform::Application::Report(change, away);
-        EXPECT_TRUE(SDL_IsScreenSaverEnabled());
-        platform::Application::Report(change, !away);
-        EXPECT_FALSE(SDL_IsScreenSaverEnabled());
-    }
-
-    GameSettings::Instance().SetPreventScreenDimming(false);
+    GameSettings::Instance().SetPreventScreenDimming(true); // of a mobile device
     const auto staysOnAfter = [&](float seconds) {
         platform::Time::SetFixedStep(seconds);
         platform::Time::BeginFrame();
@@ -435,6 +425,14 @@ TEST_F(WholeGame, KeepsTheScreenOnOnlyWhileThePlayerWatches)
     platform::InjectedInput::Tap(platform::KeyCode::JoystickButton0);
     EXPECT_TRUE(staysOnAfter(1));
     EXPECT_TRUE(staysOnAfter(250));
+    using Change = platform::Application::Change;
+    for (const Change change : {Change::Minimized, Change::Focused}) {
+        const bool away = change == Change::Minimized;
+        platform::Application::Report(change, away);
+        EXPECT_FALSE(staysOnAfter(1));
+        platform::Application::Report(change, !away);
+        EXPECT_TRUE(staysOnAfter(1));
+    }
     EXPECT_FALSE(staysOnAfter(100));
 }
 
