@@ -7,6 +7,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
+#include "game/battle/area_level.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/offline/offline_progress_handler_old.h"
 #include "game/battle/offline/offline_progress_rules.h"
@@ -14,6 +15,7 @@
 #include "game/battle/offline/offline_types.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/background_def.h"
+#include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/generic/stacks_data_binder_handler.h"
@@ -74,6 +76,23 @@ TEST_F(BattleParty, CatchingUpSkipsBossAreas)
     EXPECT_EQ(change.NewArea, 50); // adventures go round after fifty areas
     EXPECT_EQ(handler.ValidateAreaChange(55, 54).NewArea, 45); // failed: the first boss after the last safe place
     EXPECT_EQ(handler.ValidateAreaChange(45, 40).StopReason, StopReason::WentBackwards);
+}
+
+TEST_F(BattleParty, SkippedAreasPayForTheTimeThatTheyTook)
+{
+    UseDemoContent();
+    Begin(TenHeroes(500, 20));
+    BeginCatchUp(28'800);
+    OfflineProgressHandlerV2& handler = *Party().OfflineHandler();
+    ActiveCampaignData& campaign = Party().GetActiveCampaignData();
+    const std::int32_t ahead = handler.ValidateAreaChange(20, 21).NewArea, before = handler.OfflineTimeSimulated();
+    const OfflineAreaChangeResult change = handler.ValidateAreaChange(ahead, ahead + 1);
+    const Quad gold = campaign.Gold();
+    handler.CompletedOfflineAreaChange(change, ahead, change.NewArea);
+    const Ref<AreaLevel> last = campaign.CurrentObjective()->GetAreaByLevel(campaign, change.NewHighestAreaComplete);
+    const std::int32_t seconds = handler.OfflineTimeSimulated() - before;
+    EXPECT_GT(seconds, 60);
+    EXPECT_GE(campaign.Gold() - gold, campaign.CalculateIdleGoldRateModified(false, last) * seconds);
 }
 
 TEST_F(BattleParty, CatchingUpEndsWhereItCannotGoOn)

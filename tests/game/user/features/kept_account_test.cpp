@@ -95,6 +95,7 @@ struct KeptAccount : BattleParty {
         void TestBody() override { }
         using PlayServerTest::Pass;
         using PlayServerTest::port;
+        using PlayServerTest::Restart;
 
         // Changes the account's file while the server is off.
         void Enrich(const std::function<void(Json& details)>& change)
@@ -141,6 +142,11 @@ struct KeptAccount : BattleParty {
     }
     void Login()
     {
+        Connect();
+        Read();
+    }
+    void Connect()
+    {
         engine::EngineSettings::Instance().WebRoot = base::Concat("http://127.0.0.1:", server.port, "/");
         GameSettings& settings = GameSettings::Instance();
         settings.PlatformID = "device";
@@ -150,13 +156,17 @@ struct KeptAccount : BattleParty {
         key = Ask([&](engine::RequestResponse done) {
             calls.InitializeMobileSessionCall(done);
         }).Read("instance_key"_sym, std::int64_t(0));
-        Read();
+    }
+    Json AskDetails()
+    {
+        const Json answer = Ask([&](engine::RequestResponse done) { calls.GetUserDetailsCall(done, key); });
+        GameSettings::Instance().SetInstanceID(answer["details"_sym].Read("instance_id"_sym, std::int64_t(0)));
+        return answer;
     }
     void Read()
     {
-        const Json answer = Ask([&](engine::RequestResponse done) { calls.GetUserDetailsCall(done, key); });
+        const Json answer = AskDetails();
         ASSERT_TRUE(answer.Has("details"_sym));
-        GameSettings::Instance().SetInstanceID(answer["details"_sym].Read("instance_id"_sym, std::int64_t(0)));
         user.ReadUserData(answer);
         Wait();
     }
@@ -429,6 +439,44 @@ TEST_F(KeptAccount, OfWhoeverPlaysAlong)
     Do("what the campaign brings", [&] { trials.ClaimRewards(*over, {}); });
     ExpectStored(log);
     Do("rewards by lot", [&] { user.SeasonsHandler().RedeemBonusTokens(5, 4, {}); });
+}
+
+// The server ends before its answer arrives, so the report of the night comes twice.
+TEST_F(KeptAccount, OfWhoeverIsAwayForANight)
+{
+    constexpr std::int32_t night = 8 * 3600, specialization = 4006;
+    Begin(TenHeroes(500));
+    Json hero = GetHero(1001).GetSaveData();
+    hero.Set("specialization_choices"_sym, Json::List{specialization});
+    GetHero(1001).ReadUserData(hero);
+    BeginCatchUp(night);
+    Run(600, 0.2);
+
+    Json document = user.GetUserSaveData(true);
+    document.Set("game_instances"_sym, Json::List{*Party().GetSaveObject(true)});
+    const std::string text = document.Write();
+    const auto report = [&] {
+        Connect();
+        AskDetails();
+        const Json answer = Ask([&](engine::RequestResponse done) {
+            calls.SaveUserDetailsCall(text, GameSettings::Instance().SaveChecksum(text), done, false);
+        });
+        EXPECT_TRUE(answer.Read("success"_sym, false));
+        const Json details = AskDetails()["details"_sym];
+        Json kept;
+        kept.Set("choices"_sym, details["heroes"_sym].Items()[0]["specialization_choices"_sym]);
+        kept.Set("stats"_sym, details["stats"_sym]);
+        kept.Set("gold"_sym, details["game_instances"_sym].Items()[0]["gold"_sym]);
+        kept.Set("unseen"_sym,
+            Ask([&](engine::RequestResponse done) { calls.GetUnseenOfflineProgress(1, done); })["results"_sym]);
+        return kept;
+    };
+    const Json kept = report();
+    EXPECT_EQ(kept["choices"_sym], Json(Json::List{specialization}));
+    EXPECT_EQ(kept["gold"_sym], Json(Party().GetActiveCampaignData().Gold().ToString()));
+    server.Restart();
+    EXPECT_EQ(report(), kept);
+    base::Log::TakeWarnings({"downloads wait"}); // no test needs these pictures
 }
 
 TEST_F(KeptAccount, OfWhoeverSignsTheBook)
