@@ -133,9 +133,12 @@ bool HotKeyManager::CheckForLevel()
     if (UserOptions::Instance().DisableFkeyLeveling)
         return false;
     UIController* const ui = controller->GameScreen().GetUIController();
+    // A key can only be let go between frames, so it doesn't repeat in the further passes of a slow one.
+    const bool mayRepeat
+        = !levelupRepeatTimer.Active() && engine::EnterFrameManager::Instance().CurrentFrameRealTimeElapsed > 0;
     bool fresh = false, repeated = false;
     const auto counts = [&](KeyCode key) {
-        const bool down = Input::GetKeyDown(key), repeats = !levelupRepeatTimer.Active() && Input::GetKey(key);
+        const bool down = Input::GetKeyDown(key), repeats = mayRepeat && Input::GetKey(key);
         fresh = fresh || down;
         repeated = repeated || repeats;
         return ui && (down || repeats);

@@ -1,10 +1,12 @@
 #include "game/hud/bottombar/bottom_bar.h"
 
 #include "engine/app/frame.h"
+#include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "game/app/hot_key_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -20,6 +22,8 @@
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
+#include "platform/input/injected_input.h"
+#include "platform/input/input.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/hud/shown_texts.h"
 
@@ -83,6 +87,29 @@ TEST_F(BottomBarOnScreen, SellsLevelsOutOfViewToo)
     const std::int32_t clicks = Party().ClickLevel;
     Panel().GetClickDamageBox().LevelUp();
     EXPECT_EQ(Party().ClickLevel, clicks + 10);
+}
+
+// The key can only be let go before the next frame.
+TEST_F(BottomBarOnScreen, SellsOneLevelForAKeyInASlowFrame)
+{
+    using platform::Input;
+    Campaign().SetGold(1e30);
+    Campaign().DoGoldUpdates();
+    const Hero& hero = *Panel().GetHeroBoxItem(1)->GetHero();
+    const std::int32_t level = hero.Level();
+    HotKeyManager keys;
+    keys.Init(*Party().Controller());
+    platform::InjectedInput::Press(platform::KeyCode::F1);
+    for (std::int32_t frame = 1; frame <= 2; ++frame) {
+        Input::BeginFrame();
+        for (std::int32_t pass = 0; pass < 12; ++pass) {
+            engine::EnterFrameManager::Instance().EnterFrame(0.05f, pass == 0 ? 0.3f : 0);
+            keys.Update(0.05f);
+            Input::EndPresses();
+        }
+        EXPECT_EQ(hero.Level(), level + frame) << "a held key repeats";
+    }
+    Input::Reset();
 }
 
 TEST_F(BottomBarOnScreen, LeavesSpecializationsToThePlayer)
