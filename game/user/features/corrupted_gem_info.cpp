@@ -84,11 +84,16 @@ void CorruptedGemInfo::ChallengeCompleted(ChallengeDef& challenge)
 
 void CorruptedGemInfo::ReadAction(const Json& action)
 {
+    const std::int32_t untold
+        = CorruptedGemsEarnedFromThisEvent - earnedWhenSaved; // the server doesn't count these yet
     if (action.Has("owned"_sym)) {
         UserData::Instance().StatHandler().UpdateStatByStatKey("corrupted_gems_earned", action["owned"_sym]);
-        found = CorruptedGemsEarnedFromThisEvent - earnedWhenSaved; // the server doesn't count these yet
+        found = untold;
     }
-    CorruptedGemsEarnedFromThisEvent = SafeRead::Int(action, "earned"_sym, CorruptedGemsEarnedFromThisEvent);
+    if (action.Has("earned"_sym)) {
+        earnedWhenSaved = SafeRead::Int(action, "earned"_sym);
+        CorruptedGemsEarnedFromThisEvent = earnedWhenSaved + untold;
+    }
     OnUpdateInventoryCount(InventoryCount());
     if (FromEvent)
         EventIndependent().ReadAction(action);
