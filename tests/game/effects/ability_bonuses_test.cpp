@@ -1,5 +1,7 @@
 #include "base/text.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
@@ -97,15 +99,26 @@ TEST_F(AbilityBonuses, DontStrengthenThemselves)
 TEST_F(AbilityBonuses, FollowTheLifeOfTheirHero)
 {
     Hero& marta = GetHero(1001);
-    for (const auto& [requirement, states] : {std::pair("hero_alive", "101"), std::pair("hero_killed", "010")}) {
+    for (const auto& [requirement, states] : {std::pair("hero_alive", "11101"), std::pair("hero_killed", "00010")}) {
         const Ref<Effect> effect
             = Give(Concat(R"({"effect_string": "strength,1", "always_on": true, "requirements": [{"requirement": ")",
                 requirement, R"("}]})"));
-        std::string seen(1, effect->EffectActive() ? '1' : '0');
+        std::string seen;
+        const auto look = [&] { seen += effect->EffectActive() ? '1' : '0'; };
+        const Callback<void(ActiveCampaignData&, Hero&, IEffectSource*, bool)> save
+            = Bind(&marta, [&](ActiveCampaignData&, Hero& dying, IEffectSource*, bool) {
+                  look();
+                  dying.SetHealth(1);
+              });
+        look();
+        Party().Events().AddHeroPreKilledListener(0, save);
         marta.TakeDamage(1e9, nullptr, HeroDamageType{});
-        seen += effect->EffectActive() ? '1' : '0';
+        Party().Events().RemoveHeroPreKilledListener(0, save);
+        look();
+        marta.TakeDamage(1e9, nullptr, HeroDamageType{});
+        look();
         marta.RestoreHealth(false);
-        seen += effect->EffectActive() ? '1' : '0';
+        look();
         EXPECT_EQ(seen, states) << requirement;
         effect->UnApplyDestroy();
     }
