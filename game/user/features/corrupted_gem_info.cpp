@@ -102,7 +102,8 @@ void CorruptedGemInfo::ReadAction(const Json& action)
 void CorruptedGemInfo::AddSaveData(Json& event)
 {
     questsInSave = std::exchange(questsCompleted, 0);
-    earnedBefore = std::exchange(earnedWhenSaved, CorruptedGemsEarnedFromThisEvent);
+    earnedInSave = CorruptedGemsEarnedFromThisEvent - earnedWhenSaved;
+    earnedWhenSaved = CorruptedGemsEarnedFromThisEvent;
     event.Set("event_gems_earned"_sym, CorruptedGemsEarnedFromThisEvent);
     event.Set("event_gems_owned"_sym,
         (UserData::Instance().StatHandler().GetStatValue("corrupted_gems_earned"_sym) + found).ToString());
@@ -112,7 +113,7 @@ void CorruptedGemInfo::AddSaveData(Json& event)
 void CorruptedGemInfo::SaveFailed()
 {
     questsCompleted += std::exchange(questsInSave, 0);
-    earnedWhenSaved = earnedBefore;
+    earnedWhenSaved -= std::exchange(earnedInSave, 0);
 }
 
 }

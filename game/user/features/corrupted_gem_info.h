@@ -47,7 +47,7 @@ private:
 
     Quad found; // since the server last told how many there are
     std::int32_t earnedWhenSaved = 0; // of this event, as the server has heard
-    std::int32_t earnedBefore = 0; // the same as of the save before
+    std::int32_t earnedInSave = 0; // how many of them the last save told it about
     std::int32_t questsCompleted = 0; // since the last save
     std::int32_t questsInSave = 0;
     float dropPercent = 2.5f;

@@ -22,4 +22,11 @@ TEST_F(BattleParty, CorruptedGemsAddUpHoweverOftenTheServerCountsThem)
         EXPECT_EQ(gems->CorruptedGemsEarnedFromThisEvent, 45) << "the next save would lack some";
         EXPECT_EQ(CorruptedGemInfo::EventIndependent().InventoryCount(), 43);
     }
+
+    const Json award = *Json::Parse(R"({"owned": 83, "earned": 83})");
+    gems->AddSaveData(save);
+    gems->ReadAction(award);
+    gems->SaveFailed();
+    gems->ReadAction(award);
+    EXPECT_EQ(gems->InventoryCount(), 85);
 }
