@@ -396,8 +396,8 @@ Hero* Formation::GetRandomHeroInSlot(bool aliveOnly) const
     return slot ? slot->GetHero() : nullptr;
 }
 
-// Figures are taller than places are apart, so the place nearest to a head is that of the hero behind. Who fights
-// elsewhere is meant at his place: clicks on monsters must not drag him.
+// Figures are taller than places are apart, so the place nearest to a head is that of the hero behind. A hero who has
+// left his place to attack is still found there, so that a click on his target doesn't drag him.
 FormationSlot* Formation::GetSlotPointedAt(Vector2 pointer) const
 {
     const Vector2 point = controller.GameScreen().CharacterLayer().GlobalToLocal(pointer);

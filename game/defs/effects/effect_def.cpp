@@ -313,7 +313,7 @@ std::optional<Quad> EffectDef::GetAdditionalEffectAmount(
     };
     if (buffKey == "add_health_mult_to_formation_ability"_sym) {
         const Quad factor = valueFrom(1, EffectKeyCombineMode::Multiplicative);
-        constexpr double rounding = 1e-6; // of 10 %, 9.9999… are left
+        constexpr double rounding = 1e-6; // 10 % arrive as 9.9999…
         return factor > 1 ? std::optional(Quad::Floor((factor - 1) * 100 + rounding)) : std::nullopt;
     }
     if (buffKey == "add_percent_global_dps_to_formation_abilities"_sym) {

@@ -278,7 +278,7 @@ Quad EffectKeyHandler::StackBonus(EffectKey& key, EffectStacks& counted) const
     if (EffectKeyCollection* const bonuses = parent.EffectBonuses())
         for (EffectKey* const bonus :
             bonuses->GetEffectsByKey("buff_upgrade_base_stack"_sym, ParentMode::IncludeParents))
-            if (&bonus->ParentEffectKeyHandler() != this // would grow at each change
+            if (&bonus->ParentEffectKeyHandler() != this // its stacks would strengthen themselves without end
                 && SafeRead::Int(bonus->Data(), "effect_index"_sym, effectHandlerIndex) == effectHandlerIndex)
                 percent = bonus->GetEffectKeyValue(percent, &query, EffectKeyCombineMode::Multiplicative);
     const Quad all = def->Negative ? 1 - Quad::Pow(1 - percent / 100, count) : Quad::Pow(1 + percent / 100, count) - 1;
