@@ -406,9 +406,11 @@ FormationSlot* Formation::GetSlotPointedAt(Vector2 pointer) const
     for (FormationSlot* slot : slots) {
         if (slot->Open())
             continue;
-        const Rect figure = slot->HeroGraphic().HeroGraphic().GetBoundsInParent();
-        const Vector2 own = point - slot->HeroGraphic().DefaultPosition;
-        const float away = (figure.Center() - own).Length();
+        const FormationCharacter& character = slot->HeroGraphic();
+        const float scale = character.ScaleX(); // of escorts
+        const Rect figure = character.HeroGraphic().GetBoundsInParent();
+        const Vector2 own = (point - character.DefaultPosition) / scale;
+        const float away = (figure.Center() - own).Length() * scale;
         if (figure.Contains(own) && (!closest || away < least)) {
             closest = slot;
             least = away;

@@ -244,6 +244,9 @@ TEST_F(BattleParty, ThePointerMeansTheFigureBelowIt)
             EXPECT_EQ(formation.GetSlotPointedAt(at), slot) << id << " at " << height;
         }
     EXPECT_FALSE(formation.GetSlotPointedAt(layer.LocalToGlobal({1500, 100})));
+    FormationSlot& large = *GetHero(1001).Slot();
+    large.HeroGraphic().SetScale(2); // as adventures do with escorts
+    EXPECT_EQ(formation.GetSlotPointedAt(layer.LocalToGlobal(large.SlotPosition() - Vector2{0, 280})), &large);
 }
 
 // The area waits for the graphics of the wipe.
