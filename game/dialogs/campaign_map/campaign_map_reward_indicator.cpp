@@ -38,7 +38,7 @@ void CampaignMapRewardIndicator::Init(std::span<AdventureRewardData* const> rewa
     scaleTween.Stop();
     isScaledUp = false;
     shown = 0;
-    for (const Ref<engine::Drawable>& old : std::exchange(pictures, {}))
+    for (const Ref<engine::UniformScaledGraphic>& old : std::exchange(pictures, {}))
         removeChild(old);
     for (const AdventureRewardData* const reward : rewards) {
         const float size = PictureSize(reward->Type);
@@ -110,15 +110,15 @@ void CampaignMapRewardIndicator::ScaledUp()
 
 void CampaignMapRewardIndicator::Show(std::size_t picture)
 {
-    const Ref<engine::Drawable>& node = pictures[picture];
+    const Ref<engine::UniformScaledGraphic>& node = pictures[picture];
     node->SetAlpha(1);
-    node->SetX(-node->Width() / 2);
+    node->SetX(-node->MaxWidth() / 2);
     addChild(node);
 }
 
 void CampaignMapRewardIndicator::HidePictures()
 {
-    for (const Ref<engine::Drawable>& picture : pictures)
+    for (const Ref<engine::UniformScaledGraphic>& picture : pictures)
         removeChild(picture);
 }
 
@@ -141,11 +141,11 @@ void CampaignMapRewardIndicator::ShowNext()
 
 void CampaignMapRewardIndicator::Slide(float progress)
 {
-    engine::Drawable &old = *pictures[before], &next = *pictures[shown];
+    engine::UniformScaledGraphic &old = *pictures[before], &next = *pictures[shown];
     const float way = slideDistance * std::clamp(progress, 0.f, 1.f);
-    old.SetXYUnrounded(-old.Width() / 2 - way, old.Y());
+    old.SetXYUnrounded(-old.MaxWidth() / 2 - way, old.Y());
     old.SetAlpha(std::max(1 - 3 * progress, 0.f));
-    next.SetXYUnrounded(-next.Width() / 2 + slideDistance - way, next.Y());
+    next.SetXYUnrounded(-next.MaxWidth() / 2 + slideDistance - way, next.Y());
     next.SetAlpha(std::clamp(3 * progress - 1, 0.f, 1.f));
 }
 

@@ -6,6 +6,11 @@
 #include "game/defs/forward.h"
 #include "game/names.h"
 
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
 namespace game
 {
 
@@ -35,7 +40,7 @@ private:
 
     Ref<engine::Drawable> pointer;
     Ref<engine::Drawable> count;
-    std::vector<Ref<engine::Drawable>> pictures;
+    std::vector<Ref<engine::UniformScaledGraphic>> pictures;
     std::size_t shown = 0; // or sliding in
     std::size_t before = 0; // sliding out
     bool isScaledUp = false;

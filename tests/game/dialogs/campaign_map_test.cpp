@@ -8,9 +8,11 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/campaigns/adventure_reward_data.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/campaign_map/campaign_map_dialog.h"
+#include "game/dialogs/campaign_map/campaign_map_reward_indicator.h"
 #include "game/dialogs/campaign_map/location_adventure_list_item.h"
 #include "game/dialogs/campaign_map/location_adventures_dialog.h"
 #include "game/dialogs/game_dialogs.h"
@@ -321,4 +323,23 @@ TEST_P(CampaignMap, AsksForAnAdventureOnceThoughClickedTwice)
     Party().ObjectiveHandler().SelectAdventure(road, {});
     Party().ObjectiveHandler().SelectAdventure(road, {});
     EXPECT_EQ(base::Object::Count<engine::JSONRequestBase>(), 1);
+}
+
+// Pictures may load after they were shown, and few are as wide as their box.
+TEST_F(BattleParty, MapRewardsStandInTheMiddleOfTheirPointer)
+{
+    Logs = false;
+    Begin({.heroes = {{.id = 1001}}});
+    const auto hero = New<AdventureRewardData>();
+    hero->Type = RewardType::Ostvar;
+    hero->GraphicID = 20001;
+    const auto sign = New<CampaignMapRewardIndicator>();
+    root->addChild(sign);
+    sign->SetPosition({300, 300});
+    sign->Init(std::array{hero.Get()});
+    sign->ScaleUp();
+    for (int i = 0; i < 10; ++i)
+        engine::EnterFrameManager::Instance().EnterFrame(0.1f, 0.1f);
+    const engine::Drawable* const picture = sign->GetAllChildren().back();
+    EXPECT_EQ(picture->GetAllChildren().front()->ScreenBounds().Center().x, 300);
 }
