@@ -65,11 +65,13 @@ void ResetSpecializationsBuffAction::Chosen(Hero* hero)
 
 void ResetSpecializationsBuffAction::Confirmed(Hero& hero)
 {
+    const std::vector<UpgradeDef*> before = hero.GetChosenSpecializationUpgrades();
+    if (before.empty())
+        return; // another potion has reset them since the hero was offered
     UserBuffHandler& buffs = controller->GetUserData().BuffHandler();
     if (!buffs.UseBuffWithoutActivating(buffId))
         return;
     controller->GetUserData().EventDispatcher().FireBuffInventoryUpdated();
-    const std::vector<UpgradeDef*> before = hero.GetChosenSpecializationUpgrades();
     hero.RedoSpecializationChoices();
     controller->ActiveCampaign().EventDispatcher().FireReSpecBuffUsed(hero, before);
 }
