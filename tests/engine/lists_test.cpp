@@ -358,6 +358,14 @@ TEST_F(Lists, OffersOfAllSizesArePacked)
     scroll->AddItem(5, {5000, 10}, false, false); // fits nowhere
     layout();
     EXPECT_EQ(scroll->PageCount(), 1);
+
+    // The widest page fits into the mask, even if it isn't the first.
+    scroll->Clear();
+    for (int i = 1; i <= 5; ++i)
+        scroll->AddItem(i, {384, 384}, i == 2, false);
+    layout();
+    EXPECT_EQ(scroll->PageCount(), 2);
+    EXPECT_EQ(scroll->childByName("Mask")->Width(), 4 * 98);
     scroll->Clear();
 }
 

@@ -124,9 +124,9 @@ void CarouselScrollBase::Layout(float width, float height, Vector2 padding, floa
     ClearPage(pageIndex);
     Divide({width, height}, padding, scale);
 
-    Vector2 size;
-    if (!pages.empty())
-        for (const CarouselScrollCell* cell : pages.front()) {
+    Vector2 size; // of the largest page, since all share the mask
+    for (const Page& page : pages)
+        for (const CarouselScrollCell* cell : page) {
             const Vector2 end = cell->Position + cell->BaseSize * scale + padding / 2;
             size = {std::max(size.x, end.x), std::max(size.y, end.y)};
         }
