@@ -54,7 +54,8 @@ void GemItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
     icon->SetBackgroundTint(shown.BorderColor());
     icon->SetUniformGraphicByID(item->IconGraphicID > 0 ? item->IconGraphicID : item->GraphicID);
     const Cost* const cost = item->Prices.empty() ? nullptr : item->Prices.front().Get();
-    if (item->UserItems.empty())
+    // A hero may also come in packs, which are sold elsewhere: the button takes what the hero costs.
+    if (item->UserItems.empty() || (cost && cost->Type != CostType::Fiat && cost->Amount > 0))
         price->Init(cost, nullptr, false);
     else
         price->Init(nullptr, item->UserItems.front(), false);

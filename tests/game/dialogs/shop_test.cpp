@@ -134,6 +134,33 @@ TEST_F(ShopDisplays, SpendGemsAtOnceAndOnce)
     display->Clear();
 }
 
+TEST_F(ShopDisplays, GemsAreThePriceOfWhatAlsoComesInPacks)
+{
+    const auto shown = New<ShopDisplayItemDef>();
+    shown->Item = New<ShopItemDef>();
+    shown->Item->ReadData(*base::Json::Parse(R"({"type": "skin", "type_id": 7})"));
+    shown->Item->UserItems = {OstvarsGameDataSet::Instance().GetPremiumItemDefByID(5)}; // a free one
+    const auto display = New<GemItemPurchaseDisplay>();
+    display->Init(*shown);
+    EXPECT_TRUE(Shows(*display, "30"));
+    EXPECT_FALSE(Shows(*display, "Free"));
+    display->Clear();
+}
+
+// The pool of its picture keeps the place where another card has put it.
+TEST_F(ShopDisplays, HeroesStandBehindTheirChests)
+{
+    const Ref<engine::Drawable> used = engine::Drawable::GetPoolDrawableByGraphicID(901);
+    used->SetPosition({127, 225});
+    engine::Drawable::ReturnPoolDrawableByGraphicID(used, 901);
+    const auto hero = New<HeroChestGraphic>();
+    hero->Init(901, 0, 0);
+    hero->Layout(1);
+    EXPECT_EQ(hero->GetAllChildren().front(), used);
+    EXPECT_EQ(used->Position(), Vector2());
+    hero->Clear();
+}
+
 TEST_F(ShopDisplays, ClaimsAreCreditedWhoeverShowsThem)
 {
     const auto claim = New<ClaimDisplay>();

@@ -33,6 +33,12 @@ bool IsGolden(const ChestLootDetails& loot)
     return loot.CardShininess == Shininess::Gold;
 }
 
+// An offer that names no kind of chest means gold ones.
+std::int32_t ChestIDOf(const ChestLootDetails& loot)
+{
+    return loot.AddChestID > 0 ? loot.AddChestID : ChestTypeDef::GOLD_CHEST_ID;
+}
+
 ChestLootDetails* First(const std::vector<ChestLootDetails*>& loots)
 {
     return loots.empty() ? nullptr : loots.front();
@@ -196,8 +202,7 @@ void GraphicDisplay::ShowPack(const PremiumItemDef& pack)
         owner = definitions.GetHeroDefByID(def->HeroID);
 
     ChestLootDetails* shownChest = First(chests);
-    const bool usualChest
-        = chests.size() == 1 && (shownChest->AddChestID == 0 || shownChest->AddChestID == ChestTypeDef::GOLD_CHEST_ID);
+    const bool usualChest = chests.size() == 1 && ChestIDOf(*shownChest) == ChestTypeDef::GOLD_CHEST_ID;
     if (usualChest && oneGolden) {
         if (HeroDef* const ofCard = HeroOfCard(*golden.front())) {
             owner = ofCard;
@@ -210,7 +215,8 @@ void GraphicDisplay::ShowPack(const PremiumItemDef& pack)
                 heroes.push_back(ofCard->GetChestLootDetails());
     }
     if (shownChest && owner && owner->GoldChestID > 0) {
-        const auto own = std::ranges::find(chests, owner->GoldChestID, &ChestLootDetails::AddChestID);
+        const auto own
+            = std::ranges::find(chests, owner->GoldChestID, [](const auto* loot) { return ChestIDOf(*loot); });
         shownChest = own == chests.end() ? nullptr : *own;
     }
 
@@ -253,8 +259,7 @@ void GraphicDisplay::ShowLoot(ChestLootDetails& loot, Part part)
         ShowGraphic(loot.CardGraphic, "tikkor_core", part);
         break;
     case LootType::Chest: {
-        const std::int32_t id = loot.AddChestID > 0 ? loot.AddChestID : ChestTypeDef::GOLD_CHEST_ID;
-        const ChestTypeDef* const type = definitions.GetChestTypeDefByID(id);
+        const ChestTypeDef* const type = definitions.GetChestTypeDefByID(ChestIDOf(loot));
         if (!type)
             break;
         ShowGraphic(type->StoreGraphicID, "chest", part);
@@ -289,7 +294,7 @@ void GraphicDisplay::ShowHeroFan(Loots heroes, const Loots& skins, const Loots& 
         constexpr std::int32_t familyChest = 37;
         ChestLootDetails* own = nullptr;
         for (const std::int32_t wanted : {def ? def->GoldChestID : 0, familyChest, ChestTypeDef::GOLD_CHEST_ID})
-            if (const auto found = std::ranges::find(chests, wanted, &ChestLootDetails::AddChestID);
+            if (const auto found = std::ranges::find(chests, wanted, [](const auto* loot) { return ChestIDOf(*loot); });
                 !own && wanted > 0 && found != chests.end())
                 own = *found;
         ownChests.push_back(own);

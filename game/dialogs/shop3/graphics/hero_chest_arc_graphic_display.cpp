@@ -62,8 +62,10 @@ void HeroChestGraphic::Init(std::int32_t heroGraphic, std::int32_t chestGraphic,
 
 void HeroChestGraphic::Layout(float scale)
 {
-    if (hero)
+    if (hero) {
         hero->SetScale(scale);
+        hero->SetPosition({}); // its pool keeps the last one
+    }
     if (chest) {
         chest->SetScale(0.6f * scale);
         chest->SetPosition({0, 8 * 0.6f * scale});
@@ -104,8 +106,10 @@ void HeroChestArcGraphicDisplay::Init(
     if (heroes.size() != chests.size())
         return;
     for (std::size_t i = 0; i < heroes.size(); ++i) {
-        const ChestTypeDef* const type
-            = chests[i] ? OstvarsGameDataSet::Instance().GetChestTypeDefByID(chests[i]->AddChestID) : nullptr;
+        const std::int32_t chest = !chests[i] ? 0
+            : chests[i]->AddChestID > 0       ? chests[i]->AddChestID
+                                              : ChestTypeDef::GOLD_CHEST_ID;
+        const ChestTypeDef* const type = OstvarsGameDataSet::Instance().GetChestTypeDefByID(chest);
         graphics.push_back(engine::SharedPool<HeroChestGraphic>::Instance().GetNextObject());
         graphics.back()->Init(GraphicOf(*heroes[i]), type ? type->StoreGraphicID : 0, ShareOf(i, chests));
         graphics.back()->Layout(1);
