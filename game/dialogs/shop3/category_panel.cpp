@@ -29,9 +29,8 @@ CategoryPanel::CategoryPanel(bool overShop) : noItems(New<engine::ScalingText>()
 {
     noItems->SetText(game::Text("shop_no_items"_sym, "The shelf is empty"), "Zhavarr36");
     scroll->GetItem = Bind<&CategoryPanel::MakeCard>(this);
-    scroll->SetItemIndexPosition = Bind(this, [overShop](ItemDisplay& card, Vector2 place) {
-        overShop ? card.UseMaskOverShop() : card.SetIndexPosition(place);
-    });
+    scroll->SetItemIndexPosition = Bind(
+        this, [overShop](ItemDisplay& card, Vector2) { overShop ? card.UseMaskOverShop() : card.SeparateMask(); });
     scroll->PauseItem = [](ItemDisplay&) { };
     scroll->ReturnItem = Bind<&CategoryPanel::ReturnCard>(this);
     scroll->OnPageChanged = Bind<&CategoryPanel::PageChanged>(this);

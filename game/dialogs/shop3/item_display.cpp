@@ -50,8 +50,8 @@ namespace
 
 // Pages of cards have a mask themselves. Masks inside another one differ only modulo 4, and 0 would mask nothing, so 6,
 // 7 and 17 are all there is.
-constexpr std::int32_t firstMaskLayer = 6; // neighbours have the next one
 constexpr std::int32_t maskLayerOverShop = 17;
+constexpr std::int32_t maskLayers[] = {6, 7, maskLayerOverShop}; // the last one only beside a tall card
 
 std::string SeatText(std::int32_t seat)
 {
@@ -131,7 +131,7 @@ void ItemDisplay::Init(ShopDisplayItemDef& display)
     fadeUp->SetVisible(display.ShowFadeUp);
     for (engine::Drawable* const fade : {fadeDown.Get(), fadeUp.Get()})
         fade->SetTint(display.FadeColor());
-    SetIndexPosition({});
+    SetPictureMask(maskLayers[0]);
     picture->SetGreyscale(item.IsPurchased);
     ShowPicture();
     ShowPurchase();
@@ -396,9 +396,22 @@ void ItemDisplay::ZoomPicture(float part)
 
 // --- Reuse
 
-void ItemDisplay::SetIndexPosition(Vector2 place)
+void ItemDisplay::SeparateMask()
 {
-    SetPictureMask(firstMaskLayer + std::int32_t(place.x + place.y) % 2);
+    const float reach = 16 * scale; // more than lies between two cards
+    const Rect row{X() - reach, Y(), Width() + 2 * reach, Height()};
+    const Rect column{X(), Y() - reach, Width(), Height() + 2 * reach};
+    const auto isFree = [&](std::int32_t layer) {
+        return std::ranges::none_of(Parent()->GetAllChildren(), [&](const engine::Drawable* node) {
+            const auto* const other = dynamic_cast<const ItemDisplay*>(node);
+            if (!other || other == this || other->maskLayer != layer)
+                return false;
+            const Rect area{other->X(), other->Y(), other->Width(), other->Height()};
+            return row.Overlaps(area) || column.Overlaps(area);
+        });
+    };
+    const auto* const free = std::ranges::find_if(maskLayers, isFree);
+    SetPictureMask(free == std::end(maskLayers) ? maskLayers[0] : *free);
 }
 
 void ItemDisplay::UseMaskOverShop()
@@ -410,6 +423,7 @@ void ItemDisplay::SetPictureMask(std::int32_t layer)
 {
     if (!shown)
         return;
+    maskLayer = layer;
     picture->ClearMasked();
     mask->SetMask(layer);
     picture->SetMaskedBy(mask);

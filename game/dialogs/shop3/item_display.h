@@ -41,7 +41,7 @@ public:
 
     void Init(ShopDisplayItemDef& shown);
     void SetDetails(const ChestLootDetails& loot); // tells of a part of a pack; lay it out again
-    void SetIndexPosition(Vector2 place); // neighbours need different masks
+    void SeparateMask(); // once it is placed: gives it another mask than its neighbours on the page
     void UseMaskOverShop(); // in a dialog that may open over the shop, whose cards have the other masks
     void Layout(float width, float height, float scale) override; // 0: the size of its style
     void Clear() override;
@@ -127,6 +127,7 @@ private:
     float scale = 1;
     float margin = 0;
     float gap = 0;
+    std::int32_t maskLayer = 0;
     float innerWidth = 0;
     float topHeight = 0;
     float titleHeight = 0; // with its line

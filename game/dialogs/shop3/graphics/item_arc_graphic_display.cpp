@@ -41,12 +41,15 @@ void ItemGraphic::Init(std::int32_t graphicID, std::int32_t count, Look look)
     if (fanned) {
         if (!fan)
             fan = New<Arc>();
-        for (std::int32_t i = 0; i < count; ++i)
-            copies.push_back(GetPoolDrawableByGraphicID(graphicID));
-        fan->Init(copies);
+        for (std::int32_t i = 0; i < count; ++i) {
+            copies.push_back(engine::SharedPool<ItemGraphic>::Instance().GetNextObject());
+            copies.back()->Init(graphicID, 0, Look::Card);
+        }
+        fan->Init(std::vector<Ref<Drawable>>(copies.begin(), copies.end()));
         addChild(fan);
     } else if (graphicID > 0) {
         graphic = GetPoolDrawableByGraphicID(graphicID);
+        graphic->OnGraphicLoaded.Add(Bind<&ItemGraphic::CentreGraphic>(this));
         addChild(graphic);
     }
     if (count >= 1) {
@@ -58,16 +61,23 @@ void ItemGraphic::Init(std::int32_t graphicID, std::int32_t count, Look look)
 
 void ItemGraphic::Layout(float scale, bool besideOthers)
 {
-    const float size = scale * (isCard ? 0.4f : 1);
-    if (graphic)
-        graphic->SetScale(size);
+    if (graphic) {
+        graphic->SetScale(scale * (isCard ? 0.4f : 1));
+        CentreGraphic();
+    }
     if (!copies.empty()) {
-        for (const Ref<Drawable>& copy : copies)
-            copy->SetScale(size);
+        for (const Ref<ItemGraphic>& copy : copies)
+            copy->Layout(scale, besideOthers);
         fan->Layout(24 * scale, 8, false, true);
     }
     countText->LayoutLine(0, scale, 1);
     countText->SetPosition({(besideOthers && isCard ? 18 : 24) * scale - countText->TextWidth(), 8 * scale});
+}
+
+// Icons begin at their upper left corner.
+void ItemGraphic::CentreGraphic()
+{
+    graphic->SetPosition(-(graphic->GetBounds().Center() * graphic->Scale()));
 }
 
 void ItemGraphic::Clear()
@@ -75,12 +85,10 @@ void ItemGraphic::Clear()
     if (!copies.empty()) {
         fan->Clear();
         fan->RemoveFromParent();
-    }
-    for (const Ref<Drawable>& copy : std::exchange(copies, {})) {
-        copy->RemoveFromParent();
-        ReturnPoolDrawableByGraphicID(copy);
+        GiveBack(copies);
     }
     if (const Ref<Drawable> returned = std::exchange(graphic, nullptr)) {
+        returned->OnGraphicLoaded.Remove(Bind<&ItemGraphic::CentreGraphic>(this));
         returned->RemoveFromParent();
         ReturnPoolDrawableByGraphicID(returned);
     }

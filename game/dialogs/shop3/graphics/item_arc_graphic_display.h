@@ -24,9 +24,11 @@ public:
     void Clear();
 
 private:
+    void CentreGraphic();
+
     Ref<engine::Drawable> graphic;
     Ref<Arc> fan;
-    std::vector<Ref<engine::Drawable>> copies;
+    std::vector<Ref<ItemGraphic>> copies;
     Ref<engine::ScalingText> countText;
     bool isCard = false;
 };
