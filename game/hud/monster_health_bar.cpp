@@ -24,6 +24,7 @@ namespace
 
 constexpr float aboveBar = 4; // room for the name's outline
 constexpr float shade = 0.65f; // of bars that lie under the current one
+constexpr std::int32_t mostBars = 40; // on each other; more would only cost memory
 
 std::int32_t CountChunks(const ChunkInfo& info, Quad health)
 {
@@ -117,7 +118,7 @@ void MonsterHealthBar::Init(MonsterDef* monster, Quad fullHealth, std::optional<
     barHeight = frame->OriginalHeight() > 0 ? frame->OriginalHeight() : 25;
     chunkCount = chunks ? CountChunks(*chunks, fullHealth) : 1;
 
-    bars.resize(static_cast<std::size_t>(std::max(numBars, 1)));
+    bars.resize(static_cast<std::size_t>(std::clamp(numBars, 1, mostBars)));
     fills->RemoveAllChildren();
     separators.clear();
     for (std::size_t i = 0; i < bars.size(); ++i) {

@@ -120,6 +120,9 @@ TEST_F(HealthBars, EndExactlyBetweenTheirParts)
     bar->SetMaxHealth(1e12, 1e12); // of more hits than there are pixels
     bar->SetHealth(0, false, true);
     EXPECT_EQ(Fills(), "0 0 ");
+    bar->Init(nullptr, 1e9, {}, &hits, 1 << 30);
+    bar->SetHealth(1e9, false, true);
+    EXPECT_EQ(std::ranges::count(Fills(), ' '), 2 * 40);
     const ChunkInfo armor{.Separator = {"line", 6, 11}, .NumChunks = 20, .OverlayClip = "shield"};
     bar->Init(nullptr, 1000, {}, &armor);
     EXPECT_GT(bar->BarWidth(), 300) << "every part has its room";
