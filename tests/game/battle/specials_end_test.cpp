@@ -90,3 +90,19 @@ INSTANTIATE_TEST_SUITE_P(All, SpecialsEnd,
         testing::Bool(),
         testing::Values(Interruption::None, Interruption::MonsterHurt, Interruption::MonsterDies,
             Interruption::HeroDies, Interruption::HeroLeaves)));
+
+// It would die after its attack, but the devourer's pose ends the attack when that begins.
+TEST_F(BattleParty, DevourersMayDieOfTheirOwnAttack)
+{
+    const base::Scoped<bool> noWaves{MonsterSpawner::AdminAllowSpawns, false};
+    Logs = false;
+    Define(R"({"attack_defines": [{"id": 3205, "target": "front", "cooldown": 1, "animations": [
+            {"type": "ranged_attack", "projectile": "generic", "special_attack_handler": {"type": "devourer"}}]}],
+        "monster_defines": [{"id": 2106, "graphic_id": 20002, "attack_id": 3205,
+            "properties": {"die_after_damage_hero": true}}]})");
+    Begin({.heroes = {{.id = 1001, .level = 50}}});
+    const base::Weak<Monster> monster = &CallMonster(Party(), {.Health = 1e9, .At = {700, 500}, .ID = 2106});
+    Run(15);
+    EXPECT_FALSE(monster && monster->IsAlive());
+    EXPECT_TRUE(GetHero(1001).Alive());
+}

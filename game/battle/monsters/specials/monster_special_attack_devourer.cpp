@@ -45,6 +45,8 @@ bool MonsterSpecialAttackDevourer::ActivateRanged(const Json& details, Projectil
     if (controller->GetFormation().NumAliveHeroes() > 0) {
         source->SetPauseAttacks(true);
         source->SetAnimation("idle"_sym, true);
+        if (!source)
+            return true; // a fatal hit ended with the pose
         source->SetManuallyMovingMonster("Devourer"_sym, true);
     }
     if (!controller->GameInstance().IsHeadless()) {
