@@ -33,6 +33,11 @@ struct Teodrin : HeroArena, testing::WithParamInterface<bool> {
 };
 INSTANTIATE_TEST_SUITE_P(SeenOrNot, Teodrin, testing::Bool());
 
+struct Ender : base::Object {
+    Ref<Effect> ability;
+    void End() const { ability->UnApplyDestroy(); }
+};
+
 }
 
 TEST_P(Teodrin, MonstersWithAllDebuffsExplode)
@@ -106,4 +111,16 @@ TEST_P(Teodrin, SpellsLeaveAcidAndCold)
     for (const Ref<Effect>& effect : {masters, adept, debuffs, ability})
         effect->UnApplyDestroy();
     EXPECT_EQ(hero.OwnAttack(348)->Description(), "Splashes.");
+}
+
+TEST_P(Teodrin, SpellsLeaveNothingWhenTheAbilityEndsWithThem)
+{
+    const Ref<Ender> ender = New<Ender>();
+    Party().Events().HeroAttackEnded.Add(Bind<&Ender::End>(ender)); // hears of the attack before the ability does
+    const Ref<Effect> debuffs = Grant(92237);
+    ender->ability = Grant(92236);
+    Monster& monster = Come({1200, 500});
+    Cast(351, {&monster});
+    EXPECT_FALSE(Has(monster, "damage_ticker"_sym) || Has(monster, "increase_monster_damage"_sym));
+    debuffs->UnApplyDestroy();
 }

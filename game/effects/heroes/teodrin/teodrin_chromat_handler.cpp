@@ -167,7 +167,7 @@ Ref<Effect> TeodrinChromatHandler::Put(
 // Acid that is there already goes on as it was. Only what it gives away is as strong as the last.
 void TeodrinChromatHandler::AddAcid(Monster& monster, Quad perTick)
 {
-    if (!monster.IsAlive())
+    if (!Active() || !monster.IsAlive())
         return;
     Debuffs& on = DebuffsOn(monster);
     on.AcidPerTick = perTick;
@@ -181,7 +181,7 @@ void TeodrinChromatHandler::AddAcid(Monster& monster, Quad perTick)
 void TeodrinChromatHandler::AddCold(Monster& monster)
 {
     const EffectKey* const upgrade = Upgrade(coldUpgrade);
-    if (!monster.IsAlive() || !upgrade)
+    if (!Active() || !monster.IsAlive() || !upgrade)
         return;
     Debuffs& on = DebuffsOn(monster);
     if (!on.Cold)

@@ -87,7 +87,8 @@ void VoddekPlagueHandler::MonsterSpawned(ActiveCampaignData&, Monster& monster)
 
 void VoddekPlagueHandler::MonsterHit(ActiveCampaignData&, Hero& attacker, Monster& monster, HeroAttackInstance& attack)
 {
-    if (&attacker != hero || !monster.IsAlive() || !attack.GetAttackDef() || attack.GetAttackDef()->ID != baseAttack)
+    if (&attacker != hero || !hero->Slot() || !monster.IsAlive() || !attack.GetAttackDef()
+        || attack.GetAttackDef()->ID != baseAttack)
         return;
     if (const Ref<PlagueCollection> has = plagued.Get(&monster); has && has->HasAllPlagues())
         has->IncrementAllPlagues(SafeRead::Int(Data(), "base_attack_plague_stack_amount"_sym));
