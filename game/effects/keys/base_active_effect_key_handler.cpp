@@ -33,7 +33,8 @@ void BaseActiveEffectKeyHandler::Init(EffectKey& key)
     sharedKey = isOfKey ? nullptr : &key;
     parentEffectKeyHandler = &key.ParentEffectKeyHandler();
     effectStacks = parentEffectKeyHandler->Stacks();
-    hero = effect->Owner();
+    if (!Active()) // further targets of the effect don't change the hero that AddEffect has chosen
+        hero = effect->Owner();
     buffIndicies = SafeRead::ListInt(Data(), "buff_indicies"_sym);
 }
 
