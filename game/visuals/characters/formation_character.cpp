@@ -54,6 +54,18 @@ void FormationCharacter::SetShouldBeVisible(bool to)
         parentSlot->UpdateCharacterHeroShown(*this);
 }
 
+void FormationCharacter::StartGrey()
+{
+    ++greyStarts;
+    SetGreyscale(true);
+}
+
+void FormationCharacter::EndGrey()
+{
+    --greyStarts;
+    SetGreyscale(greyStarts > 0);
+}
+
 void FormationCharacter::SetHeroGraphicByID(std::int32_t id, bool defaultVisible)
 {
     RandomFrameOnIdle = false;

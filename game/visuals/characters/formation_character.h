@@ -36,6 +36,8 @@ public:
     bool ShouldBeVisible() const { return shouldBeVisible; }
     void SetShouldBeVisible(bool to);
     bool DefaultVisible = true; // false: hidden again after an attack
+    void StartGrey(); // drawn in grey until each start has its end
+    void EndGrey();
 
     // Poses. None is taken while the hero's animations are locked.
     void Idle(bool randomFrame = false);
@@ -101,6 +103,7 @@ private:
     Ref<const AnimationSequencesDef> aniFrames;
     bool hasGraphic = false;
     bool shouldBeVisible = true;
+    std::int32_t greyStarts = 0; // without an end
 
     std::vector<std::pair<AnimationMaker, Ref<FormationCharacterAnimation>>> cachedAnimations;
     Ref<FormationCharacterAnimation> activeAnimation;

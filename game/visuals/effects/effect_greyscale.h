@@ -24,7 +24,6 @@ private:
     base::Subscriptions listen;
     Hero* hero = nullptr;
     FormationSlot* greySlot = nullptr;
-    bool wasGrey = false; // the slot's figure, before
 };
 
 }

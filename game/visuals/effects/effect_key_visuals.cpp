@@ -100,12 +100,10 @@ void EffectGreyscale::GreySlot(FormationSlot* slot)
     if (slot == greySlot)
         return;
     if (greySlot)
-        greySlot->HeroGraphic().SetGreyscale(wasGrey);
+        greySlot->HeroGraphic().EndGrey();
     greySlot = slot;
-    if (!slot)
-        return;
-    wasGrey = slot->HeroGraphic().Greyscale();
-    slot->HeroGraphic().SetGreyscale(true);
+    if (slot)
+        slot->HeroGraphic().StartGrey();
 }
 
 EffectRedSparks::EffectRedSparks() : sparks(New<ParticleSystem>())
