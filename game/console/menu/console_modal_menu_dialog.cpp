@@ -273,6 +273,11 @@ void ConsoleModalMenuDialog::ResolutionChanged(std::int32_t width, std::int32_t 
 
 // --- Gamepad
 
+void ConsoleModalMenuDialog::ShowBack(bool to)
+{
+    selector->ShowBack(to);
+}
+
 void ConsoleModalMenuDialog::SetLocked(bool to)
 {
     isLocked = to;

@@ -30,6 +30,7 @@ public:
     OstvarsGameController& Controller() const { return *controller; }
     ConsoleModalPanel& GetPanel(ConsoleMenuMode); // made when it is first asked for
     IConsoleShopPanel& ShopPanel();
+    void ShowBack(bool to); // the prompt of B that closes the menu
     void LeavePage(); // the page has nothing to show: turns to a neighbour
     void RefreshActiveEvents(); // a special event has begun or ended
     void ForceComplete(); // the adventure, in its page; nothing else is possible

@@ -62,6 +62,11 @@ void ConsoleModalMenuSelector::SetEnabled(bool to)
     back->SetEnabled(to);
 }
 
+void ConsoleModalMenuSelector::ShowBack(bool to)
+{
+    back->SetVisible(to);
+}
+
 void ConsoleModalMenuSelector::Layout(float newWidth)
 {
     width = newWidth;

@@ -4,6 +4,7 @@
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
+#include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/console/menu/console_selector.h"
 
 namespace game
@@ -45,6 +46,7 @@ void ConsoleSelectorPanel::Enter()
         return;
     isEntered = true;
     list->SetEntered(true);
+    Menu().ShowBack(false); // the entered row shows B
     engine::GamepadManager::Instance().RefreshOwner();
     Entering();
 }
@@ -54,6 +56,7 @@ void ConsoleSelectorPanel::Leave()
     if (!std::exchange(isEntered, false))
         return;
     list->SetEntered(false);
+    Menu().ShowBack(true);
     Leaving();
     engine::GamepadManager::Instance().RefreshOwner();
 }

@@ -16,6 +16,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_chest_handler.h"
 #include "tests/game/console/console_menu_world.h"
+#include "tests/game/hud/shown_texts.h"
 
 using namespace game;
 using engine::GamepadAxis;
@@ -210,9 +211,13 @@ TEST_F(ConsoleMenu, EntersWhatTheListSelects)
     EXPECT_EQ(page->shown, 12);
     EXPECT_EQ(gamepads.SelectedElement(), page->Rows().SelectedRow());
 
+    const auto promptsBack = [&menu] { return ShownTexts(menu).find("Back") != std::string::npos; };
+    EXPECT_TRUE(promptsBack());
     Press(GamepadButton::A);
     EXPECT_EQ(gamepads.SelectedElement(), page->buy.Get());
+    EXPECT_FALSE(promptsBack()) << "the entered row shows B";
     Press(GamepadButton::B);
+    EXPECT_TRUE(promptsBack());
     EXPECT_EQ(gamepads.SelectedElement(), page->Rows().SelectedRow());
     EXPECT_EQ(page->shown, 12);
     EXPECT_EQ(page->sent, 1);
