@@ -71,10 +71,13 @@ Json::List CompletedAdventures(const Json& event, const Account& account)
     return completed;
 }
 
-const Json& AddGems(Account& account, double amount)
+// Returns the action that tells a client how many there are now.
+Json AddGems(Account& account, const Json& event, double amount)
 {
     Json& earned = At(At(account.details, "stats"_sym), "corrupted_gems_earned"_sym);
-    return earned = earned.To(0.0) + amount;
+    earned = earned.To(0.0) + amount;
+    return Json::Dictionary{
+        {"action"_sym, "corrupted_gems_data"}, {"event_id"_sym, event["id"_sym]}, {"owned"_sym, earned}};
 }
 
 Json Told(const World& world, const Account& account, const Json& event, const Round& round)
@@ -226,12 +229,7 @@ void ForgetTokensFromAway(Account& account)
 
 Json AwardGems(const World& world, Account& account, std::int64_t challengeSet, double amount)
 {
-    const Json& owned = AddGems(account, amount);
-    Json action;
-    action.Set("action"_sym, "corrupted_gems_data");
-    action.Set("event_id"_sym, EventOfChallenges(world, challengeSet)["id"_sym]);
-    action.Set("owned"_sym, owned);
-    return action;
+    return AddGems(account, EventOfChallenges(world, challengeSet), amount);
 }
 
 void CompleteEmergenceDay(const World& world, Account& account, std::int64_t challengeSet, std::int64_t day)
@@ -257,7 +255,7 @@ std::int64_t TakeFound(const Json& sent, Json& before)
 
 }
 
-void TakeEvents(const World& world, const Json& save, Account& account)
+void TakeEvents(const World& world, const Json& save, Account& account, Json::List& actions)
 {
     const std::int64_t now = world.clock.Now();
     for (const Json& sent : Items(save["events"_sym])) {
@@ -275,7 +273,8 @@ void TakeEvents(const World& world, const Json& save, Account& account)
             record.Set("event_tokens"_sym, std::max<std::int64_t>(0, NumberOf(sent, "event_tokens"_sym)));
         if (!sent.Has("event_gems_earned"_sym))
             continue;
-        AddGems(account, static_cast<double>(TakeFound(sent["event_gems_earned"_sym], At(record, "gems_dropped"_sym))));
+        const std::int64_t found = TakeFound(sent["event_gems_earned"_sym], At(record, "gems_dropped"_sym));
+        actions.push_back(AddGems(account, event, static_cast<double>(found)));
         Gain(At(record, "quests_completed"_sym), NumberOf(sent, "quests_completed"_sym));
     }
 }

@@ -24,8 +24,9 @@ void GatherTokensAway(const World&, Account&, std::int64_t seconds);
 Json TokensFromAway(const World&, const Account&);
 void ForgetTokensFromAway(Account&);
 
-// Takes what a save tells of the events: tokens and gems that were found.
-void TakeEvents(const World&, const Json& save, Account&);
+// Takes what a save tells of the events: tokens and gems that were found. Adds an action that confirms the gems, since
+// a client can spend only those that the server has counted.
+void TakeEvents(const World&, const Json& save, Account&, Json::List& actions);
 
 // Gives the gems of an emergence's challenge. Returns the action that tells a client of them.
 Json AwardGems(const World&, Account&, std::int64_t challengeSet, double amount);

@@ -488,7 +488,7 @@ Json SaveUserDetails(Visit& visit)
     TakeFamiliars(save, account);
     TakeGoals(save, account);
     TakeSeasons(visit.world, save, account);
-    TakeEvents(visit.world, save, account);
+    TakeEvents(visit.world, save, account, actions);
     TakeChallenges(visit.world, save, account, actions);
     AddOpenReports(visit.world, save, account, actions);
     TakeCoreRecords(save, account);

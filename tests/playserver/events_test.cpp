@@ -189,13 +189,20 @@ TEST_F(Events, AddFoundGemsToThoseThatWereAwarded)
     Client game(port);
     const Json event = Event(game.Play(), 3);
     const auto save = [&](int found, int points) {
-        game.Save(base::Concat(R"({"stats": {"corrupted_gems_earned": )", found, R"(}, "events": [{"event_id": 3,
+        const Json answer
+            = game.Save(base::Concat(R"({"stats": {"corrupted_gems_earned": )", found, R"(}, "events": [{"event_id": 3,
             "event_instance": )",
-            event["event_instance"_sym].Write(), R"(, "event_gems_earned": )", found, R"(, "event_gems_owned": )",
-            found, R"(}], "challenge_sets": [{"challenge_set_id": 11,
+                event["event_instance"_sym].Write(), R"(, "event_gems_earned": )", found, R"(, "event_gems_owned": )",
+                found, R"(}], "challenge_sets": [{"challenge_set_id": 11,
             "user_data": {"stats": {")",
-            Stat(game), R"(": ")", points, R"("}}}]})"));
-        return game.Play()["stats"_sym]["corrupted_gems_earned"_sym].To(0);
+                Stat(game), R"(": ")", points, R"("}}}]})"));
+        const int owned = game.Play()["stats"_sym]["corrupted_gems_earned"_sym].To(0);
+        const Json* told = nullptr;
+        for (const Json& action : answer["actions"_sym].Items())
+            if (action["action"_sym] == Json("corrupted_gems_data"))
+                told = &action;
+        EXPECT_EQ(told ? (*told)["owned"_sym].To(0) : -1, owned) << "the player couldn't spend them";
+        return owned;
     };
     EXPECT_EQ(save(4, 0), 4);
     EXPECT_EQ(save(4, 500), 44);
