@@ -331,7 +331,11 @@ TEST_F(KeptAccount, OfWhoeverShops)
     SpecialEventHandler* const cellar = user.SpecialEvents().GetActiveEmergenceEvent();
     ASSERT_TRUE(cellar);
     EXPECT_TRUE(definitions.GetMonsterDefByID(2001)->DropCorruptedGemOnDeath());
-    Do("finding corrupted gems", [&] { cellar->EventGem->ConfirmDroppedAmount(50); });
+    Do("finding corrupted gems", [&] {
+        cellar->EventGem->ConfirmDroppedAmount(50);
+        Save();
+        EXPECT_EQ(CorruptedGemInfo::EventIndependent().InventoryCount(), 50) << "prices are compared with these";
+    });
     Do("what they buy", [&] { user.ShopHandler().PurchaseCorruptedGemShopItem(1, 1, FromShop()); });
     EXPECT_EQ(cellar->EventGem->InventoryCount(), 10);
     Do("a code", [&] {
