@@ -230,21 +230,21 @@ void ChestCard::SetEnchantmentValue(std::optional<double> level)
 
 void ChestCard::SetEnchantmentProgress(std::optional<double> level, std::optional<double> max)
 {
-    const bool isShown = level && max;
-    if (isShown && !enchantProgressBar) {
-        enchantProgressBar = New<EnchantProgressBar>();
-        frontHolder->addChildAt(enchantProgressBar, 0);
+    if (!level || !max) {
+        if (enchantProgressBar)
+            enchantProgressBar->RemoveFromParent();
+        return;
     }
-    if (isShown)
-        enchantProgressBar->Init(*level + 1, *max + 1);
-    if (enchantProgressBar)
-        enchantProgressBar->SetVisible(isShown);
+    if (!enchantProgressBar)
+        enchantProgressBar = New<EnchantProgressBar>();
+    enchantProgressBar->Init(*level + 1, *max + 1);
+    frontHolder->addChildAt(enchantProgressBar, 0);
 }
 
-// The bar stands out behind the upper edge.
+// The bar stands out behind the upper edge. A small card only hides it: the next layout may be larger.
 void ChestCard::LayoutEnchantProgress()
 {
-    if (!enchantProgressBar || !enchantProgressBar->Visible())
+    if (!enchantProgressBar || !enchantProgressBar->HasParent())
         return;
     constexpr float leastScale = 0.75f;
     const float s = cardScale;

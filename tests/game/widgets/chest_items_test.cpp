@@ -5,6 +5,7 @@
 #include "game/defs/items/rarity.h"
 #include "game/widgets/chest_card.h"
 #include "game/widgets/counting_text.h"
+#include "game/widgets/enchant_progress_bar.h"
 #include "platform/files/files.h"
 #include "platform/files/resources.h"
 #include "tests/engine/display_scene.h"
@@ -90,6 +91,31 @@ TEST_F(ChestItems, CardsTurnOverOnce)
     card->Clear();
     card->RemoveFromParent();
     Play(4);
+}
+
+TEST_F(ChestItems, EnchantmentBarsReturnWhenTheirCardGrows)
+{
+    MakeCardGraphics();
+    const auto item = New<ChestCardDef>();
+    item->MaxCardEnchant = 9;
+    const auto card = New<ChestCard>();
+    const auto showsBar = [&card] {
+        for (const engine::Drawable* const holder : card->GetAllChildren())
+            for (const engine::Drawable* const part : holder->GetAllChildren())
+                if (dynamic_cast<const EnchantProgressBar*>(part))
+                    return part->Visible();
+        return false;
+    };
+    card->Init(nullptr, *item, true, 4);
+    EXPECT_TRUE(showsBar());
+    card->Layout(140);
+    EXPECT_FALSE(showsBar());
+    card->Init(nullptr, *item, true, 4); // reused, it is still small at first
+    card->Layout(150);
+    EXPECT_TRUE(showsBar());
+    card->Init(nullptr, *New<ChestCardDef>(), true, 4); // has no highest level
+    EXPECT_FALSE(showsBar());
+    card->Clear();
 }
 
 TEST_F(ChestItems, StampsLandOnceAndAreQuiet)
