@@ -12,6 +12,7 @@ void ServerRequests::GetTimeGateDetails(RequestResponse done)
     ServerCall("gettimegatedetails")
         .Waits("loading_time_gate_details"_sym, "Loading Time Gate Details!")
         .EndsInBox()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 
@@ -42,6 +43,7 @@ void ServerRequests::TrialsRefreshData(RequestResponse done)
     ServerCall("trialsrefreshdata")
         .Waits("refreshing_trials_data"_sym, "Refreshing Trials data!")
         .EndsInBox()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 
@@ -81,6 +83,7 @@ void ServerRequests::TrialsJoinCampaign(std::string_view joinKey, std::int32_t p
         .With("player_index", playerIndex)
         .Waits("joining_trials_campaign"_sym, "Joining Trials campaign!")
         .EndsInBox()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 
@@ -102,6 +105,7 @@ void ServerRequests::TrialsKickPlayer(std::int32_t playerIndex, RequestResponse 
         .With("player_index", playerIndex)
         .Waits("kicking_trials_player"_sym, "Kicking Trials player!")
         .EndsInBox()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 
@@ -121,6 +125,7 @@ void ServerRequests::TrialsStartCampaign(std::int32_t campaignID, RequestRespons
         .With("campaign_id", campaignID)
         .Waits("starting_trials_campaign"_sym, "Starting Trials campaign!")
         .EndsInBox()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 
@@ -185,6 +190,7 @@ void ServerRequests::ReplaceSeasonDaily(std::int32_t slotID, RequestResponse don
         .With("slot_id", slotID)
         .Waits("replacing_daily_quest"_sym, "Replacing Daily Quest!")
         .EndsInBox()
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 

@@ -259,6 +259,23 @@ TEST_F(RealServer, ReportsErrorsWithoutThePlayer)
     }
 }
 
+// Their callers take no other click until the answer comes.
+TEST_F(RealServer, CallsBackAfterTheLastTimeoutWhereADialogWaits)
+{
+    Login();
+    const std::pair<const char*, std::function<void(RequestResponse)>> waiting[]{
+        {"gettimegatedetails", [&](RequestResponse done) { calls.GetTimeGateDetails(done); }},
+        {"trialsrefreshdata", [&](RequestResponse done) { calls.TrialsRefreshData(done); }},
+        {"trialsjoincampaign", [&](RequestResponse done) { calls.TrialsJoinCampaign("code", 0, done); }},
+        {"trialskickplayer", [&](RequestResponse done) { calls.TrialsKickPlayer(1, done); }},
+        {"trialsstartcampaign", [&](RequestResponse done) { calls.TrialsStartCampaign(1, done); }},
+        {"replaceseasondaily", [&](RequestResponse done) { calls.ReplaceSeasonDaily(0, done); }}};
+    for (const auto& [name, call] : waiting) {
+        Control("next", base::Concat(R"({"call":")", name, R"(","hang":true,"times":3})"));
+        EXPECT_EQ(Ask(call, 1), Json("failed")) << name;
+    }
+}
+
 TEST_F(RealServer, LetsThePlayerStartAnewWhenTheSessionDoesNotCome)
 {
     Control("next", R"({"call":"initializemobilesession","hang":true,"times":3})");
