@@ -56,7 +56,7 @@ void FormationSlotConsoleDisplay::HealthChanged(const Hero& hero)
 {
     if (!healthBar->HasParent()) // the slot's effects reach him before he is shown
         return;
-    if (std::exchange(lastMaxHealth, hero.MaxHealth()) != lastMaxHealth)
+    if (const auto before = std::exchange(lastMaxHealth, hero.MaxHealth()); before != lastMaxHealth)
         healthBar->SetMaxHealth(lastMaxHealth, hero.Health());
     else
         healthBar->SetHealth(hero.Health(), true, true);

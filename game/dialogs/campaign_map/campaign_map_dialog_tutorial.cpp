@@ -161,7 +161,7 @@ void CampaignMapDialog::ShowHold()
     const Symbol step = tutorial ? tutorial->Running() : Symbol();
     const bool holds = step == choosePlace || step == eventHangsHere || step == eventRoad
         || (step == newCampaign && !tutorial->CanBeClosed());
-    if (std::exchange(held, holds ? step : Symbol()) == held)
+    if (const Symbol before = std::exchange(held, holds ? step : Symbol()); before == held)
         return;
     close->SetVisible(AllowClose && !holds);
     selector->SetVisible(held != choosePlace);

@@ -78,7 +78,7 @@ void LabelledProgressBar::Show(float fraction, std::string_view amounts)
     written = amounts.empty() ? percent : base::Concat(amounts, " (", percent, ")");
     if (place == CaptionPlace::Inside && !caption->Text().empty())
         written = base::Concat(caption->Text(), " (", written, ")");
-    if (std::exchange(isFull, shown >= 1) != isFull)
+    if (const bool wasFull = std::exchange(isFull, shown >= 1); wasFull != isFull)
         bar->SetFill(isFull ? "Collections_BarFull" : "QuestBar_QuestProgressBar");
     bar->UpdateBar(shown, false);
     Layout();

@@ -66,8 +66,8 @@ void ChallengeListPanel::Layout(std::int32_t width, std::int32_t height)
     frame->SetWidth(float(width));
     frame->SetHeight(float(height));
     list->Layout(width - 2 * border, height - 2 * border, 1, {0, gap});
-    const bool isNew = std::exchange(rowWidth, list->GetScrollWidth() - list->ScrollBarWidth() - gap) != rowWidth;
-    if (isNew) {
+    const auto before = std::exchange(rowWidth, list->GetScrollWidth() - list->ScrollBarWidth() - gap);
+    if (before != rowWidth) {
         Fill();
         ScrollToStart();
     }

@@ -89,7 +89,7 @@ DPSDetailsPanel::DPSDetailsPanel(std::span<engine::Drawable* const> additionalHo
 
 void DPSDetailsPanel::Init(ActiveCampaignData& shown)
 {
-    if (std::exchange(party, &shown) == party)
+    if (std::exchange(party, &shown) == &shown)
         return;
     ActiveCampaignEventDispatcher& events = shown.EventDispatcher();
     events.AvailableHeroesChanged.Add(Bind<&DPSDetailsPanel::Layout>(this));

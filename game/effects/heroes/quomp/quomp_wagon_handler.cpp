@@ -113,7 +113,7 @@ void QuompWagonHandler::ShakeTheBox()
         outside[i] = *chosen;
         inside.erase(chosen);
         std::int32_t& remembered = stats.*places[i].quomp;
-        if (std::exchange(remembered, static_cast<std::int32_t>(outside[i])) != remembered)
+        if (const auto before = std::exchange(remembered, static_cast<std::int32_t>(outside[i])); before != remembered)
             stats.StatChanged(Symbol(places[i].stat));
     }
     ShowQuomps();
