@@ -194,11 +194,11 @@ void ServerRequests::ReplaceSeasonDaily(std::int32_t slotID, RequestResponse don
         .Send(std::move(done));
 }
 
+// Repeated in the background while the server is away: EndsInBox would open one more box for each timeout.
 void ServerRequests::GetChallengeSetDetails(RequestResponse done)
 {
     ServerCall("getchallengesetdetails")
         .Waits("loading_challenge_details"_sym, "Loading Challenge Details!")
-        .EndsInBox()
         .Send(std::move(done));
 }
 

@@ -276,6 +276,15 @@ TEST_F(RealServer, CallsBackAfterTheLastTimeoutWhereADialogWaits)
     }
 }
 
+TEST_F(RealServer, AsksForChallengesAgainWithoutMoreBoxes)
+{
+    Login();
+    Control("next", R"({"call":"getchallengesetdetails","hang":true,"times":6})");
+    for (int attempt = 0; attempt < 2; ++attempt)
+        EXPECT_EQ(Ask([&](RequestResponse done) { calls.GetChallengeSetDetails(done); }, 1), Json("failed"));
+    EXPECT_EQ(boxes->shown, "Unable to contact server. Check your internet connection and try again. [Ok] ");
+}
+
 TEST_F(RealServer, LetsThePlayerStartAnewWhenTheSessionDoesNotCome)
 {
     Control("next", R"({"call":"initializemobilesession","hang":true,"times":3})");
