@@ -235,6 +235,7 @@ void HeroAttackInstance::DecideStun()
     baseDoesStun = false;
     stunLength = 0;
     const AttackAnimationInfo* animation = attackDef->AnimationInfo();
+    stunGraphicID = animation ? animation->StunGraphicID : 0; // also for animations that override the stun later
     if (animation && animation->StunOnHit > 0) {
         baseDoesStun = true;
         if (animation->StunChance) {
@@ -244,10 +245,8 @@ void HeroAttackInstance::DecideStun()
             const double chance = (*animation->StunChance + static_cast<double>(more)) / 100;
             baseDoesStun = base::SharedRandom().NextDouble() <= chance;
         }
-        if (baseDoesStun) {
+        if (baseDoesStun)
             stunLength = animation->StunOnHit;
-            stunGraphicID = animation->StunGraphicID;
-        }
     }
     for (EffectKey* key : hero->EffectKeys().GetEffectsByKey(
              "add_attack_stun"_sym, ParentMode::IncludeParents, &controller.ControllerQueryParams())) {

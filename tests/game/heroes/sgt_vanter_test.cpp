@@ -1,4 +1,5 @@
 #include "game/battle/formation/formation_slot.h"
+#include "game/defs/battle/overlay_def.h"
 #include "game/visuals/characters/formation_character.h"
 #include "tests/game/heroes/hero_arena.h"
 
@@ -8,6 +9,7 @@ namespace
 {
 
 constexpr std::int32_t slam = 92730;
+constexpr std::int32_t dazingSlam = 92731;
 
 struct SgtVanter : HeroArena, testing::WithParamInterface<bool> {
     SgtVanter() : HeroArena("sgt_vanter", {.heroes = {{1001, 5}, {1002}}, .watched = GetParam()}) { }
@@ -38,6 +40,26 @@ TEST_P(SgtVanter, PushesBackAndSlamsDown)
     EXPECT_EQ(Place().HeroGraphic().X(), home.x) << "nobody to leap at";
     Run(5);
     EXPECT_FALSE(hero.Attacking());
+}
+
+TEST_P(SgtVanter, StunsWithThePictureOfTheAttack)
+{
+    if (!GetParam())
+        return; // nothing is drawn
+    const auto shows = [](Monster& monster, std::int32_t graphic) {
+        OverlayDef look;
+        look.GraphicID = graphic;
+        return monster.GetOverlay(look, false) != nullptr;
+    };
+    Monster& dazed = Come(Place().SlotBasePosition() + Vector2{150, 0});
+    Strike(dazingSlam, 1);
+    EXPECT_TRUE(shows(dazed, 92732));
+    Run(6);
+    dazed.KillMonster({.ForceKillNow = true});
+    Monster& stunned = Come(Place().SlotBasePosition() + Vector2{150, 0});
+    Strike(slam, 1);
+    EXPECT_TRUE(stunned.Stunned());
+    EXPECT_TRUE(shows(stunned, 1509)) << "not that of the attack before";
 }
 
 INSTANTIATE_TEST_SUITE_P(SeenAndUnseen, SgtVanter, testing::Bool());
