@@ -47,8 +47,11 @@ void DarkenByArea::RemoveEffects()
 {
     listen.Clear();
     listenToHeroes.Clear();
-    if (controller)
-        controller->GetFormation().SetOverlayTint(*this, 0);
+    if (!controller)
+        return;
+    controller->GetFormation().SetOverlayTint(*this, 0);
+    if (!exceptWithEffects.empty()) // else the next darkness would have the same holes
+        controller->GetFormation().SetOverlayCutoutSlots({}, cutoutGraphic, false, cutoutOffset, cutoutScale);
 }
 
 void DarkenByArea::HandleAreaChanged(std::int32_t level)

@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "engine/display/node/drawable.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -9,8 +10,11 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/core/effect.h"
+#include "game/rules/active/darken_by_area.h"
 #include "game/rules/active/limit_hero_area_use.h"
 #include "game/rules/active/monster_kills_damage_heroes.h"
 #include "game/rules/active/monster_power_up.h"
@@ -36,7 +40,8 @@ protected:
         Logs = false;
         Define(R"({"effect_key_defines": [
             {"effect_key_id": 2, "key": "global_dps_multiplier_mult", "owner": "global", "properties": {"percent_bonus": true}},
-            {"effect_key_id": 3, "key": "monster_speed_increase", "owner": "monster"}]})");
+            {"effect_key_id": 3, "key": "monster_speed_increase", "owner": "monster"},
+            {"effect_key_id": 4, "key": "torch", "param_names": "amount", "owner": "auto"}]})");
         BattleParty::Begin({.heroes = {{.id = 1001}, {.id = 1002}, {.id = 1003}}, .area = area});
         Saved() = {};
     }
@@ -192,6 +197,29 @@ TEST_F(ActiveGameChanges, EffectsGrowWithTheArea)
     change->HandleAreaChanged(2);
     change->RemoveEffects();
     EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
+}
+
+TEST_F(ActiveGameChanges, LitHeroesLeaveNoHolesInTheNextDarkness)
+{
+    BeginAt();
+    OstvarsGameController& controller = *Party().Controller();
+    const auto countNodes = [](const auto& self, const engine::Drawable& node) -> std::size_t {
+        std::size_t count = 1;
+        for (const engine::Drawable* const child : node.GetAllChildren())
+            count += self(self, *child);
+        return count;
+    };
+    const auto nodes = [&] { return countNodes(countNodes, controller.GameScreen().CharacterLayer()); };
+    const Ref<Effect> torch = Apply(GetHero(1001), "torch,1");
+    const auto plain = New<DarkenByArea>(*Json::Parse(R"({"type": "darken"})"));
+    plain->ApplyEffects(controller);
+    const std::size_t dark = nodes();
+    const auto lit = New<DarkenByArea>(*Json::Parse(R"({"type": "darken", "except_with_effects": ["torch"]})"));
+    lit->ApplyEffects(controller);
+    EXPECT_GT(nodes(), dark);
+    lit->RemoveEffects();
+    EXPECT_EQ(nodes(), dark);
+    plain->RemoveEffects();
 }
 
 TEST_F(ActiveGameChanges, HeroesLoseHealth)
