@@ -1,7 +1,6 @@
 #include "game/chatplay/chest_command.h"
 
 #include "base/text.h"
-#include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/chatplay/twitch_command_parser.h"
@@ -46,7 +45,7 @@ bool ChestCommand::Open(ChestTypeDef& type) const
 {
     if (UserData::Instance().ChestHandler().GetChestCount(type.ID, PackMode::SingleChests) < 1)
         return false;
-    OpenChestDialog* dialog = engine::DialogManager::Instance().GetActiveDialog<OpenChestDialog>();
+    OpenChestDialog* dialog = OpenChestDialog::FindOpen();
     if (!dialog)
         dialog = &GameDialogs::Instance().ShowOpenChestDialog(&Controller());
     if (!dialog->ReadyToOpen())

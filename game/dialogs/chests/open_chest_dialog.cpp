@@ -159,8 +159,11 @@ void OpenChestDialog::Hide(bool instant)
 
 OpenChestDialog* OpenChestDialog::FindOpen()
 {
-    OpenChestDialog* const open = engine::DialogManager::Instance().GetActiveDialog<OpenChestDialog>();
-    return open && !open->IsHiding() ? open : nullptr;
+    // While one leaves, another may have opened.
+    for (engine::Dialog* const dialog : engine::DialogManager::Instance().GetAllActiveDialogs("OpenChestDialog"_sym))
+        if (!dialog->IsHiding())
+            return static_cast<OpenChestDialog*>(dialog);
+    return nullptr;
 }
 
 bool OpenChestDialog::Pauses(const OstvarsGameController& party)

@@ -6,7 +6,6 @@
 #include "engine/display/mouse_updater.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/utils_number.h"
-#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
@@ -31,11 +30,6 @@ constexpr float typeIcon = 80, packIcon = 60;
 constexpr float plain = 0.06f, lit = 0.16f; // alpha of the ground
 constexpr Vector2 buttonSize{38, 32};
 const Color branch = Color::FromHex(0xcdbfdc);
-
-OpenChestDialog* OpenDialog()
-{
-    return engine::DialogManager::Instance().GetActiveDialog<OpenChestDialog>();
-}
 
 }
 
@@ -201,7 +195,7 @@ void ChestInfo::HideToolTipAndStopMouseUp()
 
 void ChestInfo::ShowToolTip()
 {
-    const OpenChestDialog* const dialog = OpenDialog();
+    const OpenChestDialog* const dialog = OpenChestDialog::FindOpen();
     if (!details || (dialog && !dialog->IsIdle())) // the tip would cover the cards
         return;
     const std::int32_t pityTimer = details->Def->GetPityTimer();
@@ -218,7 +212,7 @@ void ChestInfo::HideToolTip()
 
 void ChestInfo::ChooseMultiple()
 {
-    OpenChestDialog* const dialog = OpenDialog();
+    OpenChestDialog* const dialog = OpenChestDialog::FindOpen();
     if (!canClick || !details || (dialog && !dialog->IsIdle()))
         return;
     InventoryItemData item(InventoryItemType::Chest, details->Def, count);
@@ -232,7 +226,7 @@ void ChestInfo::ChooseMultiple()
 
 void ChestInfo::UseXChests(std::int32_t amount)
 {
-    if (OpenChestDialog* const dialog = OpenDialog(); dialog && dialog->IsIdle() && details)
+    if (OpenChestDialog* const dialog = OpenChestDialog::FindOpen(); dialog && dialog->IsIdle() && details)
         dialog->OpenLoot(*details->Def, nullptr, {}, amount);
 }
 

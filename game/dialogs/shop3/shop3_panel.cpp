@@ -388,7 +388,14 @@ void Shop3Panel::UnlockClicked()
 
 void Shop3Panel::OpenChests()
 {
-    if (const Ref<OpenChestDialog> chests = chestDialog.Get()) {
+    Ref<OpenChestDialog> chests = chestDialog.Get();
+    if (chests && (!chests->Active() || chests->IsHiding())) {
+        // It has credited its loot and opens no more; a new dialog does.
+        chests->OnShowFinish.Remove(Bind<&Shop3Panel::ChestDialogShown>(this));
+        chests->OnHideFinish.Remove(Bind<&Shop3Panel::ChestDialogHidden>(this));
+        chests = nullptr;
+    }
+    if (chests) {
         chests->ClosesWithShop = false;
     } else {
         OpenChestDialog& opened = GameDialogs::Instance().ShowOpenChestDialog(Party().Controller());

@@ -335,7 +335,7 @@ void ShowCustomMessage(const Action& action)
 
 void ShowDiceRoll(const Action& action)
 {
-    OpenChestDialog* dialog = engine::DialogManager::Instance().GetActiveDialog<OpenChestDialog>();
+    OpenChestDialog* dialog = OpenChestDialog::FindOpen();
     const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     if (!dialog)
         dialog = &GameDialogs::Instance().ShowOpenChestDialog(party ? party->Controller() : nullptr);

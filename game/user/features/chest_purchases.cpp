@@ -3,7 +3,6 @@
 #include "engine/core/sound_player.h"
 #include "engine/core/text_defines.h"
 #include "engine/foundation/safe_read.h"
-#include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -182,7 +181,7 @@ void UserChestHandler::CodeRedeemed(const Json& answer)
 
 void UserChestHandler::ShowCodeLoot(const ChestLootList& loot)
 {
-    if (OpenChestDialog* const open = engine::DialogManager::Instance().GetActiveDialog<OpenChestDialog>()) {
+    if (OpenChestDialog* const open = OpenChestDialog::FindOpen()) {
         open->SetInitialLoot(loot, {}, {}, {});
         open->OpenInitialLoot();
     } else

@@ -2,7 +2,6 @@
 
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
-#include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/console/menu/console_menu_display.h"
@@ -186,7 +185,7 @@ void UserStreamHandler::ClaimReward(StreamDayDef& day)
 void UserStreamHandler::ShowClaimedLoot(const Json& answer)
 {
     QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
-    OpenChestDialog* dialog = engine::DialogManager::Instance().GetActiveDialog<OpenChestDialog>();
+    OpenChestDialog* dialog = OpenChestDialog::FindOpen();
     if (!dialog)
         dialog = &GameDialogs::Instance().ShowOpenChestDialog(party->Controller());
     ParentUser().ReadActions(party, answer);

@@ -17,6 +17,7 @@
 #include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/open_chest/chest.h"
+#include "game/dialogs/shop/shop3_dialog.h"
 #include "game/dialogs/shop3/chest_item_purchase_display.h"
 #include "game/dialogs/shop3/claim_display.h"
 #include "game/dialogs/shop3/currency_display.h"
@@ -33,6 +34,8 @@
 #include "game/dialogs/shop3/graphics/multi_hero_display.h"
 #include "game/dialogs/shop3/item_display.h"
 #include "game/dialogs/shop3/pass_plus_display.h"
+#include "game/dialogs/shop3/purchase_panel.h"
+#include "game/dialogs/shop3/shop3_panel.h"
 #include "game/dialogs/shop3/view_display.h"
 #include "game/user/account/shop_display_item_def.h"
 #include "game/user/account/shop_item_def.h"
@@ -433,6 +436,25 @@ TEST_F(ShopDisplays, TheShopTakesTheChestsAlongThatNobodyAskedFor)
     shop.Hide(true);
     ASSERT_TRUE(OpenChestDialog::FindOpen());
     OpenChestDialog::FindOpen()->Hide(true);
+    Wait();
+}
+
+TEST_F(ShopDisplays, PurchasesArentGivenToChestsThatAreLeaving)
+{
+    OstvarsGameController& controller = *Party().Controller();
+    OpenChestDialog& leaving = GameDialogs::Instance().ShowOpenChestDialog(&controller);
+    auto& shop = dynamic_cast<Shop3Dialog&>(GameDialogs::Instance().ShowShopDialog("test", &controller, {}));
+    leaving.Hide();
+    ASSERT_TRUE(leaving.IsHiding());
+    const auto gems = New<ChestLootDetails>();
+    gems->AddSoftCurrencyAmount = 5;
+    shop.Panel().GetPurchasePanel().OnPurchased({gems});
+
+    OpenChestDialog* const chests = OpenChestDialog::FindOpen();
+    ASSERT_TRUE(chests);
+    chests->Hide(true); // credits what it hasn't shown
+    EXPECT_EQ(user.RedRubies(), 105);
+    shop.Hide(true);
     Wait();
 }
 
