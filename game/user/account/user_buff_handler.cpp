@@ -139,19 +139,29 @@ void UserBuffHandler::TellChange(BuffDef& buff, std::int32_t change)
     events.FireBuffInventoryChanged(buff, change);
 }
 
+// The server takes a potion for all parties by a call of its own, the others with the next save.
+std::int32_t UserBuffHandler::WithoutUnsavedUses(const BuffDef& buff, std::int32_t serverCount) const
+{
+    if (buff.AllInstanceBuff)
+        return serverCount;
+    const auto unsaved = std::ranges::count_if(
+        uses, [&](const BuffUse& use) { return use.buffID == buff.ID && use.number > lastUseSaved; });
+    return std::max(0, serverCount - static_cast<std::int32_t>(unsaved));
+}
+
 void UserBuffHandler::SetBuffInventoryCount(std::int32_t id, std::int32_t count)
 {
-    BuffDef* const buff = GetInventoryBuff(id, true);
-    if (!buff || buff->InventoryAmount() == count)
-        return;
-    const std::int32_t change = count - buff->InventoryAmount();
-    buff->SetInventoryAmount(count);
-    TellChange(*buff, change);
+    if (const BuffDef* const buff = GetInventoryBuff(id, true))
+        AddBuffInventory(id, WithoutUnsavedUses(*buff, count) - buff->InventoryAmount());
 }
 
 void UserBuffHandler::AddBuffInventory(std::int32_t id, std::int32_t amount)
 {
-    SetBuffInventoryCount(id, GetInventoryAmount(id) + amount);
+    BuffDef* const buff = GetInventoryBuff(id, true);
+    if (!buff || amount == 0)
+        return;
+    buff->SetInventoryAmount(buff->InventoryAmount() + amount);
+    TellChange(*buff, amount);
 }
 
 void UserBuffHandler::Take(BuffDef& buff, const QuellaneGameInstance* party)
@@ -170,7 +180,7 @@ void UserBuffHandler::TakeReserved(std::int32_t partyID)
     const Dictionary<std::int32_t, std::int32_t> uses = BackgroundProgressPotionCache.Get(partyID);
     BackgroundProgressPotionCache.Remove(partyID);
     for (const auto& [id, count] : uses)
-        SetBuffInventoryCount(id, std::max(0, GetInventoryAmount(id) - count));
+        AddBuffInventory(id, -std::min(count, GetInventoryAmount(id)));
 }
 
 bool UserBuffHandler::UseBuffWithoutActivating(std::int32_t id, const QuellaneGameInstance* party)
@@ -234,7 +244,7 @@ void UserBuffHandler::ReadData(const Json& details)
     buffs.clear();
     if (!details.Has("buffs"_sym))
         return;
-    const std::int32_t lastSaved = SafeRead::Int(details, "last_buff_saved"_sym, lastUseNumber);
+    lastUseSaved = SafeRead::Int(details, "last_buff_saved"_sym, lastUseNumber);
     for (const Json& record : details["buffs"_sym].Items()) {
         const std::int32_t id = SafeRead::Int(record, "buff_id"_sym, -1);
         if (id < 1)
@@ -247,18 +257,15 @@ void UserBuffHandler::ReadData(const Json& details)
         const Ref<BuffDef> buff = def->Copy();
         buff->ReadData(record); // it may change its definition for this account
         buff->ID = id;
-        buff->SetInventoryAmount(SafeRead::Int(record, "inventory_amount"_sym));
+        buff->SetInventoryAmount(WithoutUnsavedUses(*buff, SafeRead::Int(record, "inventory_amount"_sym)));
         buff->RemainingTime = SafeRead::Float(record, "remaining_time"_sym);
         buff->TotalDuration = SafeRead::Int(record, "total_duration"_sym);
         buff->SetCurrentStacks(SafeRead::Int(record, "current_stacks"_sym));
-        for (const BuffUse& use : uses) // the server books them with the next save
-            if (use.buffID == id && use.number > lastSaved && !buff->AllInstanceBuff)
-                buff->SetInventoryAmount(std::max(0, buff->InventoryAmount() - 1));
         buff->OnBuffChanged.Add(Bind<&UserBuffHandler::BuffChanged>(this));
         if (buff->InventoryAmount() > 0 || buff->RemainingTime > 0)
             buffs.push_back(buff);
     }
-    lastUseNumber = std::max(lastUseNumber, lastSaved);
+    lastUseNumber = std::max(lastUseNumber, lastUseSaved);
 }
 
 void UserBuffHandler::InitActive()
@@ -287,6 +294,12 @@ void UserBuffHandler::AddSaveData(Json& save, bool)
     if (!used.IsNothing())
         save.Set("used_buffs"_sym, std::move(used));
     save.Set("update_inv_count_for_all_instance_buffs"_sym, false);
+    lastUseInSave = lastUseNumber;
+}
+
+void UserBuffHandler::SaveFinished(const Json&)
+{
+    lastUseSaved = std::max(lastUseSaved, lastUseInSave);
 }
 
 // Ends the changes that effects of parties have made to potions.

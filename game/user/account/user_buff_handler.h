@@ -26,7 +26,8 @@ public:
     Dictionary<std::int32_t, Ref<BuffDef>> InventoryBuffsByID() const;
     BuffDef* GetPigmentBuffByID(std::uint32_t pigmentID) const; // the definition
 
-    // Both raise the events if the amount has changed.
+    // Both raise the events if the amount has changed. The first takes the server's count, which lacks uses that no
+    // save has told it of yet.
     void SetBuffInventoryCount(std::int32_t id, std::int32_t count);
     void AddBuffInventory(std::int32_t id, std::int32_t amount);
 
@@ -45,6 +46,7 @@ public:
     void ReadData(const Json& details) override;
     void InitActive() override;
     void AddSaveData(Json& save, bool includeAll) override;
+    void SaveFinished(const Json& answer) override;
     void ResetData(bool gameWasActive) override;
 
 private:
@@ -54,6 +56,7 @@ private:
     };
 
     BuffDef* Find(std::int32_t id) const;
+    std::int32_t WithoutUnsavedUses(const BuffDef&, std::int32_t serverCount) const;
     void Take(BuffDef&, const QuellaneGameInstance* party);
     void ActivateInOtherParties(const QuellaneGameInstance& user, BuffDef&, std::int32_t amount);
     void TellChange(BuffDef&, std::int32_t change);
@@ -64,6 +67,8 @@ private:
     std::vector<BuffUse> uses;
     std::int32_t lastUseNumber = -1;
     std::int32_t lastBuffUsedID = -1;
+    std::int32_t lastUseInSave = -1; // the last save may still be on its way
+    std::int32_t lastUseSaved = -1;
 };
 
 }

@@ -87,3 +87,19 @@ TEST_F(Potions, AreTakenWhenTheyAreUsed)
     EXPECT_FALSE(Handler().UserActivateBuff(controller, 3, true, 3, false)) << "there are two";
     EXPECT_EQ(Handler().GetInventoryAmount(3), 0);
 }
+
+TEST_F(Potions, StayUsedWhenTheServerTellsItsCount)
+{
+    ASSERT_TRUE(Handler().UseBuffWithoutActivating(3));
+    Uses(); // a save leaves
+    ASSERT_TRUE(Handler().UseBuffWithoutActivating(3));
+    Handler().SetBuffInventoryCount(3, 9);
+    EXPECT_EQ(Handler().GetInventoryAmount(3), 7) << "it knows of neither use";
+    Handler().SaveFinished({});
+    Handler().SetBuffInventoryCount(3, 8);
+    EXPECT_EQ(Handler().GetInventoryAmount(3), 7) << "the second came after the save";
+    Handler().AddBuffInventory(3, 1);
+    EXPECT_EQ(Handler().GetInventoryAmount(3), 8);
+    Handler().SetBuffInventoryCount(3, 0);
+    EXPECT_EQ(Handler().GetInventoryAmount(3), 0);
+}
