@@ -155,7 +155,7 @@ std::string UpgradeValue(Text text, Words words)
     const UpgradeDef* const upgrade = FindUpgrade(reference.Id);
     if (!upgrade || upgrade->EffectDefs.empty() || !upgrade->EffectDefs.front())
         return "UNKNOWN VALUE";
-    const Symbol amount = reference.Index ? Symbol(base::Concat("amount___", index + 1)) : "amount"_sym;
+    const Symbol amount = index > 0 ? Symbol(base::Concat("amount___", index + 1)) : "amount"_sym;
     return Number(SafeRead::Quad(upgrade->EffectDefs.front()->DescriptionData, amount));
 }
 
