@@ -71,20 +71,18 @@ void Area::CheckCinematic(CinematicSequenceType type, Callback<void()> next)
     const std::int32_t level = areaLevel->Level(), highest = campaign.HighestAvailableAreaLevel();
     const bool due = type == CinematicSequenceType::End ? highest >= level : highest == level;
     CinematicDef* const cinematic = areaLevel->IsLoopedArea() ? nullptr : Cinematic(areaLevel);
-    bool shown = false;
-    if (cinematic && due && !cinematic->HasSequencePlayed(type))
-        for (const Ref<CinematicSequence>& sequence : cinematic->Sequences)
-            if (sequence->Type == type) {
-                shown = true;
-                inCinematic = true;
-                highestLevelIntroduced = level;
-                cinematic->PlayedSequence(type);
-                ui->ShowCinematicPopup(*cinematic,
-                    type == CinematicSequenceType::Start ? Callback<void()>(Bind<&Area::StartCinematicDone>(this))
-                                                         : Callback<void()>(Bind<&Area::EndCinematicDone>(this)),
-                    type);
-            }
-    if (!shown) {
+    const bool isPlayed = cinematic && due && !cinematic->HasSequencePlayed(type)
+        && std::ranges::any_of(
+            cinematic->Sequences, [type](const CinematicSequence* sequence) { return sequence->Type == type; });
+    if (isPlayed) {
+        inCinematic = true;
+        highestLevelIntroduced = level;
+        cinematic->PlayedSequence(type);
+        ui->ShowCinematicPopup(*cinematic,
+            type == CinematicSequenceType::Start ? Callback<void()>(Bind<&Area::StartCinematicDone>(this))
+                                                 : Callback<void()>(Bind<&Area::EndCinematicDone>(this)),
+            type);
+    } else {
         if (type != CinematicSequenceType::Start)
             return EndCinematicDone();
         if (highest != level || highestLevelIntroduced >= level)
@@ -101,6 +99,8 @@ void Area::CheckCinematic(CinematicSequenceType type, Callback<void()> next)
 
 void Area::StartCinematicDone()
 {
+    if (gameController.Transitioning())
+        return; // the party has left during the scene; the next level begins by itself
     ShowQuestPopUp(Bind<&Area::QuestPopupDone>(this));
 }
 

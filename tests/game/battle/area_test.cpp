@@ -21,6 +21,8 @@
 #include "game/defs/heroes/attack_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/hud/monster_health_bar.h"
+#include "game/hud/notices/cinematic_popup.h"
+#include "game/hud/ui_controller.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_options.h"
 #include "game/user/features/tikkor_core_data.h"
@@ -247,6 +249,21 @@ TEST_F(AreaTest, DoesntBeginWhenItIsLeftDuringItsIntroduction)
         Run(0.1);
     }
     EXPECT_TRUE(GetArea().Active());
+}
+
+TEST_F(AreaTest, TellsNoQuestOnTheWayOutOfAScene)
+{
+    Define(R"({"cinematics_defines": [{"id": 5, "details":
+        [{"type": "start", "sequence": [{"type": "npc", "name": "Ann", "text": "Wait for me!"}]}]}],
+        "adventure_area_defines": [{"id": 6003, "cinematics_id": 5}]})");
+    BeginWith({.area = 3, .watched = true, .account = R"({"options": {"auto_progress": 0, "cinematic_speed": 3}})"});
+    const UIController& ui = *Party().Screen()->GetUIController();
+    ASSERT_TRUE(ui.GetCinematicPopup().CinematicShowing());
+    Controller().SetActiveAreaByID(1, true);
+    for (; Controller().Transitioning(); Run(0.1))
+        EXPECT_FALSE(ui.QuestBandOpen());
+    EXPECT_TRUE(GetArea().Active());
+    EXPECT_FALSE(ui.GetCinematicPopup().CinematicShowing());
 }
 
 TEST_F(AreaTest, RetreatsWhenAllDieOnTheWay)
