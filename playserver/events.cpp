@@ -275,7 +275,6 @@ void TakeEvents(const World& world, const Json& save, Account& account, Json::Li
             continue;
         const std::int64_t found = TakeFound(sent["event_gems_earned"_sym], At(record, "gems_dropped"_sym));
         actions.push_back(AddGems(account, event, static_cast<double>(found)));
-        Gain(At(record, "quests_completed"_sym), NumberOf(sent, "quests_completed"_sym));
     }
 }
 
