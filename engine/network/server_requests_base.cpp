@@ -162,6 +162,8 @@ void ServerRequestsBase::GenericErrorCallback(const Json& answer, std::int32_t c
 
 void ServerRequestsBase::MaintenanceModeCallback(const Json& answer, const std::string& reason)
 {
+    if (std::exchange(toldMaintenance, true))
+        return; // the box is still open: nothing closes it
     RequestBoxes::Message box{.Text = reason, .CloseText = OKString, .StaysOpen = true};
     if (answer.Has("ok_link"_sym)) {
         box.CloseText = answer.Read("ok_button"_sym, OKString);

@@ -66,6 +66,7 @@ private:
     bool asks = false; // what became of them
     bool boxOpen = false; // one about the connection or an old client
     bool toldInvalidInstance = false;
+    bool toldMaintenance = false;
 };
 
 }

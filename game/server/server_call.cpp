@@ -100,7 +100,7 @@ void ServerCall::Send(engine::RequestResponse done)
     if (endsInBox)
         request->SpecialTimeoutCallback = Bind(&catalogue, [done](bool canBeDismissed, JSONRequestBase& timedOut) {
             ServerRequests::TimeoutErrorCallback(canBeDismissed);
-            if (timedOut.AlwaysCallsBack)
+            if (canBeDismissed || timedOut.AlwaysCallsBack)
                 done({});
         });
     const auto finished = [&catalogue, done](JSONRequestBase& answered) { catalogue.ParseAndCallBack(answered, done); };

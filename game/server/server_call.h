@@ -34,7 +34,7 @@ public:
     ServerCall& Waits(Symbol key, std::string_view english, float seconds = 2);
     ServerCall& WaitsWith(std::string_view text, float seconds = 2);
 
-    // When the last attempt has timed out a box says so, and nobody is called back. A fixed box stays: the player has
+    // When the last attempt has timed out a box says so. A fixed box stays, and nobody is called back: the player has
     // to start the game again.
     enum class Box : std::uint8_t { Closable, Fixed };
     ServerCall& EndsInBox(Box box = Box::Closable);

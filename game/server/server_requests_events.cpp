@@ -199,6 +199,7 @@ void ServerRequests::GetChallengeSetDetails(RequestResponse done)
 {
     ServerCall("getchallengesetdetails")
         .Waits("loading_challenge_details"_sym, "Loading Challenge Details!")
+        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 

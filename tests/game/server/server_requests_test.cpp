@@ -269,7 +269,9 @@ TEST_F(RealServer, CallsBackAfterTheLastTimeoutWhereADialogWaits)
         {"trialsjoincampaign", [&](RequestResponse done) { calls.TrialsJoinCampaign("code", 0, done); }},
         {"trialskickplayer", [&](RequestResponse done) { calls.TrialsKickPlayer(1, done); }},
         {"trialsstartcampaign", [&](RequestResponse done) { calls.TrialsStartCampaign(1, done); }},
-        {"replaceseasondaily", [&](RequestResponse done) { calls.ReplaceSeasonDaily(0, done); }}};
+        {"replaceseasondaily", [&](RequestResponse done) { calls.ReplaceSeasonDaily(0, done); }},
+        {"getshop", [&](RequestResponse done) { calls.GetShop(done, {}, {}, 0); }},
+        {"getunseenofflineprogress", [&](RequestResponse done) { calls.GetUnseenOfflineProgress(1, done); }}};
     for (const auto& [name, call] : waiting) {
         Control("next", base::Concat(R"({"call":")", name, R"(","hang":true,"times":3})"));
         EXPECT_EQ(Ask(call, 1), Json("failed")) << name;
@@ -283,6 +285,13 @@ TEST_F(RealServer, AsksForChallengesAgainWithoutMoreBoxes)
     for (int attempt = 0; attempt < 2; ++attempt)
         EXPECT_EQ(Ask([&](RequestResponse done) { calls.GetChallengeSetDetails(done); }, 1), Json("failed"));
     EXPECT_EQ(boxes->shown, "Unable to contact server. Check your internet connection and try again. [Ok] ");
+
+    boxes->shown.clear();
+    Control("next",
+        R"({"call":"getchallengesetdetails","answer":{"success":false,"error_code":5,"failure_reason":"Back soon"},"times":2})");
+    for (int attempt = 0; attempt < 2; ++attempt)
+        EXPECT_EQ(Ask([&](RequestResponse done) { calls.GetChallengeSetDetails(done); }), Json("failed"));
+    EXPECT_EQ(boxes->shown, "Back soon [Ok] ");
 }
 
 TEST_F(RealServer, LetsThePlayerStartAnewWhenTheSessionDoesNotCome)
