@@ -300,6 +300,8 @@ bool Monster::CheckDoChainedAttack()
 
 void Monster::UpdateAttackTarget()
 {
+    if (!currentAttack) // there was none that it could use
+        TryPickNewAttack();
     if (!InPushBack() && !InAttackingAnimation() && currentAttack) {
         FindPossibleTargets();
         if (FormationSlot* best = Frontmost(possibleTargets); best && IsInRangeToAttackTarget(*best))

@@ -458,3 +458,14 @@ TEST_F(BattleParty, LosesTheFlashOfABlowWithTheScreen)
     base::Object::Sweep();
     EXPECT_EQ(flashes(), 0u);
 }
+
+// Its only attack is taken away for 2 seconds each time.
+TEST_F(BattleParty, LetsAMonsterAttackAgainWhenItMay)
+{
+    Define(R"({"attack_defines": [{"id": 3101, "cooldown": 1,
+        "animations": [{"type": "melee_attack", "damage_frame": 5, "remove_from_available": {"for_time": 2}}]}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    const Monster& monster = CallMonster(Party(), {.Health = 1e6, .At = {700, 500}});
+    Run(10);
+    EXPECT_GT(monster.CurrentAttackID(), 2);
+}
