@@ -298,6 +298,7 @@ void Monster::Deactivate(bool clearEffectKeys)
     for (engine::SimpleTween* tween : {&wobbleWalkTween, &powerScaleTween, &scaleTween, &updateScaleTween, &alphaTween,
              &knockBack, &jumpTweenX, &jumpTweenY})
         tween->Stop();
+    graphic->SetRotation(0); // the wobble leaves it tilted
     for (engine::SimpleTimer* timer : {&powerBoostTimer, &undeadTimer, &cancelEffectsTimer, &removeInvisibleTimer,
              &removeIndestructibleTimer, &missingAnimationTimer, &moveAfterTargetKilledDelay})
         timer->Stop();
