@@ -11,9 +11,11 @@
 #include "game/console/console_card_display.h"
 #include "game/console/console_card_top_panel.h"
 #include "game/console/console_ostvars_game_screen.h"
+#include "game/console/levelup_changer.h"
 #include "game/console/menu/console_menu_display.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/game_text.h"
+#include "game/hud/bottombar/bottom_bar.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 
@@ -51,6 +53,8 @@ void ConsoleCardPanel::Init(std::int32_t seatID)
         UserData::Instance().EventDispatcher().SeatChanged.Add(Bind<&ConsoleCardPanel::SeatChanged>(this));
         GameController()->ActiveCampaign().EventDispatcher().AvailableHeroesChanged.Add(
             Bind<&ConsoleCardPanel::HeroesChanged>(this));
+        GameController()->ActiveCampaign().EventDispatcher().HeroLevelAmount.Add(
+            Bind<&ConsoleCardPanel::ShowHints>(this));
     }
     cards->Init(seatID);
     topPanel->Init();
@@ -79,19 +83,21 @@ void ConsoleCardPanel::Clear()
     topPanel->Clear();
 }
 
-void ConsoleCardPanel::ChangeMode(ScreenMode mode)
+void ConsoleCardPanel::ChangeMode(ScreenMode to)
 {
+    mode = to;
     cards->ChangeMode(mode != ScreenMode::CardTop);
     topPanel->ChangeMode(mode == ScreenMode::CardTop);
-    ShowHints(mode);
+    ShowHints();
 }
 
-void ConsoleCardPanel::ShowHints(ScreenMode mode)
+void ConsoleCardPanel::ShowHints()
 {
     hints->RemoveAllChildren();
-    const auto add = [this](std::string_view icons, Symbol key, std::string_view english) {
+    const auto add = [this](std::string_view icons, Symbol key, std::string_view english, std::string_view more = {}) {
         const auto hint = New<engine::ConsoleButton>();
-        hint->Init(engine::ConsoleButtonData(base::Concat(icons, " ", game::Text(key, english)), "Zhavarr18", 32));
+        hint->Init(
+            engine::ConsoleButtonData(base::Concat(icons, " ", game::Text(key, english), more), "Zhavarr18", 32));
         hints->addChild(hint);
     };
     if (mode == ScreenMode::Formation) {
@@ -99,25 +105,28 @@ void ConsoleCardPanel::ShowHints(ScreenMode mode)
         add("[Y]", "bench"_sym, "Bench");
         add("[B]", "CANCEL_TEXT"_sym, "Cancel");
     } else if (mode == ScreenMode::Card) {
+        add("[B]", "attack"_sym, "Attack");
         add("[DU]", "row_above"_sym, "Row Above");
         add("[SEL]", "game_menu"_sym, "Game Menu");
         add("[STR]", "main_menu_text"_sym, "Main Menu");
-        add("[LB] [RB]", "level_up_amount"_sym, "Level up amount");
+        add("[LB] [RB]", "level_up_amount"_sym, "Level up amount",
+            base::Concat(": ", LevelupChanger::NameOf(BottomBar::ChosenLevelUpAmount(*GameController()))));
         add("[LT]", "hold_for_valdrun_dmg"_sym, "Hold for Valdrun DMG");
     } else {
         add("[DD]", "back_to_cards"_sym, "Back to the Cards");
+        add("[B]", "attack"_sym, "Attack");
         add("[SEL]", "game_menu"_sym, "Game Menu");
     }
-    hintsAreAboveRow = mode == ScreenMode::CardTop;
     PlaceHints();
 }
 
 void ConsoleCardPanel::PlaceHints()
 {
     const std::vector<engine::Drawable*> shown = hints->GetAllChildren();
+    const bool areAboveRow = mode == ScreenMode::CardTop; // else below the cards
     engine::Row(36, {shown.begin(), shown.end()})
-        .PlaceInMiddleOf({unsafeSide, hintsAreAboveRow ? hintsYAboveRow : hintsY, room, hintsHeight});
-    topPanel->MenuDisplay().KeepFree(hintsAreAboveRow ? hints->ScreenBounds() : Rect());
+        .PlaceInMiddleOf({unsafeSide, areAboveRow ? hintsYAboveRow : hintsY, room, hintsHeight});
+    topPanel->MenuDisplay().KeepFree(areAboveRow ? hints->ScreenBounds() : Rect());
 }
 
 // --- Cards

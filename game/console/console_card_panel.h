@@ -49,7 +49,7 @@ public:
     ConsoleCardTopPanel& TopPanel() const { return *topPanel; }
 
 private:
-    void ShowHints(ScreenMode);
+    void ShowHints();
     void PlaceHints();
     void SeatChanged(std::int32_t seatID);
     void HeroesChanged();
@@ -57,7 +57,7 @@ private:
     const Ref<ConsoleCardTopPanel> topPanel;
     const Ref<ConsoleCardDisplay> cards;
     const Ref<engine::Drawable> hints; // the buttons that no card names
-    bool hintsAreAboveRow = false; // else below the cards
+    ScreenMode mode{}; // what the hints are for
     float room = 0; // between the unsafe sides
     bool listens = false;
 };

@@ -40,11 +40,15 @@ void LevelupChanger::ChangeLevelAmount(std::int32_t direction)
     hideTimer.Start(timeShown, Bind<&LevelupChanger::Hide>(this));
 }
 
+std::string LevelupChanger::NameOf(std::int32_t amount)
+{
+    return amount < 0 ? game::Text("next_upgrade_2"_sym, "Next upgrade") : base::Concat("x", amount);
+}
+
 void LevelupChanger::ShowAmount(std::int32_t amount)
 {
     line->Init(engine::ConsoleButtonData(
-        base::Concat("[LB] ", game::Text("level_up_amount"_sym, "Level up amount"), ": {",
-            amount < 0 ? game::Text("next_upgrade_2"_sym, "Next upgrade") : base::Concat("x", amount), "} [RB]"),
+        base::Concat("[LB] ", game::Text("level_up_amount"_sym, "Level up amount"), ": {", NameOf(amount), "} [RB]"),
         "Zhavarr22", 42, Color::FromHex(0xffc845)));
     line->Layout();
     FitScreen();

@@ -18,6 +18,7 @@ class LevelupChanger : public FadingPopup
 public:
     explicit LevelupChanger(OstvarsGameScreen&);
     void ChangeLevelAmount(std::int32_t direction);
+    static std::string NameOf(std::int32_t amount); // "x10"
 
 private:
     void ShowAmount(std::int32_t amount);
