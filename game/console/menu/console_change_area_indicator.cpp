@@ -1,11 +1,11 @@
 #include "game/console/menu/console_change_area_indicator.h"
 
 #include "base/text.h"
-#include "engine/core/gamepad_button.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/widgets/console_progress_bar.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/console/console_area_change.h"
@@ -24,7 +24,7 @@ namespace game
 namespace
 {
 
-constexpr float barWidth = 240, barHeight = 30, stickSize = 40, gap = 8; // in a bar of 562
+constexpr float barWidth = 240, barHeight = 30, gap = 8; // in a bar of 562
 
 }
 
@@ -32,14 +32,10 @@ ConsoleChangeAreaIndicator::ConsoleChangeAreaIndicator(OstvarsGameController& co
     : controller(controller),
       bar(New<engine::ConsoleProgressBar>(
           "MainScreen_AreaBG", "MainScreen_ProgressBar_Yellow", "MainScreen_AreaBorder")),
-      stick(New<engine::ConsoleButton>()),
-      triggerHint(New<engine::ConsoleButton>())
+      hint(New<engine::ConsoleButton>())
 {
     addChild(bar);
-    addChild(stick);
-    addChild(triggerHint);
-    stick->Init(engine::ConsoleButtonData("[RightStick]", "Zhavarr20", std::int32_t(stickSize)));
-    stick->Layout();
+    addChild(hint);
     AddFamiliarSlot();
 }
 
@@ -67,10 +63,10 @@ void ConsoleChangeAreaIndicator::Layout(std::int32_t width, float scale)
 {
     SetScale(scale);
     const float left = (float(width) / std::max(scale, 0.01f) - barWidth) / 2;
-    stick->SetPosition({left - stickSize - gap, (barHeight - stickSize) / 2});
     bar->SetPosition({left, 0});
     bar->Layout(std::int32_t(barWidth), std::int32_t(barHeight));
-    triggerHint->SetPosition({left, barHeight + 4});
+    barMiddle = left + barWidth / 2;
+    PlaceHint();
     if (familiarSlot)
         familiarSlot->SetPosition({left + barWidth + gap, 0});
 }
@@ -86,34 +82,46 @@ void ConsoleChangeAreaIndicator::Update(float)
     bar->UpdateBar(change.Progress(), false);
     const std::string next = game::Text("alt_action_go_forward_1_area"_sym, "Go forward 1 Area"),
                       first = game::Text("alt_action_go_back_area_1"_sym, "Go back to Area 1");
+    constexpr std::string_view trigger = "[RT] ";
     if (change.Direction() == AreaStep::None)
         Tell(UserOptions::Instance().ShouldAutoProgress(&controller.GameInstance())
                 ? game::Text("auto_progress_on"_sym, "Auto Progress On")
                 : "",
-            "");
+            base::Concat("[R] ", game::Text("auto_progress"_sym, "Auto Progress"),
+                HasOtherAreas() ? "   [RightStick] " + game::Text("change_areas"_sym, "Change Areas") : ""));
     else if (change.TriggerHeld())
         Tell(back ? first : next, "");
     else if (!back)
-        Tell(game::Text("auto_progress_on"_sym, "Auto Progress On"), next);
+        Tell(game::Text("auto_progress_on"_sym, "Auto Progress On"), base::Concat(trigger, next));
     else if (change.AreasBack() == 0)
-        Tell("", first);
+        Tell("", base::Concat(trigger, first));
     else
         Tell(change.AreasBack() == 1
                 ? game::Text("go_back_1_area"_sym, "Go back 1 Area")
                 : game::Text("go_back_num_areas"_sym, "Go back $numAreas Areas", {{"$numAreas", change.AreasBack()}}),
-            first);
+            base::Concat(trigger, first));
 }
 
-void ConsoleChangeAreaIndicator::Tell(std::string_view text, std::string_view withTrigger)
+bool ConsoleChangeAreaIndicator::HasOtherAreas() const
+{
+    return controller.ActiveCampaign().HighestAvailableAreaLevel() > 1;
+}
+
+void ConsoleChangeAreaIndicator::Tell(std::string_view text, std::string_view below)
 {
     if (std::exchange(told, text) != text || text.empty())
         bar->OverrideText(text, "Zhavarr16");
-    if (std::exchange(toldOfTrigger, withTrigger) == withTrigger)
+    if (std::exchange(toldBelow, below) == below)
         return;
-    triggerHint->SetVisible(!withTrigger.empty());
-    triggerHint->Init(engine::ConsoleButtonData(
-        engine::GamepadButton::RightTrigger, base::Concat("$ ", withTrigger), "Zhavarr14", 26));
-    triggerHint->Layout();
+    hint->SetVisible(!below.empty());
+    hint->Init(engine::ConsoleButtonData(below, "Zhavarr14", 26));
+    hint->Layout();
+    PlaceHint();
+}
+
+void ConsoleChangeAreaIndicator::PlaceHint()
+{
+    hint->SetPosition({std::floor(barMiddle - hint->Width() / 2), barHeight + 4});
 }
 
 }

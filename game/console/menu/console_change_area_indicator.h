@@ -26,13 +26,16 @@ public:
 
 private:
     void AddFamiliarSlot();
-    void Tell(std::string_view bar, std::string_view withTrigger);
+    void Tell(std::string_view bar, std::string_view below);
+    void PlaceHint();
+    bool HasOtherAreas() const;
 
     OstvarsGameController& controller;
     const Ref<engine::ConsoleProgressBar> bar;
-    const Ref<engine::ConsoleButton> stick, triggerHint;
+    const Ref<engine::ConsoleButton> hint; // below the bar: what the buttons do
+    float barMiddle = 0;
     Ref<FamiliarSlot> familiarSlot; // only if the rules allow it: its familiar lets the party go on
-    std::string told, toldOfTrigger = "-";
+    std::string told, toldBelow = "-";
 };
 
 }

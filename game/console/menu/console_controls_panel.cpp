@@ -1,15 +1,12 @@
 #include "game/console/menu/console_controls_panel.h"
 
 #include "base/text.h"
-#include "engine/core/gamepad_button.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/game_text.h"
 
 namespace game
 {
-
-using engine::GamepadButton;
 
 namespace
 {
@@ -18,7 +15,7 @@ constexpr float rowHeight = 58, iconHeight = 38, textLeft = 76;
 constexpr std::string_view font = "Zhavarr26";
 
 struct Control {
-    GamepadButton button;
+    std::string_view icon;
     Symbol key;
     std::string_view english;
 };
@@ -28,25 +25,25 @@ struct Control {
 ConsoleControlsPanel::ConsoleControlsPanel()
 {
     static const std::array controls{
-        Control{GamepadButton::B, "use_spell_attack"_sym, "Use Spell Attack"},
-        Control{GamepadButton::X, "purchase_level_up"_sym, "Purchase Level Up"},
-        Control{GamepadButton::Y, "show_valdrun_details"_sym, "Show Valdrun Details"},
-        Control{GamepadButton::LeftBump, "decrease_level_up_purchase_amount"_sym, "Decrease Level Up Purchase Amount"},
-        Control{GamepadButton::RightBump, "increase_level_up_purchase_amount"_sym, "Increase Level Up Purchase Amount"},
-        Control{GamepadButton::L3, "navigate"_sym, "Navigate"},
-        Control{GamepadButton::R3, "change_areas"_sym, "Change Areas"},
-        Control{GamepadButton::LeftTrigger, "hold_for_valdrun_dmg"_sym, "Hold for Valdrun DMG"},
-        Control{GamepadButton::RightTrigger, "hold_for_distraction_kill"_sym, "Hold for Distraction Kill"},
-        Control{GamepadButton::Start, "main_menu_text"_sym, "Main Menu"},
-        Control{GamepadButton::Select, "game_menu"_sym, "Game Menu"},
+        Control{"[B]", "use_spell_attack"_sym, "Use Spell Attack"},
+        Control{"[X]", "purchase_level_up"_sym, "Purchase Level Up"},
+        Control{"[Y]", "show_valdrun_details"_sym, "Show Valdrun Details"},
+        Control{"[LB]", "decrease_level_up_purchase_amount"_sym, "Decrease Level Up Purchase Amount"},
+        Control{"[RB]", "increase_level_up_purchase_amount"_sym, "Increase Level Up Purchase Amount"},
+        Control{"[LeftStick]", "navigate"_sym, "Navigate"},
+        Control{"[RightStick]", "change_areas"_sym, "Change Areas"},
+        Control{"[LT]", "hold_for_valdrun_dmg"_sym, "Hold for Valdrun DMG"},
+        Control{"[RT]", "hold_for_distraction_kill"_sym, "Hold for Distraction Kill"},
+        Control{"[STR]", "main_menu_text"_sym, "Main Menu"},
+        Control{"[SEL]", "game_menu"_sym, "Game Menu"},
     };
     float y = 0;
     const auto put = [&](engine::Drawable& node, float x) {
         node.SetPosition({x, y + std::floor((rowHeight - node.Height()) / 2)});
     };
-    const auto addIcon = [&](GamepadButton button, float x) {
+    const auto addIcon = [&](std::string_view code, float x) {
         const auto icon = New<engine::ConsoleButton>();
-        icon->Init(engine::ConsoleButtonData(button, "$", font, std::int32_t(iconHeight)));
+        icon->Init(engine::ConsoleButtonData(code, font, std::int32_t(iconHeight)));
         addChild(icon);
         put(*icon, x);
         return icon;
@@ -56,15 +53,15 @@ ConsoleControlsPanel::ConsoleControlsPanel()
         label->SetPosition({x, y + std::floor((rowHeight - label->TextHeight()) / 2)});
         return x + label->TextWidth();
     };
-    addIcon(GamepadButton::A, 0);
+    addIcon("[A]", 0);
     addText(base::Concat(game::Text("pickup"_sym, "Pickup"), "/", game::Text("drop"_sym, "Drop")), textLeft);
     for (const Control& control : controls) {
         y += rowHeight;
-        addIcon(control.button, 0);
+        addIcon(control.icon, 0);
         const float end = addText(game::Text(control.key, control.english), textLeft);
-        if (control.button != GamepadButton::R3)
+        if (control.icon != "[RightStick]")
             continue;
-        const auto modifier = addIcon(GamepadButton::RightTrigger, end + 22);
+        const auto modifier = addIcon("[RT]", end + 22);
         addText(game::Text("modify_behavior"_sym, "Alternative Behavior"), modifier->X() + modifier->Width() + 10);
     }
 }
