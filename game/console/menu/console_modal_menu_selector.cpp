@@ -36,12 +36,15 @@ ConsoleModalMenuSelector::ConsoleModalMenuSelector()
       rightBump(ConsoleLook::AddPrompt(*this, PromptOf(GamepadButton::RightBump))),
       back(ConsoleLook::AddPrompt(*this,
           engine::ConsoleButtonData(
-              GamepadButton::B, base::Concat("$ ", game::Text("BACK_TEXT"_sym, "Back")), "Zhavarr22", 34)))
+              GamepadButton::B, base::Concat("$ ", game::Text("BACK_TEXT"_sym, "Back")), "Zhavarr22", 34))),
+      browse(ConsoleLook::AddPrompt(*this,
+          engine::ConsoleButtonData(base::Concat("[LeftStick] ", game::Text("browse"_sym, "Browse")), "Zhavarr22", 34)))
 {
     addChildAt(strip, 1);
     window->SetMouseEnabled(false);
     window->SetMask(maskLayer);
     strip->SetMaskedBy(window);
+    ShowBack(true);
     for (const Ref<engine::Drawable>& side : {leftFade, rightFade})
         side->SetMouseEnabled(false);
 }
@@ -65,14 +68,16 @@ void ConsoleModalMenuSelector::SetEnabled(bool to)
 void ConsoleModalMenuSelector::ShowBack(bool to)
 {
     back->SetVisible(to);
+    browse->SetVisible(!to);
 }
 
 void ConsoleModalMenuSelector::Layout(float newWidth)
 {
     width = newWidth;
     leftBump->SetPosition({edge, (StripHeight - leftBump->Height()) / 2});
-    back->SetPosition({width - back->Width(), (StripHeight - back->Height()) / 2});
-    rightBump->SetPosition({back->X() - 2 * edge - rightBump->Width(), leftBump->Y()});
+    for (const Ref<engine::ConsoleButton>& prompt : {back, browse})
+        prompt->SetPosition({width - prompt->Width(), (StripHeight - prompt->Height()) / 2});
+    rightBump->SetPosition({std::min(back->X(), browse->X()) - 2 * edge - rightBump->Width(), leftBump->Y()});
     const float left = leftBump->X() + leftBump->Width() + edge, right = rightBump->X() - edge;
     window->Sprite().SetAsBox(std::int32_t(right - left), std::int32_t(StripHeight), Color::Black);
     window->SetPosition({left, 0});

@@ -27,7 +27,7 @@ public:
     void SetTabs(std::vector<std::string> tabs, std::int32_t selected);
     void Layout(float width);
     void SetEnabled(bool to); // greys the prompts
-    void ShowBack(bool to); // hidden while the page itself uses B, and says so
+    void ShowBack(bool to); // while the page itself uses B, and says so, the stick that moves in it is shown instead
     Callback<void(std::int32_t)> OnSelected; // by the player
     // Uses the bumpers; while the tabs slide they do nothing.
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode);
@@ -38,7 +38,7 @@ private:
     ConsoleHoverButton& TabAt(std::int32_t offset); // from the selected one
 
     const Ref<engine::Drawable> window, strip, leftFade, rightFade;
-    const Ref<engine::ConsoleButton> leftBump, rightBump, back;
+    const Ref<engine::ConsoleButton> leftBump, rightBump, back, browse;
     std::vector<std::string> names;
     std::int32_t selected = 0;
     std::vector<Ref<ConsoleHoverButton>> tabs; // the used tabs come first
