@@ -109,6 +109,9 @@ engine::Drawable& ConsoleUltimateItem::AttackIcon() const
 
 void ConsoleUltimateItem::Init(Hero& of)
 {
+    if (!std::exchange(listens, true))
+        controller->ActiveCampaign().EventDispatcher().HeroAttackFailed.Add(
+            Bind<&ConsoleUltimateItem::AttackFailed>(this));
     hero = &of;
     SetName(base::Concat("ultimate of ", hero->Def().Name()));
     Icon().SetGraphicByID(hero->UltimateAttack()->AttackIconId);
@@ -132,6 +135,8 @@ void ConsoleUltimateItem::ShowTexts()
     sinceTexts = 0;
     if (!InUse())
         return ShowLines({attack->Name});
+    if (waitsForEnemies)
+        return ShowLines({attack->Name, game::Text("waits_for_enemies"_sym, "Waits for enemies")});
     const std::vector<Quad> damage = hero->GetAttackTooltipDamage(*attack, true);
     ShowLines({attack->Name,
         damage.empty() ? hero->Def().Name()
@@ -150,14 +155,30 @@ bool ConsoleUltimateItem::AttackAllowed() const
         && hero->ShouldAllowUlts();
 }
 
+bool ConsoleUltimateItem::CanFire() const
+{
+    return AttackAllowed() && !controller->Transitioning();
+}
+
+void ConsoleUltimateItem::AttackFailed(ActiveCampaignData&, Hero& of)
+{
+    if (&of != hero || waitsForEnemies || !hero->UltimateAttack() || !hero->UltimateAttack()->Queued)
+        return;
+    waitsForEnemies = true;
+    ShowTexts();
+}
+
 void ConsoleUltimateItem::ShowState()
 {
-    const bool able = hero->Alive() && hero->AttacksEnabled() && hero->UltimateAttackEnabled && hero->ShouldAllowUlts();
+    const bool able = hero->Alive() && hero->AttacksEnabled() && hero->UltimateAttackEnabled && hero->ShouldAllowUlts()
+        && !controller->Transitioning();
     const bool isQueued = hero->UltimateAttack()->Queued;
     Icon().SetGreyscale(!able);
-    SetGlow(isQueued ? queued : AttackAllowed() ? ready : waiting);
-    SetHighlighted(!isQueued && AttackAllowed());
-    fireHint->SetVisible(InUse() && AttackAllowed() && !isQueued);
+    SetGlow(isQueued ? queued : CanFire() ? ready : waiting);
+    SetHighlighted(!isQueued && CanFire());
+    fireHint->SetVisible(InUse() && CanFire() && !isQueued);
+    if (!isQueued && std::exchange(waitsForEnemies, false))
+        ShowTexts();
 }
 
 void ConsoleUltimateItem::Update(float elapsed)
@@ -206,7 +227,7 @@ bool ConsoleUltimateItem::OnGamepadButton(engine::GamepadButton button, engine::
 {
     if (!hero || button != engine::GamepadButton::A || mode != engine::GamepadButtonMode::Down)
         return false;
-    if (AttackAllowed()) {
+    if (CanFire()) {
         OnUltimateUsed(*hero, *hero->UltimateAttack());
         ShowState();
     }

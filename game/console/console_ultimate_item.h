@@ -49,12 +49,14 @@ public:
     void Update(float elapsed);
     Hero* GetHero() const { return hero; }
     engine::Drawable& AttackIcon() const;
-    bool AttackAllowed() const; // the attack would start now
+    bool AttackAllowed() const; // it would start at the next enemy
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);
     Callback<void(Hero&, AttackDef&)> OnUltimateUsed;
 
 private:
     void Arrange() override;
+    bool CanFire() const; // what is queued between two areas is lost
+    void AttackFailed(ActiveCampaignData&, Hero&);
     void ShowState();
     void ShowTexts();
     void ShowCooldown();
@@ -66,6 +68,8 @@ private:
     const Ref<engine::ConsoleButton> fireHint;
     std::int32_t secondsShown = 0;
     float angleShown = -1, sinceTexts = 0;
+    bool waitsForEnemies = false; // queued while there was nobody to hit
+    bool listens = false;
 };
 
 // The party's ultimate damage, and who has earned it.

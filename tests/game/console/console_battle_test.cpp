@@ -10,6 +10,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/area.h"
 #include "game/battle/area_level.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
@@ -33,6 +34,7 @@
 #include "game/console/menu_wheel_handler.h"
 #include "game/console/ultimates_wheel_handler.h"
 #include "game/defs/effects/effect_def.h"
+#include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/effects/core/effect.h"
 #include "game/hud/active_hero_ui_overlay.h"
@@ -236,6 +238,35 @@ TEST_F(ConsoleBattle, TellsTheDamageOfAnUltimateAsItChanges)
     const Ref<Effect> effect = Apply(hero, *EffectDef::GetEffectDefFromString("hero_dps_multiplier_mult,900"));
     Run(1.5);
     EXPECT_NE(damage(), before);
+}
+
+TEST_F(ConsoleBattle, TellsWhyAnUltimateDoesNotStart)
+{
+    Hero& hero = GetHero(1001);
+    hero.SetNewUltimateAttack(3002, false);
+    const AttackDef& attack = *hero.UltimateAttack();
+    ConsoleUltimateDisplay& ultimates = Panel().TopPanel().UltimateDisplay();
+    ultimates.Init();
+    Push({0, 1});
+    Push({-1, 0});
+    const auto waits = [&] { return ShownTexts(ultimates).find("Waits for enemies") != std::string::npos; };
+    Party().Controller()->GetArea().KillAllMonsters();
+    hero.UltimateAttack()->SetCooldownTimer(0);
+    Press(GamepadButton::A);
+    for (int i = 0; i < 50 && !waits(); ++i) // until his last attack has ended
+        Run(0.1);
+    EXPECT_TRUE(waits());
+    for (int i = 0; i < 200 && attack.Queued; ++i)
+        Run(0.1);
+    EXPECT_GT(attack.CooldownTimer(), 0) << "it has struck the next enemies";
+    Run(0.1);
+    EXPECT_FALSE(waits());
+
+    hero.UltimateAttack()->SetCooldownTimer(0);
+    Party().Controller()->SetActiveAreaByID(2, true);
+    ASSERT_TRUE(Party().Controller()->Transitioning());
+    Press(GamepadButton::A);
+    EXPECT_FALSE(attack.Queued) << "the next area would forget it";
 }
 
 TEST_F(ConsoleBattle, GoesRoundTheMenu)
