@@ -234,8 +234,9 @@ void ConsoleHeroCard::Update(float elapsed)
         return;
     ConsoleCard::Update(elapsed);
     levelBar->Update(elapsed);
-    if (const auto* const screen = dynamic_cast<ConsoleOstvarsGameScreen*>(&controller->GameScreen());
-        screen && Selected())
+    if (!Selected())
+        return;
+    if (const auto* const screen = dynamic_cast<ConsoleOstvarsGameScreen*>(&controller->GameScreen()))
         pickUpHint->SetEnabled(screen->CarriedHero() == hero || screen->CanPickUp(*hero));
 }
 
