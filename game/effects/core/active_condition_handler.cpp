@@ -1,5 +1,6 @@
 #include "game/effects/core/active_condition_handler.h"
 
+#include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/utils_comparison.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -21,6 +22,8 @@
 
 namespace game
 {
+
+using engine::EnterFrameManager;
 
 namespace
 {
@@ -46,7 +49,7 @@ void ActiveConditionHandler::AddEffect()
     if (condition == "num_ultimates_on_cooldown"_sym)
         listeners(campaignEvents->HeroAttackStarted, Bind<&ActiveConditionHandler::HeroAttackStarted>(this));
     else if (condition == "upgrade_targets_comp"_sym || condition == "match_upgrade_tag_comp"_sym)
-        listeners(campaignEvents->HeroSlotChanged, update);
+        listeners(campaignEvents->HeroSlotChanged, Bind<&ActiveConditionHandler::HeroSlotChanged>(this));
     else if (condition == "all_marked_for_death"_sym) {
         listeners(campaignEvents->DavrienneMarkedForDeathOrStunnedChanged, update);
         listeners(campaignEvents->NumMonstersChanged, update);
@@ -59,6 +62,7 @@ void ActiveConditionHandler::AddEffect()
 void ActiveConditionHandler::RemoveEffect()
 {
     listeners.Clear();
+    EnterFrameManager::Instance().RemovePostFrame(this);
     recheckTimer.Stop();
     if (effectKey) {
         effectKey->UpdateBlockedByCondition(false);
@@ -70,6 +74,16 @@ void ActiveConditionHandler::HeroAttackStarted(ActiveCampaignData&, Hero&, HeroA
 {
     if (attack.IsUltimate())
         UpdateBlocked();
+}
+
+// Upgrades that choose their targets by tags reach the hero after this event.
+void ActiveConditionHandler::HeroSlotChanged()
+{
+    UpdateBlocked();
+    EnterFrameManager::Instance().AddPostFrame(this, Bind(this, [this] {
+        EnterFrameManager::Instance().RemovePostFrame(this);
+        UpdateBlocked();
+    }));
 }
 
 void ActiveConditionHandler::AtonementPointsChanged(ActiveCampaignData& campaign)

@@ -32,6 +32,7 @@ private:
 
     void UpdateBlocked();
     void HeroAttackStarted(ActiveCampaignData&, Hero&, HeroAttackInstance&);
+    void HeroSlotChanged();
     void AtonementPointsChanged(ActiveCampaignData&);
 
     Weak<EffectKey> effectKey;
