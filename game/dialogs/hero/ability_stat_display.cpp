@@ -29,6 +29,7 @@ void AbilityStatDisplayBase::AddBox(Box box)
 void AbilityStatDisplayBase::Init(Hero& shown, bool inEventDialog)
 {
     hero = &shown;
+    isInEventDialog = inEventDialog;
     for (const Box& box : boxes) {
         if (box.stat == "total_ability_score"_sym)
             box.node->SetVisible(!inEventDialog);
@@ -50,7 +51,7 @@ std::string AbilityStatDisplayBase::GetMouseOverText(const Hero& hero, Symbol st
 void AbilityStatDisplayBase::ScoreChanged(std::int32_t heroID)
 {
     if (hero && hero->Def().ID == heroID)
-        Init(*hero, false);
+        Init(*hero, isInEventDialog);
 }
 
 }

@@ -32,6 +32,7 @@ private:
 
     std::vector<Box> boxes; // in the order of the stats
     Hero* hero = nullptr;
+    bool isInEventDialog = false;
 };
 
 template <class TBox>
