@@ -44,9 +44,10 @@ HeroDialogSwapSeatPanel::HeroDialogSwapSeatPanel()
 void HeroDialogSwapSeatPanel::Show(OstvarsGameController& party, Hero& seated, std::span<Hero* const> candidates)
 {
     if (std::exchange(controller, &party) != &party) {
-        controller->GetTutorialEvents().OnTutorialOptionAdded.Add(Bind<&HeroDialogSwapSeatPanel::OptionAdded>(this));
-        controller->GetTutorialEvents().OnTutorialOptionRemoved.Add(
-            Bind<&HeroDialogSwapSeatPanel::OptionRemoved>(this));
+        listen.Clear();
+        TutorialEvents& events = controller->GetTutorialEvents();
+        listen(events.OnTutorialOptionAdded, Bind<&HeroDialogSwapSeatPanel::OptionAdded>(this));
+        listen(events.OnTutorialOptionRemoved, Bind<&HeroDialogSwapSeatPanel::OptionRemoved>(this));
     }
     std::vector<Hero*> others(candidates.begin(), candidates.end());
     std::erase(others, &seated);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "engine/display/node/drawable.h"
 #include "engine/ui/forward.h"
 #include "game/battle/forward.h"
@@ -42,6 +43,7 @@ private:
     Ref<List> list;
     Ref<FlairContainer> flair;
     OstvarsGameController* controller = nullptr;
+    base::Subscriptions listen; // to the party's tutorial
 };
 
 }

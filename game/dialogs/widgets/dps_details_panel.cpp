@@ -91,12 +91,13 @@ void DPSDetailsPanel::Init(ActiveCampaignData& shown)
 {
     if (std::exchange(party, &shown) == &shown)
         return;
+    listen.Clear();
     ActiveCampaignEventDispatcher& events = shown.EventDispatcher();
-    events.AvailableHeroesChanged.Add(Bind<&DPSDetailsPanel::Layout>(this));
-    events.HeroBenched.Add(Bind<&DPSDetailsPanel::Layout>(this));
-    events.HeroSlotChanged.Add(Bind<&DPSDetailsPanel::Layout>(this));
-    events.StaticDPSChanged.Add(Bind<&DPSDetailsPanel::BaseChanged>(this));
-    events.AveragedDPSChanged.Add(Bind<&DPSDetailsPanel::AverageChanged>(this));
+    listen(events.AvailableHeroesChanged, Bind<&DPSDetailsPanel::Layout>(this));
+    listen(events.HeroBenched, Bind<&DPSDetailsPanel::Layout>(this));
+    listen(events.HeroSlotChanged, Bind<&DPSDetailsPanel::Layout>(this));
+    listen(events.StaticDPSChanged, Bind<&DPSDetailsPanel::BaseChanged>(this));
+    listen(events.AveragedDPSChanged, Bind<&DPSDetailsPanel::AverageChanged>(this));
 }
 
 // --- Rows

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "engine/core/simple_tween.h"
 #include "engine/display/forward.h"
 #include "engine/display/node/drawable.h"
@@ -63,6 +64,7 @@ private:
     ToolTipData toolTip;
     engine::SimpleTween fade;
     ActiveCampaignData* party = nullptr;
+    base::Subscriptions listen; // to the party
     bool showing = false;
     bool isPoppedOut = false;
     bool isDragged = false;
