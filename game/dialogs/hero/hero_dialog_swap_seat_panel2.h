@@ -18,11 +18,11 @@ public:
     void Init(std::span<Hero* const> candidates, OstvarsGameController* controller, Hero& seated);
     void Layout();
     void PositionBlocker(); // after the panel was placed
+    void Close();
     engine::Drawable& Background() const { return *background; }
 
 private:
     void ClearCards();
-    void Close();
     void SwapButtonPressed(Hero&);
 
     Ref<engine::Drawable> blocker;

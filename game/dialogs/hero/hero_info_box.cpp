@@ -215,7 +215,7 @@ void HeroInfoBox::ShowSwapPanel()
 
 void HeroInfoBox::CloseHeroSwap()
 {
-    swapPanel->RemoveFromParent();
+    swapPanel->Close();
 }
 
 void HeroInfoBox::ShowSkinPanel()
