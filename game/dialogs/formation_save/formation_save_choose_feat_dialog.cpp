@@ -80,8 +80,8 @@ Ref<HeroFeatDisplayItem> FormationSaveChooseFeatDialog::MakeItem(HeroFeatDef* co
 {
     const auto item = New<Item>();
     const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
-    item->InitSlotSelect(
-        party ? party->Controller() : nullptr, *feat, Bind(this, [this, chosen = feat] { Choose(chosen); }));
+    item->InitSlotSelect(party ? party->Controller() : nullptr, *feat, game::Text("SELECT_TEXT"_sym, "Select"),
+        Bind(this, [this, chosen = feat] { Choose(chosen); }));
     item->Layout(itemWidth, itemHeight, 1);
     return item;
 }

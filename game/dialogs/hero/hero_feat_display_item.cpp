@@ -90,14 +90,15 @@ void HeroFeatDisplayItem::Init(OstvarsGameController* party, HeroFeatDef* shown,
         ShowAction(game::Text("remove"_sym, "Remove"), true);
 }
 
-void HeroFeatDisplayItem::InitSlotSelect(OstvarsGameController* party, HeroFeatDef& shown, Callback<void()> onSelected)
+void HeroFeatDisplayItem::InitSlotSelect(
+    OstvarsGameController* party, HeroFeatDef& shown, std::string_view buttonText, Callback<void()> onSelected)
 {
     controller = party;
     feat = &shown;
     changed = nullptr;
     selected = std::move(onSelected);
     ShowFeat();
-    ShowAction(game::Text("assign"_sym, "Assign"), true);
+    ShowAction(buttonText, true);
 }
 
 void HeroFeatDisplayItem::ShowFeat()

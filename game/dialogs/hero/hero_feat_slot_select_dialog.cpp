@@ -45,7 +45,8 @@ void HeroFeatSlotSelectDialog::Show(OstvarsGameController* controller, std::span
             continue;
         const Ref<HeroFeatDisplayItem> item
             = engine::IsConsole() ? New<ConsoleHeroFeatItem>() : New<HeroFeatDisplayItem>();
-        item->InitSlotSelect(controller, *feats[std::size_t(slot)], Bind(this, [this, slot] { Select(slot); }));
+        item->InitSlotSelect(controller, *feats[std::size_t(slot)], game::Text("assign"_sym, "Assign"),
+            Bind(this, [this, slot] { Select(slot); }));
         addChild(item);
         items.push_back(item);
     }
