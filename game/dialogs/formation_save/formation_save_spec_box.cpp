@@ -144,13 +144,13 @@ void FormationSaveSpecBox::Clear(std::size_t index)
     const UpgradeDef* const old = levels[index].chosen;
     if (!old)
         return;
+    Show(levels[index], nullptr);
     for (std::size_t later = 0; later < levels.size(); ++later)
         if (levels[later].chosen && levels[later].chosen->RequiredUpgradeID == old->ID)
             Clear(later);
     if (std::vector<std::int32_t>* const chosen = choices.Specs.Find(hero.ID))
         if (const auto found = std::ranges::find(*chosen, old->ID); found != chosen->end())
             chosen->erase(found);
-    Show(levels[index], nullptr);
 }
 
 }
