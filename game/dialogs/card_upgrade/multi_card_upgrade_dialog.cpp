@@ -192,7 +192,9 @@ void MultiCardUpgradeDialog::RefreshSliderLimits()
     if (max > chunkedAbove) {
         ChunkedSliderConfig chunks;
         chunks.ChunkedWeight = 5;
-        slider->Init(std::min(wanted, chunks.BaseAmount), max, chunks);
+        slider->Init(1, max, chunks);
+        const std::int32_t position = chunks.Positions(wanted) - 1;
+        slider->SetValue(chunks.ValueAt(position, max) > wanted ? position - 1 : position); // never more than wanted
         slider->Layout(sliderWidth, sliderHeight);
         slider->SetInnerText(base::Concat("x", chunks.Spacing), chunks.BaseAmount - 1, true, false);
     } else {

@@ -2,7 +2,9 @@
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
+#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/card_upgrade/card_upgrade_dialog.h"
 #include "game/dialogs/card_upgrade/multi_card_upgrade_dialog.h"
 #include "game/dialogs/game_dialogs.h"
@@ -49,6 +51,27 @@ TEST_F(CardUpgrades, CanBeClosedAfterTheServerRefused)
     dialog.Hide();
     Play(1);
     EXPECT_FALSE(dialog.Active());
+}
+
+TEST_F(CardUpgrades, KeepALargeCountForTheNextUse)
+{
+    Logs = false;
+    Define(R"({"buff_defines": [{"id": 4, "name": "Hour", "effect": "level_up_loot,5", "rarity": 3,
+        "tags": ["blacksmithing_contract"], "properties": {"show_slot": true, "can_upgrade_multiple": true}}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    MakeDialogLayers(*root);
+    GameSettings::Instance().UseMoreBlacksmithContracts = true;
+    GameSettings::Instance().ShowMoreBlacksmithContracts = true;
+    UserBuffHandler& potions = UserData::Instance().BuffHandler();
+    potions.ReadData(*Json::Parse(R"({"buffs": [{"buff_id": 4, "inventory_amount": 173}]})"));
+    MultiCardUpgradeDialog& dialog = GameDialogs::Instance().ShowMultiCardUpgradeDialog(Party().Controller(), "", "",
+        "", "", *OstvarsGameDataSet::Instance().GetBuffDefByID(4), GetHero(1001), {}, {}, {});
+    for (const auto& [wanted, offered] : {std::pair(30, 30), {50, 50}, {51, 50}, {150, 150}, {151, 150}, {200, 173}}) {
+        dialog.SetCount(wanted);
+        EXPECT_EQ(dialog.SliderValue(), offered) << wanted;
+    }
+    dialog.Hide();
+    Play(1);
 }
 
 // However the potion is used: the chat has a command for it.
