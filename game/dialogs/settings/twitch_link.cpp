@@ -133,10 +133,12 @@ void TwitchLink::Unlinked(const Json& answer)
 
 void TwitchLink::StartOrStopStream()
 {
-    ServerRequests::Instance().ToggleDropsStream(!IsStreaming(), Bind<&TwitchLink::StreamAnswered>(this));
+    const bool starts = !IsStreaming();
+    ServerRequests::Instance().ToggleDropsStream(
+        starts, Bind(this, [this, starts](const Json& answer) { StreamAnswered(answer, starts); }));
 }
 
-void TwitchLink::StreamAnswered(const Json& answer)
+void TwitchLink::StreamAnswered(const Json& answer, bool wasStarted)
 {
     if (!answer.AsDictionary())
         return;
@@ -144,6 +146,8 @@ void TwitchLink::StreamAnswered(const Json& answer)
         GameSettings::Instance().IsStreamingForDrops
             = SafeRead::Int(answer["current_drop_stream_status"_sym], "is_streaming_live"_sym) > 0;
     OnChanged();
+    if (!wasStarted && !IsStreaming())
+        return; // as the player wished
     if (IsStreaming())
         Say(game::Text("SETTINGSPANEL_SUCCESSFULLY_STARTED_TEXT"_sym, "Successfully started a Twitch Drops Stream!"));
     else if (SafeRead::Int(answer, "can_stream"_sym, 1) != 0)

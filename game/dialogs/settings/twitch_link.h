@@ -24,7 +24,7 @@ private:
     void OfferRewards();
     void Unlink(bool ok);
     void Unlinked(const Json& answer);
-    void StreamAnswered(const Json& answer);
+    void StreamAnswered(const Json& answer, bool wasStarted);
 };
 
 }
