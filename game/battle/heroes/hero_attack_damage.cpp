@@ -442,7 +442,7 @@ void HeroAttackInstance::Strike(Hit& hit, std::optional<CritInstance>& crit)
     else {
         const Quad now = amount * (dot->DamageIsAdditional ? 1 : 1 - dot->PercentOfAttackDamage);
         hit.Result = hit.Target.Damage(now, hit.UniqueHits, source, text, true, hit.Shot, nullptr);
-        if (!hit.Result->Killed)
+        if (hit.Amount && !hit.Result->Killed)
             hit.Target.AddDot(*dot, source, amount * dot->PercentOfAttackDamage);
     }
     if (!hero)
@@ -450,7 +450,7 @@ void HeroAttackInstance::Strike(Hit& hit, std::optional<CritInstance>& crit)
     if (hit.Amount && hit.GetMonster())
         events.FireAttemptedMonsterHit(*hero, *hit.GetMonster(), *this, *hit.Result);
     hit.Total = hit.Result->Hit ? hit.Result->InstrumentAmount : 0;
-    if (!hit.Result->Killed)
+    if (hit.Amount && !hit.Result->Killed)
         AddDots(hit);
     if (hit.Result->Hit && hit.Amount && hit.GetMonster() && hit.Target.AvailableForEffects())
         AfterStrike(hit);

@@ -24,6 +24,7 @@
 #include "game/effects/keys/effect_key.h"
 #include "game/visuals/characters/formation_character.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/battle/call_monster.h"
 
 #include <gmock/gmock.h>
 
@@ -516,4 +517,23 @@ TEST_F(HeroInBattle, GoesOnWithTheLatestAttack)
     EXPECT_THAT(TakeLog(), testing::HasSubstr("Marta begins Strike"));
     EXPECT_TRUE(older.Start({}));
     EXPECT_EQ(TakeLog(), "");
+}
+
+// Its sword touches the monster before the blow that does the damage, which sets it on fire.
+TEST_F(HeroInBattle, BurnsWhomItStrikes)
+{
+    Define(R"({"effect_key_defines": [{"effect_key_id": 920, "key": "chance_attack_adds_dot", "param_names": "amount"}],
+        "attack_defines": [{"id": 3001, "cooldown": 100, "animations": [{"type": "melee_attack", "hit_frames": [2],
+            "damage_frame": 5, "end_frame": 9,
+            "damage_over_time": {"percent": 0.5, "time": 2, "tick_time": 1, "extends_time": true}}]}]})");
+    Begin();
+    const Monster& monster = CallMonster(Party(), {.Health = 1e9, .Stands = true});
+    const auto lost = [&] { return double(monster.MaxHealth() - monster.Health()); };
+    BattleParty::Apply(
+        *hero, *Json::Parse(R"({"effect_string": "chance_attack_adds_dot,100", "time": 2, "tick_time": 1})"));
+    const double blow = double(hero->AttackDamage(*hero->BaseAttack()));
+    hero->BaseAttack()->SetCooldownTimer(0);
+    GetHero(1002).BaseAttack()->SetCooldownTimer(100);
+    Run(10);
+    EXPECT_NEAR(lost(), 2 * blow, 1);
 }
