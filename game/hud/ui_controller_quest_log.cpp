@@ -172,6 +172,7 @@ void UIController::MinimizeQuestLog(bool instant)
 {
     if (!QuestLogVisible() || std::exchange(questLogMinimized, true))
         return;
+    questLog->PopIn(); // off its place it would only move aside
     if (engine::IsConsole()) {
         if (const std::int32_t bar = uiLayer->getChildIndex(topBar); uiLayer->getChildIndex(questLog) > bar)
             uiLayer->setChildIndex(questLog, bar); // below it

@@ -3,6 +3,7 @@
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -17,6 +18,7 @@
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/bottombar/inventory_button.h"
 #include "game/hud/notices/game_notification.h"
+#include "game/hud/notices/quest_log.h"
 #include "game/hud/notices/top_notification_stack_display.h"
 #include "game/hud/notices/welcome_back_notification.h"
 #include "game/hud/notification_manager.h"
@@ -29,6 +31,7 @@
 #include "game/user/account/user_options.h"
 #include "game/user/features/user_familiar_handler.h"
 #include "game/user/features/user_flash_sale_handler.h"
+#include "game/user/features/user_patron_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/familiars/familiar_display.h"
 #include "tests/game/battle/battle_party.h"
@@ -48,7 +51,8 @@ protected:
     {
         Logs = false;
         Define(R"({"achievement_defines": [{"id": 3, "name": "Hunter"}, {"id": 4, "name": "Miller"}],
-            "familiar_defines": [{"id": 5, "name": "Owl"}], "premium_item_defines": [{"id": 7}]})");
+            "familiar_defines": [{"id": 5, "name": "Owl"}], "patron_defines": [{"id": 1, "name": "Mirt"}],
+            "premium_item_defines": [{"id": 7}]})");
         engine::DialogManager::Instance().SetTooltipLayer(*root);
         engine::DialogManager::Instance().SetOverLayer(*root);
         Begin({.heroes = {{.id = 1001, .level = 5}}, .watched = true});
@@ -117,6 +121,22 @@ TEST_F(Interface, OffersTheNextArea)
     Run(20);
     EXPECT_EQ(Area(), area + 1);
     EXPECT_FALSE(arrow.HasParent());
+}
+
+TEST_F(Interface, ClosesAQuestLogThatWasDraggedAway)
+{
+    GameSettings::Instance().ChallengeTrackingEnabled = true;
+    UserData::Instance().StatHandler().Resets = 1;
+    UserData::Instance().PatronHandler().ReadData(*Json::Parse(R"({"patrons": [{"patron_id": 1, "unlocked": 1}]})"));
+    Ui().Clear();
+    Ui().Init(Party().GetActiveCampaignData());
+    Ui().Layout(1920, 1080);
+    Ui().ToggleQuestLog(true);
+    ASSERT_TRUE(Ui().GetQuestLog());
+    Ui().GetQuestLog()->PopOut();
+    EXPECT_FALSE(Ui().QuestLogTab()->Visible());
+    Ui().ToggleQuestLog(true);
+    EXPECT_TRUE(Ui().QuestLogTab()->Visible()) << "nothing else brings it back";
 }
 
 TEST_F(Interface, TellsOfADefeat)
