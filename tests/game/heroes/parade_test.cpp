@@ -25,6 +25,8 @@
 #include "tests/game/battle/battle_party.h"
 
 #include <filesystem>
+#include <typeindex>
+#include <unordered_map>
 
 using namespace game;
 
@@ -285,11 +287,22 @@ TEST_P(Parade, AttacksLeaveNothingBehind)
         party.GetArea().KillAllMonsters();
         Run(20, 0.2);
         party.GetArea().Activate();
-        std::map<std::string, int> now;
-        base::Object::CountIf([&](const base::Object& object) { return ++now[object.ClassName()] > 0; });
-        for (const auto& [name, count] : now)
+        struct Living {
+            std::string name;
+            int count = 0;
+        };
+        std::unordered_map<std::type_index, Living> now;
+        base::Object::CountIf([&](const base::Object& object) {
+            Living& alike = now[typeid(object)];
+            if (++alike.count == 1)
+                alike.name = object.ClassName();
+            return false;
+        });
+        for (const auto& [type, alike] : now) {
+            const auto& [name, count] = alike;
             if (count > std::exchange(before[name], std::max(before[name], count)) && round >= warmUp)
                 ++grown[name];
+        }
     }
     // Pools of particles fill for long, with all that a node consists of. Some records give effects without an end, and
     // a hastened blow waits until it is struck.

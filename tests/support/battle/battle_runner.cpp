@@ -52,18 +52,44 @@ Json IdOf(const Json& record)
     return {};
 }
 
-// As figures have them, and nothing to see.
-template <int sequences, int frames>
-void MakeGraphic(engine::GraphicDef& graphic)
+// Read once for all the tests of a program.
+const Json& DemoContent()
 {
-    graphic.Sequences.clear();
-    for (int sequence = 0; sequence < sequences; ++sequence) {
-        graphic.Sequences.push_back(base::New<engine::SpriteSequenceDef>());
-        for (int frame = 0; frame < frames; ++frame)
-            graphic.Sequences.back()->AddFrame(-1, {}, {0, 1, 1, 1}, {0, 0, 100, 150}, 1);
-    }
-    graphic.AllowUnload = false; // there is no file to load it again
-    graphic.SetLoaded();
+    static const Json content = [] {
+        Json tables;
+        for (const auto& file : std::filesystem::directory_iterator("content/tables"))
+            if (file.path().extension() == ".json")
+                tables.Set(base::Symbol(Concat(file.path().stem().string(), "_defines")),
+                    Json::Parse(platform::ReadFile(file.path().string()).value()).value());
+        return tables;
+    }();
+    return content;
+}
+
+// As figures have them, and nothing to see.
+Ref<engine::SpriteSequenceDef> MakeSequence(std::size_t frames)
+{
+    const auto sequence = base::New<engine::SpriteSequenceDef>();
+    sequence->TextureIDs.assign(frames, -1);
+    sequence->CenterPoints.assign(frames, {});
+    sequence->Rects.assign(frames, {0, 1, 1, 1});
+    sequence->PixelRects.assign(frames, {0, 0, 100, 150});
+    sequence->Length = std::int32_t(frames);
+    return sequence;
+}
+
+// Every graphic becomes a figure, also those that are only named in code.
+void DrawFigures(engine::Drawable& root, std::size_t sequences, std::size_t frames)
+{
+    std::vector<Ref<engine::SpriteSequenceDef>> shared;
+    for (std::size_t i = 0; i < sequences; ++i)
+        shared.push_back(MakeSequence(frames));
+    engine::GraphicFactory::Instance().DrawUnknown = Bind(&root, [shared, frames](engine::GraphicDef& graphic) {
+        graphic.Sequences = shared;
+        graphic.Sequences[0] = MakeSequence(frames); // portraits add frames to it
+        graphic.AllowUnload = false; // there is no file to load it again
+        graphic.SetLoaded();
+    });
 }
 
 // Turns the events of a party into lines of the log. Monsters are numbered in the order of their coming.
@@ -154,7 +180,7 @@ BattleRunner::BattleRunner(std::int32_t seed)
     root = base::New<engine::Drawable>();
     engine::Drawable::SetRoot(root);
     engine::Drawable::GlobalSettings().FastRenderMode = true;
-    engine::GraphicFactory::Instance().DrawUnknown = MakeGraphic<8, 10>; // those that are named in code
+    DrawFigures(*root, 8, 10);
     ReadTables();
     MakeGraphics();
 }
@@ -230,18 +256,14 @@ void BattleRunner::Define(std::string_view tables)
 
 void BattleRunner::UseDemoContent()
 {
-    definitions = Json::Dictionary();
-    for (const auto& file : std::filesystem::directory_iterator("content/tables"))
-        if (file.path().extension() == ".json")
-            Define(Concat(
-                "{\"", file.path().stem().string(), "_defines\":", *platform::ReadFile(file.path().string()), "}"));
+    definitions = DemoContent();
     if (!drawn)
         MakeGraphics();
 }
 
 void BattleRunner::UseLongFigures()
 {
-    engine::GraphicFactory::Instance().DrawUnknown = MakeGraphic<12, 120>;
+    DrawFigures(*root, 12, 120);
     MakeGraphics();
 }
 
