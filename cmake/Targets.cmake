@@ -132,8 +132,25 @@ if(OSTVARS_SANITIZE)
     set(longest_test 2700)
 endif()
 
+# ostvars_test(NAME PROGRAM SOURCE [PIECES]): NAME, or NAME-1, NAME-2… with each piece running a part of the tests.
+function(ostvars_test name program source)
+    set(pieces 1 ${ARGN})
+    list(GET pieces -1 pieces)
+    foreach(piece RANGE 1 ${pieces})
+        set(entry ${name})
+        if(pieces GREATER 1)
+            set(entry ${name}-${piece})
+        endif()
+        math(EXPR index "${piece} - 1")
+        add_test(NAME ${entry} COMMAND ${program} --source=${source} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+        set_tests_properties(${entry} PROPERTIES
+            TIMEOUT ${longest_test} ENVIRONMENT "GTEST_TOTAL_SHARDS=${pieces};GTEST_SHARD_INDEX=${index}")
+    endforeach()
+endfunction()
+
 # tests/FOLDER/… becomes the program FOLDER_tests, linked to that folder only, and one entry of the test runner for
-# each source. tests/FOLDER/uses.cmake may set `uses` to other libraries and `more` to other sources.
+# each source. tests/FOLDER/uses.cmake may set `uses` to other libraries, `more` to other sources, and
+# `pieces_of_FOLDER/NAME` to the number of pieces in which tests/FOLDER/NAME_test.cpp runs.
 function(ostvars_tests)
     find_package(GTest REQUIRED)
     file(GLOB support CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/*.cpp)
@@ -165,8 +182,7 @@ function(ostvars_tests)
                 if(cases)
                     cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_SOURCE_DIR}/tests OUTPUT_VARIABLE file)
                     string(REGEX REPLACE "(_test)?\\.cpp$" "" name ${file})
-                    add_test(NAME ${name} COMMAND ${folder}_tests --source=tests/${file} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-                    set_tests_properties(${name} PROPERTIES TIMEOUT ${longest_test})
+                    ostvars_test(${name} ${folder}_tests tests/${file} ${pieces_of_${name}})
                 endif()
             endforeach()
         endif()
