@@ -35,6 +35,7 @@ void DistractionQuicktimeHandler::GenerateQuicktime(Distraction& distraction)
     prompt->node->SetPosition({prompt->x, below});
     graphic.addChild(prompt->node);
     prompts.push_back(prompt);
+    distraction.OnClickedEvent.Add(Bind(this, [this, &distraction] { RemoveQuicktime(distraction); }));
 }
 
 void DistractionQuicktimeHandler::RemoveQuicktime(Distraction& distraction)
@@ -70,9 +71,7 @@ void DistractionQuicktimeHandler::CheckQuicktimes()
         Distraction* const distraction = prompt->distraction;
         if (!distraction || !held.Contains(prompt->button))
             continue;
-        if (distraction->SimulateClick())
-            RemoveQuicktime(*distraction);
-        else
+        if (!distraction->SimulateClick())
             prompt->shaking.Init(
                 Bind<&Prompt::Shake>(prompt.Get()), engine::SimpleTween::EaseLinear, 0, threeSwings, shakeTime);
     }

@@ -21,7 +21,7 @@ class DistractionQuicktimeHandler : public base::Object
 {
 public:
     void GenerateQuicktime(Distraction&);
-    void RemoveQuicktime(Distraction&); // the distraction has gone
+    void RemoveQuicktime(Distraction&); // clicked, or gone
     // While the trigger is held, the other buttons catch passers-by and do nothing else: true.
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);
     void Clear(); // buttons let go under a dialog aren't held

@@ -27,6 +27,7 @@
 #include "game/console/console_ostvars_game_screen.h"
 #include "game/console/console_ultimate_display.h"
 #include "game/console/console_ultimate_item.h"
+#include "game/console/distraction_quicktime_handler.h"
 #include "game/console/formation_selection_wheel_handler.h"
 #include "game/console/menu/console_dps_message.h"
 #include "game/console/menu/console_menu_display.h"
@@ -40,6 +41,7 @@
 #include "game/hud/active_hero_ui_overlay.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/ui_controller.h"
+#include "game/visuals/background/distraction.h"
 #include "platform/input/input.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/hud/shown_texts.h"
@@ -346,6 +348,16 @@ TEST_F(ConsoleBattle, SelectsMonsters)
     Run(20);
     attacks->Clear();
     EXPECT_TRUE(attacks->ActiveElements().empty());
+}
+
+TEST_F(ConsoleBattle, ShowsNoButtonsOnWhatAFamiliarHasCaught)
+{
+    const auto buttons = New<DistractionQuicktimeHandler>();
+    const auto bird = New<Distraction>();
+    buttons->GenerateQuicktime(*bird);
+    EXPECT_EQ(bird->Graphic().NumChildren(), 1);
+    bird->OnMouseClick();
+    EXPECT_EQ(bird->Graphic().NumChildren(), 0);
 }
 
 TEST_F(ConsoleBattle, ChoosesFromWheels)
