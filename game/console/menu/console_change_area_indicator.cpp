@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/kit.h"
 #include "engine/ui/widgets/console_progress_bar.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -24,7 +25,12 @@ namespace game
 namespace
 {
 
-constexpr float barWidth = 240, barHeight = 30, gap = 8; // in a bar of 562
+constexpr float barWidth = 240, barHeight = 30, gap = 8, hintHeight = 26; // in a bar of 562
+
+engine::ConsoleButtonData HintData(std::string_view text)
+{
+    return engine::ConsoleButtonData(text, "Zhavarr14", std::int32_t(hintHeight));
+}
 
 }
 
@@ -32,10 +38,13 @@ ConsoleChangeAreaIndicator::ConsoleChangeAreaIndicator(OstvarsGameController& co
     : controller(controller),
       bar(New<engine::ConsoleProgressBar>(
           "MainScreen_AreaBG", "MainScreen_ProgressBar_Yellow", "MainScreen_AreaBorder")),
+      press(New<engine::ConsoleButton>()),
       hint(New<engine::ConsoleButton>())
 {
     addChild(bar);
+    addChild(press);
     addChild(hint);
+    press->Init(HintData(base::Concat("[R] ", game::Text("auto_progress"_sym, "Auto Progress"))));
     AddFamiliarSlot();
 }
 
@@ -65,8 +74,8 @@ void ConsoleChangeAreaIndicator::Layout(std::int32_t width, float scale)
     const float left = (float(width) / std::max(scale, 0.01f) - barWidth) / 2;
     bar->SetPosition({left, 0});
     bar->Layout(std::int32_t(barWidth), std::int32_t(barHeight));
-    barMiddle = left + barWidth / 2;
-    PlaceHint();
+    barLeft = left;
+    PlaceHints();
     if (familiarSlot)
         familiarSlot->SetPosition({left + barWidth + gap, 0});
 }
@@ -83,12 +92,15 @@ void ConsoleChangeAreaIndicator::Update(float)
     const std::string next = game::Text("alt_action_go_forward_1_area"_sym, "Go forward 1 Area"),
                       first = game::Text("alt_action_go_back_area_1"_sym, "Go back to Area 1");
     constexpr std::string_view trigger = "[RT] ";
+    if (const bool isHeld = change.Direction() != AreaStep::None; press->Visible() == isHeld) {
+        press->SetVisible(!isHeld);
+        PlaceHints();
+    }
     if (change.Direction() == AreaStep::None)
         Tell(UserOptions::Instance().ShouldAutoProgress(&controller.GameInstance())
                 ? game::Text("auto_progress_on"_sym, "Auto Progress On")
                 : "",
-            base::Concat("[R] ", game::Text("auto_progress"_sym, "Auto Progress"),
-                HasOtherAreas() ? "   [RightStick] " + game::Text("change_areas"_sym, "Change Areas") : ""));
+            HasOtherAreas() ? "[RightStick] " + game::Text("change_areas"_sym, "Change Areas") : "");
     else if (change.TriggerHeld())
         Tell(back ? first : next, "");
     else if (!back)
@@ -114,14 +126,14 @@ void ConsoleChangeAreaIndicator::Tell(std::string_view text, std::string_view be
     if (std::exchange(toldBelow, below) == below)
         return;
     hint->SetVisible(!below.empty());
-    hint->Init(engine::ConsoleButtonData(below, "Zhavarr14", 26));
-    hint->Layout();
-    PlaceHint();
+    hint->Init(HintData(below));
+    PlaceHints();
 }
 
-void ConsoleChangeAreaIndicator::PlaceHint()
+void ConsoleChangeAreaIndicator::PlaceHints()
 {
-    hint->SetPosition({std::floor(barMiddle - hint->Width() / 2), barHeight + 4});
+    engine::Row(20, {press->Visible() ? press.Get() : nullptr, hint->Visible() ? hint.Get() : nullptr})
+        .PlaceInMiddleOf({barLeft, barHeight + 4, barWidth, hintHeight});
 }
 
 }

@@ -27,13 +27,13 @@ public:
 private:
     void AddFamiliarSlot();
     void Tell(std::string_view bar, std::string_view below);
-    void PlaceHint();
+    void PlaceHints();
     bool HasOtherAreas() const;
 
     OstvarsGameController& controller;
     const Ref<engine::ConsoleProgressBar> bar;
-    const Ref<engine::ConsoleButton> hint; // below the bar: what the buttons do
-    float barMiddle = 0;
+    const Ref<engine::ConsoleButton> press, hint; // below the bar: what pressing and pushing the stick do
+    float barLeft = 0;
     Ref<FamiliarSlot> familiarSlot; // only if the rules allow it: its familiar lets the party go on
     std::string told, toldBelow = "-";
 };
