@@ -116,7 +116,7 @@ void InventoryItem::OpenChests(ChestTypeDef& type, ChestPack* pack, std::int32_t
 {
     OpenChestDialog& chests = GameDialogs::Instance().ShowOpenChestDialog(controller);
     chests.OpenLoot(type, pack, {}, count);
-    chests.OnHide = OnChestDialogClose;
+    chests.OnHideFinish.Add(OnChestDialogClose);
     OnDialogChange();
 }
 

@@ -314,6 +314,33 @@ TEST_F(ConsoleMenu, OpensChests)
     page->RemoveFromParent();
 }
 
+TEST_F(ConsoleMenu, FillsTheInventoryAfterItsOwnChestsOnly)
+{
+    UserData::Instance().ChestHandler().ReadData(*Json::Parse(R"({"chests": {"1": 3}})"));
+    Open(Mode::Inventory);
+    for (int i = 0; i < 50 && SelectedItem() != "Silver Chest"; ++i)
+        Push({1, 0});
+    ASSERT_EQ(SelectedItem(), "Silver Chest");
+    std::int32_t told = 0;
+    Selected<InventoryItem>()->OnChestDialogClose = Bind(root.Get(), [&told] { ++told; });
+    const auto close = [] {
+        engine::DialogManager::Instance().GetActiveDialog("OpenChestDialog"_sym)->AllowClose = true;
+        engine::DialogManager::Instance().HideAllActiveDialogs();
+        Play(1);
+    };
+    Press(GamepadButton::A);
+    Play(1);
+    Press(GamepadButton::A);
+    Play(1);
+    ASSERT_TRUE(OpenChestDialog::FindOpen());
+    close();
+    EXPECT_EQ(told, 1);
+    GameDialogs::Instance().ShowOpenChestDialog(Party().Controller());
+    Play(1);
+    close();
+    EXPECT_EQ(told, 1) << "opened from elsewhere";
+}
+
 // The shop hands over to the chests, and these ask for a code once the locked chest has arrived. Either can be left.
 TEST_F(ConsoleMenu, AsksForTheCodeOfTheLockedChestUnlessThePlayerHasLeft)
 {
