@@ -6,6 +6,7 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/sim_context.h"
 #include "game/defs/battle/formation_save_v2_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/effects/effect_key_def.h"
@@ -35,6 +36,11 @@ namespace
 {
 
 constexpr std::int32_t purchaseSound = 23;
+
+// The amounts of upgrades while other effects change them.
+struct OwnUpgradeAmounts : base::Object {
+    Dictionary<Weak<EffectKeyHandler>, Quad> byHandler;
+};
 
 std::map<std::int32_t, std::vector<UpgradeDef*>> ByLevel(const std::vector<UpgradeDef*>& upgrades)
 {
@@ -537,16 +543,32 @@ void Hero::ChangeUpgradeBaseAmount()
 {
     if (!controller)
         return ReportNoParty("ChangeUpgradeBaseAmount");
+    Dictionary<Weak<EffectKeyHandler>, Quad>& own = controller->GetSimContext().Get<OwnUpgradeAmounts>().byHandler;
+    Set<EffectKeyHandler*> changed;
     for (EffectKey* key : effects->GetEffectsByKey(
              "change_upgrade_base_amount"_sym, ParentMode::IncludeParents, &controller->ControllerQueryParams())) {
         const std::int32_t index = SafeRead::Int(key->Data(), "optional_effect_index"_sym, -1);
-        for (Effect* effect : GetEffectsForUpgradeId(SafeRead::Int(key->Data(), "id"_sym))) {
+        const std::int32_t id = SafeRead::Int(key->Data(), "id"_sym);
+        const bool acts = !GetEffectsForUpgradeId(id).empty();
+        for (Effect* effect : GetEffectsForUpgradeId(id, true)) {
             EffectKeyHandler* const handler
                 = index == -1 ? &effect->BaseEffectKey() : effect->GetEffectKeyAtIndex(index);
-            if (handler && !effect->BaseEffectKey().Def().StaticDPSOnly)
-                handler->SetEffectAmount(SafeRead::Quad(key->Data(), "amount"_sym));
+            if (!handler || effect->BaseEffectKey().Def().StaticDPSOnly || (!acts && !own.Contains(handler)))
+                continue;
+            if (!own.Contains(handler))
+                own.Add(handler, handler->Amount());
+            changed.Add(handler);
+            handler->SetEffectAmount(SafeRead::Quad(key->Data(), "amount"_sym));
         }
     }
+    for (const auto& [id, applied] : effectsByUpgradeID)
+        for (const Ref<Effect>& effect : applied)
+            for (const Ref<EffectKeyHandler>& handler : effect->EffectKeyHandlers())
+                if (const Quad* found = changed.Contains(handler) ? nullptr : own.Find(handler)) {
+                    const Quad amount = *found;
+                    own.Remove(handler);
+                    handler->SetEffectAmount(amount);
+                }
 }
 
 }

@@ -4,6 +4,7 @@
 #include "game/battle/heroes/level_up_properties.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key_handler.h"
 #include "game/rules/game_rules.h"
 #include "tests/game/battle/battle_party.h"
 
@@ -148,4 +149,21 @@ TEST_F(HeroUpgrades, AreGoneAfterAFullReset)
     const Ref<Effect> tagged = Apply(*hero, *Json::Parse(R"({"effect_string": "add_hero_tags", "tags": ["tall"]})"));
     EXPECT_TRUE(hero->HasTag("tall"_sym));
     tagged->UnApplyDestroy();
+}
+
+// A feat may change the amount of an upgrade, until it is put away.
+TEST_F(HeroUpgrades, HaveTheirOwnAmountAgain)
+{
+    Define(
+        R"({"effect_key_defines": [{"effect_key_id": 920, "key": "change_upgrade_base_amount", "param_names": "amount,int id"}]})");
+    Begin(9);
+    hero->BulkLevelUp(Party(), 1, true, true, false);
+    const EffectKeyHandler& key = *hero->GetUpgradeEffectKeyHandler(1);
+    const Ref<Effect> first = Apply(*hero, "change_upgrade_base_amount,400,1");
+    const Ref<Effect> second = Apply(*hero, "change_upgrade_base_amount,700,1");
+    EXPECT_EQ(key.Amount(), Quad(700));
+    second->UnApplyDestroy();
+    EXPECT_EQ(key.Amount(), Quad(400));
+    first->UnApplyDestroy();
+    EXPECT_EQ(key.Amount(), Quad(100));
 }
