@@ -85,8 +85,7 @@ std::optional<MaskCover> Masks::Find(const StencilState& masked)
         return whole(true);
     std::vector<const Batches::Call*> shapes;
     for (const Batches::Call* mask : masks)
-        if (const StencilState& s = mask->state.stencil;
-            (s.writeMask & bits) && (s.reference & s.writeMask & bits) == layer)
+        if (const StencilState& s = mask->state.stencil; (s.writeMask & bits) && (s.reference & bits) == layer)
             shapes.push_back(mask);
     if (shapes.empty())
         return whole(false);

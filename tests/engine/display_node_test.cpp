@@ -269,6 +269,26 @@ TEST_F(DisplayNode, MasksCutWhatFollowsThem)
     EXPECT_EQ(At(picture, 10, 10), "FF0000");
 }
 
+TEST_F(DisplayNode, MasksInsideOthersMayShareALayer)
+{
+    const auto picture = [&](std::int32_t around, float x, const base::Color& color) {
+        const auto window = Box(x, 0, 40, 40, base::Color::White), mask = Box(x, 0, 20, 20, base::Color::White);
+        const auto box = Box(0, 0, 90, 40, color);
+        for (Drawable* node : {window.Get(), mask.Get(), box.Get()})
+            root->addChild(node);
+        window->SetMask(around);
+        mask->SetMask(1);
+        mask->SetMaskedBy(window);
+        box->SetMaskedBy(mask);
+    };
+    picture(2, 0, red);
+    picture(3, 50, green);
+    const auto drawn = Draw();
+    EXPECT_EQ(At(drawn, 10, 10), "FF0000");
+    EXPECT_EQ(At(drawn, 60, 10), "00FF00");
+    EXPECT_EQ(At(drawn, 30, 10), "000000");
+}
+
 TEST_F(DisplayNode, MasksCutWhatHasEffects)
 {
     const auto mask = Box(20, 20, 20, 20, base::Color::White), box = Box(0, 0, 90, 70, red);

@@ -355,9 +355,11 @@ TEST_F(Lists, OffersOfAllSizesArePacked)
     EXPECT_EQ(scroll->Items()[2].Position, Vector2(221, 1));
     EXPECT_EQ(scroll->Items()[3].Position, Vector2(1, 99));
     EXPECT_EQ(scroll->PageCount(), 1);
-    scroll->AddItem(5, {5000, 10}, false, false); // fits nowhere
+    scroll->AddItem(5, {5000, 10}, false, false); // too large for any page
+    scroll->AddItem(6, {384, 384}, false, false);
     layout();
-    EXPECT_EQ(scroll->PageCount(), 1);
+    EXPECT_EQ(scroll->PageCount(), 3);
+    EXPECT_EQ(scroll->childByName("Mask")->Width(), 394);
 
     // The widest page fits into the mask, even if it isn't the first.
     scroll->Clear();

@@ -1,6 +1,7 @@
 #include "base/log.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/material_cache.h"
+#include "engine/display/sprite/inherited_property.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/sprite/temporary_frame.h"
 
@@ -98,7 +99,10 @@ void SimpleSprite::UpdateMasking(bool isMask, std::int32_t maskLayer, const Mask
         wanted.ReadMask = MaterialParameters::OuterMask_BitMask;
     } else if (masked.Masked) {
         wanted.MaskLayer = inner(masked.Layer);
-        wanted.ReadMask = MaterialParameters::InnerMask_BitMask;
+        if (Drawable* const mask = masked.MaskClip) // masks inside different ones may share a layer
+            wanted.MaskLayer |= outer(DrawableProperties::Masked::Of(*mask).RealValue().Layer);
+        else
+            wanted.ReadMask = MaterialParameters::InnerMask_BitMask;
     }
     if (wanted == parameters)
         return;

@@ -50,6 +50,8 @@ class CarouselScroll : public CarouselScrollBase
 public:
     using Item = CarouselScrollItem<TData, TItem>;
 
+    explicit CarouselScroll(std::int32_t maskLayer = 2) : CarouselScrollBase(maskLayer) { }
+
     Callback<Ref<TItem>(const TData&)> GetItem;
     Callback<void(TItem&, Vector2)> SetItemIndexPosition;
     Callback<void(TItem&)> PauseItem; // the item's page begins to slide away

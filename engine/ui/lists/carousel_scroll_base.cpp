@@ -41,6 +41,11 @@ public:
         Cut({place.x, place.y, cell.x, cell.y});
         return place;
     }
+    Vector2 TakeAll()
+    {
+        areas.clear();
+        return {};
+    }
 
 private:
     void Cut(const Rect& used)
@@ -68,7 +73,7 @@ private:
 
 }
 
-CarouselScrollBase::CarouselScrollBase()
+CarouselScrollBase::CarouselScrollBase(std::int32_t maskLayer)
     : mask(New<Drawable>()),
       shown(New<Drawable>()),
       leaving(New<Drawable>()),
@@ -80,7 +85,7 @@ CarouselScrollBase::CarouselScrollBase()
 {
     mask->SetName("Mask");
     mask->SetMouseEnabled(false);
-    mask->SetMask(2);
+    mask->SetMask(maskLayer);
     addChild(mask);
     for (Drawable* page : {shown.Get(), leaving.Get()}) {
         page->SetMaskedBy(mask);
@@ -128,7 +133,7 @@ void CarouselScrollBase::Layout(float width, float height, Vector2 padding, floa
     for (const Page& page : pages)
         for (const CarouselScrollCell* cell : page) {
             const Vector2 end = cell->Position + cell->BaseSize * scale + padding / 2;
-            size = {std::max(size.x, end.x), std::max(size.y, end.y)};
+            size = {std::max(size.x, std::min(end.x, width)), std::max(size.y, std::min(end.y, height))};
         }
     const Vector2 corner = (Vector2{width, height} - size) / 2;
     mask->Sprite().SetAsBox(std::int32_t(size.x), std::int32_t(size.y), Color::Black);
@@ -142,13 +147,16 @@ void CarouselScrollBase::Layout(float width, float height, Vector2 padding, floa
 void CarouselScrollBase::Divide(Vector2 room, Vector2 padding, float scale)
 {
     pages.clear();
-    // Places as many as fit and returns the next one.
+    // Places as many as fit and returns the next one. One that fits on no page gets a page of its own, which cuts it
+    // off.
     const auto pack = [&](const std::vector<Ref<CarouselScrollCell>>& all, std::size_t next, Page& page) {
         FreeAreas free(room);
         for (const std::size_t first = next; next < all.size(); ++next) {
             CarouselScrollCell& item = *all[next];
             const Vector2 cell = padding + item.BaseSize * scale;
-            const auto place = item.NewPage && next > first ? std::nullopt : free.Take(cell);
+            auto place = item.NewPage && next > first ? std::nullopt : free.Take(cell);
+            if (!place && page.empty())
+                place = free.TakeAll();
             if (!place)
                 break;
             item.Position = *place + padding / 2;
@@ -161,8 +169,6 @@ void CarouselScrollBase::Divide(Vector2 room, Vector2 padding, float scale)
         Page page;
         item = pack(items, item, page);
         filler = pack(fillers, filler, page);
-        if (page.empty())
-            return; // the next one is too large for any page
         pages.push_back(std::move(page));
     }
 }

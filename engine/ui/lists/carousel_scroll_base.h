@@ -49,7 +49,7 @@ public:
     bool OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 stick) override;
 
 protected:
-    CarouselScrollBase();
+    explicit CarouselScrollBase(std::int32_t maskLayer);
 
     std::vector<Ref<CarouselScrollCell>> items;
     std::vector<Ref<CarouselScrollCell>> fillers;

@@ -31,7 +31,6 @@ void AvailablePacksDialog::Show(std::span<const std::int32_t> packIDs, Callback<
             continue;
         ItemDisplay& card = cards.Add();
         card.Init(shop.GetItemDisplay(*item, "", "preview"));
-        card.UseMaskOverShop();
         card.OnClick = Bind(this, [this, id, chosen] {
             Hide(true);
             chosen(id);
@@ -51,6 +50,8 @@ void AvailablePacksDialog::Layout()
     for (const Ref<ItemDisplay>& card : cards.All())
         card->Layout(0, 0, scale);
     row->LayoutSize(gap, 0);
+    for (const Ref<ItemDisplay>& card : cards.All())
+        card->SeparateMask();
     const float top = Frame().BottomOfTitleBar() + gap;
     row->SetPosition({margin, top});
     Resize({row->Width() + 2 * margin, top + row->Height() + margin});

@@ -25,12 +25,13 @@ Dictionary<std::string, std::int32_t>& LastPages()
 
 }
 
-CategoryPanel::CategoryPanel(bool overShop) : noItems(New<engine::ScalingText>()), scroll(New<Carousel>())
+CategoryPanel::CategoryPanel(std::int32_t maskLayer)
+    : noItems(New<engine::ScalingText>()),
+      scroll(New<Carousel>(maskLayer))
 {
     noItems->SetText(game::Text("shop_no_items"_sym, "The shelf is empty"), "Zhavarr36");
     scroll->GetItem = Bind<&CategoryPanel::MakeCard>(this);
-    scroll->SetItemIndexPosition = Bind(
-        this, [overShop](ItemDisplay& card, Vector2) { overShop ? card.UseMaskOverShop() : card.SeparateMask(); });
+    scroll->SetItemIndexPosition = [](ItemDisplay& card, Vector2) { card.SeparateMask(); };
     scroll->PauseItem = [](ItemDisplay&) { };
     scroll->ReturnItem = Bind<&CategoryPanel::ReturnCard>(this);
     scroll->OnPageChanged = Bind<&CategoryPanel::PageChanged>(this);

@@ -19,7 +19,8 @@ namespace game
 class CategoryPanel : public engine::Drawable, public engine::IGamepadElementOwner
 {
 public:
-    explicit CategoryPanel(bool overShop = false); // whether it lies in a dialog that may open over the shop
+    // In a dialog that may open over the shop it needs another mask than the shop's pages, or they show its pictures.
+    explicit CategoryPanel(std::int32_t maskLayer = 2);
     base::Object& AsObject() override { return *this; }
 
     void Init(std::string_view category, std::span<ShopItemDef* const> items); // null: a place that stays empty

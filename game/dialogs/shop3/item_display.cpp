@@ -50,8 +50,7 @@ namespace
 
 // Pages of cards have a mask themselves. Masks inside another one differ only modulo 4, and 0 would mask nothing, so 6,
 // 7 and 17 are all there is.
-constexpr std::int32_t maskLayerOverShop = 17;
-constexpr std::int32_t maskLayers[] = {6, 7, maskLayerOverShop}; // the last one only beside a tall card
+constexpr std::int32_t maskLayers[] = {6, 7, 17}; // the last one only beside a tall card
 
 std::string SeatText(std::int32_t seat)
 {
@@ -412,11 +411,6 @@ void ItemDisplay::SeparateMask()
     };
     const auto* const free = std::ranges::find_if(maskLayers, isFree);
     SetPictureMask(free == std::end(maskLayers) ? maskLayers[0] : *free);
-}
-
-void ItemDisplay::UseMaskOverShop()
-{
-    SetPictureMask(maskLayerOverShop);
 }
 
 void ItemDisplay::SetPictureMask(std::int32_t layer)

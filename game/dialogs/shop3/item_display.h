@@ -41,8 +41,7 @@ public:
 
     void Init(ShopDisplayItemDef& shown);
     void SetDetails(const ChestLootDetails& loot); // tells of a part of a pack; lay it out again
-    void SeparateMask(); // once it is placed: gives it another mask than its neighbours on the page
-    void UseMaskOverShop(); // in a dialog that may open over the shop, whose cards have the other masks
+    void SeparateMask(); // once it is placed: gives it another mask than its neighbours
     void Layout(float width, float height, float scale) override; // 0: the size of its style
     void Clear() override;
     ShopDisplayItemDef* DisplayData() const { return shown; }

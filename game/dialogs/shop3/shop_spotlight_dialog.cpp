@@ -28,7 +28,7 @@ namespace
 
 constexpr std::size_t mostItems = 3;
 constexpr Vector2 buttonSize{250, 48}, bannerSize{390, 62};
-constexpr std::int32_t maskLayer = 15; // the shop may be open behind it and has others
+constexpr std::int32_t lightsMask = 15, cardsMask = 16; // the shop may be open behind it and has others
 constexpr float margin = 24, leastWidth = 700;
 constexpr float waitingMessageAfter = 60; // seconds: long, since the player isn't waiting
 
@@ -36,10 +36,10 @@ constexpr float waitingMessageAfter = 60; // seconds: long, since the player isn
 
 ShopSpotlightDialog::ShopSpotlightDialog(engine::Drawable* parentClip)
     : FramedDialog(parentClip, game::Text("shop_spotlight_title"_sym, "New on the Stall"), {leastWidth, 400}),
-      background(New<ShopBackground>(maskLayer)),
+      background(New<ShopBackground>(lightsMask)),
       banner(engine::AddIcon(*this, "", bannerSize)),
       text(engine::AddLabel(*this, "", "Verdana18", {.width = leastWidth - 2 * margin, .align = "center"})),
-      cards(New<CategoryPanel>(true)),
+      cards(New<CategoryPanel>(cardsMask)),
       seeMoreButton(engine::AddButton(*this, "Button_SimpleGreen", "", buttonSize))
 {
     Frame().ContentHolder().addChild(background); // below the title
