@@ -382,15 +382,17 @@ void OpenChestDialog::Update(float elapsed)
         PressSpace();
 }
 
-// A held key turns one card after the other, and then waits: nobody should close cards that they haven't read.
+// A held key turns one card after the other, and then waits: nobody should close cards that they haven't read. In real
+// time, which stands still between the passes of a slow frame: a key that was only tapped seems held in all of them.
 void OpenChestDialog::PressSpace()
 {
     constexpr float betweenCards = 0.3f, toRead = 3;
     if (state == State::CardsShown) {
         if (TurnNextCard())
-            keyTimer.Start(unflippedCards.empty() ? toRead : betweenCards, {});
+            keyTimer.Start(
+                unflippedCards.empty() ? toRead : betweenCards, {}, engine::Repeat::Once, engine::FrameTime::Real);
     } else if (state == State::CardsRevealed) {
-        keyTimer.Start(toRead, {});
+        keyTimer.Start(toRead, {}, engine::Repeat::Once, engine::FrameTime::Real);
         (nextButton->HasParent()                    ? nextButton
                 : seeAllContentsButton->HasParent() ? seeAllContentsButton
                                                     : doneButton)
