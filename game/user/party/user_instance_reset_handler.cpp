@@ -208,8 +208,10 @@ void UserInstanceResetHandler::SaveFirst(Kind kind)
 
 void UserInstanceResetHandler::SaveDone(Kind kind, bool success)
 {
-    if (success)
+    if (success) {
+        saveHasFailed = false;
         return SendReset(kind, {});
+    }
     GameDialogs& dialogs = GameDialogs::Instance();
     if (!std::exchange(saveHasFailed, true)) {
         dialogs.ShowPrettyMessageBox(CantSaveText(), Text("RETRY_TEXT"_sym, "Retry"))
@@ -230,7 +232,7 @@ void UserInstanceResetHandler::SaveDone(Kind kind, bool success)
 // The run goes on, and may be reset later.
 void UserInstanceResetHandler::GiveUp()
 {
-    resetting = false;
+    resetting = saveHasFailed = false;
     if (!GameInstance().IsActiveInstance())
         return;
     Game::Instance().GetHotKeyManager().Enabled = true;

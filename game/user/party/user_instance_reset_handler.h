@@ -56,7 +56,7 @@ private:
     void Restart(const NextRun&);
 
     bool resetting = false;
-    bool saveHasFailed = false; // once since the start of the game
+    bool saveHasFailed = false; // the player was asked to retry
     Ref<ResetInfo> currentReset;
     std::optional<ResetDetailsData> lastReset;
     engine::SimpleTimer reloadTimer;
