@@ -382,6 +382,36 @@ TEST_F(ShopDisplays, CornerPicturesAreCentredOnceLoaded)
     EXPECT_EQ(picture.Position(), (Vector2{corner->ContentWidth - 120, corner->ContentHeight - 60} / 2));
 }
 
+TEST_F(ShopDisplays, ThePercentageOffLiesAcrossTheCorner)
+{
+    const auto ribbon = New<PercentOffDisplay>();
+    ribbon->Init(30);
+    ribbon->Layout(1);
+    engine::Drawable& band = *ribbon->GetAllChildren().front();
+    EXPECT_LT(band.LocalToGlobal({0, 0}).y, band.LocalToGlobal({100, 0}).y) << "it goes down to the right";
+    ribbon->Clear();
+}
+
+TEST_F(ShopDisplays, CardsForgetTheStockThatHasExpired)
+{
+    const auto item = New<ShopItemDef>();
+    item->ReadData(*base::Json::Parse(base::Concat(
+        R"({"type": "skin", "type_id": 7, "user_remaining_stock": 3, "stock_expires": true, "stock_expires_amount": 3,
+            "do_shop_expiry_timer": true, "stock_expires_date": )",
+        std::int64_t(user.ServerReferenceTime()) + 5, "}")));
+    const auto shown = New<ShopDisplayItemDef>();
+    shown->Item = item;
+    shown->ShowRemainingStock = true;
+    const auto card = New<ItemDisplay>();
+    card->Init(*shown);
+    EXPECT_TRUE(Shows(*card, "Remaining Stock: 3"));
+    for (int i = 0; i < 10; ++i)
+        engine::EnterFrameManager::Instance().EnterFrame(1, 1);
+    EXPECT_EQ(item->UserRemainingStock, 0);
+    EXPECT_FALSE(Shows(*card, "Remaining Stock: 3"));
+    card->Clear();
+}
+
 TEST_F(ShopDisplays, DotsFadeFromPageToPage)
 {
     const auto dots = New<DotDisplay>();

@@ -100,7 +100,7 @@ void PercentOffDisplay::Layout(float scale)
     text->SetPosition({(banner->Width() - text->TextWidth()) * 0.6f, (banner->Height() - text->TextHeight()) / 2});
     constexpr float cos = 0.819152f, sin = 0.5735765f;
     size = {banner->Width() * cos, banner->Width() * sin};
-    holder->SetRotation(-turn);
+    holder->SetRotation(turn);
     holder->SetPosition({banner->Height() * sin, -banner->Height() * cos});
 }
 
