@@ -309,6 +309,8 @@ void ItemDisplay::WasClaimed()
 
 void ItemDisplay::StockExpired()
 {
+    remainingStock.Return(); // Init shows them again if there still is something to tell
+    limitedTime.Return();
     Init(*shown);
     Layout(width, height, scale);
 }
