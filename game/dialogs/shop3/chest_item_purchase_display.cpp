@@ -125,6 +125,7 @@ void ChestOptionRow::Init(UserOfferDef& offer, PremiumItemDef* of)
     baseText = pack->Name;
     price->Init(nullptr, pack, false);
     ShowContents(pack->GetContentsText(offer));
+    ShowTakeButton(*pack);
     ShowAmount();
 }
 
