@@ -221,13 +221,12 @@ void ChestInfo::ChooseMultiple()
     constexpr std::int32_t mostBuffs = 10, first = 1;
     GameDialogs::Instance().ShowInventoryItemSelectDialog(controller, std::move(item),
         std::int32_t(button.x + button.width / 2), std::int32_t(button.y + button.height / 2),
-        Bind<&ChestInfo::UseXChests>(this), {}, mostBuffs, first);
-}
-
-void ChestInfo::UseXChests(std::int32_t amount)
-{
-    if (OpenChestDialog* const dialog = OpenChestDialog::FindOpen(); dialog && dialog->IsIdle() && details)
-        dialog->OpenLoot(*details->Def, nullptr, {}, amount);
+        Bind(this,
+            [chosen = details->Def](std::int32_t amount) { // the row may show other chests by now
+                if (OpenChestDialog* const open = OpenChestDialog::FindOpen(); open && open->IsIdle())
+                    open->OpenLoot(*chosen, nullptr, {}, amount);
+            }),
+        {}, mostBuffs, first);
 }
 
 }

@@ -31,7 +31,6 @@ public:
     void Layout(std::int32_t width, std::int32_t height);
     const std::optional<ChestItemDetails>& Details() const { return details; }
     Callback<void(const ChestItemDetails&)> OpenClicked;
-    void UseXChests(std::int32_t amount); // opens them in the chest dialog
 
     bool OnGamepadSelectionChanged(bool) override { return false; }
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
