@@ -294,7 +294,7 @@ void PremiumItemDef::SetStorePricesSuggestSale(bool suggest)
 
 std::string PremiumItemDef::Shop3DisplayValueText() const
 {
-    if (ShownCost().Amount <= 0)
+    if (ShownCost().Amount <= 0 || value.Amount <= 0)
         return {}; // its worth is told as a multiple of the price
     // In the price that this user sees, which may differ from the list's.
     const Quad reference = Sale() && userCost.Amount != 0 ? userCost.Amount : BaseCost.Amount;
