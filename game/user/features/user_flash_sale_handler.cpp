@@ -49,7 +49,8 @@ FlashSale::FlashSale(const Json& record)
             if (loot.Type == LootType::Loot && loot.CardShininess == Shininess::Gold)
                 kind = "ge";
             if (!kind.empty())
-                PremiumItem->SetShortDescription(texts.GetTextDefineByKey(Symbol(kind + "_flash_description")));
+                PremiumItem->SetShortDescription(
+                    texts.GetTextDefineByKey(Symbol(kind + "_flash_description"), PremiumItem->Description));
         }
     }
     NotificationDef->BackgroundGraphicID = SafeRead::Int(record, "notification_background_id"_sym);
