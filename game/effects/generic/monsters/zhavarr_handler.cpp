@@ -13,20 +13,14 @@
 namespace game
 {
 
-void ZhavarrHandler::Init(EffectKey& key)
-{
-    effectKey = &key;
-}
-
 void ZhavarrHandler::AddEffect()
 {
-    const Json& data = effectKey->Data();
-    body = OstvarsObjects::GetThisAs<Monster>(effectKey->Source());
+    body = OstvarsObjects::GetThisAs<Monster>(EffectSource());
     ShowBody(false);
     healthBar = New<ZhavarrHealthBarHandler>();
-    for (const Json* const entry : SafeRead::ListDictStrObj(data, "heads"_sym)) {
+    for (const Json* const entry : SafeRead::ListDictStrObj(Data(), "heads"_sym)) {
         const auto head = New<ZhavarrHead>();
-        if (!head->Init(*controller, *entry, data))
+        if (!head->Init(*controller, *entry, Data()))
             continue;
         heads.push_back(head);
         healthBar->AddHead(*head); // shows a death before the swap
@@ -87,8 +81,7 @@ void ZhavarrHandler::SwapHeads(bool instant)
     ActivateOne(true, instant);
     ActivateOne(false, instant);
     activeHeads = {GetMainHead(), GetSecondaryHead()};
-    swapTimer.Start(
-        float(SafeRead::Int(effectKey->Data(), "swap_time"_sym, 10)), Bind(this, [this] { SwapHeads(false); }));
+    swapTimer.Start(float(SafeRead::Int(Data(), "swap_time"_sym, 10)), Bind(this, [this] { SwapHeads(false); }));
 }
 
 void ZhavarrHandler::ActivateOne(bool main, bool instant)
@@ -105,7 +98,7 @@ void ZhavarrHandler::HeadKilled()
     if (std::ranges::any_of(heads, [](const ZhavarrHead* head) { return head->Alive(); }))
         return SwapHeads(false);
     const Weak<Monster> dying = body;
-    const Ref<Effect> ended = &effectKey->ParentEffect();
+    const Ref<Effect> ended = effect;
     ended->UnApplyDestroy(); // the heads go and the body shows
     if (dying)
         dying->KillMonster({.ForceKillNow = true});

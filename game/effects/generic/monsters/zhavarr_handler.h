@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/simple_timer.h"
-#include "game/effects/core/active_effect_key_handler.h"
+#include "game/effects/keys/base_active_effect_key_handler.h"
 #include "game/names.h"
 
 namespace game
@@ -12,10 +12,9 @@ class ZhavarrHealthBarHandler;
 
 // The fight against Zhavarr. His body, the monster that the effect comes from, stays hidden; two of his heads fight at
 // a time and are exchanged every few seconds. When all are dead at once he dies.
-class ZhavarrHandler : public ActiveEffectKeyHandler
+class ZhavarrHandler : public BaseActiveEffectKeyHandler
 {
 public:
-    void Init(EffectKey&) override;
     ZhavarrHead* GetMainHead() const; // or none
     ZhavarrHead* GetSecondaryHead() const; // or none
     std::vector<ZhavarrHead*> GetReadyHeads() const;
@@ -31,7 +30,6 @@ private:
     void HeadRevived();
     void ShowBody(bool);
 
-    EffectKey* effectKey = nullptr;
     Weak<Monster> body;
     std::vector<Ref<ZhavarrHead>> heads;
     std::vector<ZhavarrHead*> activeHeads; // since the last swap
