@@ -158,9 +158,9 @@ void Hero::EffectKeyAdded(EffectKeyCollection&, EffectKey& key)
     if (controller && controller->Inited() && !controller->GameInstance().IsHeadless() && isForMe) {
         if (HasOverlay(data) && !ShowsItself(key.Key()) && !SafeRead::Bool(data, "active_graphic_owner_only"_sym))
             UpdateOverlayOf(key);
-        if (data.Has("visual_effect"_sym) && !effectKeyVisuals.Contains(&key))
-            if (const Ref<EffectKeyVisual> visual
-                = MakeVisual(*controller, SafeRead::GetString(data, "visual_effect"_sym))) {
+        const auto looks = data["visual_effect"_sym].As<std::string>(); // effects of hits have an object there
+        if (looks && !effectKeyVisuals.Contains(&key))
+            if (const Ref<EffectKeyVisual> visual = MakeVisual(*controller, *looks)) {
                 effectKeyVisuals.Add(&key, visual);
                 if (!benched)
                     visual->Start(*this);
