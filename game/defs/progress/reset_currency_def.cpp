@@ -40,8 +40,10 @@ void ResetCurrencyDef::ReadData(const Json& record)
     read("short_name"_sym, ShortName);
     read("graphic_id"_sym, GraphicID);
     read("description"_sym, Description);
-    if (record.Has("effects"_sym))
+    if (record.Has("effects"_sym)) {
         Effects = EffectDef::GetEffectDefsFromJSONObjectList(SafeRead::ListObject(record, "effects"_sym));
+        std::erase(Effects, nullptr);
+    }
     const Json& properties = record["properties"_sym];
     if (!properties.AsDictionary())
         return;

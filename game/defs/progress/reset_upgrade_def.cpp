@@ -24,7 +24,8 @@ void ResetUpgradeDef::ReadData(const Json& record)
     if (record.Has("effects"_sym)) {
         Effects.clear();
         for (const Json* effect : SafeRead::ListDictStrObj(record, "effects"_sym))
-            Effects.push_back(New<ResetEffect>(*effect, *this));
+            if (effect->AsDictionary())
+                Effects.push_back(New<ResetEffect>(*effect, *this));
     }
     const FieldReader readProperty(record["properties"_sym]);
     readProperty("remove_global_text"_sym, RemoveGlobalText);

@@ -51,6 +51,7 @@ std::vector<LegendaryEffectDef*> UserLegendaryHandler::GetHeroPossibleEffects(st
     const HeroDef* const hero = OstvarsGameDataSet::Instance().GetHeroDefByID(heroID);
     std::vector<LegendaryEffectDef*> effects = hero ? hero->LegendaryEffectDefs() : std::vector<LegendaryEffectDef*>();
     const std::vector<LootDef*>& worn = ParentUser().LootHandler().GetLootByHeroID(heroID);
+    std::erase(effects, nullptr); // without a definition
     std::erase_if(effects, [&worn](const LegendaryEffectDef* effect) {
         return std::ranges::count_if(worn, [effect](const LootDef* item) {
             return item->IsLegendary() && item->Legendary->GetEffectDef() == effect;

@@ -49,6 +49,17 @@ TEST(ResetCurrencyDef, HasANameForOne)
     EXPECT_EQ(favor->NameFor("1.2M"), "Wicks");
 }
 
+// An effect that names a missing definition, or is no record.
+TEST(ResetDefs, LeaveOutEffectsThatAreNone)
+{
+    const auto favor = New<ResetCurrencyDef>();
+    favor->ReadData(Json::Parse(R"({"effects": ["effect_def,77", 5, "global_dps_multiplier_mult,1"]})").value());
+    EXPECT_EQ(favor->Effects.size(), 1u);
+    const auto blessing = New<ResetUpgradeDef>();
+    blessing->ReadData(Json::Parse(R"({"effects": [null, {"effect_string": "gold_multiplier_mult,5"}]})").value());
+    EXPECT_EQ(blessing->Effects.size(), 1u);
+}
+
 TEST(ResetTierDef, HasTheBlessingsOfItsFavor)
 {
     const auto& definitions = OstvarsGameDataSet::Instance();

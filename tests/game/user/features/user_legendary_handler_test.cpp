@@ -17,13 +17,13 @@ using namespace game;
 namespace
 {
 
-// Marta's hat may become legendary.
+// Marta's hat may become legendary. Her second effect has no definition.
 struct Forge : BattleParty {
     Forge()
     {
         Define(R"({"loot_defines": [{"id": 12, "hero_id": 1001, "slot_id": 1, "rarity": 2, "effects": []}],
             "legendary_effect_defines": [{"id": 1, "effects": [{"effect_string": "hero_dps_multiplier_mult,50"}]}],
-            "hero_defines": [{"id": 1001, "properties": {"legendary_effect_id": [1]}}]})");
+            "hero_defines": [{"id": 1001, "properties": {"legendary_effect_id": [1, 99]}}]})");
         Begin({.heroes = {{.id = 1001, .level = 5}}});
         Read(R"({"loot": [{"hero_id": 1001, "slot_id": 1, "rarity": 2}], "legendary_details": {"cost": 10,
             "next_cost": 12, "costs_by_hero": {"1002": 7}, "reforge_reduction_time": 5}})");
