@@ -1,6 +1,6 @@
 """Icons of the interface, and the pictures by which attacks, abilities, adventures and places are known."""
 
-from interface import INK, box, icon, text
+from interface import CHEST_SIGNS, INK, box, icon, text
 from interface_pictures import path, still, tile
 from kit import PALETTE, burst, limb
 
@@ -36,9 +36,8 @@ NAMED = {   # what the tables call it: drawing
     'trials_scale': 'cone-scale', 'trials_door': 'u-door', 'trials_kettle': 'kettle', 'trials_ladder': 'ladder', 'trials_purse': 'bag', 'trials_way': 'signpost', 'weather_drizzle': 'drizzle', 'weather_hail': 'hail', 'weather_thunder': 'thunder', 'weather_washing': 'washing', 'season_nights': 'moon', 'season_windows': 'window', 'petal': 'petal', 'breeze': 'breeze',
     'mark_nights': 'mark-nights', 'mark_windows': 'mark-windows',
 }
-# Signs on things that differ only in colour, which not everybody can tell apart.
+# They differ only in colour, which not everybody can tell apart, so each has a sign too.
 POTIONS = {'red': ('#f0525a', 'swords'), 'blue': ('#5cc8ff', 'hourglass'), 'green': ('#8ed04f', 'heart'), 'violet': ('#c58af0', 'fist'), 'gold': ('#ffc845', 'coins')}
-CHESTS = {'soup': 't-spoon', 'boots': 'g-boots', 'works': 'works', 'resin': 'resin'}
 
 
 CARD = 92       # what comes out of chests: as large as on its card
@@ -50,8 +49,8 @@ def white(d):
 
 
 def signed(thing, sign, size, *colour):
-    """With a sign in the lower right corner."""
-    return icon(thing, 0, 0, size, *colour) + icon(sign, size * .44, size * .44, size * .56)
+    """With a sign in the upper left corner: the inventory's count covers the lower right one."""
+    return icon(thing, 0, 0, size, *colour) + icon(sign, 0, 0, size * .56)
 
 
 def scene(sky, ground, mark, extra=''):
@@ -77,7 +76,7 @@ def pictures():
     yield still('no_potion', 64, 64, f'<g opacity=".5">{icon("potion", 0, 0, 64, "#8d8ca3")}</g>', sheet='IconPack')
     for name, (colour, sign) in POTIONS.items():
         yield still(f'potion_{name}', CARD, CARD, signed('potion', sign, CARD, colour), sheet='IconPack')
-    for name, sign in CHESTS.items():
+    for name, sign in CHEST_SIGNS.items():
         yield still(f'chest_{name}', 64, 64, signed(f'chest-{name}', sign, 64), sheet='IconPack')
     yield still('potion_pot', CARD, CARD, icon('stewpot', 0, 0, CARD), sheet='IconPack')
     yield still('Icon_UI_Lock', 18, 25, icon('lock', -2.5, 1, 23), sheet='valdrunsUI')

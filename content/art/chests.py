@@ -9,15 +9,15 @@ import xml.etree.ElementTree as ET
 import zlib
 
 import meadow
-from interface import CHESTS, DEFS, box, icon
+from interface import CHEST_SIGNS, CHESTS, DEFS, box, icon
 from kit import GLOW, NS, around, expand, light, reach, render, smooth
 from scenery import path
 
 PX = .45        # pixels a unit
 
-# wood, its shade, bands, what is painted on the front
-KINDS = {'silver': (*CHESTS['silver'], '#eef3fb'), 'gold': ('#c9783f', '#a9592f', '$gold', '#ffe58a'), 'soup': (*CHESTS['soup'], '#fbe6b8'), 'boots': (*CHESTS['boots'], '#fbe6b8'),
-         'present': ('#cf4a3c', '#a13a3c', '$cream', '#ffe58a'), 'code': ('#8a5a8f', '#6b4274', '$steel', '#ffd34a'), 'resin': (*CHESTS['resin'], '#ffb347'), 'works': (*CHESTS['works'], '#f2c063')}
+# wood, its shade, bands, the sun painted on the front; without one its sign takes the lock's place
+KINDS = {'silver': (*CHESTS['silver'], '#eef3fb'), 'gold': ('#c9783f', '#a9592f', '$gold', '#ffe58a'), 'present': ('#cf4a3c', '#a13a3c', '$cream', '#ffe58a'), 'code': ('#8a5a8f', '#6b4274', '$steel', '#ffd34a'),
+         **{kind: (*CHESTS[kind], None) for kind in CHEST_SIGNS}}
 
 
 class Sheet:
@@ -79,8 +79,9 @@ def trunk(kind):
     """What open and closed ones have in common: rope handles behind, then planks, bands, a painted sun, one board replaced, feet."""
     wood, shade, metal, paint = KINDS[kind]
     front = f'<path blob="-258,-206! 258,-206! 242,-2! -242,-2!" fill="{wood}"/><path class="on" d="M-300,-134H300M-300,-68H300" stroke="$ink" stroke-opacity=".34" stroke-width="6"/>' + bands(metal, -240, 20, -206)
-    front += '<path class="on" blob="62,-134! 132,-134! 130,-68! 60,-68!" fill="#d9ab6b"/><path d="M74,-122L76,-80M118,-122L117,-80" stroke="$bark" stroke-width="7" stroke-linecap="round" stroke-dasharray="1 40"/>'
-    front += f'<path burst="-82,-66 38,38 .34 10 3" fill="{paint}" opacity=".85"/><circle cx="-82" cy="-66" r="16" fill="{shade}"/>'
+    if paint:
+        front += '<path class="on" blob="62,-134! 132,-134! 130,-68! 60,-68!" fill="#d9ab6b"/><path d="M74,-122L76,-80M118,-122L117,-80" stroke="$bark" stroke-width="7" stroke-linecap="round" stroke-dasharray="1 40"/>'
+        front += f'<path burst="-82,-66 38,38 .34 10 3" fill="{paint}" opacity=".85"/><circle cx="-82" cy="-66" r="16" fill="{shade}"/>'
     ropes = [('small', f'<path line="{s*250},-150 {s*292},-128 {s*288},-84 {s*246},-88" stroke="#d9ab6b" stroke-width="17"/>') for s in (-1, 1)]
     feet = [('small', f'<path blob="{s*250-26},-30! {s*250+22},-30! {s*250+20},8! {s*250-24},8!" fill="{metal}"/>') for s in (-1, 1)]
     return ropes, [('big', front), ('', f'<path blob="-266,-216! 266,-216! 264,-184! -264,-184!" fill="{metal}"/>'), *feet]
@@ -99,12 +100,13 @@ def closed(sheet, kind, leak=0):
         lock += ''.join(f'<ellipse cx="{x}" cy="-196" rx="27" ry="15" fill="none" stroke="$gold" stroke-width="13"/>' for x in (-232, -184, -136, -88, 88, 136, 184, 232))
     up = 52 * leak
     shine = f'<path d="M-262,-200H262L240,{-206-up:.0f}H-240Z" fill="#fff6c8"/><ellipse cx="0" cy="-220" rx="{380*leak**.5:.0f}" ry="{190*leak:.0f}" fill="url(#glow-gold)"/>' if leak else ''
-    return sheet.parts(ropes) + f'<g transform="translate(0,{-up:.0f})">{sheet.parts([("big", lid)])}</g>' + shine + sheet.parts(body) + f'<g transform="translate(0,{-up:.0f})">{sheet.parts([("small", lock)])}</g>'
+    lock = sheet.parts([('small', lock)]) if paint else sheet.thing(CHEST_SIGNS[kind], 0, -184, 230)
+    return sheet.parts(ropes) + f'<g transform="translate(0,{-up:.0f})">{sheet.parts([("big", lid)])}</g>' + shine + sheet.parts(body) + f'<g transform="translate(0,{-up:.0f})">{lock}</g>'
 
 
 def opened(sheet, kind, gleam=1):
     """gleam: how far its light reaches."""
-    _, shade, metal, _ = KINDS[kind]
+    _, shade, metal, paint = KINDS[kind]
     ropes, body = trunk(kind)
     back = (f'<path blob="-262,-208! -282,-330 -246,-408 -120,-436 120,-436 246,-408 282,-330 262,-208!" fill="{shade}"/><path class="on" blob="-234,-200! -250,-322 -218,-378 -110,-402 110,-402 218,-378 250,-322 234,-200!" fill="#a8405a"/>'
             '<path class="on" d="M-250,-390L-60,-190M-130,-410L70,-190M0,-420L210,-190M250,-390L60,-190M130,-410L-70,-190M0,-420L-210,-190" stroke="#7c2c4c" stroke-width="7"/>'
@@ -113,7 +115,8 @@ def opened(sheet, kind, gleam=1):
     hoard = ('<path blob="-236,-196! -214,-238 -150,-262 -84,-248 -30,-278 44,-270 96,-246 158,-264 216,-236 236,-196!" fill="$gold"/>'
              + ''.join(f'<ellipse cx="{a}" cy="{b}" rx="34" ry="19" fill="{c}" stroke="$ink" stroke-width="5" transform="rotate({t} {a} {b})"/>' for a, b, t, c in ((-170, -232, -14, '#ffd97a'), (-104, -242, 10, '$gold'), (-36, -252, -8, '#ffd97a'), (34, -250, 12, '$gold'), (106, -236, -10, '#ffd97a'), (174, -230, 12, '$gold'), (-138, -214, 0, '#ffe9a8'), (2, -222, 4, '#ffe9a8'), (140, -212, -4, '#ffe9a8'))))
     hasp = f'<path blob="-34,-212! 34,-212! 36,-158 0,-134 -36,-158" fill="{metal}"/><circle cx="0" cy="-176" r="12" fill="$ink"/>'
-    return sheet.parts([*ropes, ('big', back), ('none', light), ('', hoard), *body, ('small', hasp)])
+    hasp = sheet.parts([('small', hasp)]) if paint else sheet.thing(CHEST_SIGNS[kind], 0, -120, 230)
+    return sheet.parts([*ropes, ('big', back), ('none', light), ('', hoard), *body]) + hasp
 
 
 WIDE, HIGH, FOOT = 400, 330, 300        # a drawing, and where the ground is in it
