@@ -1,6 +1,5 @@
 #include "game/rules/byarea/goober_steal.h"
 
-#include "base/text.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
 #include "game/battle/formation/formation.h"
@@ -44,10 +43,8 @@ void GooberSteal::GooberActivated(Goober& goober)
 {
     const GooberStealAreaInfo* const now = CurrentChange();
     GooberData& drop = goober.Data();
-    if (!now || !drop.Payload)
+    if (!now || !now->ByEscorts || !drop.Payload)
         return;
-    if (now->Target != "escorts")
-        throw std::logic_error(base::Concat("GooberSteal does not yet implement ", now->Target, " as a target"));
     std::vector<Vector2> escorts;
     for (const FormationSlot* const slot : controller->GetFormation().Slots())
         if (slot->HasHero() && slot->GetHero()->IsEscort())

@@ -1,3 +1,4 @@
+#include "base/log.h"
 #include "base/text.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -13,10 +14,15 @@
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/rules/byarea/escort_info.h"
+#include "game/rules/byarea/goober_steal.h"
 #include "game/rules/byarea/hero_rules.h"
 #include "game/rules/byarea/random_monster_wave_info.h"
 #include "game/rules/game_rules.h"
 #include "game/user/party/user_instance_objective_handler.h"
+#include "game/visuals/drops/goober.h"
+#include "game/visuals/drops/goober_data.h"
+#include "game/visuals/drops/goober_manager.h"
+#include "game/visuals/drops/goober_payload.h"
 #include "tests/game/battle/battle_party.h"
 
 using namespace game;
@@ -88,6 +94,36 @@ TEST_F(RulesInPlay, LetMonstersStrengthenOthers)
     EXPECT_EQ(AmountOn(*receiver, "health_mult"_sym), 50);
     area.DeactivateMonster(*second);
     EXPECT_EQ(AmountOn(*receiver, "health_mult"_sym), 0);
+}
+
+TEST_F(RulesInPlay, LetEscortsTakeDrops)
+{
+    struct Case {
+        std::string_view details;
+        std::vector<Quad> left; // of 10, 20 and 30 gold
+        std::size_t warnings;
+    };
+    struct Drops : base::Object {
+        std::vector<Quad> seen;
+        void Activated(Goober& drop) { seen.push_back(drop.Data().Payload->Amount); }
+    };
+    BeginWith(R"({"type": "slot_escort", "slot_id": 4})");
+    GooberManager& manager = Party().Controller()->GetGooberManager();
+    for (const Case& one : {Case{R"({"gold": true, "target": "escorts"})", {0, 30, 0}, 0},
+             Case{R"({"gold": true, "target": "monsters"})", {10, 20, 30}, 1},
+             Case{R"({"gold": true})", {10, 20, 30}, 0}}) {
+        const auto change = New<GooberSteal>();
+        change->AddChange(New<GooberStealAreaInfo>(*Json::Parse(one.details)));
+        change->SetNewAreaAndCheckForChange(1);
+        change->ApplyEffects(*Party().Controller());
+        const auto drops = New<Drops>();
+        manager.OnGooberActivated.Add(Bind<&Drops::Activated>(drops));
+        for (const int gold : {10, 20, 30})
+            manager.AddGoldGoobers(gold, {900, 400}, 1);
+        EXPECT_EQ(drops->seen, one.left) << one.details;
+        EXPECT_EQ(base::Log::TakeWarnings().size(), one.warnings) << one.details;
+        change->RemoveEffects();
+    }
 }
 
 TEST_F(RulesInPlay, ChooseAKeyHeroForTheRun)
