@@ -139,9 +139,9 @@ void StackingActiveEffect::MonsterAttackEnded(ActiveCampaignData&, Monster& atta
 void StackingActiveEffect::MonsterDied(ActiveCampaignData&, Monster& monster)
 {
     const Weak<base::Object> key = &monster;
-    const Stacks ended = owners.Get(key);
+    const Ref<Stacks> ended = owners.Get(key);
     if (owners.Remove(key))
-        End(ended);
+        End(*ended);
 }
 
 // --- Stacks
@@ -151,7 +151,7 @@ void StackingActiveEffect::FireRandom()
     std::vector<Hero*> heroes;
     for (const FormationSlot* const slot : controller->GetFormation().Slots())
         if (Hero* const hero = slot->GetHero(); hero && hero->Type() == HeroType::Hero) {
-            const Stacks* const stacks = owners.Find(Weak<base::Object>(hero));
+            const Ref<Stacks> stacks = owners.Get(Weak<base::Object>(hero));
             if (!stacks || stacks->Count < maxStacks)
                 heroes.push_back(hero);
         }
@@ -179,14 +179,16 @@ void StackingActiveEffect::Fire(Hero& hero)
 
 void StackingActiveEffect::AddStacks(base::Object& object, IEffectOwner& owner)
 {
-    Stacks stacks = owners.Get(Weak<base::Object>(&object));
+    Ref<Stacks>& kept = owners[Weak<base::Object>(&object)];
+    if (!kept)
+        kept = New<Stacks>();
+    const Ref<Stacks> stacks = kept; // what the effect causes may add more, and so move or end the kept ones
     const auto [least, most] = stackAmount;
-    stacks.Count += least + static_cast<std::int32_t>(std::floor(engine::Utils::RandomDouble() * (most - least + 1)));
-    if (!whenFull || stacks.Count >= maxStacks)
-        UpdateStacked(stacks, owner);
+    stacks->Count += least + static_cast<std::int32_t>(std::floor(engine::Utils::RandomDouble() * (most - least + 1)));
+    if (!whenFull || stacks->Count >= maxStacks)
+        UpdateStacked(*stacks, owner);
     else
-        UpdateDescription(stacks, owner);
-    owners[Weak<base::Object>(&object)] = stacks;
+        UpdateDescription(*stacks, owner);
 }
 
 void StackingActiveEffect::UpdateStacked(Stacks& stacks, IEffectOwner& owner)
@@ -236,7 +238,7 @@ void StackingActiveEffect::EffectTimedOut(Effect& effect)
 {
     effect.OnUnapplied.Remove(Bind<&StackingActiveEffect::EffectTimedOut>(this));
     for (const auto& [object, stacks] : owners)
-        if (stacks.Stacked == &effect) {
+        if (stacks->Stacked == &effect) {
             const Weak<base::Object> owner = object;
             owners.Remove(owner);
             if (Hero* const hero = dynamic_cast<Hero*>(owner.Get()))
@@ -245,7 +247,7 @@ void StackingActiveEffect::EffectTimedOut(Effect& effect)
         }
 }
 
-void StackingActiveEffect::End(Stacks stacks)
+void StackingActiveEffect::End(Stacks& stacks)
 {
     if (stacks.Stacked) {
         stacks.Stacked->OnUnapplied.Remove(Bind<&StackingActiveEffect::EffectTimedOut>(this));
@@ -258,7 +260,7 @@ void StackingActiveEffect::End(Stacks stacks)
 void StackingActiveEffect::Clear()
 {
     for (const auto& [object, stacks] : std::exchange(owners, {}))
-        End(stacks);
+        End(*stacks);
     for (const auto& [hero, shown] : std::exchange(overlays, {}))
         shown.Slot->RemoveOverlay(*overlayDef);
 }
@@ -292,10 +294,10 @@ void StackingActiveEffect::RemoveOverlay(Hero& hero)
 void StackingActiveEffect::UpdateOverlay(Hero& hero)
 {
     const ShownOverlay* const shown = overlays.Find(Weak<Hero>(&hero));
-    const std::int32_t count = owners.Get(Weak<base::Object>(&hero)).Count;
-    if (!shown || count <= 0)
+    const Ref<Stacks> stacks = owners.Get(Weak<base::Object>(&hero));
+    if (!shown || !stacks || stacks->Count <= 0)
         return;
-    const std::int32_t sequence = GetOverlaySequence(count);
+    const std::int32_t sequence = GetOverlaySequence(stacks->Count);
     if (sequence == shown->Shown->GetSequence())
         return;
     shown->Shown->SetSequence(sequence);

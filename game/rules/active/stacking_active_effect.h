@@ -32,13 +32,13 @@ public:
 
 private:
     enum class StackEvent { MonsterKilled, MonsterAttacked, MonsterAttackEnded };
-    struct Stacks {
+    struct Stacks : base::Object {
         std::int32_t Count = 0;
         Ref<Effect> Stacked;
         Ref<Effect> Description; // instead of it, until there are enough stacks
     };
     // Heroes and monsters, by what they own.
-    using Owners = Dictionary<Weak<base::Object>, Stacks>;
+    using Owners = Dictionary<Weak<base::Object>, Ref<Stacks>>;
     struct ShownOverlay {
         FormationSlot* Slot;
         Weak<Overlay> Shown;
@@ -59,7 +59,7 @@ private:
     void UpdateDescription(Stacks&, IEffectOwner&);
     double GetAmount(std::int32_t stacks) const;
     void EffectTimedOut(Effect&);
-    void End(Stacks);
+    void End(Stacks&);
     void Clear();
 
     void AddOverlay(Hero&);

@@ -230,6 +230,31 @@ TEST_F(StrikesAndRemovals, StacksStrengthenAnEffect)
     }
 }
 
+// The first stack changes the hero, and that causes the second one.
+TEST_F(StrikesAndRemovals, StacksMayCauseOthers)
+{
+    struct Listener : base::Object {
+        std::function<void()> once;
+        void Changed()
+        {
+            if (const auto now = std::exchange(once, {}))
+                now();
+        }
+    };
+    const auto change = New<StackingActiveEffect>(
+        *Json::Parse(R"({"amount": 10, "max": 5, "target": "killer", "effect": "hero_dps_multiplier_mult,0"})"));
+    change->ApplyEffects(Controller());
+    Hero& hero = GetHero(1001);
+    const auto kill = [&] { Events().FireMonsterKilledPreDeactivate(FirstMonster(), {.Hero = &hero}, 0); };
+    const auto listener = New<Listener>();
+    listener->once = kill;
+    hero.EffectKeys().AddCallback("hero_dps_multiplier_mult"_sym, Bind<&Listener::Changed>(listener));
+    kill();
+    EXPECT_EQ(PercentOn(hero, "hero_dps_multiplier_mult"_sym), 20);
+    change->RemoveEffects();
+    EXPECT_EQ(PercentOn(hero, "hero_dps_multiplier_mult"_sym), 0);
+}
+
 TEST_F(StrikesAndRemovals, StacksEndWithTheirTime)
 {
     const auto change = New<StackingActiveEffect>(*Json::Parse(R"({"amount": 10, "max": 5, "target": "killer",
