@@ -218,16 +218,21 @@ void EffectKeyCollection::SetParent(EffectKeyCollection* value, Tell tell)
     parent = value;
     ForgetSeen();
     ForgetKept();
-    for (const auto& [holder, key] : gone) {
-        TellByName(EventCallbackType::Removed, key->Key(), *holder);
-        TellAll({What::Removed, *this, *key});
-    }
+    // Who listens to a name looks at all its keys, so once for each name is enough. A slot may hold hundreds of one.
+    const auto tellAll = [this](const HeldKeys& keys, EventCallbackType type, What what) {
+        for (std::size_t i = 0; i < keys.Count(); ++i) {
+            const auto [holder, key] = keys[i];
+            const bool isLast
+                = i + 1 == keys.Count() || keys[i + 1].first != holder || keys[i + 1].second->Key() != key->Key();
+            if (isLast)
+                TellByName(type, key->Key(), *holder);
+            TellAll({what, *this, *key});
+        }
+    };
+    tellAll(gone, EventCallbackType::Removed, What::Removed);
     if (value)
         value->children.Add(Bind<&EffectKeyCollection::ParentChanged>(this));
-    for (const auto& [holder, key] : come) {
-        TellByName(EventCallbackType::Added, key->Key(), *holder);
-        TellAll({What::Added, *this, *key});
-    }
+    tellAll(come, EventCallbackType::Added, What::Added);
 }
 
 void EffectKeyCollection::SetActive(bool value)

@@ -60,6 +60,24 @@ TEST_F(EffectKeyCollectionTest, CombinesWhatAHeroSees)
     EXPECT_FALSE(hero.EffectKeys().HasEffect("hero_dps_multiplier_mult"_sym, ParentMode::DontIncludeParents));
 }
 
+TEST_F(EffectKeyCollectionTest, TellsOfEachNameOnceWhenAHeroMoves)
+{
+    struct Counter : base::Object {
+        int calls = 0;
+        void Count() { ++calls; }
+    };
+    Hero& hero = GetHero(1001);
+    FormationSlot& slot = *hero.Slot();
+    for (int i = 0; i < 3; ++i)
+        Apply("hero_dps_multiplier_mult,50", slot, GetHero(1002));
+    const auto counter = New<Counter>();
+    hero.EffectKeys().AddCallback("hero_dps_multiplier_mult"_sym, Bind<&Counter::Count>(counter));
+    slot.Init(nullptr);
+    EXPECT_EQ(counter->calls, 1);
+    slot.Init(&hero);
+    EXPECT_EQ(counter->calls, 2);
+}
+
 // Kept values must be what a fresh question gives, whatever has happened to keys and heroes. A copy of the usual query
 // is always answered anew.
 TEST_F(EffectKeyCollectionTest, KeepsNoValueThatHasChanged)
