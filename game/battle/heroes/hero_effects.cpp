@@ -46,7 +46,7 @@ bool ShowsItself(Symbol key)
         || key == "hero_dps_increase_mult_attack_speed_diff"_sym;
 }
 
-Ref<EffectKeyVisual> MakeVisual(OstvarsGameController& controller, std::string_view text)
+Ref<EffectKeyVisual> MakeVisual(std::string_view text)
 {
     const std::vector<std::string_view> parts = base::Split(text, ",");
     const std::string_view name = parts.front();
@@ -58,7 +58,7 @@ Ref<EffectKeyVisual> MakeVisual(OstvarsGameController& controller, std::string_v
     if (name == "red_sparks")
         return New<EffectRedSparks>();
     if (name == "greyscale")
-        return New<EffectGreyscale>(controller);
+        return New<EffectGreyscale>();
     return nullptr;
 }
 
@@ -160,7 +160,7 @@ void Hero::EffectKeyAdded(EffectKeyCollection&, EffectKey& key)
             UpdateOverlayOf(key);
         const auto looks = data["visual_effect"_sym].As<std::string>(); // effects of hits have an object there
         if (looks && !effectKeyVisuals.Contains(&key))
-            if (const Ref<EffectKeyVisual> visual = MakeVisual(*controller, *looks)) {
+            if (const Ref<EffectKeyVisual> visual = MakeVisual(*looks)) {
                 effectKeyVisuals.Add(&key, visual);
                 if (!benched)
                     visual->Start(*this);

@@ -1,5 +1,3 @@
-#include "game/battle/active_campaign_data.h"
-#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -71,39 +69,17 @@ void EffectAlpha::Stop()
         SetAlpha(*hero, 1);
 }
 
-void EffectGreyscale::Start(Hero& of)
+void EffectGreyscale::Start(Hero& hero)
 {
-    hero = &of;
-    greySlot = nullptr;
-    ActiveCampaignEventDispatcher& events = controller.ActiveCampaign().EventDispatcher();
-    listen(events.HeroSlotChanged, Bind<&EffectGreyscale::HeroMoved>(this));
-    listen(events.HeroBenched, Bind<&EffectGreyscale::HeroMoved>(this));
-    listen(events.HeroUnbenched, Bind<&EffectGreyscale::HeroMoved>(this));
-    HeroMoved(controller.ActiveCampaign(), of);
+    greySlot = hero.Slot();
+    if (greySlot)
+        greySlot->HeroGraphic().StartGrey();
 }
 
 void EffectGreyscale::Stop()
 {
-    listen.Clear();
-    hero = nullptr;
-    GreySlot(nullptr);
-}
-
-void EffectGreyscale::HeroMoved(ActiveCampaignData&, Hero& moved)
-{
-    if (&moved == hero)
-        GreySlot(controller.Inited() && !moved.Benched() ? moved.Slot() : nullptr);
-}
-
-void EffectGreyscale::GreySlot(FormationSlot* slot)
-{
-    if (slot == greySlot)
-        return;
-    if (greySlot)
-        greySlot->HeroGraphic().EndGrey();
-    greySlot = slot;
-    if (slot)
-        slot->HeroGraphic().StartGrey();
+    if (FormationSlot* const left = std::exchange(greySlot, nullptr))
+        left->HeroGraphic().EndGrey();
 }
 
 EffectRedSparks::EffectRedSparks() : sparks(New<ParticleSystem>())
