@@ -86,7 +86,6 @@ TEST_P(Obrix, EchoHealsHerWhereSheIsAttacked)
 TEST_P(Obrix, EchoComesAndGoesWithHer)
 {
     const FormationCharacter& figure = *Place().Companion();
-    EXPECT_FALSE(figure.ShouldBeVisible());
     const Ref<Effect> ability = Grant(92220);
     Run(3);
     EXPECT_TRUE(figure.ShouldBeVisible());
@@ -95,8 +94,10 @@ TEST_P(Obrix, EchoComesAndGoesWithHer)
     EXPECT_FALSE(figure.ShouldBeVisible());
     hero.RestoreHealth(false);
     EXPECT_TRUE(figure.ShouldBeVisible());
+    hero.KillHero(false);
+    Run(3);
     ability->UnApplyDestroy();
-    EXPECT_FALSE(figure.ShouldBeVisible());
+    EXPECT_TRUE(figure.ShouldBeVisible()) << "as without the ability";
 }
 
 TEST_P(Obrix, SynergyGrowsWithMonsters)

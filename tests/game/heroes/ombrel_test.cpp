@@ -44,7 +44,7 @@ TEST_P(Ombrel, IsAnotherForSomeAttacks)
     EXPECT_EQ(hero.HeroGraphic(), 20002) << "she transforms back slowly";
     Run(10);
     EXPECT_EQ(hero.HeroGraphic(), usual);
-    EXPECT_FALSE(Place().Companion()->ShouldBeVisible());
+    EXPECT_TRUE(Place().Companion()->ShouldBeVisible()) << "as before";
 }
 
 TEST_P(Ombrel, ReturnsBeforeTheNextTransformation)

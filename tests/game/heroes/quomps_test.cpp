@@ -62,6 +62,8 @@ TEST_F(Quomps, ThreeAreOutside)
     EXPECT_EQ(seen.size(), 6u);
     const auto last = Outside();
     ability->UnApplyDestroy();
+    EXPECT_FALSE(Place().GetCompanion(0)->ShouldBeVisible()) << "without the ability there is none";
+    EXPECT_EQ(Place().GetCompanion(1)->HeroGraphic().GraphicID(), 20001);
     const Ref<Effect> again = Grant(92180);
     EXPECT_EQ(Outside(), last) << "the party remembers them";
     EXPECT_EQ(Graphics(), last);

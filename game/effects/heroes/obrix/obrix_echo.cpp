@@ -67,6 +67,13 @@ void ObrixEcho::Vanish()
         HideCompanion(*figure);
 }
 
+void ObrixEcho::End()
+{
+    Vanish();
+    if (FormationCharacter* const figure = Figure())
+        RestoreCompanion(*figure);
+}
+
 // --- Appearance
 
 void ObrixEcho::PlayColors()

@@ -19,6 +19,7 @@ public:
     void Appear(CompanionWay);
     void Leave();
     void Vanish(); // at once
+    void End(); // with the ability
     void PlayColors(); // while the party walks on
     void Update(float elapsed, Mood);
 

@@ -63,7 +63,7 @@ void ObrixEchoHandler::RemoveEffect()
 {
     if (!echo)
         return;
-    echo->Vanish();
+    echo->End();
     for (Bonus* const bonus : {&resolution, &amplification, &healing}) {
         End(bonus->Given);
         bonus->Active = false;

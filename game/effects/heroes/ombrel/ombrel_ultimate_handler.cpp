@@ -61,7 +61,7 @@ void OmbrelUltimateHandler::RemoveEffect()
         auto* const leap = companion->GetAnimation<FormationCharacterAnimationLeap>();
         companion->SetAnimation(leap);
         leap->Start(Away(*hero->Slot()), companionSpeed, 0,
-            Bind(companion, [companion](bool) { HideCompanion(*companion); }), companionLeap);
+            Bind(companion, [companion](bool) { RestoreCompanion(*companion); }), companionLeap);
     }
     if (hero->Controller())
         New<OmbrelReturn>(*hero, returnsPlaying ? OmbrelReturn::Way::Playing : OmbrelReturn::Way::AtOnce,

@@ -8,6 +8,7 @@
 #include "game/defs/heroes/attack_def.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
+#include "game/visuals/characters/heroes/leap.h"
 
 namespace game
 {
@@ -81,6 +82,12 @@ void QuompWagonHandler::AddEffect()
     }
     ShowQuomps();
     OnActiveQuompsChanged()();
+}
+
+void QuompWagonHandler::RemoveEffect()
+{
+    for (std::int32_t i = 0; FormationCharacter* const figure = GetCompanion(i); ++i)
+        RestoreCompanion(*figure);
 }
 
 bool QuompWagonHandler::IsQuompTypeActive(QuompType type) const

@@ -26,6 +26,7 @@ public:
 
 protected:
     void AddEffect() override;
+    void RemoveEffect() override;
 
 private:
     void HeroMoved(ActiveCampaignData&, Hero&);

@@ -1,7 +1,13 @@
 #include "game/visuals/characters/heroes/leap.h"
 
+#include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/heroes/animation_sequences_def.h"
+#include "game/defs/heroes/hero_def.h"
+#include "game/defs/heroes/hero_skin_def.h"
 #include "game/visuals/characters/blur_line.h"
 #include "game/visuals/characters/formation_character.h"
 
@@ -165,6 +171,28 @@ void HideCompanion(FormationCharacter& companion)
     companion.DefaultVisible = false;
     companion.SetShouldBeVisible(false);
     companion.RestoreDefaultPosition();
+}
+
+void RestoreCompanion(FormationCharacter& companion)
+{
+    HideCompanion(companion);
+    const FormationSlot* const slot = companion.ParentSlot();
+    const Hero* const hero = slot ? slot->GetHero() : nullptr;
+    if (!hero)
+        return;
+    const auto& figures = slot->CompanionGraphics();
+    const auto& defined = hero->Def().CompanionGraphics;
+    const auto index
+        = std::size_t(std::ranges::find(figures, &companion, &Ref<FormationCharacter>::Get) - figures.begin());
+    if (index >= defined.size())
+        return;
+    const Ref<AnimationSequencesDef> sequences = defined[index].Sequences;
+    companion.SetAnimationFrames(sequences ? *sequences : *New<AnimationSequencesDef>());
+    std::int32_t graphic = defined[index].GraphicId;
+    if (const HeroSkinDef* const skin = hero->SkinDef())
+        if (const auto ofSkin = SafeRead::ListInt(skin->Properties, "companion_graphic_ids"_sym); index < ofSkin.size())
+            graphic = ofSkin[index];
+    companion.SetHeroGraphicByID(graphic, defined[index].Visible);
 }
 
 }

@@ -58,5 +58,6 @@ enum class CompanionWay { AtOnce, Leaping };
 void ShowCompanion(FormationCharacter&, CompanionWay);
 void SendCompanionAway(FormationCharacter&, Callback<void(bool arrived)>); // hide it then
 void HideCompanion(FormationCharacter&);
+void RestoreCompanion(FormationCharacter&); // as his hero's definition and skin show him without abilities
 
 }
