@@ -41,10 +41,17 @@ void BuffDisplayByArea::ApplyEffects(OstvarsGameController& party)
     if (!party.GameInstance().IsActiveInstance())
         return;
     controller = &party;
-    if (const BuffDisplayInfo* const info = CurrentChange())
-        ListenTo(*info);
     if (UIController* const interface = party.GameScreen().GetUIController())
-        interface->CallbackOnInited(Bind<&BuffDisplayByArea::UpdateBox>(this));
+        interface->CallbackOnInited(Bind<&BuffDisplayByArea::Begin>(this));
+}
+
+// Later than the rule itself, so that it finds the keys of all other rules.
+void BuffDisplayByArea::Begin()
+{
+    const BuffDisplayInfo* const info = CurrentChange();
+    if (controller && info && info->Present && listen.IsEmpty())
+        ListenTo(*info);
+    UpdateBox();
 }
 
 void BuffDisplayByArea::RemoveEffects()

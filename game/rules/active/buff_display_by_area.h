@@ -36,7 +36,8 @@ public:
     base::Object& AsObject() override { return *this; }
 
 private:
-    ActiveBuffsBar2* Bar() const; // none until the interface is ready
+    void Begin(); // when the interface is ready
+    ActiveBuffsBar2* Bar() const; // none without an interface
     void UpdateBox();
     void RemoveBox();
     void ListenTo(const BuffDisplayInfo&);
