@@ -157,8 +157,8 @@ bool FamiliarDisplay::GoToRandomUltimate(std::int32_t, Familiar& familiar)
 {
     if (FamiliarSlot* slot = familiar.CurrentSlot())
         slot->SlideTo({engine::Utils::RandomFloat() * WanderWidth, 0}, WanderSpeed,
-            Bind(this, [this, familiar = Weak<Familiar>(&familiar)] {
-                if (familiar)
+            Bind(this, [this, slot, familiar = Weak<Familiar>(&familiar)] {
+                if (familiar && slot->GetFamiliar() == familiar) // else it was taken off on its way
                     FireRandomUltimate(*familiar);
             }));
     return true;
