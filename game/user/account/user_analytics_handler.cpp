@@ -59,11 +59,12 @@ void UserAnalyticsHandler::ItemPurchased(std::string_view itemType, std::int32_t
 void UserAnalyticsHandler::SendShopAnalytics(std::string_view itemType, std::int32_t itemID) const
 {
     const GameSettings& settings = GameSettings::Instance();
+    // Gems are also spent outside the shop.
+    const auto seconds = shopOpen ? std::int32_t(engine::Utils::GetCurrentEpochTime() - shopOpenTime) : 0;
     ServerRequests::Instance().ReportShopAnalytics(settings.MobileClientVersion, engine::IsConsole(),
         settings.Shop3Enabled ? 3 : 2, shopSource,
-        std::int32_t(ParentUser().StatHandler().GetStatValue("shop_visits"_sym)),
-        std::int32_t(engine::Utils::GetCurrentEpochTime() - shopOpenTime), categoriesViewed, itemsViewed, itemType,
-        itemID, {});
+        std::int32_t(ParentUser().StatHandler().GetStatValue("shop_visits"_sym)), seconds, categoriesViewed,
+        itemsViewed, itemType, itemID, {});
 }
 
 // --- Events

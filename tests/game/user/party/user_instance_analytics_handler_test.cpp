@@ -15,6 +15,8 @@
 #include "tests/game/battle/battle_party.h"
 #include "tests/support/server_answers.h"
 
+#include <gmock/gmock.h>
+
 using namespace game;
 
 namespace
@@ -101,4 +103,18 @@ TEST_F(Analytics, ReportVisitsOfTheShop)
     server.Await([this] { Run(0.1); });
     EXPECT_EQ(calls, "reportanalyticsshop ");
     EXPECT_EQ(UserData::Instance().StatHandler().GetStatValue("shop_visits"_sym), 1);
+}
+
+TEST_F(Analytics, ReportPurchasesOutsideTheShop)
+{
+    Begin(false);
+    const tests::ServerAnswers server([](std::string_view) { return ""; }); // stops the network afterwards
+    std::string report;
+    platform::WebRequest::SetScript([&report](const std::string& url, const std::string& body) {
+        report = url + body;
+        return platform::WebRequest::Answer{200, R"({"success": true})"};
+    });
+    UserData::Instance().AnalyticsHandler().ItemPurchased("chest", 2);
+    server.Await([this] { Run(0.1); });
+    EXPECT_THAT(report, testing::HasSubstr("&seconds_open=0&"));
 }
