@@ -114,7 +114,8 @@ SpecializationPreview::SpecializationPreview(OstvarsGameController& controller, 
         Numbers = base::Concat("(", base::Join(numbers, ", "), ")");
     if (const std::string text = upgrade.SpecializationDescription(); text.find('$') != std::string::npos) {
         EffectDescription description(&controller, &upgrade);
-        description.InitFromDescriptionString(text);
+        description.InitFromDescriptionString(
+            text, upgrade.EffectDefs.empty() ? Json() : upgrade.EffectDefs.front()->DescriptionData);
         Description = description.GetDescription();
     }
 }

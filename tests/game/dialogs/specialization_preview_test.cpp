@@ -1,5 +1,7 @@
 #include "game/dialogs/features/specialization_preview.h"
 
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
 #include "tests/game/battle/battle_party.h"
 
@@ -17,4 +19,14 @@ TEST_F(BattleParty, FillsNumbersIntoSpecializations)
     EXPECT_EQ(FillKeyValues(*effect, "$active_effect_key_handler_exclude_owner $active_effect_key_handler"), "0 0");
     EXPECT_EQ(FillKeyValues(*effect, "$active_effect_key_handler_exclude_owner___2"), "0") << "not a part of it";
     effect->UnApplyDestroy();
+}
+
+TEST_F(BattleParty, FillsTheFirstEffectIntoTheWordsOfASpecialization)
+{
+    Logs = false;
+    Define(R"({"upgrade_defines": [{"id": 7001, "hero_id": 1001, "required_level": 9, "specialization_name": "Strong",
+        "specialization_description": "Strikes $amount% harder", "effect": "hero_dps_multiplier_mult,50"}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    const SpecializationPreview preview(*Party().Controller(), *OstvarsGameDataSet::Instance().GetUpgradeDefByID(7001));
+    EXPECT_EQ(preview.Description, "Strikes 50% harder");
 }
