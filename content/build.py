@@ -24,6 +24,7 @@ from PIL import Image, ImageDraw
 
 HERE = Path(__file__).resolve().parent
 CACHE = Path(os.environ.get('XDG_CACHE_HOME', Path.home() / '.cache')) / 'ostvars' / 'pictures'
+JOBS = int(os.environ.get('OSTVARS_JOBS', os.cpu_count()))
 PAGE = 2048
 GAP = 2         # empty pixels round each drawing, so that neighbours don't bleed into it
 BINARY = ('splash', 'sharedUI')
@@ -221,12 +222,12 @@ def main():
     for module in sorted(HERE.glob('*_pictures.py')):
         for picture in importlib.import_module(module.stem).pictures():
             sheets.setdefault(picture.sheet, []).append(picture._replace(sources=(*picture.sources, module.name)))
-    with ThreadPoolExecutor(os.cpu_count()) as pool:
+    with ThreadPoolExecutor(JOBS) as pool:
         if '--contact' in sys.argv:
             contact(sheets, pool, sys.argv[sys.argv.index('--contact') + 1])
             return
         # Several at a time: while one waits for its last drawing or is being packed, the others keep all cores busy.
-        with ThreadPoolExecutor(6) as packers:
+        with ThreadPoolExecutor(min(6, JOBS)) as packers:
             made = {packers.submit(build, sheet, pictures, folder, pool, hashes): sheet for sheet, pictures in sheets.items()}
             drawn = 0
             for i, job in enumerate(as_completed(made), 1):

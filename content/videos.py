@@ -43,7 +43,7 @@ def sequence(name, *clips):
     sides = zip(*(figure.covers(p) for frames in poses.values() for p in frames))
     left, top, right, bottom = (most(side) for most, side in zip((min, min, max, max), sides))
     area = left, top, right - left, bottom - top
-    with tempfile.TemporaryDirectory() as tmp, ThreadPoolExecutor(os.cpu_count()) as pool:
+    with tempfile.TemporaryDirectory() as tmp, ThreadPoolExecutor(sheets.JOBS) as pool:
         def drawn(job):
             file = f'{tmp}/{job[0]}-{job[1]}.png'
             kit.draw(figure, file, FIGURE, poses[job[0]][job[1]], area)
