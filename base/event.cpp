@@ -1,5 +1,6 @@
 #include "base/event.h"
 
+#include "base/ending_subscriptions.h"
 #include "base/listener_count.h"
 #include "base/slabs.h"
 
@@ -26,6 +27,13 @@ std::vector<std::uint32_t>& FreeListEntries()
 {
     static auto& list = *new std::vector<std::uint32_t>;
     return list;
+}
+
+// Of all calls that are running, the innermost last.
+std::vector<ListenerList::Block*>& RunningBlocks()
+{
+    static auto& blocks = *new std::vector<ListenerList::Block*>;
+    return blocks;
 }
 
 }
@@ -117,6 +125,8 @@ void ListenerList::Reserve(std::uint32_t more)
         block->count = static_cast<std::uint32_t>(end - block->Listeners());
         return;
     }
+    if (block && block->walks > 0)
+        Handle(); // tells which running calls are of this list
     Block* next = Block::Make(living + more > smallest ? (living + more) * 2 : smallest);
     if (block)
         next->entry = block->entry;
@@ -136,10 +146,10 @@ void ListenerList::Add(Listener listener)
     block->Listeners()[block->count++] = listener;
 }
 
-Listener* ListenerList::Find(Listener listener, Removal which) const
+static Listener* FindIn(ListenerList::Block& block, const Listener& listener, Removal which)
 {
-    Listener* const first = block->Listeners();
-    Listener* const last = first + block->count;
+    Listener* const first = block.Listeners();
+    Listener* const last = first + block.count;
     if (which == Removal::First) {
         Listener* const found = std::find(first, last, listener);
         return found != last ? found : nullptr;
@@ -148,6 +158,11 @@ Listener* ListenerList::Find(Listener listener, Removal which) const
         if (*--at == listener)
             return at;
     return nullptr;
+}
+
+Listener* ListenerList::Find(Listener listener, Removal which) const
+{
+    return FindIn(*block, listener, which);
 }
 
 bool ListenerList::Remove(Listener listener, Removal which)
@@ -161,6 +176,11 @@ bool ListenerList::Remove(Listener listener, Removal which)
         return false;
     std::copy(found + 1, block->Listeners() + block->count, found);
     --block->count;
+    if (endingSubscriptions && block->entry)
+        for (Block* const running : RunningBlocks())
+            if (running->entry == block->entry)
+                if (Listener* const skipped = FindIn(*running, listener, which))
+                    skipped->receiver = {};
     if (listenersChanged) [[unlikely]]
         listenersChanged(-1, false);
     return true;
@@ -172,11 +192,14 @@ void ListenerList::Clear()
         return;
     if (listenersChanged) [[unlikely]]
         listenersChanged(-static_cast<std::int32_t>(block->count), false);
-    if (block->entry) {
-        ListEntry& entry = ListEntries()[block->entry];
+    if (const std::uint32_t index = block->entry) {
+        ListEntry& entry = ListEntries()[index];
         entry.list = nullptr;
         ++entry.life;
-        FreeListEntries().push_back(block->entry);
+        FreeListEntries().push_back(index);
+        for (Block* const running : RunningBlocks())
+            if (running->entry == index)
+                running->entry = 0; // it will be another list's
     }
     Block::Leave(std::exchange(block, nullptr));
 }
@@ -196,10 +219,12 @@ ListenerList::Walk::Walk(const ListenerList& list)
       last(first + block->count)
 {
     ++block->walks;
+    RunningBlocks().push_back(block);
 }
 
 ListenerList::Walk::~Walk()
 {
+    RunningBlocks().pop_back();
     if (--block->walks == 0 && block->left)
         Block::End(block);
 }

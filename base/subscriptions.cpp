@@ -1,5 +1,8 @@
 #include "base/subscriptions.h"
 
+#include "base/ending_subscriptions.h"
+#include "base/scoped.h"
+
 namespace base
 {
 
@@ -16,6 +19,7 @@ void Subscriptions::Clear()
     if (entries.empty())
         return;
     auto ended = std::exchange(entries, {});
+    const Scoped ending(detail::endingSubscriptions, true);
     for (const Entry& entry : ended) {
         if (!entry.end) {
             if (detail::ListenerList* list = detail::ListenerList::Find(entry.list))

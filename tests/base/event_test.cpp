@@ -279,6 +279,47 @@ TEST(Subscriptions, EndWhatTheyBegan)
     EXPECT_EQ(shield->log, "!2!2");
 }
 
+TEST(Subscriptions, EndAtOnceAlsoWithinAnEvent)
+{
+    struct Ender : Object {
+        std::function<void()> end;
+        void Hear() { end(); }
+    };
+    struct Shield : Object {
+        std::string log;
+        Subscriptions listen;
+        void Hear() { log += "s"; }
+        void HearByItself() { log += "e"; }
+    };
+    const auto ender = New<Ender>();
+    const auto shield = New<Shield>();
+    const auto keyed = New<Keyed>();
+    Event<void()> event, other;
+    event.Add(Bind<&Ender::Hear>(ender));
+    event.Add(Bind<&Shield::HearByItself>(shield));
+    shield->listen(event, Bind<&Shield::Hear>(shield));
+    shield->listen(other, Bind<&Shield::Hear>(shield));
+    event.Add(Bind<&Shield::Hear>(shield)); // stays, as the subscription was the first
+    ender->end = [&] {
+        event.Remove(Bind<&Shield::HearByItself>(shield));
+        other(); // a call within the call
+        shield->listen.Clear();
+        other();
+    };
+    event();
+    EXPECT_EQ(shield->log, "ses") << "removed by the event itself: still called";
+    ender->end = [] { };
+    event();
+    EXPECT_EQ(shield->log, "sess");
+
+    shield->log.clear();
+    keyed->AddCallback(3, Bind<&Ender::Hear>(ender));
+    shield->listen(*keyed, 3, Bind<&Shield::Hear>(shield));
+    ender->end = [&] { shield->listen.Clear(); };
+    keyed->byKey[3](1);
+    EXPECT_EQ(shield->log, "") << "also what an object removes for it";
+}
+
 struct Owner : Object {
     Callback<int(int, int)> callback;
     int Sum(int a, int b) { return a + b; }

@@ -19,8 +19,8 @@ namespace game
 // Setup, Init, Add, …, Remove.
 //
 // Listeners, timers and effects that it begins with listen, StartTimer and Begin end with the ability, so most
-// abilities need no RemoveEffect. Afterwards nothing begins: a listener is still called when the ability has ended
-// earlier in the same event.
+// abilities need no RemoveEffect. Afterwards nothing begins. Callbacks that it has handed out otherwise, say to an
+// animation, may still come: they ask Active first.
 //
 //     void BraveHandler::AddEffect()
 //     {

@@ -44,8 +44,6 @@ BravannickHonoraryMemberHandler::Common BravannickHonoraryMemberHandler::FindCom
 
 void BravannickHonoraryMemberHandler::Rejoin()
 {
-    if (!Active())
-        return;
     Leave();
     const Common common = FindCommon();
     if (common.Groups.empty())

@@ -26,7 +26,7 @@ void BravannickRighteousMightHandler::RemoveEffect()
 
 void BravannickRighteousMightHandler::HeroAttackEnded(ActiveCampaignData&, Hero& attacker, HeroAttackInstance& attack)
 {
-    if (!Active() || &attacker != hero || !attack.HasAnyCrits())
+    if (&attacker != hero || !attack.HasAnyCrits())
         return;
     SetStacks(stacks + 1);
     StartTimer(SafeRead::Float(Data(), "duration"_sym, 20), Bind(this, [this] { SetStacks(stacks - 1); }));

@@ -120,7 +120,7 @@ void DrusemaraSearchForTheCrownHandler::CheckGoals()
         overlay->Properties.Sequence = met;
         hero->OverlayUpdated(*overlay);
     }
-    if (!Active() || isDarklord || changes || met < 3)
+    if (isDarklord || changes || met < 3)
         return;
     if (std::exchange(wasUnlocked, true))
         return Transform();

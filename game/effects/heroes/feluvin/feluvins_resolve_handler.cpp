@@ -49,7 +49,7 @@ void FeluvinsResolveHandler::RemoveEffect()
 
 void FeluvinsResolveHandler::SlotChanged(ActiveCampaignData&, Hero& moved, FormationSlot*, FormationSlot*)
 {
-    if (Active() && moved.IsEscort())
+    if (moved.IsEscort())
         FollowEscort();
 }
 

@@ -40,7 +40,7 @@ void GelvannaHammerTimeHandler::Reset()
 
 void GelvannaHammerTimeHandler::HeroSlotChanged(ActiveCampaignData&, Hero& changed)
 {
-    if (Active() && &changed == hero)
+    if (&changed == hero)
         WatchSlot();
 }
 

@@ -59,7 +59,7 @@ void GharvoLizardfolkTacticsHandlerV2::AttackLanded(
     HeroAttackInstance&, MonsterTarget& target, const DamageResult& result)
 {
     const Ref<Monster> monster = target.GetMonster();
-    if (!Active() || !monster || !monster->IsAlive() || result.Killed || IsMonsterMarked(*monster))
+    if (!monster || !monster->IsAlive() || result.Killed || IsMonsterMarked(*monster))
         return;
     EndProtection(*monster, controller->ControllerQueryParams());
     End(marks[monster]);

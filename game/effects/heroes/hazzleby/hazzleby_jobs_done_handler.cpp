@@ -50,7 +50,7 @@ bool HazzlebyJobsDoneHandler::IsAreaComplete() const
 
 void HazzlebyJobsDoneHandler::AreaChanged()
 {
-    if (!Active() || !IsAreaComplete())
+    if (!IsAreaComplete())
         return;
     if (bonus && bonus->EffectActive())
         return BeginAnew();

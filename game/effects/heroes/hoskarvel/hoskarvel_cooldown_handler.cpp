@@ -42,7 +42,7 @@ void HoskarvelCooldownHandler::HeroHit(
     ActiveCampaignData&, Hero& attacker, Monster& monster, HeroAttackInstance& attack)
 {
     const AttackDef* const def = attack.GetAttackDef();
-    if (!Active() || &attacker != hero || !attack.IsRegularHeroAttack() || !def || def->IsUltimate()
+    if (&attacker != hero || !attack.IsRegularHeroAttack() || !def || def->IsUltimate()
         || (def->ID != weapon && def->ID != bothWeapons) || hurry->EffectActive())
         return;
     Set<std::int32_t> bleedsFrom;
@@ -53,7 +53,7 @@ void HoskarvelCooldownHandler::HeroHit(
 
 void HoskarvelCooldownHandler::AttackStarted()
 {
-    if (Active() && hurry->EffectActive())
+    if (hurry->EffectActive())
         hurry->UnApply();
 }
 

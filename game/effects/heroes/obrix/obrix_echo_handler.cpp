@@ -187,8 +187,6 @@ void ObrixEchoHandler::AreasCompleted(ActiveCampaignData&, std::int32_t, std::in
 
 void ObrixEchoHandler::AliveChanged()
 {
-    if (!Active())
-        return;
     if (hero->Alive())
         echo->Appear(CompanionWay::Leaping);
     else
@@ -197,7 +195,7 @@ void ObrixEchoHandler::AliveChanged()
 
 void ObrixEchoHandler::SlotChanged(ActiveCampaignData&, Hero& moved, FormationSlot*, FormationSlot* to)
 {
-    if (!Active() || &moved != hero)
+    if (&moved != hero)
         return;
     isAttacked = to && to->NumAttackers() > 0;
     if (isAttacked)

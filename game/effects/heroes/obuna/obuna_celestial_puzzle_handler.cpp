@@ -108,8 +108,6 @@ std::int32_t ObunaCelestialPuzzleHandler::Seed() const
 
 void ObunaCelestialPuzzleHandler::Rebuild()
 {
-    if (!Active())
-        return;
     ClearPuzzles();
     Choice choice{base::SeededRandom(Seed()), {}};
     for (FormationSlot* const slot : formation->Slots())

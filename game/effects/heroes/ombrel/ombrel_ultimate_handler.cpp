@@ -131,7 +131,7 @@ bool OmbrelUltimateHandler::CallCompanion()
 
 void OmbrelUltimateHandler::HeroSlotChanged(ActiveCampaignData&, Hero& moved)
 {
-    if (Active() && &moved == hero && Companion())
+    if (&moved == hero && Companion())
         ShowCompanion(*Companion(), CompanionWay::AtOnce);
 }
 

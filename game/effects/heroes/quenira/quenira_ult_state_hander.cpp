@@ -31,7 +31,7 @@ void QueniraUltStateHander::RemoveEffect()
 
 void QueniraUltStateHander::AttackEnded(ActiveCampaignData&, Hero& attacker, HeroAttackInstance& attack)
 {
-    if (!Active() || &attacker != hero || !attack.IsUltimate())
+    if (&attacker != hero || !attack.IsUltimate())
         return;
     for (const std::int32_t index : SafeRead::ListInt(Data(), givenKeys))
         if (EffectKeyHandler* const buff = effect->GetEffectKeyAtIndex(index))

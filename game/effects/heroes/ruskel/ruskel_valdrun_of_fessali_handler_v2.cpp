@@ -43,8 +43,6 @@ void RuskelValdrunOfFessaliHandlerV2::RemoveEffect()
 
 void RuskelValdrunOfFessaliHandlerV2::MarkSlots()
 {
-    if (!Active())
-        return;
     RemoveEffect();
     effect->BaseEffectKey().RetargetEffects();
     marked = effect->BaseEffectKey().GetAllCachedSlotTargets();

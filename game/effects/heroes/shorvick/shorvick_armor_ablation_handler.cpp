@@ -66,7 +66,7 @@ void ShorvickArmorAblationHandler::RemoveEffect()
 void ShorvickArmorAblationHandler::MonsterDamaged(
     ActiveCampaignData&, Monster& monster, Quad, Quad, IEffectSource* source)
 {
-    if (Active() && hero && OstvarsObjects::GetThisAs<Hero>(source) == hero && monster.IsAlive()
+    if (hero && OstvarsObjects::GetThisAs<Hero>(source) == hero && monster.IsAlive()
         && monster.CurrentHealthRange().HealthType == MonsterHealthType::ArmorBased)
         Ablate(monster);
 }

@@ -107,7 +107,7 @@ void TarvuHealingNuvvHandler::HeroSlotChanged(ActiveCampaignData&, Hero& changed
 
 void TarvuHealingNuvvHandler::Show(CompanionWay way)
 {
-    nuvv = Active() ? Companion() : nullptr;
+    nuvv = Companion();
     if (nuvv)
         ShowCompanion(*nuvv, way);
 }

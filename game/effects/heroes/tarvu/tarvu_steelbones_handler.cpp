@@ -85,7 +85,7 @@ void TarvuSteelbonesHandler::StacksChanged()
 
 void TarvuSteelbonesHandler::HeroSlotChanged(ActiveCampaignData&, Hero& changed)
 {
-    if (Active() && &changed == hero)
+    if (&changed == hero)
         WatchSlot();
 }
 

@@ -97,8 +97,6 @@ void TazraniImpHandler::SummonImpsSoon()
 
 void TazraniImpHandler::Summon(Way way)
 {
-    if (!Active())
-        return;
     if (!sacrificeIsNext)
         sacrificeIsNext = Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(switchEffect), *hero, {.Source = hero});
     if (std::exchange(summoned, true)) {

@@ -97,8 +97,6 @@ void TrevaskDrakewardenHandler::Stand(Vector2 at)
 
 void TrevaskDrakewardenHandler::WalkTo(Vector2 to)
 {
-    if (!Active())
-        return;
     const auto step = [this, from = place, to](float part) {
         Stand(Lerp(from, to, part));
         if (Character())

@@ -158,8 +158,6 @@ void TselvanythPreAttackHandler::Update()
 
 void TselvanythPreAttackHandler::SlotChanged(ActiveCampaignData&, Hero& changed)
 {
-    if (!Active())
-        return;
     if (waits)
         return Come();
     FormationCharacter* const panther = &changed == hero ? PantherOf(*hero) : nullptr;

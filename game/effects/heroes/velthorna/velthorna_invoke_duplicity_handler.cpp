@@ -37,7 +37,7 @@ void VelthornaInvokeDuplicityHandler::RemoveEffect()
 void VelthornaInvokeDuplicityHandler::ShowDouble()
 {
     FormationSlot* const slot = effect->GetOwnerFormationSlot();
-    if (!Active() || !slot || !hero->Slot())
+    if (!slot || !hero->Slot())
         return;
     if (!illusion)
         illusion = &slot->AddCompanionGraphic(-45, -40, -1);

@@ -81,7 +81,7 @@ void VorthaneGrevauntResurrectionHandler::Show(bool show)
 void VorthaneGrevauntResurrectionHandler::WalkOn()
 {
     FormationCharacter* const grevaunt = Grevaunt();
-    if (!grevaunt || !Active())
+    if (!grevaunt)
         return;
     Leave();
     SetUltimateEnabled(false);

@@ -52,7 +52,7 @@ void VorthaneSlayerFormHandler::Tell(TransformType type)
 
 void VorthaneSlayerFormHandler::BeginForm()
 {
-    if (!Active() || !Character() || !hero->Alive())
+    if (!Character() || !hero->Alive())
         return;
     SetUltimateEnabled(false);
     PauseAttacks(AttacksPausedFlags::Base);

@@ -177,7 +177,7 @@ std::int32_t WezzoOffshoreAccountingHandler::GoldExponent() const
 
 void WezzoOffshoreAccountingHandler::AreaCompleted()
 {
-    if (!Active() || gameInstance->InOfflineMode()) // CatchUp counts those areas
+    if (gameInstance->InOfflineMode()) // CatchUp counts those areas
         return;
     if (engine::Utils::RandomFloat() >= static_cast<float>(effectKey->GetDefaultComputedAmount()) * 0.01f)
         return;

@@ -75,7 +75,7 @@ void YembraUltimateHandler::AddEffect()
 
 void YembraUltimateHandler::HeroSlotChanged(ActiveCampaignData&, Hero& changed)
 {
-    if (!Active() || &changed != hero || !hero->Slot())
+    if (&changed != hero || !hero->Slot())
         return;
     for (const Ref<FormationCharacter>& tiger : hero->Slot()->CompanionGraphics()) {
         tiger->DefaultVisible = true;

@@ -97,7 +97,7 @@ void YembraWeretigerHandler::HeroSkinChanged(ActiveCampaignData&, Hero& changed)
 
 void YembraWeretigerHandler::AttackFinished(HeroAttackInstance& attack)
 {
-    if (!Active() || transforming)
+    if (transforming)
         return;
     if (tiger) {
         if (readyToTurnBack && attack.IsRegularHeroAttack())

@@ -43,7 +43,7 @@ void ZolgrathFlameTongueSwordHandler::AttackEnded(ActiveCampaignData&, Hero& att
 
 void ZolgrathFlameTongueSwordHandler::Light()
 {
-    if (!Active() || std::exchange(isLit, true))
+    if (std::exchange(isLit, true))
         return;
     for (const Ref<EffectKeyHandler>& key : effect->EffectKeyHandlers())
         if (key->EffectData().Has("apply_manually"_sym))

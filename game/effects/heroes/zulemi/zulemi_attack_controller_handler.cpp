@@ -70,7 +70,7 @@ void ZulemiAttackControllerHandler::AttackStarted(ActiveCampaignData&, Hero& att
 
 void ZulemiAttackControllerHandler::AttackEnded(ActiveCampaignData&, Hero& attacker, HeroAttackInstance& attack)
 {
-    if (!Active() || &attacker != hero || !hero->Alive())
+    if (&attacker != hero || !hero->Alive())
         return;
     if (attack.IsUltimate())
         return TakeDreadForm();
