@@ -183,6 +183,23 @@ TEST_F(Mouse, APressBelongsToOneNode)
     EXPECT_EQ(onLeft->heard, "ducC");
 }
 
+// Small buttons are larger for the pointer than for the eye.
+TEST_F(Mouse, MeansTheButtonThatIsSeen)
+{
+    const auto upper = Box(10, 40, 60, 20, blue), lower = Box(10, 65, 60, 20, blue);
+    for (const base::Ref<Drawable>& button : {upper, lower}) {
+        root->addChild(button);
+        button->SetAdditionalMouseRect(base::Rect{0, -20, 60, 60});
+    }
+    Pass(0);
+    const auto at = [&](std::int32_t y) { return root->GetTopDrawableUnderCoord(30, 256 - y); };
+    EXPECT_EQ(at(30), upper.Get());
+    EXPECT_EQ(at(50), upper.Get()) << "though the lower one reaches as far";
+    EXPECT_EQ(at(75), lower.Get());
+    EXPECT_EQ(at(100), lower.Get());
+    EXPECT_EQ(at(120), left.Get());
+}
+
 TEST_F(Mouse, PressesCanBeShown)
 {
     const auto indicator = base::New<MouseClickIndicator>();

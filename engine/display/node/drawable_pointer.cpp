@@ -111,13 +111,21 @@ Drawable* Drawable::FindUnderCoord(base::Vector2 point, bool inSkelAnim, const H
 Drawable* Drawable::GetTopDrawableUnderCoord(std::int32_t atX, std::int32_t atY, bool inSkelAnim)
 {
     const base::Vector2 point{float(atX), float(atY)};
-    return FindUnderCoord(point, inSkelAnim, [&](Drawable& node) {
-        if (!node.mouseEnabled)
-            return false;
-        if (node.HasSkelAnim() && node.skelAnim->GetTopDrawableUnderCoord(atX, atY))
-            return true;
-        return node.IsHit(point, inSkelAnim);
+    const auto hasHitFigure
+        = [&](Drawable& node) { return node.HasSkelAnim() && node.skelAnim->GetTopDrawableUnderCoord(atX, atY); };
+    Drawable* const found = FindUnderCoord(point, inSkelAnim,
+        [&](Drawable& node) { return node.mouseEnabled && (hasHitFigure(node) || node.IsHit(point, inSkelAnim)); });
+    // Small buttons are also hit beside their graphic. If another button is seen there, that one is meant.
+    const auto isSeen = [&](const Drawable& node) {
+        const base::Vector3 own = node.SceneObj().World().Inverse().Apply({point.x, point.y, 0});
+        return node.sprite->InternalCoordsSize().Contains({float(base::ToInt32(own.x)), float(base::ToInt32(own.y))});
+    };
+    if (!found || !found->additionalMouseRect || !found->sprite->IsRendererEnabled() || isSeen(*found))
+        return found;
+    Drawable* const seen = FindUnderCoord(point, inSkelAnim, [&](Drawable& node) {
+        return node.mouseEnabled && (hasHitFigure(node) || (node.sprite->IsRendererEnabled() && isSeen(node)));
     });
+    return seen && seen->additionalMouseRect ? seen : found;
 }
 
 Drawable* Drawable::GetTopScrollWheelDrawableUnderCoord(std::int32_t atX, std::int32_t atY)
