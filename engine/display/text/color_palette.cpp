@@ -127,7 +127,7 @@ Drawable& ColorPalette::GetDebugView()
             light.SetAdditive(true);
             light.SetAlpha(0.7f);
         }
-        add(0, 0).Sprite().SetSimpleBox(size, lastTexture, whole);
+        add(0, 0).Sprite().SetSimpleBox(size, lastTexture.Get(), whole);
         x = size.width + 3;
     }
     for (std::size_t i = 0; i < std::min<std::size_t>(colors.size(), 12); ++i) {

@@ -45,7 +45,7 @@ private:
 
     float distanceThreshold = 0.12f;
     std::vector<ColorPaletteColor> colors;
-    base::Ref<platform::Texture2D> lastTexture;
+    base::Weak<platform::Texture2D> lastTexture; // for the debug view, which keeps it
     base::Ref<Drawable> debug;
 };
 
