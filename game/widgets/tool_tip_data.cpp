@@ -279,7 +279,7 @@ void ToolTipData::BuildFrom(AdventureDef& adventure, bool showCost, bool showFre
     if (!showFreeplayCost)
         return;
     if (const SpecialEventHandler* event = UserData::Instance().SpecialEvents().GetEvent(adventure.EventID))
-        AdventureStartCost += base::Concat(showCost ? "\n" : "", event->FreeplayCostDescription);
+        AdventureStartCost += base::Concat(AdventureStartCost.empty() ? "" : "\n", event->FreeplayCostDescription);
 }
 
 void ToolTipData::BuildFrom(SpecialEventHandler& event, game::HeroDef& hero, bool onNotification)
