@@ -68,6 +68,13 @@ GameInstanceMode ModeFor(OfflineProgressMode mode)
     return GameInstanceMode::Foreground;
 }
 
+// What follows may be the battle, or the map if the adventure has ended meanwhile.
+void LeaveCatchUp(OfflineProgressHandlerV2& offline)
+{
+    UserOptions::Instance().SetMuteSoundForStartUp(false);
+    offline.HideOfflineProgressUI();
+}
+
 }
 
 void QuellaneGameInstance::SetupInstance(bool fireGameStarted)
@@ -90,10 +97,8 @@ void QuellaneGameInstance::SetupInstance(bool fireGameStarted)
     if (InOfflineMode())
         BeginOfflineMode();
     else {
-        if (active) {
-            UserOptions::Instance().SetMuteSoundForStartUp(false);
-            offlineHandler->HideOfflineProgressUI();
-        }
+        if (active)
+            LeaveCatchUp(*offlineHandler);
         ClearHeadlessGameMode(false);
     }
     instanceUserData->Start();
@@ -150,6 +155,8 @@ void QuellaneGameInstance::GoToWorldMap(bool fireGameStarted)
     SetState(InstanceState::WorldMap);
     if (!IsActiveInstance())
         return;
+    LeaveCatchUp(*offlineHandler);
+    UserData::Instance().SaveHandler().ResumeAutoSaves(*this);
     // The map can't be closed: there is no battle to go back to.
     GameDialogs::Instance().ShowCampaignMapDialog(controller, objectiveHandler, {}, false);
     UserData::Instance().HideSwitchingDialog();

@@ -79,6 +79,8 @@ struct WholeGame : BattleWorld {
             Json party = answer["details"_sym]["game_instances"_sym].Items().front();
             if (tellsOfNobody)
                 party.Set("game_instance_id"_sym, -1);
+            if (adventureEnds)
+                party.Set("current_adventure_id"_sym, 0);
             answer.Set("details"_sym, std::move(party));
             return answer.Write();
         }
@@ -164,7 +166,7 @@ struct WholeGame : BattleWorld {
     std::int32_t parties = 1, activeParty = 1, away = 0;
     std::optional<std::int32_t> area;
     std::string_view refused, unknown; // a call that isn't granted, or is answered with nothing
-    bool refuses = false, oldSaves = false, tellsOfNobody = false;
+    bool refuses = false, oldSaves = false, tellsOfNobody = false, adventureEnds = false;
     tests::ServerAnswers server{[this](std::string_view call) { return Answer(call); }};
     Game& game = Game::Instance();
 };
@@ -478,6 +480,19 @@ TEST_F(WholeGame, CatchesUp)
     Pass(3);
     EXPECT_GE(saves, 1);
     EXPECT_EQ(TakeCalls(), "getusergameinstance ");
+    EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("OfflineProgressDialog"_sym));
+}
+
+TEST_F(WholeGame, ShowsTheMapIfTheAdventureEndsWithTheCatchUp)
+{
+    away = 3600;
+    adventureEnds = true;
+    Begin();
+    Await([&] {
+        Pass(10);
+        return engine::DialogManager::Instance().IsOpen("CampaignMapDialog"_sym);
+    });
+    Pass(3);
     EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("OfflineProgressDialog"_sym));
 }
 
