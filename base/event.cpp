@@ -29,8 +29,8 @@ std::vector<std::uint32_t>& FreeListEntries()
     return list;
 }
 
-// Of all calls that are running, the innermost last.
-std::vector<ListenerList::Block*>& RunningBlocks()
+// Those that running calls still use, though their lists have newer ones.
+std::vector<ListenerList::Block*>& LeftBlocks()
 {
     static auto& blocks = *new std::vector<ListenerList::Block*>;
     return blocks;
@@ -60,10 +60,12 @@ struct ListenerList::Block {
     {
         if (!block)
             return;
-        if (block->walks > 0)
+        if (block->walks > 0) {
             block->left = 1;
-        else
+            LeftBlocks().push_back(block);
+        } else {
             End(block);
+        }
     }
 };
 
@@ -126,7 +128,7 @@ void ListenerList::Reserve(std::uint32_t more)
         return;
     }
     if (block && block->walks > 0)
-        Handle(); // tells which running calls are of this list
+        Handle(); // tells later whose block it was
     Block* next = Block::Make(living + more > smallest ? (living + more) * 2 : smallest);
     if (block)
         next->entry = block->entry;
@@ -177,9 +179,9 @@ bool ListenerList::Remove(Listener listener, Removal which)
     std::copy(found + 1, block->Listeners() + block->count, found);
     --block->count;
     if (endingSubscriptions && block->entry)
-        for (Block* const running : RunningBlocks())
-            if (running->entry == block->entry)
-                if (Listener* const skipped = FindIn(*running, listener, which))
+        for (Block* const left : LeftBlocks())
+            if (left->entry == block->entry)
+                if (Listener* const skipped = FindIn(*left, listener, which))
                     skipped->receiver = {};
     if (listenersChanged) [[unlikely]]
         listenersChanged(-1, false);
@@ -192,16 +194,17 @@ void ListenerList::Clear()
         return;
     if (listenersChanged) [[unlikely]]
         listenersChanged(-static_cast<std::int32_t>(block->count), false);
-    if (const std::uint32_t index = block->entry) {
-        ListEntry& entry = ListEntries()[index];
-        entry.list = nullptr;
-        ++entry.life;
-        FreeListEntries().push_back(index);
-        for (Block* const running : RunningBlocks())
-            if (running->entry == index)
-                running->entry = 0; // it will be another list's
-    }
+    const std::uint32_t index = block->entry;
     Block::Leave(std::exchange(block, nullptr));
+    if (!index)
+        return;
+    ListEntry& entry = ListEntries()[index];
+    entry.list = nullptr;
+    ++entry.life;
+    FreeListEntries().push_back(index);
+    for (Block* const left : LeftBlocks())
+        if (left->entry == index)
+            left->entry = 0; // it will be another list's
 }
 
 bool ListenerList::IsEmpty() const
@@ -219,14 +222,14 @@ ListenerList::Walk::Walk(const ListenerList& list)
       last(first + block->count)
 {
     ++block->walks;
-    RunningBlocks().push_back(block);
 }
 
 ListenerList::Walk::~Walk()
 {
-    RunningBlocks().pop_back();
-    if (--block->walks == 0 && block->left)
-        Block::End(block);
+    if (--block->walks > 0 || !block->left)
+        return;
+    std::erase(LeftBlocks(), block);
+    Block::End(block);
 }
 
 }
