@@ -234,7 +234,7 @@ void BaseActiveEffectKeyHandler::ApplyBuffEffectKeys()
 {
     if (!Active() || std::exchange(buffsApplied, true))
         return;
-    for (const std::int32_t index : buffIndicies)
+    for (const std::int32_t index : std::vector(buffIndicies)) // the ability's own key reads them anew
         if (EffectKeyHandler* const buff = effect->GetEffectKeyAtIndex(index))
             buff->ApplyEffect();
 }
