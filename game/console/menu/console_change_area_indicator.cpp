@@ -44,7 +44,7 @@ ConsoleChangeAreaIndicator::ConsoleChangeAreaIndicator(OstvarsGameController& co
     addChild(bar);
     addChild(press);
     addChild(hint);
-    press->Init(HintData(base::Concat("[R] ", game::Text("auto_progress"_sym, "Auto Progress"))));
+    TellWhatPressingDoes();
     AddFamiliarSlot();
 }
 
@@ -96,10 +96,11 @@ void ConsoleChangeAreaIndicator::Update(float)
         press->SetVisible(!isHeld);
         PlaceHints();
     }
+    const bool goesOn = UserOptions::Instance().ShouldAutoProgress(&controller.GameInstance());
+    if (std::exchange(toldGoesOn, goesOn) != goesOn)
+        TellWhatPressingDoes();
     if (change.Direction() == AreaStep::None)
-        Tell(UserOptions::Instance().ShouldAutoProgress(&controller.GameInstance())
-                ? game::Text("auto_progress_on"_sym, "Auto Progress On")
-                : "",
+        Tell(goesOn ? game::Text("auto_progress_on"_sym, "Auto Progress On") : "",
             HasOtherAreas() ? "[RightStick] " + game::Text("change_areas"_sym, "Change Areas") : "");
     else if (change.TriggerHeld())
         Tell(back ? first : next, "");
@@ -127,6 +128,14 @@ void ConsoleChangeAreaIndicator::Tell(std::string_view text, std::string_view be
         return;
     hint->SetVisible(!below.empty());
     hint->Init(HintData(below));
+    PlaceHints();
+}
+
+void ConsoleChangeAreaIndicator::TellWhatPressingDoes()
+{
+    press->Init(HintData(base::Concat("[R] ",
+        toldGoesOn ? game::Text("auto_progress"_sym, "Auto Progress")
+                   : game::Text("turn_on_auto_progress"_sym, "Turn On Auto Progress"))));
     PlaceHints();
 }
 

@@ -27,6 +27,7 @@ public:
 private:
     void AddFamiliarSlot();
     void Tell(std::string_view bar, std::string_view below);
+    void TellWhatPressingDoes();
     void PlaceHints();
     bool HasOtherAreas() const;
 
@@ -36,6 +37,7 @@ private:
     float barLeft = 0;
     Ref<FamiliarSlot> familiarSlot; // only if the rules allow it: its familiar lets the party go on
     std::string told, toldBelow = "-";
+    bool toldGoesOn = true;
 };
 
 }
