@@ -311,7 +311,9 @@ void ItemDisplay::StockExpired()
 {
     remainingStock.Return(); // Init shows them again if there still is something to tell
     limitedTime.Return();
+    const std::int32_t layer = maskLayer;
     Init(*shown);
+    SetPictureMask(layer); // Init gives all cards the same
     Layout(width, height, scale);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/display/drawable_button.h"
 #include "engine/display/graphic_def.h"
 #include "engine/display/scaling_text.h"
+#include "engine/display/sprite/inherited_property.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/tmp_text.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -106,6 +107,17 @@ std::vector<Look> LooksOf(engine::Drawable& node)
     for (engine::Drawable* const child : node.GetAllChildren())
         std::ranges::copy(LooksOf(*child), std::back_inserter(looks));
     return looks;
+}
+
+// The layer of the mask that cuts off a card's picture.
+std::int32_t PictureMaskOf(engine::Drawable& node)
+{
+    if (node.IsMasked())
+        return engine::DrawableProperties::Masked::Of(node).RealValue().Layer;
+    std::int32_t layer = -1;
+    for (engine::Drawable* const child : node.GetAllChildren())
+        layer = std::max(layer, PictureMaskOf(*child));
+    return layer;
 }
 
 }
@@ -402,14 +414,23 @@ TEST_F(ShopDisplays, CardsForgetTheStockThatHasExpired)
     const auto shown = New<ShopDisplayItemDef>();
     shown->Item = item;
     shown->ShowRemainingStock = true;
-    const auto card = New<ItemDisplay>();
-    card->Init(*shown);
+    const auto row = New<engine::Drawable>();
+    const auto neighbour = New<ItemDisplay>(), card = New<ItemDisplay>();
+    for (ItemDisplay* const each : {neighbour.Get(), card.Get()}) {
+        row->addChild(each);
+        each->Init(*shown);
+        each->Layout(0, 0, 1);
+    }
+    card->SeparateMask();
     EXPECT_TRUE(Shows(*card, "Remaining Stock: 3"));
+    EXPECT_NE(PictureMaskOf(*card), PictureMaskOf(*neighbour));
     for (int i = 0; i < 10; ++i)
         engine::EnterFrameManager::Instance().EnterFrame(1, 1);
     EXPECT_EQ(item->UserRemainingStock, 0);
     EXPECT_FALSE(Shows(*card, "Remaining Stock: 3"));
+    EXPECT_NE(PictureMaskOf(*card), PictureMaskOf(*neighbour)) << "its picture would show on the neighbour";
     card->Clear();
+    neighbour->Clear();
 }
 
 TEST_F(ShopDisplays, DotsFadeFromPageToPage)
