@@ -17,6 +17,7 @@ namespace
 
 constexpr Vector2 backSize{48, 96};
 constexpr float largestCard = 1.5f; // of its size on the shelf
+constexpr float leastCard = 0.65f; // in less, texts can't be read
 constexpr float cardPlace = 0.1f; // of the width
 
 }
@@ -116,7 +117,7 @@ void PurchasePanel::LayoutCard()
     };
     layout(largestCard * scale);
     if (card->Height() > size.y)
-        layout(largestCard * scale * std::max(size.y / card->Height(), 1 / largestCard));
+        layout(largestCard * scale * std::max(size.y / card->Height(), leastCard / largestCard));
     card->SetPosition({cardPlace * size.x, (size.y - card->Height()) / 2});
 }
 
