@@ -469,7 +469,7 @@ void HeroAttackInstance::AddDots(Hit& hit)
         const auto dot = New<DamageOverTimeData>(static_cast<float>(PartOf(*key)), SafeRead::Float(data, "time"_sym),
             SafeRead::Float(data, "tick_time"_sym), data["graphic"_sym], SafeRead::Bool(data, "extends_time"_sym),
             SafeRead::Bool(data, "pop_damage"_sym));
-        hit.Target.AddDot(*dot, source, hit.Amount.value_or(0) * dot->PercentOfAttackDamage);
+        hit.Target.AddDot(*dot, source, *hit.Amount * dot->PercentOfAttackDamage);
     }
 }
 

@@ -177,6 +177,8 @@ void Hero::AddUpgrade(UpgradeDef& upgrade, bool firstTimePurchased)
             campaign->EventDispatcher().FireHeroUltimateAttackTimerChanged(*this, ultimateAttack);
         }
     }
+    if (effects->HasEffect("change_upgrade_base_amount"_sym, ParentMode::IncludeParents))
+        ChangeUpgradeBaseAmount(); // the effect may be older than the upgrade
     campaign->EventDispatcher().FireUpgradePurchased(upgrade);
     if (!firstTimePurchased)
         return;

@@ -47,21 +47,20 @@ void ActiveConditionHandler::AddEffect()
 {
     const auto update = Bind<&ActiveConditionHandler::UpdateBlocked>(this);
     if (condition == "num_ultimates_on_cooldown"_sym)
-        listeners(campaignEvents->HeroAttackStarted, Bind<&ActiveConditionHandler::HeroAttackStarted>(this));
+        listen(campaignEvents->HeroAttackStarted, Bind<&ActiveConditionHandler::HeroAttackStarted>(this));
     else if (condition == "upgrade_targets_comp"_sym || condition == "match_upgrade_tag_comp"_sym)
-        listeners(campaignEvents->HeroSlotChanged, Bind<&ActiveConditionHandler::HeroSlotChanged>(this));
+        listen(campaignEvents->HeroSlotChanged, Bind<&ActiveConditionHandler::HeroSlotChanged>(this));
     else if (condition == "all_marked_for_death"_sym) {
-        listeners(campaignEvents->DavrienneMarkedForDeathOrStunnedChanged, update);
-        listeners(campaignEvents->NumMonstersChanged, update);
+        listen(campaignEvents->DavrienneMarkedForDeathOrStunnedChanged, update);
+        listen(campaignEvents->NumMonstersChanged, update);
     } else if (condition == "tuppard_atonement"_sym)
-        listeners(TuppardAtonementForThePastHandler::AtonementPointsChanged(),
+        listen(TuppardAtonementForThePastHandler::AtonementPointsChanged(),
             Bind<&ActiveConditionHandler::AtonementPointsChanged>(this));
     UpdateBlocked();
 }
 
 void ActiveConditionHandler::RemoveEffect()
 {
-    listeners.Clear();
     EnterFrameManager::Instance().RemovePostFrame(this);
     recheckTimer.Stop();
     if (effectKey) {

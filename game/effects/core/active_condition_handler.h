@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/subscriptions.h"
 #include "engine/core/simple_timer.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
@@ -38,7 +37,6 @@ private:
     Weak<EffectKey> effectKey;
     Json details;
     Symbol condition;
-    base::Subscriptions listeners;
     engine::SimpleTimer recheckTimer; // rings when the last ultimate is ready again
 };
 

@@ -166,4 +166,12 @@ TEST_F(HeroUpgrades, HaveTheirOwnAmountAgain)
     EXPECT_EQ(key.Amount(), Quad(400));
     first->UnApplyDestroy();
     EXPECT_EQ(key.Amount(), Quad(100));
+
+    hero->InitInactive(false, true, 0);
+    hero->InitActive(false, true);
+    const Ref<Effect> older = Apply(*hero, "change_upgrade_base_amount,400,1");
+    hero->BulkLevelUp(Party(), 10, true, true, false);
+    EXPECT_EQ(hero->GetUpgradeEffectKeyHandler(1)->Amount(), Quad(400)) << "also if the upgrade is bought later";
+    older->UnApplyDestroy();
+    EXPECT_EQ(hero->GetUpgradeEffectKeyHandler(1)->Amount(), Quad(100));
 }
