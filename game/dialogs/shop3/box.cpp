@@ -89,8 +89,11 @@ void Box::SetConsoleButton(engine::GamepadButton button, float iconSize)
 {
     gamepadButton = button;
     promptSize = iconSize;
-    if (iconSize <= 0)
+    if (iconSize <= 0) {
+        if (prompt)
+            prompt->RemoveFromParent();
         return;
+    }
     if (!prompt)
         prompt = New<engine::ConsoleButton>();
     prompt->SetVisible(false);

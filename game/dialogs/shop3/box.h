@@ -55,7 +55,7 @@ public:
     void SetUniformGraphicByID(std::int32_t id); // as large as the content
     void SetText(std::string_view text, std::string_view font, std::string_view horizontal, std::string_view vertical);
     using Drawable::SetText;
-    void SetConsoleButton(engine::GamepadButton button, float iconSize);
+    void SetConsoleButton(engine::GamepadButton button, float iconSize); // 0: the button isn't shown
     void ClearConsoleButton() { gamepadButton.reset(); }
 
     virtual void Layout(float width, float height, float scale);

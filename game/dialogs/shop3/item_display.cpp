@@ -303,6 +303,9 @@ void ItemDisplay::ShowClaim()
 
 void ItemDisplay::WasClaimed()
 {
+    SetConsoleButton(engine::GamepadButton::A, 0); // nothing is left to do here
+    ShowCorners(); // when there is a gift again
+    LayoutCorners();
     PlaceTitle(); // the claim display has another width now
     OnClaimed();
 }

@@ -191,6 +191,11 @@ void UserShopHandler::Claimed(const Json& answer, const Callback<void(const Ches
     const ChestLootList loot = ParentUser().LootHandler().ProcessChestLoot(
         Game::Instance().ActiveValdrunsInstance(), answer["loot"_sym], false, LootSourceType::FreeItem);
     ReadData(answer);
+    for (const auto& [key, item] : items)
+        if (item->Type == "free_claim") { // as the shop will tell when it is read again
+            item->TimeRemaining.Init(TimeToFreeClaim());
+            item->TimeRemainingKey = "free_item_again_in";
+        }
     ParentUser().LootHandler().AddChests(loot);
     claimed(loot);
     onFreeClaimClaimed();

@@ -41,6 +41,7 @@
 #include "game/user/account/shop_display_item_def.h"
 #include "game/user/account/shop_item_def.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_shop_handler.h"
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/user_chest_handler.h"
 #include "game/user/features/user_package_deals_handler.h"
@@ -198,6 +199,24 @@ TEST_F(ShopDisplays, ClaimsAreCreditedWhoeverShowsThem)
     }
     EXPECT_EQ(shown, "######......");
     claim->Clear();
+}
+
+TEST_F(ShopDisplays, TellWhenThereIsAGiftAgain)
+{
+    constexpr std::string_view countdown = "Only for a while"; // its title without the game's texts
+    user.ShopHandler().ReadData(*base::Json::Parse(R"({"time_to_free_claim": 0, "shop_data": {"all_items": [
+        {"type": "free_claim", "type_id": 1, "title": "Basket"}]}})"));
+    const auto shown = New<ShopDisplayItemDef>();
+    shown->Item = user.ShopHandler().AllShopItems().front();
+    shown->ShowClaim = shown->ShowLimitedTime = true;
+    const auto card = New<ItemDisplay>();
+    card->Init(*shown);
+    EXPECT_FALSE(Shows(*card, countdown));
+    answer = R"({"success": true, "okay": true, "loot": [{"award_gems": 25}], "time_to_free_claim": 28800})";
+    FindButton(*card, "claim")->Clicked();
+    Wait();
+    EXPECT_TRUE(Shows(*card, countdown));
+    card->Clear();
 }
 
 TEST_F(ShopDisplays, PromisePromotionsOnlyWithTheirChests)
