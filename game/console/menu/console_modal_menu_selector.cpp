@@ -38,7 +38,9 @@ ConsoleModalMenuSelector::ConsoleModalMenuSelector()
           engine::ConsoleButtonData(
               GamepadButton::B, base::Concat("$ ", game::Text("BACK_TEXT"_sym, "Back")), "Zhavarr22", 34))),
       browse(ConsoleLook::AddPrompt(*this,
-          engine::ConsoleButtonData(base::Concat("[LeftStick] ", game::Text("browse"_sym, "Browse")), "Zhavarr22", 34)))
+          engine::ConsoleButtonData(base::Concat("[LeftStick] ", game::Text("browse"_sym, "Browse"), "  [B] ",
+                                        game::Text("back_to_list"_sym, "To the List")),
+              "Zhavarr22", 34)))
 {
     addChildAt(strip, 1);
     window->SetMouseEnabled(false);

@@ -27,7 +27,7 @@ public:
     void SetTabs(std::vector<std::string> tabs, std::int32_t selected);
     void Layout(float width);
     void SetEnabled(bool to); // greys the prompts
-    void ShowBack(bool to); // while the page itself uses B, and says so, the stick that moves in it is shown instead
+    void ShowBack(bool to); // else what the stick and B do inside the page
     Callback<void(std::int32_t)> OnSelected; // by the player
     // Uses the bumpers; while the tabs slide they do nothing.
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode);
