@@ -172,11 +172,8 @@ void CustomMessageDialog::Load(std::string_view name)
         }));
 }
 
-// A failed call gives an empty layout: what is there stays.
 void CustomMessageDialog::DialogDataLoaded(LayoutDef& layout)
 {
-    if (layout.Elements.empty())
-        return;
     panel->Init(panel->GameInstance(), layout);
     Layout();
 }

@@ -83,7 +83,8 @@ void UserDynamicDialogHandler::LoadDynamicDialog(std::string_view name, Callback
     ServerRequests::Instance().GetDynamicDialog(name, Bind(this, [loaded = std::move(loaded)](const Json& answer) {
         const Ref<LayoutDef> layout = New<LayoutDef>();
         layout->ReadData(answer["dialog_data"_sym]);
-        loaded(*layout);
+        if (!layout->Elements.empty())
+            loaded(*layout);
     }));
 }
 

@@ -31,7 +31,7 @@ class UserDynamicDialogHandler : public UserDataHandler
 public:
     using UserDataHandler::UserDataHandler;
 
-    void LoadDynamicDialog(std::string_view name, Callback<void(LayoutDef&)> loaded); // after a failure an empty one
+    void LoadDynamicDialog(std::string_view name, Callback<void(LayoutDef&)> loaded); // not called after a failure
     // Shows a text beside the notice with this identifier.
     void ShowNotificationNotification(std::string_view identifier, std::string_view notification);
     void NotificationClicked(CustomNotificationInfo&); // from top bar and console menu alike

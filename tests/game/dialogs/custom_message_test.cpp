@@ -1,7 +1,11 @@
 #include "base/text.h"
 #include "engine/display/drawable_button.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "game/defs/features/layout_def.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_dynamic_dialog_handler.h"
 #include "tests/game/dialogs/dialog_screen.h"
+#include "tests/support/server_answers.h"
 
 namespace game
 {
@@ -62,6 +66,22 @@ TEST_F(CustomMessage, ForgetsWhatTheLastOneWaitedFor)
     Play(4);
     EXPECT_TRUE(IsOpen("Another one"));
     EXPECT_EQ(listener->Take(), "");
+}
+
+TEST_F(CustomMessage, OpensNothingWhenTheServerSendsNoPage)
+{
+    std::string answer = R"({"success": true})";
+    const tests::ServerAnswers server([&answer](std::string_view) { return answer; });
+    const auto opens = [&] {
+        const auto notice = New<CustomNotificationInfo>(Json::Parse(R"({"dialog": "evening"})").value());
+        UserData::Instance().DynamicDialogHandler().NotificationClicked(*notice);
+        server.Await([] { Play(0.1f); });
+        Play(1);
+        return engine::DialogManager::Instance().IsOpen("CustomMessageDialog"_sym);
+    };
+    EXPECT_FALSE(opens());
+    answer = R"({"success": true, "dialog_data": {"elements": [{"type": "text", "text": "Bridge open again"}]}})";
+    EXPECT_TRUE(opens());
 }
 
 }
