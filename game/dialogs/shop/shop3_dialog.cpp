@@ -41,6 +41,7 @@ Shop3Dialog::Shop3Dialog(engine::Drawable* parentClip)
     panel->OnShopLoaded = Bind<&Shop3Dialog::DialogAvailableChanged>(this);
     panel->OnCategoryChanged = Bind<&Shop3Dialog::CategoryChanged>(this);
     panel->HideParentDialog = Bind<&Shop3Dialog::PanelWantsToHide>(this);
+    panel->OnLoadFailed = Bind(this, [this] { Hide(); });
     OnShowFinish = Bind<&Shop3Dialog::ShowFinished>(this);
 }
 

@@ -1,6 +1,8 @@
 #include "game/user/account/server_message.h"
 
 #include "engine/core/text_defines.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/dialogs/message_box.h"
 #include "game/dialogs/game_dialogs.h"
 
 namespace game
@@ -10,6 +12,12 @@ void ShowServerMessage(std::string_view keyOrText, std::string_view english)
 {
     GameDialogs::Instance().ShowGenericConfirmationDialog(
         engine::TextDefines::Instance().GetTextDefineByKey(Symbol(keyOrText), english), {.yesText = "Ok"});
+}
+
+void ShowNoAnswer()
+{
+    if (!engine::DialogManager::Instance().GetActiveDialog<engine::MessageBox>(engine::UseLayer::DialogsOver))
+        ShowServerMessage("server_something_went_wrong", "Something went wrong");
 }
 
 }

@@ -12,4 +12,7 @@ inline void ShowServerMessage(std::string_view keyOrText)
     ShowServerMessage(keyOrText, keyOrText);
 }
 
+// Says that a call has failed, unless a box about the connection says so already.
+void ShowNoAnswer();
+
 }

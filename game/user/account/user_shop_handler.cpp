@@ -31,8 +31,7 @@ void UserShopHandler::GetShop(
     ServerRequests::Instance().GetShop(Bind(this,
                                            [this, done](const Json& answer) {
                                                if (answer.IsNothing()) {
-                                                   ShowServerMessage(
-                                                       "server_something_went_wrong", "Something went wrong");
+                                                   ShowNoAnswer();
                                                    done(false);
                                                    return;
                                                }

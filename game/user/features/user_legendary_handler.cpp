@@ -133,7 +133,7 @@ void UserLegendaryHandler::SetLegendaryLoot(std::int32_t heroID, std::int32_t sl
 bool UserLegendaryHandler::Answered(const Json& answer)
 {
     if (answer.IsNothing()) {
-        ShowServerMessage("server_something_went_wrong", "Something went wrong");
+        ShowNoAnswer();
         return false;
     }
     ReadData(answer);

@@ -59,7 +59,7 @@ engine::RequestResponse UserTrialsHandler::Answered(Callback<void(bool success)>
         if (!okay) {
             const std::string reason = SafeRead::GetString(answer, "fail_message"_sym);
             if (reason.empty())
-                ShowServerMessage("server_something_went_wrong", "Something went wrong");
+                ShowNoAnswer();
             else
                 ShowServerMessage(reason);
         }

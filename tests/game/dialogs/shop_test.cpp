@@ -489,6 +489,16 @@ TEST_F(ShopDisplays, ThePartyRestsUntilTheChestsBelowTheShopAreClosed)
     Wait();
 }
 
+TEST_F(ShopDisplays, TheShopClosesWhenItsWaresDontCome)
+{
+    answer = R"({"success": false, "failure_reason": "Being painted"})";
+    engine::Dialog& shop = GameDialogs::Instance().ShowShopDialog("test", Party().Controller(), {});
+    Wait();
+    EXPECT_TRUE(shop.IsHiding() || !shop.Active());
+    Run(2);
+    base::Log::TakeWarnings({"server call getshop failed: Being painted"});
+}
+
 TEST_F(ShopDisplays, TheShopTakesTheChestsAlongThatNobodyAskedFor)
 {
     OstvarsGameController& controller = *Party().Controller();
