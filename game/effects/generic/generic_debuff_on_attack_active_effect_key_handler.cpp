@@ -41,7 +41,7 @@ void GenericDebuffHandler::RemoveEffect()
 void GenericDebuffHandler::ApplyDebuffsToTarget(Monster& monster, std::int32_t hitCount)
 {
     if (!Active())
-        return; // it ended while others heard of the attack
+        return; // ended by an earlier monster's debuff, or called by another ability
     if (SafeRead::Bool(Data(), "effect_is_action"_sym)) {
         for (const Ref<EffectDef>& def : debuffEffectDefs)
             New<Effect>(controller, hero, def, &monster)->CheckRequirementsAndApply();
