@@ -17,7 +17,7 @@ enum class AftermathLimit { Level, Adventure };
 
 // The remains of an attack on the field after its figure's run: a cloud, a pool, a wave, creatures. It lives by itself,
 // keeps its attack in use, and ends with its time, with the level, or when the adventure begins anew. Afterwards it
-// shows and applies nothing: a listener is still called when it has ended earlier in the same event.
+// shows and applies nothing, also when an animation or an Update that ended it goes on.
 //
 //     New<AcidPool>(*attackInstance, place)->Begin(seconds);
 class Aftermath : public base::Object
