@@ -65,8 +65,8 @@ void EffectAlpha::Start(Hero& of)
 
 void EffectAlpha::Stop()
 {
-    if (hero && !hero->Benched())
-        SetAlpha(*hero, 1);
+    if (Hero* const left = std::exchange(hero, nullptr)) // he may be benched, and return when the effect has ended
+        SetAlpha(*left, 1);
 }
 
 void EffectGreyscale::Start(Hero& hero)
