@@ -188,8 +188,8 @@ void OpenChestDialog::EnableHotkeys(bool to) const
 
 void OpenChestDialog::CodeLockboxClicked()
 {
-    if (!IsIdle() || openingLockbox || inOpenLockboxProcess)
-        return;
+    if (!Active() || IsHiding() || !IsIdle() || openingLockbox || inOpenLockboxProcess)
+        return; // the player may have closed this dialog while the shop, which also calls this, was closing
     if (engine::Utils::ControlKeyPressed())
         lockboxMoveTime = 0;
     inOpenLockboxProcess = true;

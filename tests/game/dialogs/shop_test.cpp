@@ -16,6 +16,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/season_reward_def.h"
 #include "game/dialogs/chests/open_chest_dialog.h"
+#include "game/dialogs/coderedemption/code_redemption_lockbox.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/open_chest/chest.h"
 #include "game/dialogs/shop/shop3_dialog.h"
@@ -535,6 +536,19 @@ TEST_F(ShopDisplays, PurchasesArentGivenToChestsThatAreLeaving)
     chests->Hide(true); // credits what it hasn't shown
     EXPECT_EQ(user.RedRubies(), 105);
     shop.Hide(true);
+    Wait();
+}
+
+// The shop asks for it once it has closed itself.
+TEST_F(ShopDisplays, ClosingChestsAskForNoCode)
+{
+    OpenChestDialog& chests = GameDialogs::Instance().ShowOpenChestDialog(Party().Controller());
+    Run(2);
+    chests.Hide();
+    ASSERT_TRUE(chests.IsHiding());
+    chests.CodeLockboxClicked();
+    Run(5);
+    EXPECT_FALSE(engine::DialogManager::Instance().GetActiveDialog<CodeRedemptionLockbox>());
     Wait();
 }
 
