@@ -49,9 +49,16 @@ bool MonsterSpecialAbilitySeaHag::Resists(Hero& hero) const
 
 void MonsterSpecialAbilitySeaHag::TryStunAndDeathStare(ActiveCampaignData&, Hero& hero, Monster& attacker)
 {
-    if (&attacker != source || Resists(hero))
+    if (&attacker != source)
         return;
     const bool stunned = currentlyStunnedHero == &hero;
+    if (!hero.Alive()) { // the hit itself has killed the hero, who must not be stunned once revived
+        if (stunned)
+            EndStun();
+        return;
+    }
+    if (Resists(hero))
+        return;
     if (stunned) {
         currentlyStunnedHero = nullptr;
         hero.KillHero(true, source.Get());
