@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/app/game_user.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/node/drawable.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -63,6 +64,8 @@ std::string CantSaveText()
 void OpenSupport()
 {
     Game::Instance().OpenSupportURL();
+    if (Game::Instance().GetGameUser().SupportLinkURL.empty())
+        return; // the player has been told that there is nowhere to enter a ticket
     GameDialogs::Instance().ShowPrettyMessageBox(
         Text("USERINSTANCERESETHANDLER_WE_ARE_UNABLE"_sym,
             "We are unable to save your progres in order to Complete the Adventure.  Please enter a support ticket to "
