@@ -101,6 +101,7 @@ bool TrialsCampaignDialog::ShowCampaign()
 void TrialsCampaignDialog::Hide(bool instant)
 {
     OnRefreshClose = {};
+    saysItEnded = false;
     panel->Messages().Close(true);
     if (adventureDialog)
         adventureDialog->Hide(instant);
@@ -167,6 +168,8 @@ void TrialsCampaignDialog::Refreshed()
     const AdventureDef* const adventure = party ? party->GetActiveCampaignData().CurrentObjective() : nullptr;
     const bool playsOther = party && party->State() == InstanceState::Running && adventure && !adventure->IsTrials();
     if (party && party->State() != InstanceState::WorldMap && !playsOther)
+        return;
+    if (std::exchange(saysItEnded, true))
         return;
     GameDialogs::Instance().ShowPrettyMessageBox(game::Text("trials_campaign_campaign_ended_will_close"_sym,
                                                      "The campaign has ended, this screen will now close"),

@@ -49,6 +49,7 @@ private:
     Ref<engine::DrawableButton> closeButton;
     UserTrialsHandler* handler = nullptr;
     Weak<LocationAdventuresDialog> adventureDialog;
+    bool saysItEnded = false; // until the player has read it
 };
 
 }

@@ -255,6 +255,22 @@ TEST_F(TrialsDialogs, BeginAnewWhenTheCampaignHasEndedUnnoticed)
     EXPECT_TRUE(FindButton(*root, "Join a Campaign"));
 }
 
+TEST_F(TrialsDialogs, TellOnceThatTheCampaignHasEnded)
+{
+    Read(InCampaign(R"({"name": "Eve", "role_id": 2, "hero_id": 1002})", R"("started": true, "ends_in": 60, )"));
+    trials.RefreshDataOnDialogOpen = false;
+    answer = "{\"success\": true, \"campaign_defines\": []}";
+    TrialsCampaignDialog& campaign = GameDialogs::Instance().ShowTrialsCampaignDialog(trials);
+    Await();
+    Read(Open());
+    const std::size_t dialogs = engine::DialogManager::Instance().ActiveDialogs().size();
+    campaign.Refreshed(); // after the victory
+    campaign.Refreshed(); // at the end of the day
+    EXPECT_EQ(engine::DialogManager::Instance().ActiveDialogs().size(), dialogs + 1);
+    Click("Ok");
+    EXPECT_TRUE(campaign.IsHiding());
+}
+
 TEST_F(TrialsDialogs, ForgetDamageOfRunsThatHaveEnded)
 {
     const std::string seat = R"({"name": "Eve", "role_id": 2, "hero_id": 1002})";
