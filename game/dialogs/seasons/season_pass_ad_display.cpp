@@ -37,6 +37,8 @@ void SeasonPassAdDisplay::Init(std::int32_t seasonID, bool mayOpenShop)
             : hasPass ? game::Text("season_pass_owned"_sym, "You have it: two rewards at every level")
                       : game::Text("season_pass_ad"_sym, "One more reward at every level"));
     shopButton->SetVisible(mayOpenShop && !hasPass && !isComing);
+    if (size.x > 0)
+        Layout(size.x, size.y);
 }
 
 engine::DrawableButton* SeasonPassAdDisplay::ShopButton() const
@@ -51,6 +53,7 @@ void SeasonPassAdDisplay::OpenShop()
 
 void SeasonPassAdDisplay::Layout(float width, float height)
 {
+    size = {width, height};
     constexpr float edge = 20;
     const float half = std::floor(width * 0.42f), room = width - half - edge;
     ground->SetWidth(width);

@@ -29,6 +29,7 @@ private:
     Ref<engine::Drawable> title;
     Ref<engine::Drawable> text;
     Ref<engine::DrawableButton> shopButton;
+    Vector2 size;
 };
 
 }
