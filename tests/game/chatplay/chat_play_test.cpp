@@ -288,6 +288,25 @@ TEST_F(ChatPlay, GoesOnVotingWhenAnotherPartyResets)
     EXPECT_EQ(Read("current_vote_data.json"), vote);
 }
 
+TEST_F(ChatPlay, VotesOnAdventuresThatTheMapShows)
+{
+    tests::ServerAnswers server([](std::string_view) {
+        return R"({"success": true, "campaigns": [{"campaign_id": 70, "available_adventure_ids": [701]}]})";
+    });
+    Define(R"({"campaign_defines": [{"id": 70, "name": "Coast"}], "adventure_defines": [
+        {"id": 701, "campaign_id": 70, "location_id": 1, "name": "Shells"},
+        {"id": 702, "campaign_id": 70, "location_id": 1, "name": "Somebody Else's Trial"}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    chat = New<TwitchPlaysHandler>();
+    chat->SetGameController(Party().Controller());
+    Party().ObjectiveHandler().EndAdventure();
+    chat->StartCampaignVote();
+    server.Await([this] { Run(0.1); });
+    const std::string vote = Read("current_vote_data.json");
+    EXPECT_THAT(vote, testing::HasSubstr("Coast: Shells"));
+    EXPECT_THAT(vote, testing::Not(testing::HasSubstr("Trial")));
+}
+
 // --- Names and buttons
 
 TEST(TrieNode, FindsClearBeginnings)
