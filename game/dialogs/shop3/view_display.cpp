@@ -277,11 +277,16 @@ void ViewDisplay::ShowPacksWith(const HeroDef& def)
     const ShopItemDef& item = *shown->Item;
     const auto brings
         = [&def](const Ref<ChestLootDetails>& loot) { return loot->AddHeroAmount >= 1 && loot->AddHeroID == def.ID; };
+    const UserShopHandler& shop = UserData::Instance().ShopHandler();
     std::vector<std::int32_t> others;
-    for (const ShopItemDef* const sold : UserData::Instance().ShopHandler().GetItems("premium"))
-        for (const PremiumItemDef* const pack : sold->UserItems)
-            if (!(item.Type == "premium" && item.TypeID == pack->ID) && std::ranges::any_of(pack->Loot, brings))
+    for (const ShopItemDef* const sold : shop.GetItems("premium"))
+        for (const PremiumItemDef* const pack : sold->UserItems) {
+            const bool isShown = item.Type == "premium" && item.TypeID == pack->ID;
+            const bool isListed = std::ranges::find(others, pack->ID) != others.end(); // several items may sell it
+            if (!isShown && !isListed && std::ranges::any_of(pack->Loot, brings)
+                && shop.GetItem(pack->GetShopItemKey()))
                 others.push_back(pack->ID);
+        }
     morePacks->SetVisible(!others.empty());
     morePacks->Init(std::move(others));
 }

@@ -44,9 +44,11 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_shop_handler.h"
 #include "game/user/features/chest_loot_details.h"
+#include "game/user/features/corrupted_gem_info.h"
 #include "game/user/features/user_chest_handler.h"
 #include "game/user/features/user_package_deals_handler.h"
 #include "game/user/features/user_promotion_handler.h"
+#include "game/user/stats/user_stat_handler.h"
 #include "platform/graphics/glyph_mesh.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
@@ -451,6 +453,54 @@ TEST_F(ShopDisplays, CardsForgetTheStockThatHasExpired)
     EXPECT_NE(PictureMaskOf(*card), PictureMaskOf(*neighbour)) << "its picture would show on the neighbour";
     card->Clear();
     neighbour->Clear();
+}
+
+TEST_F(ShopDisplays, CorruptedGemsAreCountedAgainAfterAPurchase)
+{
+    Define(
+        R"({"stat_defines": [{"id": 1, "name": "corrupted_gems_earned"}, {"id": 2, "name": "corrupted_gems_spent"}]})");
+    LoadDefinitions({"stat_defines"_sym});
+    user.StatHandler().ReadData(*base::Json::Parse(R"({"stats": {"corrupted_gems_earned": 50}})"));
+    const auto counter = New<ShopCurrencyDisplay>();
+    counter->Init(CorruptedGemInfo::EventIndependent());
+    EXPECT_TRUE(Shows(*counter, "50"));
+    answer = R"({"success": true, "okay": true, "purchase_result": {"loot_details": []},
+        "actions": [{"action": "update_stat", "stat": "corrupted_gems_spent", "value": 20}]})";
+    user.ShopHandler().PurchaseCorruptedGemShopItem(1, 1, {});
+    Wait();
+    EXPECT_TRUE(Shows(*counter, "30"));
+    counter->Clear();
+}
+
+TEST_F(ShopDisplays, OfferEachFurtherPackOfAHeroOnce)
+{
+    Define(R"({"premium_item_defines": [{"id": 81, "name": "Tent", "effects": [{"hero_id": 1002}]},
+        {"id": 82, "name": "Sold by another item only", "effects": [{"hero_id": 1002}]}]})");
+    LoadDefinitions({"premium_item_defines"_sym});
+    user.PackageDealsHandler().ReadData(
+        *base::Json::Parse(R"({"package_deals": [{"item_id": 5}, {"item_id": 81}, {"item_id": 82}]})"));
+    user.ShopHandler().ReadData(*base::Json::Parse(R"({"shop_data": {"all_items": [
+        {"type": "premium", "type_id": 81, "cost_premium_ids": [81]},
+        {"type": "premium", "type_id": 5, "cost_premium_ids": [81, 82]}],
+        "items": {"premium": [{"type": "premium", "type_id": 81}, {"type": "premium", "type_id": 5}]}}})"));
+    const auto shown = New<ShopDisplayItemDef>();
+    const auto item = New<ShopItemDef>();
+    shown->Item = item;
+    shown->ShowMoreAvailableHeroPacks = true;
+    const auto view = New<ViewDisplay>();
+    view->Init(*New<ChestLootDetails>(*base::Json::Parse(R"({"hero_id": 1002})"), true), *shown, nullptr);
+    FindButton(*view, "more packs")->Clicked();
+    std::vector<const ShopItemDef*> offered;
+    const auto collect = [&offered](const auto& self, engine::Drawable& node) -> void {
+        if (const auto* const card = dynamic_cast<ItemDisplay*>(&node))
+            offered.push_back(card->DisplayData()->Item);
+        for (engine::Drawable* const child : node.GetAllChildren())
+            self(self, *child);
+    };
+    collect(collect, *engine::DialogManager::Instance().ActiveDialogs().back());
+    EXPECT_THAT(offered, testing::ElementsAre(user.ShopHandler().GetItem("premium_81")));
+    view->Clear();
+    engine::DialogManager::Instance().HideAllActiveDialogs();
 }
 
 TEST_F(ShopDisplays, DotsFadeFromPageToPage)
