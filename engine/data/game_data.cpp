@@ -15,6 +15,20 @@ namespace
 
 constexpr float secondsToNextTry = 10;
 
+// Without this check an answer that makes no sense would replace the stored definitions with nothing.
+bool ConfirmsOrBringsTables(const Json& answer)
+{
+    if (answer.Read("passed_checksum"_sym, false) || answer.Has("passed_table_checksums"_sym))
+        return true;
+    const Json::Dictionary* const fields = answer.AsDictionary();
+    if (!fields)
+        return false;
+    for (const auto& [name, value] : *fields)
+        if (name.Text().find("_defines") != std::string_view::npos) // the number of a piece may follow
+            return true;
+    return false;
+}
+
 }
 
 void GameData::LoadServerData(Callback<void()> loaded, bool hasDefsLoadedAlready,
@@ -62,6 +76,11 @@ void GameData::Answered(const Json& answer)
         if (load.hasDefsLoadedAlready) // the game stands still until its account is read anew
             nextTry.Start(secondsToNextTry, Bind<&GameData::Request>(this), Repeat::Once, FrameTime::Real);
         return base::Log::Error("details were null from GetDefinitionsCall!");
+    }
+    if (!ConfirmsOrBringsTables(answer)) {
+        cache = {}; // the next request asks for all tables
+        nextTry.Start(secondsToNextTry, Bind<&GameData::Request>(this), Repeat::Once, FrameTime::Real);
+        return base::Log::Error("getDefinitions was answered without definitions");
     }
     if (!checked) {
         Keep(answer);

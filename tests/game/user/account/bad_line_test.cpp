@@ -90,6 +90,19 @@ struct BadLine : BattleWorld {
         }
         EXPECT_EQ(base::Object::Count<engine::JSONRequestBase>(), 0);
     }
+    bool LoadDefinitionsAgain()
+    {
+        bool loaded = false;
+        engine::GameData::Instance().CurrentDataSet = &OstvarsGameDataSet::Instance();
+        engine::GameData::Instance().LoadServerData(Bind(&user, [&loaded] { loaded = true; }), true);
+        for (int i = 0; i < 500 && !loaded; ++i) {
+            platform::Worker::Deliver();
+            Run(0.1);
+            Await();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return loaded;
+    }
     // Sets a fault for the next saves, in the words of the server's test controls.
     void Expect(std::string_view fault) { server.Control("next", Concat(R"({"call":"saveuserdetails",)", fault, "}")); }
     // Saves, and returns what the caller is told.
@@ -276,17 +289,18 @@ TEST_F(BadLine, TellsNobodyWhatOpensTheAccount)
 TEST_F(BadLine, AsksForDefinitionsUntilTheServerIsBack)
 {
     server.Control("next", R"({"call":"getDefinitions","drop":true,"times":4})");
-    bool loaded = false;
-    engine::GameData::Instance().CurrentDataSet = &OstvarsGameDataSet::Instance();
-    engine::GameData::Instance().LoadServerData(Bind(&user, [&loaded] { loaded = true; }), true);
-    for (int i = 0; i < 500 && !loaded; ++i) {
-        platform::Worker::Deliver();
-        Run(0.1);
-        Await();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    EXPECT_TRUE(loaded);
+    EXPECT_TRUE(LoadDefinitionsAgain());
     base::Log::TakeWarnings({"server call getDefinitions failed", "JSON RESPONSE ERROR", "details were null"});
+}
+
+// An answer that neither confirms the stored definitions nor brings new ones doesn't replace them.
+TEST_F(BadLine, AsksAgainForDefinitionsAfterAnAnswerWithoutAny)
+{
+    server.Control("next", R"({"call":"getDefinitions","answer":{"success":true,"passed_checksum":"maybe"}})");
+    EXPECT_TRUE(LoadDefinitionsAgain());
+    const Json log = server.Control("log", {});
+    EXPECT_EQ(std::ranges::count(log.Items(), Json("getDefinitions"), [](const Json& c) { return c["call"_sym]; }), 2);
+    base::Log::TakeWarnings({"answered without definitions"});
 }
 
 // Most handlers save only what is new.
