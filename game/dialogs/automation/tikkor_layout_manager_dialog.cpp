@@ -144,8 +144,8 @@ void TikkorLayoutManagerDialog::ShowSaves(const std::vector<Saved>& loaded)
     saves = loaded;
     noSaves->SetVisible(saves.empty());
     const std::int32_t side = listWidth - 8 - list->ScrollBarWidth();
-    if (mode == TikkorLayoutManagerMode::LOAD)
-        ShowLayout(saves.empty() ? present : saves.front());
+    if (mode == TikkorLayoutManagerMode::LOAD && !saves.empty())
+        ShowLayout(saves.front());
     list->SetItems(saves, side, side);
 }
 
