@@ -114,9 +114,9 @@ private:
 
 }
 
-// Calls all listeners in the order in which they were added. Changes during a call take effect after it: removed
-// listeners are still called, new ones aren't. A listener that was added twice is called twice; Remove removes the last
-// equal one. Listeners whose receiver is gone are skipped.
+// Calls all listeners in the order in which they were added. During a call new listeners aren't called yet, and removed
+// ones still are, unless their Subscriptions ended them. A listener that was added twice is called twice; Remove takes
+// away the last equal one. Listeners whose receiver is gone are skipped.
 template <class... A>
 class Event<void(A...)> : public detail::Listeners<detail::Removal::Last, A...>
 {
