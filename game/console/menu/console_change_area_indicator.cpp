@@ -89,6 +89,10 @@ void ConsoleChangeAreaIndicator::Update(float)
     const bool back = change.Direction() == AreaStep::Previous;
     bar->SetProgressDirection(!back);
     bar->UpdateBar(change.Progress(), false);
+    const bool goesOn = UserOptions::Instance().ShouldAutoProgress(&controller.GameInstance());
+    const State now{change.Direction(), change.AreasBack(), change.TriggerHeld(), goesOn, HasOtherAreas()};
+    if (std::exchange(shown, now) == now)
+        return;
     const std::string next = game::Text("alt_action_go_forward_1_area"_sym, "Go forward 1 Area"),
                       first = game::Text("alt_action_go_back_area_1"_sym, "Go back to Area 1");
     constexpr std::string_view trigger = "[RT] ";
@@ -96,7 +100,6 @@ void ConsoleChangeAreaIndicator::Update(float)
         press->SetVisible(!isHeld);
         PlaceHints();
     }
-    const bool goesOn = UserOptions::Instance().ShouldAutoProgress(&controller.GameInstance());
     if (std::exchange(toldGoesOn, goesOn) != goesOn)
         TellWhatPressingDoes();
     if (change.Direction() == AreaStep::None)

@@ -2,6 +2,7 @@
 
 #include "engine/display/node/drawable.h"
 #include "game/battle/forward.h"
+#include "game/console/console_area_change.h"
 #include "game/names.h"
 #include "game/visuals/forward.h"
 
@@ -38,6 +39,14 @@ private:
     Ref<FamiliarSlot> familiarSlot; // only if the rules allow it: its familiar lets the party go on
     std::string told, toldBelow = "-";
     bool toldGoesOn = true;
+    // What the texts depend on; they are only written when it changes.
+    struct State {
+        AreaStep Direction{};
+        std::int32_t AreasBack = 0;
+        bool TriggerHeld = false, GoesOn = false, HasOtherAreas = false;
+        bool operator==(const State&) const = default;
+    };
+    std::optional<State> shown;
 };
 
 }
