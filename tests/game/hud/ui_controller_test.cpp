@@ -34,7 +34,7 @@
 #include "game/user/features/user_patron_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/familiars/familiar_display.h"
-#include "tests/game/battle/battle_party.h"
+#include "tests/game/battle/seen_party.h"
 #include "tests/game/hud/shown_texts.h"
 
 #include <gmock/gmock.h>
@@ -44,7 +44,7 @@ using namespace game;
 namespace
 {
 
-class Interface : public BattleParty
+class Interface : public SeenParty
 {
 protected:
     void SetUp() override
@@ -53,12 +53,8 @@ protected:
         Define(R"({"achievement_defines": [{"id": 3, "name": "Hunter"}, {"id": 4, "name": "Miller"}],
             "familiar_defines": [{"id": 5, "name": "Owl"}], "patron_defines": [{"id": 1, "name": "Mirt"}],
             "premium_item_defines": [{"id": 7}]})");
-        engine::DialogManager::Instance().SetTooltipLayer(*root);
-        engine::DialogManager::Instance().SetOverLayer(*root);
-        Begin({.heroes = {{.id = 1001, .level = 5}}, .watched = true});
-        Party().Screen()->Resize(1920, 1080);
+        BeginSeen({.heroes = {{.id = 1001, .level = 5}}});
     }
-    UIController& Ui() const { return *Party().Screen()->GetUIController(); }
     TopBar& Top() const { return Ui().GetTopBar(); }
     std::int32_t Area() const { return Party().GetActiveCampaignData().CurrentAreaID(); }
 };

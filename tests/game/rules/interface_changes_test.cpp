@@ -13,25 +13,17 @@
 #include "game/hud/ui_controller.h"
 #include "game/rules/active/buff_display_by_area.h"
 #include "game/rules/active/hide_ui_by_area.h"
-#include "tests/game/battle/battle_party.h"
+#include "tests/game/battle/seen_party.h"
 
 using namespace game;
 
 namespace
 {
 
-class InterfaceChanges : public BattleParty
+class InterfaceChanges : public SeenParty
 {
 protected:
-    void SetUp() override
-    {
-        Logs = false;
-        engine::DialogManager::Instance().SetTooltipLayer(*root);
-        engine::DialogManager::Instance().SetOverLayer(*root);
-        Begin({.heroes = {{.id = 1001, .level = 5}}, .watched = true});
-        Party().Screen()->Resize(1920, 1080);
-    }
-    UIController& Ui() const { return *Party().Screen()->GetUIController(); }
+    void SetUp() override { BeginSeen({.heroes = {{.id = 1001, .level = 5}}}); }
 };
 
 }

@@ -8,25 +8,18 @@
 #include "game/hud/topbar/active_buffs_bar2.h"
 #include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
-#include "tests/game/battle/battle_party.h"
+#include "tests/game/battle/seen_party.h"
 
 using namespace game;
 
 namespace
 {
 
-class BuffBoxesOfEffects : public BattleParty
+class BuffBoxesOfEffects : public SeenParty
 {
 protected:
-    void SetUp() override
-    {
-        Logs = false;
-        engine::DialogManager::Instance().SetTooltipLayer(*root);
-        engine::DialogManager::Instance().SetOverLayer(*root);
-        Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002}}, .watched = true});
-        Party().Screen()->Resize(1920, 1080);
-    }
-    ActiveBuffsBar2& Bar() const { return Party().Screen()->GetUIController()->GetTopBar().ActiveBuffBar(); }
+    void SetUp() override { BeginSeen({.heroes = {{.id = 1001, .level = 5}, {.id = 1002}}}); }
+    ActiveBuffsBar2& Bar() const { return Ui().GetTopBar().ActiveBuffBar(); }
     const ActiveBuffBox* Box(std::string_view name) const
     {
         return Bar().FindBuffBox({BuffBoxType::Effect, base::Symbol(name)});
