@@ -138,7 +138,7 @@ void ConsoleChangeAreaIndicator::TellWhatPressingDoes()
 {
     press->Init(HintData(base::Concat("[R] ",
         toldGoesOn ? game::Text("auto_progress"_sym, "Auto Progress")
-                   : game::Text("turn_on_auto_progress"_sym, "Turn On Auto Progress"))));
+                   : game::Text("turn_on_auto_progress"_sym, "Auto Progress Is Off: Turn On"))));
     PlaceHints();
 }
 
