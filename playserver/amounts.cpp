@@ -62,6 +62,19 @@ const std::vector<Kind>& Kinds()
     return kinds;
 }
 
+// Also names the last uses that the amount lacks already. A client that got no answer to their save doesn't know that.
+Json PotionsLeft(Account& account, std::int64_t potion)
+{
+    Json::List reports;
+    for (const Party& party : account.parties)
+        if (party.lastReport.Has("number"_sym))
+            reports.push_back(party.lastReport["number"_sym]);
+    return Json::Dictionary{{"action"_sym, "set_buff_amount"}, {"buff_id"_sym, Json(potion)},
+        {"amount"_sym, Json(Potions(account, potion))},
+        {"last_buff_saved"_sym, Json(NumberOf(account.details, "last_buff_saved"_sym))},
+        {"last_run_numbers"_sym, Json(std::move(reports))}};
+}
+
 }
 
 std::string SumOfGold(const Json& one, const Json& other)
@@ -114,9 +127,7 @@ Json::List AmountsAfter(Account& account, const Json::List& gifts, Added added)
                 action.Set("count"_sym, piece["count"_sym]);
             }
         } else if (added == Added::Nothing && potion > 0) {
-            Json& action = tell("set_buff_amount");
-            action.Set("buff_id"_sym, potion);
-            action.Set("amount"_sym, Potions(account, potion));
+            actions.push_back(PotionsLeft(account, potion));
         } else if (added == Added::Nothing && gift.Has("award_gems"_sym)) {
             tell("set_gems").Set("gems"_sym, account.details["red_rubies"_sym]);
         } else if (added == Added::Nothing && gift.Has("add_legendary_currency"_sym)) {

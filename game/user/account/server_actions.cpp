@@ -521,7 +521,8 @@ const Dictionary<Symbol, Entry>& Table()
         {"season_start"_sym, {SetSeasonFavor}},
         {"season_earn_xp"_sym, {EarnSeasonXP}},
         {"set_buff_amount"_sym, {[](const Action& action) {
-             action.user.BuffHandler().SetBuffInventoryCount(action.Int("buff_id"_sym), action.Int("amount"_sym));
+             action.user.BuffHandler().SetBuffInventoryCount(
+                 action.Int("buff_id"_sym), action.Int("amount"_sym), action.data);
          }}},
         {"set_gems"_sym, {[](const Action& action) { action.user.SetRedRubies(action.Int("gems"_sym)); }}},
         {"set_season_reward_purchased"_sym, {SeasonRewardPurchased}},

@@ -14,6 +14,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/party/user_instance_buff_handler.h"
+#include "game/user/party/user_instance_data.h"
 
 namespace game
 {
@@ -140,19 +141,37 @@ void UserBuffHandler::TellChange(BuffDef& buff, std::int32_t change)
 }
 
 // The server takes a potion for all parties by a call of its own, the others with the next save.
-std::int32_t UserBuffHandler::WithoutUnsavedUses(const BuffDef& buff, std::int32_t serverCount) const
+std::int32_t UserBuffHandler::WithoutUnsavedUses(
+    const BuffDef& buff, std::int32_t serverCount, std::int32_t lastBooked) const
 {
     if (buff.AllInstanceBuff)
         return serverCount;
     const auto unsaved = std::ranges::count_if(
-        uses, [&](const BuffUse& use) { return use.buffID == buff.ID && use.number > lastUseSaved; });
+        uses, [&](const BuffUse& use) { return use.buffID == buff.ID && use.number > lastBooked; });
     return std::max(0, serverCount - static_cast<std::int32_t>(unsaved));
 }
 
-void UserBuffHandler::SetBuffInventoryCount(std::int32_t id, std::int32_t count)
+// What parties have reserved although the server has taken it: the answer to their report got lost.
+std::int32_t UserBuffHandler::ReservedButBooked(std::int32_t id, const Json& runNumbers) const
 {
-    if (const BuffDef* const buff = GetInventoryBuff(id, true))
-        AddBuffInventory(id, WithoutUnsavedUses(*buff, count) - buff->InventoryAmount());
+    std::int32_t amount = 0;
+    for (const auto& [partyID, reserved] : BackgroundProgressPotionCache) {
+        const UserInstanceData* const party = ParentUser().GetInstanceData(partyID);
+        const auto booked = runNumbers.Items();
+        if (party && std::ranges::find(booked, Json(party->OpenReport())) != booked.end())
+            amount += reserved.Get(id);
+    }
+    return amount;
+}
+
+void UserBuffHandler::SetBuffInventoryCount(std::int32_t id, std::int32_t count, const Json& booked)
+{
+    const BuffDef* const buff = GetInventoryBuff(id, true);
+    if (!buff)
+        return;
+    const std::int32_t lastBooked = SafeRead::Int(booked, "last_buff_saved"_sym, lastUseSaved);
+    const std::int32_t left = WithoutUnsavedUses(*buff, count, lastBooked);
+    AddBuffInventory(id, left + ReservedButBooked(id, booked["last_run_numbers"_sym]) - buff->InventoryAmount());
 }
 
 void UserBuffHandler::AddBuffInventory(std::int32_t id, std::int32_t amount)
@@ -257,7 +276,8 @@ void UserBuffHandler::ReadData(const Json& details)
         const Ref<BuffDef> buff = def->Copy();
         buff->ReadData(record); // it may change its definition for this account
         buff->ID = id;
-        buff->SetInventoryAmount(WithoutUnsavedUses(*buff, SafeRead::Int(record, "inventory_amount"_sym)));
+        buff->SetInventoryAmount(
+            WithoutUnsavedUses(*buff, SafeRead::Int(record, "inventory_amount"_sym), lastUseSaved));
         buff->RemainingTime = SafeRead::Float(record, "remaining_time"_sym);
         buff->TotalDuration = SafeRead::Int(record, "total_duration"_sym);
         buff->SetCurrentStacks(SafeRead::Int(record, "current_stacks"_sym));

@@ -26,9 +26,10 @@ public:
     Dictionary<std::int32_t, Ref<BuffDef>> InventoryBuffsByID() const;
     BuffDef* GetPigmentBuffByID(std::uint32_t pigmentID) const; // the definition
 
-    // Both raise the events if the amount has changed. The first takes the server's count, which lacks uses that no
-    // save has told it of yet.
-    void SetBuffInventoryCount(std::int32_t id, std::int32_t count);
+    // Both raise the events if the amount has changed. The first takes the server's count, from which it subtracts the
+    // uses that the server hasn't booked yet. `booked` may name the last ones it has: "last_buff_saved" and
+    // "last_run_numbers". Otherwise they are those of the last save that was answered.
+    void SetBuffInventoryCount(std::int32_t id, std::int32_t count, const Json& booked = {});
     void AddBuffInventory(std::int32_t id, std::int32_t amount);
 
     // Uses `amount` potions, one after the other; false when one can't be used.
@@ -56,7 +57,8 @@ private:
     };
 
     BuffDef* Find(std::int32_t id) const;
-    std::int32_t WithoutUnsavedUses(const BuffDef&, std::int32_t serverCount) const;
+    std::int32_t WithoutUnsavedUses(const BuffDef&, std::int32_t serverCount, std::int32_t lastBooked) const;
+    std::int32_t ReservedButBooked(std::int32_t id, const Json& runNumbers) const;
     void Take(BuffDef&, const QuellaneGameInstance* party);
     void ActivateInOtherParties(const QuellaneGameInstance& user, BuffDef&, std::int32_t amount);
     void TellChange(BuffDef&, std::int32_t change);

@@ -116,9 +116,27 @@ struct BadLine : BattleWorld {
         return told;
     }
     std::string LogFile() const { return server.folder / "log.txt"; }
+    std::string AccountFile() const { return server.settings.data + "/1.json"; }
+    // Begins to play with potions that the server knows of, too, and the items that it keeps.
+    void OwnPotions(std::int32_t id, std::int32_t count, const std::string& items = "[]")
+    {
+        const std::string buffs = Concat(R"([{"buff_id": )", id, R"(, "inventory_amount": )", count, "}]");
+        server.server.reset();
+        Json stored = *Json::Parse(*platform::ReadFile(AccountFile()));
+        Json& details = playserver::At(stored, "details"_sym);
+        details.Set("buffs"_sym, *Json::Parse(buffs));
+        details.Set("loot"_sym, *Json::Parse(items));
+        platform::WriteFile(AccountFile(), stored.Write());
+        server.Restart();
+        engine::EngineSettings& settings = engine::EngineSettings::Instance();
+        settings.WebRoot = server.server->Address();
+        const std::string account
+            = Concat(R"({"instance_id": )", settings.JSONDefaults.Get("instance_id"), R"(, "buffs": )", buffs, "}");
+        Begin({.heroes = {{.id = 1001}}, .watched = true, .account = account});
+    }
     std::int32_t BossKillsOnDisk() const
     {
-        const auto file = platform::ReadFile(server.settings.data + "/1.json");
+        const auto file = platform::ReadFile(AccountFile());
         const auto account = Json::Parse(file.value_or(""));
         return account ? (*account)["details"_sym]["stats"_sym].Read("boss_kills"_sym, 0) : -1;
     }
@@ -198,17 +216,7 @@ TEST_F(BadLine, PaysABossOnce)
 TEST_F(BadLine, BooksAPartyTogetherWithWhatItDrank)
 {
     constexpr std::int32_t potion = 3, owned = 900, drunk = 2, gained = 5;
-    const std::string file = server.settings.data + "/1.json", buffs = R"([{"buff_id": 3, "inventory_amount": 900}])";
-    server.server.reset();
-    Json stored = *Json::Parse(*platform::ReadFile(file));
-    playserver::At(stored, "details"_sym).Set("buffs"_sym, *Json::Parse(buffs));
-    platform::WriteFile(file, stored.Write());
-    server.Restart();
-    engine::EngineSettings& settings = engine::EngineSettings::Instance();
-    settings.WebRoot = server.server->Address();
-    const std::string account
-        = Concat(R"({"instance_id": )", settings.JSONDefaults.Get("instance_id"), R"(, "buffs": )", buffs, "}");
-    Begin({.heroes = {{.id = 1001}}, .watched = true, .account = account});
+    OwnPotions(potion, owned);
     user.ChallengeHandler().RefreshData();
     Await();
     ASSERT_TRUE(user.ChallengeHandler().GetChallengeSetByID(1));
@@ -216,7 +224,7 @@ TEST_F(BadLine, BooksAPartyTogetherWithWhatItDrank)
 
     UserInstanceData& party = *Party().InstanceUserData();
     const auto look = [&](const char* when) {
-        const Json details = (*Json::Parse(*platform::ReadFile(file)))["details"_sym];
+        const Json details = (*Json::Parse(*platform::ReadFile(AccountFile())))["details"_sym];
         const Json* const set = playserver::FindRecord(details["challenge_sets"_sym], "challenge_set_id"_sym, 1);
         const std::int32_t runs = set ? (*set)["stats"_sym][counter].To(0) / gained : 0;
         EXPECT_EQ(details["buffs"_sym].Items()[0]["inventory_amount"_sym].To(0), owned - runs * drunk) << when;
@@ -256,6 +264,48 @@ TEST_F(BadLine, BooksAPartyTogetherWithWhatItDrank)
         look(fault < std::ssize(faults) ? faults[std::size_t(fault)] : "saved");
     }
     EXPECT_GT(look("end"), 2);
+    base::Log::TakeWarnings({"server call saveuserdetails failed", "JSON RESPONSE ERROR", "downloads wait"});
+}
+
+// The server has booked a save and a party's report, and the answers got lost. Then it tells how many potions are left.
+TEST_F(BadLine, ShowsEachPotionThatTheServerCounts)
+{
+    constexpr std::int32_t potion = 1, owned = 10, drunkAway = 2, reward = 2;
+    std::string items;
+    for (int i = 1; i <= 20; ++i) // for a quest that brings potions
+        items += Concat(i > 1 ? "," : "", R"({"hero_id":1001,"slot_id":)", i, "}");
+    OwnPotions(potion, owned, Concat("[", items, "]"));
+    ASSERT_TRUE(user.BuffHandler().UseBuffWithoutActivating(potion));
+    Expect(R"("cut":20,"times":3)");
+    EXPECT_EQ(Save(), "failed");
+
+    UserInstanceData& party = *Party().InstanceUserData();
+    ServerRequests::Instance().GetUserGameInstanceDetailsCall(
+        Bind(&user, [this](const Json& answer) { user.SetInstanceData(answer["details"_sym]); }), 1);
+    Await();
+    BeginCatchUp(600);
+    party.SetBGWindow();
+    party.SetBGProgress(Party());
+    user.BuffHandler().BackgroundProgressPotionCache[1][potion] += drunkAway;
+    Party().OfflineHandler()->Stop(StopReason::RanFullTime);
+    Expect(R"("cut":20,"times":3)");
+    Run(601, 1);
+    party.Update();
+    Await(0.5);
+    ASSERT_NE(party.OpenReport(), 0);
+
+    ServerRequests::Instance().ClaimGuideQuest(
+        7, Bind(&user, [this](const Json& answer) { user.ReadActions(&Party(), answer); }));
+    Await();
+    constexpr std::int32_t left = owned - 1 - drunkAway + reward;
+    EXPECT_EQ(user.BuffHandler().GetUnreservedAmount(potion), left);
+    for (int i = 0; i < 100 && party.OpenReport() != 0; ++i) {
+        Run(10, 1);
+        party.Update();
+        Await(0.5);
+    }
+    EXPECT_EQ(party.OpenReport(), 0);
+    EXPECT_EQ(user.BuffHandler().GetInventoryAmount(potion), left);
     base::Log::TakeWarnings({"server call saveuserdetails failed", "JSON RESPONSE ERROR", "downloads wait"});
 }
 
