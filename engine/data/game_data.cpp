@@ -15,11 +15,13 @@ namespace
 
 constexpr float secondsToNextTry = 10;
 
-// Without this check an answer that makes no sense would replace the stored definitions with nothing.
-bool ConfirmsOrBringsTables(const Json& answer)
+bool ConfirmsTables(const Json& answer)
 {
-    if (answer.Read("passed_checksum"_sym, false) || answer.Has("passed_table_checksums"_sym))
-        return true;
+    return answer.Read("passed_checksum"_sym, false) || answer.Has("passed_table_checksums"_sym);
+}
+
+bool BringsTables(const Json& answer)
+{
     const Json::Dictionary* const fields = answer.AsDictionary();
     if (!fields)
         return false;
@@ -77,7 +79,8 @@ void GameData::Answered(const Json& answer)
             nextTry.Start(secondsToNextTry, Bind<&GameData::Request>(this), Repeat::Once, FrameTime::Real);
         return base::Log::Error("details were null from GetDefinitionsCall!");
     }
-    if (!ConfirmsOrBringsTables(answer)) {
+    // An answer without any would replace the stored definitions with nothing.
+    if (!BringsTables(answer) && !(checked && ConfirmsTables(answer))) {
         cache = {}; // the next request asks for all tables
         nextTry.Start(secondsToNextTry, Bind<&GameData::Request>(this), Repeat::Once, FrameTime::Real);
         return base::Log::Error("getDefinitions was answered without definitions");

@@ -343,14 +343,23 @@ TEST_F(BadLine, AsksForDefinitionsUntilTheServerIsBack)
     base::Log::TakeWarnings({"server call getDefinitions failed", "JSON RESPONSE ERROR", "details were null"});
 }
 
-// An answer that neither confirms the stored definitions nor brings new ones doesn't replace them.
+// An answer that neither brings definitions nor confirms stored ones doesn't replace them.
 TEST_F(BadLine, AsksAgainForDefinitionsAfterAnAnswerWithoutAny)
 {
-    server.Control("next", R"({"call":"getDefinitions","answer":{"success":true,"passed_checksum":"maybe"}})");
-    EXPECT_TRUE(LoadDefinitionsAgain());
-    const Json log = server.Control("log", {});
-    EXPECT_EQ(std::ranges::count(log.Items(), Json("getDefinitions"), [](const Json& c) { return c["call"_sym]; }), 2);
-    base::Log::TakeWarnings({"answered without definitions"});
+    // The first one confirms what the game hasn't stored yet.
+    for (const std::string_view confirmation : {"true", "\"maybe\""}) {
+        SCOPED_TRACE(confirmation);
+        const auto calls = [this] {
+            return std::ranges::count(server.Control("log", {}).Items(), Json("getDefinitions"),
+                [](const Json& call) { return call["call"_sym]; });
+        };
+        const auto before = calls();
+        server.Control("next",
+            Concat(R"({"call":"getDefinitions","answer":{"success":true,"passed_checksum":)", confirmation, "}}"));
+        EXPECT_TRUE(LoadDefinitionsAgain());
+        EXPECT_EQ(calls(), before + 2);
+        base::Log::TakeWarnings({"answered without definitions"});
+    }
 }
 
 // Most handlers save only what is new.
