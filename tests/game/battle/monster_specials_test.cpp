@@ -1,7 +1,10 @@
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
 #include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/crit_instance.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/target.h"
 #include "game/battle/monsters/monster.h"
@@ -12,6 +15,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/effects/effect_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/projectiles/projectile.h"
@@ -170,4 +174,32 @@ TEST_F(MonsterSpecials, SwallowForATime)
     EXPECT_TRUE(slot.Open());
     Run(0.5);
     EXPECT_EQ(slot.GetHero(), &hero);
+}
+
+TEST_F(MonsterSpecials, ASeaHagStunsThenKillsButNeverStunsTheDead)
+{
+    Define(R"({"effect_defines": [{"id": 359, "effect_keys": [{"effect_string": "disable_hero_properties"}]}]})");
+    LoadDefinitions({"effect_defines"_sym});
+    const auto hag = MonsterSpecialTypes<MonsterSpecialAbilityHandler>::Instance().GetNewHandler("sea_hag"_sym);
+    hag->Setup(*Party().Controller(), *monster);
+    hag->Activate({});
+    Hero &first = GetHero(1001), &second = GetHero(1002);
+    const auto hit = [this](Hero& hero) {
+        AttackDef& attack = *OstvarsGameDataSet::Instance().GetAttackDefByID(3001);
+        Party().GetActiveCampaignData().EventDispatcher().FireHeroAttacked(hero, *monster, attack, {});
+    };
+    const auto stunned = [](Hero& hero) { return hero.CheckHasEffect("disable_hero_properties"_sym, true); };
+
+    hit(first);
+    EXPECT_TRUE(stunned(first));
+    hit(second);
+    EXPECT_TRUE(stunned(second) && !stunned(first)) << "only one at a time";
+    hit(second);
+    EXPECT_FALSE(second.Alive() || stunned(second));
+
+    first.KillHero(false);
+    hit(first); // the hit that has killed
+    first.RestoreHealth(false);
+    EXPECT_TRUE(first.Alive() && !stunned(first));
+    hag->Deactivate();
 }
