@@ -44,7 +44,6 @@ ConsoleChangeAreaIndicator::ConsoleChangeAreaIndicator(OstvarsGameController& co
     addChild(bar);
     addChild(press);
     addChild(hint);
-    TellWhatPressingDoes();
     AddFamiliarSlot();
 }
 
@@ -61,11 +60,6 @@ void ConsoleChangeAreaIndicator::AddFamiliarSlot()
     }));
     controller.GetFamiliarDisplay().AddSlot(*familiarSlot);
     addChild(familiarSlot);
-}
-
-void ConsoleChangeAreaIndicator::Init()
-{
-    told.clear();
 }
 
 void ConsoleChangeAreaIndicator::Layout(std::int32_t width, float scale)
@@ -86,59 +80,45 @@ void ConsoleChangeAreaIndicator::Update(float)
     if (!screen)
         return;
     const ConsoleAreaChange& change = screen->AreaChange();
-    const bool back = change.Direction() == AreaStep::Previous;
-    bar->SetProgressDirection(!back);
+    bar->SetProgressDirection(change.Direction() != AreaStep::Previous);
     bar->UpdateBar(change.Progress(), false);
-    const bool goesOn = UserOptions::Instance().ShouldAutoProgress(&controller.GameInstance());
-    const State now{change.Direction(), change.AreasBack(), change.TriggerHeld(), goesOn, HasOtherAreas()};
-    if (std::exchange(shown, now) == now)
-        return;
+    const State now{.Direction = change.Direction(),
+        .AreasBack = change.AreasBack(),
+        .TriggerHeld = change.TriggerHeld(),
+        .GoesOn = UserOptions::Instance().ShouldAutoProgress(&controller.GameInstance()),
+        .HasOtherAreas = controller.ActiveCampaign().HighestAvailableAreaLevel() > 1};
+    if (std::exchange(shown, now) != now)
+        WriteTexts(now);
+}
+
+void ConsoleChangeAreaIndicator::WriteTexts(const State& now)
+{
     const std::string next = game::Text("alt_action_go_forward_1_area"_sym, "Go forward 1 Area"),
-                      first = game::Text("alt_action_go_back_area_1"_sym, "Go back to Area 1");
-    constexpr std::string_view trigger = "[RT] ";
-    if (const bool isHeld = change.Direction() != AreaStep::None; press->Visible() == isHeld) {
-        press->SetVisible(!isHeld);
-        PlaceHints();
+                      first = game::Text("alt_action_go_back_area_1"_sym, "Go back to Area 1"),
+                      autoProgressOn = game::Text("auto_progress_on"_sym, "Auto Progress On");
+    const bool isHeld = now.Direction != AreaStep::None, back = now.Direction == AreaStep::Previous;
+    std::string onBar, below;
+    if (!isHeld) {
+        onBar = now.GoesOn ? autoProgressOn : "";
+        below = now.HasOtherAreas ? "[RightStick] " + game::Text("change_areas"_sym, "Change Areas") : "";
+    } else if (now.TriggerHeld) {
+        onBar = back ? first : next;
+    } else {
+        below = "[RT] " + (back ? first : next);
+        if (!back)
+            onBar = autoProgressOn;
+        else if (now.AreasBack == 1)
+            onBar = game::Text("go_back_1_area"_sym, "Go back 1 Area");
+        else if (now.AreasBack > 1)
+            onBar = game::Text("go_back_num_areas"_sym, "Go back $numAreas Areas", {{"$numAreas", now.AreasBack}});
     }
-    if (std::exchange(toldGoesOn, goesOn) != goesOn)
-        TellWhatPressingDoes();
-    if (change.Direction() == AreaStep::None)
-        Tell(goesOn ? game::Text("auto_progress_on"_sym, "Auto Progress On") : "",
-            HasOtherAreas() ? "[RightStick] " + game::Text("change_areas"_sym, "Change Areas") : "");
-    else if (change.TriggerHeld())
-        Tell(back ? first : next, "");
-    else if (!back)
-        Tell(game::Text("auto_progress_on"_sym, "Auto Progress On"), base::Concat(trigger, next));
-    else if (change.AreasBack() == 0)
-        Tell("", base::Concat(trigger, first));
-    else
-        Tell(change.AreasBack() == 1
-                ? game::Text("go_back_1_area"_sym, "Go back 1 Area")
-                : game::Text("go_back_num_areas"_sym, "Go back $numAreas Areas", {{"$numAreas", change.AreasBack()}}),
-            base::Concat(trigger, first));
-}
-
-bool ConsoleChangeAreaIndicator::HasOtherAreas() const
-{
-    return controller.ActiveCampaign().HighestAvailableAreaLevel() > 1;
-}
-
-void ConsoleChangeAreaIndicator::Tell(std::string_view text, std::string_view below)
-{
-    if (std::exchange(told, text) != text || text.empty())
-        bar->OverrideText(text, "Zhavarr16");
-    if (std::exchange(toldBelow, below) == below)
-        return;
+    bar->OverrideText(onBar, "Zhavarr16");
+    press->SetVisible(!isHeld);
+    press->Init(HintData("[R] "
+        + (now.GoesOn ? game::Text("auto_progress"_sym, "Auto Progress")
+                      : game::Text("turn_on_auto_progress"_sym, "Auto Progress Is Off: Turn On"))));
     hint->SetVisible(!below.empty());
     hint->Init(HintData(below));
-    PlaceHints();
-}
-
-void ConsoleChangeAreaIndicator::TellWhatPressingDoes()
-{
-    press->Init(HintData(base::Concat("[R] ",
-        toldGoesOn ? game::Text("auto_progress"_sym, "Auto Progress")
-                   : game::Text("turn_on_auto_progress"_sym, "Auto Progress Is Off: Turn On"))));
     PlaceHints();
 }
 

@@ -21,31 +21,26 @@ class ConsoleChangeAreaIndicator : public engine::Drawable
 {
 public:
     explicit ConsoleChangeAreaIndicator(OstvarsGameController&);
-    void Init(); // whenever the areas change
     void Layout(std::int32_t width, float scale);
     void Update(float elapsed);
 
 private:
-    void AddFamiliarSlot();
-    void Tell(std::string_view bar, std::string_view below);
-    void TellWhatPressingDoes();
-    void PlaceHints();
-    bool HasOtherAreas() const;
-
-    OstvarsGameController& controller;
-    const Ref<engine::ConsoleProgressBar> bar;
-    const Ref<engine::ConsoleButton> press, hint; // below the bar: what pressing and pushing the stick do
-    float barLeft = 0;
-    Ref<FamiliarSlot> familiarSlot; // only if the rules allow it: its familiar lets the party go on
-    std::string told, toldBelow = "-";
-    bool toldGoesOn = true;
-    // What the texts depend on; they are only written when it changes.
+    // What the texts depend on. They are only written when it changes.
     struct State {
         AreaStep Direction{};
         std::int32_t AreasBack = 0;
         bool TriggerHeld = false, GoesOn = false, HasOtherAreas = false;
         bool operator==(const State&) const = default;
     };
+    void AddFamiliarSlot();
+    void WriteTexts(const State&);
+    void PlaceHints();
+
+    OstvarsGameController& controller;
+    const Ref<engine::ConsoleProgressBar> bar;
+    const Ref<engine::ConsoleButton> press, hint; // below the bar: what pressing and pushing the stick do
+    float barLeft = 0;
+    Ref<FamiliarSlot> familiarSlot; // only if the rules allow it: its familiar lets the party go on
     std::optional<State> shown;
 };
 

@@ -33,7 +33,6 @@ ConsoleAreaLevelBar::ConsoleAreaLevelBar(OstvarsGameController& controller)
 void ConsoleAreaLevelBar::Init(
     AreaLevel* current, std::int32_t highestAvailableLevel, std::optional<std::int32_t> firstLevel)
 {
-    changeIndicator->Init();
     currentLevel = current ? current->Level() : 1;
     highestLevel = highestAvailableLevel;
     firstLevelShown = firstLevel.value_or(PageOf(currentLevel));

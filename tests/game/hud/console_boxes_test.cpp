@@ -48,7 +48,7 @@ TEST_F(ConsoleBoxes, TellOfThePartyItsQuestAndItsAreas)
     const auto areas = New<ConsoleCampaignProgressBox>(*Party().Controller());
     areas->Layout(562, 124);
     areas->GetAreaLevelBar().Init(Campaign().CurrentArea(), 13);
-    EXPECT_EQ(ShownTexts(*areas), "[11][12][ Auto Progress]") << "the other areas have a lock or a skull";
+    EXPECT_EQ(ShownTexts(*areas), "[11][12]") << "the other areas have a lock or a skull";
 }
 
 TEST_F(ConsoleBoxes, SlideBackFromWhereTheyAre)
