@@ -39,7 +39,6 @@ void ShopCurrencyDisplay::Init(CorruptedGemInfo& gems)
     Clear();
     corrupted = &gems;
     corrupted->OnUpdateInventoryCount.Add(Bind<&ShopCurrencyDisplay::Refresh>(this));
-    UserData::Instance().EventDispatcher().CorruptedGemsChanged.Add(Bind<&ShopCurrencyDisplay::Refresh>(this));
     icon->SetGraphicByID(corrupted->GraphicID);
     Refresh();
 }
@@ -48,13 +47,11 @@ void ShopCurrencyDisplay::Clear()
 {
     amount->Clear();
     token = nullptr;
-    UserEventDispatcher& events = UserData::Instance().EventDispatcher();
-    if (const Ref<CorruptedGemInfo> last = std::exchange(corrupted, nullptr)) {
+    if (const Ref<CorruptedGemInfo> last = std::exchange(corrupted, nullptr))
         last->OnUpdateInventoryCount.Remove(Bind<&ShopCurrencyDisplay::Refresh>(this));
-        events.CorruptedGemsChanged.Remove(Bind<&ShopCurrencyDisplay::Refresh>(this));
-    }
     if (!std::exchange(follows, false))
         return;
+    UserEventDispatcher& events = UserData::Instance().EventDispatcher();
     events.RedRubiesChanged.Remove(Bind<&ShopCurrencyDisplay::Refresh>(this));
     events.EventTokensChanged.Remove(Bind<&ShopCurrencyDisplay::Refresh>(this));
 }

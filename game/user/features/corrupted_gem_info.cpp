@@ -26,6 +26,7 @@ CorruptedGemInfo::CorruptedGemInfo()
     PileGraphicID = SafeRead::Int(graphics, "gem_pile_graphic_id"_sym);
     MerchantGraphicID = SafeRead::Int(graphics, "merchant_graphic_id"_sym);
     user.EventDispatcher().ChallengeCompleted.Add(Bind<&CorruptedGemInfo::ChallengeCompleted>(this));
+    user.EventDispatcher().CorruptedGemsChanged.Add(Bind<&CorruptedGemInfo::TellCount>(this));
 }
 
 CorruptedGemInfo::CorruptedGemInfo(SpecialEventHandler& event, const Json& record, const Json& userRecord)
@@ -52,6 +53,11 @@ Quad CorruptedGemInfo::InventoryCount() const
         stats.GetStatValue("corrupted_gems_earned"_sym) + found - stats.GetStatValue("corrupted_gems_spent"_sym), 0);
 }
 
+void CorruptedGemInfo::TellCount()
+{
+    OnUpdateInventoryCount(InventoryCount());
+}
+
 // --- Drops
 
 std::int32_t CorruptedGemInfo::GetAmountForDrop()
@@ -71,7 +77,6 @@ void CorruptedGemInfo::ConfirmDroppedAmount(std::int32_t count)
     CorruptedGemsEarnedFromThisEvent += count;
     found += count;
     UserData::Instance().EventDispatcher().FireCorruptedGemsChanged();
-    OnUpdateInventoryCount(InventoryCount());
 }
 
 void CorruptedGemInfo::ChallengeCompleted(ChallengeDef& challenge)
@@ -94,7 +99,7 @@ void CorruptedGemInfo::ReadAction(const Json& action)
         earnedWhenSaved = SafeRead::Int(action, "earned"_sym);
         CorruptedGemsEarnedFromThisEvent = earnedWhenSaved + untold;
     }
-    OnUpdateInventoryCount(InventoryCount());
+    TellCount();
     if (FromEvent)
         EventIndependent().ReadAction(action);
 }

@@ -43,6 +43,7 @@ public:
     void SaveFailed();
 
 private:
+    void TellCount();
     void ChallengeCompleted(ChallengeDef&);
 
     Quad found; // since the server last told how many there are
