@@ -19,8 +19,10 @@ void RedeemCode(std::string_view code, OstvarsGameController* controller,
     ServerRequests::Instance().RedeemCode(code, Bind(&user, [&user, controller, done](const Json& answer) {
         if (answer.IsNothing() || !SafeRead::Bool(answer, "okay"_sym, true)) {
             const std::string reason = SafeRead::GetString(answer, "fail_message"_sym);
-            ShowServerMessage(
-                reason.empty() ? "CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT" : reason, "Something went wrong");
+            if (reason.empty())
+                ShowNoAnswer("CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT");
+            else
+                ShowServerMessage(reason, "Something went wrong");
             return done(std::nullopt);
         }
         const ChestLootList loot = user.LootHandler().ProcessChestLoot(

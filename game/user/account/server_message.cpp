@@ -14,10 +14,10 @@ void ShowServerMessage(std::string_view keyOrText, std::string_view english)
         engine::TextDefines::Instance().GetTextDefineByKey(Symbol(keyOrText), english), {.yesText = "Ok"});
 }
 
-void ShowNoAnswer()
+void ShowNoAnswer(std::string_view key)
 {
     if (!engine::DialogManager::Instance().GetActiveDialog<engine::MessageBox>(engine::UseLayer::DialogsOver))
-        ShowServerMessage("server_something_went_wrong", "Something went wrong");
+        ShowServerMessage(key, "Something went wrong");
 }
 
 }

@@ -12,7 +12,7 @@ inline void ShowServerMessage(std::string_view keyOrText)
     ShowServerMessage(keyOrText, keyOrText);
 }
 
-// Says that a call has failed, unless a box about the connection says so already.
-void ShowNoAnswer();
+// For a call that failed without a reason: "Something went wrong", unless a box about the connection is open.
+void ShowNoAnswer(std::string_view key = "server_something_went_wrong");
 
 }

@@ -28,17 +28,14 @@ namespace game
 void UserShopHandler::GetShop(
     Callback<void(bool success)> done, std::string_view category, std::string_view itemKey, float messageDelay)
 {
-    ServerRequests::Instance().GetShop(Bind(this,
-                                           [this, done](const Json& answer) {
-                                               if (answer.IsNothing()) {
-                                                   ShowNoAnswer();
-                                                   done(false);
-                                                   return;
-                                               }
-                                               ShopArrived(answer);
-                                               done(true);
-                                           }),
-        category, itemKey, messageDelay);
+    const auto answered = [this, done](const Json& answer) {
+        if (answer.IsNothing())
+            ShowNoAnswer();
+        else
+            ShopArrived(answer);
+        done(!answer.IsNothing());
+    };
+    ServerRequests::Instance().GetShop(Bind(this, answered), category, itemKey, messageDelay);
 }
 
 // Deals, sales and definitions first: items are made of them.

@@ -162,7 +162,7 @@ void UserChestHandler::RedeemCodeAndOpen(std::string_view code)
 void UserChestHandler::CodeRedeemed(const Json& answer)
 {
     if (answer.IsNothing()) {
-        ShowServerMessage("CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT", "Something went wrong");
+        ShowNoAnswer("CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT");
         return;
     }
     QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();

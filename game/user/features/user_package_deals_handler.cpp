@@ -92,8 +92,10 @@ void UserPackageDealsHandler::TakeFreePack(
             ReadData(answer);
             UpdateNotifications(); // the daily deal is over for today
             ParentUser().EventDispatcher().FirePremiumItemPurchased(pack);
+        } else if (const auto reason = SafeRead::FindString(answer, "fail_message"_sym)) {
+            ShowServerMessage(*reason);
         } else {
-            ShowServerMessage(SafeRead::GetString(answer, "fail_message"_sym, "Something went wrong"));
+            ShowNoAnswer();
         }
         done(success, loot);
     }));

@@ -54,7 +54,7 @@ void TellRefusal(const Json& answer)
     else if (answer.Has("fail_message"_sym))
         ShowServerMessage(SafeRead::GetString(answer, "fail_message"_sym));
     else
-        ShowServerMessage("CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT", "Something went wrong");
+        ShowNoAnswer("CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT");
 }
 
 void TakeLevel(PatronPerkDef& perk, PatronDef& patron)

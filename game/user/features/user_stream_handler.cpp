@@ -146,7 +146,7 @@ bool UserStreamHandler::Accepted(const Json& answer)
     if (const auto reason = SafeRead::FindString(answer, "fail_message"_sym))
         ShowServerMessage(*reason);
     else
-        ShowServerMessage("CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT", "Something went wrong");
+        ShowNoAnswer("CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT");
     return false;
 }
 

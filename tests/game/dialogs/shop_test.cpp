@@ -9,6 +9,7 @@
 #include "engine/display/text/tmp_text.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/dialogs/dialog_transitioner.h"
+#include "engine/ui/dialogs/request_dialogs.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/items/chest_type_def.h"
@@ -17,6 +18,7 @@
 #include "game/defs/progress/season_reward_def.h"
 #include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/coderedemption/code_redemption_lockbox.h"
+#include "game/dialogs/coderedemption/redeem_code.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/open_chest/chest.h"
 #include "game/dialogs/shop/shop3_dialog.h"
@@ -548,6 +550,30 @@ TEST_F(ShopDisplays, TheShopClosesWhenItsWaresDontCome)
     EXPECT_TRUE(shop.IsHiding() || !shop.Active());
     Run(2);
     base::Log::TakeWarnings({"server call getshop failed: Being painted"});
+}
+
+// "Something went wrong" only appears if there isn't a box about the connection.
+TEST_F(ShopDisplays, OneBoxTellsThatACallFailed)
+{
+    engine::RequestBoxes::Install(New<engine::RequestDialogs>());
+    const auto saysSomethingWentWrong = [this](std::string_view failure, const std::function<void()>& call) {
+        answer = failure;
+        call();
+        Wait();
+        const bool says = engine::DialogManager::Instance().IsOpen("GenericConfirmationDialog"_sym);
+        engine::DialogManager::Instance().HideAllActiveDialogs();
+        return says;
+    };
+    const auto askForShop = [this] { user.ShopHandler().GetShop({}, "", "", 2); };
+    const auto redeem = [] { RedeemCode("lamp", nullptr, {}); };
+    const auto redeemAndOpen = [this] { user.ChestHandler().RedeemCodeAndOpen("lamp"); };
+    const std::string_view offline = R"({"success": false, "internet_error": true})",
+                           updated = R"({"success": false, "error_code": 6})",
+                           refused = R"({"success": true, "okay": false})";
+    EXPECT_FALSE(saysSomethingWentWrong(offline, askForShop));
+    EXPECT_FALSE(saysSomethingWentWrong(updated, redeem));
+    EXPECT_FALSE(saysSomethingWentWrong(updated, redeemAndOpen));
+    EXPECT_TRUE(saysSomethingWentWrong(refused, redeem));
 }
 
 TEST_F(ShopDisplays, TheShopTakesTheChestsAlongThatNobodyAskedFor)
