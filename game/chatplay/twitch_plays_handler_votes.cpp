@@ -151,10 +151,8 @@ std::vector<VoteData> TwitchPlaysHandler::ChooseAdventures(const std::vector<Ref
     QuellaneGameInstance& party = controller->GameInstance();
     for (const Ref<CampaignDef>& campaign : campaigns)
         for (const Ref<AdventureDef>& adventure : campaign->Adventures()) {
-            // The server names neither other players' trials nor closed time gates: the map couldn't show them.
-            const std::vector<AdventureDef*> shown = campaign->GetAdventuresAtLocation(adventure->LocationID, party);
-            if (std::ranges::find(shown, adventure.Get()) == shown.end() || adventure->IsQAOnly(party)
-                || adventure->Locked(party) || (!adventure->IsRepeatable() && adventure->Completed(party)))
+            if (!campaign->ShowsAdventure(*adventure, party) || adventure->IsQAOnly(party) || adventure->Locked(party)
+                || (!adventure->IsRepeatable() && adventure->Completed(party)))
                 continue;
             const SpecialEventHandler* const event
                 = adventure->IsEvent() ? UserData::Instance().SpecialEvents().GetEvent(adventure->EventID) : nullptr;

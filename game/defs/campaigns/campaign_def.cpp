@@ -205,12 +205,6 @@ bool CampaignDef::IsAdventureLocked(std::int32_t adventure, std::int32_t patron,
     return patron == 0 ? Contains(lockedAdventures, adventure) : !IsAdventureAvailable(adventure, patron, tier);
 }
 
-// Only without a patron are locked ones shown.
-bool CampaignDef::IsAdventureVisible(std::int32_t adventure, std::int32_t patron, std::int32_t tier) const
-{
-    return IsAdventureAvailable(adventure, patron, tier) || (patron == 0 && Contains(lockedAdventures, adventure));
-}
-
 float CampaignDef::GetCampaignProgress(std::int32_t patron) const
 {
     const std::int32_t all
@@ -231,17 +225,20 @@ const std::vector<Ref<AdventureDef>>& CampaignDef::Adventures() const
     return adventures;
 }
 
+bool CampaignDef::ShowsAdventure(const AdventureDef& adventure, QuellaneGameInstance& party) const
+{
+    const UserInstancePatronHandler& patrons = party.PatronHandler();
+    if (!IsEvent() && patrons.HasPatronActive() && ID != UserData::Instance().NextInstanceUnlockCampaign)
+        return IsAdventureAvailable(adventure.ID, patrons.ActivePatronID(), patrons.ActiveTier());
+    return IsAdventureAvailable(adventure.ID, 0, 0) || Contains(lockedAdventures, adventure.ID);
+}
+
 std::vector<AdventureDef*> CampaignDef::GetAdventuresAtLocation(
     std::int32_t location, QuellaneGameInstance& party) const
 {
-    const UserInstancePatronHandler& patrons = party.PatronHandler();
-    const bool withPatron
-        = !IsEvent() && patrons.HasPatronActive() && ID != UserData::Instance().NextInstanceUnlockCampaign;
-    const std::int32_t patron = withPatron ? patrons.ActivePatronID() : 0;
-    const std::int32_t tier = withPatron ? patrons.ActiveTier() : 0;
     std::vector<AdventureDef*> found;
     for (const Ref<AdventureDef>& adventure : Adventures())
-        if (adventure->LocationID == location && IsAdventureVisible(adventure->ID, patron, tier))
+        if (adventure->LocationID == location && ShowsAdventure(*adventure, party))
             found.push_back(adventure);
     return found;
 }

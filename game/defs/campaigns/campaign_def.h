@@ -48,6 +48,8 @@ public:
     bool IsAdventureLocked(std::int32_t adventure, std::int32_t patron, std::int32_t tier) const;
     float GetCampaignProgress(std::int32_t patron) const;
     const std::vector<Ref<AdventureDef>>& Adventures() const; // own copies, which ask this campaign for the progress
+    // Whether the map shows it. The server leaves out closed time gates and the trials of other players.
+    bool ShowsAdventure(const AdventureDef&, QuellaneGameInstance&) const;
     std::vector<AdventureDef*> GetAdventuresAtLocation(std::int32_t location, QuellaneGameInstance&) const;
     std::vector<AdventureDef*> GetAdventuresAtMap(std::int32_t map, QuellaneGameInstance&) const;
     bool MapHasUncompletedAdventure(std::int32_t map, QuellaneGameInstance&) const;
@@ -59,7 +61,6 @@ private:
 
     static ByPatronTier ReadByPatronTier(const Json& adventures);
     void FindMaps();
-    bool IsAdventureVisible(std::int32_t adventure, std::int32_t patron, std::int32_t tier) const;
 
     // Without a patron.
     AdventureIDs availableAdventures;
