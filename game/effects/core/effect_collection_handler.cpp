@@ -73,6 +73,8 @@ void EffectCollectionHandler::AddEffectsToTarget(
     IEffectOwner& target, std::int32_t applyCount, Callback<void(Effect&, std::int32_t)> alreadyApplied)
 {
     for (const Ref<EffectDef>& def : std::vector(defs)) {
+        if (listeners.IsEmpty())
+            return; // the effect before has ended the ability
         const EffectsByDef* const there = effectsByTarget.Find(Target(&target));
         const Ref<Effect> before = there ? there->Get(def) : nullptr;
         if (!before)
@@ -94,11 +96,16 @@ void EffectCollectionHandler::Apply(EffectDef& def, IEffectOwner& target, std::i
     effect->OnUnapplied.Add(Bind<&EffectCollectionHandler::EffectUnapplied>(this));
     effect->RemoveOnFinish();
     effect->CheckRequirementsAndApply();
+    if (effect->EffectActive())
+        for (const Ref<EffectKeyHandler>& handler : effect->EffectKeyHandlers())
+            if (EffectStacks* const stacks = handler->Stacks())
+                stacks->SetStackCount(applyCount);
     if (!effect->EffectActive())
-        return; // its requirements don't hold, so it has ended already
-    for (const Ref<EffectKeyHandler>& handler : effect->EffectKeyHandlers())
-        if (EffectStacks* const stacks = handler->Stacks())
-            stacks->SetStackCount(applyCount);
+        return; // its requirements don't hold, or its stacks ended it
+    if (listeners.IsEmpty()) {
+        effect->UnApplyDestroy();
+        return;
+    }
     effectsByTarget[Target(&target)][&def] = effect;
     EffectAddedToTarget()(*this, target, *effect);
 }

@@ -132,6 +132,25 @@ TEST_F(HeroAbilities, AttacksLeaveDebuffs)
     effect->UnApplyDestroy();
 }
 
+TEST_F(HeroAbilities, LeaveNoDebuffWhenItsArrivalEndsThem)
+{
+    const Ref<Effect> effect = Grant(R"({"effect_string": "anything",
+        "debuff_effects": [{"effect_string": "weakness,5"}, {"effect_string": "slowness,5"}]})");
+    struct Ender : base::Object {
+        void End() const { ability->Remove(); }
+        const Ref<GenericDebuffHandler> ability = New<GenericDebuffOnAttackActiveEffectKeyHandler>();
+    } ender;
+    ender.ability->Setup(*effect);
+    ender.ability->Init(*effect->BaseEffectKey().AllEffectKeys().front());
+    ender.ability->Add();
+    Monster& monster = Come();
+    monster.EffectKeys().EffectKeyAdded.Add(Bind<&Ender::End>(&ender));
+    ender.ability->ApplyDebuffsToTarget(monster, 1);
+    for (const Symbol debuff : {"weakness"_sym, "slowness"_sym})
+        EXPECT_FALSE(monster.EffectKeys().HasEffect(debuff, ParentMode::DontIncludeParents)) << debuff.Text();
+    effect->UnApplyDestroy();
+}
+
 TEST_F(HeroAbilities, ShieldsTheInjured)
 {
     const Ref<Effect> effect = Grant(R"({"effect_string": "grant_temporary_hp_with_cooldown,20", "cooldown": 5,
