@@ -68,6 +68,8 @@ void UserStatHandler::Setup()
     account.HeroChanged.Add(Bind<&H::HeroChanged>(this));
     account.HeroLeveled.Add(Bind<&H::HeroLeveled>(this));
     account.HeroPurchased.Add(Bind<&H::HeroUnlocked>(this));
+    account.HeroInstanceChanged.Add(Bind<&H::SeatsChanged>(this));
+    account.SeatChanged.Add(Bind<&H::SeatsChanged>(this));
     account.GenericChestOpened.Add(Bind<&H::GenericChestOpened>(this));
     account.BuffInventoryUpdated.Add(Bind<&H::BuffInventoryUpdated>(this));
     account.BuffActivated.Add(Bind<&H::BuffActivated>(this));
@@ -133,6 +135,14 @@ void UserStatHandler::HeroUnlocked(Hero& hero)
     if (hero.Def().ID == heroSelvadi && hero.Controller()
         && hero.Controller()->ActiveCampaign().HighestAvailableAreaLevel() < 50)
         Raise("UnlockSelvadiBeforeArea50"_sym);
+}
+
+void UserStatHandler::CountChangedHeroes()
+{
+    if (!std::exchange(heroChangedThisFrame, false))
+        return;
+    CountHeroLevels();
+    CountUnlockedUpgrades();
 }
 
 std::int32_t UserStatHandler::CountHeroLevels()

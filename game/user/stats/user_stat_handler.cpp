@@ -262,10 +262,7 @@ void UserStatHandler::UpdateResets(const Json& answer)
 
 void UserStatHandler::Update(float elapsed, bool)
 {
-    if (std::exchange(heroChangedThisFrame, false)) {
-        CountHeroLevels();
-        CountUnlockedUpgrades();
-    }
+    CountChangedHeroes();
     sessionPlayTimeCounter += elapsed;
     if (sessionPlayTimeCounter >= 1) {
         const double seconds = std::floor(sessionPlayTimeCounter);

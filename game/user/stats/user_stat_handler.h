@@ -397,6 +397,7 @@ private:
     void HeroChanged(Hero&);
     void HeroLeveled(Hero&);
     void HeroUnlocked(Hero&);
+    void SeatsChanged() { heroChangedThisFrame = true; } // only the levels of seated heroes count
     void GenericChestOpened(std::int32_t typeID, std::int32_t count);
     void BuffInventoryUpdated();
     void BuffActivated(QuellaneGameInstance&, BuffDef&);
@@ -417,6 +418,7 @@ private:
     void CountActiveValdruns();
     void CountUnlockedHeroes();
     void CountUnlockedUpgrades();
+    void CountChangedHeroes(); // once for all changes of a pass, and before a save
     bool CheckOrzennaBond(std::int32_t upgradeID, Symbol flag);
 
     // user_stat_loot.cpp

@@ -154,6 +154,7 @@ Json UserStatHandler::GetAllStats() const
 
 void UserStatHandler::AddSaveData(Json& save, bool)
 {
+    CountChangedHeroes();
     save.Set("stats"_sym, StatKeys::TakeChanges(lastSavedStats, GetAllStats()));
 }
 

@@ -1,11 +1,14 @@
 #include "game/user/stats/user_stat_handler.h"
 
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/items/rarity.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/party/user_instance_hero_handler.h"
 #include "tests/game/battle/battle_party.h"
 
 using namespace game;
@@ -65,6 +68,25 @@ TEST_F(AccountStats, CountLevelsUpToTheGreatestNumber)
     for (const std::int32_t id : {1001, 1002})
         GetHero(id).SetLevel(most);
     EXPECT_EQ(Stats().CountHeroLevels(), most);
+}
+
+TEST_F(AccountStats, SaveTheLevelsOfSeatedHeroes)
+{
+    Define(R"({"hero_defines": [{"id": 1004, "name": "Ada", "seat_id": 1, "base_cost": 10, "base_damage": 10}]})");
+    Begin({.heroes = {{.id = 1002, .level = 3}},
+        .account = R"({"heroes": [{"hero_id": 1001, "owned": 1}, {"hero_id": 1002, "owned": 1, "level": 3},
+            {"hero_id": 1004, "owned": 1}]})"});
+    Hero &first = GetHero(1001), &second = GetHero(1004);
+    first.SetLevel(Party(), 5);
+    second.SetLevel(Party(), 40);
+    for (Hero* const seated : {&second, &first}) {
+        ASSERT_TRUE(Party().HeroHandler().SwapInHero(*seated, false));
+        Stats().Update(0.1f, false);
+        EXPECT_EQ(Stats().TotalHeroLevels, 3 + seated->Level());
+    }
+    Party().GetActiveCampaignData().AddGold(1e6, false);
+    first.BulkLevelUp(Party(), 1, true, false, false);
+    EXPECT_EQ(Save()["total_hero_levels"_sym], Json(9)) << "saved in the same pass";
 }
 
 TEST_F(AccountStats, ReachNumbersThatOneMoreDoesNotChange)
