@@ -97,17 +97,19 @@ void DevrinnaMeatGrinderHandler::Cover(Monster& monster, IEffectSource* source, 
     const bool isGrease = maker && maker->Def().ID == mendoral;
     if (!isGrease && maker != hero)
         return;
-    Ground ground = grounds.Get(&monster);
+    const Weak<Monster> covered = &monster;
+    Ground& ground = grounds[covered];
     std::int32_t& count = isGrease ? ground.Grease : ground.Thorns;
     count = std::max(0, count + change);
-    if (ground.Grease == 0 || ground.Thorns == 0)
+    if (ground.Grease == 0 && ground.Thorns == 0) {
+        grounds.Remove(covered);
+    } else if (ground.Grease == 0 || ground.Thorns == 0) {
         EndAll(ground.Effects);
-    else if (ground.Effects.empty())
-        ground.Effects = BeginAll("area_effects_3"_sym, monster);
-    if (ground.Grease == 0 && ground.Thorns == 0)
-        grounds.Remove(&monster);
-    else
-        grounds[&monster] = ground;
+    } else if (ground.Effects.empty()) {
+        const std::vector<Ref<Effect>> begun = BeginAll("area_effects_3"_sym, monster);
+        if (Ground* const left = grounds.Find(covered)) // none if they have killed the monster or ended the ability
+            left->Effects = begun;
+    }
 }
 
 void DevrinnaMeatGrinderHandler::MonsterDeactivated(ActiveCampaignData&, Monster& monster)
