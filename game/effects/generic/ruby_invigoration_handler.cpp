@@ -48,7 +48,7 @@ void RubyInvigorationHandler::ChangeCharges(std::int32_t by)
 {
     const std::int32_t most = std::max(0, SafeRead::Int(Data(), "max_charges"_sym, 5));
     const std::int32_t now = std::clamp(charges + by, 0, most);
-    if (!Active() || std::exchange(charges, now) == now)
+    if (std::exchange(charges, now) == now)
         return;
     if (EffectKeyHandler* const buff = Buff(); buff && buff->IsApplied() != (now > 0)) {
         if (now > 0)

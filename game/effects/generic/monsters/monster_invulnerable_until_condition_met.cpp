@@ -56,7 +56,7 @@ void MonsterInvulnerableUntilConditionMet::SlowStacksChanged(ActiveCampaignData&
 
 void MonsterInvulnerableUntilConditionMet::End(const Monster& monster)
 {
-    if (!Active() || OstvarsObjects::GetThisAs<Monster>(effect->DefaultTarget()) != &monster)
+    if (OstvarsObjects::GetThisAs<Monster>(effect->DefaultTarget()) != &monster)
         return;
     const Ref<Effect> ended = effect;
     ended->UnApplyDestroy();

@@ -59,7 +59,7 @@ void DrusemaraAssistThePuppetHandler::KeysChanged(EffectKeyCollection&, EffectKe
 
 void DrusemaraAssistThePuppetHandler::CalculateLater()
 {
-    if (Active() && !std::exchange(isWaiting, true))
+    if (!std::exchange(isWaiting, true))
         engine::EnterFrameManager::Instance().AddPostFrame(
             this, Bind<&DrusemaraAssistThePuppetHandler::Calculate>(this));
 }

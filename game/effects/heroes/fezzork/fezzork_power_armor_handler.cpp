@@ -99,7 +99,7 @@ void FezzorkPowerArmorHandler::StartGaining()
 
 void FezzorkPowerArmorHandler::NumAttackersChanged()
 {
-    if (!Active() || !hero->Slot())
+    if (!hero->Slot())
         return;
     if (hero->Slot()->NumAttackers() > 0)
         StartGaining(); // a whole second after the last one has stopped

@@ -20,7 +20,7 @@ void OphriWildMagic::AddEffect()
 
 bool OphriWildMagic::IsMine(std::int32_t index) const
 {
-    return Active() && index == parentEffectKeyHandler->EffectHandlerIndex();
+    return index == parentEffectKeyHandler->EffectHandlerIndex();
 }
 
 void OphriWildMagic::MagicStarted(ActiveCampaignData&, std::int32_t index, Vector2 place, float seconds)

@@ -79,7 +79,7 @@ void PazzuUltimateAttackHandler::RemoveEffect()
 void PazzuUltimateAttackHandler::AttackStarted(HeroAttackInstance& attack)
 {
     const AttackDef* const def = attack.GetAttackDef();
-    if (!Active() || !def || def->ID != hero->Def().UltimateAttackID || hero->Benched())
+    if (!def || def->ID != hero->Def().UltimateAttackID || hero->Benched())
         return;
     if (gameInstance->InOfflineMode()) {
         GainPoints();

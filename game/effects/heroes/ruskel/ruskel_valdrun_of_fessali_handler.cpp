@@ -63,8 +63,8 @@ void RuskelValdrunOfFessaliHandler::RemoveEffect()
 
 void RuskelValdrunOfFessaliHandler::AttackStarted(ActiveCampaignData&, Hero& attacker, HeroAttackInstance& attack)
 {
-    if (!Active() || (&attacker != hero && !blessed.Contains(&attacker)) || !attack.IsRegularHeroAttack()
-        || attack.IsUltimate() || !attacker.Slot())
+    if ((&attacker != hero && !blessed.Contains(&attacker)) || !attack.IsRegularHeroAttack() || attack.IsUltimate()
+        || !attacker.Slot())
         return;
     const std::size_t before = blessed.Count();
     for (FormationSlot* const slot : attacker.Slot()->Neighbors())

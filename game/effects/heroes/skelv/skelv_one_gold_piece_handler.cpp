@@ -84,7 +84,7 @@ bool SkelvOneGoldPieceHandler::GetHasOneGoldPiece(Hero* hero)
 
 void SkelvOneGoldPieceHandler::MonsterKilled(ActiveCampaignData&, Monster& monster)
 {
-    if (!Active() || piece != Piece::Lost
+    if (piece != Piece::Lost
         || engine::Utils::RandomDouble() > static_cast<double>(effectKey->GetDefaultComputedAmount() / 100))
         return;
     SetPiece(Piece::Dropped);

@@ -72,7 +72,7 @@ void TamsivaleBimmeliMaskHandler::AttackersChanged()
 
 void TamsivaleBimmeliMaskHandler::PutOn()
 {
-    if (!Active() || std::exchange(maskOn, true))
+    if (std::exchange(maskOn, true))
         return;
     TakeForm("bimmeli_graphic_id"_sym, maskedFigure);
     healing = MakeCharm(healingCharm);

@@ -47,7 +47,7 @@ void TekvarPiercingBoltsHandler::RemoveEffect()
 
 void TekvarPiercingBoltsHandler::MonsterHit(ActiveCampaignData&, Hero&, Monster& monster, HeroAttackInstance& attack)
 {
-    if (!Active() || !monster.IsAlive() || !attack.GetAttackDef() || attack.GetAttackDef()->ID != bolts)
+    if (!monster.IsAlive() || !attack.GetAttackDef() || attack.GetAttackDef()->ID != bolts)
         return;
     Ref<Wound> wound = wounds.Get(&monster);
     if (!wound)

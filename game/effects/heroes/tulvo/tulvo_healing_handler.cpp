@@ -37,7 +37,7 @@ std::string TulvoHealingHandler::GetDescription() const
 void TulvoHealingHandler::AttackersChanged(
     std::int32_t reached, std::int32_t ranged, std::int32_t oldReached, std::int32_t oldRanged)
 {
-    if (!Active() || reached + ranged < 1 || oldReached + oldRanged > 0 || !controller->Inited() || hero->Benched()
+    if (reached + ranged < 1 || oldReached + oldRanged > 0 || !controller->Inited() || hero->Benched()
         || cooldown.Active())
         return;
     Rest(SafeRead::Float(Data(), "cooldown"_sym));

@@ -18,7 +18,7 @@ void VarrathonImitationAbility::AddEffect()
 
 void VarrathonImitationAbility::Changed(VarrathonPerfectImitationHandler& changed)
 {
-    if (changed.GetHero() == hero && Active())
+    if (changed.GetHero() == hero)
         Imitates(changed.ImitationName());
 }
 

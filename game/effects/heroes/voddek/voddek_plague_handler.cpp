@@ -112,8 +112,6 @@ Quad VoddekPlagueHandler::BonusOf(std::int32_t plague) const
 
 void VoddekPlagueHandler::AddPlague(Monster& monster)
 {
-    if (!Active())
-        return;
     PlagueCollection& has = PlaguesOf(monster);
     const std::vector<std::int32_t> missing = has.MissingPlagues();
     if (const auto id = engine::Utils::GetRandom(missing))

@@ -103,8 +103,7 @@ void VorrissaRageHandler::AttackEnded(ActiveCampaignData&, Hero& attacker, HeroA
 
 void VorrissaRageHandler::AddStack()
 {
-    if (Active())
-        SetStacks(static_cast<double>(rage->StackCount() + 1));
+    SetStacks(static_cast<double>(rage->StackCount() + 1));
 }
 
 void VorrissaRageHandler::SetStacks(double count)

@@ -51,7 +51,7 @@ void VorrissaSoulCoinHandler::SetLastLevel(std::int32_t to)
 
 void VorrissaSoulCoinHandler::TakeCoin()
 {
-    if (hasCoin || !Active())
+    if (hasCoin)
         return;
     ApplyBuffEffectKeys();
     withCoin(engine::EnterFrameManager::Instance(), Bind<&VorrissaSoulCoinHandler::PlaceCoin>(this));

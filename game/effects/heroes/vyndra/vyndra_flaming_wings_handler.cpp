@@ -113,7 +113,7 @@ double VyndraFlamingWingsHandler::PartLeft() const
 void VyndraFlamingWingsHandler::AttackEnded(ActiveCampaignData&, Hero& by, HeroAttackInstance& attack)
 {
     const AttackDef* const def = attack.GetAttackDef();
-    if (!Active() || &by != hero || !def)
+    if (&by != hero || !def)
         return;
     if (def->ID == scorchingRay)
         mayRefill = true;

@@ -30,7 +30,7 @@ void ZelkaQuessanSynergyHandler::RemoveEffect()
 
 void ZelkaQuessanSynergyHandler::MonsterSpawned(ActiveCampaignData&, Monster& monster)
 {
-    if (Active() && watched.Add(&monster))
+    if (watched.Add(&monster))
         monster.EffectKeys().EffectKeyAdded.Add(Bind<&ZelkaQuessanSynergyHandler::KeyAdded>(this));
 }
 

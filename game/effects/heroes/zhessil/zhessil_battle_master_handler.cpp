@@ -34,7 +34,7 @@ void ZhessilBattleMasterHandler::RemoveEffect()
 void ZhessilBattleMasterHandler::MonsterHit(
     ActiveCampaignData& campaign, Hero& attacker, Monster& monster, HeroAttackInstance&, const DamageResult& result)
 {
-    if (!Active() || result.Killed)
+    if (result.Killed)
         return;
     if (&attacker == hero) {
         if (distracted.Add(&monster))
