@@ -167,6 +167,14 @@ TEST_F(HeroUpgrades, HaveTheirOwnAmountAgain)
     first->UnApplyDestroy();
     EXPECT_EQ(key.Amount(), Quad(100));
 
+    const Ref<Effect> disabling
+        = Apply(*hero, *Json::Parse(R"({"effect_string": "disable_hero_properties", "upgrades_flag": 1})"));
+    const Ref<Effect> meanwhile = Apply(*hero, "change_upgrade_base_amount,400,1");
+    EXPECT_EQ(key.Amount(), Quad(100));
+    disabling->UnApplyDestroy();
+    EXPECT_EQ(key.Amount(), Quad(400)) << "also if the upgrade did nothing when the feat came";
+    meanwhile->UnApplyDestroy();
+
     hero->InitInactive(false, true, 0);
     hero->InitActive(false, true);
     const Ref<Effect> older = Apply(*hero, "change_upgrade_base_amount,400,1");
