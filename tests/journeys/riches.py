@@ -11,6 +11,7 @@ import sys
 TABLES = pathlib.Path(__file__).parents[2] / "content/tables"
 COMPLETED = (901, 23)  # campaigns; events, trials and time gates are still to come
 FORMATION_PLACES = 10
+SECOND_PARTY = {"1": 1011, "2": 1012}  # by seats; the first party has others there
 
 
 def table(name):
@@ -21,6 +22,8 @@ def heroes(details):
     for hero in details["heroes"]:
         feats = [feat["id"] for feat in table("hero_feat") if feat["hero_id"] == hero["hero_id"]]
         hero |= {"owned": 1, "unlocked_feats": feats[:1], "feat_slots": 2}
+        if hero["hero_id"] in SECOND_PARTY.values():
+            hero |= {"game_instance_id": 2, "level": 50}
         yield hero
 
 
@@ -57,10 +60,11 @@ def formation():
 
 
 def second_party(first):
-    """On another adventure, and without heroes: they must be called from the first one."""
+    """On another adventure, with two heroes; others must be called from the first party."""
     party = copy.deepcopy(first)
-    run = {"current_adventure_id": 9002, "current_area": 1, "highest_area": 1, "hero_in_seats": {}}
-    party["details"] |= run | {"formation": [-1] * FORMATION_PLACES}
+    run = {"current_adventure_id": 9002, "current_area": 1, "highest_area": 1, "hero_in_seats": SECOND_PARTY}
+    heroes = list(SECOND_PARTY.values())
+    party["details"] |= run | {"formation": heroes + [-1] * (FORMATION_PLACES - len(heroes))}
     return party | {"id": 2}
 
 
