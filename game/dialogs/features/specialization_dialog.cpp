@@ -5,6 +5,7 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
@@ -58,6 +59,8 @@ void SpecializationDialog::Show(
     waiting = engine::IsConsole();
     if (waiting)
         inputDelay.Start(secondsBeforeInput, Bind<&SpecializationDialog::StopWaiting>(this));
+    if (BottomContextMenu())
+        BottomContextMenu()->SetVisible(!waiting);
     if (choices.empty()) {
         base::Log::Warning("No specializations available for selection!");
         return;
@@ -72,6 +75,14 @@ void SpecializationDialog::Show(
         buttons.emplace_back(&options[i]->SelectButton());
     chatWindow.DeregisterOnClick = true;
     chatWindow.Open(std::move(buttons));
+}
+
+// The hints come when their buttons work.
+void SpecializationDialog::StopWaiting()
+{
+    waiting = false;
+    if (BottomContextMenu())
+        BottomContextMenu()->SetVisible(true);
 }
 
 void SpecializationDialog::Hide(bool instant)
@@ -150,6 +161,12 @@ void SpecializationDialog::ItemSelected(UpgradeDef& upgrade)
 engine::GamepadElements SpecializationDialog::GetAllGamepadElements() const
 {
     return {options.begin(), options.begin() + std::ptrdiff_t(optionsShown)};
+}
+
+// B attacks in the battle, so a press that was meant for that doesn't close the dialog either.
+bool SpecializationDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return (waiting && button == engine::GamepadButton::B) || Dialog::OnGamepadOwnerButton(button, mode);
 }
 
 void SpecializationDialog::MoveSelection(std::int32_t by)

@@ -22,6 +22,7 @@ public:
     HeroDef* GetHeroDef() const { return hero; } // the hero who chooses
 
     engine::GamepadElements GetAllGamepadElements() const override;
+    bool OnGamepadOwnerButton(engine::GamepadButton, engine::GamepadButtonMode) override;
 
 private:
     void ShowOptions(std::span<UpgradeDef* const> choices, OstvarsGameController* controller);
@@ -29,7 +30,7 @@ private:
     void Layout();
     void ItemSelected(UpgradeDef& upgrade);
     void MoveSelection(std::int32_t by);
-    void StopWaiting() { waiting = false; }
+    void StopWaiting();
     void Close() { Hide(); }
 
     Ref<GenericDialogBackground> frame;

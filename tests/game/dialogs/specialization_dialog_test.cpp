@@ -1,12 +1,12 @@
 #include "engine/display/drawable_button.h"
+#include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/dialogs/features/specialization_dialog.h"
 #include "game/dialogs/open_dialog.h"
-#include "tests/game/battle/battle_party.h"
-#include "tests/game/dialogs/dialog_layers.h"
+#include "tests/game/console/console_menu_world.h"
 #include "tests/game/hud/shown_texts.h"
 
 using namespace game;
@@ -42,4 +42,24 @@ TEST_F(BattleParty, SpecializationsAreChosenOnce)
     EXPECT_EQ(chosen, std::vector{12});
     Run(2);
     EXPECT_FALSE(dialog.Active());
+}
+
+TEST_F(ConsoleMenuWorld, SpecializationsIgnorePressesMeantForTheBattle)
+{
+    Begin(R"({"upgrade_defines": [{"id": 12, "hero_id": 1001, "default_enabled": 1, "required_level": 60,
+        "specialization_name": "Door", "effect": "health_mult,100"}]})");
+    const std::vector<UpgradeDef*> choices{GetHero(1001).UpgradeById(Party(), 12)};
+    std::int32_t chosen = 0;
+    engine::Dialog& dialog = OpenDialog<SpecializationDialog>(engine::UseLayer::Dialogs, choices,
+        Bind(Party().Controller(), [&](UpgradeDef* upgrade) { chosen = upgrade->ID; }), Party().Controller());
+    Play(0.6f);
+    EXPECT_FALSE(dialog.BottomContextMenu()->Visible());
+    for (const engine::GamepadButton button : {engine::GamepadButton::A, engine::GamepadButton::B})
+        Press(button);
+    EXPECT_TRUE(chosen == 0 && !dialog.IsHiding());
+    Play(0.4f);
+    EXPECT_TRUE(dialog.BottomContextMenu()->Visible());
+    Press(engine::GamepadButton::A);
+    EXPECT_EQ(chosen, 12);
+    Play(1);
 }
