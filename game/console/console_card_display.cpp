@@ -93,6 +93,11 @@ ConsoleCard* ConsoleCardDisplay::ShiftCard(std::int32_t direction) const
     return nullptr;
 }
 
+void ConsoleCardDisplay::ShowAttackHint(bool to)
+{
+    spellCard->ShowAttackHint(to);
+}
+
 void ConsoleCardDisplay::LevelUp()
 {
     SelectedCard().LevelUp();

@@ -38,6 +38,7 @@ public:
     ConsoleCard* CardOf(const Hero&) const; // or none
     void Select(ConsoleCard&);
     ConsoleCard* ShiftCard(std::int32_t direction) const; // the one beside it, or none; it isn't selected by this
+    void ShowAttackHint(bool); // on the card of the player's own attack
     // Both go to the selected card.
     void LevelUp();
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);

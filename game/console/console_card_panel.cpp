@@ -16,6 +16,7 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/game_text.h"
 #include "game/hud/bottombar/bottom_bar.h"
+#include "game/tutorial/tutorial_controller.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 
@@ -74,6 +75,12 @@ void ConsoleCardPanel::Layout(std::int32_t width, std::int32_t height)
 
 void ConsoleCardPanel::Update(float elapsed)
 {
+    const TutorialController* const tutorial = GameController()->GetTutorialController();
+    const bool attacks = !tutorial || !tutorial->ClosesWithB();
+    if (std::exchange(attacksWithB, attacks) != attacks) {
+        ShowHints();
+        cards->ShowAttackHint(attacks);
+    }
     cards->Update(elapsed);
     topPanel->Update(elapsed);
 }
@@ -91,6 +98,11 @@ void ConsoleCardPanel::ChangeMode(ScreenMode to)
     ShowHints();
 }
 
+void ConsoleCardPanel::SetHasGamepad(bool to)
+{
+    hints->SetAlpha(to ? 1 : 0.35f);
+}
+
 void ConsoleCardPanel::ShowHints()
 {
     hints->RemoveAllChildren();
@@ -100,12 +112,18 @@ void ConsoleCardPanel::ShowHints()
             engine::ConsoleButtonData(base::Concat(icons, " ", game::Text(key, english), more), "Zhavarr18", 32));
         hints->addChild(hint);
     };
+    const auto addB = [&] {
+        if (attacksWithB)
+            add("[B]", "attack"_sym, "Attack");
+        else
+            add("[B]", "CLOSE_TEXT"_sym, "Close");
+    };
     if (mode == ScreenMode::Formation) {
         add("[A]", "drop"_sym, "Drop");
         add("[Y]", "bench"_sym, "Bench");
         add("[B]", "CANCEL_TEXT"_sym, "Cancel");
     } else if (mode == ScreenMode::Card) {
-        add("[B]", "attack"_sym, "Attack");
+        addB();
         add("[DU]", "row_above"_sym, "Row Above");
         add("[SEL]", "game_menu"_sym, "Game Menu");
         add("[STR]", "main_menu_text"_sym, "Main Menu");
@@ -114,7 +132,7 @@ void ConsoleCardPanel::ShowHints()
         add("[LT]", "hold_for_valdrun_dmg"_sym, "Hold for Valdrun DMG");
     } else {
         add("[DD]", "back_to_cards"_sym, "Back to the Cards");
-        add("[B]", "attack"_sym, "Attack");
+        addB();
         add("[SEL]", "game_menu"_sym, "Game Menu");
     }
     PlaceHints();

@@ -41,6 +41,7 @@ public:
     void Update(float elapsed) override;
     void Clear() override;
     void ChangeMode(ScreenMode);
+    void SetHasGamepad(bool); // the hints are dim while something else takes its buttons
     void SetHero(Hero*); // selects his card
     Hero* SelectedHero() const; // none: the player's own attack
     void SwitchCards(ConsoleCard& to);
@@ -58,6 +59,7 @@ private:
     const Ref<ConsoleCardDisplay> cards;
     const Ref<engine::Drawable> hints; // the buttons that no card names
     ScreenMode mode{}; // what the hints are for
+    bool attacksWithB = true; // otherwise that closes what the tutorial says
     float room = 0; // between the unsafe sides
     bool listens = false;
 };

@@ -108,6 +108,17 @@ void ConsoleOstvarsGameScreen::Update(float elapsed)
     const bool changes = GameInstance().Controller()->Transitioning();
     if (std::exchange(areaChanges, changes) != changes && GameInstance().IsActiveInstance())
         ShowMenuNotices();
+    ShowWhoHasGamepad();
+}
+
+// The banner of a new area takes the gamepad, too.
+void ConsoleOstvarsGameScreen::ShowWhoHasGamepad()
+{
+    const bool has = GamepadManager::Instance().UsedOwner() == this;
+    if (!GetUIController() || std::exchange(hasGamepad, has) == has)
+        return;
+    quicktimes->SetVisible(has);
+    Panel().SetHasGamepad(has);
 }
 
 void ConsoleOstvarsGameScreen::StartPressed()

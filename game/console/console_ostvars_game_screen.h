@@ -59,6 +59,7 @@ private:
     ConsoleCardPanel& Panel() const;
     void GameStarted();
     void FocusChanged();
+    void ShowWhoHasGamepad();
     void HeroKilled(ActiveCampaignData&, Hero&);
     void DistractionSpawned(ActiveCampaignData&, Distraction&);
     void DistractionRemoved(ActiveCampaignData&, Distraction&);
@@ -86,6 +87,7 @@ private:
     Ref<FormationSlotDef> fromBenchDef;
     bool detailsShown = false;
     bool areaChanges = false;
+    bool hasGamepad = true; // as shown
     engine::SimpleTimer attackTimer; // while B is held
 };
 

@@ -86,9 +86,15 @@ void ConsoleSpellCard::Arrange()
 {
     ConsoleCard::Arrange();
     levelText->SetVisible(Selected());
-    attackHint->SetVisible(Selected());
+    attackHint->SetVisible(Selected() && attacksWithB);
     skinHint->SetVisible(Selected() && HasSkins());
     PlaceCardHints(*attackHint, *skinHint);
+}
+
+void ConsoleSpellCard::ShowAttackHint(bool to)
+{
+    attacksWithB = to;
+    Arrange();
 }
 
 void ConsoleSpellCard::ShowPrice()

@@ -13,6 +13,7 @@ public:
     explicit ConsoleSpellCard(OstvarsGameController*);
     void Init();
     void LevelUp() override;
+    void ShowAttackHint(bool); // while B attacks
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode) override;
 
 private:
@@ -25,6 +26,7 @@ private:
     const Ref<engine::Drawable> levelText;
     const Ref<engine::ConsoleButton> attackHint;
     const Ref<engine::ConsoleButton> skinHint;
+    bool attacksWithB = true;
     bool listens = false;
 };
 

@@ -33,6 +33,7 @@ void DistractionQuicktimeHandler::GenerateQuicktime(Distraction& distraction)
     prompt->x = (mirrored ? 1 : -1) * prompt->node->Width() / 2;
     prompt->node->SetScaleX(mirrored ? -1 : 1);
     prompt->node->SetPosition({prompt->x, below});
+    prompt->node->SetVisible(visible);
     graphic.addChild(prompt->node);
     prompts.push_back(prompt);
     distraction.OnClickedEvent.Add(Bind(this, [this, &distraction] { RemoveQuicktime(distraction); }));
@@ -47,6 +48,13 @@ void DistractionQuicktimeHandler::RemoveQuicktime(Distraction& distraction)
         prompt->node->RemoveFromParent();
         return true;
     });
+}
+
+void DistractionQuicktimeHandler::SetVisible(bool to)
+{
+    visible = to;
+    for (const Ref<Prompt>& prompt : prompts)
+        prompt->node->SetVisible(visible);
 }
 
 void DistractionQuicktimeHandler::Clear()

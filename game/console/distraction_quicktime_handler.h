@@ -24,6 +24,7 @@ public:
     void RemoveQuicktime(Distraction&); // clicked, or gone
     // While the trigger is held, the other buttons catch passers-by and do nothing else: true.
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);
+    void SetVisible(bool); // false while something else takes the buttons
     void Clear(); // buttons let go under a dialog aren't held
 
 private:
@@ -40,6 +41,7 @@ private:
 
     std::vector<Ref<Prompt>> prompts;
     Set<engine::GamepadButton> held;
+    bool visible = true;
 };
 
 }

@@ -31,6 +31,13 @@ using engine::EnterFrameManager;
 using engine::GamepadButton;
 using engine::GamepadManager;
 
+namespace
+{
+
+constexpr float secondsBetweenAttacks = 1.5f; // at most, of a player who attacks with B
+
+}
+
 TutorialController::TutorialController(OstvarsGameController& controller)
     : controller(controller),
       dialog(New<TutorialDialog>(&controller)),
@@ -267,13 +274,19 @@ bool TutorialController::IsGamepadButtonAllowed(GamepadButton button) const
         || std::ranges::count(*activeState->AllowedGamepadButtons, button) > 0;
 }
 
+bool TutorialController::ClosesWithB() const
+{
+    return dialog->HasParent() && dialog->Visible() && dialog->CloseButtonShown();
+}
+
 bool TutorialController::OnGamepadOwnerButton(GamepadButton button, engine::GamepadButtonMode mode)
 {
-    if (mode == engine::GamepadButtonMode::Down && button == GamepadButton::B && dialog->HasParent()
-        && dialog->Visible() && dialog->CloseButtonShown()) {
+    if (mode == engine::GamepadButtonMode::Down && button == GamepadButton::B && ClosesWithB()) {
         dialog->CloseClicked();
         return true;
     }
+    if (button == GamepadButton::B)
+        attacking.Start(secondsBetweenAttacks, {});
     if (!IsGamepadButtonAllowed(button))
         return false;
     GamepadManager::Instance().PassButtonToNextOwner(button, mode);

@@ -52,6 +52,7 @@ public:
     void ResumeAfterDialog(); // counted
     Callbacks<void()> OnCurrentStateCleared; // once
 
+    bool ClosesWithB() const; // a gamepad's B closes the speech now, and doesn't attack
     bool IsGamepadButtonAllowed(engine::GamepadButton button) const;
     engine::GamepadPriority GetGamepadPriority() const override { return engine::GamepadPriority::TutorialController; }
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
@@ -143,6 +144,7 @@ private:
     const Ref<ChatAvoidRegion> arrowRegion;
     Weak<engine::Drawable> pointedAt;
     engine::SimpleTimer blockerTimer;
+    engine::SimpleTimer attacking; // with a gamepad's B: the next press may be meant for the battle, too
     bool shown = false; // the active state's interface
 };
 

@@ -164,8 +164,9 @@ void TutorialController::UpdateStateUI(UIController& hud)
     dialog->SetVisible(visible);
     arrow->SetVisible(visible);
     highlight->SetVisible(visible);
-    // The seconds don't pass while the text is hidden, so a gamepad's B can't close it unread.
-    if (activeState->ShowCloseButton && visible && !dialog->CloseButtonShown()
+    // The seconds don't pass while the text is hidden, so a gamepad's B can't close it unread. Nor can it while the
+    // player attacks with it.
+    if (activeState->ShowCloseButton && visible && !dialog->CloseButtonShown() && !attacking.Active()
         && secondsWaited >= activeState->CloseButtonWaitTimer.value_or(0))
         dialog->ShowCloseButton();
 }

@@ -98,6 +98,15 @@ IGamepadElementOwner* GamepadManager::ActiveOwner() const
     return standIn ? standIn.Get() : OwnerAt(0);
 }
 
+// A tutorial stands above what it explains.
+IGamepadElementOwner* GamepadManager::UsedOwner() const
+{
+    IGamepadElementOwner* const owner = ActiveOwner();
+    const bool explains = owner && PriorityOf(*owner) == GamepadPriority::TutorialController;
+    IGamepadElementOwner* const below = explains ? OwnerAt(1) : nullptr;
+    return below ? below : owner;
+}
+
 void GamepadManager::PushOwner(IGamepadElementOwner& owner)
 {
     Waiting pushed{&owner, PriorityOf(owner), nullptr};
@@ -140,12 +149,8 @@ void GamepadManager::ChangeOwner()
     ++focusChanges;
     ring->Surround({}); // until the next poll
     RefreshOwner();
-    if (owner) {
-        // A tutorial stands above what it explains.
-        const bool explains = PriorityOf(*owner) == GamepadPriority::TutorialController;
-        IGamepadElementOwner* const below = explains ? OwnerAt(1) : nullptr;
-        EventDispatcher.ChangeFocus(below ? below : owner);
-    }
+    if (owner)
+        EventDispatcher.ChangeFocus(UsedOwner());
     StopCadences();
 }
 

@@ -44,6 +44,7 @@ public:
     void PushOwner(IGamepadElementOwner& owner);
     void RemoveOwner(IGamepadElementOwner& owner);
     IGamepadElementOwner* ActiveOwner() const;
+    IGamepadElementOwner* UsedOwner() const; // the same, but below a tutorial what that explains
     void RefreshOwner(); // asks the active owner for its elements again, selects its remembered or default one
 
     // Nobody gets input in between. Not counted: the end of any dialog's transition removes the lock.

@@ -360,6 +360,26 @@ TEST_F(ConsoleBattle, ShowsNoButtonsOnWhatAFamiliarHasCaught)
     EXPECT_EQ(bird->Graphic().NumChildren(), 0);
 }
 
+TEST_F(ConsoleBattle, HidesButtonsThatSomethingElseTakes)
+{
+    struct Banner : base::Object, engine::IGamepadElementOwner {
+        base::Object& AsObject() override { return *this; }
+    };
+    const auto banner = New<Banner>();
+    const auto bird = New<Distraction>();
+    Party().Events().FireDistractionSpawned(*bird);
+    const auto showsButtons = [&] {
+        Run(0.1);
+        return bird->Graphic().getChildAt(0)->Visible();
+    };
+    EXPECT_TRUE(showsButtons());
+    GamepadManager::Instance().PushOwner(*banner);
+    EXPECT_FALSE(showsButtons());
+    GamepadManager::Instance().RemoveOwner(*banner);
+    EXPECT_TRUE(showsButtons());
+    Party().Events().FireDistractionRemoved(*bird);
+}
+
 TEST_F(ConsoleBattle, ChoosesFromWheels)
 {
     OstvarsGameController& controller = *Party().Controller();

@@ -237,6 +237,24 @@ TEST_F(Tutorial, TimesWhatItSaysOnlyWhileItIsSeen)
     EXPECT_TRUE(IsDone("hello"));
 }
 
+TEST_F(Tutorial, IsNotClosedByWhoAttacksWithAGamepad)
+{
+    Play(R"([{"id": 1, "order": 1, "name": "hello", "details": {"start_conditions": [], "done_conditions": ["gold,1e9"],
+        "pause": false, "dialog_text": "Look.", "finish_on_close_button": 2}}])");
+    const auto press
+        = [&] { tutorial->OnGamepadOwnerButton(engine::GamepadButton::B, engine::GamepadButtonMode::Down); };
+    for (int i = 0; i < 5; ++i) {
+        press();
+        Run(1);
+        EXPECT_FALSE(tutorial->ClosesWithB());
+    }
+    Run(1);
+    EXPECT_TRUE(tutorial->ClosesWithB());
+    press();
+    Run(0.2);
+    EXPECT_FALSE(tutorial->HasDialogOpen());
+}
+
 class TutorialWithoutTarget : public Tutorial, public testing::WithParamInterface<const char*>
 {
 };
