@@ -65,6 +65,18 @@ void ConsoleCardTopPanel::ShiftItem(std::int32_t direction)
     Arrange();
 }
 
+// Does nothing for other nodes, and while the row is in use: what A opens doesn't change under the player's thumb.
+void ConsoleCardTopPanel::Prepare(const engine::Drawable& tile)
+{
+    if (inUse)
+        return;
+    if (ultimates->Select(tile))
+        menu->Leave();
+    else if (menu->Select(tile))
+        ultimates->Leave();
+    Arrange();
+}
+
 bool ConsoleCardTopPanel::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
     return inUse && (ultimates->OnGamepadButton(button, mode) || menu->OnGamepadButton(button, mode));

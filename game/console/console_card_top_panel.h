@@ -35,6 +35,7 @@ public:
     ConsoleUltimateDisplay& UltimateDisplay() const { return *ultimates; }
     ConsoleMenuDisplay& MenuDisplay() const { return *menu; }
     void ShiftItem(std::int32_t direction);
+    void Prepare(const engine::Drawable& tile); // whoever enters the row gets there
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);
 
 private:

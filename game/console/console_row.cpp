@@ -17,6 +17,16 @@ void ConsoleRow::Enter(std::int32_t direction)
     selected = tiles.empty() ? nullptr : direction > 0 ? tiles.front() : tiles.back();
 }
 
+bool ConsoleRow::Select(const engine::Drawable& tile)
+{
+    const std::vector<ConsoleTile*> tiles = Tiles();
+    const auto found = std::ranges::find(tiles, &tile);
+    if (found == tiles.end())
+        return false;
+    selected = *found;
+    return true;
+}
+
 void ConsoleRow::Arrange(bool inUse)
 {
     float x = 0;

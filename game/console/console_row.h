@@ -17,6 +17,7 @@ public:
     bool ShiftItem(std::int32_t direction);
     void Enter(std::int32_t direction); // from the left selects the first, from the right the last one
     void Leave() { selected = nullptr; }
+    bool Select(const engine::Drawable& tile); // false: it isn't one of them
     void Arrange(bool inUse); // shows which one is selected
     float RowWidth() const { return width; }
 

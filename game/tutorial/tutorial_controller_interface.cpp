@@ -6,10 +6,13 @@
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/console/console_card_panel.h"
+#include "game/console/console_card_top_panel.h"
 #include "game/console/console_tile.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/features/tutorial_dialog.h"
+#include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/boxes/chat_box.h"
 #include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
@@ -71,6 +74,8 @@ void TutorialController::HideStateUI()
     }
     if (dialog->HasParent())
         dialog->Hide();
+    if (UIController* const hud = Hud())
+        hud->GetTopBar().KeepArrowClearOf({});
     StopPointing();
     formationArrows->Clear();
     formationArrows->RemoveFromParent();
@@ -102,6 +107,7 @@ void TutorialController::ShowSpeech(UIController& hud)
         place.x = std::max(place.x, std::min(leastX, end - place.width));
     }
     dialog->SetPosition({place.x, bar.FreeTop(place)});
+    hud.GetTopBar().KeepArrowClearOf(dialog->Place());
     dialog->Show(state.PopWizard);
 }
 
@@ -191,6 +197,8 @@ void TutorialController::PointAt(UIController& hud, const TutorialClip& clip)
 {
     const TutorialStateDef& state = *activeState;
     pointedAt = clip.Node;
+    if (ConsoleCardPanel* const cards = hud.GetBottomBar().CardPanel())
+        cards->TopPanel().Prepare(*clip.Node);
     if (state.ArrowHighlight)
         DialogManager::Instance().TutorialLayer()->addChildAt(highlight, 0);
     // A circle round a gamepad's card would cover its neighbours, and round a selected one half of the screen.

@@ -77,6 +77,12 @@ void TutorialDialog::Layout(std::int32_t width, std::int32_t height)
     prompts->SetPosition({float(width) - prompts->Width(), item->Y() + item->Height() + 6});
 }
 
+Rect TutorialDialog::Place() const
+{
+    const float height = prompts ? prompts->Y() + float(prompts->BarHeight) : float(currentHeight);
+    return {X(), Y(), float(currentWidth), height};
+}
+
 // --- Appearing and leaving
 
 void TutorialDialog::Show(bool pop)

@@ -35,6 +35,7 @@ public:
 
     std::int32_t CurrentWidth() const { return currentWidth; }
     std::int32_t CurrentHeight() const { return currentHeight; }
+    Rect Place() const; // on the screen, with the hint below it
 
 private:
     void Layout(std::int32_t width, std::int32_t height);

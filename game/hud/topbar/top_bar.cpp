@@ -399,11 +399,31 @@ void TopBar::PlaceArrow()
         const float top = dpsMenuBox->Y() + (engine::IsConsole() ? ConsoleDPSMenuBox::BaseHeight : dpsHeight) * scale;
         y = (top + ui->GetBottomBar().Y() - arrowHeight) / 2;
     }
-    nextAreaArrow->SetY(y);
     areaComplete->SetY(y + (arrowHeight - bannerHeight) / 2);
     partyDefeated->SetY(areaComplete->Y());
+    nextAreaArrow->SetY(UncoveredArrowY(y));
     if (nextAreaArrowStick)
-        nextAreaArrowStick->SetY(y + arrowHeight / 2);
+        nextAreaArrowStick->SetY(nextAreaArrow->Y() + arrowHeight / 2);
+}
+
+void TopBar::KeepArrowClearOf(const Rect& onScreen)
+{
+    coversArrow = onScreen;
+    PlaceArrow();
+    LayoutBuffBar();
+}
+
+// Above or below what would cover it, whichever is closer.
+float TopBar::UncoveredArrowY(float y) const
+{
+    constexpr float gap = 8;
+    const Vector2 start = GlobalToLocal({coversArrow.x, coversArrow.y});
+    const Vector2 size = GlobalToLocal({coversArrow.Right(), coversArrow.Bottom()}) - start;
+    const float left = arrowEnd - (nextAreaArrowStick ? nextAreaArrowStick->Width() : 0);
+    const Rect arrow{left, y, arrowEnd + nextAreaArrow->Width() - left, nextAreaArrow->Height()};
+    if (!arrow.Overlaps({start.x, start.y, size.x, size.y}))
+        return y;
+    return start.y > y ? start.y - gap - arrow.height : start.y + size.y + gap;
 }
 
 void TopBar::SetArrowX(float x)

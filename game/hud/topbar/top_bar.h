@@ -42,6 +42,8 @@ public:
     float GetScreenHeightUsed() const;
     // The top of the place, or the end of the bar where something there would cover a box of it.
     float FreeTop(const Rect& place) const;
+    // What is there would cover the arrow to the next area, which moves out of its way. Empty: nothing is there.
+    void KeepArrowClearOf(const Rect& onScreen);
 
     // For the owner
     void Init(ActiveCampaignData&); // at the start of each run
@@ -65,6 +67,7 @@ private:
     void BobArrow();
     void SetArrowEnabled(bool);
     void PlaceArrow(); // places the words beside the arrow too
+    float UncoveredArrowY(float y) const;
     void SetArrowX(float);
     void TransitionToNextArea();
 
@@ -84,6 +87,7 @@ private:
     engine::SimpleTimer arrowTimer;
     float arrowStart = 400; // where it slides from and to
     float arrowEnd = 700;
+    Rect coversArrow; // on the screen; may be empty
     bool arrowShown = false; // or on its way in
 
     bool minimized = false;

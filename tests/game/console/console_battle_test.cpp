@@ -286,6 +286,17 @@ TEST_F(ConsoleBattle, GoesRoundTheMenu)
     EXPECT_EQ(Panel().SelectedHero()->Level(), 6) << "the cards are in use again";
 }
 
+TEST_F(ConsoleBattle, EntersTheRowAboveAtWhatATutorialPointsAt)
+{
+    ConsoleCardTopPanel& row = Panel().TopPanel();
+    ConsoleMenuItem* const shop = row.MenuDisplay().GetMenuItem(ConsoleMenuType::Shop);
+    row.Prepare(*shop);
+    Push({0, 1});
+    EXPECT_EQ(row.MenuDisplay().SelectedTile(), shop);
+    row.Prepare(*row.MenuDisplay().GetMenuItem(ConsoleMenuType::Inventory));
+    EXPECT_EQ(row.MenuDisplay().SelectedTile(), shop) << "under the player's thumb";
+}
+
 TEST_F(ConsoleBattle, TakesItsMessagesAlongWhenAnotherScreenComes)
 {
     Panel().TopPanel().MenuDisplay().GetMenuItem(ConsoleMenuType::Shop)->ShowNotification("Fresh bread", 10);

@@ -113,6 +113,12 @@ TEST_F(Interface, OffersTheNextArea)
         Ui().Layout(1920, 1080);
     }
     EXPECT_TRUE(arrow.MouseEnabled());
+    const Vector2 place = arrow.Position();
+    const Rect speech = arrow.ScreenBounds();
+    Top().KeepArrowClearOf(speech);
+    EXPECT_FALSE(arrow.ScreenBounds().Overlaps(speech));
+    Top().KeepArrowClearOf({});
+    EXPECT_EQ(arrow.Y(), place.y);
     arrow.OnClick();
     Run(20);
     EXPECT_EQ(Area(), area + 1);
