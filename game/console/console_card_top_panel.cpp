@@ -65,14 +65,13 @@ void ConsoleCardTopPanel::ShiftItem(std::int32_t direction)
     Arrange();
 }
 
-// Does nothing for other nodes, and while the row is in use: what A opens doesn't change under the player's thumb.
-void ConsoleCardTopPanel::Prepare(const engine::Drawable& tile)
+void ConsoleCardTopPanel::SelectTarget()
 {
-    if (inUse)
+    if (!target)
         return;
-    if (ultimates->Select(tile))
+    if (ultimates->Select(*target))
         menu->Leave();
-    else if (menu->Select(tile))
+    else if (menu->Select(*target))
         ultimates->Leave();
     Arrange();
 }

@@ -35,7 +35,11 @@ public:
     ConsoleUltimateDisplay& UltimateDisplay() const { return *ultimates; }
     ConsoleMenuDisplay& MenuDisplay() const { return *menu; }
     void ShiftItem(std::int32_t direction);
-    void Prepare(const engine::Drawable& tile); // whoever enters the row gets there
+    void SetTarget(engine::Drawable* to)
+    {
+        target = to;
+    } // what a tutorial points at, in this row or elsewhere; or none
+    void SelectTarget(); // if it is in this row
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);
 
 private:
@@ -49,6 +53,7 @@ private:
     const Ref<ConsoleMenuDisplay> menu;
     const Ref<ConsoleUltimateDisplay> ultimates;
     float width = 1728;
+    Weak<engine::Drawable> target;
     bool inUse = false;
     float grown = 0; // from 0 to 1
     engine::SimpleTween growing;

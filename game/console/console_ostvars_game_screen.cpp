@@ -198,9 +198,11 @@ void ConsoleOstvarsGameScreen::MoveSelection(Vector2 direction)
 {
     const engine::AxisDirection way = engine::GamepadUtils::GetDirectionFromVector(direction);
     const std::int32_t aside = way == engine::AxisDirection::Left ? -1 : way == engine::AxisDirection::Right ? 1 : 0;
-    if (way == engine::AxisDirection::Up && mode == ScreenMode::Card)
-        SwitchMode(ScreenMode::CardTop);
-    else if (way == engine::AxisDirection::Down && mode == ScreenMode::CardTop)
+    if (way == engine::AxisDirection::Up) {
+        if (mode == ScreenMode::Card)
+            SwitchMode(ScreenMode::CardTop);
+        Panel().TopPanel().SelectTarget();
+    } else if (way == engine::AxisDirection::Down && mode == ScreenMode::CardTop)
         SwitchMode(ScreenMode::Card);
     else if (aside != 0 && mode == ScreenMode::CardTop)
         Panel().TopPanel().ShiftItem(aside);

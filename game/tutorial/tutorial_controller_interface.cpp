@@ -198,7 +198,7 @@ void TutorialController::PointAt(UIController& hud, const TutorialClip& clip)
     const TutorialStateDef& state = *activeState;
     pointedAt = clip.Node;
     if (ConsoleCardPanel* const cards = hud.GetBottomBar().CardPanel())
-        cards->TopPanel().Prepare(*clip.Node);
+        cards->TopPanel().SetTarget(clip.Node);
     if (state.ArrowHighlight)
         DialogManager::Instance().TutorialLayer()->addChildAt(highlight, 0);
     // A circle round a gamepad's card would cover its neighbours, and round a selected one half of the screen.
@@ -217,8 +217,11 @@ void TutorialController::StopPointing()
     pointedAt = nullptr;
     arrow->Hide();
     highlight->RemoveFromParent();
-    if (UIController* const hud = Hud())
+    if (UIController* const hud = Hud()) {
         hud->GetChatBox().RemoveChatAvoidRegion(*arrowRegion);
+        if (ConsoleCardPanel* const cards = hud->GetBottomBar().CardPanel())
+            cards->TopPanel().SetTarget(nullptr);
+    }
 }
 
 void TutorialController::ArrowPlaced()

@@ -286,15 +286,17 @@ TEST_F(ConsoleBattle, GoesRoundTheMenu)
     EXPECT_EQ(Panel().SelectedHero()->Level(), 6) << "the cards are in use again";
 }
 
-TEST_F(ConsoleBattle, EntersTheRowAboveAtWhatATutorialPointsAt)
+TEST_F(ConsoleBattle, UpLeadsToWhatATutorialPointsAt)
 {
     ConsoleCardTopPanel& row = Panel().TopPanel();
     ConsoleMenuItem* const shop = row.MenuDisplay().GetMenuItem(ConsoleMenuType::Shop);
-    row.Prepare(*shop);
+    row.SetTarget(shop);
     Push({0, 1});
     EXPECT_EQ(row.MenuDisplay().SelectedTile(), shop);
-    row.Prepare(*row.MenuDisplay().GetMenuItem(ConsoleMenuType::Inventory));
-    EXPECT_EQ(row.MenuDisplay().SelectedTile(), shop) << "under the player's thumb";
+    Push({1, 0});
+    EXPECT_NE(row.MenuDisplay().SelectedTile(), shop);
+    Push({0, 1});
+    EXPECT_EQ(row.MenuDisplay().SelectedTile(), shop);
 }
 
 TEST_F(ConsoleBattle, TakesItsMessagesAlongWhenAnotherScreenComes)
