@@ -246,8 +246,8 @@ std::vector<Row> MakeRows()
         {"new_monsters_killed", [] { return New<NewMonstersKilled>(); }},
         Hears<&TutorialEvents::OnMonsterClicked>("monster_clicked"),
         Hears<&TutorialEvents::OnRangedEnemyAttacked>("ranged_enemy_attacked"),
-        Hears<&Battle::DistractionSpawned>("distraction_spawned"),
         Hears<&Battle::DistractionClicked>("distraction_clicked"),
+        Hears<&Battle::DistractionRemoved>("distraction_removed"),
 
         // Gold, levels and upgrades
         Asks<&Battle::GoldChanged>("gold",
