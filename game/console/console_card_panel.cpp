@@ -81,6 +81,9 @@ void ConsoleCardPanel::Update(float elapsed)
         ShowHints();
         cards->ShowAttackHint(attacks);
     }
+    if (const auto* const screen = dynamic_cast<ConsoleOstvarsGameScreen*>(&GameController()->GameScreen());
+        screen && dropHint)
+        dropHint->SetEnabled(screen->CanPutDown());
     cards->Update(elapsed);
     topPanel->Update(elapsed);
 }
@@ -111,6 +114,7 @@ void ConsoleCardPanel::ShowHints()
         hint->Init(
             engine::ConsoleButtonData(base::Concat(icons, " ", game::Text(key, english), more), "Zhavarr18", 32));
         hints->addChild(hint);
+        return hint;
     };
     const auto addB = [&] {
         if (attacksWithB)
@@ -119,7 +123,7 @@ void ConsoleCardPanel::ShowHints()
             add("[B]", "CLOSE_TEXT"_sym, "Close");
     };
     if (mode == ScreenMode::Formation) {
-        add("[A]", "drop"_sym, "Drop");
+        dropHint = add("[A]", "drop"_sym, "Drop");
         add("[Y]", "bench"_sym, "Bench");
         add("[B]", "CANCEL_TEXT"_sym, "Cancel");
     } else if (mode == ScreenMode::Card) {

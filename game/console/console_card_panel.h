@@ -8,6 +8,7 @@
 
 namespace engine
 {
+class ConsoleButton;
 enum class GamepadButton : std::int32_t;
 enum class GamepadButtonMode : std::int32_t;
 }
@@ -58,6 +59,7 @@ private:
     const Ref<ConsoleCardTopPanel> topPanel;
     const Ref<ConsoleCardDisplay> cards;
     const Ref<engine::Drawable> hints; // the buttons that no card names
+    Weak<engine::ConsoleButton> dropHint; // of them, while a hero is carried
     ScreenMode mode{}; // what the hints are for
     bool attacksWithB = true; // otherwise that closes what the tutorial says
     float room = 0; // between the unsafe sides

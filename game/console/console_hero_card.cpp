@@ -237,7 +237,7 @@ void ConsoleHeroCard::Update(float elapsed)
     if (!Selected())
         return;
     if (const auto* const screen = dynamic_cast<ConsoleOstvarsGameScreen*>(&controller->GameScreen()))
-        pickUpHint->SetEnabled(screen->CarriedHero() == hero || screen->CanPickUp(*hero));
+        pickUpHint->SetEnabled(screen->CarriedHero() == hero ? screen->CanPutDown() : screen->CanPickUp(*hero));
 }
 
 // The bar runs to its end before it shows the way to another upgrade.

@@ -441,6 +441,7 @@ bool ConsoleOstvarsGameScreen::PickUp(Hero& hero)
         fromBench->OnDragging = formation.Slots().front()->OnDragging;
         fromBench->OnDragged = formation.Slots().front()->OnDragged;
         fromBench->Init(&hero);
+        fromBench->ShowDPS(false); // in the corner of the screen
     }
     carriedFrom = slot ? slot : fromBench.Get();
     carriedFrom->ConsoleDragInitiated();
@@ -479,10 +480,18 @@ bool ConsoleOstvarsGameScreen::OnSlotButton(FormationSlot& slot, GamepadButton b
     return button == GamepadButton::Y || button == GamepadButton::B;
 }
 
+bool ConsoleOstvarsGameScreen::CanPutDown() const
+{
+    const Hero* const hero = CarriedHero();
+    const FormationSlot* const to = hero ? carriedFrom->DraggingOverSlot() : nullptr;
+    return to && !to->Locked() && GameInstance().Controller()->GetFormation().IsEndDragAllowed(*to, *hero);
+}
+
 // True in any case: where he may not stand he stays in hand.
 bool ConsoleOstvarsGameScreen::PutDown(FormationSlot& slot)
 {
-    if (slot.Locked() || !GameInstance().Controller()->GetFormation().IsEndDragAllowed(slot, *CarriedHero()))
+    carriedFrom->SetDraggingOverSlot(&slot);
+    if (!CanPutDown())
         return true;
     if (carriedFrom == fromBench.Get() && slot.HasHero())
         Bench(slot);

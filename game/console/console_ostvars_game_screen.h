@@ -40,6 +40,7 @@ public:
     // A hero on his way
     bool CanPickUp(const Hero&) const; // false while he must stay
     bool PickUp(Hero&); // whether he could be
+    bool CanPutDown() const; // false where the carried hero may not stand, as while enemies are there
     void StopDragHero(); // back to where he was
     Hero* CarriedHero() const;
 

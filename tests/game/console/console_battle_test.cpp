@@ -170,6 +170,17 @@ TEST_F(ConsoleBattle, GreysPickUpWhileTheHeroMustStay)
         EXPECT_EQ(Screen().CarriedHero() == nullptr, mustStay);
         Press(GamepadButton::B);
     }
+    Press(GamepadButton::A);
+    Push({-1, 0});
+    FormationSlot& other = *slot.DraggingOverSlot();
+    for (const bool isLocked : {false, true}) {
+        other.SetLocked(isLocked);
+        Run(0.1);
+        EXPECT_EQ(hint->Enabled(), !isLocked) << "to drop him there";
+    }
+    Press(GamepadButton::A);
+    EXPECT_TRUE(Screen().CarriedHero());
+    Press(GamepadButton::B);
 }
 
 TEST_F(ConsoleBattle, PutsCarriedHeroesBackBeforeTheFormationChanges)
