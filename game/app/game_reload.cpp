@@ -199,7 +199,6 @@ void Game::RestartGame(bool console)
         party->ResetData(true);
         party->Events().Active = false;
     }
-    ClearGameInstances();
     GameSettings& settings = GameSettings::Instance();
     settings.IsGamepadDesktop = console;
     engine::EngineSettings::Instance().IsConsole
@@ -208,6 +207,8 @@ void Game::RestartGame(bool console)
         engine::GamepadManager::Instance().Initialize();
     else
         engine::GamepadManager::Instance().Clear();
+    gameInstancesPool.clear(); // their screens were made for the other interface
+    ClearGameInstances();
     engine::DialogManager::Instance().ForgetClosedDialogs();
     ReRequestUser();
 }

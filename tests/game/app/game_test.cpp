@@ -555,13 +555,15 @@ TEST_F(WholeGame, BeginsAnewWithTheSameDevice)
 {
     Begin();
     Pass(3);
-    TakeCalls();
-    game.RestartGame(false);
-    ExpectCalls("getuserdetailsfromplatformid getuserdetails ");
-    game.ClearAndReloadWithUserData(Account());
-    Pass(3);
-    EXPECT_EQ(TakeCalls(), "");
-    EXPECT_EQ(game.ActiveValdrunsInstance()->State(), InstanceState::Running);
+    for (const bool gamepad : {true, false}) { // each has its own interface
+        TakeCalls();
+        game.RestartGame(gamepad);
+        ExpectCalls("getuserdetailsfromplatformid getuserdetails ");
+        game.ClearAndReloadWithUserData(Account());
+        Pass(3);
+        EXPECT_EQ(TakeCalls(), "");
+        EXPECT_EQ(game.ActiveValdrunsInstance()->State(), InstanceState::Running);
+    }
 }
 
 // --- The old path of saves
