@@ -173,7 +173,7 @@ void HeroBox::UpdateHero(Hero* to, Quad gold)
     portraitHandler->Init(&controller->GameInstance(), to);
     if (!to || !controller->Inited())
         return;
-    const bool inFormation = to->SlotID() != -1 && !IsInOtherParty();
+    const bool inFormation = IsInFormation();
     levelUpButton->SetInFormation(inFormation);
     SetButtonStatesAndLevelUpText(gold);
     ShowLevel();
@@ -190,6 +190,11 @@ void HeroBox::UpdateHero(Hero* to, Quad gold)
     UpdateLevelProgress(true);
     if (layoutWidth > 0 && layoutHeight > 0)
         Layout(layoutWidth, layoutHeight);
+}
+
+bool HeroBox::IsInFormation() const
+{
+    return hero && hero->SlotID() != -1 && !IsInOtherParty();
 }
 
 bool HeroBox::IsInOtherParty() const

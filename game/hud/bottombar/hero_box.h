@@ -64,6 +64,7 @@ private:
     void NumberFormatChanged();
     void UpdateMultiPartyBanner();
     void RecallHero();
+    bool IsInFormation() const; // of this party
     bool IsInOtherParty() const;
     void ShowLevel();
     void ShowNameOrItemLevel();

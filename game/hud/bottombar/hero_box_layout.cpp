@@ -158,7 +158,7 @@ void HeroBox::SetHeroGraphic(Hero& of, engine::GraphicDef* other)
 void HeroBox::PortraitLoaded()
 {
     const Unbaked changing(*this);
-    if (hero && hero->SlotID() != -1)
+    if (IsInFormation())
         ShowPortraitDouble();
 }
 
