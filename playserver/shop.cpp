@@ -58,15 +58,29 @@ bool IsOwned(const Account& account, const Ware& ware, const Json& id)
                                 : FindRecord(owned, ware.idKey, id.To<std::int64_t>(0)) != nullptr;
 }
 
-void Offer(Json& shop, std::string_view type, const Json& id, const Json& shopData, Json item)
+// Whether players have got all that there is for now.
+bool IsTaken(const World& world, const Account& account, const Ware& ware, const Json& definition)
 {
+    if (ware.type != "premium")
+        return IsOwned(account, ware, definition["id"_sym]);
+    constexpr int bonusOpen = 0;
+    const bool hasBonus = !Items(definition["properties"_sym]["bonus"_sym]).empty();
+    const base::Symbol id(definition.Read("id"_sym, std::string()));
+    return IsBought(world, account, definition)
+        && !(hasBonus && account.details["packs"_sym].Read(id, bonusOpen) == bonusOpen);
+}
+
+// What was taken stands behind the rest, so that the cursor begins on something that can be had.
+void Offer(Json& shop, std::string_view type, const Json& id, const Json& shopData, Json item, bool isTaken = false)
+{
+    constexpr std::int64_t usualPlace = 100, behindAll = 1000;
     item.Set("type"_sym, type);
     item.Set("type_id"_sym, id);
     ListAt(item, "tags"_sym).push_back(type);
     Json place;
     place.Set("type"_sym, type);
     place.Set("type_id"_sym, id);
-    place.Set("place"_sym, shopData.Read("place"_sym, std::int64_t(100)));
+    place.Set("place"_sym, shopData.Read("place"_sym, usualPlace) + (isTaken ? behindAll : 0));
     for (const Json& category : Items(shopData["categories"_sym]))
         ListAt(At(shop, "items"_sym), base::Symbol(category.To<std::string>({}))).push_back(place);
     ListAt(shop, "all_items"_sym).push_back(std::move(item));
@@ -115,7 +129,7 @@ void OfferBasket(Json& shop, const Json& basket, std::int64_t secondsToWait)
         item.Set("time_remaining"_sym, secondsToWait);
         item.Set("time_remaining_key"_sym, "free_item_again_in");
     }
-    Offer(shop, "free_claim", basket["id"_sym], basket["shop_data"_sym], std::move(item));
+    Offer(shop, "free_claim", basket["id"_sym], basket["shop_data"_sym], std::move(item), secondsToWait > 0);
 }
 
 // The pass is an item of its own, which shows the season.
@@ -159,7 +173,8 @@ Json ShopData(const World& world, const Account& account)
             if (definition["properties"_sym].Has("season_id"_sym))
                 OfferPass(shop, definition, std::move(item));
             else
-                Offer(shop, ware.type, definition["id"_sym], shopData, std::move(item));
+                Offer(shop, ware.type, definition["id"_sym], shopData, std::move(item),
+                    IsTaken(world, account, ware, definition));
         }
     if (const std::optional<WildOffer> offer = CurrentWildOffer(world, account))
         OfferWild(shop, offer->pack);

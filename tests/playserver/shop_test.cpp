@@ -45,6 +45,20 @@ TEST_F(Shop, ShowsWhatIsOnSaleAndWhatIsOwned)
     }
 }
 
+TEST_F(Shop, BeginsWithWhatIsFreeUntilItIsTaken)
+{
+    const auto order = [&] {
+        const Json shop = game.Ask("getshop")["shop_data"_sym];
+        std::vector<std::string> types;
+        for (const Json& place : Items(shop["items"_sym]["recommend"]))
+            types.push_back(place.Read("type"_sym, std::string()));
+        return types;
+    };
+    EXPECT_EQ(order().front(), "free_claim");
+    game.Ask("claimfreeitem", {{"free_item_id", "1"}});
+    EXPECT_EQ(order().back(), "free_claim");
+}
+
 TEST_F(Shop, GivesABasketEveryFewHours)
 {
     EXPECT_EQ(game.Play()["time_to_free_claim"_sym], Json(0));
