@@ -42,7 +42,7 @@ void BuffOptionRow::Init(ShopItemDef& of)
     ShowGraphic(buff->Graphic);
     ShowText(buff->Name);
     price->Init(&cost, nullptr, false);
-    ShowBuyButton(cost.Met());
+    ShowBuyButton(cost);
     const std::int32_t stock = item->UserRemainingStock < 1 ? mostAtOnce : item->UserRemainingStock;
     const std::int32_t most
         = cost.Amount > 0 ? std::int32_t(std::min(cost.UserAmount() / cost.Amount, Quad(stock))) : 1;

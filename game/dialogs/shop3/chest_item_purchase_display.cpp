@@ -164,7 +164,7 @@ void ChestOptionRow::ShowSoftCost()
     const bool corrupted = gemItem && !gemItem->Prices.empty();
     cost = corrupted ? gemItem->Prices.front().Get() : &chest->GetCost();
     price->Init(cost, nullptr, false);
-    ShowBuyButton(cost->Met());
+    ShowBuyButton(*cost);
     if (cost->Amount <= 0)
         return;
     auto affordable = static_cast<std::int32_t>(cost->UserAmount() / cost->Amount);

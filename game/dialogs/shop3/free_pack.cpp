@@ -9,13 +9,16 @@
 namespace game
 {
 
+std::string TakenText()
+{
+    return game::Text("free_pack_taken"_sym, "Taken");
+}
+
 void PrepareTakeButton(engine::DrawableButton& button, const PremiumItemDef& pack)
 {
-    button.SetVisible(pack.IsFree());
-    button.SetEnabled(!pack.IsPurchased());
-    button.SetButtonText(
-        pack.IsPurchased() ? game::Text("free_pack_taken"_sym, "Taken") : game::Text("take_free_pack"_sym, "Take It"),
-        "Zhavarr18");
+    button.SetVisible(pack.IsFree() && !pack.IsPurchased());
+    button.SetEnabled(true);
+    button.SetButtonText(game::Text("take_free_pack"_sym, "Take It"), "Zhavarr18");
 }
 
 void TakePack(engine::DrawableButton& button, PremiumItemDef& pack, Callback<void(const ChestLootList&)> taken)

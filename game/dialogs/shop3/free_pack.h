@@ -8,7 +8,10 @@
 namespace game
 {
 
-// A button that takes a pack without a price, for a purchase display. Hidden for packs that cost money.
+// Stands in place of the price of what was free and has been taken.
+std::string TakenText();
+
+// A button that takes a pack without a price, for a purchase display. Hidden for packs that cost money or were taken.
 void PrepareTakeButton(engine::DrawableButton& button, const PremiumItemDef& pack);
 
 // For its click. `taken` isn't called after a failure: the button works again.

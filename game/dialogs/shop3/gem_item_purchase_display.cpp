@@ -7,6 +7,7 @@
 #include "game/defs/cost.h"
 #include "game/dialogs/shop3/box.h"
 #include "game/dialogs/shop3/decor/price_display.h"
+#include "game/dialogs/shop3/free_pack.h"
 #include "game/game_text.h"
 #include "game/user/account/shop_display_item_def.h"
 #include "game/user/account/shop_item_def.h"
@@ -33,11 +34,13 @@ GemItemPurchaseDisplay::GemItemPurchaseDisplay()
     : heading(New<engine::ScalingText>()),
       icon(New<Box>()),
       price(New<PriceDisplay>()),
+      missing(New<engine::ScalingText>()),
       buyButton(engine::AddButton(*this, "Button_Green", "", buttonSize))
 {
     addChild(heading);
     addChild(icon);
     addChild(price);
+    addChild(missing);
     buyButton->SetButtonText(game::Text("buy_now_button"_sym, "Buy"), "Zhavarr22");
     buyButton->SetName("buy");
     buyButton->OnClick = Bind<&GemItemPurchaseDisplay::BuyClicked>(this);
@@ -54,13 +57,17 @@ void GemItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
     icon->SetBackgroundTint(shown.BorderColor());
     icon->SetUniformGraphicByID(item->IconGraphicID > 0 ? item->IconGraphicID : item->GraphicID);
     const Cost* const cost = item->Prices.empty() ? nullptr : item->Prices.front().Get();
+    const bool isThere = item->Type != "free_claim" || UserData::Instance().ShopHandler().TimeToFreeClaim() <= 0;
     // A hero may also come in packs, which are sold elsewhere: the button takes what the hero costs.
-    if (item->UserItems.empty() || (cost && cost->Type != CostType::Fiat && cost->Amount > 0))
+    if (!isThere)
+        price->Init(TakenText());
+    else if (item->UserItems.empty() || (cost && cost->Type != CostType::Fiat && cost->Amount > 0))
         price->Init(cost, nullptr, false);
     else
         price->Init(nullptr, item->UserItems.front(), false);
-    const bool isThere = item->Type != "free_claim" || UserData::Instance().ShopHandler().TimeToFreeClaim() <= 0;
     buyButton->SetEnabled(isThere && !item->IsPurchased && (!cost || cost->Met()));
+    if (cost && !item->IsPurchased)
+        PriceDisplay::ShowMissing(*missing, *cost);
     if (!item->LootDetails.empty())
         OnItemClicked(*item->LootDetails.front());
 }
@@ -77,6 +84,11 @@ void GemItemPurchaseDisplay::Layout(float width, float scale)
     price->Layout(scale);
     price->SetPosition({(width - price->Width()) / 2, y});
     y += price->Height() + gap;
+    if (!missing->Text().empty()) {
+        missing->LayoutLine(width, scale, 1, "center");
+        missing->SetPosition({0, y});
+        y += missing->TextHeight() + gap;
+    }
     buyButton->SetDimensions(std::int32_t(button.x), std::int32_t(button.y));
     buyButton->SetPosition({(width - button.x) / 2, y});
     height = y + button.y;
@@ -88,6 +100,7 @@ void GemItemPurchaseDisplay::Clear()
     heading->Clear();
     icon->Clear();
     price->Clear();
+    missing->Clear();
 }
 
 bool GemItemPurchaseDisplay::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

@@ -29,6 +29,7 @@ private:
     Ref<engine::ScalingText> heading;
     Ref<Box> icon;
     Ref<PriceDisplay> price;
+    Ref<engine::ScalingText> missing; // gems
     Ref<engine::DrawableButton> buyButton;
     ShopItemDef* item = nullptr;
 };

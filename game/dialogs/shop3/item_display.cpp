@@ -27,6 +27,7 @@
 #include "game/dialogs/shop3/decor/price_display.h"
 #include "game/dialogs/shop3/decor/remaining_stock_display.h"
 #include "game/dialogs/shop3/decor/type_display.h"
+#include "game/dialogs/shop3/free_pack.h"
 #include "game/dialogs/shop3/gem_item_purchase_display.h"
 #include "game/dialogs/shop3/graphics/graphic_display.h"
 #include "game/dialogs/shop3/graphics/multi_hero_display.h"
@@ -201,8 +202,10 @@ void ItemDisplay::ShowPrice()
     const std::size_t taken
         = std::erase_if(packs, [](const PremiumItemDef* pack) { return pack->IsFree() && pack->IsPurchased(); });
     PriceDisplay& display = price.ShowOn(*texts);
-    if (costs.empty() && packs.empty() && taken > 0)
-        display.Init(game::Text("free_pack_taken"_sym, "Taken"));
+    const bool wasClaimed
+        = shown->Item->Type == "free_claim" && UserData::Instance().ShopHandler().TimeToFreeClaim() > 0;
+    if (wasClaimed || (costs.empty() && packs.empty() && taken > 0))
+        display.Init(TakenText());
     else if (costs.empty() && packs.empty())
         display.Init(game::Text("SHOP2PACKAGEDEALDISPLAY_VARIOUS_PRICES_TEXT"_sym));
     else
@@ -306,6 +309,10 @@ void ItemDisplay::WasClaimed()
     SetConsoleButton(engine::GamepadButton::A, 0); // nothing is left to do here
     ShowCorners(); // when there is a gift again
     LayoutCorners();
+    if (shown->ShowPrice) {
+        ShowPrice();
+        LayoutTexts();
+    }
     PlaceTitle(); // the claim display has another width now
     OnClaimed();
 }

@@ -4,6 +4,7 @@
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
+#include "game/defs/cost.h"
 #include "game/dialogs/shop3/decor/item_card_decorations.h"
 #include "game/dialogs/shop3/decor/price_display.h"
 #include "game/dialogs/shop3/free_pack.h"
@@ -94,11 +95,12 @@ void OptionRow::ShowTakeButton(const PremiumItemDef& pack)
     PrepareTakeButton(*purchaseButton, pack);
 }
 
-void OptionRow::ShowBuyButton(bool enabled)
+void OptionRow::ShowBuyButton(const Cost& cost)
 {
     purchaseButton->SetButtonText(game::Text("buy_now_button"_sym, "Buy"), "Zhavarr18");
     purchaseButton->SetVisible(true);
-    purchaseButton->SetEnabled(enabled);
+    purchaseButton->SetEnabled(cost.Met());
+    PriceDisplay::ShowMissing(*contents, cost);
 }
 
 bool OptionRow::HasSlider() const

@@ -33,7 +33,7 @@ protected:
     void ShowText(std::string_view name, std::string_view font = "Zhavarr18");
     void ShowContents(std::string_view list);
     void ShowBanner(std::string_view text);
-    void ShowBuyButton(bool enabled);
+    void ShowBuyButton(const Cost& cost); // with what is missing if the player can't pay
     void ShowTakeButton(const PremiumItemDef& pack); // if it costs nothing
     // The price follows the amount.
     Slider& ShowSlider();

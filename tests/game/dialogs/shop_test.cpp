@@ -30,6 +30,7 @@
 #include "game/dialogs/shop3/decor/item_card_decorations.h"
 #include "game/dialogs/shop3/decor/limited_time_display.h"
 #include "game/dialogs/shop3/decor/percent_off_display.h"
+#include "game/dialogs/shop3/decor/price_display.h"
 #include "game/dialogs/shop3/decor/type_item.h"
 #include "game/dialogs/shop3/free_pack.h"
 #include "game/dialogs/shop3/gem_item_purchase_display.h"
@@ -213,14 +214,14 @@ TEST_F(ShopDisplays, TellWhenThereIsAGiftAgain)
         {"type": "free_claim", "type_id": 1, "title": "Basket"}]}})"));
     const auto shown = New<ShopDisplayItemDef>();
     shown->Item = user.ShopHandler().AllShopItems().front();
-    shown->ShowClaim = shown->ShowLimitedTime = true;
+    shown->ShowClaim = shown->ShowLimitedTime = shown->ShowPrice = true;
     const auto card = New<ItemDisplay>();
     card->Init(*shown);
-    EXPECT_FALSE(Shows(*card, countdown));
+    EXPECT_FALSE(Shows(*card, countdown) || Shows(*card, "Taken"));
     answer = R"({"success": true, "okay": true, "loot": [{"award_gems": 25}], "time_to_free_claim": 28800})";
     FindButton(*card, "claim")->Clicked();
     Wait();
-    EXPECT_TRUE(Shows(*card, countdown));
+    EXPECT_TRUE(Shows(*card, countdown) && Shows(*card, "Taken"));
     card->Clear();
 }
 
@@ -275,6 +276,19 @@ TEST_F(ShopDisplays, WhoLeavesBeforeTheAnswerStillGetsWhatItBrings)
     next->ReturnToPool();
 }
 
+TEST_F(ShopDisplays, SayWhatIsMissingForAPurchase)
+{
+    const auto row = New<ChestOptionRow>();
+    const auto missing = [&](std::int32_t gems) {
+        user.SetRedRubies(gems);
+        row->Init(*OstvarsGameDataSet::Instance().GetChestTypeDefByID(2), nullptr, nullptr);
+        return Shows(*row, "You need 7 more Gems");
+    };
+    EXPECT_TRUE(missing(23));
+    EXPECT_FALSE(missing(30));
+    row->Clear();
+}
+
 TEST_F(ShopDisplays, BuyWhatWasConfirmed)
 {
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
@@ -321,7 +335,11 @@ TEST_F(ShopDisplays, FreePacksAreTakenOnce)
     EXPECT_TRUE(calls == 2 && taken == 1 && pack.IsPurchased());
     EXPECT_FALSE(button->Enabled());
     PrepareTakeButton(*button, pack);
-    EXPECT_EQ(button->GetText()->Text(), "Taken");
+    EXPECT_FALSE(button->Visible());
+    const auto price = New<PriceDisplay>();
+    price->Init(nullptr, &pack, false);
+    EXPECT_TRUE(Shows(*price, "Taken") && !Shows(*price, "Free"));
+    price->Clear();
 }
 
 TEST_F(ShopDisplays, CardsDontOfferAFreePackTwice)

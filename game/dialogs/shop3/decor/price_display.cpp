@@ -2,9 +2,11 @@
 
 #include "engine/display/scaling_text.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "game/defs/cost.h"
 #include "game/defs/items/premium_item_def.h"
+#include "game/dialogs/shop3/free_pack.h"
 #include "game/game_text.h"
 
 namespace game
@@ -14,7 +16,7 @@ namespace
 {
 
 constexpr std::string_view usualFont = "Verdana20";
-constexpr Color priceColor{1, 0.92156863f, 0.015686275f, 1};
+constexpr Color priceColor{1, 0.92156863f, 0.015686275f, 1}, missingColor{1, 0.45f, 0.4f, 1};
 
 Ref<engine::ScalingText> AddText(engine::Drawable& to, const Color& tint)
 {
@@ -66,7 +68,9 @@ void PriceDisplay::Init(const Cost* cost, PremiumItemDef* pack, bool startingAt,
         if (pack)
             Show(*separatorText, "/");
     }
-    if (pack) {
+    if (pack && pack->IsFree() && pack->IsPurchased()) {
+        Show(*hardCostText, TakenText());
+    } else if (pack) {
         Show(*hardCostText, pack->Sale() ? pack->DisplayBaseCost() : pack->DisplayCost());
         if (pack->Sale())
             Show(*saleText, pack->DisplayCost());
@@ -91,6 +95,17 @@ void PriceDisplay::SetFont(std::string_view to)
         {startingAtText.Get(), softCostText.Get(), separatorText.Get(), hardCostText.Get(), saleText.Get()})
         if (text->Visible())
             text->SetFont(font, true);
+}
+
+void PriceDisplay::ShowMissing(engine::ScalingText& text, const Cost& cost)
+{
+    if (cost.Met())
+        return text.Clear();
+    const std::string amount = engine::Utils::FormatBigNumber(cost.Amount - cost.UserAmount());
+    text.SetTint(missingColor);
+    text.SetText(game::Text("shop_cost_missing"_sym, "You need $amount more $currency",
+                     {{"$amount", amount}, {"$currency", cost.Name()}}),
+        "Verdana15");
 }
 
 bool PriceDisplay::ShowingSale() const
