@@ -96,7 +96,9 @@ def closed(sheet, kind, leak=0):
     lock = f'<path blob="-40,-250! 40,-250! 44,-176 0,-146 -44,-176" fill="{metal}"/><circle cx="0" cy="-208" r="13" fill="$ink"/><path d="M0,-206V-178" stroke="$ink" stroke-width="11" stroke-linecap="round"/>'
     if kind == 'present':       # a bow in place of the lock
         lock = ''.join(f'<path blob="0,-366! {s*36},-440 {s*112},-456 {s*126},-398 {s*70},-362" fill="{paint}"/>' for s in (-1, 1)) + f'<circle cx="0" cy="-374" r="25" fill="{metal}"/>'
-    if kind == 'code':          # chained up
+    if kind == 'code':          # chained up, with three wheels for the code
+        wheels = ''.join(f'<path blob="{x-42},-142! {x+42},-142! {x+42},-34! {x-42},-34!" fill="$cream"/><path d="M{x-17},-104Q{x-17},-122 {x},-122Q{x+18},-122 {x+18},-104Q{x+18},-92 {x},-84V-76" fill="none" stroke="$ink" stroke-width="13" stroke-linecap="round"/><circle cx="{x}" cy="-53" r="8" fill="$ink"/>' for x in (-96, 0, 96))
+        lock = f'<path blob="-160,-160! 160,-160! 160,-16! -160,-16!" fill="{metal}"/>' + wheels
         lock += ''.join(f'<ellipse cx="{x}" cy="-196" rx="27" ry="15" fill="none" stroke="$gold" stroke-width="13"/>' for x in (-232, -184, -136, -88, 88, 136, 184, 232))
     up = 52 * leak
     shine = f'<path d="M-262,-200H262L240,{-206-up:.0f}H-240Z" fill="#fff6c8"/><ellipse cx="0" cy="-220" rx="{380*leak**.5:.0f}" ry="{190*leak:.0f}" fill="url(#glow-gold)"/>' if leak else ''
