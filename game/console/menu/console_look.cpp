@@ -4,6 +4,8 @@
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_blocker.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 
@@ -19,6 +21,12 @@ float ConsoleLook::Scale()
 Vector2 ConsoleLook::ScreenSize()
 {
     return engine::EngineSettings::Instance().ScreenSize() / Scale();
+}
+
+engine::DialogBlockerInfo ConsoleLook::Backdrop(float alpha)
+{
+    const bool overDialog = engine::DialogManager::Instance().GetTopDialog() != nullptr;
+    return engine::DialogBlockerInfo(Color::FromHex(0x150d24, overDialog ? 0.98f : alpha));
 }
 
 Ref<engine::Drawable> ConsoleLook::AddSectionTitle(engine::Drawable& to, std::string_view title, Vector2 at)

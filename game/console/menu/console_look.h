@@ -8,6 +8,7 @@ namespace engine
 class ConsoleButton;
 class UniformScaledGraphic;
 struct ConsoleButtonData;
+struct DialogBlockerInfo;
 }
 
 namespace game
@@ -31,6 +32,9 @@ constexpr Color Growth = Color::FromHex(0x5fd35f); // of what one has, in percen
 
 float Scale(); // of 1920 x 1080 on this screen
 Vector2 ScreenSize(); // by this scale, so at least 1920 x 1080
+
+// Behind a menu that is about to open: the battle shines through by 1 - alpha, texts of an open dialog don't.
+engine::DialogBlockerInfo Backdrop(float alpha);
 
 // Yellow, behind the arrow of sections; as high as both.
 Ref<engine::Drawable> AddSectionTitle(engine::Drawable& to, std::string_view title, Vector2 at = {});

@@ -63,7 +63,6 @@ ConsoleMainMenuDialog::ConsoleMainMenuDialog(engine::Drawable* parentClip)
       newsletter(New<NewsletterPanel>()),
       credits(New<CreditsPanel>())
 {
-    BlockerInfo = engine::DialogBlockerInfo(Color::FromHex(0x150d24, 0.85f));
     static_cast<engine::DialogTransitionerSlide&>(*Transitioner)
         .SetTransitionStyle(engine::TransitionLocation::Left, engine::TransitionLocation::Left);
     addChild(body);
@@ -134,6 +133,7 @@ void ConsoleMainMenuDialog::Show(OstvarsGameController* of)
     news->Init(UserData::Instance());
     lastEntry = entries.front().Get();
     ShowPage(Page::News);
+    BlockerInfo = ConsoleLook::Backdrop(0.85f);
     ShowDialog();
 }
 

@@ -86,7 +86,6 @@ ConsoleModalMenuDialog::ConsoleModalMenuDialog(engine::Drawable* parentClip)
       selector(New<ConsoleModalMenuSelector>()),
       holder(New<PanelHolder>())
 {
-    BlockerInfo = engine::DialogBlockerInfo(Color::FromHex(0x150d24, 0.9f));
     addChild(body);
     body->addChild(selector);
     body->addChild(holder);
@@ -205,6 +204,7 @@ void ConsoleModalMenuDialog::Show(OstvarsGameController& of, Mode mode, Hero* he
     if (Active())
         return;
     controller->GameScreen().BlurGameScreen(true);
+    BlockerInfo = ConsoleLook::Backdrop(0.9f);
     ShowDialog();
 }
 

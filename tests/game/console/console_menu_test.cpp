@@ -158,6 +158,22 @@ TEST_F(ConsoleMenu, PausesAndLeadsBack)
     EXPECT_FALSE(menu.Active());
 }
 
+TEST_F(ConsoleMenu, HidesTheTextsOfADialogBelow)
+{
+    OstvarsGameController& battle = *Party().Controller();
+    const auto ground = [&] {
+        engine::Dialog& menu = GameDialogs::Instance().ShowMainMenuDialog(&battle);
+        const float alpha = menu.BlockerInfo->BlockerColor.a;
+        menu.Hide(true);
+        return alpha;
+    };
+    EXPECT_LT(ground(), 0.9f);
+    battle.ActiveCampaign().SetHighestAvailableAreaLevel(2000);
+    GameDialogs::Instance().ShowSoftResetReminderDialog(
+        &battle, *battle.ActiveCampaign().GetAdventureDef(), Callback<void()>());
+    EXPECT_GT(ground(), 0.95f);
+}
+
 // Nobody types an address with a gamepad.
 TEST_F(ConsoleMenu, LeadsToThePageOfTheNewsletter)
 {
