@@ -354,6 +354,8 @@ bool Journey::PlayAtRandom(std::int32_t count, std::int32_t seed)
     if (!player->IsOver())
         return false;
     player.reset();
+    if (next + 1 < steps.size())
+        return true; // the steps that follow may bring gems or spend them
     const UserData& user = UserData::Instance(); // losses.py compares it with the server's account
     std::ofstream(pictures + "/shown.txt")
         << user.UserID << " " << user.RedRubies() << " " << user.ChestHandler().GetChestCount(2) << std::endl;

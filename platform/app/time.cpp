@@ -28,7 +28,7 @@ constexpr Time::Source machine{&MachineNow, &MachineSleepUntil};
 const Time::Source* source = &machine;
 
 struct State {
-    // Keeps our time continuous when the source changes.
+    // The source's time and ours when the speed last changed: our time goes on from there.
     double theirs = source->now();
     double ours = 0;
     double speed = 1;

@@ -70,7 +70,7 @@ TEST_F(FormationTargets, NameSlotsAroundOne)
         {"distance", 0, ""},
         {"slot_if_expr", -1, "1 2 3 5", R"({"if_expr": "num_adj_slots == wanted && col < 3", "wanted": 4})"},
         {"random_slot", -1, "1 2 0", R"({"within": ["front_column"], "include": ["adj"]})"},
-        {"random_slot", -1, "", R"({"within": ["random_slot"]})"}, // not among themselves without end
+        {"random_slot", -1, "", R"({"within": ["random_slot"]})"}, // it names itself: no endless recursion
         {"adj", -1, ""},
         {"nowhere", 4, ""},
     };

@@ -13,7 +13,7 @@
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/support/server_answers.h"
 
-// A party on a console, and nobody who pushes anything but the test.
+// A party with the interface for gamepads. The test presses the buttons and answers for the server.
 class ConsoleMenuWorld : public BattleParty
 {
 protected:
