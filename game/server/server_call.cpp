@@ -5,8 +5,10 @@
 #include "engine/core/text_defines.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/network/json_request_http_client.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
 #include "game/server/server_requests.h"
+#include "game/user/account/server_message.h"
 
 namespace game
 {
@@ -27,6 +29,19 @@ std::string ParametersOf(const JSONRequestBase& request)
     for (const auto& [name, value] : request.Variables)
         text += base::Concat(name, "=", value.size(), ":", value, "&");
     return text;
+}
+
+// A refused call only shows a small sign, which is soon gone. Who waits for the call may open a better box.
+void CallBackAndTell(const engine::RequestResponse& done, const Json& answer)
+{
+    const engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    const auto isOpen = [&dialogs](Symbol box) { return dialogs.IsOpen(box); };
+    const bool refused = answer.IsNothing() && isOpen("ErrorBox"_sym);
+    done(answer);
+    const std::array boxes{
+        "GenericConfirmationDialog"_sym, "PrettyMessageBox"_sym, "MessageBox"_sym, "MessageBoxLarge"_sym};
+    if (refused && std::ranges::none_of(boxes, isOpen))
+        ShowNoAnswer();
 }
 
 }
@@ -97,6 +112,8 @@ void ServerCall::Send(engine::RequestResponse done)
             done(answer);
         });
     }
+    if (endsInBox || request->Pays) // the player waits for it
+        done = Bind(&catalogue, [done](const Json& answer) { CallBackAndTell(done, answer); });
     if (endsInBox)
         request->SpecialTimeoutCallback = Bind(&catalogue, [done](bool canBeDismissed, JSONRequestBase& timedOut) {
             ServerRequests::TimeoutErrorCallback(canBeDismissed);

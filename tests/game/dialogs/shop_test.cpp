@@ -560,6 +560,28 @@ TEST_F(ShopDisplays, ThePartyRestsUntilTheChestsBelowTheShopAreClosed)
     Wait();
 }
 
+// The sign that a call has failed is small, and soon gone.
+TEST_F(ShopDisplays, ARefusalIsToldInOneBox)
+{
+    engine::RequestBoxes::Install(New<engine::RequestDialogs>());
+    answer = R"({"success": false, "failure_reason": "The till is stuck"})";
+    const std::pair<const char*, std::function<void()>> cases[]{
+        {"chest", [this] { user.ChestHandler().BuyJeweledChest(2, 1, {}); }},
+        {"code", [this] { user.ChestHandler().RedeemCodeAndOpen("SOUP"); }}, // which has a box of its own
+        {"shop", [this] { user.ShopHandler().GetShop({}); }},
+    };
+    for (const auto& [name, ask] : cases) {
+        SCOPED_TRACE(name);
+        engine::DialogManager::Instance().HideAllActiveDialogs();
+        ask();
+        Wait();
+        EXPECT_TRUE(FindText(*root, "Something went wrong"));
+        const auto boxes = engine::DialogManager::Instance().GetAllActiveDialogs("GenericConfirmationDialog"_sym);
+        EXPECT_EQ(std::ranges::count(boxes, false, &engine::Dialog::IsHiding), 1);
+    }
+    base::Log::TakeWarnings({"failed: The till is stuck"});
+}
+
 TEST_F(ShopDisplays, TheShopClosesWhenItsWaresDontCome)
 {
     answer = R"({"success": false, "failure_reason": "Being painted"})";
