@@ -75,6 +75,7 @@ void GameData::Answered(const Json& answer)
 {
     const bool checked = std::exchange(checkingChecksum, false);
     if (answer.IsNothing()) {
+        // While the program starts, the box about a lost answer has sent the call again instead of coming here.
         if (load.hasDefsLoadedAlready) // the game stands still until its account is read anew
             nextTry.Start(secondsToNextTry, Bind<&GameData::Request>(this), Repeat::Once, FrameTime::Real);
         return base::Log::Error("details were null from GetDefinitionsCall!");
