@@ -381,11 +381,6 @@ void Application::SetTargetFrameRate(int frames)
     All().targetFrameRate = frames;
 }
 
-int Application::TargetFrameRate()
-{
-    return All().targetFrameRate;
-}
-
 void Application::SetVSync(bool on)
 {
     All().vsync = on;

@@ -86,7 +86,6 @@ public:
 
     // Frames per second at most; 0 for no limit.
     static void SetTargetFrameRate(int frames);
-    static int TargetFrameRate();
     static void SetVSync(bool on);
 
     static const std::vector<std::string>& Arguments();

@@ -117,11 +117,6 @@ void GroundPatch::PlayAndRemove(Drawable& graphic)
     }));
 }
 
-void GroundPatch::Mirror(Drawable& graphic, bool mirrored)
-{
-    graphic.SetScaleX(mirrored ? -1.f : 1.f);
-}
-
 void GroundPatch::Remove(Drawable& graphic)
 {
     const Ref<Drawable> removed = &graphic;

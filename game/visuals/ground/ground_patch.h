@@ -36,7 +36,6 @@ protected:
 
     engine::Drawable& AddGraphic(std::string_view name, engine::Drawable& layer, Vector2);
     void PlayAndRemove(engine::Drawable&); // plays the first sequence once
-    void Mirror(engine::Drawable&, bool);
 
     base::Subscriptions listen;
 
