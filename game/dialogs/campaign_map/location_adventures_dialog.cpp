@@ -189,7 +189,7 @@ void LocationAdventuresDialog::FillItem(LocationAdventureListItem& item, const R
     item.SetSelected(adventure == selectedAdventure);
     if (engine::IsConsole()) {
         engine::GamepadManager::Instance().AddElement(&item);
-        item.OnGamepadSelectionChanged(false);
+        item.StopHighlightInstant();
     }
 }
 
