@@ -1,6 +1,7 @@
 #include "game/dialogs/shop3/graphics/graphic_display.h"
 
 #include "base/log.h"
+#include "base/singleton.h"
 #include "base/text.h"
 #include "engine/display/scaling_text.h"
 #include "engine/display/text/color_palette.h"
@@ -45,11 +46,9 @@ ChestLootDetails* First(const std::vector<ChestLootDetails*>& loots)
 }
 
 // Colours of a graphic are found once.
-Ref<engine::ColorPalette>& PaletteOf(std::int32_t graphic)
-{
-    static Dictionary<std::int32_t, Ref<engine::ColorPalette>> palettes;
-    return palettes[graphic];
-}
+struct Palettes : base::Object, base::Singleton<Palettes> {
+    Dictionary<std::int32_t, Ref<engine::ColorPalette>> OfGraphics; // by id
+};
 
 HeroDef* HeroOfCard(const ChestLootDetails& card)
 {
@@ -331,7 +330,7 @@ void GraphicDisplay::TryFindColors()
         OnColorFound(nullptr);
         return;
     }
-    Ref<engine::ColorPalette>& palette = PaletteOf(main->GraphicID());
+    Ref<engine::ColorPalette>& palette = Palettes::Instance().OfGraphics[main->GraphicID()];
     if (!palette) {
         palette = New<engine::ColorPalette>();
         palette->FindColors(*main, 0.1f, 2);
