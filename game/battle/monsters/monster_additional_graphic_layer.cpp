@@ -47,8 +47,9 @@ void MonsterAdditionalGraphicLayer::UpdateFrame(bool force)
 
 void MonsterAdditionalGraphicLayer::HoldInPlace(bool held)
 {
+    def.StaticPosition = false;
+    UpdateFrame(false); // it stays where the monster is now
     def.StaticPosition = held;
-    UpdateFrame(false);
 }
 
 void MonsterAdditionalGraphicLayer::Clear()

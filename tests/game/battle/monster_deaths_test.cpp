@@ -32,7 +32,8 @@ constexpr const char* eater = R"({
 "attack_defines": [{"id": 296, "target": "front", "cooldown": 5, "animations": [{"type": "melee_attack",
     "special_attack_handler": {"type": "skrevorm", "line_up_offset_x": 300, "line_up_offset_y": 20,
         "bring_to_mouth_move_x": 50, "bring_to_mouth_move_speed": 100}}]}],
-"monster_defines": [{"id": 2200, "name": "Skrevorm", "graphic_id": 20002, "attack_id": 3101}],
+"monster_defines": [{"id": 2200, "name": "Skrevorm", "graphic_id": 20002, "attack_id": 3101,
+    "properties": {"additional_layers": [{"graphic_id": 20003, "static_position": true}]}}],
 "adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 500, "min_spawns": 0, "max_spawns": 0,
     "static_monsters": {"skrevorm": {"monster_id": 2200, "x": 1500, "y": 500, "spawn_manually": true,
         "activate_manually": true}}}}]})";
@@ -42,7 +43,7 @@ constexpr const char* eater = R"({
 TEST_F(MonsterDeaths, SkrevormSwallowsAndGoesHome)
 {
     Define(eater);
-    Begin({});
+    Begin({.watched = true});
     const Weak<Monster> victim = &Kill(R"({"death_animation": "skrevorm_eats_monster"})");
     const auto& monsters = GetArea().ActiveMonsters();
     const auto found = std::ranges::find(monsters, 2200, [](const Monster* monster) { return monster->Def().ID; });
@@ -59,6 +60,7 @@ TEST_F(MonsterDeaths, SkrevormSwallowsAndGoesHome)
     EXPECT_FALSE(victim) << "swallowed after half a second";
     Run(10);
     EXPECT_EQ(skrevorm.Position(), home) << "also without the victim";
+    EXPECT_EQ(skrevorm.FirstLayer()->Position(), home);
     EXPECT_FALSE(skrevorm.ManuallyMovingMonster());
     EXPECT_FALSE(skrevorm.Transitioning());
 }
