@@ -4,6 +4,7 @@
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/hot_key_manager.h"
@@ -13,6 +14,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/dialogs/features/specialization_dialog.h"
 #include "game/hud/bottombar/click_damage_box.h"
 #include "game/hud/bottombar/hero_box.h"
@@ -187,6 +189,24 @@ TEST_F(BottomBarOnScreen, SellsNoLevelsOfHeroesInOtherParties)
         hero.ActiveGameInstanceId = Party().GameInstanceId() + (elsewhere ? 1 : 0);
         UserData::Instance().EventDispatcher().FireHeroInstanceChanged(hero, nullptr, false);
         EXPECT_EQ(box.LevelUpButton().Enabled(), !elsewhere);
+    }
+}
+
+// A second portrait above the first lights it.
+TEST_F(BottomBarOnScreen, LightsALatePortraitOnlyForHeroesOfThisParty)
+{
+    HeroBox& box = *Panel().GetSeatBox(1);
+    Hero& hero = *box.GetHero();
+    ASSERT_NE(hero.SlotID(), -1);
+    engine::Drawable& portrait = box.HeroPortrait().Contents();
+    for (const bool elsewhere : {true, false}) {
+        hero.ActiveGameInstanceId = Party().GameInstanceId() + (elsewhere ? 1 : 0);
+        UserData::Instance().EventDispatcher().FireHeroInstanceChanged(hero, nullptr, false);
+        portrait.LoadFromGraphicID(hero.Def().PortraitGraphic);
+        portrait.OnGraphicLoaded(portrait);
+        auto* const above
+            = dynamic_cast<engine::UniformScaledGraphic*>(box.getChildAt(box.getChildIndex(&box.HeroPortrait()) + 1));
+        EXPECT_EQ(above && above->Contents().GraphicID() == portrait.GraphicID(), !elsewhere);
     }
 }
 
