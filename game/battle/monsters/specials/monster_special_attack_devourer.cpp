@@ -15,6 +15,7 @@
 #include "game/rules/game_rules.h"
 
 #include <numbers>
+#include <ranges>
 
 namespace game
 {
@@ -115,15 +116,17 @@ void MonsterSpecialAttackDevourer::FollowMonsterFrame()
     const engine::Drawable& graphic = source->MonsterGraphic();
     const std::int32_t frame = graphic.CurrentFrame();
     const engine::SkeletalAnimationControllerBase* const moving = graphic.GetSkelAnim();
-    if (const engine::SkeletalAnimationSequenceData* sequence = moving ? moving->CurrentSequence() : nullptr)
-        if (const auto belly = std::ranges::find_if(sequence->Pieces, IsBelly);
-            belly != sequence->Pieces.end() && frame >= 0 && std::size_t(frame) < belly->Frames.size())
+    if (const engine::SkeletalAnimationSequenceData* sequence = moving ? moving->CurrentSequence() : nullptr) {
+        const auto lastFirst = std::views::reverse(sequence->Pieces);
+        if (const auto belly = std::ranges::find_if(lastFirst, IsBelly);
+            belly != lastFirst.end() && frame >= 0 && std::size_t(frame) < belly->Frames.size())
             if (const auto& pose = belly->Frames[std::size_t(frame)]) {
                 portraitHolder->SetXYUnrounded(pose->Position());
                 portraitHolder->SetScaleX(float(pose->ScaleX));
                 portraitHolder->SetScaleY(float(pose->ScaleY));
                 portraitHolder->SetRotation(float(pose->Rotation * -180 / std::numbers::pi));
             }
+    }
     devourerOverlay->SetSequence(graphic.GetSequence());
     devourerOverlay->gotoAndStop(frame);
 }
