@@ -45,6 +45,13 @@ protected:
         Play(seconds);
         GamepadManager::Instance().ButtonPressed(button, GamepadButtonMode::Up);
     }
+    static std::size_t CountFocusFrames(const engine::Drawable& in)
+    {
+        std::size_t count = in.GraphicName() == "UI_BorderGreenSelect" && in.Alpha() > 0;
+        for (const engine::Drawable* const child : in.GetAllChildren())
+            count += CountFocusFrames(*child);
+        return count;
+    }
     bool WasAsked(std::string_view call)
     {
         server.Await([] { Play(0.01f); });
@@ -150,6 +157,9 @@ TEST_F(ConsoleAdventure, IsChosenAtItsPlace)
     Press(GamepadButton::X);
     EXPECT_TRUE(UserOptions::Instance().HideLockedVariants);
     EXPECT_EQ(dialog.SelectedAdventure()->Name, "Road");
+    EXPECT_EQ(CountFocusFrames(dialog), 0) << "rows are used again, for other adventures";
+    Play(0.2f);
+    EXPECT_EQ(CountFocusFrames(dialog), 1);
     Push({0, -1});
     EXPECT_EQ(dialog.SelectedAdventure()->Name, "Bog");
 
