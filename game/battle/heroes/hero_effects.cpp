@@ -312,6 +312,11 @@ void Hero::OutgoingEffectActivated(Effect& effect)
 {
     if (effect.Def().IsFormationAbility && activeFormationAbilities.Add(&effect))
         OnFormationAbilityAdded(effect);
+    if (!effects->HasEffect("change_upgrade_base_amount"_sym, ParentMode::IncludeParents))
+        return;
+    for (const auto& [id, applied] : effectsByUpgradeID)
+        if (std::ranges::find(applied, &effect, &Ref<Effect>::Get) != applied.end())
+            return ChangeUpgradeBaseAmount(); // it leaves out upgrades that are inactive
 }
 
 void Hero::OutgoingEffectDeactivated(Effect& effect)

@@ -98,8 +98,6 @@ void Hero::UpdateAllowUpgrades()
             effect->CheckRequirementsAndApply();
         else
             effect->UnApply();
-    if (allowed && controller)
-        ChangeUpgradeBaseAmount(); // a feat may have come meanwhile
 }
 
 void Hero::UpdateAllowEquipment()

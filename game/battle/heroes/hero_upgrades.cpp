@@ -177,8 +177,6 @@ void Hero::AddUpgrade(UpgradeDef& upgrade, bool firstTimePurchased)
             campaign->EventDispatcher().FireHeroUltimateAttackTimerChanged(*this, ultimateAttack);
         }
     }
-    if (effects->HasEffect("change_upgrade_base_amount"_sym, ParentMode::IncludeParents))
-        ChangeUpgradeBaseAmount(); // the effect may be older than the upgrade
     campaign->EventDispatcher().FireUpgradePurchased(upgrade);
     if (!firstTimePurchased)
         return;
@@ -547,8 +545,10 @@ void Hero::ChangeUpgradeBaseAmount()
         return ReportNoParty("ChangeUpgradeBaseAmount");
     Dictionary<Weak<EffectKeyHandler>, Quad>& own = controller->GetSimContext().Get<OwnUpgradeAmounts>().byHandler;
     Set<EffectKeyHandler*> changed;
-    for (EffectKey* key : effects->GetEffectsByKey(
-             "change_upgrade_base_amount"_sym, ParentMode::IncludeParents, &controller->ControllerQueryParams())) {
+    EffectKeyQueryParams query = controller->ControllerQueryParams();
+    query.AlwaysAllowFrom = this; // a feat may come while he is dead or on the bench
+    for (EffectKey* key :
+        effects->GetEffectsByKey("change_upgrade_base_amount"_sym, ParentMode::IncludeParents, &query)) {
         const std::int32_t index = SafeRead::Int(key->Data(), "optional_effect_index"_sym, -1);
         const std::int32_t id = SafeRead::Int(key->Data(), "id"_sym);
         const bool acts = !GetEffectsForUpgradeId(id).empty();

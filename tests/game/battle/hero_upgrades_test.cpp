@@ -1,5 +1,6 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/level_up_properties.h"
 #include "game/defs/heroes/upgrade_def.h"
@@ -182,4 +183,31 @@ TEST_F(HeroUpgrades, HaveTheirOwnAmountAgain)
     EXPECT_EQ(hero->GetUpgradeEffectKeyHandler(1)->Amount(), Quad(400)) << "also if the upgrade is bought later";
     older->UnApplyDestroy();
     EXPECT_EQ(hero->GetUpgradeEffectKeyHandler(1)->Amount(), Quad(100));
+}
+
+TEST_F(HeroUpgrades, HaveTheAmountOfAFeatThatCameOnTheBench)
+{
+    constexpr std::int32_t forHimself = 1, forNeighbours = 5; // the second one does nothing on the bench
+    Define(R"({
+        "effect_key_defines": [{"effect_key_id": 920, "key": "change_upgrade_base_amount",
+            "param_names": "amount,int id"}],
+        "effect_defines": [{"id": 771, "effect_keys": [
+            {"effect_string": "hero_dps_multiplier_mult,100", "targets": ["adj"]}]}],
+        "upgrade_defines": [{"id": 5, "hero_id": 1001, "default_enabled": 1, "required_level": 5,
+            "effect": "effect_def,771"}]})");
+    Begin(15);
+    FormationSlot& slot = *hero->Slot();
+    slot.Init(nullptr);
+    const Ref<Effect> feats[] = {
+        Apply(*hero, "change_upgrade_base_amount,400,1"),
+        Apply(*hero, "change_upgrade_base_amount,400,5"),
+    };
+    slot.Init(hero);
+    for (const std::int32_t upgrade : {forHimself, forNeighbours})
+        EXPECT_EQ(hero->GetUpgradeEffectKeyHandler(upgrade)->Amount(), Quad(400)) << upgrade;
+    slot.Init(nullptr);
+    for (const Ref<Effect>& feat : feats)
+        feat->UnApplyDestroy();
+    for (const std::int32_t upgrade : {forHimself, forNeighbours})
+        EXPECT_EQ(hero->GetUpgradeEffectKeyHandler(upgrade)->Amount(), Quad(100)) << upgrade;
 }
