@@ -45,6 +45,7 @@ public:
     // The call changes the account's possessions. Without an answer its effect is unknown: the player can repeat it,
     // and the server answers a call with the same number as it did before.
     bool Pays = false;
+    bool Refused = false; // and only a small sign, which is soon gone, has told the player
     std::int32_t Switches = 0; // to other play servers
 
     const std::string& BaseURL() const { return baseURL; }

@@ -143,6 +143,7 @@ void ServerRequestsBase::ShowFailure(std::string_view text, JSONRequestBase& req
         return OfferToSendAgain(text, request);
     base::Log::Warning(Concat("server call ", request.Variables.Get("call"), " failed: ", text));
     RequestBoxes::Instance().ShowError(text, 1);
+    request.Refused = true;
     done({});
 }
 

@@ -31,15 +31,14 @@ std::string ParametersOf(const JSONRequestBase& request)
     return text;
 }
 
-// A refused call only shows a small sign, which is soon gone. Who waits for the call may open a better box.
-void CallBackAndTell(const engine::RequestResponse& done, const Json& answer)
+// Tells in a box that a call was refused, unless the caller has opened one about it.
+void CallBackAndTell(const JSONRequestBase* request, const engine::RequestResponse& done, const Json& answer)
 {
-    const engine::DialogManager& dialogs = engine::DialogManager::Instance();
-    const auto isOpen = [&dialogs](Symbol box) { return dialogs.IsOpen(box); };
-    const bool refused = answer.IsNothing() && isOpen("ErrorBox"_sym);
+    const bool refused = request && request->Refused;
     done(answer);
     const std::array boxes{
         "GenericConfirmationDialog"_sym, "PrettyMessageBox"_sym, "MessageBox"_sym, "MessageBoxLarge"_sym};
+    const auto isOpen = [](Symbol box) { return engine::DialogManager::Instance().IsOpen(box); };
     if (refused && std::ranges::none_of(boxes, isOpen))
         ShowNoAnswer();
 }
@@ -92,6 +91,12 @@ ServerCall& ServerCall::NotTwice()
     return *this;
 }
 
+ServerCall& ServerCall::RefusedQuietly()
+{
+    refusedQuietly = true;
+    return *this;
+}
+
 ServerCall& ServerCall::Pays()
 {
     request->Pays = true;
@@ -101,6 +106,7 @@ ServerCall& ServerCall::Pays()
 void ServerCall::Send(engine::RequestResponse done)
 {
     ServerRequests& catalogue = ServerRequests::Instance();
+    const bool tellsRefusal = done && !refusedQuietly && (endsInBox || request->Pays); // the player waits for it
     if (notTwice) {
         auto& unanswered = UnansweredCalls::Instance().calls;
         const std::string parameters = ParametersOf(*request);
@@ -112,8 +118,10 @@ void ServerCall::Send(engine::RequestResponse done)
             done(answer);
         });
     }
-    if (endsInBox || request->Pays) // the player waits for it
-        done = Bind(&catalogue, [done](const Json& answer) { CallBackAndTell(done, answer); });
+    if (tellsRefusal)
+        done = Bind(&catalogue, [done, sent = Weak<JSONRequestBase>(request)](const Json& answer) {
+            CallBackAndTell(sent.Get(), done, answer);
+        });
     if (endsInBox)
         request->SpecialTimeoutCallback = Bind(&catalogue, [done](bool canBeDismissed, JSONRequestBase& timedOut) {
             ServerRequests::TimeoutErrorCallback(canBeDismissed);

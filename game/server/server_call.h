@@ -42,6 +42,7 @@ public:
     // For what a second click must not repeat: an equal call is dropped, with its callback, while the first is
     // unanswered.
     ServerCall& NotTwice();
+    ServerCall& RefusedQuietly(); // for what the player didn't ask for: no box says that the server refused it
     ServerCall& Pays(); // changes what the account has: the player can have a lost answer asked for
 
     engine::JSONRequestBase& Request() { return *request; }
@@ -53,6 +54,7 @@ private:
     float delay = 0;
     bool endsInBox = false;
     bool notTwice = false;
+    bool refusedQuietly = false;
 };
 
 // Compresses a long text for a parameter.

@@ -28,6 +28,7 @@ void ServerRequests::InitializeMobileSessionCall(RequestResponse done)
         .With("auth_ticket", "")
         .Waits("server_request_waiting_message_starting_session"_sym, "Starting Session", 1.5f)
         .EndsInBox(ServerCall::Box::Fixed)
+        .RefusedQuietly()
         .Send(std::move(done));
 }
 
@@ -42,6 +43,7 @@ void ServerRequests::GetUserDetailsCall(RequestResponse done, std::int64_t insta
         .With("include_free_play_objectives", true)
         .Waits("server_request_waiting_message_loading_user"_sym, "Loading User...", 1.5f)
         .EndsInBox(ServerCall::Box::Fixed)
+        .RefusedQuietly()
         .Send(std::move(done));
 }
 
@@ -53,6 +55,7 @@ void ServerRequests::GetUserGameInstanceDetailsCall(RequestResponse done, std::i
         call.WithBit("challenge_sets_no_deltas", true);
     call.Waits("server_request_waiting_message_loading_user"_sym, "Loading User...", 1.5f)
         .EndsInBox(ServerCall::Box::Fixed)
+        .RefusedQuietly()
         .Send(std::move(done));
 }
 

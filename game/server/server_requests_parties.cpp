@@ -84,6 +84,7 @@ void ServerRequests::GetUnseenOfflineProgress(std::int32_t partyID, RequestRespo
         .With("game_instance_id", partyID)
         .Waits("getting_offline_progress"_sym, "Getting Offline Progress!")
         .EndsInBox()
+        .RefusedQuietly()
         .Send(std::move(done));
 }
 

@@ -42,6 +42,7 @@
 #include "game/dialogs/shop3/purchase_panel.h"
 #include "game/dialogs/shop3/shop3_panel.h"
 #include "game/dialogs/shop3/view_display.h"
+#include "game/server/server_requests.h"
 #include "game/user/account/shop_display_item_def.h"
 #include "game/user/account/shop_item_def.h"
 #include "game/user/account/user_data.h"
@@ -279,13 +280,14 @@ TEST_F(ShopDisplays, WhoLeavesBeforeTheAnswerStillGetsWhatItBrings)
 TEST_F(ShopDisplays, SayWhatIsMissingForAPurchase)
 {
     const auto row = New<ChestOptionRow>();
-    const auto missing = [&](std::int32_t gems) {
+    const auto shows = [&](std::int32_t gems, std::string_view text) {
         user.SetRedRubies(gems);
         row->Init(*OstvarsGameDataSet::Instance().GetChestTypeDefByID(2), nullptr, nullptr);
-        return Shows(*row, "You need 7 more Gems");
+        return Shows(*row, text);
     };
-    EXPECT_TRUE(missing(23));
-    EXPECT_FALSE(missing(30));
+    EXPECT_TRUE(shows(23, "You need 7 more Gems"));
+    EXPECT_TRUE(shows(29, "You need 1 more Gem"));
+    EXPECT_FALSE(shows(30, "You need"));
     row->Clear();
 }
 
@@ -579,6 +581,11 @@ TEST_F(ShopDisplays, ARefusalIsToldInOneBox)
         const auto boxes = engine::DialogManager::Instance().GetAllActiveDialogs("GenericConfirmationDialog"_sym);
         EXPECT_EQ(std::ranges::count(boxes, false, &engine::Dialog::IsHiding), 1);
     }
+    engine::DialogManager::Instance().HideAllActiveDialogs();
+    ServerRequests::Instance().GetUserGameInstanceDetailsCall(Bind(&user, [](const Json&) { }), 2);
+    Wait();
+    EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("GenericConfirmationDialog"_sym))
+        << "parties in the background are loaded again every minute";
     base::Log::TakeWarnings({"failed: The till is stuck"});
 }
 
