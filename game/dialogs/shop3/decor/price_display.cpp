@@ -101,10 +101,14 @@ void PriceDisplay::ShowMissing(engine::ScalingText& text, const Cost& cost)
 {
     if (cost.Met())
         return text.Clear();
-    const std::string amount = engine::Utils::FormatBigNumber(cost.Amount - cost.UserAmount());
+    const auto missing = New<Cost>(); // "1 more Gem"
+    missing->Type = cost.Type;
+    missing->DefID = cost.DefID;
+    missing->DefKey = cost.DefKey;
+    missing->Amount = cost.Amount - cost.UserAmount();
     text.SetTint(missingColor);
     text.SetText(game::Text("shop_cost_missing"_sym, "You need $amount more $currency",
-                     {{"$amount", amount}, {"$currency", cost.Name()}}),
+                     {{"$amount", engine::Utils::FormatBigNumber(missing->Amount)}, {"$currency", missing->Name()}}),
         "Verdana15");
 }
 

@@ -27,7 +27,7 @@ public:
     void Layout(float scale);
     void Clear();
     bool ShowingSale() const;
-    // Says how much of it the player lacks, in place of nothing when there is enough.
+    // Writes how much more of it the player needs; nothing if there is enough.
     static void ShowMissing(engine::ScalingText& text, const Cost& cost);
     float Width() const override { return size.x; }
     float Height() const override { return size.y; }
