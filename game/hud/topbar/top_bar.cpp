@@ -393,7 +393,8 @@ void TopBar::PlaceArrow()
         arrowEnd = static_cast<float>(width) - nextAreaArrow->Width() - (engine::IsConsole() ? 150 * scale : 10);
     }
     const float arrowHeight = nextAreaArrow->Height();
-    float y = std::max(10.f, objectiveProgressBox->Y() + BarHeight());
+    const float highest = std::max(10.f, objectiveProgressBox->Y() + BarHeight());
+    float y = highest;
     // New players find it in the middle of the battle.
     if (const UIController* const ui = controller.GameScreen().GetUIController(); ui && controller.HasNoResets()) {
         const float top = dpsMenuBox->Y() + (engine::IsConsole() ? ConsoleDPSMenuBox::BaseHeight : dpsHeight) * scale;
@@ -401,7 +402,7 @@ void TopBar::PlaceArrow()
     }
     areaComplete->SetY(y + (arrowHeight - bannerHeight) / 2);
     partyDefeated->SetY(areaComplete->Y());
-    nextAreaArrow->SetY(UncoveredArrowY(y));
+    nextAreaArrow->SetY(UncoveredArrowY(y, highest));
     if (nextAreaArrowStick)
         nextAreaArrowStick->SetY(nextAreaArrow->Y() + arrowHeight / 2);
 }
@@ -413,8 +414,8 @@ void TopBar::KeepArrowClearOf(const Rect& onScreen)
     LayoutBuffBar();
 }
 
-// Above or below what would cover it, whichever is closer.
-float TopBar::UncoveredArrowY(float y) const
+// Above or below what would cover it, whichever is closer, but never above `highest`: the boxes of the bar are there.
+float TopBar::UncoveredArrowY(float y, float highest) const
 {
     constexpr float gap = 8;
     const Vector2 start = GlobalToLocal({coversArrow.x, coversArrow.y});
@@ -423,7 +424,8 @@ float TopBar::UncoveredArrowY(float y) const
     const Rect arrow{left, y, arrowEnd + nextAreaArrow->Width() - left, nextAreaArrow->Height()};
     if (!arrow.Overlaps({start.x, start.y, size.x, size.y}))
         return y;
-    return start.y > y ? start.y - gap - arrow.height : start.y + size.y + gap;
+    const float above = start.y - gap - arrow.height;
+    return start.y > y && above >= highest ? above : start.y + size.y + gap;
 }
 
 void TopBar::SetArrowX(float x)

@@ -67,7 +67,7 @@ private:
     void BobArrow();
     void SetArrowEnabled(bool);
     void PlaceArrow(); // places the words beside the arrow too
-    float UncoveredArrowY(float y) const;
+    float UncoveredArrowY(float y, float highest) const;
     void SetArrowX(float);
     void TransitionToNextArea();
 

@@ -113,12 +113,23 @@ TEST_F(Interface, OffersTheNextArea)
         Ui().Layout(1920, 1080);
     }
     EXPECT_TRUE(arrow.MouseEnabled());
-    const Vector2 place = arrow.Position();
-    const Rect speech = arrow.ScreenBounds();
-    Top().KeepArrowClearOf(speech);
-    EXPECT_FALSE(arrow.ScreenBounds().Overlaps(speech));
-    Top().KeepArrowClearOf({});
-    EXPECT_EQ(arrow.Y(), place.y);
+    arrow.SetDimensions(100, 80); // tests have no graphics
+    for (const std::int32_t resets : {0, 1}) { // after a reset it stands right below the bar
+        SCOPED_TRACE(resets);
+        UserData::Instance().StatHandler().Resets = resets;
+        Ui().Layout(1920, 1080);
+        Run(0.2);
+        const float usual = arrow.Y();
+        for (const float lower : {-10, 10}) {
+            Rect speech = arrow.ScreenBounds();
+            speech.y += lower;
+            Top().KeepArrowClearOf(speech);
+            EXPECT_FALSE(arrow.ScreenBounds().Overlaps(speech));
+            EXPECT_TRUE(resets == 0 || arrow.Y() > usual) << "the bar's boxes are above";
+            Top().KeepArrowClearOf({});
+            EXPECT_EQ(arrow.Y(), usual);
+        }
+    }
     arrow.OnClick();
     Run(20);
     EXPECT_EQ(Area(), area + 1);
