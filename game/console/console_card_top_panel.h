@@ -35,10 +35,8 @@ public:
     ConsoleUltimateDisplay& UltimateDisplay() const { return *ultimates; }
     ConsoleMenuDisplay& MenuDisplay() const { return *menu; }
     void ShiftItem(std::int32_t direction);
-    void SetTarget(engine::Drawable* to)
-    {
-        target = to;
-    } // what a tutorial points at, in this row or elsewhere; or none
+    // What a tutorial points at, in this row or elsewhere; or none.
+    void SetTarget(engine::Drawable* to) { target = to; }
     void SelectTarget(); // if it is in this row
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);
 

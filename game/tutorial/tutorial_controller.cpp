@@ -286,7 +286,7 @@ bool TutorialController::OnGamepadOwnerButton(GamepadButton button, engine::Game
         return true;
     }
     if (button == GamepadButton::B)
-        attacking.Start(secondsBetweenAttacks, {});
+        attacking.Start(secondsBetweenAttacks, {}, engine::Repeat::Once, engine::FrameTime::Real);
     if (!IsGamepadButtonAllowed(button))
         return false;
     GamepadManager::Instance().PassButtonToNextOwner(button, mode);
