@@ -58,17 +58,17 @@ private:
     {
         if (attack.ID != stunningAttack)
             return;
-        Stun& stun = stuns[&hero];
-        if (!stun.effect) {
+        if (!stuns[&hero].effect) {
             EffectDef* const def = OstvarsGameDataSet::Instance().GetEffectDefByID(stunEffect);
             if (!def)
                 return;
             const auto effect = New<Effect>(controller, &monster, def, &hero, true);
             effect->CheckRequirementsAndApply();
-            if (!effect->EffectActive())
-                return effect->UnApplyDestroy(); // the hero is immune
-            stun.effect = effect;
+            if (!effect->EffectActive() || handlers == 0)
+                return effect->UnApplyDestroy(); // the hero is immune, or has killed the last skivvern in return
+            stuns[&hero].effect = effect;
         }
+        Stun& stun = stuns[&hero];
         stun.secondsLeft = firstSeconds + stun.count++;
     }
 

@@ -106,6 +106,15 @@ TEST_F(MonsterMechanics, StunsOfSkivvernsGrowInAnArea)
     strike();
     effects[1]->UnApplyDestroy();
     EXPECT_FALSE(stunned());
+
+    struct Revenge : base::Object {
+        void End() const { skivvern->UnApplyDestroy(); }
+        Ref<Effect> skivvern;
+    } revenge;
+    revenge.skivvern = Put(Come(), text);
+    hero.EffectKeys().EffectKeyAdded.Add(Bind<&Revenge::End>(&revenge));
+    strike();
+    EXPECT_FALSE(stunned()) << "its arrival has ended the last skivvern";
 }
 
 TEST_F(MonsterMechanics, BelurzogDropsAHero)
