@@ -16,8 +16,9 @@ class EffectCollectionHandler : public base::Object
 public:
     // May be called again with other effects or another source.
     void Init(OstvarsGameController&, IEffectSource*, Hero* owner, std::span<const Ref<EffectDef>> defs);
-    void AddEventHandlers(); // from now on it clears up after monsters and areas
-    void RemoveEventHandlers(); // takes all effects off, too
+    // Between these two it takes effects, and takes them off when their monster dies or the area changes.
+    void AddEventHandlers();
+    void RemoveEventHandlers(); // takes all effects off
 
     // `alreadyApplied` is called for those that the target has, unless their time adds up.
     void AddEffectsToTarget(

@@ -75,8 +75,8 @@ void TamsivaleBimmeliMaskHandler::PutOn()
     if (std::exchange(maskOn, true))
         return;
     TakeForm("bimmeli_graphic_id"_sym, maskedFigure);
-    healing = MakeCharm(healingCharm);
-    damage = MakeCharm(damageCharm);
+    healing = BeginCharm(healingCharm);
+    damage = BeginCharm(damageCharm);
     Update();
 }
 
@@ -130,14 +130,10 @@ void TamsivaleBimmeliMaskHandler::Show(Counter& counter)
 
 // --- Charms
 
-Ref<Effect> TamsivaleBimmeliMaskHandler::MakeCharm(std::int32_t effectID) const
+Ref<Effect> TamsivaleBimmeliMaskHandler::BeginCharm(std::int32_t effectID)
 {
     EffectDef* const def = OstvarsGameDataSet::Instance().GetEffectDefByID(effectID);
-    if (!def)
-        return nullptr;
-    const auto charm = New<Effect>(controller, hero, def, hero, true);
-    charm->CheckRequirementsAndApply();
-    return charm;
+    return Begin(def, *hero, {.Source = hero, .IsUserAction = true});
 }
 
 void TamsivaleBimmeliMaskHandler::AmountChanged(EffectKeyCollection& holder, EffectKey& key)

@@ -34,7 +34,7 @@ private:
     void UpdateCharms();
     void CountNeighbours();
     void Show(Counter&);
-    Ref<Effect> MakeCharm(std::int32_t effectID) const; // none without a definition
+    Ref<Effect> BeginCharm(std::int32_t effectID); // none without a definition
 
     const EffectKey* StoryTime() const; // or none
     std::int32_t StoryStacks() const;
