@@ -545,8 +545,8 @@ void Hero::ChangeUpgradeBaseAmount()
         return ReportNoParty("ChangeUpgradeBaseAmount");
     Dictionary<Weak<EffectKeyHandler>, Quad>& own = controller->GetSimContext().Get<OwnUpgradeAmounts>().byHandler;
     Set<EffectKeyHandler*> changed;
-    EffectKeyQueryParams query = controller->ControllerQueryParams();
-    query.AlwaysAllowFrom = this; // a feat may come while he is dead or on the bench
+    // His own keys also count while he is dead or on the bench: nobody asks again when he comes back.
+    const EffectKeyQueryParams query{.Controller = controller, .AlwaysAllowFrom = this};
     for (EffectKey* key :
         effects->GetEffectsByKey("change_upgrade_base_amount"_sym, ParentMode::IncludeParents, &query)) {
         const std::int32_t index = SafeRead::Int(key->Data(), "optional_effect_index"_sym, -1);
