@@ -38,7 +38,7 @@ private:
     bool CheckForEventDialogs() const;
     void CheckForAdmin() const;
 
-    OstvarsGameController* controller = nullptr; // of the foreground party
+    Weak<OstvarsGameController> controller; // of the foreground party; none while the game restarts
     engine::SimpleTimer levelupRepeatTimer;
     bool levelKeyWasDown = false;
     std::int32_t reportPresses = 0;

@@ -67,7 +67,7 @@ private:
     Ref<engine::Drawable> backgroundData; // on the battle screen
     Ref<engine::Drawable> backgroundDataPanel;
     Ref<engine::Drawable> backgroundDataText;
-    OstvarsGameController* backgroundDataOf = nullptr; // while that is shown
+    Weak<OstvarsGameController> backgroundDataOf; // while that is shown
 };
 
 }
