@@ -13,6 +13,8 @@
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/rules/byarea/monster_changes_by_area.h"
+#include "game/rules/game_rules.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
 
@@ -25,6 +27,18 @@ namespace
 Quad FiniteOr(Quad value, Quad fallback)
 {
     return Quad::IsNaN(value) || Quad::IsInfinity(value) ? fallback : value;
+}
+
+// The gold that a monster is expected to drop, without the area's own factor. A monster drops at least 1 gold with that
+// factor; where it is high, as in the first areas, far less than 1 may be expected without it.
+Quad ExpectedGold(const MonsterDef& monster, const ActiveCampaignData& campaign)
+{
+    Quad least = 1;
+    const GameRules* const rules = campaign.CurrentRules();
+    if (rules && rules->GoldMultiplierByArea)
+        if (const GoldMultiplierByAreaInfo* change = rules->GoldMultiplierByArea->CurrentChange())
+            least /= std::max(1.0, change->Multiplier);
+    return Quad::Max(least, monster.Gold * campaign.GoldMultiplier());
 }
 
 }
@@ -230,7 +244,7 @@ void InstrumentationHandler::GoldGained(ActiveCampaignData& campaign, MonsterDef
     if (monster.Gold <= 0)
         return;
     gold.Add(now, amount, settings.Limits);
-    goldMultipliers.Add(now, amount / Quad::Max(1, monster.Gold * campaign.GoldMultiplier()), settings.Limits);
+    goldMultipliers.Add(now, amount / ExpectedGold(monster, campaign), settings.Limits);
 }
 
 void InstrumentationHandler::MonsterDamaged(

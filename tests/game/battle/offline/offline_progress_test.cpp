@@ -1,3 +1,4 @@
+#include "base/singleton.h"
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/graphic_def.h"
@@ -19,6 +20,7 @@
 #include "game/defs/progress/challenge_def.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/generic/stacks_data_binder_handler.h"
+#include "game/rules/game_rules.h"
 #include "game/user/account/user_challenge_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/party/user_instance_stat_handler.h"
@@ -93,6 +95,38 @@ TEST_F(BattleParty, SkippedAreasPayForTheTimeThatTheyTook)
     const std::int32_t seconds = handler.OfflineTimeSimulated() - before;
     EXPECT_GT(seconds, 60);
     EXPECT_GE(campaign.Gold() - gold, campaign.CalculateIdleGoldRateModified(false, last) * seconds);
+}
+
+// The rate of time away is an estimate, but it must stay near the share that the rules name, also in the first areas:
+// monsters have less than 1 gold there before the area's factor.
+TEST(OfflineProgress, PaysAShareOfWhatThePartyEarnsInPlay)
+{
+    for (const BattleRunner::Start& start : {
+             BattleRunner::Start{.heroes = {{.id = 1001}}, .area = 3},
+             BattleRunner::Start{.heroes = {{.id = 1001, .level = 10}}, .area = 5},
+             BattleRunner::Start{
+                 .heroes = {{.id = 1001, .level = 60}, {.id = 1002, .level = 60}, {.id = 1003, .level = 60}},
+                 .area = 20},
+         }) {
+        {
+            BattleRunner battle;
+            battle.UseDemoContent();
+            GameSettings::Instance().BetterOfflineGold = true;
+            battle.Begin(start);
+            const Quad& gained = battle.Party().StatHandler().GoldGained;
+            constexpr std::int32_t secondsInPlay = 1200, secondsAway = 28'800;
+            battle.Run(secondsInPlay, 0.2);
+            const Quad inPlay = gained;
+            battle.BeginCatchUp(secondsAway);
+            while (battle.Party().IsHeadless())
+                battle.Run(2, 0.2);
+            const auto share = double((gained - inPlay) / secondsAway / (inPlay / secondsInPlay));
+            const double meant = battle.Party().GetActiveCampaignData().CurrentRules()->IdleGoldRateModifierV2;
+            EXPECT_TRUE(share > meant * 0.8 && share < meant * 2.5) << "from area " << start.area << ": " << share;
+        }
+        base::AnySingleton::DropAll();
+        base::Object::Sweep();
+    }
 }
 
 TEST_F(BattleParty, CatchingUpEndsWhereItCannotGoOn)
