@@ -130,7 +130,7 @@ void SeasonsDialog::Show(bool onCampaignMap)
 
 void SeasonsDialog::DetailsLoaded()
 {
-    const UserSeasonsHandler& seasons = Seasons();
+    UserSeasonsHandler& seasons = Seasons();
     seasonID = seasons.GetCurrentSeasonID();
     if (seasonID < 1) // the last one has ended while the game ran
         return;

@@ -394,8 +394,10 @@ bool UserSeasonsHandler::ShowNotice(
     return true;
 }
 
-void UserSeasonsHandler::HideNotice() const
+void UserSeasonsHandler::HideNotice()
 {
+    if (UserSeasonData* const season = GetUserDataForActiveSeason())
+        season->SeenStartNotification = true; // it may have been opened on the map, before the notice was shown
     const UIController* const ui = UIOf(Game::Instance().ActiveValdrunsInstance());
     if (!ui)
         return;

@@ -102,7 +102,8 @@ public:
         std::int32_t seasonID, SeasonChallengeType) const;
 
     void LoadSeasonDetails(Callback<void()> done);
-    void HideNotice() const; // once the season is seen
+    // Once the player has opened the season: no later adventure of this run announces it as new.
+    void HideNotice();
     void OpenSeasonPassInShop(std::string_view source);
     void UnlockAndApplySeasonBuff(std::int32_t buffID);
 

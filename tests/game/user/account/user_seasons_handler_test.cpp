@@ -165,6 +165,16 @@ TEST_F(SeasonsOnConsole, AreAnnouncedInTheMenuAfterTheFirstReset)
     EXPECT_NE(ShownTexts(*root).find("New Season Available!"), std::string::npos) << ShownTexts(*root);
 }
 
+TEST_F(SeasonsOnConsole, ArentAnnouncedAsNewOnceOpenedOnTheMap)
+{
+    UserData::Instance().StatHandler().Resets = 1;
+    Handler().HideNotice();
+    Party().Events().FireGameStarted();
+    const std::string texts = ShownTexts(*root);
+    EXPECT_EQ(texts.find("New Season Available!"), std::string::npos) << texts;
+    EXPECT_NE(texts.find("Autumn ends in less than a week!"), std::string::npos) << "another notice: " << texts;
+}
+
 TEST_F(SeasonsOnConsole, ShowEachBuffOnceWhenAnotherPartyLeaves)
 {
     const auto boxes = [this] {
