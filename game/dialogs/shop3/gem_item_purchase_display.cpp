@@ -41,7 +41,6 @@ GemItemPurchaseDisplay::GemItemPurchaseDisplay()
     addChild(icon);
     addChild(price);
     addChild(missing);
-    buyButton->SetButtonText(game::Text("buy_now_button"_sym, "Buy"), "Zhavarr22");
     buyButton->SetName("buy");
     buyButton->OnClick = Bind<&GemItemPurchaseDisplay::BuyClicked>(this);
     if (engine::IsConsole())
@@ -57,14 +56,16 @@ void GemItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
     icon->SetBackgroundTint(shown.BorderColor());
     icon->SetUniformGraphicByID(item->IconGraphicID > 0 ? item->IconGraphicID : item->GraphicID);
     const Cost* const cost = item->Prices.empty() ? nullptr : item->Prices.front().Get();
-    const bool isThere = item->Type != "free_claim" || UserData::Instance().ShopHandler().TimeToFreeClaim() <= 0;
+    const bool isThere = !IsAwaitedGift(*item);
     // A hero may also come in packs, which are sold elsewhere: the button takes what the hero costs.
     if (!isThere)
-        price->Init(TakenText());
+        price->Init(AwaitedGiftText());
     else if (item->UserItems.empty() || (cost && cost->Type != CostType::Fiat && cost->Amount > 0))
         price->Init(cost, nullptr, false);
     else
         price->Init(nullptr, item->UserItems.front(), false);
+    buyButton->SetButtonText(
+        item->Type == "free_claim" ? TakeText() : game::Text("buy_now_button"_sym, "Buy"), "Zhavarr22");
     buyButton->SetEnabled(isThere && !item->IsPurchased && (!cost || cost->Met()));
     if (cost && !item->IsPurchased)
         PriceDisplay::ShowMissing(*missing, *cost);

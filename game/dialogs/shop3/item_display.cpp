@@ -109,7 +109,7 @@ void ItemDisplay::Init(ShopDisplayItemDef& display)
     ShopItemDef& item = *display.Item;
     SetName(item.Key());
     if (item.Expiry.HasExpiry && item.Expiry.DoShopExpiryTimer && item.Expiry.TimeRemaining.Active())
-        item.OnStockExpiry = Bind<&ItemDisplay::StockExpired>(this);
+        item.OnStockExpiry = Bind<&ItemDisplay::ShowAnew>(this);
     if (display.Hoverable()) {
         SetClickable(true);
         OnEnter.Add(Bind<&ItemDisplay::PointedAt>(this));
@@ -137,6 +137,7 @@ void ItemDisplay::Init(ShopDisplayItemDef& display)
     ShowPurchase();
     ShowCorners();
     ShowClaim();
+    AwaitGift();
 }
 
 void ItemDisplay::ShowTexts()
@@ -202,9 +203,9 @@ void ItemDisplay::ShowPrice()
     const std::size_t taken
         = std::erase_if(packs, [](const PremiumItemDef* pack) { return pack->IsFree() && pack->IsPurchased(); });
     PriceDisplay& display = price.ShowOn(*texts);
-    const bool wasClaimed
-        = shown->Item->Type == "free_claim" && UserData::Instance().ShopHandler().TimeToFreeClaim() > 0;
-    if (wasClaimed || (costs.empty() && packs.empty() && taken > 0))
+    if (IsAwaitedGift(*shown->Item))
+        display.Init(AwaitedGiftText());
+    else if (costs.empty() && packs.empty() && taken > 0)
         display.Init(TakenText());
     else if (costs.empty() && packs.empty())
         display.Init(game::Text("SHOP2PACKAGEDEALDISPLAY_VARIOUS_PRICES_TEXT"_sym));
@@ -304,6 +305,15 @@ void ItemDisplay::ShowClaim()
         claim->OnClaimed = Bind<&ItemDisplay::WasClaimed>(this);
 }
 
+// The next gift may come while the card is shown.
+void ItemDisplay::AwaitGift()
+{
+    UserShopHandler& shop = UserData::Instance().ShopHandler();
+    shop.RemoveFreeClaimActions(Bind<&ItemDisplay::ShowAnew>(this), {});
+    if (IsAwaitedGift(*shown->Item))
+        shop.AddFreeClaimActions(Bind<&ItemDisplay::ShowAnew>(this), {});
+}
+
 void ItemDisplay::WasClaimed()
 {
     SetConsoleButton(engine::GamepadButton::A, 0); // nothing is left to do here
@@ -314,10 +324,11 @@ void ItemDisplay::WasClaimed()
         LayoutTexts();
     }
     PlaceTitle(); // the claim display has another width now
+    AwaitGift();
     OnClaimed();
 }
 
-void ItemDisplay::StockExpired()
+void ItemDisplay::ShowAnew()
 {
     remainingStock.Return(); // Init shows them again if there still is something to tell
     limitedTime.Return();
@@ -457,8 +468,9 @@ void ItemDisplay::Clear()
     zoomTween.Stop();
     lifted = zoomed = 0;
     SetBackgroundTint(UIConstants::DarkGrey);
-    if (shown && shown->Item && shown->Item->OnStockExpiry == Bind<&ItemDisplay::StockExpired>(this))
+    if (shown && shown->Item && shown->Item->OnStockExpiry == Bind<&ItemDisplay::ShowAnew>(this))
         shown->Item->OnStockExpiry = nullptr;
+    UserData::Instance().ShopHandler().RemoveFreeClaimActions(Bind<&ItemDisplay::ShowAnew>(this), {});
     ClearTexts();
     title.Return();
     background.Return();

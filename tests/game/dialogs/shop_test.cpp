@@ -218,11 +218,17 @@ TEST_F(ShopDisplays, TellWhenThereIsAGiftAgain)
     shown->ShowClaim = shown->ShowLimitedTime = shown->ShowPrice = true;
     const auto card = New<ItemDisplay>();
     card->Init(*shown);
-    EXPECT_FALSE(Shows(*card, countdown) || Shows(*card, "Taken"));
+    EXPECT_FALSE(Shows(*card, countdown) || Shows(*card, "Free later"));
     answer = R"({"success": true, "okay": true, "loot": [{"award_gems": 25}], "time_to_free_claim": 28800})";
     FindButton(*card, "claim")->Clicked();
     Wait();
-    EXPECT_TRUE(Shows(*card, countdown) && Shows(*card, "Taken"));
+    EXPECT_TRUE(Shows(*card, countdown) && Shows(*card, "Free later"));
+    user.ShopHandler().AllShopItems().front()->TimeRemaining.Init(0);
+    user.ShopHandler().SetTimeToFreeClaim(0);
+    for (int frame = 0; frame < 3; ++frame)
+        engine::EnterFrameManager::Instance().EnterFrame(0, 0.1f);
+    EXPECT_FALSE(Shows(*card, countdown) || Shows(*card, "Free later"));
+    EXPECT_TRUE(FindButton(*card, "claim")->Visible());
     card->Clear();
 }
 
@@ -274,6 +280,7 @@ TEST_F(ShopDisplays, WhoLeavesBeforeTheAnswerStillGetsWhatItBrings)
     EXPECT_TRUE(static_cast<engine::DrawableButton&>(*next->childByName("buy")).Enabled());
     next->Init(*shown);
     EXPECT_FALSE(static_cast<engine::DrawableButton&>(*next->childByName("buy")).Enabled()) << "it must be waited for";
+    EXPECT_TRUE(Shows(*next, "Take It") && Shows(*next, "Free later"));
     next->ReturnToPool();
 }
 
