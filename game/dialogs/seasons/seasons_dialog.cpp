@@ -164,7 +164,7 @@ void SeasonsDialog::DetailsLoaded()
     ShowTracked();
     ShowTabs();
     ShowDialog();
-    seasons.HideNotice();
+    seasons.SeasonOpened();
 }
 
 void SeasonsDialog::Hide(bool instant)

@@ -348,8 +348,11 @@ void UserSeasonsHandler::GameStarted(ActiveCampaignData& campaign)
     ShowButton(*ui, isOpen);
     if (!isOpen)
         return;
-    if (ShowNotice(*ui, &UserSeasonData::SeenStartNotification, "season_start_notif"_sym, "New Season Available!"))
+    if (ShowNotice(*ui, &UserSeasonData::SeenStartNotification, "season_start_notif"_sym, "New Season Available!")) {
+        if (openedSeasonID == ActiveSeasonID) // on the map
+            HideNotice(*ui);
         return;
+    }
     const UserSeasonData* const season = GetUserDataForActiveSeason();
     if (season && season->TimeToEnd.TimeRemaining() <= secondsInWeek)
         ShowNotice(*ui, &UserSeasonData::SeenNearEndNotification, "season_near_end_notif"_sym,
@@ -394,16 +397,18 @@ bool UserSeasonsHandler::ShowNotice(
     return true;
 }
 
-void UserSeasonsHandler::HideNotice()
+void UserSeasonsHandler::SeasonOpened()
 {
-    if (UserSeasonData* const season = GetUserDataForActiveSeason())
-        season->SeenStartNotification = true; // it may have been opened on the map, before the notice was shown
-    const UIController* const ui = UIOf(Game::Instance().ActiveValdrunsInstance());
-    if (!ui)
-        return;
-    const ConsoleMenuDisplay* const menu = ui->GetBottomBar().ConsoleMenu(); // in place of the buttons
+    openedSeasonID = ActiveSeasonID;
+    if (const UIController* const ui = UIOf(Game::Instance().ActiveValdrunsInstance()))
+        HideNotice(*ui);
+}
+
+void UserSeasonsHandler::HideNotice(const UIController& ui)
+{
+    const ConsoleMenuDisplay* const menu = ui.GetBottomBar().ConsoleMenu(); // in place of the buttons
     if (!menu)
-        ui->GetInventoryButton().HideInfoNotification();
+        ui.GetInventoryButton().HideInfoNotification();
     else if (ConsoleMenuItem* const entry = menu->GetMenuItem(ConsoleMenuType::Seasons))
         entry->HideNotification();
 }

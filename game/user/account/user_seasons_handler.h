@@ -102,8 +102,7 @@ public:
         std::int32_t seasonID, SeasonChallengeType) const;
 
     void LoadSeasonDetails(Callback<void()> done);
-    // Once the player has opened the season: no later adventure of this run announces it as new.
-    void HideNotice();
+    void SeasonOpened(); // by the player, which ends the notice that it is new
     void OpenSeasonPassInShop(std::string_view source);
     void UnlockAndApplySeasonBuff(std::int32_t buffID);
 
@@ -138,6 +137,7 @@ private:
     void GameStarted(ActiveCampaignData&);
     void ShowButton(const UIController&, bool shown); // on consoles an entry of the menu
     bool ShowNotice(const UIController&, bool UserSeasonData::* seen, Symbol textKey, std::string_view english);
+    static void HideNotice(const UIController&);
 
     void ReadRewards(const Json& reasonsByReward, const Json& warningsByReward);
     void OpenReachedLevels(std::int32_t seasonID, std::int32_t level);
@@ -158,6 +158,7 @@ private:
     Dictionary<std::int32_t, Ref<UserSeasonRewardTierData>> tiers; // by the definition's id
     Dictionary<std::int32_t, Ref<UserSeasonRewardData>> rewards;
     Ref<SeasonBuffHandler> buffs;
+    std::int32_t openedSeasonID = 0; // the last one that the player opened in this run
     Set<std::int32_t> noticedSeasons; // each save repeats what was shown in this run
     engine::SimpleTimer seasonEndTimer;
     engine::SimpleTimer questTimer; // looks for new quests, or waits to load them

@@ -168,11 +168,13 @@ TEST_F(SeasonsOnConsole, AreAnnouncedInTheMenuAfterTheFirstReset)
 TEST_F(SeasonsOnConsole, ArentAnnouncedAsNewOnceOpenedOnTheMap)
 {
     UserData::Instance().StatHandler().Resets = 1;
-    Handler().HideNotice();
+    Handler().SeasonOpened();
     Party().Events().FireGameStarted();
-    const std::string texts = ShownTexts(*root);
-    EXPECT_EQ(texts.find("New Season Available!"), std::string::npos) << texts;
-    EXPECT_NE(texts.find("Autumn ends in less than a week!"), std::string::npos) << "another notice: " << texts;
+    Run(2);
+    EXPECT_EQ(ShownTexts(*root).find("New Season Available!"), std::string::npos) << ShownTexts(*root);
+    Json save;
+    Handler().AddSaveData(save, false);
+    EXPECT_TRUE(save.Has("season_data"_sym)) << "the next evening would announce it";
 }
 
 TEST_F(SeasonsOnConsole, ShowEachBuffOnceWhenAnotherPartyLeaves)
