@@ -4,6 +4,7 @@
 #include "engine/core/util/utils_text.h"
 #include "engine/display/scaling_text.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/defs/cost.h"
 #include "game/defs/features/user_offer_def.h"
@@ -330,12 +331,17 @@ void ItemDisplay::WasClaimed()
 
 void ItemDisplay::ShowAnew()
 {
+    const bool selected = engine::GamepadManager::Instance().SelectedElement() == this;
+    if (selected)
+        OnGamepadSelectionChanged(false);
     remainingStock.Return(); // Init shows them again if there still is something to tell
     limitedTime.Return();
     const std::int32_t layer = maskLayer;
     Init(*shown);
     SetPictureMask(layer); // Init gives all cards the same
     Layout(width, height, scale);
+    if (selected)
+        OnGamepadSelectionChanged(true); // the new parts show their prompts
 }
 
 // --- Details of a part
