@@ -118,6 +118,12 @@ void DPSBoxMenu::Init(ActiveCampaignData& campaign)
     CheckNotices();
 }
 
+void DPSBoxMenu::Clear()
+{
+    shopTimer.Stop();
+    timeGateTimer.Stop();
+}
+
 void DPSBoxMenu::AreaCompleted(ActiveCampaignData& campaign, AreaLevel& area)
 {
     if (!chestObtained && !controller.HasOpenedAChest() && area.Level() < chestButtonLevel)

@@ -30,6 +30,7 @@ public:
     void Init(ActiveCampaignData&); // at the start of each run
     void Layout(std::int32_t width, std::int32_t height);
     void GameScreenShown();
+    void Clear(); // at the end of each run: its timers, which last for hours, would keep it
 
     engine::DrawableButton& ShopButton() const { return *shopButton; }
     engine::DrawableButton& ChestOpenButton() const { return *chestButton; }

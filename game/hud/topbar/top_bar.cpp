@@ -104,6 +104,7 @@ void TopBar::Init(ActiveCampaignData& campaign)
 void TopBar::Clear()
 {
     notificationDisplay->ClearItems(true);
+    dpsMenuBox->GetDPSBoxMenu().Clear();
 }
 
 void TopBar::Update(float elapsed)

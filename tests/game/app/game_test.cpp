@@ -14,9 +14,14 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
 #include "game/debug/journey.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/support_question.h"
+#include "game/hud/topbar/dps_box_menu.h"
+#include "game/hud/topbar/dps_menu_box.h"
+#include "game/hud/topbar/top_bar.h"
+#include "game/hud/ui_controller.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_save_handler.h"
@@ -557,8 +562,12 @@ TEST_F(WholeGame, BeginsAnewWithTheSameDevice)
     Pass(3);
     for (const bool gamepad : {true, false}) { // each has its own interface
         TakeCalls();
+        const auto* const screen = dynamic_cast<OstvarsGameScreen*>(game.ActiveValdrunsInstance()->Screen());
+        ASSERT_TRUE(screen && screen->GetUIController());
+        const Weak<DPSBoxMenu> menu = &screen->GetUIController()->GetTopBar().DPSMenuDisplay().GetDPSBoxMenu();
         game.RestartGame(gamepad);
         ExpectCalls("getuserdetailsfromplatformid getuserdetails ");
+        EXPECT_FALSE(menu) << "it would use the party that is gone";
         game.ClearAndReloadWithUserData(Account());
         Pass(3);
         EXPECT_EQ(TakeCalls(), "");
