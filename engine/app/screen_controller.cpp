@@ -16,6 +16,11 @@ void ScreenController::SkipScreenInStack(GameScreen& screen)
     skipScreens.push_back(&screen);
 }
 
+void ScreenController::FinishTransition()
+{
+    transition->Finish();
+}
+
 void ScreenController::ScreenShown(GameScreen& screen)
 {
     GameScreen* before = activeScreen;

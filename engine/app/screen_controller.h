@@ -19,6 +19,7 @@ public:
     Event<void(GameScreen*)> OnScreenShown;
     Event<void(GameScreen*)> OnScreenHidden; // with none when no screen was there before
     void SetTransition(Ref<ScreenTransition> to) { transition = std::move(to); }
+    void FinishTransition(); // at once: a screen that was leaving has gone then
     // Before another screen is shown: hiding that one brings back this one.
     void SkipScreenInStack(GameScreen& screen);
 

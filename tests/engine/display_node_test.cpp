@@ -549,6 +549,20 @@ TEST_F(DisplayNode, PanelsAreBakedWhileNothingMoves)
     EXPECT_FALSE(panel->HasTempFrame());
 }
 
+TEST_F(DisplayNode, NothingBakesAPanelThatIsGone)
+{
+    base::Ref<Drawable> panel = Box(0, 0, 40, 40, red);
+    root->addChild(panel);
+    panel->AddUIBakeHandler();
+    panel->AllowUIBake(true);
+    Draw(0.02f);
+    panel->RemoveFromParent();
+    panel = nullptr;
+    for (int frame = 0; frame < 3; ++frame)
+        Draw(0.02f);
+    EXPECT_EQ(base::Object::Count<BakeHandler>(), 0);
+}
+
 TEST_F(DisplayNode, FindsWhatIsUnderThePointer)
 {
     const auto back = Box(0, 0, 60, 60, red), front = Box(20, 20, 20, 20, green), area = New<Drawable>();

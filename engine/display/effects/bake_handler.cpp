@@ -43,6 +43,14 @@ BakeHandler::BakeHandler(Drawable& parentDrawable) : parentDrawable(parentDrawab
     BakingSwitch::Instance().changed.Add(base::Bind<&BakeHandler::Reconsider>(this));
 }
 
+void BakeHandler::NodeEnds()
+{
+    if (BakingSwitch* const state = BakingSwitch::Existing())
+        state->changed.Remove(base::Bind<&BakeHandler::Reconsider>(this));
+    if (EnterFrameManager* const frames = EnterFrameManager::Existing())
+        frames->Remove(this);
+}
+
 bool BakeHandler::Baked() const
 {
     return parentDrawable.HasTempFrame() || waitedFrames >= 0;

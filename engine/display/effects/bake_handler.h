@@ -20,6 +20,7 @@ public:
     void AllowBake(bool allowed); // set by the owner
     void ChangeUnbakeableChildren(std::int32_t change); // counts children that are moving
     bool Baked() const; // also true if it is about to be baked
+    void NodeEnds(); // the frame manager may keep this for another pass
 
 private:
     void EnterNextFrame();

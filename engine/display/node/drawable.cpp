@@ -4,6 +4,7 @@
 #include "base/small_list.h"
 #include "engine/display/assets/skeletal_animation_controller_base.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/effects/bake_handler.h"
 #include "engine/display/effects/live_effect_set.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/node/display_tree.h"
@@ -42,6 +43,8 @@ Drawable::~Drawable()
 {
     for (const auto& child : children)
         child->parent = nullptr;
+    if (bakeHandler)
+        bakeHandler->NodeEnds();
     if (graphic)
         graphic->SetDrawableRefCount(graphic->DrawableRefCount() - 1);
     if (InstrumentationHandler* const handler
