@@ -194,6 +194,7 @@ void Game::RestartGame(bool console)
         party->Controller()->Clear();
         party->Controller()->ClearClearables();
     }
+    GetScreenController().FinishTransition(); // no screen may outlive its party
     user.Reset();
     for (QuellaneGameInstance* const party : gameInstances) {
         party->ResetData(true);
