@@ -134,6 +134,20 @@ struct BadLine : BattleWorld {
             = Concat(R"({"instance_id": )", settings.JSONDefaults.Get("instance_id"), R"(, "buffs": )", buffs, "}");
         Begin({.heroes = {{.id = 1001}}, .watched = true, .account = account});
     }
+    // The party catches up on ten minutes, and has used potions in them. Stopping the catch-up ends them.
+    void DrinkWhileAway(std::int32_t potion, std::int32_t amount)
+    {
+        UserInstanceData& party = *Party().InstanceUserData();
+        if (!party.LastUserData().AsDictionary()) {
+            ServerRequests::Instance().GetUserGameInstanceDetailsCall(
+                Bind(&user, [this](const Json& answer) { user.SetInstanceData(answer["details"_sym]); }), 1);
+            Await();
+        }
+        BeginCatchUp(600);
+        party.SetBGWindow();
+        party.SetBGProgress(Party());
+        user.BuffHandler().BackgroundProgressPotionCache[1][potion] += amount;
+    }
     std::int32_t BossKillsOnDisk() const
     {
         const auto file = platform::ReadFile(AccountFile());
@@ -231,15 +245,7 @@ TEST_F(BadLine, BooksAPartyTogetherWithWhatItDrank)
         return runs;
     };
     const auto play = [&] {
-        if (!party.LastUserData().AsDictionary()) {
-            ServerRequests::Instance().GetUserGameInstanceDetailsCall(
-                Bind(&user, [this](const Json& answer) { user.SetInstanceData(answer["details"_sym]); }), 1);
-            Await();
-        }
-        BeginCatchUp(600);
-        party.SetBGWindow();
-        party.SetBGProgress(Party());
-        user.BuffHandler().BackgroundProgressPotionCache[1][potion] += drunk;
+        DrinkWhileAway(potion, drunk);
         Party().CacheFutureChallengeStatUpdate(counter.Text(), gained, UpdateFunction::INC, 1);
         Party().OfflineHandler()->Stop(StopReason::RanFullTime);
     };
@@ -280,13 +286,7 @@ TEST_F(BadLine, ShowsEachPotionThatTheServerCounts)
     EXPECT_EQ(Save(), "failed");
 
     UserInstanceData& party = *Party().InstanceUserData();
-    ServerRequests::Instance().GetUserGameInstanceDetailsCall(
-        Bind(&user, [this](const Json& answer) { user.SetInstanceData(answer["details"_sym]); }), 1);
-    Await();
-    BeginCatchUp(600);
-    party.SetBGWindow();
-    party.SetBGProgress(Party());
-    user.BuffHandler().BackgroundProgressPotionCache[1][potion] += drunkAway;
+    DrinkWhileAway(potion, drunkAway);
     Party().OfflineHandler()->Stop(StopReason::RanFullTime);
     Expect(R"("cut":20,"times":3)");
     Run(601, 1);
