@@ -575,6 +575,9 @@ TEST_F(DisplayNode, FindsWhatIsUnderThePointer)
     EXPECT_EQ(under(5, 5), back);
     EXPECT_EQ(under(75, 5), area);
     EXPECT_EQ(under(65, 65), nullptr);
+    front->SetScale(0); // as lessons and notices begin when they pop up
+    EXPECT_EQ(under(5, 5), back);
+    front->SetScale(1);
     front->SetAlpha(0); // is still there
     EXPECT_EQ(under(25, 25), front);
     front->SetMouseEnabled(false);

@@ -83,7 +83,10 @@ bool Drawable::IsHit(base::Vector2 point, bool inSkelAnim)
     MatchPosition(inSkelAnim);
     if (!sprite->IsRendererEnabled() && !additionalMouseRect && additionalMousePoly.size() < 3)
         return false; // the inverse costs more than all the rest
-    const base::Vector3 own = SceneObj().World().Inverse().Apply({point.x, point.y, 0});
+    const base::Matrix inverse = SceneObj().World().Inverse();
+    if (inverse.m[3][3] == 0)
+        return false; // scaled to nothing
+    const base::Vector3 own = inverse.Apply({point.x, point.y, 0});
     const base::Vector2 at{float(base::ToInt32(own.x)), float(base::ToInt32(own.y))};
     if (sprite->IsRendererEnabled() && sprite->InternalCoordsSize().Contains(at))
         return true;
