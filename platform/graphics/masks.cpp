@@ -26,7 +26,7 @@ struct Surface {
 struct Cover {
     Surface surface;
     std::uint64_t picture = 0;
-    std::size_t shapes = 0; // number of masks drawn into it
+    std::vector<const Batches::Call*> shapes; // the masks drawn into it, in their order
     std::uint8_t layer = 0;
     std::uint8_t bits = 0;
     std::uint64_t lastUse = 0;
@@ -74,8 +74,24 @@ Masks::Masks(const Batches& batches, const std::array<float, 4>& view, RenderTex
 {
 }
 
-std::optional<MaskCover> Masks::Find(const StencilState& masked)
+void Masks::LeaveOutFarOnes(std::vector<const Batches::Call*>& shapes, const Batches::Call& drawn)
 {
+    if (shapes.size() < 2 || drawn.effect) // an effect may move its corners
+        return;
+    const Batches::Call* const one = &drawn;
+    const Bounds reach = BoundsOf({&one, 1});
+    std::erase_if(shapes, [&](const Batches::Call* const& shape) {
+        const auto [place, isNew] = places.try_emplace(shape);
+        if (isNew)
+            place->second = BoundsOf({&shape, 1});
+        const Bounds& b = place->second;
+        return b.left >= reach.right || b.right <= reach.left || b.bottom >= reach.top || b.top <= reach.bottom;
+    });
+}
+
+std::optional<MaskCover> Masks::Find(const Batches::Call& drawn)
+{
+    const StencilState& masked = drawn.state.stencil;
     if (masked.compare == Compare::Always)
         return MaskCover();
     const bool cutout = masked.compare == Compare::NotEqual;
@@ -87,13 +103,15 @@ std::optional<MaskCover> Masks::Find(const StencilState& masked)
     for (const Batches::Call* mask : masks)
         if (const StencilState& s = mask->state.stencil; (s.writeMask & bits) && (s.reference & bits) == layer)
             shapes.push_back(mask);
+    LeaveOutFarOnes(shapes, drawn);
     if (shapes.empty())
         return whole(false);
 
     ++uses;
     Cover* cover = &covers[0];
     for (Cover& known : covers) {
-        if (known.picture == picture && known.layer == layer && known.bits == bits && known.shapes == shapes.size()) {
+        if (known.picture == picture && known.layer == layer && known.bits == bits
+            && std::ranges::includes(known.shapes, shapes, std::less())) {
             known.lastUse = uses;
             MaskCover result = known.result;
             result.cutout = cutout;
@@ -114,12 +132,12 @@ std::optional<MaskCover> Masks::Find(const StencilState& masked)
     cover->picture = picture;
     cover->layer = layer;
     cover->bits = bits;
-    cover->shapes = shapes.size();
+    cover->shapes = shapes;
     cover->lastUse = uses;
 
     std::vector<std::optional<MaskCover>> around; // the masks that this mask is masked by
     for (const Batches::Call* mask : shapes)
-        around.push_back(Find(mask->state.stencil));
+        around.push_back(Find(*mask));
     Grow(sampled, width, height, false);
     Grow(cover->surface, width, height, true);
     Device::Bind(target); // ends what is being drawn
@@ -146,7 +164,7 @@ std::optional<MaskCover> Masks::Find(const StencilState& masked)
     return result;
 }
 
-Masks::Bounds Masks::BoundsOf(const std::vector<const Batches::Call*>& shapes) const
+Masks::Bounds Masks::BoundsOf(std::span<const Batches::Call* const> shapes) const
 {
     const float width = float(target ? target->Width() : Window::Width());
     const float height = float(target ? target->Height() : Window::Height());

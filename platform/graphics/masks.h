@@ -2,6 +2,9 @@
 
 #include "platform/graphics/batch.h"
 
+#include <span>
+#include <unordered_map>
+
 namespace platform
 {
 
@@ -13,7 +16,8 @@ struct MaskCover {
 };
 
 // The masks of one frame. A mask is rendered when something it masks is drawn, into a texture with several samples per
-// pixel, which makes its edge soft. Masks of one layer are combined. A single box needs no texture.
+// pixel, which makes its edge soft. Masks of one layer are combined, as far as they reach what is drawn: many small
+// ones may share a layer. A single box needs no texture.
 class Masks
 {
 public:
@@ -22,7 +26,7 @@ public:
 
     void Add(const Batches::Call& mask) { masks.push_back(&mask); }
     // The mask for the next drawing; nothing if the drawing is completely hidden.
-    std::optional<MaskCover> Find(const StencilState& masked);
+    std::optional<MaskCover> Find(const Batches::Call& drawn);
 
     static void Drop(); // call when the window closes
 
@@ -33,7 +37,8 @@ private:
     struct Bounds {
         float left, bottom, right, top;
     };
-    Bounds BoundsOf(const std::vector<const Batches::Call*>& shapes) const; // on the target, in its pixels
+    Bounds BoundsOf(std::span<const Batches::Call* const> shapes) const; // on the target, in its pixels
+    void LeaveOutFarOnes(std::vector<const Batches::Call*>& shapes, const Batches::Call& drawn);
     bool IsBox(const Batches::Call& mask) const; // one upright box without a picture, as lists and bars have
 
     const Batches& batches;
@@ -42,6 +47,7 @@ private:
     std::uint8_t everywhere;
     std::uint64_t picture;
     std::vector<const Batches::Call*> masks;
+    std::unordered_map<const Batches::Call*, Bounds> places; // of masks that share a layer
 };
 
 }

@@ -350,7 +350,7 @@ void Renderer::Render(Camera2D& camera)
     for (const Batches::Call& call : calls)
         if (call.state.isMask)
             masks.Add(call);
-        else if (const std::optional<MaskCover> mask = masks.Find(call.state.stencil))
+        else if (const std::optional<MaskCover> mask = masks.Find(call))
             Paint::Draw(batches, call, place, *mask);
 }
 

@@ -289,6 +289,33 @@ TEST_F(DisplayNode, MasksInsideOthersMayShareALayer)
     EXPECT_EQ(At(drawn, 30, 10), "000000");
 }
 
+// A card in a window has a picture in a frame of its own, and goes to another window.
+TEST_F(DisplayNode, MasksInsideOthersFollowTheirWindow)
+{
+    const auto card = Box(0, 0, 40, 40, base::Color::White), frame = Box(0, 0, 20, 20, base::Color::White);
+    const auto content = New<Drawable>(), picture = Box(0, 0, 40, 40, red);
+    card->SetMask(7);
+    frame->SetMask(14);
+    content->SetMaskedBy(card);
+    picture->SetMaskedBy(frame);
+    content->addChild(frame);
+    content->addChild(picture);
+    for (const std::int32_t layer : {2, 3}) {
+        const float x = float(layer - 2) * 50;
+        const auto window = Box(x, 0, 40, 40, base::Color::White), page = New<Drawable>();
+        root->addChild(window);
+        root->addChild(page);
+        page->SetX(x);
+        window->SetMask(layer);
+        page->SetMaskedBy(window);
+        page->addChild(card);
+        page->addChild(content);
+        const auto drawn = Draw();
+        EXPECT_EQ(At(drawn, int(x) + 10, 10), "FF0000") << layer;
+        EXPECT_EQ(At(drawn, int(x) + 30, 10), "000000") << layer;
+    }
+}
+
 TEST_F(DisplayNode, MasksCutWhatHasEffects)
 {
     const auto mask = Box(20, 20, 20, 20, base::Color::White), box = Box(0, 0, 90, 70, red);

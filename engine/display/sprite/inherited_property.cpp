@@ -140,7 +140,10 @@ MaskedInfo Masked::GetInfoMaskedBy(Drawable* mask, MaskType type)
         return info;
     info.Masked = true;
     info.Layer = Mask::Of(*mask).RealValue().Layer;
-    info.Level = Of(*mask).RealValue().Masked ? MaskLevel::InnerMask : MaskLevel::OuterMask;
+    const MaskedInfo& around = Of(*mask).RealValue();
+    info.Level = around.Masked ? MaskLevel::InnerMask : MaskLevel::OuterMask;
+    if (around.Masked)
+        info.OuterLayer = around.OuterLayer.value_or(around.Layer);
     return info;
 }
 
@@ -154,8 +157,7 @@ void Masked::RealValueUpdated(const MaskedInfo& before, const MaskedInfo& now)
         Of(*mask).OnIsMaskedChanged.Add(&owner);
         Mask::Of(*mask).OnIsMaskChanged.Add(&owner);
     }
-    if (before.Masked != now.Masked)
-        CallMaskedChanged();
+    CallMaskedChanged();
 }
 
 void Masked::CallMaskedChanged()

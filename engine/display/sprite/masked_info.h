@@ -15,6 +15,7 @@ struct MaskedInfo {
     base::Weak<Drawable> MaskClip; // node of the mask, if it follows one
     MaskLevel Level = MaskLevel::OuterMask;
     MaskType Type = MaskType::Mask;
+    std::optional<std::int32_t> OuterLayer = {}; // of the outer mask around an inner one
 
     friend bool operator==(const MaskedInfo&, const MaskedInfo&) = default;
 };

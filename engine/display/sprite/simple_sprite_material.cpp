@@ -1,7 +1,6 @@
 #include "base/log.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/display/material_cache.h"
-#include "engine/display/sprite/inherited_property.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/sprite/temporary_frame.h"
 
@@ -88,7 +87,7 @@ void SimpleSprite::UpdateMasking(bool isMask, std::int32_t maskLayer, const Mask
     wanted.ReadMask = wanted.WriteMask = 255;
     wanted.MaskCompOp = masked.Masked ? comparison : platform::Compare::Always;
     if (isMask && masked.Masked) {
-        wanted.MaskLayer = outer(masked.Layer) + inner(maskLayer);
+        wanted.MaskLayer = outer(masked.OuterLayer.value_or(masked.Layer)) + inner(maskLayer);
         wanted.ReadMask = MaterialParameters::OuterMask_BitMask;
         wanted.WriteMask = MaterialParameters::InnerMask_BitMask;
     } else if (isMask) {
@@ -99,8 +98,8 @@ void SimpleSprite::UpdateMasking(bool isMask, std::int32_t maskLayer, const Mask
         wanted.ReadMask = MaterialParameters::OuterMask_BitMask;
     } else if (masked.Masked) {
         wanted.MaskLayer = inner(masked.Layer);
-        if (Drawable* const mask = masked.MaskClip) // masks inside different ones may share a layer
-            wanted.MaskLayer |= outer(DrawableProperties::Masked::Of(*mask).RealValue().Layer);
+        if (masked.OuterLayer) // masks inside different ones may share a layer
+            wanted.MaskLayer |= outer(*masked.OuterLayer);
         else
             wanted.ReadMask = MaterialParameters::InnerMask_BitMask;
     }
