@@ -13,7 +13,7 @@ void GamepadCadence::Start(AxisDirection to)
 {
     direction = to;
     running = true;
-    Wait(0.15f);
+    Wait(0.3f); // so is one of a direction
 }
 
 void GamepadCadence::Next()
