@@ -371,8 +371,10 @@ void Hero::UnbenchHero()
     }
     CalculateAttackCooldownReduction();
     CalculateUltimateCooldownReduction();
-    for (const auto& [key, visual] : effectKeyVisuals)
+    for (const auto& [key, visual] : effectKeyVisuals) {
+        visual->Stop(); // it may have come with his new place
         visual->Start(*this);
+    }
 }
 
 void Hero::HeroBeingBenched()

@@ -112,6 +112,7 @@ public:
     // Targets
     bool HasArrows() const; // formation abilities draw arrows to their targets
     Event<void()> OnRetargeted;
+    void UpdateAdditionalEffects(); // also when its targets change
     void FireRetargeted();
     void ReceiveAllFormationAbilitiesRequestsRetarget();
     Set<Weak<EffectKey>>& InversionSources(); // keys that invert its targeting
@@ -233,6 +234,7 @@ private:
     // Listening for changes after which it checks its requirements, or looks for other targets
     void AddListeners();
     void RemoveListeners();
+    void RemoveRequirementListeners();
     void AddRetargetListeners();
     void ListenForRequirement(const EffectRequirement&);
     void ListenToSlots(const EffectRequirement&);
@@ -258,7 +260,6 @@ private:
     EffectBonusHandler& EnsureBonusAdditive() const;
     void SetStaticBonus(EffectBonusHandler&, std::optional<Quad>);
     void UpdateCap();
-    void UpdateAdditionalEffects();
     void SetUpAdditionalEffect(Symbol buffKey, Symbol effectKey, const std::vector<IEffectOwner*>& targets);
 
     // Texts
@@ -300,6 +301,7 @@ private:
     std::vector<Callback<void()>> afterApply;
     bool listens = false; // to what its requirements depend on
     base::Subscriptions listeners;
+    base::Subscriptions retargetListeners; // they stay when the requirements are asked again
     std::vector<Ref<EffectStackWatcher>> stackWatchers;
     Ref<engine::SimpleTimer> recheckTimer;
     Ref<EffectApplyTimer> globalTimer;

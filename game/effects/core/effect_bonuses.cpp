@@ -487,6 +487,8 @@ void Effect::SetUpAdditionalEffect(Symbol buffKey, Symbol effectKey, const std::
     const Ref<EffectDef> definition
         = EffectDef::GetEffectDefFromString(base::Concat(effectKey, ",", amount->ToString()));
     for (IEffectOwner* const target : targets) {
+        if (!effectActive)
+            return; // the one before has ended the ability
         const Ref<Effect> effect = New<Effect>(controller, Source(), definition, target, IsUserActionEffect);
         additionalEffects[buffKey].push_back(effect);
         effect->SetName(name);

@@ -82,7 +82,7 @@ std::optional<WatchedSlots> SlotsOf(const EffectRequirement& requirement)
 
 void Effect::AddListeners()
 {
-    RemoveListeners();
+    RemoveRequirementListeners();
     listens = true;
     for (const Ref<EffectRequirement>& requirement : def->Requirements) {
         ListenToSlots(*requirement);
@@ -91,6 +91,12 @@ void Effect::AddListeners()
 }
 
 void Effect::RemoveListeners()
+{
+    RemoveRequirementListeners();
+    retargetListeners.Clear();
+}
+
+void Effect::RemoveRequirementListeners()
 {
     listens = false;
     listeners.Clear();
@@ -207,14 +213,16 @@ void Effect::TrackedEffectChanged(ActiveCampaignData&, Effect& other)
 
 void Effect::AddRetargetListeners()
 {
+    if (!retargetListeners.IsEmpty())
+        return;
     ActiveCampaignEventDispatcher& events = ActiveCampaign()->EventDispatcher();
     UserEventDispatcher& account = UserData::Instance().EventDispatcher();
-    listeners(events.HeroBenched, Bind<&Effect::OwnerBenchedChanged>(this));
-    listeners(events.HeroSlotChanged, Bind<&Effect::HeroSlotChanged>(this));
-    listeners(events.UpgradePurchased, Bind<&Effect::UpgradePurchased>(this));
-    listeners(account.HeroFeatAssigned, Bind<&Effect::FeatChanged>(this));
-    listeners(account.HeroFeatUnassigned, Bind<&Effect::FeatChanged>(this));
-    listeners(account.HeroAbilityScoreChanged, Bind<&Effect::AbilityScoreChanged>(this));
+    retargetListeners(events.HeroBenched, Bind<&Effect::OwnerBenchedChanged>(this));
+    retargetListeners(events.HeroSlotChanged, Bind<&Effect::HeroSlotChanged>(this));
+    retargetListeners(events.UpgradePurchased, Bind<&Effect::UpgradePurchased>(this));
+    retargetListeners(account.HeroFeatAssigned, Bind<&Effect::FeatChanged>(this));
+    retargetListeners(account.HeroFeatUnassigned, Bind<&Effect::FeatChanged>(this));
+    retargetListeners(account.HeroAbilityScoreChanged, Bind<&Effect::AbilityScoreChanged>(this));
 }
 
 void Effect::Retarget()
@@ -227,7 +235,7 @@ void Effect::Retarget()
 
 void Effect::OwnerBenchedChanged(ActiveCampaignData&, Hero& hero)
 {
-    if (owner == &hero && !listeners.IsEmpty()) // it may have ended within this event
+    if (owner == &hero)
         Evaluate(ApplyReason::Refresh);
 }
 

@@ -67,6 +67,8 @@ void EffectKeyHandler::MoveKeys()
     amountSlots.Clear();
     for (FormationSlot* const slot : slotTargets)
         amountSlots(slot->OnSlotHeroChange, Bind<&EffectKeyHandler::RedoEffectAmounts>(this));
+    if (changed)
+        parent.UpdateAdditionalEffects();
     if (changed && parent.Def().IsFormationAbility) {
         parent.ActiveCampaign()->EventDispatcher().FireFormationAbilityTargetsChanged(parent);
         parent.FireRetargeted();

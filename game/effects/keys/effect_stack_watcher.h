@@ -34,7 +34,7 @@ private:
     std::optional<std::int32_t> effectIndex;
     Weak<EffectStacks> stacks;
     base::Subscriptions toStacks;
-    base::Subscriptions toCampaign; // one event: what may change next
+    base::Subscriptions toCampaign; // what may change next
     bool active = false;
 };
 
