@@ -115,7 +115,7 @@ std::int32_t ActiveCampaignData::LoadTimeHighestAvailableAreaLevel() const
 
 void ActiveCampaignData::Init(AdventureDef* toPlay, std::int32_t areaID, std::int32_t highestAreaID)
 {
-    if (!toPlay)
+    if (!toPlay || toPlay->BaseNumAreas() == 0) // then the party waits on the map
         return;
     adventure = toPlay;
     adventure->ResetAreas(*this);

@@ -92,7 +92,7 @@ void QuellaneGameInstance::RecalculateTimeScale()
 {
     float speed = 1, buffs = 1;
     for (const auto& [source, multiplier] : timeScales.back()->Multipliers)
-        if (source)
+        if (source && multiplier > 0) // with 0 the game would stand still, and the potion never run out
             (IsSpeedBuff(*source) ? buffs : speed) *= multiplier;
     const float cap = Cap(controller);
     buffOnlyTimeScaleMultiplier = std::min(cap, buffs);

@@ -69,6 +69,8 @@ void AttackDef::ReadData(const Json& record)
     const auto animations = SafeRead::ListDictStrObj(record, "animations"_sym);
     if (!animations.empty())
         ReadAnimation(*animations.front());
+    else if (!animationInfo) // who attacks needs one
+        ReadAnimation(Json());
     if (record.Has("damage_types"_sym))
         DamageTypes = SafeRead::SymbolSet(record, "damage_types"_sym);
     AttackIconId = SafeRead::Int(record, "graphic_id"_sym, AttackIconId);

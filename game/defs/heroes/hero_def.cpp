@@ -95,7 +95,7 @@ void HeroDef::ReadData(const Json& record)
     ID = SafeRead::Int(record, "id"_sym, ID);
     name = SafeRead::GetString(record, "name"_sym, name);
     englishName = SafeRead::GetString(record, "english_name"_sym, englishName);
-    SeatID = SafeRead::Int(record, "seat_id"_sym, SeatID);
+    SeatID = SafeRead::Count(record, "seat_id"_sym, SeatID); // the seats before it are made, too
     BaseCost = SafeRead::Quad(record, "base_cost"_sym, BaseCost);
     Graphic = SafeRead::Int(record, "graphic_id"_sym, Graphic);
     if (record.Has("properties"_sym))

@@ -87,6 +87,12 @@ void BlessingConvertPanel::ShowChoice(ResetCurrencyDef& favor)
     Layout(game::Text("BLESSINGCONVERTPANEL_YOU_WILL_TEXT"_sym, "You will receive"));
 }
 
+void BlessingConvertPanel::ConvertClicked()
+{
+    if (from) // none while no favor is known
+        OnConvert(*from, from->ConvertToAll ? nullptr : to);
+}
+
 void BlessingConvertPanel::Chosen(ResetCurrencyDef& target)
 {
     to = &target;

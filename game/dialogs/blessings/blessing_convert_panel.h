@@ -32,7 +32,7 @@ public:
     Callback<void(ResetCurrencyDef& from, ResetCurrencyDef* to)> OnConvert;
 
 private:
-    void ConvertClicked() { OnConvert(*from, from->ConvertToAll ? nullptr : to); }
+    void ConvertClicked();
     void Chosen(ResetCurrencyDef& target);
     void ShowTarget();
     void Clear();

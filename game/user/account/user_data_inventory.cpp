@@ -21,7 +21,8 @@ std::vector<InventoryItemData> UserData::GetInventoryItems() const
         if (const std::int32_t left = pack->TotalChests - pack->OpenedChests; left >= 1)
             items.emplace_back(Type::ChestPack, pack, left);
     for (const auto& [id, count] : chestHandler->NonPackChestCounts())
-        items.emplace_back(Type::Chest, OstvarsGameDataSet::Instance().GetChestTypeDefByID(id), count);
+        if (ChestTypeDef* const type = OstvarsGameDataSet::Instance().GetChestTypeDefByID(id))
+            items.emplace_back(Type::Chest, type, count);
     if (redRubies > 0)
         items.emplace_back(Type::Gem, nullptr, redRubies);
     if (timeGateHandler->GatePieces > 0)

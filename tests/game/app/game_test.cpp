@@ -75,6 +75,8 @@ struct WholeGame : BattleWorld {
         if (call == "getDefinitions") {
             Json tables = Definitions();
             tables.Set("success"_sym, true);
+            if (!missing.empty())
+                tables.Set(missing, Json::List());
             return tables.Write();
         }
         if (call == "getuserdetails")
@@ -171,6 +173,7 @@ struct WholeGame : BattleWorld {
     std::int32_t parties = 1, activeParty = 1, away = 0;
     std::optional<std::int32_t> area;
     std::string_view refused, unknown; // a call that isn't granted, or is answered with nothing
+    std::string_view missing; // a table
     bool refuses = false, oldSaves = false, tellsOfNobody = false, adventureEnds = false;
     tests::ServerAnswers server{[this](std::string_view call) { return Answer(call); }};
     Game& game = Game::Instance();
@@ -546,6 +549,16 @@ TEST_F(WholeGame, ReadsTheAccountAnewWhenTheServerTellsOfAPartyThatNobodyHas)
     AwaitPlay();
     Pass(3);
     EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("OfflineProgressDialog"_sym));
+}
+
+TEST_F(WholeGame, ShowsTheMapWhileItDoesNotKnowTheAreas)
+{
+    missing = "adventure_area_defines";
+    area = 7;
+    Begin();
+    Pass(3);
+    EXPECT_TRUE(engine::DialogManager::Instance().IsOpen("CampaignMapDialog"_sym));
+    EXPECT_FALSE(game.ActiveValdrunsInstance()->GetSaveObject(true)) << "the account's area stays";
 }
 
 TEST_F(WholeGame, HasNoAreaBeforeTheFirst)

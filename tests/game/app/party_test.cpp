@@ -44,6 +44,14 @@ TEST_F(Party, MultipliesWhatMakesItFasterUpToTheRule)
     EXPECT_EQ(listener.speed, 1.5f);
 }
 
+TEST_F(Party, GoesOnWithASpeedThatCannotBeRead)
+{
+    Begin();
+    QuellaneGameInstance& party = BattleWorld::Party();
+    EXPECT_TRUE(party.AddTimeScaleMultiplier(GetHero(1001), 0));
+    EXPECT_EQ(party.CurrentTimeScaleMultiplier(), 1);
+}
+
 TEST_F(Party, PlaysAtNormalSpeedBehindADialog)
 {
     Begin();

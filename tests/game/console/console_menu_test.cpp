@@ -121,6 +121,22 @@ TEST_F(ConsoleMenu, HasNoShopAtTheWorldMap)
     EXPECT_EQ(Open(Mode::Shop).CurrentMode(), Mode::Blessings);
 }
 
+TEST_F(ConsoleMenu, HasPagesWithoutContents)
+{
+    for (const Mode page : {Mode::Adventure, Mode::Blessings, Mode::Buffs, Mode::Milestones, Mode::Familiars,
+             Mode::Patrons, Mode::Journal}) {
+        const ConsoleModalMenuDialog& menu = Open(page);
+        GamepadManager::Instance().AxisEngaged(GamepadAxis::RightStick, GamepadAxisMode::Sustain, {0, -1});
+        Press(GamepadButton::A);
+        Play(1);
+        EXPECT_TRUE(menu.Active());
+        if (engine::DrawableButton* const convert = FindButton(*root, "Convert"))
+            convert->Clicked(); // a favor that isn't there
+        engine::DialogManager::Instance().HideAllActiveDialogs();
+        Play(1);
+    }
+}
+
 TEST_F(ConsoleMenu, CoversTheReminderThatOpenedIt)
 {
     OstvarsGameController& battle = *Party().Controller();

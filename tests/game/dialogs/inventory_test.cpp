@@ -9,6 +9,7 @@
 #include "game/dialogs/widgets/slider.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/features/user_chest_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 
@@ -77,6 +78,12 @@ TEST_F(Inventory, ShowsWhatIsThereInPages)
     EXPECT_EQ(panel.ActivePage(), 2);
     EXPECT_EQ(panel.Tiles()[1]->CurrData()->Name, "Tea 30");
     EXPECT_FALSE(panel.Tiles()[2]->CurrData());
+}
+
+TEST_F(Inventory, LeavesOutChestsOfUnknownTypes)
+{
+    UserData::Instance().ChestHandler().ReadData(*Json::Parse(R"({"chests": {"987": 3}})"));
+    EXPECT_EQ(Open().Tiles()[0]->CurrData()->Name, "Tea 1");
 }
 
 TEST_F(Inventory, UsesAsManyAsThePlayerChose)

@@ -212,7 +212,7 @@ bool ConsoleModalBlessingPanel::ContentButton(GamepadButton button, engine::Game
 
 bool ConsoleModalBlessingPanel::ContentAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    return current->IsPermanent && tierList->OnAxis(axis, mode, stick);
+    return current && current->IsPermanent && tierList->OnAxis(axis, mode, stick);
 }
 
 }
