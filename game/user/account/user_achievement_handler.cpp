@@ -46,22 +46,22 @@ void UserAchievementHandler::ReadData(const Json& details)
             byStat[def->AchievementStatName].push_back(def);
     values.Clear();
     unlocked.Clear();
+    unknown.Clear();
     const std::vector<std::int64_t> bits = SafeRead::ListLong(details, "achievement"_sym);
-    for (const auto& [id, def] : AllAchievements()) {
-        const auto number = std::size_t(id / bitsInNumber);
-        if (id >= 0 && number < bits.size() && std::uint64_t(bits[number]) >> id % bitsInNumber & 1)
-            completedBefore.Add(id);
-    }
+    for (std::int32_t id = 0; id < std::ssize(bits) * bitsInNumber; ++id)
+        if (std::uint64_t(bits[std::size_t(id / bitsInNumber)]) >> id % bitsInNumber & 1)
+            (AllAchievements().Contains(id) ? completedBefore : unknown).Add(id);
 }
 
 void UserAchievementHandler::AddSaveData(Json& save, bool)
 {
     std::vector<std::uint64_t> bits;
-    for (const std::int32_t id : unlocked) {
-        const auto number = std::size_t(id / bitsInNumber);
-        bits.resize(std::max(bits.size(), number + 1));
-        bits[number] |= std::uint64_t(1) << id % bitsInNumber;
-    }
+    for (const Set<std::int32_t>* const ids : {&unlocked, &unknown})
+        for (const std::int32_t id : *ids) {
+            const auto number = std::size_t(id / bitsInNumber);
+            bits.resize(std::max(bits.size(), number + 1));
+            bits[number] |= std::uint64_t(1) << id % bitsInNumber;
+        }
     Json list = Json::List();
     for (const std::uint64_t number : bits)
         list.Append(std::int64_t(number));

@@ -44,6 +44,7 @@ private:
     Dictionary<std::int32_t, Quad> values; // progress, by achievement
     Set<std::int32_t> unlocked;
     Set<std::int32_t> completedBefore; // as the account says
+    Set<std::int32_t> unknown; // likewise, but without a definition; saved again
     Dictionary<Symbol, std::vector<AchievementDef*>> byStat;
     Dictionary<std::int32_t, Quad> globalDPSAmounts; // percent, by achievement
     Dictionary<std::int32_t, Quad> globalDPSByParty; // all of them together

@@ -91,3 +91,14 @@ TEST_F(Achievements, AreKeptByTheAccount)
     EXPECT_TRUE(strength());
     EXPECT_NEAR(double(Damage()), 32, 1e-9);
 }
+
+TEST_F(Achievements, AreKeptWithoutADefinition)
+{
+    const Json account = *Json::Parse(R"({"achievement": [8, 0, 5]})");
+    Handler().ReadData(account);
+    Handler().InitActive();
+    EXPECT_EQ(Handler().NumUnlockedAchievements(), 1);
+    Json save;
+    Handler().AddSaveData(save, false);
+    EXPECT_EQ(save.Write(), account.Write());
+}
