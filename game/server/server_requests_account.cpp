@@ -54,7 +54,7 @@ void ServerRequests::GetUserGameInstanceDetailsCall(RequestResponse done, std::i
     if (GameSettings::Instance().ChallengeSetsNoDeltas)
         call.WithBit("challenge_sets_no_deltas", true);
     call.Waits("server_request_waiting_message_loading_user"_sym, "Loading User...", 1.5f)
-        .EndsInBox(ServerCall::Box::Fixed)
+        .EndsInBox()
         .RefusedQuietly()
         .Send(std::move(done));
 }

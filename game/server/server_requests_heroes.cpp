@@ -75,7 +75,7 @@ void ServerRequests::GetPatronDetails(RequestResponse done)
 {
     ServerCall("getpatrondetails")
         .Waits("getting_patron_details"_sym, "Getting Patron Details")
-        .EndsInBox(ServerCall::Box::Fixed)
+        .EndsInBox()
         .Send(std::move(done));
 }
 

@@ -14,9 +14,7 @@ void ServerRequests::GetCampaignDetails(std::int32_t partyID, RequestResponse do
     call.With("game_instance_id", partyID);
     if (campaignID > 0)
         call.With("campaign_id", campaignID);
-    call.Waits("getting_campaign_progress"_sym, "Getting Campaign Progress")
-        .EndsInBox(ServerCall::Box::Fixed)
-        .Send(std::move(done));
+    call.Waits("getting_campaign_progress"_sym, "Getting Campaign Progress").EndsInBox().Send(std::move(done));
 }
 
 void ServerRequests::SetCurrentObjective(std::int32_t partyID, std::int32_t adventureID, std::int32_t patronID,
@@ -28,7 +26,7 @@ void ServerRequests::SetCurrentObjective(std::int32_t partyID, std::int32_t adve
         .With("patron_id", patronID)
         .With("patron_tier", patronTier)
         .Waits("server_request_waiting_message_starting_objective"_sym, "Starting Objective...")
-        .EndsInBox(ServerCall::Box::Fixed)
+        .EndsInBox()
         .Send(std::move(done));
 }
 
@@ -40,7 +38,7 @@ void ServerRequests::SetCurrentObjective(
         .With("adventure_id", adventureID)
         .With("time_gate_objective", timeGateObjective)
         .Waits("server_request_waiting_message_starting_objective"_sym, "Starting Objective...")
-        .EndsInBox(ServerCall::Box::Fixed)
+        .EndsInBox()
         .Send(std::move(done));
 }
 
@@ -56,7 +54,7 @@ void ServerRequests::SoftReset(std::int32_t partyID, std::int32_t resetNumber, R
         .WithBit("manual_reset", manualReset)
         .WithBit("bg_reset", bgReset)
         .Waits("server_request_waiting_message_resetting_softly"_sym, "Resetting Softly...", 1.5f)
-        .EndsInBox(ServerCall::Box::Fixed)
+        .EndsInBox()
         .AlwaysCallsBack()
         .Send(std::move(done));
 }
