@@ -92,8 +92,8 @@ void PushStick(platform::PadAxis sideways, std::string_view direction, double se
 // While the game waits for the server, a box keeps the player from everything else.
 bool MustWaitFor(std::string_view what)
 {
-    constexpr std::array<std::string_view, 11> touches{
-        "click", "rightclick", "hold", "drag", "wheel", "press", "pad", "stick", "rightstick", "type", "maybe"};
+    constexpr std::array<std::string_view, 12> touches{"click", "doubleclick", "rightclick", "hold", "drag", "wheel",
+        "press", "pad", "stick", "rightstick", "type", "maybe"};
     return std::ranges::count(touches, what) > 0
         && engine::DialogManager::Instance().GetActiveDialog<engine::LoadingTextBox>(engine::UseLayer::DialogsOver);
 }
@@ -201,6 +201,12 @@ bool Journey::Do(const Step& step)
     }
     if (what == "click" || what == "rightclick" || what == "hold" || what == "wheel")
         return DoAtPlace(what, arguments);
+    if (what == "doubleclick") {
+        const auto place = PlaceOf(arguments);
+        for (int i = 0; place && i < 2; ++i)
+            InjectedInput::Click(*place);
+        return place.has_value();
+    }
     if (what == "drag") {
         const auto to = std::find(arguments.begin(), arguments.end(), "to");
         const auto from = PlaceOf(std::span(arguments.begin(), to));

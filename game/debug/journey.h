@@ -14,6 +14,7 @@ class GameManager;
 //
 //     wait 2                    seconds of the game's clock
 //     click TARGET              a place "640 360", or a node by its name or the text that it shows
+//     doubleclick TARGET        the second click before the first one's call can be answered
 //     rightclick TARGET
 //     hold TARGET 1.5           seconds between press and release
 //     drag TARGET to TARGET

@@ -181,7 +181,7 @@ void ServerRequests::UseAllInstanceBuff(std::int32_t buffID, std::int32_t count,
         .With("buff_id", buffID)
         .With("count", count)
         .Waits("using_buff"_sym, "Using buff...")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 

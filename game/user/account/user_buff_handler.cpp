@@ -242,7 +242,10 @@ bool UserBuffHandler::UserActivateBuff(
     if (buff->AllInstanceBuff) {
         if (applyEffect && !buff->IsInstant())
             ActivateInOtherParties(controller.GameInstance(), *buff, amount);
-        ServerRequests::Instance().UseAllInstanceBuff(id, amount, {});
+        ServerRequests::Instance().UseAllInstanceBuff(id, amount, Bind(this, [this, id, amount](const Json& answer) {
+            if (answer.IsNothing())
+                AddBuffInventory(id, amount); // the server hasn't taken them
+        }));
     }
     return true;
 }

@@ -209,7 +209,16 @@ void UserInstanceFormationSaveHandler::ReSpecAndReFeatFormation(
 
 void UserInstanceFormationSaveHandler::DeleteFormation(std::int32_t saveID, Callback<void()> done)
 {
-    ServerRequests::Instance().DeleteFormation({}, saveID);
+    const Ref<FormationSaveV2Def> deleted(GetFormationDef(saveID));
+    ServerRequests::Instance().DeleteFormation(
+        Bind(this,
+            [this, deleted, done](const Json& answer) {
+                if (deleted && !SafeRead::Bool(answer, "success"_sym) && deleted->CampaignID == campaignID) {
+                    Keep(*deleted);
+                    done();
+                }
+            }),
+        saveID);
     Forget(saveID);
     done();
 }

@@ -396,6 +396,8 @@ bool UserPatronHandler::PurchasePatronShopItem(PatronShopItemDef& item, LootCall
         base::Log::Error(base::Concat("Patron shop item ", item.ID, " can't be bought now"));
         return false;
     }
+    if (!buying.Add(item.ID))
+        return false; // a second click
     const double price = item.GetCost().TotalPatronCurrency();
     const auto count = item.GetCost().CurrentAmount; // what hears of the payment may change it
     const auto pay = [this](PatronDef& to, double amount) {
@@ -410,6 +412,7 @@ bool UserPatronHandler::PurchasePatronShopItem(PatronShopItemDef& item, LootCall
     ServerRequests::Instance().PurchasePatronShopItem(patron->ID, item.ID,
         Bind(this,
             [this, bought, seller, price, pay, done](const Json& answer) {
+                buying.Remove(bought->ID);
                 if (Succeeded(answer)) {
                     ShopItemPurchased(answer, *bought, done);
                     return;

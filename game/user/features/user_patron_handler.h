@@ -65,6 +65,7 @@ private:
     std::vector<Ref<PatronPerkDef>> perks;
     UnsentLevels newPerkLevels;
     UnsentLevels::Batch savedPerkLevels; // by the last save
+    Set<std::int32_t> buying; // shop items that the server hasn't answered for
 };
 
 }

@@ -33,6 +33,7 @@ namespace
 constexpr std::int32_t silverChestID = 1;
 constexpr std::int32_t firstTargetArea = 500; // of a core found in a chest
 constexpr std::int32_t strangeCoreTargetArea = 50;
+constexpr float secondsToNextSave = 60;
 
 Ref<TikkorCoreData> NewCore(std::int32_t id, std::int32_t targetArea)
 {
@@ -104,6 +105,8 @@ void UserTikkorHandler::ReadCore(const Json& record, OwnedCores owned)
 void UserTikkorHandler::ResetData(bool)
 {
     pieces.Clear();
+    unsaved.Clear();
+    saveAgain.Stop();
 }
 
 // --- Cores
@@ -165,7 +168,20 @@ void UserTikkorHandler::MakeSaveTikkorCall(TikkorCoreData& core)
     core.Properties.Set("toggle_preferences"_sym, std::move(preferences));
     ServerRequests::Instance().SaveTikkor(core.CoreID, core.GridSave, core.InstanceID, core.FormationSaves,
         core.TargetArea(), core.Buffs, std::int64_t(engine::Utils::NowTimeUnix() + core.TimeUntilCheckin()),
-        core.Properties, {});
+        core.Properties, Bind(this, [this, id = core.CoreID](const Json& answer) {
+            if (!answer.IsNothing())
+                return;
+            unsaved.Add(id);
+            saveAgain.Start(secondsToNextSave, Bind<&UserTikkorHandler::SaveAgain>(this));
+        }));
+}
+
+// Nothing else sends the settings, and they would be gone at the next start.
+void UserTikkorHandler::SaveAgain()
+{
+    for (const std::int32_t id : std::exchange(unsaved, {}))
+        if (TikkorCoreData* const core = GetTikkorCoreData(id))
+            MakeSaveTikkorCall(*core);
 }
 
 void UserTikkorHandler::CheckInOnCore(std::int32_t coreID)

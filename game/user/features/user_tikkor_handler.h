@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "game/app/forward.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
@@ -98,6 +99,7 @@ private:
     void FormationSaveChanged(FormationSaveV2Def*);
     void AreaCompleted(ActiveCampaignData&);
     void Attach(TikkorCoreData&, std::int32_t partyID);
+    void SaveAgain();
     void TakePayment(TikkorCostType, std::int32_t amount) const; // a negative one is given back
     void PurchaseAnswered(const Json& answer, std::int32_t coreID, TikkorCostType, std::int32_t amount);
 
@@ -111,6 +113,8 @@ private:
     Dictionary<std::int32_t, std::vector<TikkorEffect>> effects; // by core id
     bool overheated = false;
     Set<std::int32_t> buying; // cores that the server hasn't answered for
+    Set<std::int32_t> unsaved; // cores whose settings haven't arrived
+    engine::SimpleTimer saveAgain;
 };
 
 }
