@@ -433,6 +433,21 @@ void LeaveAdventure(Account& account, Party& party)
         ClearRun(At(run, "stats"_sym));
 }
 
+void LeaveParty(Account& account, const Json& hero)
+{
+    Party* const left = account.FindParty(hero.Read("game_instance_id"_sym, std::int64_t(0)));
+    if (!left)
+        return;
+    for (Json& slot : ListAt(left->details, "formation"_sym))
+        if (slot == hero["hero_id"_sym])
+            slot = -1;
+    Json::Dictionary seats = Entries(left->details["hero_in_seats"_sym]);
+    for (const auto& [seat, seated] : seats)
+        if (seated == hero["hero_id"_sym])
+            seats.Remove(seat);
+    left->details.Set("hero_in_seats"_sym, std::move(seats));
+}
+
 Json CampaignProgress(const World& world, const Account& account, const Json& campaign)
 {
     const std::int64_t id = campaign.Read("id"_sym, std::int64_t(0));

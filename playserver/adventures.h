@@ -42,6 +42,9 @@ Json EndAdventure(const World& world, Account& account, Party& party);
 // Ends the party's run without any of this.
 void LeaveAdventure(Account& account, Party& party);
 
+// Takes the hero out of the formation and the seat that his party has for him.
+void LeaveParty(Account& account, const Json& hero);
+
 // How far the account is in a campaign.
 Json CampaignProgress(const World& world, const Account& account, const Json& campaign);
 

@@ -28,7 +28,7 @@ const Json* FindRecordOf(std::int64_t round, const Json& list, RoundKeys keys, s
 
 Json& EnsureRecordOf(std::int64_t round, Json::List& list, RoundKeys keys, std::int64_t id)
 {
-    constexpr std::ptrdiff_t mostRounds = 4;
+    constexpr std::ptrdiff_t mostRounds = 12;
     const auto isOfSame = [=](const Json& one) { return one[keys.id] == Json(id); };
     for (Json& one : list)
         if (isOfSame(one) && one[keys.round] == Json(round))

@@ -1,6 +1,7 @@
 #include "base/log.h"
 #include "base/random.h"
 #include "base/text.h"
+#include "playserver/adventures.h"
 #include "playserver/calls.h"
 #include "playserver/favors.h"
 #include "playserver/forge.h"
@@ -173,16 +174,7 @@ Json MoveValdrunInstance(Visit& visit)
             throw Refusal("This hero isn't yours");
         if (hero->Read("game_instance_id"_sym, std::int64_t(0)) == to->id)
             continue;
-        if (Party* const left = account.FindParty(hero->Read("game_instance_id"_sym, std::int64_t(0)))) {
-            for (Json& slot : ListAt(left->details, "formation"_sym))
-                if (slot == (*hero)["hero_id"_sym])
-                    slot = -1;
-            Json::Dictionary seats = Entries(left->details["hero_in_seats"_sym]);
-            for (const auto& [seat, seated] : seats)
-                if (seated == (*hero)["hero_id"_sym])
-                    seats.Remove(seat);
-            left->details.Set("hero_in_seats"_sym, std::move(seats));
-        }
+        LeaveParty(account, *hero);
         hero->Set("game_instance_id"_sym, to->id);
         hero->Set("level"_sym, 0);
         hero->Set("upgrades"_sym, Json::List());
