@@ -45,12 +45,12 @@ void AddMonsters(const Json& value, Monsters& to)
         }
 }
 
-Monsters MonstersOf(const Definitions& all, const Json& adventure)
+using Roads = std::map<std::int64_t, Monsters>; // by the set of areas
+
+Monsters MonstersOf(const Definitions& all, const Roads& roads, const Json& adventure)
 {
-    Monsters monsters;
-    for (const Json& area : all.Records("adventure_area").Items())
-        if (area["area_set_id"_sym] == adventure["area_set_id"_sym])
-            AddMonsters(area, monsters);
+    const auto road = roads.find(NumberOf(adventure, "area_set_id"_sym));
+    Monsters monsters = road == roads.end() ? Monsters() : road->second;
     AddMonsters(adventure["game_changes"_sym], monsters);
     AddMonsters(all.Find("campaign", NumberOf(adventure, "campaign_id"_sym))["game_changes"_sym], monsters);
     for (const std::int64_t id : Monsters(monsters)) {
@@ -62,9 +62,12 @@ Monsters MonstersOf(const Definitions& all, const Json& adventure)
 
 void NoteAdventures(const Definitions& all, Json& monsters)
 {
+    Roads roads;
+    for (const Json& area : all.Records("adventure_area").Items())
+        AddMonsters(area, roads[NumberOf(area, "area_set_id"_sym)]);
     std::map<std::int64_t, Json::List> adventures;
     for (const Json& adventure : all.Records("adventure").Items())
-        for (const std::int64_t monster : MonstersOf(all, adventure))
+        for (const std::int64_t monster : MonstersOf(all, roads, adventure))
             adventures[monster].push_back(adventure["id"_sym]);
     for (Json& monster : *monsters.AsList())
         monster.Set("adventures"_sym, std::move(adventures[NumberOf(monster, "id"_sym)]));

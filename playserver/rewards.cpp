@@ -6,6 +6,8 @@
 #include "playserver/seasons.h"
 #include "playserver/visit.h"
 
+#include <unordered_set>
+
 namespace playserver
 {
 
@@ -63,14 +65,14 @@ bool IsKnown(const Account& account, const Json& hero)
 const Json* DrawItem(const World& world, const Account& account, const Json& reward, std::int64_t rarity)
 {
     const Json::List& only = Items(reward["for_ostvars"_sym]);
+    std::unordered_set<std::int64_t> owners; // a thousand chests may be opened at once
+    for (const Json& hero : Items(account.details["heroes"_sym]))
+        if (IsKnown(account, hero) && (only.empty() || std::ranges::count(only, hero["hero_id"_sym]) > 0))
+            owners.insert(NumberOf(hero, "hero_id"_sym));
     std::vector<const Json*> items;
-    for (const Json& item : Items(world.definitions.Records("loot"))) {
-        const Json& hero = item["hero_id"_sym];
-        const Json* const owner = FindRecord(account.details["heroes"_sym], "hero_id"_sym, hero.To<std::int64_t>(0));
-        if (NumberOf(item, "rarity"_sym) == rarity && owner && IsKnown(account, *owner)
-            && (only.empty() || std::find(only.begin(), only.end(), hero) != only.end()))
+    for (const Json& item : Items(world.definitions.Records("loot")))
+        if (NumberOf(item, "rarity"_sym) == rarity && owners.contains(NumberOf(item, "hero_id"_sym)))
             items.push_back(&item);
-    }
     const Json* const* const drawn = Draw(items);
     return drawn ? *drawn : nullptr;
 }
