@@ -67,8 +67,9 @@ void GameData::Request()
         if (mine == number)
             Answered(answer);
     };
-    ServerRequestsCorvelGameEngine::Instance().GetDefinitionsCall(
-        Bind(this, answered), checksum, load.parameters, load.progress, tableChecksums ? &*tableChecksums : nullptr);
+    ServerRequestsCorvelGameEngine::Instance().GetDefinitionsCall(Bind(this, answered), checksum, load.parameters,
+        load.progress, tableChecksums ? &*tableChecksums : nullptr,
+        Bind(this, [this](std::string text) { answerText = std::move(text); }));
 }
 
 void GameData::Answered(const Json& answer)
@@ -86,22 +87,23 @@ void GameData::Answered(const Json& answer)
         nextTry.Start(secondsToNextTry, Bind<&GameData::Request>(this), Repeat::Once, FrameTime::Real);
         return base::Log::Error("getDefinitions was answered without definitions");
     }
+    std::string text = std::move(answerText);
     if (!checked) {
-        Keep(answer);
+        Keep(std::move(text));
         CurrentDataSet->ReadData(answer, false);
     } else if (UseIndividualChecksums)
         TablesConfirmed(answer);
     else
-        Confirmed(answer);
+        Confirmed(answer, std::move(text));
     CurrentDataSet->MakeGameDataLoadedCallbacks();
     platform::Worker::Run([done = std::move(cache)] { }); // destroying so much data takes time, so a worker does it
     load.loaded.CallOnce();
 }
 
-void GameData::Confirmed(const Json& answer)
+void GameData::Confirmed(const Json& answer, std::string text)
 {
     if (!answer.Read("passed_checksum"_sym, false)) {
-        Keep(answer);
+        Keep(std::move(text));
         CurrentDataSet->ReadData(answer, false);
     } else if (!load.hasDefsLoadedAlready) {
         cache.SetCurrentTime(answer);
@@ -115,13 +117,13 @@ void GameData::TablesConfirmed(const Json& answer)
         return CurrentDataSet->ReadData(answer, false);
     Json all = answer;
     if (cache.AddConfirmedTables(all))
-        Keep(all);
+        Keep(all.Write() + "\n");
     CurrentDataSet->ReadData(load.hasDefsLoadedAlready ? answer : all, false);
 }
 
-void GameData::Keep(const Json& answer)
+void GameData::Keep(std::string text)
 {
-    LocalFiles::Instance().KeepInBackground(DefinitionsCache::FileName, answer.Write() + "\n", {});
+    LocalFiles::Instance().KeepInBackground(DefinitionsCache::FileName, std::move(text), {});
 }
 
 }

@@ -33,13 +33,14 @@ private:
     };
     void Request();
     void Answered(const Json& answer);
-    void Confirmed(const Json& answer);
+    void Confirmed(const Json& answer, std::string text);
     void TablesConfirmed(const Json& answer);
-    static void Keep(const Json& answer);
+    static void Keep(std::string text);
 
     Load load;
     std::uint32_t number = 0; // of the load that counts
     DefinitionsCache cache;
+    std::string answerText; // writing so much data anew would stop the game for half a second
     bool checkingChecksum = false;
     SimpleTimer nextTry;
 };

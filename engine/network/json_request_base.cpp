@@ -23,6 +23,7 @@ constexpr float firstTimeout = 15, longestTimeout = 60;
 // An answer as a worker has parsed it.
 struct Parsed {
     Json result;
+    std::string text; // only when it is wanted
     std::string raw; // only when the result is nothing
     std::string shown; // for the log of answers
 };
@@ -203,12 +204,18 @@ void JSONRequestBase::StartThreadedParse()
 {
     parsing = true;
     const bool wantsShown = RequestRecords::Instance().WantsAnswer();
-    platform::Worker::Run<Parsed>([text = std::make_shared<const std::string>(transfer->TakeData()),
-                                      wantsShown] { return Parse(*text, wantsShown); },
+    platform::Worker::Run<Parsed>(
+        [text = std::make_shared<std::string>(transfer->TakeData()), wantsShown, keepsText = KeepsText] {
+            Parsed answer = Parse(*text, wantsShown);
+            if (keepsText)
+                answer.text = std::move(*text);
+            return answer;
+        },
         Bind(this, [this, mine = attempt, wantsShown](Parsed answer) {
             if (mine != attempt)
                 return;
             JSONResult = std::move(answer.result);
+            Text = std::move(answer.text);
             raw = std::move(answer.raw);
             parsed = true;
             if (wantsShown)

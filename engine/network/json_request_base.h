@@ -39,6 +39,8 @@ public:
     bool TimeoutCallbackCanBeDismissed = true;
     Dictionary<std::string, std::string> Variables; // the parameters, in the order in which they are sent
     Json JSONResult; // nothing, unless the answer is a dictionary
+    bool KeepsText = false;
+    std::string Text; // what JSONResult was made of, if it is kept
     std::string Method = "GET"; // or "POST"
     std::int32_t RetryTimes = 2; // MakeBuiltRequest sets it
     bool MayBeSentAgain = true; // by a button of the box that tells of its failure

@@ -60,7 +60,7 @@ void ServerRequestsCorvelGameEngine::LoadToPlayServer(
 
 void ServerRequestsCorvelGameEngine::GetDefinitionsCall(RequestResponse done, std::string_view checksum,
     const Dictionary<std::string, std::string>& parameters, Callback<void(const WebRequestProgressInfo&)> progress,
-    const Dictionary<std::string, std::int64_t>* tableChecksums)
+    const Dictionary<std::string, std::int64_t>* tableChecksums, Callback<void(std::string)> text)
 {
     const Ref<JSONRequestBase> request = New<JSONRequestHttpClient>();
     request->Method = "POST";
@@ -78,9 +78,13 @@ void ServerRequestsCorvelGameEngine::GetDefinitionsCall(RequestResponse done, st
             tables.push_back(base::Concat(name, ":", sum));
         variables["table_checksums"] = base::Join(tables, ",");
     }
-    request->MakeBuiltRequest(
-        Bind(this, [this, done = std::move(done)](JSONRequestBase& finished) { ParseAndCallBack(finished, done); }), {},
-        0, std::move(progress));
+    request->KeepsText = bool(text);
+    const auto finish = [this, done = std::move(done), text = std::move(text)](JSONRequestBase& finished) {
+        if (text)
+            text(std::move(finished.Text));
+        ParseAndCallBack(finished, done);
+    };
+    request->MakeBuiltRequest(Bind(this, finish), {}, 0, std::move(progress));
 }
 
 }
