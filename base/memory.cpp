@@ -40,7 +40,7 @@ constexpr std::int64_t beingFilled = std::int64_t(1) << 40;
 // Stands at the beginning of each page.
 struct alignas(16) Page {
     std::atomic<std::int64_t> blocks = beingFilled; // minus those freed; once the page is full: those not yet freed
-    std::atomic<std::int64_t> touched; // written only so that the system hands out the page
+    std::int64_t touched; // written only so that the system hands out the page, maybe while it is made
 };
 static_assert(sizeof(Page) <= base::detail::largePageHeader);
 
@@ -167,7 +167,8 @@ void base::TakeMemoryAhead(std::size_t size)
         std::thread([end] {
             for (std::size_t start; (start = next.fetch_add(pageSize)) < end;)
                 if (start >= used) // otherwise it is in use, or even free again
-                    reinterpret_cast<Page*>(Range() + start)->touched.store(1, std::memory_order_relaxed);
+                    std::atomic_ref(reinterpret_cast<Page*>(Range() + start)->touched)
+                        .store(1, std::memory_order_relaxed);
         }).detach();
 }
 

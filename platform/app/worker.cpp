@@ -54,11 +54,12 @@ void Work()
         pool.news.wait(lock, [&] { return pool.ending || !pool.jobs.empty(); });
         if (pool.ending)
             return;
-        const Worker::Job job = std::move(pool.jobs.front());
+        Worker::Job job = std::move(pool.jobs.front());
         pool.jobs.pop_front();
         ++pool.running;
         lock.unlock();
         Do(job, "a worker's job");
+        job = nullptr; // may take long, and the main thread must not wait for the lock
         lock.lock();
         if (--pool.running == 0 && pool.jobs.empty())
             pool.rest.notify_all();

@@ -19,6 +19,7 @@ ServerStream::ServerStream(const std::string& url, const std::atomic<bool>& clos
 {
     curl_global_init(CURL_GLOBAL_DEFAULT); // counted
     curl = curl_easy_init();
+    multi = curl_multi_init();
     const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(curl, option, value); };
     set(CURLOPT_URL, url.c_str());
     set(CURLOPT_CONNECT_ONLY, 1L);
@@ -36,7 +37,9 @@ ServerStream::ServerStream(const std::string& url, const std::atomic<bool>& clos
 
 ServerStream::~ServerStream()
 {
+    curl_multi_remove_handle(multi, curl);
     curl_easy_cleanup(curl);
+    curl_multi_cleanup(multi);
     curl_global_cleanup();
 }
 
@@ -44,7 +47,13 @@ bool ServerStream::Connect()
 {
     char reason[CURL_ERROR_SIZE] = {};
     curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, reason);
-    const CURLcode result = curl_easy_perform(curl);
+    curl_multi_add_handle(multi, curl);
+    // curl_easy_perform looks only once a second whether it is closed, and whoever closes it waits.
+    for (int running = 1; running > 0 && curl_multi_perform(multi, &running) == CURLM_OK && running > 0;)
+        curl_multi_poll(multi, nullptr, 0, 20, nullptr);
+    int left = 0;
+    const CURLMsg* const end = curl_multi_info_read(multi, &left);
+    const CURLcode result = end ? end->data.result : CURLE_FAILED_INIT;
     curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, nullptr);
     if (result != CURLE_OK)
         failure = reason[0] ? reason : curl_easy_strerror(result);

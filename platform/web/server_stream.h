@@ -28,6 +28,7 @@ private:
     std::optional<std::size_t> Count(int result, std::size_t count);
 
     void* curl;
+    void* multi; // the connection lives in it
     std::string failure;
 };
 

@@ -225,6 +225,7 @@ TEST_F(MachineInput, ShortPushesAreSeenBesideAnotherGamepad)
         other.Move(SDL_CONTROLLER_AXIS_LEFTX, -500);
         EXPECT_EQ(axis("LeftStick_X"), 1) << "it lies on the table";
     }
+    Application::Step(); // lets go of them before SDL frees them
     SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
 }
 
