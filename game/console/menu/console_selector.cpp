@@ -16,7 +16,9 @@ constexpr float gap = 10, glow = 9; // room for the ring round the first and las
 
 }
 
-ConsoleSelector::ConsoleSelector(std::int32_t rowHeight) : rowHeight(rowHeight), list(New<List>())
+ConsoleSelector::ConsoleSelector(std::int32_t rowHeight, std::int32_t maskLayer)
+    : rowHeight(rowHeight),
+      list(New<List>(maskLayer))
 {
     list->LendFromPool(Bind<&ConsoleSelector::FillRow>(this), [](ConsoleSelectorRow& row) { row.Clear(); });
     list->MaskExpand = {glow, glow, 0, 0};
@@ -56,6 +58,7 @@ void ConsoleSelector::FillList()
 
 void ConsoleSelector::FillRow(ConsoleSelectorRow& row, const std::int32_t& index)
 {
+    row.Layout(width, rowHeight); // `fill` may put marks on the picture
     fill(row, index);
     row.OnFocused = Bind(this, [this, index] { Focused(index); });
     row.Layout(width, rowHeight);

@@ -12,7 +12,8 @@ namespace game
 class ConsoleSelector : public engine::Drawable, public engine::IGamepadElementOwner
 {
 public:
-    explicit ConsoleSelector(std::int32_t rowHeight = 105);
+    // A list in front of another needs its own mask layer: all masks of a layer add up.
+    explicit ConsoleSelector(std::int32_t rowHeight = 105, std::int32_t maskLayer = 2);
     base::Object& AsObject() override { return *this; }
     // Selects the first, and tells so. `fill` calls the row's Init.
     void SetRows(std::int32_t count, Callback<void(ConsoleSelectorRow&, std::int32_t)> fill);

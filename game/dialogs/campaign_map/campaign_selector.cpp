@@ -42,7 +42,7 @@ CampaignSelector::CampaignSelector()
     scrollWindow->LendFromPool(Bind<&CampaignSelector::FillItem>(this));
     addChild(scrollWindow);
     arrow = engine::AddIcon(*this, "Icon_UI_ArrowHorz", {20, 20});
-    arrow->SetRotation(90);
+    arrow->SetRotation(-90); // down
     arrow->SetMouseEnabled(false);
 
     timeGates = AddEntrance("TimeGate_Button_NoText", game::Text("time_gates"_sym, "Time Gates"));

@@ -32,6 +32,7 @@ public:
     void Clicked();
 
     bool OnGamepadSelectionChanged(bool selected) override;
+    const engine::Drawable* RingedPart() const override { return background; } // without the arrow to the row above
     void StopHighlightInstant();
 
 private:

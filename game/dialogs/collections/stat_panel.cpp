@@ -95,6 +95,17 @@ void StatPanel::Switched(bool premium)
     engine::GamepadManager::Instance().RefreshOwner();
 }
 
+void StatPanel::Refresh()
+{
+    if (!category)
+        return;
+    all->OnDataReady = Bind(this, [this] {
+        all->OnDataReady = nullptr;
+        Switched(IsPremium());
+    });
+    all->RefreshData();
+}
+
 // --- Boxes
 
 SummaryBoxItem& StatPanel::AddBoxItem(DataSummaryHandler& shown)

@@ -23,6 +23,7 @@ public:
     void Open(UserCompletionHandler& all, DataSummaryHandler* openTo = nullptr);
     void Init(UserCompletionHandler& all); // the overview
     void Init(DataSummaryHandler& category); // that category's page, one step further in the header's path
+    void Refresh(); // the open page, after something was bought from it
     void Layout(std::int32_t width = 0, std::int32_t height = 0); // 0 keeps the last size
     std::int32_t PanelWidth() const { return panelWidth; }
     std::int32_t PanelHeight() const { return panelHeight; }

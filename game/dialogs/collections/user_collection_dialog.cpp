@@ -9,6 +9,7 @@
 #include "game/dialogs/collections/stat_panel.h"
 #include "game/hud/notices/track_challenge_toggle.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 
 namespace game
 {
@@ -22,6 +23,21 @@ UserCollectionDialog::UserCollectionDialog(engine::Drawable* parentClip)
     addChild(panel);
     addChild(header);
     header->OnCloseClicked = Bind<&UserCollectionDialog::Close>(this);
+    UserEventDispatcher& events = UserData::Instance().EventDispatcher();
+    events.HeroSkinUnlocked.Add(Bind<&UserCollectionDialog::SkinUnlocked>(this));
+    events.FamiliarPurchased.Add(Bind<&UserCollectionDialog::FamiliarPurchased>(this));
+}
+
+// The shop opens above the page.
+void UserCollectionDialog::SkinUnlocked(std::int32_t)
+{
+    if (AttachedToRoot())
+        panel->Refresh();
+}
+
+void UserCollectionDialog::FamiliarPurchased(FamiliarDef&)
+{
+    SkinUnlocked(0);
 }
 
 void UserCollectionDialog::Show(OstvarsGameController*, DataSummaryHandler* openTo)

@@ -2,6 +2,7 @@
 
 #include "engine/ui/dialogs/dialog.h"
 #include "game/battle/forward.h"
+#include "game/defs/forward.h"
 #include "game/dialogs/forward.h"
 #include "game/names.h"
 #include "game/user/forward.h"
@@ -27,6 +28,8 @@ public:
 private:
     void Layout();
     void Close() { Hide(); }
+    void SkinUnlocked(std::int32_t skinID);
+    void FamiliarPurchased(FamiliarDef&);
 
     Ref<engine::Drawable> background;
     Ref<HeaderBar> header;

@@ -155,6 +155,10 @@ void FormationSaveCreator::SaveClicked()
         return;
     }
     UserInstanceFormationSaveHandler& saves = controller->GameInstance().FormationSaveHandler();
+    if (std::int32_t(saves.FormationSaves().size()) >= saves.FormationSaveMax()) {
+        Say(game::Text("formation_saves_full"_sym, "No room. Delete a save or overwrite one."));
+        return;
+    }
     // The account may have been read anew when the answer comes, so it raises the event itself.
     const Callback<void()> saved
         = Bind(this, [] { UserData::Instance().EventDispatcher().FireFormationSaveChanged(nullptr); });

@@ -58,6 +58,7 @@ HeroDialogSwapSeatItem2::HeroDialogSwapSeatItem2()
 {
     addChild(equipment);
     otherParty->SetMouseEnabled(false);
+    otherParty->SetMouseChildren(false);
     otherParty->SetPosition({3, 5});
     swapButton->OnClick = Bind<&HeroDialogSwapSeatItem2::SwapSeatedHero>(this);
 }

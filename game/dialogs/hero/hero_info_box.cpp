@@ -1,6 +1,7 @@
 #include "game/dialogs/hero/hero_info_box.h"
 
 #include "base/text.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -209,6 +210,11 @@ void HeroInfoBox::ShowSwapPanel()
     swapPanel->Init(controller->GameInstance().HeroHandler().GetSwapHeroes(*hero), controller, *hero);
     swapPanel->Layout();
     swapPanel->SetPosition({stageArea.x + stageArea.width + 10, stageArea.y});
+    // More than nine heroes need more room than there is beside the picture.
+    const Rect place = swapPanel->Background().ScreenBounds();
+    const float beyond = place.x + place.width + 10 - float(engine::EngineSettings::Instance().ScreenWidth);
+    if (beyond > 0)
+        swapPanel->SetX(swapPanel->X() - beyond);
     swapPanel->PositionBlocker();
     controller->GetTutorialEvents().FireSwapClicked();
 }

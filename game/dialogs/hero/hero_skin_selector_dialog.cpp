@@ -104,9 +104,9 @@ void HeroSkinSelectorDialog::FinishHide()
 }
 
 // About as many rows as columns, the longer ones first.
-std::vector<std::int32_t> HeroSkinSelectorDialog::CalcItemsPerRow(std::int32_t count)
+std::vector<std::int32_t> HeroSkinSelectorDialog::CalcItemsPerRow(std::int32_t count, std::int32_t mostRows)
 {
-    const std::int32_t rows = count < 6 ? 1 : std::int32_t(std::sqrt(float(count)));
+    const std::int32_t rows = count < 6 ? 1 : std::min(std::int32_t(std::sqrt(float(count))), mostRows);
     std::vector<std::int32_t> counts(std::size_t(rows), count / rows);
     for (std::int32_t i = 0; i < count % rows; ++i)
         ++counts[std::size_t(i)];
@@ -115,13 +115,15 @@ std::vector<std::int32_t> HeroSkinSelectorDialog::CalcItemsPerRow(std::int32_t c
 
 void HeroSkinSelectorDialog::Layout()
 {
+    const float start = engine::IsConsole() ? topOnConsole : top;
+    const float room = float(engine::EngineSettings::Instance().ScreenHeight) - start - bottom + gap;
+    const std::int32_t mostRows = items.empty() ? 1 : std::max(1, std::int32_t(room / (items.front()->Height() + gap)));
     std::vector<engine::Arrangement> rows;
     auto next = items.begin();
-    for (const std::int32_t count : CalcItemsPerRow(std::int32_t(items.size()))) {
+    for (const std::int32_t count : CalcItemsPerRow(std::int32_t(items.size()), mostRows)) {
         rows.push_back(engine::Row(gap, {next, next + count}));
         next += count;
     }
-    const float start = engine::IsConsole() ? topOnConsole : top;
     const Vector2 size = engine::Column(gap, rows, engine::Across::Middle).PlaceAt({side, start});
     Resize(size + Vector2{2 * side, start + bottom});
     if (!engine::IsConsole())

@@ -21,7 +21,7 @@ public:
     Callback<void(HeroSkinDef&)> OnSkinSelected; // after the hero has changed
 
     engine::IGamepadElement* GetDefaultGamepadElement() const override;
-    static std::vector<std::int32_t> CalcItemsPerRow(std::int32_t count);
+    static std::vector<std::int32_t> CalcItemsPerRow(std::int32_t count, std::int32_t mostRows = 1000);
 
 private:
     void AddItem(HeroSkinDef& skin);

@@ -132,7 +132,13 @@ void NewsPanel::Layout()
     } else
         pictureFrame->SetVisible(false);
     if (!numbers.empty()) {
-        const engine::Arrangement row = engine::Row(6, {numbers.begin(), numbers.end()});
+        // Those around the selected one: years of news are more than the row holds.
+        const std::size_t most = engine::IsConsole() ? 9 : 12, shown = std::min(most, numbers.size());
+        const std::size_t first = std::min(selected - std::min(selected, shown / 2), numbers.size() - shown);
+        for (std::size_t i = 0; i < numbers.size(); ++i)
+            numbers[i]->SetVisible(i >= first && i < first + shown);
+        const auto begin = numbers.begin() + std::ptrdiff_t(first);
+        const engine::Arrangement row = engine::Row(6, {begin, begin + std::ptrdiff_t(shown)});
         engine::Row(12, {left, row, right}).PlaceInMiddleOf({0, y, width, numberSize.y});
         y += numberSize.y + gap;
     }

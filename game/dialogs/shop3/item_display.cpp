@@ -320,7 +320,7 @@ void ItemDisplay::WasClaimed()
     SetConsoleButton(engine::GamepadButton::A, 0); // nothing is left to do here
     ShowCorners(); // when there is a gift again
     LayoutCorners();
-    if (shown->ShowPrice) {
+    if (shown->ShowPrice && !shown->Item->IsPurchased) {
         ShowPrice();
         LayoutTexts();
     }

@@ -35,7 +35,6 @@ TrialsHeroSelectDialog::TrialsHeroSelectDialog(engine::Drawable* parentClip)
       sortButton(engine::AddButton(*this, "Button_SimpleBlue", "", {28, 28})),
       list(New<engine::ScrollWindow<Hero*, TrialsHeroSelectItem>>())
 {
-    sortButton->SetIcon("Icon_UI_ArrowHorz");
     sortButton->OnClick = Bind<&TrialsHeroSelectDialog::FlipSort>(this);
     if (engine::IsConsole())
         sortButton->SetConsoleButton(engine::GamepadButton::RightTrigger);
@@ -64,6 +63,7 @@ void TrialsHeroSelectDialog::Show(std::vector<Hero*> offered)
 
 void TrialsHeroSelectDialog::FillList()
 {
+    sortButton->SetIcon(weakestFirst ? "Icon_ScrollUp" : "Icon_ScrollDown");
     std::ranges::sort(heroes, std::less(), [this](const Hero* hero) {
         return std::pair(weakestFirst ? hero->AvgILvl() : -hero->AvgILvl(), -hero->Def().ID);
     });

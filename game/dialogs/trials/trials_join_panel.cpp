@@ -76,7 +76,6 @@ TrialsJoinPanel::TrialsJoinPanel()
     for (std::size_t i = 0; i < columnTitles.size(); ++i)
         columnTitles[i] = engine::AddLabel(*this, titles[i], "Zhavarr12", {.color = TrialsLook::Pale});
     sortButton = engine::AddButton(*this, "Button_SimpleBlue", "", {26, 26});
-    sortButton->SetIcon("Icon_UI_ArrowHorz");
     filterButton = engine::AddButton(*this, "Button_SimpleBlue", "", {26, 26});
     filterButton->SetIcon("Icon_TrialsofMountZhavarr_Filter");
     list = New<engine::ScrollWindow<TrialsCampaignDef*, TrialsCampaignScrollItem>>();
@@ -212,6 +211,7 @@ void TrialsJoinPanel::Layout(std::int32_t width, std::int32_t height)
 
 void TrialsJoinPanel::FillList()
 {
+    sortButton->SetIcon(easiestFirst ? "Icon_ScrollUp" : "Icon_ScrollDown");
     std::vector<TrialsCampaignDef*> campaigns = handler->ShowCampaigns();
     std::erase_if(campaigns, [this](const TrialsCampaignDef* campaign) { return !filters->Check(*campaign); });
     // The hardest first, and of equal ones the oldest.

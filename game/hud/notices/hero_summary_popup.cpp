@@ -9,6 +9,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/defs/heroes/upgrade_def.h"
 #include "game/dialogs/hero/hero_info_damage_box_item.h"
 #include "game/game_text.h"
 #include "game/hud/notices/upgrade_tip.h"
@@ -24,7 +25,7 @@ namespace
 {
 
 constexpr Rect topNine{0.4f, 0.5f, 0.6f, 0.55f};
-constexpr float topHeight = 80, margin = 15, attackHeight = 130, tipGap = 6, fadeTime = 0.4f;
+constexpr float topHeight = 80, margin = 15, attackHeight = 130, tipGap = 6, leastTipHeight = 36, fadeTime = 0.4f;
 
 }
 
@@ -77,10 +78,13 @@ void HeroSummaryPopup::ShowTips()
 {
     for (Drawable* const tip : std::exchange(tips, {}))
         tip->RemoveFromParent();
+    nextTip = 0;
     for (const UpgradeTip::Choice& choice : UpgradeTip::ChoicesOf(*hero, ui.GameController()->GameInstance())) {
         const Ref<UpgradeTip>& tip = tips.emplace_back(New<UpgradeTip>());
         tip->Init(*choice.Upgrade, hero, choice.Specialization, choice.DependsOnPreviousSection);
         addChild(tip);
+        if (choice.Upgrade->IsPurchased)
+            nextTip = tips.size();
     }
 }
 
@@ -114,8 +118,16 @@ void HeroSummaryPopup::PlaceTips()
 {
     float y = baseAttack->Y() + attackHeight + tipGap;
     const float room = size.y - margin - y;
-    for (UpgradeTip* const tip : tips) {
-        tip->Layout(std::int32_t(size.x - 2 * margin), std::int32_t((room + tipGap) / float(tips.size()) - tipGap));
+    // Those around the next one: a hero with many abilities has more than can be read here.
+    const auto fitting = std::size_t(std::max((room + tipGap) / (leastTipHeight + tipGap), 1.f));
+    const std::size_t shown = std::min(fitting, tips.size());
+    const std::size_t first = std::min(nextTip - std::min(nextTip, shown / 2), tips.size() - shown);
+    for (std::size_t i = 0; i < tips.size(); ++i) {
+        UpgradeTip* const tip = tips[i];
+        tip->SetVisible(i >= first && i < first + shown);
+        if (!tip->Visible())
+            continue;
+        tip->Layout(std::int32_t(size.x - 2 * margin), std::int32_t((room + tipGap) / float(shown) - tipGap));
         tip->SetPosition({margin, y});
         y += float(tip->GetHeight()) + tipGap;
     }

@@ -45,6 +45,7 @@ private:
     Ref<engine::Drawable> leftGarnish;
     Ref<engine::Drawable> rightGarnish;
     std::vector<Ref<UpgradeTip>> tips;
+    std::size_t nextTip = 0; // the first that isn't bought
     Vector2 size;
     bool showing = false;
     engine::SimpleTween fade;

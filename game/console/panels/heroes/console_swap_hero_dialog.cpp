@@ -20,13 +20,14 @@ namespace
 
 constexpr Vector2 dialogSize{500, 560};
 constexpr float inset = 20;
+constexpr std::int32_t rowHeight = 105, maskLayer = 36;
 
 }
 
 ConsoleSwapHeroDialog::ConsoleSwapHeroDialog(engine::Drawable* parentClip)
     : FramedDialog(
           parentClip, game::Text("CONSOLEVALDRUNINFOSWAPPANEL_SWAP_VALDRUN_TEXT"_sym, "Swap Valdrun"), dialogSize),
-      list(New<ConsoleSelector>())
+      list(New<ConsoleSelector>(rowHeight, maskLayer))
 {
     addChild(list);
     SetButtonAction(engine::GamepadButton::A, Bind<&ConsoleSwapHeroDialog::Swap>(this));
