@@ -1,3 +1,4 @@
+#include "base/text.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
@@ -6,9 +7,12 @@
 #include "game/dialogs/collections/collection_campaign_panel.h"
 #include "game/dialogs/collections/collection_journal_panel.h"
 #include "game/dialogs/collections/collection_monster_panel.h"
+#include "game/dialogs/collections/header_bar.h"
+#include "game/dialogs/collections/stat_panel.h"
 #include "game/dialogs/collections/summaries/campaign_overview_summary_handler.h"
 #include "game/dialogs/collections/summaries/campaign_summary_handler.h"
 #include "game/dialogs/collections/summaries/monster_summary_handler.h"
+#include "game/dialogs/collections/summary_box_item.h"
 #include "game/user/account/user_data.h"
 #include "game/user/completion/user_completion_handler.h"
 #include "tests/game/battle/battle_party.h"
@@ -114,4 +118,35 @@ TEST_F(CollectionCampaigns, TellWhatWasSaid)
     page->Show({{7, scene}});
     for (const char* const text : {"Road", "Area 7", "Knurr:", "No.", "Move him."})
         EXPECT_TRUE(Says(*page, text)) << text;
+}
+
+// A server may have so many that nine rows would be as low as their texts.
+TEST_F(CollectionCampaigns, HaveBoxesThatHoldTheirTexts)
+{
+    std::string records;
+    for (int i = 1; i <= 25; ++i)
+        records += base::Concat(i > 1 ? ", " : "", R"({"id": )", i, R"(, "name": "Lamps"})");
+    Define(R"({"campaign_defines": [)" + records + "]}");
+    LoadDefinitions();
+    const auto many = New<CampaignOverviewSummaryHandler>();
+    many->Refresh();
+    const auto header = New<HeaderBar>();
+    const auto panel = New<StatPanel>(*header);
+    root->addChild(panel);
+    panel->Layout(1280, 640);
+    panel->Init(*many);
+    std::int32_t boxes = 0;
+    const auto look = [&](auto& self, const engine::Drawable& node) -> void {
+        if (const auto* const box = dynamic_cast<const SummaryBoxItem*>(&node)) {
+            ++boxes;
+            for (const engine::Drawable* const part : box->GetAllChildren())
+                if (part->Visible() && part->Text() == "LAMPS") {
+                    EXPECT_GT(part->Y(), 0);
+                }
+        }
+        for (const engine::Drawable* const child : node.GetAllChildren())
+            self(self, *child);
+    };
+    look(look, *panel);
+    EXPECT_GE(boxes, 12);
 }

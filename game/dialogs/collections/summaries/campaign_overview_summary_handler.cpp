@@ -1,6 +1,7 @@
 #include "game/dialogs/collections/summaries/campaign_overview_summary_handler.h"
 
 #include "base/text.h"
+#include "engine/ui/scroll/scroll_window.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -131,11 +132,10 @@ void CampaignOverviewSummaryHandler::PopulateStatPanel(StatPanel& panel)
             CompletedLabel("collections_campaign_overview_base_note"_sym, "(Base Adventures Only)"));
         rings->Add("campaigns_complete_variants"_sym,
             CompletedLabel("collections_campaign_overview_variant_note"_sym, "(Including Variants)"));
+        boxes = New<engine::ScrollWindow<CampaignSummaryHandler*, SummaryBoxItem>>();
     }
     panel.addChild(rings);
-    boxes.clear();
-    for (const auto& [id, campaign] : campaigns)
-        boxes.emplace_back(&panel.AddBoxItem(*campaign));
+    panel.addChild(boxes);
 }
 
 void CampaignOverviewSummaryHandler::InitStatPanel(StatPanel&, bool premium)
@@ -143,21 +143,28 @@ void CampaignOverviewSummaryHandler::InitStatPanel(StatPanel&, bool premium)
     rings->Update(*this, premium);
 }
 
-// Three columns and at least three rows.
-void CampaignOverviewSummaryHandler::LayoutStatPanel(StatPanel&, std::int32_t width, std::int32_t height)
+// Three columns and at least three rows. Boxes that would be too low for their texts scroll.
+void CampaignOverviewSummaryHandler::LayoutStatPanel(StatPanel& panel, std::int32_t width, std::int32_t height)
 {
     constexpr std::int32_t columns = 3, leastRows = 3;
+    constexpr float leastHeight = 110; // at full size
+    const float scale = DataSummaryUtils::ElementScale(1), gap = std::floor(24 * scale);
     const Rect area = rings->Layout(width, height);
-    const float gap = std::floor(24 * DataSummaryUtils::ElementScale(1));
-    const auto rows = float(std::max((std::int32_t(boxes.size()) + columns - 1) / columns, leastRows));
-    const Vector2 box{
-        std::floor((area.width - gap * (columns - 1)) / columns), std::floor((area.height - gap * (rows - 1)) / rows)};
-    for (std::size_t i = 0; i < boxes.size(); ++i)
-        if (SummaryBoxItem* const item = boxes[i]) {
-            item->SetPosition(
-                area.Position() + Vector2{float(i % columns) * (box.x + gap), float(i / columns) * (box.y + gap)});
-            item->Layout(std::int32_t(box.x), std::int32_t(box.y));
-        }
+    const auto rows = float(std::max((std::int32_t(campaigns.Count()) + columns - 1) / columns, leastRows));
+    const auto boxWidth = std::int32_t((area.width - gap * (columns - 1)) / columns);
+    const auto boxHeight = std::int32_t(std::max((area.height - gap * (rows - 1)) / rows, leastHeight * scale));
+    boxes->LendFromPool(
+        Bind(&panel, [&panel, boxWidth, boxHeight](SummaryBoxItem& box, CampaignSummaryHandler* const& campaign) {
+            panel.FillBoxItem(box, *campaign);
+            box.Layout(boxWidth, boxHeight);
+        }));
+    std::vector<CampaignSummaryHandler*> all;
+    for (const auto& [id, campaign] : campaigns)
+        all.push_back(campaign);
+    boxes->SetPosition(area.Position());
+    boxes->Layout(std::int32_t(area.width), std::int32_t(area.height), columns, {gap, gap}, false);
+    boxes->SetItems(all, boxWidth, boxHeight);
+    boxes->Refresh();
 }
 
 }

@@ -5,6 +5,12 @@
 #include "game/names.h"
 #include "game/user/completion/data_summary_handler.h"
 
+namespace engine
+{
+template <class TData, class TClip>
+class ScrollWindow;
+}
+
 namespace game
 {
 
@@ -37,7 +43,7 @@ public:
 private:
     Dictionary<std::int32_t, Ref<CampaignSummaryHandler>> campaigns; // by id, from the first refresh on
     Ref<ProgressRings> rings; // from the page's first opening on
-    std::vector<Weak<SummaryBoxItem>> boxes; // of the page that is shown
+    Ref<engine::ScrollWindow<CampaignSummaryHandler*, SummaryBoxItem>> boxes;
 };
 
 }
