@@ -5,6 +5,8 @@
 #include "engine/foundation/safe_read.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
+#include "engine/ui/scroll/scroll_window.h"
+#include "engine/ui/widgets/left_right_buttons.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/effects/effect_def.h"
@@ -32,6 +34,7 @@ namespace
 
 constexpr float inset = 10, potionGap = 8, textGap = 8, lineGap = 2;
 constexpr float mostEnlarged = 1.3f;
+constexpr float atStart = 0.001f, atEnd = 0.999f;
 const Color yellow{1, 0.92156863f, 0.015686275f, 1}, grey{0.7f, 0.7f, 0.7f, 1};
 
 }
@@ -42,10 +45,25 @@ PotionGroupItem::PotionGroupItem()
       title(engine::AddLabel(*this, "", "Zhavarr14")),
       description(engine::AddLabel(*this, "", "Verdana11", {.color = yellow})),
       nothingRuns(engine::AddLabel(*this, game::Text("no_active_potions"_sym, "No Active Potions"), "Zhavarr16",
-          {.align = "center", .color = grey}))
+          {.align = "center", .color = grey})),
+      list(New<List>()),
+      arrows(New<engine::LeftRightButtons>())
 {
     IsGamepadTraversible = true;
     addChild(icon);
+    list->SetHorz(true);
+    list->RemoveScrollBar();
+    list->SetVisible(false);
+    list->DisplayItemSource = [](PotionInventoryItem* potion) { return Ref(potion); };
+    list->DisplayItemReturn = [](PotionInventoryItem*) { };
+    list->ScrollPane().OnScroll.Add(Bind<&PotionGroupItem::ShowArrows>(this));
+    addChild(list);
+    arrows->SetVisible(false);
+    arrows->OnButtonClicked = Bind(this, [this](bool right) {
+        const std::int32_t view = list->ScrollPane().VisibleHeight() + std::int32_t(potionGap);
+        list->ScrollPixelAmount(right ? view : -view, false);
+    });
+    addChild(arrows);
 }
 
 void PotionGroupItem::Init(QuellaneGameInstance& of, const BuffGroupDef& group)
@@ -60,13 +78,13 @@ void PotionGroupItem::Init(QuellaneGameInstance& of, const BuffGroupDef& group)
         const std::int32_t id = group.BuffIDs[i];
         if (i == potions.size())
             potions.push_back(New<PotionInventoryItem>());
-        addChild(potions[i]);
         BuffDef* const inInventory = held.Get(id);
-        potions[i]->TipBeside = potions.front();
         potions[i]->Init(of, inInventory ? *inInventory : *OstvarsGameDataSet::Instance().GetBuffDefByID(id));
         if (BuffDef* const active = of.BuffHandler().GetActiveBuff(id))
             running.emplace_back(active);
     }
+    if (potions.size() > group.BuffIDs.size())
+        list->Clear();
     while (potions.size() > group.BuffIDs.size()) {
         potions.back()->RemoveFromParent();
         potions.pop_back();
@@ -132,7 +150,7 @@ void PotionGroupItem::TimeScaleChanged()
 
 // --- Layout
 
-void PotionGroupItem::Layout(Vector2 to, std::size_t mostPotions)
+void PotionGroupItem::Layout(Vector2 to, std::size_t places)
 {
     size = to;
     border->SetWidth(size.x);
@@ -140,17 +158,63 @@ void PotionGroupItem::Layout(Vector2 to, std::size_t mostPotions)
     const float tile = size.y - 2 * inset, step = tile + potionGap;
     icon->SetSize(tile, tile, mostEnlarged);
     icon->SetPosition({inset, inset});
-    const float firstX = size.x - float(mostPotions) * step - 2;
+    const float firstX = size.x - float(places) * step - 2;
+    const bool scrolls = potions.size() > places;
+    list->SetVisible(scrolls);
+    arrows->SetVisible(scrolls);
+    if (!scrolls)
+        list->Clear();
     for (std::size_t i = 0; i < potions.size(); ++i) {
-        potions[i]->SetPosition({firstX + float(i) * step, inset});
         potions[i]->Layout(tile);
+        potions[i]->TipBeside = scrolls ? static_cast<engine::Drawable*>(arrows.Get()) : potions.front().Get();
+        if (scrolls)
+            continue;
+        addChild(potions[i]);
+        potions[i]->SetPosition({firstX + float(i) * step, inset});
     }
+    if (scrolls)
+        PlaceList(firstX, places);
     const float textX = inset + tile + textGap;
     for (engine::Drawable* const text : {title.Get(), description.Get(), nothingRuns.Get()}) {
         text->SetTextAreaWidth(firstX - textX - textGap);
         text->SetX(textX);
     }
     PlaceTexts();
+}
+
+// The arrows share the room of one potion.
+void PotionGroupItem::PlaceList(float left, std::size_t places)
+{
+    const float tile = size.y - 2 * inset, step = tile + potionGap;
+    const float arrowWidth = std::floor((tile - potionGap) / 2);
+    arrows->SetSize(arrowWidth, tile);
+    arrows->Layout(float(places) * step - potionGap);
+    arrows->SetPosition({left, inset});
+    list->SetPosition({left + arrowWidth + potionGap, inset});
+    list->MaskExpand = {0, inset, 0, 0}; // familiars stand out
+    list->Layout(std::int32_t(float(places - 1) * step - potionGap), std::int32_t(tile), 1, {potionGap, 0});
+    if (std::size_t(list->ItemCount()) != potions.size()) {
+        for (const Ref<PotionInventoryItem>& potion : potions)
+            potion->RemoveFromParent();
+        list->SetItems(
+            std::vector<PotionInventoryItem*>(potions.begin(), potions.end()), std::int32_t(tile), std::int32_t(tile));
+    }
+    ShowArrows();
+}
+
+void PotionGroupItem::ShowWholePotions()
+{
+    if (!list->Visible())
+        return;
+    const float step = size.y - 2 * inset + potionGap;
+    list->ScrollPane().ScrollToIndex(std::int32_t(std::round(list->ScrollPane().CurrentScrollAmount() / step)), true);
+}
+
+void PotionGroupItem::ShowArrows()
+{
+    const float percent = list->GetScrollPercent();
+    arrows->SetLeftButtonEnabled(percent > atStart);
+    arrows->SetRightButtonEnabled(percent < atEnd);
 }
 
 void PotionGroupItem::PlaceTexts()
@@ -164,10 +228,10 @@ void PotionGroupItem::PlaceTexts()
     description->SetY(title->Y() + title->TextHeight() + lineGap);
 }
 
-void PotionGroupItem::PositionFamiliars(std::size_t mostPotions, float dialogWidth)
+void PotionGroupItem::PositionFamiliars(std::size_t places, float dialogWidth)
 {
     if (familiarSlot) {
-        const auto width = std::int32_t(dialogWidth - float(mostPotions) * size.y - 50);
+        const auto width = std::int32_t(dialogWidth - float(places) * size.y - 50);
         engine::Drawable& hole = familiarSlot->CutoutBox();
         hole.SetNineRect(DefaultNineRect);
         hole.SetWidth(float(width));

@@ -10,7 +10,10 @@
 
 namespace engine
 {
+class LeftRightButtons;
 class UniformScaledGraphic;
+template <class TData, class TClip>
+class ScrollWindow;
 }
 
 namespace game
@@ -19,20 +22,25 @@ namespace game
 class PotionInventoryItem;
 struct BuffGroupDef;
 
-// Potions of one kind side by side, and what those that run do together.
+// Potions of one kind side by side, and what those that run do together. If they are many, their row scrolls.
 class PotionGroupItem : public engine::Drawable
 {
 public:
     PotionGroupItem();
     void Init(QuellaneGameInstance& party, const BuffGroupDef& group);
     void Clear(); // once it isn't shown: it listens to the party
-    // All groups leave room for as many potions as the largest has.
-    void Layout(Vector2 size, std::size_t mostPotions);
-    void PositionFamiliars(std::size_t mostPotions, float dialogWidth);
+    // All groups leave room for the same number of potions.
+    void Layout(Vector2 size, std::size_t places);
+    void PositionFamiliars(std::size_t places, float dialogWidth);
     void UpdateTimes();
+    void ShowWholePotions(); // none is cut off at the side, for familiars to be placed on them
     const std::vector<Ref<PotionInventoryItem>>& ActiveItems() const { return potions; }
 
 private:
+    using List = engine::ScrollWindow<PotionInventoryItem*, PotionInventoryItem>;
+
+    void PlaceList(float left, std::size_t places);
+    void ShowArrows();
     std::string Describe() const;
     void TimeScaleChanged();
     void PlaceTexts();
@@ -43,6 +51,8 @@ private:
     Ref<engine::Drawable> description;
     Ref<engine::Drawable> nothingRuns;
     std::vector<Ref<PotionInventoryItem>> potions;
+    Ref<List> list; // holds them if it is visible
+    Ref<engine::LeftRightButtons> arrows;
     std::vector<Ref<BuffDef>> running;
     Ref<FamiliarSlot> familiarSlot; // or none
     Weak<QuellaneGameInstance> party;

@@ -23,10 +23,13 @@ namespace
 {
 
 constexpr float width = 830, besideRows = 67, moreOnConsoles = 8;
-constexpr float margin = 18, gap = 8, rowHeight = 90;
+constexpr float margin = 18, gap = 8, mostRowHeight = 90;
+constexpr float besideDialog = 40; // above and below it, for the title and the ornaments
 constexpr float halfWidth = 393; // of a kind with one potion: two share a row
 constexpr std::int32_t lowScreen = 740;
 constexpr float raisedOnLowScreens = 20;
+constexpr std::size_t mostPlaces = 7; // with more there is no room for the texts
+constexpr std::size_t placesIfRowsScroll = 6;
 
 QuellaneGameInstance& Party()
 {
@@ -36,6 +39,28 @@ QuellaneGameInstance& Party()
 FamiliarDisplay& Familiars()
 {
     return Party().Controller()->GetFamiliarDisplay();
+}
+
+float RowCount()
+{
+    const auto groupsWith = [](auto isMeant) {
+        return std::ranges::count_if(PotionManagerDialog::AllBuffGroups(), isMeant,
+            [](const BuffGroupDef& group) { return group.BuffIDs.size(); });
+    };
+    const auto halves = groupsWith([](std::size_t potions) { return potions == 1; });
+    return float(groupsWith([](std::size_t potions) { return potions > 1; }) + (halves + 1) / 2);
+}
+
+float BesideRows()
+{
+    return besideRows + (engine::IsConsole() ? moreOnConsoles : 0);
+}
+
+// Seven rows are lower, so that they fit on the smallest screen.
+float RowHeight()
+{
+    const float room = float(engine::EngineSettings::Instance().ScreenHeight) - 2 * besideDialog - BesideRows();
+    return std::min(mostRowHeight, std::floor(room / std::max(1.f, RowCount())) - gap);
 }
 
 }
@@ -66,13 +91,7 @@ const BuffGroupDef* PotionManagerDialog::GetBuffGroupForBuffId(std::int32_t buff
 
 float PotionManagerDialog::FixedHeight()
 {
-    const auto groupsWith = [](auto isMeant) {
-        return std::ranges::count_if(
-            AllBuffGroups(), isMeant, [](const BuffGroupDef& group) { return group.BuffIDs.size(); });
-    };
-    const auto halves = groupsWith([](std::size_t potions) { return potions == 1; });
-    const auto rows = groupsWith([](std::size_t potions) { return potions > 1; }) + (halves + 1) / 2;
-    return besideRows + float(rows) * (rowHeight + gap) + (engine::IsConsole() ? moreOnConsoles : 0);
+    return BesideRows() + RowCount() * (RowHeight() + gap);
 }
 
 PotionManagerDialog::PotionManagerDialog(engine::Drawable* parentClip)
@@ -137,11 +156,16 @@ void PotionManagerDialog::Update(float elapsed)
         Fill();
 }
 
+void PotionManagerDialog::ResolutionChanged(std::int32_t newWidth, std::int32_t newHeight)
+{
+    isOutdated = true; // rows are lower on a low screen
+    FramedDialog::ResolutionChanged(newWidth, newHeight);
+}
+
 void PotionManagerDialog::Fill()
 {
     isOutdated = false;
-    mostPotions = 0;
-    std::size_t used = 0;
+    std::size_t mostPotions = 0, used = 0;
     for (const BuffGroupDef& group : AllBuffGroups()) {
         if (group.BuffIDs.empty())
             continue;
@@ -155,6 +179,7 @@ void PotionManagerDialog::Fill()
         groups.back()->Clear();
         groups.back()->RemoveFromParent();
     }
+    places = mostPotions > mostPlaces ? placesIfRowsScroll : mostPotions;
     placementButton->SetEnabled(!Familiars().GetAllFamiliars().empty());
     Resize({width, FixedHeight()});
     Layout();
@@ -163,6 +188,7 @@ void PotionManagerDialog::Fill()
 void PotionManagerDialog::Layout()
 {
     float y = std::trunc(placementButton->Height()) + 26 + (engine::IsConsole() ? moreOnConsoles : 0);
+    const float rowHeight = RowHeight();
     std::optional<Vector2> besideHalf;
     for (const Ref<PotionGroupItem>& group : groups) {
         const std::size_t count = group->ActiveItems().size();
@@ -175,9 +201,8 @@ void PotionManagerDialog::Layout()
                 besideHalf = Vector2{margin + halfWidth + gap, y};
             y += rowHeight + gap;
         }
-        const std::size_t most = count == 1 ? 1 : mostPotions;
-        group->Layout({count == 1 ? halfWidth : width - 2 * margin, rowHeight}, most);
-        group->PositionFamiliars(mostPotions, width);
+        group->Layout({count == 1 ? halfWidth : width - 2 * margin, rowHeight}, count == 1 ? 1 : places);
+        group->PositionFamiliars(places, width);
     }
     if (BottomContextMenu())
         LayoutBottomContextMenu();
@@ -197,6 +222,8 @@ FamiliarSlot& PotionManagerDialog::HideSlot() const
 
 void PotionManagerDialog::ShowFamiliarHideSlot()
 {
+    for (const Ref<PotionGroupItem>& group : groups)
+        group->ShowWholePotions();
     placementButton->SetVisible(false);
 }
 

@@ -22,6 +22,7 @@ public:
     void Show();
     void FinishHide() override;
     void Update(float elapsed) override;
+    void ResolutionChanged(std::int32_t width, std::int32_t height) override;
 
     static const std::vector<BuffGroupDef>& AllBuffGroups(); // in the order shown
     static const BuffGroupDef* GetBuffGroupForFamiliarAssignment(std::int32_t assignment); // or none
@@ -44,7 +45,7 @@ private:
     Ref<engine::DrawableButton> placementButton;
     Ref<FamiliarSlot> hideSlot; // of the party that was on the screen when the dialog was shown
     std::vector<Ref<PotionGroupItem>> groups;
-    std::size_t mostPotions = 0; // in a group
+    std::size_t places = 0; // for potions, in each row
     bool isOutdated = false;
 };
 

@@ -202,10 +202,17 @@ void FamiliarPlacementMode::Build()
     if (keepShowing)
         ShowLeaveButton(places.leave);
     for (FamiliarSlot* slot : display.AllSlots())
-        if (slot->DropTarget == target && slot->GetAssignmentType() != AssignmentType::None)
+        if (IsInReach(*slot))
             ShowSlot(*slot, left, right);
     ShowHideSlot(places);
     ShowUltimates();
+}
+
+// Rows of potions scroll: those out of view aren't on the screen.
+bool FamiliarPlacementMode::IsInReach(const FamiliarSlot& slot) const
+{
+    return slot.DropTarget == target && slot.GetAssignmentType() != AssignmentType::None
+        && (target != FamiliarPlacementTarget::PotionDialog || slot.AttachedToRoot());
 }
 
 void FamiliarPlacementMode::CutOut(engine::Drawable& hole)
@@ -392,8 +399,7 @@ bool FamiliarPlacementMode::Drop(FamiliarSlot& from, Vector2 place)
     if (forceDrop || !from.GetFamiliar())
         return false;
     for (FamiliarSlot* slot : display.AllSlots())
-        if (slot != &from && slot->Dropable && slot->DropTarget == target
-            && slot->GetAssignmentType() != AssignmentType::None && slot->OverClickRegion(place)) {
+        if (slot != &from && slot->Dropable && IsInReach(*slot) && slot->OverClickRegion(place)) {
             slot->Swap(from);
             return true;
         }

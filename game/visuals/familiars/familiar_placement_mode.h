@@ -58,6 +58,7 @@ private:
     void ShowHideSlot(const Places&);
     void ShowLeaveButton(const Rect&);
     void ShowUltimates();
+    bool IsInReach(const FamiliarSlot& slot) const;
     void CutOut(engine::Drawable& hole);
     void Frame(FamiliarSlot&, Vector2 at);
     void ForceDrop();

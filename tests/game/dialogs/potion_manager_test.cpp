@@ -1,7 +1,9 @@
 #include "engine/display/drawable_button.h"
+#include "engine/ui/widgets/left_right_buttons.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/items/buff_def.h"
 #include "game/dialogs/features/potion_group_item.h"
+#include "game/dialogs/features/potion_inventory_item.h"
 #include "game/dialogs/features/potion_manager_dialog.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
@@ -69,6 +71,50 @@ TEST_F(PotionGroups, TellWhatTheirPotionsDoTogether)
     Party().BuffHandler().GetActiveBuff(1)->RemainingTime = 30;
     group->UpdateTimes();
     EXPECT_THAT(ShownTexts(*group), testing::HasSubstr("0:30"));
+    group->Clear();
+}
+
+// A server may have fifty kinds, while the row has room for six.
+TEST_F(PotionGroups, ScrollWhatTheirRowHasNoRoomFor)
+{
+    BuffGroupDef many = PotionManagerDialog::AllBuffGroups()[0];
+    many.BuffIDs.clear();
+    for (std::int32_t i = 0; i < 25; ++i)
+        many.BuffIDs.insert(many.BuffIDs.end(), {1, 2});
+    const auto group = New<PotionGroupItem>();
+    root->addChild(group);
+    group->Init(Party(), many);
+    group->Layout({794, 90}, 6);
+    ASSERT_EQ(group->ActiveItems().size(), 50u);
+    const auto inView = [&] {
+        std::vector<std::size_t> shown;
+        for (std::size_t i = 0; i < group->ActiveItems().size(); ++i) {
+            const PotionInventoryItem& potion = *group->ActiveItems()[i];
+            if (!potion.AttachedToRoot())
+                continue;
+            shown.push_back(i);
+            EXPECT_GE(potion.ScreenX(), 794 - 6 * 78);
+            EXPECT_LE(potion.ScreenX() + 70, 794);
+        }
+        return shown;
+    };
+    EXPECT_THAT(inView(), testing::ElementsAre(0, 1, 2, 3, 4));
+
+    auto* const arrows = dynamic_cast<engine::LeftRightButtons*>(group->ActiveItems()[0]->TipBeside.Get());
+    ASSERT_TRUE(arrows);
+    EXPECT_FALSE(arrows->LeftButton().Enabled());
+    for (int i = 0; i < 9; ++i)
+        arrows->RightButton().OnClick();
+    Run(1);
+    EXPECT_THAT(inView(), testing::ElementsAre(45, 46, 47, 48, 49));
+    EXPECT_FALSE(arrows->RightButton().Enabled());
+
+    // The next account may have few kinds.
+    group->Init(Party(), PotionManagerDialog::AllBuffGroups()[0]);
+    group->Layout({794, 90}, 2);
+    EXPECT_THAT(group->ActiveItems(),
+        testing::Each(testing::ResultOf(
+            [&](const Ref<PotionInventoryItem>& potion) { return potion->Parent() == group; }, true)));
     group->Clear();
 }
 
