@@ -1,9 +1,7 @@
 #include "game/dialogs/hero/hero_skin_selector_dialog.h"
 
 #include "engine/foundation/engine_settings.h"
-#include "engine/foundation/object_pool.h"
-#include "engine/ui/gamepad/gamepad_manager.h"
-#include "engine/ui/kit.h"
+#include "engine/ui/scroll/scroll_window.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/hero_def.h"
@@ -24,28 +22,32 @@ namespace game
 namespace
 {
 
-using Items = engine::SharedPool<HeroSkinSelectorItem>;
-
 constexpr float top = 45, topOnConsole = 56; // there the ring round a selected skin reaches further up
-constexpr float bottom = 20, side = 20, gap = 10;
+constexpr float bottom = 20, side = 20, gap = 10, barRoom = 24, promptRoom = 46;
+constexpr std::int32_t maskLayer = 40; // it lies above other lists
 constexpr std::int32_t hangingEdge = 22; // of the frame: it doesn't count when the dialog is centred
 
 }
 
 HeroSkinSelectorDialog::HeroSkinSelectorDialog(engine::Drawable* parentClip)
-    : FramedDialog(parentClip, game::Text("available_skins"_sym, "Available Skins"), {500, 800})
+    : FramedDialog(parentClip, game::Text("available_skins"_sym, "Available Skins"), {500, 800}),
+      list(New<List>(maskLayer))
 {
+    list->MaskExpand = {gap, gap, 0, 0}; // the ring round a selected one
+    list->LendFromPool(Bind<&HeroSkinSelectorDialog::FillItem>(this));
+    addChild(list);
     UserData::Instance().EventDispatcher().HeroSkinUnlocked.Add(Bind<&HeroSkinSelectorDialog::SkinUnlocked>(this));
 }
 
 void HeroSkinSelectorDialog::Show(Hero& shown)
 {
     hero = &shown;
-    ReturnItems();
-    for (const Ref<HeroSkinDef>& skin : GetSkins(hero->Def()))
-        if (skin->IsSkinUnlocked() || !skin->ShowOnlyIfOwned())
-            AddItem(*skin);
-    Layout();
+    std::vector<Ref<HeroSkinDef>> skins = GetSkins(hero->Def());
+    std::erase_if(skins, [](const HeroSkinDef* skin) { return !skin->IsSkinUnlocked() && skin->ShowOnlyIfOwned(); });
+    Layout(skins);
+    if (const auto worn = std::ranges::find_if(skins, [this](HeroSkinDef* skin) { return hero->IsCurrentSkin(*skin); });
+        worn != skins.end())
+        list->CenterItem(*worn, true);
     ShowDialog();
 }
 
@@ -80,27 +82,17 @@ std::vector<Ref<HeroSkinDef>> HeroSkinSelectorDialog::GetSkins(const HeroDef& de
     return skins;
 }
 
-void HeroSkinSelectorDialog::AddItem(HeroSkinDef& skin)
+void HeroSkinSelectorDialog::FillItem(HeroSkinSelectorItem& item, const Ref<HeroSkinDef>& skin)
 {
-    const Ref<HeroSkinSelectorItem>& item = items.emplace_back(Items::Instance().GetNextObject());
-    item->OnSkinSelected = Bind<&HeroSkinSelectorDialog::SkinSelected>(this);
-    item->HideDialog = Bind<&HeroSkinSelectorDialog::Hide>(this);
-    item->Init(skin, hero->IsCurrentSkin(skin));
-    addChild(item);
-}
-
-void HeroSkinSelectorDialog::ReturnItems()
-{
-    for (const Ref<HeroSkinSelectorItem>& item : std::exchange(items, {})) {
-        removeChild(item);
-        Items::Instance().ReturnObject(item);
-    }
+    item.OnSkinSelected = Bind<&HeroSkinSelectorDialog::SkinSelected>(this);
+    item.HideDialog = Bind<&HeroSkinSelectorDialog::Hide>(this);
+    item.Init(*skin, hero->IsCurrentSkin(*skin));
 }
 
 void HeroSkinSelectorDialog::FinishHide()
 {
     FramedDialog::FinishHide();
-    ReturnItems();
+    list->Clear();
 }
 
 // About as many rows as columns, the longer ones first.
@@ -113,21 +105,46 @@ std::vector<std::int32_t> HeroSkinSelectorDialog::CalcItemsPerRow(std::int32_t c
     return counts;
 }
 
-void HeroSkinSelectorDialog::Layout()
+void HeroSkinSelectorDialog::Layout(std::span<const Ref<HeroSkinDef>> skins)
 {
     const float start = engine::IsConsole() ? topOnConsole : top;
-    const float room = float(engine::EngineSettings::Instance().ScreenHeight) - start - bottom + gap;
-    const std::int32_t mostRows = items.empty() ? 1 : std::max(1, std::int32_t(room / (items.front()->Height() + gap)));
-    std::vector<engine::Arrangement> rows;
-    auto next = items.begin();
-    for (const std::int32_t count : CalcItemsPerRow(std::int32_t(items.size()), mostRows)) {
-        rows.push_back(engine::Row(gap, {next, next + count}));
-        next += count;
-    }
-    const Vector2 size = engine::Column(gap, rows, engine::Across::Middle).PlaceAt({side, start});
-    Resize(size + Vector2{2 * side, start + bottom});
+    const Vector2 tile = HeroSkinSelectorItem::FixedSize(), step = tile + Vector2{gap, gap};
+    const float besides = start + bottom + (engine::IsConsole() ? promptRoom : 0);
+    const Vector2 room
+        = engine::EngineSettings::Instance().ScreenSize() - Vector2{2 * side + barRoom, besides} + Vector2{gap, gap};
+    const std::int32_t mostColumns = std::max(1, std::int32_t(room.x / step.x));
+    const std::int32_t mostRows = std::max(1, std::int32_t(room.y / step.y));
+    const std::vector<std::int32_t> rows = CalcItemsPerRow(std::int32_t(skins.size()), mostRows);
+    const bool scrolls = rows.front() > mostColumns;
+    const std::int32_t columns = std::min(rows.front(), mostColumns);
+    const float width = float(columns) * step.x - gap;
+    const float height = float(scrolls ? mostRows : std::int32_t(rows.size())) * step.y - gap;
+    if (scrolls)
+        list->AddScrollBar();
+    else
+        list->RemoveScrollBar();
+    list->SetPosition({side, start});
+    list->Layout(std::int32_t(width), std::int32_t(height), columns, {gap, gap}, false);
+    list->SetItems(skins, std::int32_t(tile.x), std::int32_t(tile.y));
+    if (!scrolls)
+        CentreRows(rows, width);
+    Resize({float(list->GetScrollWidth()) + 2 * side, start + height + bottom});
     if (!engine::IsConsole())
         DialogHeight -= hangingEdge;
+}
+
+void HeroSkinSelectorDialog::CentreRows(std::span<const std::int32_t> rows, float width)
+{
+    const Vector2 step = HeroSkinSelectorItem::FixedSize() + Vector2{gap, gap};
+    const auto entries = list->ScrollPane().Items();
+    auto next = entries.begin();
+    for (std::size_t row = 0; row < rows.size(); ++row) {
+        const float left = std::floor((width - float(rows[row]) * step.x + gap) / 2);
+        for (std::int32_t column = 0; column < rows[row]; ++column, ++next) {
+            (*next)->SetX(left + float(column) * step.x);
+            (*next)->SetY(float(row) * step.y);
+        }
+    }
 }
 
 void HeroSkinSelectorDialog::SkinSelected(HeroSkinDef& skin)
@@ -139,15 +156,16 @@ void HeroSkinSelectorDialog::SkinSelected(HeroSkinDef& skin)
 
 void HeroSkinSelectorDialog::SkinUnlocked(std::int32_t id)
 {
-    for (const Ref<HeroSkinSelectorItem>& item : items)
+    for (HeroSkinSelectorItem* const item : list->ShownRows())
         if (item->Def()->ID == id)
             item->Refresh();
 }
 
 engine::IGamepadElement* HeroSkinSelectorDialog::GetDefaultGamepadElement() const
 {
-    const auto current = std::ranges::find_if(items, [](const auto& item) { return item->IsCurrentSkin(); });
-    return current == items.end() ? FramedDialog::GetDefaultGamepadElement() : current->Get();
+    const std::vector<HeroSkinSelectorItem*> items = list->ShownRows();
+    const auto current = std::ranges::find_if(items, &HeroSkinSelectorItem::IsCurrentSkin);
+    return current == items.end() ? FramedDialog::GetDefaultGamepadElement() : *current;
 }
 
 }

@@ -1,8 +1,15 @@
 #pragma once
 
+#include "engine/ui/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
 #include "game/dialogs/framed_dialog.h"
+
+namespace engine
+{
+template <class TData, class TClip>
+class ScrollWindow;
+}
 
 namespace game
 {
@@ -21,16 +28,18 @@ public:
     Callback<void(HeroSkinDef&)> OnSkinSelected; // after the hero has changed
 
     engine::IGamepadElement* GetDefaultGamepadElement() const override;
-    static std::vector<std::int32_t> CalcItemsPerRow(std::int32_t count, std::int32_t mostRows = 1000);
+    static std::vector<std::int32_t> CalcItemsPerRow(std::int32_t count, std::int32_t mostRows);
 
 private:
-    void AddItem(HeroSkinDef& skin);
-    void ReturnItems();
-    void Layout();
+    using List = engine::ScrollWindow<Ref<HeroSkinDef>, HeroSkinSelectorItem>;
+
+    void FillItem(HeroSkinSelectorItem& item, const Ref<HeroSkinDef>& skin);
+    void Layout(std::span<const Ref<HeroSkinDef>> skins);
+    void CentreRows(std::span<const std::int32_t> rows, float width);
     void SkinSelected(HeroSkinDef& skin);
     void SkinUnlocked(std::int32_t id);
 
-    std::vector<Ref<HeroSkinSelectorItem>> items; // from a pool
+    const Ref<List> list;
     Hero* hero = nullptr;
 };
 

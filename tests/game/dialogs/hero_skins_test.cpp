@@ -1,7 +1,10 @@
+#include "base/text.h"
 #include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_skin_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/hero/hero_skin_description_dialog.h"
 #include "game/dialogs/hero/hero_skin_selector_dialog.h"
@@ -42,6 +45,8 @@ protected:
         for (engine::Drawable* const child : in.GetAllChildren())
             if (auto* const tile = dynamic_cast<HeroSkinSelectorItem*>(child))
                 tiles.push_back(tile);
+            else
+                std::ranges::copy(Tiles(*child), std::back_inserter(tiles));
         return tiles;
     }
     static void Press(HeroSkinSelectorItem& tile)
@@ -60,10 +65,11 @@ protected:
 
 TEST_F(HeroSkins, StandInRows)
 {
-    EXPECT_THAT(HeroSkinSelectorDialog::CalcItemsPerRow(0), ElementsAre(0));
-    EXPECT_THAT(HeroSkinSelectorDialog::CalcItemsPerRow(5), ElementsAre(5));
-    EXPECT_THAT(HeroSkinSelectorDialog::CalcItemsPerRow(6), ElementsAre(3, 3));
-    EXPECT_THAT(HeroSkinSelectorDialog::CalcItemsPerRow(17), ElementsAre(5, 4, 4, 4));
+    const auto rows = [](std::int32_t count) { return HeroSkinSelectorDialog::CalcItemsPerRow(count, 3); };
+    EXPECT_THAT(rows(5), ElementsAre(5));
+    EXPECT_THAT(rows(6), ElementsAre(3, 3));
+    EXPECT_THAT(rows(10), ElementsAre(4, 3, 3));
+    EXPECT_THAT(rows(17), ElementsAre(6, 6, 5)) << "four rows are too high";
 }
 
 TEST_F(HeroSkins, ArePutOnByAClick)
@@ -82,6 +88,27 @@ TEST_F(HeroSkins, ArePutOnByAClick)
     Press(*tiles[0]);
     EXPECT_EQ(hero.SkinID(), 7);
     EXPECT_TRUE(dialog.IsHiding());
+}
+
+TEST_F(HeroSkins, FitOnTheScreenHoweverManyThereAre)
+{
+    std::string many;
+    for (std::int32_t id = 100; id < 160; ++id)
+        many += base::Concat(many.empty() ? "" : ", ",
+            R"({"hero_id": 1001, "name": "Later", "details": {"base_graphic_id": 1}, "id": )", id, "}");
+    Define(base::Concat(R"({"hero_skin_defines": [)", many, "]}"));
+    LoadDefinitions({"hero_skin_defines"_sym});
+    UserData::Instance().HeroHandler().AddHeroSkin(159);
+    GetHero(1001).SetHeroSkinDef(OstvarsGameDataSet::Instance().GetHeroSkinDefByID(159));
+    engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    screen.ScreenWidth = 1280;
+    screen.ScreenHeight = 720;
+    HeroSkinSelectorDialog& dialog = GameDialogs::Instance().ShowHeroSkinSelectorDialog(GetHero(1001));
+    EXPECT_LE(dialog.DialogWidth, 1280);
+    EXPECT_LE(dialog.DialogHeight, 720);
+    const auto* const first = dynamic_cast<HeroSkinSelectorItem*>(dialog.GetDefaultGamepadElement());
+    ASSERT_TRUE(first);
+    EXPECT_EQ(first->Def()->ID, 159) << "the one that he wears is in view";
 }
 
 TEST_F(HeroSkins, TellHowTheyCanBeHad)
