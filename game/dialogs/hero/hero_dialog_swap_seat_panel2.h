@@ -1,34 +1,35 @@
 #pragma once
 
-#include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
-#include "game/dialogs/forward.h"
+#include "game/dialogs/card_panel.h"
 #include "game/dialogs/hero/forward.h"
-#include "game/names.h"
+
+namespace engine
+{
+template <class TData, class TClip>
+class ScrollWindow;
+}
 
 namespace game
 {
 
-// Lets the player choose another hero for a seat. A press beside it closes it.
-class HeroDialogSwapSeatPanel2 : public engine::Drawable
+// Lets the player choose another hero for a seat.
+class HeroDialogSwapSeatPanel2 : public CardPanel
 {
 public:
     HeroDialogSwapSeatPanel2();
-    void Init(std::span<Hero* const> candidates, OstvarsGameController* controller, Hero& seated);
-    void Layout();
-    void PositionBlocker(); // after the panel was placed
-    void Close();
-    engine::Drawable& Background() const { return *background; }
+    void Init(std::vector<Hero*> candidates, OstvarsGameController* controller, Hero& seated);
 
 private:
-    void ClearCards();
+    using List = engine::ScrollWindow<Hero*, HeroDialogSwapSeatItem2>;
+
+    explicit HeroDialogSwapSeatPanel2(List& list);
+    void FillCard(HeroDialogSwapSeatItem2& card, Hero* const& hero);
     void SwapButtonPressed(Hero&);
 
-    Ref<engine::Drawable> blocker;
-    Ref<engine::Drawable> background;
-    Ref<FlairContainer> flair;
-    std::vector<Ref<HeroDialogSwapSeatItem2>> cards;
+    List& list; // the base owns it
     OstvarsGameController* controller = nullptr;
 };
 

@@ -208,7 +208,6 @@ void HeroInfoBox::ShowSwapPanel()
 {
     inner->addChild(swapPanel);
     swapPanel->Init(controller->GameInstance().HeroHandler().GetSwapHeroes(*hero), controller, *hero);
-    swapPanel->Layout();
     swapPanel->SetPosition({stageArea.x + stageArea.width + 10, stageArea.y});
     // More than nine heroes need more room than there is beside the picture.
     const Rect place = swapPanel->Background().ScreenBounds();

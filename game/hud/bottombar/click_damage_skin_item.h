@@ -4,6 +4,11 @@
 #include "game/defs/forward.h"
 #include "game/names.h"
 
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
 namespace game
 {
 
@@ -13,13 +18,15 @@ class ClickDamageSkinItem : public engine::Drawable
 public:
     static constexpr std::int32_t FixedWidth = 220, FixedHeight = 90;
 
-    explicit ClickDamageSkinItem(ClickSkinDef&, Callback<void(ClickSkinDef&)> swap);
+    ClickDamageSkinItem();
+    void Init(ClickSkinDef&, Callback<void(ClickSkinDef&)> swap);
 
 private:
     void Swap() { swap(*skin); }
 
     Ref<ClickSkinDef> skin;
     Callback<void(ClickSkinDef&)> swap;
+    Ref<engine::UniformScaledGraphic> icon;
     Ref<engine::Drawable> nameText;
     Ref<engine::DrawableButton> swapButton;
 };

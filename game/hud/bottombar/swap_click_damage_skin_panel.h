@@ -1,36 +1,37 @@
 #pragma once
 
-#include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
-#include "game/dialogs/forward.h"
+#include "game/dialogs/card_panel.h"
 #include "game/hud/bottombar/forward.h"
-#include "game/hud/forward.h"
-#include "game/names.h"
+
+namespace engine
+{
+template <class TData, class TClip>
+class ScrollWindow;
+}
 
 namespace game
 {
 
-// Lets the player choose another look for his clicks. A press beside it closes it.
-class SwapClickDamageSkinPanel : public engine::Drawable
+// Lets the player choose another look for his clicks.
+class SwapClickDamageSkinPanel : public CardPanel
 {
 public:
     SwapClickDamageSkinPanel();
     // All but the active one.
     void UpdateSkins(OstvarsGameController& controller, std::span<const Ref<ClickSkinDef>> skins);
-    void PositionBlocker(); // after the panel was placed
-    void Hide() { RemoveFromParent(); }
-    engine::Drawable& Background() const { return *background; }
 
 private:
-    void Layout();
+    using List = engine::ScrollWindow<ClickSkinDef*, ClickDamageSkinItem>;
+
+    explicit SwapClickDamageSkinPanel(List& list);
+    void FillCard(ClickDamageSkinItem& card, ClickSkinDef* const& skin);
     void SwapButtonPressed(ClickSkinDef&);
 
+    List& list; // the base owns it
     OstvarsGameController* controller = nullptr;
-    Ref<engine::Drawable> closeWindowOutOfBounds;
-    Ref<engine::Drawable> background;
-    Ref<FlairContainer> flair;
-    std::vector<Ref<ClickDamageSkinItem>> items;
 };
 
 }

@@ -86,7 +86,6 @@ void SwapHeroIcon::MouseClicked()
         if (!swapPanel)
             swapPanel = New<HeroDialogSwapSeatPanel2>();
         swapPanel->Init(controller->GameInstance().HeroHandler().GetSwapHeroes(*hero), controller, *hero);
-        swapPanel->Layout();
         Place(*swapPanel, swapPanel->Background());
         swapPanel->PositionBlocker();
         return;
