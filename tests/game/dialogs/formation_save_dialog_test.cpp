@@ -116,6 +116,17 @@ TEST_F(FormationSaveDialogs, SaveUnderATrimmedName)
     EXPECT_EQ(Saves().GetFavoriteFormation(2)->Name, "Boss");
 }
 
+TEST_F(FormationSaveDialogs, SayThatThereIsNoRoom)
+{
+    Saves().ReadData(*base::Json::Parse(
+        R"({"formation_saves_v2_max": 1, "formation_saves_v2": [{"formation_save_id": 1, "campaign_id": 901}]})"));
+    Open(true);
+    Click("Save");
+    EXPECT_TRUE(dialog->Active());
+    EXPECT_TRUE(Shows(*dialog, "No room. Delete a save or overwrite one."));
+    EXPECT_EQ(calls, "");
+}
+
 TEST_F(FormationSaveDialogs, AskBeforeASaveIsGone)
 {
     Open(true);
