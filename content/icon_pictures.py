@@ -12,12 +12,12 @@ MENU = {    # fills its button but for two pixels on each side, so it brings its
 LARGE = {   # fitted into a box by the client
     'Icon_MusicPlayer': 'note', 'Icon_SelfDPS': 'sword', 'Icon_GlobalDPS': 'swords', 'Icon_UnlockUltimate': 'star', 'Icon_UnlockAbility': 'wand', 'Icon_UpgradeAbility': 'up', 'Icon_GoldFind': 'coins', 'Icon_Specialization': 'fork',
     'Icon_IncreaseHealth': 'heart', 'Icon_Taunt': 'shield', 'Icon_NoUpgrade': 'done', 'UI_UpgradeIcon': 'up', 'Icon_UI_BossSkull': 'skull', 'Icon_ObjectiveTimer': 'clock', 'Icon_InventoryBag2': 'bag', 'Icon_Familiar': 'paw',
-    'Icon_BottomBar_MultiParty': 'people', 'Icon_Circle_MultiParty': 'people', 'MultiPlay_AreaIcon': 'map', 'Icon_Social_News': 'news', 'Icon_Social_Forums': 'quill', 'Icon_Social_Social': 'help', 'Icon_SaveFormation': 'save',
+    'Icon_BottomBar_MultiParty': 'people', 'MultiPlay_AreaIcon': 'map', 'Icon_Social_News': 'news', 'Icon_Social_Forums': 'quill', 'Icon_Social_Social': 'help', 'Icon_SaveFormation': 'save',
     'Icon_SaveFolder': 'folder', 'NoPatronIcon': 'signpost', 'CloseX': 'close', 'White_Info_Icon': 'info', 'Icon_Details': 'info', 'GemIcon': 'gem', 'WeeklyChallenge_Star': 'star', 'Icon_Swap': 'swap', 'Icon_HealthShield': 'shield',
 }
 SMALL = {   # shown as large as they are: name: (drawing, size, centred)
     'Icon_GoldButton': ('coin', 24, True), 'Icon_General_GoldBG': ('coin', 24, False), 'Icon_TikkorCore': ('works', 40, False), 'Icon_Hotkey': ('key', 30, False), 'SingleCheckIcon': ('tick', 36, True), 'Icon_ValdrunCombineUpgrades': ('up', 26, False),
-    'NewIconLarge': ('bud', 48, True),
+    'NewIconLarge': ('bud', 48, True), 'Icon_Circle_MultiParty': ('people', 30, False),
 }
 NAMED = {   # what the tables call it: drawing
     'newsletter': 'news', 'ultimate_hedda': 'u-door', 'ultimate_tamsin': 'u-needles', 'ultimate_orlo': 'u-flame', 'ultimate_marta': 'u-honey', 'ultimate_flick': 'u-smoke', 'ultimate_bodo': 'u-bell', 'ultimate_nils': 'u-anchor', 'ultimate_bramble': 'u-fork', 'ultimate_ilse': 'u-pin',
@@ -73,6 +73,7 @@ def pictures():
     corner = 'M20,6L36,34H4Z'
     yield still('Warning_Icon', 40, 40, path(corner, INK, 9) + path(corner, '#ffc845', 4) + path('M18,13H22L21.300,25H18.700ZM18.300,28H21.700V31.500H18.300Z', INK), sheet='IconPack')
     yield still('Shop2Exclamation', 32, 32, f'<circle cx="16" cy="16" r="16" fill="{INK}"/><circle cx="16" cy="16" r="13.500" fill="#ee5a44"/>' + path('M13.700,6.500H18.300L17.500,18.500H14.500Z', '#fff') + '<circle cx="16" cy="23" r="2.500" fill="#fff"/>', sheet='IconPack')
+    yield still('no_entry', 44, 44, f'<circle cx="22" cy="22" r="22" fill="{INK}"/><circle cx="22" cy="22" r="19.500" fill="#ee5a44"/>' + box(8, 17, 28, 10, 3, '#fdf8ea'), pivot=(22, 33), sheet='IconPack')   # on the portrait of a hero who may not fight here, above his name
     yield still('no_potion', 64, 64, f'<g opacity=".5">{icon("potion", 0, 0, 64, "#8d8ca3")}</g>', sheet='IconPack')
     for name, (colour, sign) in POTIONS.items():
         yield still(f'potion_{name}', CARD, CARD, signed('potion', sign, CARD, colour), sheet='IconPack')

@@ -206,9 +206,11 @@ void HeroBox::ShowLevel()
 {
     std::string text = game::Text("hero_in_other_party"_sym, "Locked");
     if (!IsInOtherParty())
-        text = hero->Level() == 0
+        text = hero->Level() > 0
+            ? game::Text("hero_list_item_level"_sym, "Lvl $(amount)", {{"$(amount)", hero->Level()}})
+            : controller->GameInstance().HeroHandler().CanPurchaseHero(hero->Def().ID, true)
             ? game::Text("hero_list_item_unlocked"_sym, "Unlocked")
-            : game::Text("hero_list_item_level"_sym, "Lvl $(amount)", {{"$(amount)", hero->Level()}});
+            : game::Text("hero_list_item_blocked"_sym, "Can't Join"); // the adventure's rules keep him out
     progressBar->OverrideText(text, HeroLvlFont());
     progressBarMouseArea->SetName(base::Concat(hero->Def().Name(), " ", text));
 }
