@@ -28,6 +28,17 @@ float Over(float a, float b)
     return b == 0 ? 0 : a / b;
 }
 
+// Whether the node is shown and nothing above it in the tree keeps the pointer from it.
+bool TakesPointer(const Drawable& node)
+{
+    if (!node.AttachedToRoot() || !node.Visible() || !node.MouseEnabled())
+        return false;
+    for (const Drawable* above = node.Parent(); above; above = above->Parent())
+        if (!above->Visible() || !above->MouseChildren())
+            return false;
+    return true;
+}
+
 }
 
 void MouseUpdater::SetCamera(OrthoCamera* to)
@@ -106,6 +117,8 @@ void MouseUpdater::Update(float timeElapsed)
     } else if (root && (pressed || released || moved || looksAgain)) {
         sinceLook = 0;
         target = root->GetTopDrawableUnderCoord(x, fromBottom);
+        if (released && LostToAnother(*root, target))
+            target = mouseDownObject.Get();
     }
     if (root && wheel != 0)
         if (Drawable* turned = root->GetTopScrollWheelDrawableUnderCoord(x, fromBottom))
@@ -128,6 +141,24 @@ void MouseUpdater::Update(float timeElapsed)
         target->Events().FireMouseOver();
     }
     lastTarget = target;
+}
+
+// Whether something popped up over the pressed node, or the node moved on, since the player pressed it. He meant what
+// he saw then, so the release belongs to that node, too.
+bool MouseUpdater::LostToAnother(Drawable& root, const Drawable* target) const
+{
+    const Drawable* const pressed = mouseDownObject;
+    if (!pressed || pressed == target || !TakesPointer(*pressed) || (MousePos - mouseDownPos).Length() >= clickDistance)
+        return false;
+    const std::int32_t fromBottom = Whole(camera ? camera->Resolution().y - mouseDownPos.y : 0);
+    return root.GetTopDrawableUnderCoord(Whole(mouseDownPos.x), fromBottom) != pressed;
+}
+
+void MouseUpdater::ForgetPressIn(const Drawable& node)
+{
+    for (const Drawable* pressed = mouseDownObject; pressed; pressed = pressed->Parent())
+        if (pressed == &node)
+            mouseDownObject = nullptr;
 }
 
 void MouseUpdater::Release(Drawable* target)

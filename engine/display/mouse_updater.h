@@ -12,7 +12,7 @@ class OrthoCamera;
 
 // Turns pointer input into events: its own, for listeners that watch the whole screen, and those of the node under the
 // pointer. A click is a press and a release over the same node, less than 35 pixels apart; a quick swipe is a flick
-// instead.
+// instead. What comes over the pressed node before the release doesn't take its click.
 //
 // Positions are logical pixels with y from the top; velocities have y up.
 class MouseUpdater : public base::Object, public base::Singleton<MouseUpdater>
@@ -29,6 +29,7 @@ public:
 
     void SetCamera(OrthoCamera* to);
     void Update(float timeElapsed); // once per pass; 0 if only game time advances
+    void ForgetPressIn(const Drawable& node); // its release is no click: the dialog that it was in closes
     void LayAside(); // until it moves, no node is under the pointer: the player uses a gamepad
 
     base::Vector2 MousePos;
@@ -48,6 +49,7 @@ public:
 
 private:
     void TrackVelocity(float timeElapsed, bool isDown);
+    bool LostToAnother(Drawable& root, const Drawable* target) const;
     void Release(Drawable* target);
     base::Vector2 ToLogical(base::Vector2 pixels) const;
 

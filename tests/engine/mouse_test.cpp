@@ -183,6 +183,43 @@ TEST_F(Mouse, APressBelongsToOneNode)
     EXPECT_EQ(onLeft->heard, "ducC");
 }
 
+// Lessons and notices pop up at any time, and dialogs slide: the click belongs to what the player pressed.
+TEST_F(Mouse, AClickReachesWhatWasPressed)
+{
+    const base::Ref<Drawable> notice = Box(0, 0, 128, 256, blue);
+    const auto onNotice = base::New<Listener>();
+    onNotice->ListenTo(*notice);
+    const auto press = [&] {
+        notice->RemoveFromParent();
+        left->SetPosition({});
+        left->SetVisible(true);
+        onLeft->heard.clear();
+        InjectedInput::MoveTo({20, 100});
+        InjectedInput::Press();
+        Play();
+    };
+    const auto heardAfterRelease = [&] {
+        InjectedInput::Release();
+        Play();
+        return onLeft->heard.find('c') != std::string::npos;
+    };
+    press();
+    root->addChild(notice);
+    EXPECT_TRUE(heardAfterRelease()) << "covered";
+    press();
+    left->SetX(-100);
+    EXPECT_TRUE(heardAfterRelease()) << "moved on";
+    press();
+    root->addChild(notice);
+    left->SetVisible(false);
+    EXPECT_FALSE(heardAfterRelease()) << "gone";
+    press();
+    root->addChild(notice);
+    MouseUpdater::Instance().ForgetPressIn(*left);
+    EXPECT_FALSE(heardAfterRelease()) << "its dialog closes";
+    EXPECT_EQ(onNotice->heard.find('c'), std::string::npos);
+}
+
 // Small buttons are larger for the pointer than for the eye.
 TEST_F(Mouse, MeansTheButtonThatIsSeen)
 {
@@ -198,6 +235,8 @@ TEST_F(Mouse, MeansTheButtonThatIsSeen)
     EXPECT_EQ(at(75), lower.Get());
     EXPECT_EQ(at(100), lower.Get());
     EXPECT_EQ(at(120), left.Get());
+    lower->SetScale(0); // it begins to pop up
+    EXPECT_EQ(at(63), upper.Get());
 }
 
 TEST_F(Mouse, PressesCanBeShown)

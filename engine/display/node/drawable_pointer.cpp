@@ -74,6 +74,16 @@ bool IsInside(std::span<const base::Vector2> corners, base::Vector2 point)
     return inside;
 }
 
+// The pixel of the node that lies at a point of the screen, both with y up. None if the node is scaled to nothing.
+std::optional<base::Vector2> OwnPixelAt(const Drawable& node, base::Vector2 point)
+{
+    const base::Matrix inverse = node.SceneObj().World().Inverse();
+    if (inverse.m[3][3] == 0)
+        return std::nullopt;
+    const base::Vector3 own = inverse.Apply({point.x, point.y, 0});
+    return base::Vector2{float(base::ToInt32(own.x)), float(base::ToInt32(own.y))};
+}
+
 }
 
 // The point is in the screen's coordinates with y up.
@@ -83,19 +93,17 @@ bool Drawable::IsHit(base::Vector2 point, bool inSkelAnim)
     MatchPosition(inSkelAnim);
     if (!sprite->IsRendererEnabled() && !additionalMouseRect && additionalMousePoly.size() < 3)
         return false; // the inverse costs more than all the rest
-    const base::Matrix inverse = SceneObj().World().Inverse();
-    if (inverse.m[3][3] == 0)
-        return false; // scaled to nothing
-    const base::Vector3 own = inverse.Apply({point.x, point.y, 0});
-    const base::Vector2 at{float(base::ToInt32(own.x)), float(base::ToInt32(own.y))};
-    if (sprite->IsRendererEnabled() && sprite->InternalCoordsSize().Contains(at))
+    const std::optional<base::Vector2> at = OwnPixelAt(*this, point);
+    if (!at)
+        return false;
+    if (sprite->IsRendererEnabled() && sprite->InternalCoordsSize().Contains(*at))
         return true;
     if (additionalMouseRect) {
         const base::Rect& r = *additionalMouseRect;
-        if (at.x >= r.x && at.x < r.Right() && -at.y > r.y && -at.y <= r.Bottom())
+        if (at->x >= r.x && at->x < r.Right() && -at->y > r.y && -at->y <= r.Bottom())
             return true;
     }
-    return additionalMousePoly.size() >= 3 && IsInside(additionalMousePoly, at);
+    return additionalMousePoly.size() >= 3 && IsInside(additionalMousePoly, *at);
 }
 
 // Searches from front to back; `hits` decides whether a node is searched and hit.
@@ -119,9 +127,10 @@ Drawable* Drawable::GetTopDrawableUnderCoord(std::int32_t atX, std::int32_t atY,
     Drawable* const found = FindUnderCoord(point, inSkelAnim,
         [&](Drawable& node) { return node.mouseEnabled && (hasHitFigure(node) || node.IsHit(point, inSkelAnim)); });
     // Small buttons are also hit beside their graphic. If another button is seen there, that one is meant.
-    const auto isSeen = [&](const Drawable& node) {
-        const base::Vector3 own = node.SceneObj().World().Inverse().Apply({point.x, point.y, 0});
-        return node.sprite->InternalCoordsSize().Contains({float(base::ToInt32(own.x)), float(base::ToInt32(own.y))});
+    const auto isSeen = [&](Drawable& node) {
+        node.MatchPosition(inSkelAnim);
+        const std::optional<base::Vector2> at = OwnPixelAt(node, point);
+        return at && node.sprite->InternalCoordsSize().Contains(*at);
     };
     if (!found || !found->additionalMouseRect || !found->sprite->IsRendererEnabled() || isSeen(*found))
         return found;

@@ -295,6 +295,7 @@ base::Vector2 Drawable::LocalToGlobal(base::Vector2 point) const
     return ToGlobal(point);
 }
 
+// A node that is scaled to nothing has no such point: then it's the origin.
 base::Vector2 Drawable::GlobalToLocal(base::Vector2 point) const
 {
     const_cast<Drawable*>(this)->MatchPositionWithParent();

@@ -5,6 +5,7 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/core/sound_player.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/mouse_updater.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -136,6 +137,7 @@ void Dialog::Hide(bool instant)
         if (!clickRegion)
             clickRegion = New<Drawable>();
         Cover(*this, *clickRegion, GetBounds());
+        MouseUpdater::Instance().ForgetPressIn(*this);
         Transitioner->TransitionOut(Bind<&Dialog::FinishHide>(this));
     }
     DialogManager::Instance().DialogOpenOrClosed(*this, TransitionType::Hidden);

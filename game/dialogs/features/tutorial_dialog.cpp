@@ -94,6 +94,7 @@ void TutorialDialog::Show(bool pop)
         return Settle();
     }
     isUp = false;
+    SetMouseChildren(false); // the player hasn't seen it yet: his click means what lies below
     item->Fold();
     ScaleTo(0);
     scaleTween.Init(Bind<&TutorialDialog::ScaleTo>(this), SimpleTween::EaseLinear, 0, popScale, popTime);
@@ -118,6 +119,7 @@ void TutorialDialog::Popped()
 void TutorialDialog::Settle()
 {
     isUp = true;
+    SetMouseChildren(true);
     OfferCloseButton();
 }
 

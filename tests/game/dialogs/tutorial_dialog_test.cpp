@@ -55,8 +55,10 @@ TEST_F(TutorialBox, OffersItsCloseButtonOnceItHasPoppedUp)
     EXPECT_EQ(box->ScaleX(), 0);
     Run(0.1, 0.05);
     EXPECT_FALSE(CanClose());
+    EXPECT_FALSE(box->MouseChildren()) << "nobody can have meant it with a click";
     Run(0.5, 0.05);
     EXPECT_TRUE(CanClose());
+    EXPECT_TRUE(box->MouseChildren());
     EXPECT_EQ(box->ScaleX(), 1);
     box->CloseButton().Clicked();
     EXPECT_EQ(tutorial->Take(), "tutorial_close_button closed clicked ");
