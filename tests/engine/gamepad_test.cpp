@@ -374,6 +374,20 @@ TEST_F(Gamepads, HeldButtonsAndSticksRepeat)
     Play(0.02f);
     EXPECT_EQ(log->Take(), "");
 
+    // A short push is one step, also when the stick turns from one direction into another. Long lists pass quickly.
+    InjectedInput::Axis(PadAxis::DPadX, 1);
+    Play(0.25f);
+    EXPECT_EQ(count("panel>!"), 1);
+    InjectedInput::Axis(PadAxis::DPadX, 0);
+    InjectedInput::Axis(PadAxis::DPadY, 1);
+    Play(0.25f);
+    EXPECT_EQ(count("panel^!"), 1);
+    Play(0.75f);
+    EXPECT_GT(count("panel^!"), 15);
+    InjectedInput::Axis(PadAxis::DPadY, 0);
+    Play(0.02f);
+    log->Take();
+
     // An owner that gets the focus by a press doesn't get its repeats.
     next->Add("b", 0, 0).uses = GamepadButton::A;
     a.OnUse = Bind(panel, [this, next] { gamepads.PushOwner(*next); });

@@ -90,10 +90,11 @@ void GamepadManager::PollAxis(GamepadAxis axis)
             return;
         const AxisDirection direction = GamepadUtils::GetDirectionFromVector(held);
         if (direction != cadence.Direction())
-            cadence.Start(direction);
-        else if (!cadence.IsDue())
+            cadence.Start(direction); // as if it were pushed anew
+        else if (cadence.IsDue())
+            cadence.Next();
+        else
             return;
-        cadence.Next();
         AxisEngaged(told, GamepadAxisMode::Impulse, held);
     } else if (const Vector2 last = input->AnalogStickEngaged(axis, GamepadAxisMode::Release); last != Vector2()) {
         cadence.Stop();
