@@ -46,7 +46,6 @@ void IdleGameManager::StartGame()
     engine::InstrumentationHandler::Instance().SaveDataCallback
         = Bind(this, [](const Json& data) { ServerRequests::Instance().SendInstrumentationData(data, {}); });
     game.Init(*rootDrawable);
-    game.ActiveValdrunsInstance()->OnTimeScaleChanged.Add(Bind<&IdleGameManager::GameTimeScaleChanged>(this));
     started = true;
 }
 
@@ -61,6 +60,7 @@ void IdleGameManager::ResolutionChanged()
 void IdleGameManager::GameUpdate()
 {
     NoteUseOfGamepad();
+    FollowSpeedOfParty();
     if (GameSettings::Instance().ADMIN())
         CheckSpeedKeys();
     if (disabled) {
@@ -68,6 +68,17 @@ void IdleGameManager::GameUpdate()
         disabled = secondsDisabled <= longestDisabled;
     } else
         GameManager::GameUpdate();
+}
+
+// A restart for another input device makes a new party.
+void IdleGameManager::FollowSpeedOfParty()
+{
+    QuellaneGameInstance* const party = started ? Game::Instance().ActiveValdrunsInstance() : nullptr;
+    if (!party || followed == party)
+        return;
+    followed = party;
+    party->OnTimeScaleChanged.Add(Bind<&IdleGameManager::GameTimeScaleChanged>(this));
+    TimeScale = party->CurrentTimeScaleMultiplier();
 }
 
 void IdleGameManager::CheckSpeedKeys()

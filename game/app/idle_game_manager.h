@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/app/forward.h"
 #include "game/app/game_manager.h"
 #include "game/names.h"
 
@@ -24,12 +25,14 @@ private:
     static void CheckSpeedKeys(); // for developers
     bool WantsToQuit();
     void EnableGame(bool enabled);
+    void FollowSpeedOfParty();
     void GameTimeScaleChanged(float to) { TimeScale = to; }
     void Paused(bool paused);
     void Focused(bool focused);
     void Minimized(bool minimized);
     void NoteUseOfGamepad();
 
+    Weak<QuellaneGameInstance> followed; // the party on the screen
     std::string server; // instead of the one that the settings name
     bool started = false;
     bool quitCalled = false;

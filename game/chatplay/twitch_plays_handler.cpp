@@ -7,6 +7,7 @@
 #include "engine/core/util/local_files.h"
 #include "engine/core/util/utils_text.h"
 #include "game/app/game_settings.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/chatplay/inventory_data_handler.h"
 #include "game/chatplay/twitch_command_parser.h"
 #include "game/chatplay/twitch_plays_active_button_manager.h"
@@ -158,6 +159,11 @@ void TwitchPlaysHandler::AddSuccessfulCommand(std::string command)
     if (executedCommands.size() > mostExecutedCommands)
         executedCommands.pop_front();
     engine::LocalFiles::Instance().SaveFileContentsToCache(executedCommandsFile, base::Join(executedCommands, "\n"));
+}
+
+void TwitchPlaysHandler::SetGameController(OstvarsGameController* to)
+{
+    controller = to;
 }
 
 void TwitchPlaysHandler::RunFirstTimeStartCleanup()

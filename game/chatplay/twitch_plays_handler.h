@@ -30,8 +30,8 @@ public:
     void Init(); // connects; when the connection ends, Update makes a new one
     void Update(float elapsed); // carries out one command at most
     void Stop();
-    OstvarsGameController* GameController() const { return controller; } // none before the first start
-    void SetGameController(OstvarsGameController* to) { controller = to; }
+    OstvarsGameController* GameController() const { return controller; } // none before a start
+    void SetGameController(OstvarsGameController* to);
     void RunFirstTimeStartCleanup(); // of the overlay's files
 
     void SendMessageToChat(std::string_view message); // to the first channel; too many in a short time are dropped
@@ -69,7 +69,7 @@ private:
     const Ref<TwitchPlaysActiveButtonManager> buttonManager;
     const Ref<InventoryDataHandler> inventory;
     const Ref<TwitchPlaysVoteHandler> voteHandler;
-    OstvarsGameController* controller = nullptr;
+    Weak<OstvarsGameController> controller; // a restart for another input device ends it
     base::Subscriptions untilReset; // the vote on it ends when its adventure does
     std::vector<Ref<CampaignDef>> votedCampaigns; // those that the last vote on the next adventure chose from
 

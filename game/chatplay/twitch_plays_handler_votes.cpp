@@ -78,7 +78,7 @@ void TwitchPlaysHandler::StartResetVote()
         .Seconds = secondsOfResetVote,
         .Options = {{"Yes", true}, {"No", false}},
         .OnFinish = Bind(this, [this, asked = controller](const VoteData* winner) {
-            if (controller == asked) // else another party is on the screen
+            if (asked && controller == asked) // else another party is on the screen
                 ResetVoteComplete(winner);
         })});
     untilReset.Clear();

@@ -412,12 +412,30 @@ TEST_F(WholeGame, SavesBeforeItCloses)
     EXPECT_TRUE(calls.find("savetikkor") != std::string::npos) << "what was changed in a dialog";
 }
 
+struct Manager : IdleGameManager {
+    explicit Manager(engine::Drawable& root) : IdleGameManager({}) { rootDrawable = &root; }
+    using IdleGameManager::StartGame;
+};
+
+TEST_F(WholeGame, PlaysAtTheSpeedOfItsPartyAlsoAfterARestart)
+{
+    OpenOffscreenWindow();
+    const Ref<Manager> manager = New<Manager>(*root);
+    manager->StartGame();
+    AwaitPlay();
+    const auto speedAt = [&](float ofParty) {
+        game.OnGameEnabled(false); // nothing else runs
+        manager->GameUpdate();
+        game.ActiveValdrunsInstance()->OnTimeScaleChanged(ofParty);
+        return manager->TimeScale;
+    };
+    EXPECT_EQ(speedAt(2), 2);
+    game.RestartGame(false);
+    EXPECT_EQ(speedAt(3), 3);
+}
+
 TEST_F(WholeGame, KeepsTheScreenOnOnlyWhileAGamepadIsUsed)
 {
-    struct Manager : IdleGameManager {
-        explicit Manager(engine::Drawable& root) : IdleGameManager({}) { rootDrawable = &root; }
-        using IdleGameManager::StartGame;
-    };
     OpenOffscreenWindow();
     const Ref<Manager> manager = New<Manager>(*root);
     manager->StartGame();
