@@ -5,7 +5,6 @@
 #include "engine/ui/kit.h"
 #include "game/dialogs/shop3/item_display.h"
 #include "game/dialogs/shop3/view_display.h"
-#include "game/game_text.h"
 #include "game/user/account/shop_display_item_def.h"
 #include "game/user/account/shop_item_def.h"
 
@@ -29,11 +28,11 @@ PurchasePanel::PurchasePanel() : view(New<ViewDisplay>()), card(New<ItemDisplay>
     backButton = engine::AddButton(*this, "Button_Blue", "", backSize);
     backButton->SetName("back");
     backButton->OnClick = Bind(this, [this] { OnBackClicked(); });
+    backButton->SetIcon("Icon_ScrollArrow", 8);
     if (engine::IsConsole()) {
-        backButton->SetButtonText(game::Text("back"_sym, "Back"), "Zhavarr20");
         backButton->SetConsoleButton(engine::GamepadButton::B);
-    } else
-        backButton->SetIcon("Icon_ScrollArrow", 8);
+        backButton->OnGamepadSelectionChanged(false); // hides the prompt: the menu's upper edge shows the same one
+    }
 }
 
 bool PurchasePanel::IsBackAllowed() const
@@ -102,7 +101,7 @@ void PurchasePanel::Layout(float width, float height, float toScale)
     size = {width, height};
     LayoutCard();
     LayoutView();
-    const float cardX = cardPlace * width, wide = backSize.x * scale * (engine::IsConsole() ? 3 : 1);
+    const float cardX = cardPlace * width, wide = backSize.x * scale;
     backButton->SetDimensions(std::int32_t(wide), std::int32_t(backSize.y * scale));
     backButton->SetPosition({(cardX - wide) / 2, (height - backSize.y * scale) / 2});
 }
