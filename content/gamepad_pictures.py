@@ -45,9 +45,9 @@ def cross(*lit):
 def stick(words, pressed=False):
     """A stick from above: pressed down, or with arrows round it when it is moved."""
     if pressed:
-        return disc(f'<circle cx="26" cy="25" r="14.500" fill="none" stroke="{CREAM}" stroke-width="2.500"/>' + label(26, 25, 17, words))
+        return disc(f'<circle cx="26" cy="25" r="18" fill="none" stroke="{CREAM}" stroke-width="2.500"/>' + label(26, 25, 25, words))
     arrows = ''.join(path('M26,1L31,8H21Z', CREAM, 0, f'transform="rotate({turn} 26 26)"') for turn in (0, 90, 180, 270))
-    return f'<circle cx="26" cy="26" r="26" fill="{INK}"/>{arrows}<circle cx="26" cy="26" r="15" fill="{TONES["dark"][0]}"/>' + label(26, 26, 18, words)
+    return f'<circle cx="26" cy="26" r="26" fill="{INK}"/>{arrows}<circle cx="26" cy="26" r="15" fill="{TONES["dark"][0]}"/>' + label(26, 26, 24, words)
 
 
 def middle(words):

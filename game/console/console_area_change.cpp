@@ -68,7 +68,7 @@ void ConsoleAreaChange::Update(float elapsed)
         wentThere = true;
         return;
     }
-    ++areasBack;
+    areasBack = std::min(areasBack + 1, party.GetActiveCampaignData().CurrentAreaID() - 1);
     secondsNeeded = std::max(shortestStep, secondsNeeded / 2);
     secondsHeld = 0;
 }

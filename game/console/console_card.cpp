@@ -9,6 +9,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/console/console_ostvars_game_screen.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/user/account/user_options.h"
 #include "game/visuals/familiars/familiar_display.h"
@@ -57,6 +58,13 @@ void ConsoleCard::Update(float)
 {
     if (std::exchange(priceIsOld, false))
         ShowPrice();
+    levelHint->SetEnabled(affordable && Hears(engine::GamepadButton::X));
+}
+
+bool ConsoleCard::Hears(engine::GamepadButton button) const
+{
+    const auto* const screen = dynamic_cast<const ConsoleOstvarsGameScreen*>(&controller->GameScreen());
+    return !screen || screen->Hears(button);
 }
 
 std::int32_t ConsoleCard::WantedLevels() const
@@ -80,7 +88,6 @@ void ConsoleCard::SetPrice(std::string text, std::optional<Quad> cost)
     affordable = canPay;
     levelHint->Init(engine::ConsoleButtonData(
         engine::GamepadButton::X, "$ " + text, priceFont, padSize, affordable ? affordableColor : dearColor));
-    levelHint->SetEnabled(affordable);
     levelHint->Layout();
     levelHint->SetScale(std::min(1.f, TextWidth / std::max(levelHint->Width() / levelHint->ScaleX(), 1.f)));
     levelHint->SetPosition({TextLeft + (TextWidth - levelHint->Width()) / 2, priceMiddle - levelHint->Height() / 2});

@@ -38,6 +38,7 @@ protected:
     void SetPrice(std::string text, std::optional<Quad> cost);
     void SetTitle(std::string_view);
     std::int32_t WantedLevels() const; // BottomBar::LEVEL_TO_UPGRADE: to the next upgrade
+    bool Hears(engine::GamepadButton) const; // otherwise its prompt is grey
     void Changed() { priceIsOld = true; } // shown anew at the next update
     // To the right of the picture
     static constexpr float TextLeft = 209, TextWidth = 378;

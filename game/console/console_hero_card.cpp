@@ -236,8 +236,10 @@ void ConsoleHeroCard::Update(float elapsed)
     levelBar->Update(elapsed);
     if (!Selected())
         return;
+    menuHint->SetEnabled(Hears(GamepadButton::Y));
     if (const auto* const screen = dynamic_cast<ConsoleOstvarsGameScreen*>(&controller->GameScreen()))
-        pickUpHint->SetEnabled(screen->CarriedHero() == hero ? screen->CanPutDown() : screen->CanPickUp(*hero));
+        pickUpHint->SetEnabled(Hears(GamepadButton::A)
+            && (screen->CarriedHero() == hero ? screen->CanPutDown() : screen->CanPickUp(*hero)));
 }
 
 // The bar runs to its end before it shows the way to another upgrade.

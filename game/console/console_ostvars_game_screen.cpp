@@ -32,6 +32,7 @@
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/notices/quest_log.h"
 #include "game/hud/ui_controller.h"
+#include "game/tutorial/tutorial_controller.h"
 #include "game/user/account/user_options.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "game/visuals/drops/goober_manager.h"
@@ -119,6 +120,16 @@ void ConsoleOstvarsGameScreen::ShowWhoHasGamepad()
         return;
     quicktimes->SetVisible(has);
     Panel().SetHasGamepad(has);
+    if (has)
+        GetUIController()->ShowQuestLogConsoleToggleButton();
+    else
+        GetUIController()->HideQuestLogConsoleToggleButton();
+}
+
+bool ConsoleOstvarsGameScreen::Hears(GamepadButton button) const
+{
+    const TutorialController* const tutorial = GameInstance().Controller()->GetTutorialController();
+    return hasGamepad && (!tutorial || tutorial->IsGamepadButtonAllowed(button));
 }
 
 void ConsoleOstvarsGameScreen::StartPressed()

@@ -34,6 +34,8 @@ public:
     void Update(float elapsed) override;
     void SwitchMode(ScreenMode);
     ScreenMode Mode() const { return mode; }
+    bool HasGamepad() const { return hasGamepad; } // false while a banner or a dialog has it
+    bool Hears(engine::GamepadButton) const; // false also while a lesson keeps the button
     const ConsoleAreaChange& AreaChange() const { return *areaChange; }
     bool FamiliarSetAutoProgress(bool on); // false while the details show
 

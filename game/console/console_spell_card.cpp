@@ -97,6 +97,13 @@ void ConsoleSpellCard::ShowAttackHint(bool to)
     Arrange();
 }
 
+void ConsoleSpellCard::Update(float elapsed)
+{
+    ConsoleCard::Update(elapsed);
+    attackHint->SetEnabled(Hears(GamepadButton::B));
+    skinHint->SetEnabled(Hears(GamepadButton::Y));
+}
+
 void ConsoleSpellCard::ShowPrice()
 {
     const ActiveCampaignData& campaign = controller->ActiveCampaign();

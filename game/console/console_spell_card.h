@@ -13,6 +13,7 @@ public:
     explicit ConsoleSpellCard(OstvarsGameController*);
     void Init();
     void LevelUp() override;
+    void Update(float elapsed) override;
     void ShowAttackHint(bool); // while B attacks
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode) override;
 

@@ -14,6 +14,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/console/console_ostvars_game_screen.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/game_text.h"
@@ -177,6 +178,8 @@ void ConsoleUltimateItem::ShowState()
     SetGlow(isQueued ? queued : CanFire() ? ready : waiting);
     SetHighlighted(!isQueued && CanFire());
     fireHint->SetVisible(InUse() && CanFire() && !isQueued);
+    if (const auto* const screen = dynamic_cast<const ConsoleOstvarsGameScreen*>(&controller->GameScreen()))
+        fireHint->SetEnabled(screen->Hears(engine::GamepadButton::A));
     if (!isQueued && std::exchange(waitsForEnemies, false))
         ShowTexts();
 }

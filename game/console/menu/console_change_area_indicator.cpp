@@ -1,6 +1,7 @@
 #include "game/console/menu/console_change_area_indicator.h"
 
 #include "base/text.h"
+#include "engine/core/gamepad_button.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
@@ -25,7 +26,7 @@ namespace game
 namespace
 {
 
-constexpr float barWidth = 240, barHeight = 30, gap = 8, hintHeight = 26; // in a bar of 562
+constexpr float barWidth = 240, barHeight = 30, gap = 8, hintHeight = 36; // in a bar of 562
 
 engine::ConsoleButtonData HintData(std::string_view text)
 {
@@ -79,6 +80,8 @@ void ConsoleChangeAreaIndicator::Update(float)
     const auto* const screen = dynamic_cast<ConsoleOstvarsGameScreen*>(&controller.GameScreen());
     if (!screen)
         return;
+    press->SetEnabled(screen->Hears(engine::GamepadButton::R3));
+    hint->SetEnabled(screen->HasGamepad());
     const ConsoleAreaChange& change = screen->AreaChange();
     bar->SetProgressDirection(change.Direction() != AreaStep::Previous);
     bar->UpdateBar(change.Progress(), false);

@@ -214,6 +214,45 @@ TEST_F(ConsoleBattle, LeadsToOtherAreas)
     GamepadManager::Instance().AxisEngaged(GamepadAxis::RightStick, GamepadAxisMode::Release, {-1, 0});
     Run(8);
     EXPECT_EQ(Campaign().CurrentAreaID(), 2);
+    GamepadManager::Instance().AxisEngaged(GamepadAxis::RightStick, GamepadAxisMode::Sustain, {-1, 0});
+    Run(3, 0.05);
+    EXPECT_EQ(Screen().AreaChange().AreasBack(), 1) << "there are no more";
+    GamepadManager::Instance().AxisEngaged(GamepadAxis::RightStick, GamepadAxisMode::Release, {-1, 0});
+}
+
+// As the banner of a new area does.
+struct OtherOwner : base::Object, engine::IGamepadElementOwner {
+    base::Object& AsObject() override { return *this; }
+};
+
+TEST_F(ConsoleBattle, GreysItsPromptsWhileAnotherHasTheGamepad)
+{
+    const auto lit = [&] {
+        Run(0.1, 0.05); // the cards hear of it a pass later
+        std::int32_t count = 0;
+        const auto look = [&count](const engine::Drawable& node, const auto& self) -> void {
+            if (!node.Visible())
+                return;
+            if (const auto* const prompt = dynamic_cast<const engine::ConsoleButton*>(&node))
+                count += prompt->Enabled();
+            for (const engine::Drawable* const child : node.GetAllChildren())
+                self(*child, self);
+        };
+        look(Panel().CardDisplay(), look);
+        return count;
+    };
+    EXPECT_EQ(lit(), 3) << "X, Y and A of the hero's card";
+    const auto other = New<OtherOwner>();
+    GamepadManager::Instance().PushOwner(*other);
+    EXPECT_EQ(lit(), 0);
+    GamepadManager::Instance().RemoveOwner(*other);
+    EXPECT_EQ(lit(), 3);
+    Push({-1, 0});
+    Push({-1, 0});
+    EXPECT_GT(lit(), 0) << "the player's own attack";
+    GamepadManager::Instance().PushOwner(*other);
+    EXPECT_EQ(lit(), 0);
+    GamepadManager::Instance().RemoveOwner(*other);
 }
 
 TEST_F(ConsoleBattle, SelectsTheUltimateThatTookTheSelectedPlace)
