@@ -30,9 +30,11 @@ Json& EnsureRecordOf(std::int64_t round, Json::List& list, RoundKeys keys, std::
 {
     constexpr std::ptrdiff_t mostRounds = 12;
     const auto isOfSame = [=](const Json& one) { return one[keys.id] == Json(id); };
-    for (Json& one : list)
-        if (isOfSame(one) && one[keys.round] == Json(round))
-            return one;
+    const auto isMeant = [=](const Json& one) { return isOfSame(one) && one[keys.round] == Json(round); };
+    if (const auto found = std::ranges::find_if(list, isMeant); found != list.end()) {
+        std::rotate(found, found + 1, list.end());
+        return list.back();
+    }
     if (std::ranges::count_if(list, isOfSame) >= mostRounds)
         list.erase(std::ranges::find_if(list, isOfSame));
     Json& begun = list.emplace_back();

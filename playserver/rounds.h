@@ -27,7 +27,8 @@ struct RoundKeys {
     base::Symbol id, round;
 };
 const Json* FindRecordOf(std::int64_t round, const Json& list, RoundKeys, std::int64_t id); // may be absent
-// Makes the record if need be; the oldest of many is forgotten.
+// Makes the record if need be, and puts it at the end of the list. Of many the one that was used longest ago is
+// forgotten, not the oldest: a clock that was ahead again and again leaves records that are newer than the present one.
 Json& EnsureRecordOf(std::int64_t round, Json::List& list, RoundKeys, std::int64_t id);
 
 }

@@ -210,6 +210,21 @@ TEST_F(Seasons, OutliveAWrongClock)
     EXPECT_EQ(after["time_to_free_claim"_sym], Json(0)); // not a year
 }
 
+// Somebody looks into the future again and again.
+TEST_F(Seasons, OutliveManyWrongClocks)
+{
+    Join(R"("level": 20, "has_season_pass": 1)");
+    Client game(port);
+    for (std::int64_t years = 1; years <= 20; ++years) {
+        Pass(years * 364 * day);
+        game.Play();
+        Pass(-years * 364 * day);
+        const Json season = Season(game.Play());
+        ASSERT_EQ(season["level"_sym], Json(20)) << "after " << years << " times";
+        ASSERT_EQ(season["has_season_pass"_sym], Json(1));
+    }
+}
+
 TEST_F(Seasons, MayLeaveAGap)
 {
     const std::filesystem::path tables = folder / "content/tables";
