@@ -100,6 +100,7 @@ void GameManager::LoadSettings(const std::string& server)
 {
     GameSettings& settings = GameSettings::Instance();
     settings.Load();
+    settings.SetPreventScreenDimming(settings.PreventScreenDimming()); // the first start has no file that says it
     if (!server.empty())
         EngineSettings::Instance().WebRoot = settings.WebRootFallback = server;
 }
