@@ -115,6 +115,29 @@ void TellNotices(const World& world, const Account& account, Json& details)
             ListAt(details, "custom_notifications"_sym).push_back(dialog["notification"_sym]);
 }
 
+// Clients learn only from these details what has begun or ended, and ask for them again then.
+void TellNextChange(const World& world, Json& details)
+{
+    const std::int64_t now = world.clock.Now();
+    std::optional<std::int64_t> next;
+    const auto add = [&](const Json& when) {
+        const Round round = FindRound(when, now);
+        const std::int64_t change = round.IsOn(now) ? round.end : round.next;
+        next = std::min(next.value_or(change), change);
+    };
+    for (const std::string_view table : {"special_event", "sale", "promotion", "daily_deal", "dialog"})
+        for (const Json& record : Items(world.hidden.Records(table)))
+            if (record.Has("when"_sym))
+                add(record["when"_sym]);
+    for (const Json& season : Items(world.definitions.Records("season")))
+        add(season["when"_sym]);
+    for (const Json& pack : Items(world.definitions.Records("premium_item")))
+        if (const Json& comes = pack["properties"_sym]["comes"_sym]; !comes.IsNothing())
+            add(comes);
+    if (next)
+        details.Set("seconds_to_next_change"_sym, *next - now);
+}
+
 }
 
 void Complete(const World& world, Account& account)
@@ -262,6 +285,7 @@ Json UserDetails(const World& world, const Account& account, std::int64_t instan
     details.Set("seasons_enabled"_sym, true);
     details.Set("season_details"_sym, SeasonDetails(world, account));
     TellEvents(world, account, details);
+    TellNextChange(world, details);
     details.Set("reset_currencies"_sym, Favors(world, account));
     details.Set("collections_enabled"_sym, true);
     for (const char* const kind : {"hero", "skin", "feat", "tikkor_core", "instance_id"}) // -1: all of them

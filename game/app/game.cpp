@@ -14,6 +14,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/app/loading_screen.h"
 #include "game/app/platform/razer_manager.h"
+#include "game/app/scheduled_reload.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area_level.h"
 #include "game/battle/formation/formation.h"
@@ -173,6 +174,8 @@ void Game::Update(float elapsed)
     callbacks.Guarded([&] { UpdateGamepad(elapsed); });
     if (gameStarted)
         callbacks.Guarded([&] { UserData::Instance().Update(elapsed, paused); });
+    if (gameStarted)
+        callbacks.Guarded([&] { ScheduledReload::Instance().Update(); });
     ReloadIfRequested();
     for (QuellaneGameInstance* const party : std::vector(gameInstances))
         callbacks.Guarded([&] { party->Update(elapsed); });

@@ -14,6 +14,7 @@
 #include "game/app/loading_screen.h"
 #include "game/app/platform/device_user.h"
 #include "game/app/platform/razer_manager.h"
+#include "game/app/scheduled_reload.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/ostvars_game_screen.h"
@@ -202,6 +203,7 @@ void Game::StartGameMainScreen()
     gameStarted = true;
     paused = false;
     user.StartGame();
+    ScheduledReload::Instance().Plan();
     ContinueStartGame();
 }
 

@@ -45,6 +45,29 @@ protected:
     }
 };
 
+TEST_F(Events, TellWhenToAskAgain)
+{
+    Client game(port);
+    const auto events = [&] {
+        std::string ids;
+        const Json details = game.Play();
+        for (const Json& event : details["event_details"_sym].Items())
+            ids += event["event_id"_sym].Write();
+        return std::pair(ids, details.Read("seconds_to_next_change"_sym, std::int64_t(0)));
+    };
+    std::string known = events().first;
+    std::int32_t changes = 0;
+    for (int i = 0; i < 28; ++i) {
+        const std::int64_t left = events().second;
+        ASSERT_GT(left, 0);
+        Pass(left - 1);
+        EXPECT_EQ(events().first, known);
+        Pass(1);
+        changes += std::exchange(known, events().first) != known ? 1 : 0;
+    }
+    EXPECT_GE(changes, 8);
+}
+
 TEST_F(Events, ComeWithTokensAHeroAndYearsToOpen)
 {
     Client game(port);

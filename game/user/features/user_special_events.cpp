@@ -13,8 +13,13 @@ namespace game
 
 void UserSpecialEvents::ReadData(const Json& details)
 {
+    NextEventId = SafeRead::Int(details, "next_event"_sym);
+    FirstEventId = SafeRead::Int(details, "first_event"_sym);
+    TimeToNextEmergenceEvent.Init(SafeRead::Int(details, "next_emergence_start_time"_sym));
+    TimeToNextChange.Init(SafeRead::Int(details, "seconds_to_next_change"_sym));
     if (events.empty()) {
-        ReadFirst(details);
+        for (const Json& record : details["event_details"_sym].Items())
+            events.emplace_back(New<SpecialEventHandler>())->ReadData(record);
     } else {
         std::vector<Ref<SpecialEventHandler>> added;
         for (const Json& record : details["event_details"_sym].Items()) {
@@ -35,15 +40,6 @@ void UserSpecialEvents::ReadData(const Json& details)
     }
     std::ranges::stable_partition(
         events, [](const Ref<SpecialEventHandler>& event) { return event->EventToken != nullptr; });
-}
-
-void UserSpecialEvents::ReadFirst(const Json& details)
-{
-    for (const Json& record : details["event_details"_sym].Items())
-        events.emplace_back(New<SpecialEventHandler>())->ReadData(record);
-    NextEventId = SafeRead::Int(details, "next_event"_sym);
-    FirstEventId = SafeRead::Int(details, "first_event"_sym);
-    TimeToNextEmergenceEvent.Init(SafeRead::Int(details, "next_emergence_start_time"_sym));
 }
 
 void UserSpecialEvents::AddSaveData(Json& save, bool)

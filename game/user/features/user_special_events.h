@@ -23,6 +23,7 @@ public:
     Quad GetCorruptedGemDisplayAmount() const;
     CorruptedGemInfo& GemsWithoutEvent() const;
     engine::SimpleTimeRemaining TimeToNextEmergenceEvent;
+    engine::SimpleTimeRemaining TimeToNextChange; // also of a sale or a season; 0: not told
     std::int32_t FirstEventId = 0;
     std::int32_t NextEventId = 0;
 
@@ -36,8 +37,6 @@ public:
     void InstanceDeactivated(QuellaneGameInstance&) override;
 
 private:
-    void ReadFirst(const Json& details);
-
     std::vector<Ref<SpecialEventHandler>> events;
     mutable Ref<CorruptedGemInfo> gemsWithoutEvent; // made when asked for
 };

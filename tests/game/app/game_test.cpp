@@ -98,6 +98,7 @@ struct WholeGame : BattleWorld {
         Json answer = BattleWorld::Account({.heroes = {{.id = 1001}}}), details = answer["details"_sym];
         details.Set("use_new_save_handler"_sym, !oldSaves);
         details.Set("active_game_instance_id"_sym, activeParty);
+        details.Set("seconds_to_next_change"_sym, 400);
         Json party = details["game_instances"_sym].Items().front();
         party.Set("seconds_since_last_save"_sym, away);
         party.Set("offline_progress_required"_sym, away > 0);
@@ -282,6 +283,42 @@ TEST_F(WholeGame, ReadsTheAccountAnewWhenTheClockHasJumped)
     EXPECT_EQ(TakeCalls(), "");
     Jump(400);
     ExpectCalls(reload);
+    AwaitPlay();
+}
+
+// An event begins. The account is read at the next area, but not while the player reads something, nor from a server
+// that is away.
+TEST_F(WholeGame, ReadsTheAccountAnewWhenAnEventBegins)
+{
+    Begin();
+    Pass(10);
+    const auto goTo = [this](std::int32_t area) {
+        game.ActiveValdrunsInstance()->Controller()->SetActiveAreaByID(area, true);
+        Pass(8);
+    };
+    TakeCalls();
+    Jump(200);
+    Pass(1);
+    goTo(2); // too early
+    for (int i = 0; i < 2; ++i) {
+        Jump(200);
+        Pass(1);
+    }
+    engine::Dialog& message = GameDialogs::Instance().ShowPrettyMessageBox("Read this", "OK");
+    goTo(1);
+    message.Hide();
+    Pass(1);
+    refused = "saveuserdetails";
+    goTo(2);
+    refused = {};
+    Jump(61);
+    Pass(1); // in the middle of an area
+    EXPECT_TRUE(game.GameStarted());
+    EXPECT_EQ(TakeCalls(), "");
+    saves = 0;
+    goTo(1);
+    ExpectCalls(reload);
+    EXPECT_GE(saves, 2);
     AwaitPlay();
 }
 

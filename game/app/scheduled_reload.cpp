@@ -1,0 +1,134 @@
+#include "game/app/scheduled_reload.h"
+
+#include "engine/app/screen_controller.h"
+#include "engine/core/util/utils_random.h"
+#include "engine/core/util/utils_time.h"
+#include "engine/network/request_records.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
+#include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
+#include "game/hud/notification_manager.h"
+#include "game/hud/ui_controller.h"
+#include "game/tutorial/tutorial_controller.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_save_handler.h"
+#include "game/user/account/user_season_data.h"
+#include "game/user/account/user_seasons_handler.h"
+#include "game/user/features/special_event_handler.h"
+#include "game/user/features/user_special_events.h"
+#include "game/user/party/user_instance_reset_handler.h"
+#include "game/visuals/drops/goober_manager.h"
+#include "platform/input/input.h"
+
+namespace game
+{
+
+namespace
+{
+
+// Seconds
+constexpr std::int64_t leastBetween = 300; // whatever the server says
+constexpr float spread = 120; // so that not all players ask the server at once
+constexpr std::int64_t patience = 1200; // for the next area
+constexpr std::int64_t afterPress = 5;
+constexpr std::int64_t afterFailure = 60;
+
+std::int64_t Now()
+{
+    return engine::Utils::NowTime();
+}
+
+}
+
+void ScheduledReload::Plan()
+{
+    dueAt = Now() + std::max(SecondsToNextChange(), leastBetween) + std::int64_t(engine::Utils::RandomFloat() * spread);
+    lastArea.reset();
+    saves = false;
+}
+
+// The server tells when the next change comes. One that doesn't at least tells how long the present ones last.
+std::int64_t ScheduledReload::SecondsToNextChange() const
+{
+    const UserData& user = UserData::Instance();
+    std::int64_t next = engine::Utils::OneDayInSeconds;
+    const auto add = [&next](std::int64_t seconds) {
+        if (seconds > 0)
+            next = std::min(next, seconds);
+    };
+    const UserSpecialEvents& events = user.SpecialEvents();
+    add(events.TimeToNextChange.TimeRemaining());
+    add(events.TimeToNextEmergenceEvent.TimeRemaining());
+    for (const Ref<SpecialEventHandler>& event : events.Events())
+        add(event->TimeLeft());
+    const UserSeasonsHandler& seasons = user.SeasonsHandler();
+    if (const UserSeasonData* const season = seasons.GetUserSeasonData(seasons.GetCurrentSeasonID())) {
+        add(season->TimeToStart.TimeRemaining());
+        add(season->TimeToEnd.TimeRemaining());
+    }
+    return next;
+}
+
+void ScheduledReload::Update()
+{
+    const std::int64_t now = Now();
+    if (now < dueAt || saves)
+        return;
+    if (platform::Input::AnyKeyDown())
+        lastPress = now;
+    const std::int32_t area = Game::Instance().ActiveValdrunsInstance()->GetActiveCampaignData().CurrentAreaID();
+    const bool entersArea = std::exchange(lastArea, area).value_or(area) != area;
+    if ((entersArea || now >= dueAt + patience) && !IsDisturbing())
+        Begin();
+}
+
+bool ScheduledReload::IsDisturbing() const
+{
+    const Game& game = Game::Instance();
+    const QuellaneGameInstance& party = *game.ActiveValdrunsInstance();
+    const engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    const TutorialController* const lessons = party.Controller()->GetTutorialController();
+    const UIController* const ui = party.Screen()->GetUIController();
+    return Now() < lastPress + afterPress || !party.FullUI() || party.State() != InstanceState::Running
+        || party.Controller()->Paused() || party.ResetHandler().Resetting()
+        || game.GetScreenController().ActiveScreen() != party.Screen() || dialogs.ActiveDialogCount() > 0
+        || (lessons && lessons->InActiveState()) || (ui && ui->GetNotificationManager().GetWelcomeBackNotification());
+}
+
+// Without the server nobody could play on after the reload, so it first has to take a save.
+void ScheduledReload::Begin()
+{
+    saves = true;
+    UserData::Instance().SaveAccountAndParties(
+        {.Done = Bind<&ScheduledReload::Saved>(this), .Source = "before_scheduled_reload"});
+}
+
+void ScheduledReload::Saved(bool success)
+{
+    if (!std::exchange(saves, false)) // the account was read anew meanwhile
+        return;
+    if (!success)
+        dueAt = Now() + afterFailure;
+    if (!success || IsDisturbing())
+        return;
+    Game& game = Game::Instance();
+    game.ActiveValdrunsInstance()->Controller()->GetGooberManager().PickupAllActiveGoobers();
+    SaveLast(Now(), Bind(&game, [&game] { game.ClearAndReloadOnNextUpdate = true; }));
+    game.StandStillUntilReloaded();
+}
+
+void ScheduledReload::SaveLast(std::int64_t playedUntil, Callback<void()> reload)
+{
+    Game& game = Game::Instance();
+    engine::RequestRecords::Instance().SessionEnds = true;
+    UserData::Instance().SaveHandler().SaveLast(
+        playedUntil, Bind(&game, [&game, reload = std::move(reload), start = game.GameStartCount()] {
+            if (start == game.GameStartCount())
+                reload();
+        }));
+}
+
+}
