@@ -104,6 +104,8 @@ void SpecialEventDialog::Update(float elapsed)
     Dialog::Update(elapsed);
     topBar->Update(elapsed);
     holder->Update(elapsed);
+    if (!event->Active)
+        Hide();
 }
 
 // --- Pages

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
+#include "engine/core/util/utils_random.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
@@ -28,6 +29,7 @@
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
+#include "game/user/account/user_season_data.h"
 #include "game/user/account/user_seasons_handler.h"
 #include "game/user/stats/challenge_set.h"
 #include "game/user/stats/user_tracked_challenge_handler.h"
@@ -183,6 +185,23 @@ void SeasonsDialog::SeasonEnded()
 {
     if (Active())
         Hide();
+}
+
+void SeasonsDialog::LoadWhenSeasonBegins()
+{
+    const UserSeasonData* const season = Seasons().GetUserSeasonData(seasonID);
+    if (!Active() || !season || seasonID != Seasons().PreviewSeasonID || season->TimeToStart.Active()
+        || std::exchange(begunSeasonID, seasonID) == seasonID)
+        return;
+    const auto load = [this] {
+        Seasons().LoadSeasonDetails(Bind(this, [this] {
+            if (Active())
+                DetailsLoaded();
+        }));
+    };
+    // Not all players ask the server at once.
+    beginTimer.Start(
+        engine::Utils::RandomFloatInRange(2, 8), Bind(this, load), engine::Repeat::Once, engine::FrameTime::Real);
 }
 
 // --- Pages
@@ -370,6 +389,7 @@ void SeasonsDialog::Update(float elapsed)
 {
     FramedDialog::Update(elapsed);
     panels->Update(elapsed);
+    LoadWhenSeasonBegins();
 }
 
 engine::GamepadElements SeasonsDialog::GetAllGamepadElements() const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/subscriptions.h"
+#include "engine/core/simple_timer.h"
 #include "engine/ui/forward.h"
 #include "game/defs/forward.h"
 #include "game/dialogs/forward.h"
@@ -45,6 +46,7 @@ private:
     void BecomeConsoleDialog();
     void DetailsLoaded();
     void SeasonEnded();
+    void LoadWhenSeasonBegins(); // if it shows the next one
     void EnsureBonusPage();
     void ShowTabs();
     void SelectTab(const SeasonsDialogPanel* panel); // the first one if it isn't there
@@ -81,6 +83,8 @@ private:
     Weak<SeasonsDialogPanel> lastPage;
 
     std::int32_t seasonID = 0;
+    std::int32_t begunSeasonID = 0; // began while it was shown here
+    engine::SimpleTimer beginTimer;
     bool isOpenOnCampaignMap = false;
     base::Subscriptions account; // while it is open
 };

@@ -135,7 +135,10 @@ void UserSeasonsHandler::LoadSeasonDetails(Callback<void()> done)
 {
     ServerRequests::Instance().GetSeasonDetails(Bind(this, [this, done](const Json& answer) {
         ParentUser().ReadDefines(answer);
+        const std::int32_t before = ActiveSeasonID;
         ReadData(answer);
+        if (IsSeasonActive() && ActiveSeasonID != before) // its quests came with no account yet
+            ParentUser().ChallengeHandler().RefreshData();
         done();
     }));
 }

@@ -127,6 +127,20 @@ TEST_F(SeasonsDialogs, ListQuestsAsTheyAreOffered)
     EXPECT_TRUE(SeasonQuests::FindOffered(season + 1, milestones).empty());
 }
 
+TEST_F(SeasonsDialogs, ShowTheSeasonThatBeginsMeanwhile)
+{
+    Open("preview_season_id"); // it begins in no time
+    EXPECT_THAT(ShownTexts(*root), testing::HasSubstr("Season starts in"));
+    details = Details("current_season_id");
+    for (int i = 0; i < 100; ++i) {
+        dialog->Update(0.1f);
+        engine::EnterFrameManager::Instance().EnterFrame(0.1f, 0.1f);
+    }
+    Await();
+    EXPECT_THAT(ShownTexts(*root), testing::HasSubstr("Season ends in"));
+    EXPECT_THAT(asked, testing::StartsWith("getseasondetails getseasondetails getchallengesetdetails "));
+}
+
 TEST_F(SeasonsDialogs, ClaimEachRewardOnce)
 {
     Open("current_season_id");
