@@ -75,10 +75,10 @@ std::int64_t ScheduledReload::SecondsToNextChange() const
 void ScheduledReload::Update()
 {
     const std::int64_t now = Now();
-    if (now < dueAt || saves)
-        return;
     if (platform::Input::AnyKeyDown())
         lastPress = now;
+    if (now < dueAt || saves)
+        return;
     const std::int32_t area = Game::Instance().ActiveValdrunsInstance()->GetActiveCampaignData().CurrentAreaID();
     const bool entersArea = std::exchange(lastArea, area).value_or(area) != area;
     if ((entersArea || now >= dueAt + patience) && !IsDisturbing())
