@@ -86,6 +86,7 @@ HeroInfoBox::HeroInfoBox()
     timeLeft = engine::AddLabel(
         *redistributePanel, "", "Zhavarr12", {.width = stageArea.width / 2, .align = "center", .outlined = true});
     countdown.emplace(*timeLeft);
+    countdown->OnOver = Bind<&HeroInfoBox::ShowRedistribution>(this);
 
     swapButton = AddHeroButton("Icon_Swap", 3, Bind<&HeroInfoBox::ShowSwapPanel>(this));
     swapButton->SetName("swap hero");

@@ -144,6 +144,7 @@ RedistributeDialog::RedistributeDialog(engine::Drawable* parentClip)
     SetClickBackgroundToClose(true);
     acceptButton->OnClick = Bind<&RedistributeDialog::AcceptClicked>(this);
     closeButton->OnClick = Bind<&RedistributeDialog::Close>(this);
+    countdown.OnOver = Bind<&RedistributeDialog::Close>(this);
 }
 
 RedistributeDialog::Section RedistributeDialog::AddSection(Symbol key, std::string_view words)

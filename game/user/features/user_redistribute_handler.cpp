@@ -50,7 +50,8 @@ const ChestLootList& RedistributeDef::GetBreakdown(std::string_view lootKey) con
 
 RedistributeDef* UserRedistributeHandler::GetHeroRedistribute(std::int32_t heroID) const
 {
-    return offers.Get(heroID);
+    RedistributeDef* const offer = offers.Get(heroID);
+    return offer && offer->TimeLeft() > 0 ? offer : nullptr;
 }
 
 void UserRedistributeHandler::ReadData(const Json& details)

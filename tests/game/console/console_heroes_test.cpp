@@ -97,8 +97,8 @@ TEST_F(ConsoleHeroes, SwapsHeroesAndSkins)
 
 TEST_F(ConsoleHeroes, OffersToTakeBackFeats)
 {
-    UserData::Instance().RedistributeHandler().ReadData(
-        *Json::Parse(R"({"redistribute_hero": {"1002": {"redistribute_id": 1, "hero_id": 1002}}})"));
+    UserData::Instance().RedistributeHandler().ReadData(*Json::Parse(
+        R"({"redistribute_hero": {"1002": {"redistribute_id": 1, "hero_id": 1002, "time_remaining": 9}}})"));
     Open(Mode::Valdruns);
     asked.clear();
     Press(GamepadButton::LeftTrigger);

@@ -38,6 +38,7 @@ EmergenceEventDisplay::EmergenceEventDisplay()
     countdown.Format = [](std::int32_t seconds) {
         return engine::Utils::FormatTime2(seconds, engine::Utils::TimeResolution::Minutes);
     };
+    countdown.OnOver = Bind<&EmergenceEventDisplay::Init>(this);
     merchant = New<engine::Drawable>();
     merchant->SetPosition({BaseSize.x * 0.4f, BaseSize.y}); // below the tail of what he says
     addChild(merchant);
