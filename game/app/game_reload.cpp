@@ -5,6 +5,7 @@
 #include "engine/core/util/utils_text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/network/request_records.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/dialogs/loading_text_box.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
@@ -12,7 +13,6 @@
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/app/loading_screen.h"
-#include "game/app/scheduled_reload.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -38,6 +38,19 @@ constexpr std::int32_t mostFailedReloads = 3;
 std::int64_t Now()
 {
     return engine::Utils::NowTime();
+}
+
+// Saves what was played until then, so that the parties catch up from there on, and reads the account anew even if that
+// fails.
+void SaveLast(std::int64_t playedUntil, Callback<void()> reload)
+{
+    Game& game = Game::Instance();
+    engine::RequestRecords::Instance().SessionEnds = true;
+    UserData::Instance().SaveHandler().SaveLast(
+        playedUntil, Bind(&game, [&game, reload = std::move(reload), start = game.GameStartCount()] {
+            if (start == game.GameStartCount())
+                reload();
+        }));
 }
 
 }
@@ -72,7 +85,7 @@ void Game::CheckForClockJump()
     const std::int64_t now = Now(), before = std::exchange(lastLocalTime, now);
     if (before == 0 || std::abs(now - before) <= clockJump)
         return;
-    ScheduledReload::SaveLast(before, Bind(this, [this] { ClearAndReloadOnNextUpdate = true; }));
+    SaveLast(before, Bind(this, [this] { ClearAndReloadOnNextUpdate = true; }));
     StandStillUntilReloaded();
 }
 
@@ -240,7 +253,7 @@ void Game::TogglePause(bool pause)
         return AllowPauseUnsafeActions();
     }
     ShowResumingBox();
-    ScheduledReload::SaveLast(since, Bind<&Game::CallResume>(this));
+    SaveLast(since, Bind<&Game::CallResume>(this));
     StandStillUntilReloaded();
 }
 

@@ -116,19 +116,13 @@ void ScheduledReload::Saved(bool success)
         return;
     Game& game = Game::Instance();
     game.ActiveValdrunsInstance()->Controller()->GetGooberManager().PickupAllActiveGoobers();
-    SaveLast(Now(), Bind(&game, [&game] { game.ClearAndReloadOnNextUpdate = true; }));
-    game.StandStillUntilReloaded();
-}
-
-void ScheduledReload::SaveLast(std::int64_t playedUntil, Callback<void()> reload)
-{
-    Game& game = Game::Instance();
     engine::RequestRecords::Instance().SessionEnds = true;
-    UserData::Instance().SaveHandler().SaveLast(
-        playedUntil, Bind(&game, [&game, reload = std::move(reload), start = game.GameStartCount()] {
-            if (start == game.GameStartCount())
-                reload();
-        }));
+    const auto reload = [&game, start = game.GameStartCount()] {
+        if (start == game.GameStartCount())
+            game.ClearAndReloadOnNextUpdate = true;
+    };
+    UserData::Instance().SaveHandler().SaveLast(Now(), Bind(&game, reload)); // what was played since the first save
+    game.StandStillUntilReloaded();
 }
 
 }

@@ -17,10 +17,6 @@ public:
     void Plan(); // when the account has been read
     void Update(); // in each pass of play
 
-    // For every reload: saves what was played until then, as Utils::NowTime(), so that the parties catch up from there
-    // on. Reloads even if the save fails.
-    static void SaveLast(std::int64_t playedUntil, Callback<void()> reload);
-
 private:
     std::int64_t SecondsToNextChange() const;
     bool IsDisturbing() const;
