@@ -15,7 +15,6 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
-#include "game/defs/heroes/hero_feat_def.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
@@ -246,9 +245,9 @@ Json Hero::GetSaveData() const
                 upgrades.Append(upgrade->ID);
     for (const std::int32_t choice : specializationChoices)
         choices.Append(choice);
-    for (const HeroFeatDef* feat : UserData::Instance().FeatHandler().GetHeroFeatSlots(def.ID))
-        if (feat)
-            feats.Append(feat->ID);
+    for (const std::int32_t feat : UserData::Instance().FeatHandler().GetSavedFeatIDs(def.ID))
+        if (feat != -1)
+            feats.Append(feat);
     if (std::isnan(health))
         base::Log::Error(base::Concat("the health of hero ", def.ID, " is no number; 0 is saved"));
 

@@ -13,7 +13,6 @@
 #include "game/defs/battle/formation_def.h"
 #include "game/defs/battle/formation_save_v2_def.h"
 #include "game/defs/heroes/hero_def.h"
-#include "game/defs/heroes/hero_feat_def.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/rules/game_rules.h"
 #include "game/server/server_requests.h"
@@ -141,8 +140,7 @@ Ref<FormationSaveV2Def> UserInstanceFormationSaveHandler::MakeSave(
         const bool saved = hero && !hero->IsEscort();
         save->Formation.push_back(saved ? hero->Def().ID : -1);
         if (saved && saveFeats)
-            for (const HeroFeatDef* const feat : ParentUser().FeatHandler().GetHeroFeatSlots(hero->Def().ID))
-                save->Feats[hero->Def().ID].push_back(feat ? feat->ID : -1);
+            save->Feats[hero->Def().ID] = ParentUser().FeatHandler().GetSavedFeatIDs(hero->Def().ID);
     }
     save->CampaignID = campaignID;
     save->Favorite = favorite;

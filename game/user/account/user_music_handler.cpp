@@ -21,17 +21,22 @@ void UserMusicHandler::ReadData(const Json& details)
     volume = SafeRead::Float(data, "volume"_sym, 0.5f);
     shuffle = SafeRead::Double(data, "shuffle"_sym) == 1;
     playlist.clear();
+    unknownTracks.clear();
     const std::vector<MusicTrackDef*> tracks = ActiveTrackDefs();
     for (const std::int32_t id : SafeRead::ListInt(data, "playlist"_sym))
         if (const auto track = std::ranges::find(tracks, id, &MusicTrackDef::ID); track != tracks.end())
             playlist.push_back(*track);
+        else
+            unknownTracks.emplace_back(playlist.size() + unknownTracks.size(), id);
 }
 
 void UserMusicHandler::AddSaveData(Json& save, bool)
 {
-    Json ids = Json::List();
+    Json::List ids;
     for (const MusicTrackDef* const track : playlist)
-        ids.Append(track->ID);
+        ids.emplace_back(track->ID);
+    for (const auto& [place, id] : unknownTracks)
+        ids.insert(ids.begin() + std::ptrdiff_t(std::min(place, ids.size())), id);
     Json data;
     data.Set("volume"_sym, volume);
     data.Set("playlist"_sym, std::move(ids));

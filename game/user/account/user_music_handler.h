@@ -28,6 +28,7 @@ private:
     float volume = 0.5f;
     bool shuffle = false;
     std::vector<MusicTrackDef*> playlist;
+    std::vector<std::pair<std::size_t, std::int32_t>> unknownTracks; // ids without a definition and their places
 };
 
 }

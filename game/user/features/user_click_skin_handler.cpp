@@ -28,6 +28,7 @@ void UserClickSkinHandler::SwapSkin(ClickSkinDef& skin)
 {
     for (const Ref<ClickSkinDef>& other : skins)
         other->Active = other == &skin;
+    unknownActiveSkin = -1;
     ParentUser().EventDispatcher().FireClickSkinAssigned(skin);
 }
 
@@ -65,10 +66,14 @@ void UserClickSkinHandler::ReadData(const Json& details)
     if (!details.Has("clickskins"_sym))
         return;
     skins.clear();
+    unknownActiveSkin = -1;
     const auto add = [this](std::int32_t id, bool owned, bool active) {
         const ClickSkinDef* const def = OstvarsGameDataSet::Instance().GetClickSkinDefByID(id);
-        if (!def)
+        if (!def) {
+            if (owned && active)
+                unknownActiveSkin = id;
             return;
+        }
         skins.push_back(def->Copy());
         skins.back()->Owned = owned;
         if (ClickSkinDef* const before = active ? ActiveSkin() : nullptr)
@@ -85,7 +90,7 @@ void UserClickSkinHandler::AddSaveData(Json& save, bool includeAll)
     if (!includeAll)
         return;
     const ClickSkinDef* const active = ActiveSkin();
-    save.Set("active_click_skin"_sym, active && active->Owned ? active->ID : -1);
+    save.Set("active_click_skin"_sym, active && active->Owned ? active->ID : unknownActiveSkin);
 }
 
 }

@@ -26,6 +26,7 @@ public:
 
 private:
     std::vector<Ref<ClickSkinDef>> skins;
+    std::int32_t unknownActiveSkin = -1; // chosen, but without a definition; saved until another one is chosen
 };
 
 }

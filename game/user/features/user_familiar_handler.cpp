@@ -150,24 +150,30 @@ void UserFamiliarHandler::ReadData(const Json& details)
             if (FamiliarSkinDef* const skin = defs.GetFamiliarSkinDefByID(id))
                 unlockedSkins.push_back(skin);
     }
+    unknownWornSkins.clear();
     for (const Json& record : details["assigned_familiar_skins"_sym].Items()) {
-        FamiliarSkinDef* const skin = defs.GetFamiliarSkinDefByID(SafeRead::Int(record, "familiar_skin_id"_sym));
-        FamiliarDef* const familiar = skin ? GetFamiliarByID(skin->FamiliarID) : nullptr;
-        if (familiar && SafeRead::Int(record, "active"_sym) >= 1)
+        if (SafeRead::Int(record, "active"_sym) < 1)
+            continue;
+        const std::int32_t id = SafeRead::Int(record, "familiar_skin_id"_sym);
+        FamiliarSkinDef* const skin = defs.GetFamiliarSkinDefByID(id);
+        if (FamiliarDef* const familiar = skin ? GetFamiliarByID(skin->FamiliarID) : nullptr)
             familiar->SkinDef = skin;
+        else
+            unknownWornSkins.push_back(id);
     }
 }
 
 void UserFamiliarHandler::AddSaveData(Json& save, bool)
 {
-    Json moved = Json::Dictionary(), skins = Json::List();
+    Json moved = Json::Dictionary();
+    Json::List skins(unknownWornSkins.begin(), unknownWornSkins.end()); // of a familiar's skins the last one counts
     for (const auto& [id, familiar] : familiars) {
         if (std::exchange(familiar->DidAssignmentChange, false))
             unconfirmed.Add(id);
         if (unconfirmed.Contains(id))
             moved.Set(std::string_view(base::Concat(id)), familiar->GetAssignment());
         if (familiar->SkinDef)
-            skins.Append(familiar->SkinDef->ID);
+            skins.emplace_back(familiar->SkinDef->ID);
     }
     save.Set("familiar_assignments"_sym, std::move(moved));
     save.Set("familiar_skin_assignments"_sym, std::move(skins));

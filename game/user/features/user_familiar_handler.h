@@ -37,6 +37,7 @@ public:
 private:
     Dictionary<std::int32_t, Ref<FamiliarDef>> familiars;
     std::vector<FamiliarSkinDef*> unlockedSkins;
+    std::vector<std::int32_t> unknownWornSkins; // without a definition of skin or familiar; saved again
     Set<std::int32_t> unconfirmed; // moved; sent with a save that the server hasn't accepted yet
 };
 

@@ -125,9 +125,24 @@ HeroFeatDef* UserFeatHandler::GetAssignedHeroFeatInSlot(std::int32_t heroID, std
 
 std::int32_t UserFeatHandler::GetHeroFeatAvailableSlotID(std::int32_t heroID) const
 {
+    const std::vector<std::int32_t> saved = GetSavedFeatIDs(heroID);
+    if (const auto empty = std::ranges::find(saved, -1); empty != saved.end())
+        return static_cast<std::int32_t>(empty - saved.begin());
+    const std::vector<HeroFeatDef*>& feats = GetHeroFeatSlots(heroID); // an unknown feat gives way last
+    const auto seemsEmpty = std::ranges::find(feats, nullptr);
+    return seemsEmpty == feats.end() ? -1 : static_cast<std::int32_t>(seemsEmpty - feats.begin());
+}
+
+std::vector<std::int32_t> UserFeatHandler::GetSavedFeatIDs(std::int32_t heroID) const
+{
     const std::vector<HeroFeatDef*>& feats = GetHeroFeatSlots(heroID);
-    const auto empty = std::ranges::find(feats, nullptr);
-    return empty == feats.end() ? -1 : static_cast<std::int32_t>(empty - feats.begin());
+    std::vector<std::int32_t> ids;
+    for (const HeroFeatDef* const feat : feats)
+        ids.push_back(feat ? feat->ID : -1);
+    if (const auto* const unknown = unknownFeats.Find(heroID))
+        for (const auto& [slot, id] : *unknown)
+            ids[static_cast<std::size_t>(slot)] = id;
+    return ids;
 }
 
 std::int32_t UserFeatHandler::GetHeroFirstFeatSlotLevel(std::int32_t heroID) const
@@ -185,6 +200,8 @@ void UserFeatHandler::AssignFeat(HeroFeatDef& feat, std::int32_t slot)
     if (place != &feat)
         hero->MarkAsDirty();
     place = &feat;
+    if (auto* const unknown = unknownFeats.Find(feat.HeroID))
+        unknown->Remove(slot);
     ApplyEffect(feat, *hero);
     ParentUser().EventDispatcher().FireHeroFeatAssigned(feat.HeroID, slot, feat.ID);
 }
@@ -328,6 +345,7 @@ void UserFeatHandler::ReadData(const Json& details)
     const OstvarsGameDataSet& defs = OstvarsGameDataSet::Instance();
     unlockedFeats.clear();
     slots.Clear();
+    unknownFeats.Clear();
     slotLevels.Clear();
     for (const Json* const record : SafeRead::ListDictStrObj(details, "heroes"_sym)) {
         const std::int32_t heroID = SafeRead::Int(record, "hero_id"_sym, -1);
@@ -338,8 +356,11 @@ void UserFeatHandler::ReadData(const Json& details)
         feats.assign(
             static_cast<std::size_t>(std::clamp(SafeRead::Int(record, "feat_slots"_sym), 0, mostSlots)), nullptr);
         const auto active = SafeRead::ListInt(record, "active_feats"_sym);
-        for (std::size_t i = 0; i < std::min(active.size(), feats.size()); ++i)
+        for (std::size_t i = 0; i < std::min(active.size(), feats.size()); ++i) {
             feats[i] = defs.GetHeroFeatDefByID(active[i]);
+            if (!feats[i] && active[i] > 0)
+                unknownFeats[heroID][static_cast<std::int32_t>(i)] = active[i];
+        }
         for (const std::int32_t id : SafeRead::ListInt(record, "unlocked_feats"_sym))
             if (HeroFeatDef* const feat = defs.GetHeroFeatDefByID(id); feat && !IsFeatUnlocked(*feat))
                 unlockedFeats.push_back(feat);

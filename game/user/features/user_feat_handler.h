@@ -32,6 +32,9 @@ public:
     std::int32_t GetHeroFeatSlotCount(std::int32_t heroID) const;
     HeroFeatDef* GetAssignedHeroFeatInSlot(std::int32_t heroID, std::int32_t slot) const; // slots count from 0
     std::int32_t GetHeroFeatAvailableSlotID(std::int32_t heroID) const; // first empty slot, −1
+    // What the account keeps of the slots: ids, −1 for an empty one. Feats without a definition stay in their slot,
+    // which seems empty, until the player puts another one there.
+    std::vector<std::int32_t> GetSavedFeatIDs(std::int32_t heroID) const;
     // The level at which the next slot opens, −1 when all are open.
     std::int32_t GetHeroFirstFeatSlotLevel(std::int32_t heroID) const;
     bool IsHeroFeatsEnabled(std::int32_t heroID) const; // has a slot
@@ -77,6 +80,7 @@ private:
     std::vector<HeroFeatDef*> lockedFeats;
     Dictionary<std::int32_t, std::vector<std::int32_t>> slotLevels; // hero id: the levels at which further slots open
     Dictionary<std::int32_t, std::vector<HeroFeatDef*>> slots; // by hero
+    Dictionary<std::int32_t, Dictionary<std::int32_t, std::int32_t>> unknownFeats; // by hero: slot and feat id
     Dictionary<HeroFeatDef*, Applied> applied;
 };
 

@@ -28,3 +28,18 @@ TEST(UserMusicHandler, PlaysOnAsItWasSaved)
     after->ReadData(*Json::Parse(R"({"music_player": {"playlist": [2, 99], "shuffle": 0}})"));
     EXPECT_TRUE(!after->SaveShuffle() && after->GetSavePlaylist().size() == 1);
 }
+
+TEST(UserMusicHandler, KeepsTracksWithoutADefinition)
+{
+    OstvarsGameDataSet::Instance().ReadData(*Json::Parse(R"({"music_track_defines": [{"id": 1}, {"id": 2}]})"), true);
+    const auto handler = New<UserMusicHandler>(UserData::Instance());
+    handler->ReadData(*Json::Parse(R"({"music_player": {"playlist": [98, 2, 99, 1]}})"));
+    const auto saved = [&] {
+        Json save;
+        handler->AddSaveData(save, false);
+        return save["music_player"_sym]["playlist"_sym].Write();
+    };
+    EXPECT_EQ(saved(), "[98,2,99,1]");
+    handler->SetSavePlaylist({});
+    EXPECT_EQ(saved(), "[98,99]");
+}

@@ -25,6 +25,19 @@ protected:
 
 }
 
+TEST_F(Collections, FeatsWithoutADefinitionStayInTheirSlots)
+{
+    Define(R"({"hero_feat_defines": [{"id": 7, "hero_id": 1001}, {"id": 8, "hero_id": 1001}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    UserFeatHandler& feats = UserData::Instance().FeatHandler();
+    feats.ReadData(*Json::Parse(R"({"heroes": [{"hero_id": 1001, "feat_slots": 3, "active_feats": [99, 7]}]})"));
+    const auto saved = [&] { return GetHero(1001).GetSaveData()["active_feats"_sym].Write(); };
+    EXPECT_EQ(saved(), "[99,7]");
+    EXPECT_EQ(feats.GetHeroFeatAvailableSlotID(1001), 2);
+    feats.AssignFeat(*OstvarsGameDataSet::Instance().GetHeroFeatDefByID(8), 0);
+    EXPECT_EQ(saved(), "[8,7]") << "the player has given the slot away";
+}
+
 TEST_F(Collections, FeatsFillTheSlotsThatLevelsOpen)
 {
     Define(R"({"hero_feat_defines": [
@@ -72,6 +85,30 @@ TEST_F(Collections, FamiliarsAreSavedWhereTheyWentUntilTheServerKnows)
     EXPECT_EQ(moved(), R"({"4":{}})"); // the save before failed
     familiars.SaveFinished({});
     EXPECT_EQ(moved(), "{}");
+}
+
+TEST_F(Collections, LooksWithoutADefinitionAreSavedAgain)
+{
+    Define(R"({"familiar_defines": [{"id": 3}], "familiar_skin_defines": [{"id": 30, "familiar_id": 3}],
+        "click_skin_defines": [{"id": 1}]})");
+    LoadDefinitions();
+    const Json account = *Json::Parse(R"({"familiars": [{"familiar_id": 3}], "assigned_familiar_skins": [
+            {"familiar_skin_id": 30, "active": 1}, {"familiar_skin_id": 98, "active": 1},
+            {"familiar_skin_id": 99, "active": 0}],
+        "clickskins": [{"click_skin_id": 77, "active": 1}]})");
+    UserFamiliarHandler& familiars = UserData::Instance().FamiliarHandler();
+    UserClickSkinHandler& clicks = UserData::Instance().ClickSkinHandler();
+    Json save;
+    for (UserDataHandler* const handler : std::initializer_list<UserDataHandler*>{&familiars, &clicks}) {
+        handler->ReadData(account);
+        handler->AddSaveData(save, true);
+    }
+    EXPECT_EQ(save["familiar_skin_assignments"_sym].Write(), "[98,30]");
+    EXPECT_EQ(save["active_click_skin"_sym], 77);
+    EXPECT_EQ(clicks.ActiveSkin()->ID, 1);
+    clicks.SwapSkin(*clicks.ActiveSkin());
+    clicks.AddSaveData(save, true);
+    EXPECT_EQ(save["active_click_skin"_sym], -1) << "the player has chosen";
 }
 
 TEST_F(Collections, ClickSkinsEndWithTheUsualOne)
