@@ -262,9 +262,9 @@ void Formation::SaveEscortValue(std::string_view name, std::int32_t value) const
 
 void Formation::PlaceInAvailableSlot(Hero& hero)
 {
-    for (auto slot = slots.rbegin(); slot != slots.rend(); ++slot)
-        if ((*slot)->Open() && IsEndDragAllowed(**slot, hero)) {
-            (*slot)->Init(&hero);
+    for (FormationSlot* const slot : GameController().GameInstance().HeroHandler().SlotsForNewHeroes())
+        if (slot->Open() && IsEndDragAllowed(*slot, hero)) {
+            slot->Init(&hero);
             return;
         }
 }

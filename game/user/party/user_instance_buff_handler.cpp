@@ -32,6 +32,7 @@ using engine::Utils::Contains;
 void UserInstanceBuffHandler::ReadData(const Json& details)
 {
     endedBuffs.Clear();
+    unknownBuffs.clear();
     for (const Json& record : details["buffs"_sym].Items()) {
         const std::int32_t id = SafeRead::Int(record, "buff_id"_sym);
         if (id < 1)
@@ -39,6 +40,7 @@ void UserInstanceBuffHandler::ReadData(const Json& details)
         const BuffDef* const def = OstvarsGameDataSet::Instance().GetBuffDefByID(id);
         if (!def) {
             base::Log::Error(base::Concat("party ", GameInstance().GameInstanceId(), " has the unknown buff ", id));
+            unknownBuffs.push_back(record);
             continue;
         }
         const Ref<BuffDef> buff = def->Copy();
@@ -56,6 +58,8 @@ void UserInstanceBuffHandler::ReadData(const Json& details)
 void UserInstanceBuffHandler::AddSaveData(Json& save, bool)
 {
     Json entries;
+    for (const Json& record : unknownBuffs) // their time stands still
+        entries.Append(record);
     const auto add = [&](const BuffDef& buff, float remaining, std::int32_t total, std::int32_t stacks) {
         Json entry;
         entry.Set("buff_id"_sym, buff.ID);

@@ -60,6 +60,7 @@ private:
     void Refill(BuffDef&, double secondsWithout);
 
     std::vector<Ref<BuffDef>> activeBuffs;
+    std::vector<Json> unknownBuffs; // records of those without a definition; saved again
     Set<std::int32_t> endedBuffs; // the server is told that they have no time left
     // Seconds that weren't counted yet
     float realTime = 0;

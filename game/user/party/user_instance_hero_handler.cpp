@@ -58,10 +58,10 @@ void AddHeldUpHeroes(const OstvarsGameController& controller, Json::List& format
             return;
         if (!hero || hero->Slot())
             continue;
-        const std::vector<FormationSlot*>& slots = controller.GetFormation().Slots();
-        for (std::size_t slot = std::min(slots.size(), formation.size()); slot-- > 0;)
-            if (formation[slot] == -1 && party.SlotCanPutHero(*slots[slot], hero)) {
-                formation[slot] = hero->Def().ID;
+        for (const FormationSlot* const slot : party.SlotsForNewHeroes())
+            if (const auto place = static_cast<std::size_t>(slot->SlotID());
+                place < formation.size() && formation[place] == -1 && party.SlotCanPutHero(*slot, hero)) {
+                formation[place] = hero->Def().ID;
                 --places;
                 break;
             }
@@ -91,11 +91,15 @@ GameRules* UserInstanceHeroHandler::Rules() const
 void UserInstanceHeroHandler::ReadData(const Json& details)
 {
     heroInSeat.Clear();
+    unknownInSeat.Clear();
     if (details.Has("hero_in_seats"_sym))
-        for (const auto& [seat, heroID] : SafeRead::DictIntInt(details, "hero_in_seats"_sym))
+        for (const auto& [seat, heroID] : SafeRead::DictIntInt(details, "hero_in_seats"_sym)) {
             if (Hero* const hero = Account().GetHeroByID(heroID))
                 heroInSeat[seat] = hero;
-    initialFormation = SafeRead::ListInt(details, "formation"_sym);
+            else
+                unknownInSeat[seat] = heroID;
+        }
+    initialFormation = savedFormation = SafeRead::ListInt(details, "formation"_sym);
     if (!GameInstance().AtReadTimeWillBeOnAdventure)
         return;
     for (const std::int32_t heroID : initialFormation) {
@@ -116,11 +120,57 @@ void UserInstanceHeroHandler::AddSaveData(Json& save, bool)
             formation[static_cast<std::size_t>(slot)] = hero->Def().ID;
     if (const OstvarsGameController* const controller = GameInstance().Controller())
         AddHeldUpHeroes(*controller, formation);
-    save.Set("formation"_sym, std::move(formation));
     Json seats = Json::Dictionary();
     for (const auto& [seat, hero] : heroInSeat)
         seats.Set(base::Concat(seat), hero->Def().ID);
+    KeepUnknownHeroes(formation, seats);
+    save.Set("formation"_sym, std::move(formation));
     save.Set("hero_in_seats"_sym, std::move(seats));
+}
+
+// A hero without a definition keeps his seat until another one of it fights, and his place until it is taken. So does
+// a hero whose place the formation lacks at present.
+void UserInstanceHeroHandler::KeepUnknownHeroes(Json::List& formation, Json& seats) const
+{
+    const auto fights = [&](std::int32_t seat) {
+        return std::ranges::any_of(formation, [&](const Json& id) {
+            const Hero* const hero = Account().GetHeroByID(id.To<std::int32_t>(-1));
+            return hero && hero->Def().SeatID == seat;
+        });
+    };
+    Set<std::int32_t> replaced;
+    for (const auto& [seat, heroID] : unknownInSeat)
+        if (fights(seat))
+            replaced.Add(heroID);
+        else
+            seats.Set(base::Concat(seat), heroID);
+
+    const std::size_t places = formation.size();
+    const GameRules* const rules = Rules();
+    for (std::size_t place = 0; place < savedFormation.size(); ++place) {
+        if (rules && rules->LimitActiveOstvars
+            && std::ssize(formation) - std::ranges::count(formation, Json(-1)) >= *rules->LimitActiveOstvars)
+            return;
+        const std::int32_t heroID = savedFormation[place];
+        const Hero* const hero = Account().GetHeroByID(heroID);
+        if (heroID < 1 || replaced.Contains(heroID) || (place < places && formation[place] != -1)
+            || (hero && (place < places || !InInstance(*hero) || !hero->Benched() || fights(hero->Def().SeatID))))
+            continue;
+        formation.resize(std::max(formation.size(), place + 1), -1);
+        formation[place] = heroID;
+    }
+}
+
+std::vector<FormationSlot*> UserInstanceHeroHandler::SlotsForNewHeroes() const
+{
+    std::vector<FormationSlot*> slots = GameInstance().Controller()->GetFormation().Slots();
+    std::ranges::reverse(slots);
+    std::ranges::stable_partition(slots, [this](const FormationSlot* slot) {
+        const auto place = static_cast<std::size_t>(slot->SlotID());
+        return place >= savedFormation.size() || savedFormation[place] < 1
+            || Account().GetHeroByID(savedFormation[place]);
+    });
+    return slots;
 }
 
 // --- Play begins

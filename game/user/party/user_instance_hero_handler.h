@@ -59,6 +59,10 @@ public:
     std::optional<std::int32_t> GetFirstSwappableSeat() const;
     std::optional<std::int32_t> GetFirstSwappableLockedSeat() const;
 
+    // In the order in which new heroes take them: the last one first, and those of heroes without a definition at the
+    // end.
+    std::vector<FormationSlot*> SlotsForNewHeroes() const;
+
     // --- What the adventure and its area allow
 
     bool CanPurchaseHero(std::int32_t heroID, bool useForceAllowedHeroes) const;
@@ -105,6 +109,7 @@ private:
 
     // Seats and who plays here
     void SetHeroInSeat(Hero&);
+    void KeepUnknownHeroes(Json::List& formation, Json& seats) const;
     Hero* PutBestHeroInSeat(std::int32_t seatID);
     void ChooseSeatedHeroes();
     void TakeHeroes();
@@ -153,10 +158,12 @@ private:
 
     const Ref<ForceAllowHandler> forceAllowHandler;
     Dictionary<std::int32_t, Hero*> heroInSeat;
+    Dictionary<std::int32_t, std::int32_t> unknownInSeat; // ids of heroes without a definition
     std::vector<Hero*> heroesInInstance;
     std::vector<Hero*> showHeroes;
     std::int32_t lastAvailableSeatID = 1;
-    std::vector<std::int32_t> initialFormation; // as saved: hero id for each slot, -1
+    std::vector<std::int32_t> savedFormation; // as the account has it: hero id for each slot, -1
+    std::vector<std::int32_t> initialFormation; // who of them can play
     Ref<Effect> partyBounty; // while the party plays
     base::Subscriptions listen;
     Dictionary<const Hero*, Set<Symbol>> swapLocks;

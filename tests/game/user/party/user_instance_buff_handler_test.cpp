@@ -1,5 +1,6 @@
 #include "game/user/party/user_instance_buff_handler.h"
 
+#include "base/log.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -121,8 +122,10 @@ TEST_F(PartyBuffs, AreSavedWithTheirTime)
 
     Buffs().ResetActive();
     EXPECT_EQ(Strength(), 1);
-    Buffs().ReadData(
-        *Json::Parse(R"({"buffs": [{"buff_id": 1, "remaining_time": 7.5}, {"buff_id": 2}, {"buff_id": 0}]})"));
+    Buffs().ReadData(*Json::Parse(R"({"buffs": [{"buff_id": 1, "remaining_time": 7.5}, {"buff_id": 2}, {"buff_id": 0},
+            {"buff_id": 99, "remaining_time": 5}]})"));
+    EXPECT_EQ(saved().substr(0, 34), R"([{"buff_id":99,"remaining_time":5})") << "it has no definition";
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
     Told();
     Buffs().InitActive();
     EXPECT_EQ(Told(), "+1");

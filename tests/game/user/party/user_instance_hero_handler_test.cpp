@@ -55,6 +55,32 @@ TEST_F(PartyHeroes, TakeTheirSeatsAndSlots)
     EXPECT_EQ(save["hero_in_seats"_sym].Write(), R"({"1":1001,"2":1002})");
 }
 
+// Hero 77 of seat 2 has no definition at present, and place 12 none at all.
+TEST_F(PartyHeroes, KeepSeatsAndPlacesWithoutADefinition)
+{
+    BeginWith("", {{.id = 1001}, {.id = 1003}});
+    Heroes().ReadData(*Json::Parse(R"({"formation": [1001, -1, 77, -1, -1, -1, -1, -1, -1, -1, -1, -1, 1003],
+        "hero_in_seats": {"1": 1001, "2": 77}})"));
+    const auto saved = [&](Symbol key) {
+        Json save;
+        Heroes().AddSaveData(save, false);
+        return save[key].Write();
+    };
+    GetHero(1003).Slot()->Init(nullptr);
+    EXPECT_EQ(saved("formation"_sym), "[1001,-1,77,-1,-1,-1,-1,-1,-1,-1,-1,-1,1003]");
+    EXPECT_EQ(saved("hero_in_seats"_sym), R"({"1":1001,"3":1003,"2":77})");
+    EXPECT_EQ(Heroes().SlotsForNewHeroes().back(), &Slot(2)) << "others are taken first";
+
+    Slot(2).Init(&GetHero(1003));
+    EXPECT_EQ(saved("formation"_sym).substr(0, 15), "[1001,-1,1003,-") << "the player has given the place away";
+    Slot(2).Init(nullptr);
+
+    GetHero(1002).SetGameInstance(Party(), false);
+    GetHero(1002).SetLevel(Party(), 1);
+    Slot(4).Init(&GetHero(1002));
+    EXPECT_EQ(saved("formation"_sym).substr(0, 21), "[1001,-1,-1,-1,1002,-") << "another hero of his seat fights";
+}
+
 TEST_F(PartyHeroes, AreShownAsThePartyGrows)
 {
     BeginWith("", {{.id = 1001}});
