@@ -70,6 +70,7 @@ void TikkorGrid::Clear()
         SquarePool::Instance().ReturnObject(square);
     }
     squares.clear();
+    loaded.clear();
     columns = rows = 0;
 }
 
@@ -159,10 +160,17 @@ TikkorGridSquare* TikkorGrid::GetClosestSquare(Vector2 onScreen) const
 
 std::vector<std::vector<std::int32_t>> TikkorGrid::GetTileIDArray() const
 {
-    auto ids = std::vector(std::size_t(rows), std::vector<std::int32_t>(std::size_t(columns)));
-    for (const Ref<TikkorGridSquare>& square : squares)
+    const bool fits = HasSize(loaded);
+    if (!fits && !loaded.empty() && std::ranges::none_of(squares, &TikkorGridSquare::HoldsPlacedPiece))
+        return loaded;
+    auto ids = fits ? loaded : std::vector(std::size_t(rows), std::vector<std::int32_t>(std::size_t(columns)));
+    for (const Ref<TikkorGridSquare>& square : squares) {
+        std::int32_t& id = ids[std::size_t(square->GridY())][std::size_t(square->GridX())];
         if (square->HoldsPlacedPiece())
-            ids[std::size_t(square->GridY())][std::size_t(square->GridX())] = square->PieceDef()->ID;
+            id = square->PieceDef()->ID;
+        else if (OstvarsGameDataSet::Instance().GetTikkorPieceDefByID(id))
+            id = 0; // it was taken out
+    }
     return ids;
 }
 
@@ -175,6 +183,7 @@ bool TikkorGrid::HasSize(const std::vector<std::vector<std::int32_t>>& grid) con
 // The inventory counts these pieces as used already.
 void TikkorGrid::LoadUserGrid(const std::vector<std::vector<std::int32_t>>& saved)
 {
+    loaded = saved;
     if (HasSize(saved))
         for (const Ref<TikkorGridSquare>& square : squares)
             if (const std::int32_t id = saved[std::size_t(square->GridY())][std::size_t(square->GridX())];
@@ -207,6 +216,7 @@ void TikkorGrid::ClearGridToInventory(TikkorInventory& inventory)
 
 void TikkorGrid::ReturnPieces(TikkorInventory& inventory)
 {
+    loaded.clear();
     for (const Ref<TikkorGridSquare>& square : squares)
         if (square->HoldsPlacedPiece())
             inventory.ReturnPiece(square->ClearSquare()->ID);

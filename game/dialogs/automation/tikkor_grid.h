@@ -41,7 +41,8 @@ public:
     TikkorGridSquare* GetClosestSquare(Vector2 onScreen) const;
     bool IsInView(const TikkorGridSquare& square, Vector2 point) const; // a point of the square
 
-    // Only what the player placed; all else is 0.
+    // Only what the player placed; all else is 0. What was saved and can't be shown stays: pieces without a definition,
+    // and a grid of another size until he places something.
     std::vector<std::vector<std::int32_t>> GetTileIDArray() const;
     // As far as the inventory has the pieces. A layout of another size is ignored.
     void LoadGridFromLayoutSave(TikkorInventory& inventory, const std::vector<std::vector<std::int32_t>>& layout);
@@ -92,6 +93,7 @@ private:
     std::int32_t columns = 0;
     std::int32_t rows = 0;
     std::vector<Ref<TikkorGridSquare>> squares;
+    std::vector<std::vector<std::int32_t>> loaded; // as saved
     Ref<engine::Drawable> board; // round the squares
     Ref<engine::Drawable> cover;
 

@@ -42,7 +42,9 @@ void TikkorCoreData::ReadData(const Json& record)
     FormationSaves = ReadNumbers(record, "formation_saves"_sym);
     Buffs = ReadNumbers(record, "buffs"_sym);
     targetArea = std::max(SafeRead::Int(record, "area_goal"_sym), LeastTargetArea);
-    Properties = {};
+    Properties = record["properties"_sym]; // also those that only other versions of the game know
+    if (!std::as_const(Properties).AsDictionary())
+        Properties = {};
     TogglePreferences.Clear();
     const Json& toggles = record["properties"_sym]["toggle_preferences"_sym];
     for (const auto& [name, task] : {std::pair{"formation"_sym, TikkorAutoTask::Formation},

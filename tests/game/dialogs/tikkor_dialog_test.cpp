@@ -1,3 +1,5 @@
+#include "base/log.h"
+#include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/mouse_updater.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -128,6 +130,21 @@ TEST_F(TikkorWorks, WhatIsAsBeforeIsntSaved)
     DropOn(&Square(1, 0));
     dialog->Hide(true);
     EXPECT_EQ(Asked().find("savetikkor"), std::string::npos);
+}
+
+TEST_F(TikkorWorks, PiecesWithoutADefinitionStay)
+{
+    dialog->Hide(true);
+    const TikkorCoreData& core = *Account().GetTikkorCoreData(1);
+    for (const char* const grid : {"[[0, 77, 0, 0], [0, 0, 0, 0]]", "[[77, 101]]"}) {
+        Account().ReadData(
+            *Json::Parse(base::Concat(R"({"tikkor_saves": [{"core_id": 1, "instance_id": 1, "grid": )", grid, "}]}")));
+        const std::vector<std::vector<std::int32_t>> before = core.GridSave;
+        dialog->Show(Party().Controller(), 1);
+        dialog->Hide(true);
+        EXPECT_EQ(core.GridSave, before);
+    }
+    std::ignore = base::Log::TakeWarnings(); // the second grid has no source
 }
 
 TEST_F(TikkorWorks, ANewLevelOpensSquares)
