@@ -134,15 +134,19 @@ void UserOptions::Load(const Json& options)
     }
 }
 
+// Auto-progress has a key for each party. All others are kept as they are.
 void UserOptions::LoadAutoProgress(const Json& options)
 {
     autoProgress.Clear();
+    loaded = {};
     if (!options.AsDictionary())
         return;
     for (const auto& [key, value] : *options.AsDictionary()) {
         std::string_view digits = key.Text();
-        if (!digits.starts_with(autoProgressPrefix))
+        if (!digits.starts_with(autoProgressPrefix)) {
+            loaded.Set(key.AsSymbol(), value);
             continue;
+        }
         digits.remove_prefix(autoProgressPrefix.size());
         std::int32_t party = 0;
         const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), party);
@@ -155,7 +159,7 @@ void UserOptions::LoadAutoProgress(const Json& options)
 
 Json UserOptions::GetSaveData() const
 {
-    Json data;
+    Json data = loaded;
     for (const Saved& each : SavedOptions()) {
         if (const auto* const number = std::get_if<UserOption<std::int32_t> UserOptions::*>(&each.option))
             data.Set(each.key, (this->**number).value);

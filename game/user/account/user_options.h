@@ -133,6 +133,7 @@ private:
 
     UserOption<std::int32_t> cinematicSpeed{std::int32_t(CinematicSpeeds::Normal)};
     Dictionary<std::int32_t, bool> autoProgress; // by party id
+    Json loaded; // has also what only other versions of the game know: it is saved again
     bool muteSoundForStartUp = false;
 
     struct Saved;

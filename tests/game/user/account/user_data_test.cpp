@@ -179,14 +179,15 @@ TEST_F(Account, SavesOptionsAsTheyWereRead)
 {
     UserOptions& options = UserOptions::Instance();
     const Json saved = *Json::Parse(R"({"sound": 20, "hide_stars": 0, "auto_progress": 1, "auto_progress_3": 1,
-        "auto_progress_1": 0, "auto_progress_x": 1, "offline_progress_no_matter_what": true, "cinematic_speed": 99})");
+        "auto_progress_1": 0, "auto_progress_x": 1, "offline_progress_no_matter_what": true, "cinematic_speed": 99,
+        "option_of_a_newer_game": 3})");
     options.Load(saved);
     EXPECT_TRUE(options.StarNotifcations && options.ShouldAutoProgress(1) && options.ShouldAutoProgress(3));
     EXPECT_TRUE(options.AutoPause && !user.IsDirty);
     EXPECT_EQ(options.CinematicSpeed(), CinematicSpeeds::Normal);
     const Json again = options.GetSaveData();
-    for (const char* const key :
-        {"sound", "hide_stars", "auto_progress", "auto_progress_3", "offline_progress_no_matter_what"})
+    for (const char* const key : {"sound", "hide_stars", "auto_progress", "auto_progress_3",
+             "offline_progress_no_matter_what", "option_of_a_newer_game"})
         EXPECT_EQ(again[key], saved[key]) << key;
     EXPECT_FALSE(again.Has("auto_progress_1"_sym));
 }
