@@ -148,13 +148,13 @@ void Hero::ValidateUnlockedUpgrades()
             return upgrade->RequiredUpgradeID > 0 && !purchasedUpgradeIDs.Contains(upgrade->RequiredUpgradeID);
         });
         if (group.size() > 1) {
-            std::erase_if(group, [this](const UpgradeDef* upgrade) {
-                return std::ranges::find(specializationChoices, upgrade->ID) == specializationChoices.end();
-            });
-            if (group.size() != 1)
+            // The latest choice counts: an earlier one had no definition when the player chose again.
+            const auto chosen = std::find_if(specializationChoices.rbegin(), specializationChoices.rend(),
+                [&](std::int32_t id) { return std::ranges::find(group, id, &UpgradeDef::ID) != group.end(); });
+            if (chosen == specializationChoices.rend())
                 return;
-        }
-        if (!group.empty())
+            purchasedUpgradeIDs.Add(*chosen);
+        } else if (!group.empty())
             purchasedUpgradeIDs.Add(group.front()->ID);
     }
 }

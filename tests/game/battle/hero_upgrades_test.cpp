@@ -94,6 +94,17 @@ TEST_F(HeroUpgrades, RepeatTheChoiceWhileOffline)
     EXPECT_EQ(hero->GetEffectsForUpgradeId(3).size(), 0u);
 }
 
+// The first choice had no definition when the player chose again.
+TEST_F(HeroUpgrades, FollowTheLatestOfTwoSavedChoices)
+{
+    Begin(35);
+    hero->Remove(false);
+    hero->ReadUserData(*Json::Parse(R"({"level": 35, "owned": 1, "specialization_choices": [2, 3]})"));
+    hero->SetGameInstance(Party(), true);
+    hero->InitActive(true, true);
+    EXPECT_EQ(IDs(hero->GetPurchasedUpgrades(Party())), List({1, 3, 4}));
+}
+
 TEST_F(HeroUpgrades, StopAtAnOpenChoiceWhenTheHeroIsLoaded)
 {
     Begin(35);
