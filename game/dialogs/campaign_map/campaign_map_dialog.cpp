@@ -136,11 +136,16 @@ void CampaignMapDialog::CampaignDetailsLoaded(const Campaigns& loaded, ResetDeta
 {
     if (!Active() || IsHiding())
         return;
-    if (loaded.empty()) { // without them the player can't go on, however the box is closed
-        GameDialogs::Instance()
-            .ShowPrettyMessageBox(game::Text("campaigns_not_loaded"_sym, "The map couldn't be loaded."),
-                game::Text("retry"_sym, "Try Again"))
-            .OnHideFinish.Add(Bind<&CampaignMapDialog::AskForCampaigns>(this));
+    if (loaded.empty()) {
+        const std::string message = game::Text("campaigns_not_loaded"_sym, "The map couldn't be loaded."),
+                          again = game::Text("retry"_sym, "Try Again");
+        if (AllowClose)
+            GameDialogs::Instance().ShowPrettyMessageBox(message, again, game::Text("CLOSE_TEXT"_sym, "Close"),
+                Bind(this, [this](bool tryAgain) { tryAgain ? AskForCampaigns() : CloseClicked(); }));
+        else // without them the player can't go on, however the box is closed
+            GameDialogs::Instance()
+                .ShowPrettyMessageBox(message, again)
+                .OnHideFinish.Add(Bind<&CampaignMapDialog::AskForCampaigns>(this));
         return;
     }
     campaigns = loaded;
