@@ -75,6 +75,7 @@ ConsoleHeroCard::ConsoleHeroCard(OstvarsGameController* controller)
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{equipment, levelBar})
         Above().addChild(part);
     Frame().Events().MouseClick.Add(Bind<&ConsoleHeroCard::PortraitClicked>(this));
+    equipment->Events().ContainerMouseClick.Add(Bind<&ConsoleHeroCard::PortraitClicked>(this)); // lies on it
     levelBar->Init(0.2f, 0.6f, 0.5f, true);
     levelBar->SetPosition({barArea.x, barArea.y});
     levelBar->Layout(std::int32_t(barArea.width), std::int32_t(barArea.height));

@@ -47,6 +47,7 @@ HeroSelectorItem::HeroSelectorItem()
     background->Events().MouseEnter.Add(Bind<&HeroSelectorItem::Entered>(this));
     background->Events().MouseExit.Add(Bind<&HeroSelectorItem::Left>(this));
     background->Events().MouseClick.Add(Bind<&HeroSelectorItem::Clicked>(this));
+    equipment->Events().ContainerMouseClick.Add(Bind<&HeroSelectorItem::Clicked>(this)); // covers a part of the card
     UserEventDispatcher& account = UserData::Instance().EventDispatcher();
     account.LootChanged.Add(Bind<&HeroSelectorItem::LootChanged>(this));
     account.HeroSpecApplied.Add(Bind<&HeroSelectorItem::SpecializationChanged>(this));

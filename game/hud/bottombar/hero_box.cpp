@@ -31,6 +31,7 @@
 #include "game/hud/bottombar/swap_hero_icon.h"
 #include "game/hud/bottombar/unbaked.h"
 #include "game/hud/notices/hero_equipment_compact_display.h"
+#include "game/hud/notices/hero_equipment_compact_display_item.h"
 #include "game/hud/ui_controller.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
@@ -95,6 +96,9 @@ HeroBox::HeroBox(OstvarsGameController* controller)
     pointer.MouseEnter.Add(Bind<&HeroBox::HeroPortraitEnter>(this));
     pointer.MouseExit.Add(Bind<&HeroBox::HeroPortraitExit>(this));
     background->Events().MouseClick.Add(Bind<&HeroBox::HeroPortraitClicked>(this));
+    equipmentDisplay->Events().ContainerMouseClick.Add(Bind<&HeroBox::HeroPortraitClicked>(this)); // lies on it
+    for (const Ref<HeroEquipmentCompactDisplayItem>& item : equipmentDisplay->EquipmentBoxes())
+        item->Box().Events().MouseDown.Add(Bind<&HeroBox::HeroPortraitMouseDown>(this));
     progressBarMouseArea->Events().MouseDown.Add(Bind<&HeroBox::ShowTooltip>(this));
     engine::DrawableEventDispatcher& overUpgrade = upgradeButton->Button().Background().Events();
     overUpgrade.MouseDown.Add(Bind<&HeroBox::ShowTooltip>(this));

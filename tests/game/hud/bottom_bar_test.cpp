@@ -146,6 +146,14 @@ TEST_F(BottomBarOnScreen, TellsWhatAnUpgradeDoesBeforeItIsBought)
     EXPECT_THAT(tooltip(), testing::Not(testing::HasSubstr("Next Upgrade")));
 }
 
+TEST_F(BottomBarOnScreen, OpensAHeroByWhatLiesOnThePortrait)
+{
+    engine::Drawable* const equipment = Panel().GetHeroBoxItem(1)->childByName("HeroEquipmentCompactDisplay");
+    ASSERT_TRUE(equipment);
+    equipment->Events().FireContainerMouseClick();
+    EXPECT_TRUE(engine::DialogManager::Instance().IsOpen("HeroInfoDialogPanel"_sym));
+}
+
 TEST_F(BottomBarOnScreen, SlidesAwayAndBack)
 {
     Bar().SetMinimized(true);
