@@ -40,6 +40,7 @@ LocationIndicator::LocationIndicator()
 {
     rewards->SetMouseEnabled(false);
     rewards->SetPosition({0, -32});
+    rewards->Events().ContainerMouseClick.Add(Bind<&LocationIndicator::Clicked>(this)); // covers a part of the place
     flag->SetPosition({28, 8});
     flag->SetMouseEnabled(false);
     arrow->SetMouseEnabled(false);
