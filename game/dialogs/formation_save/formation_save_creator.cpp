@@ -72,6 +72,7 @@ void FormationSaveCreator::Init(OstvarsGameController* of, std::int32_t defaultS
     MakeNameField();
     nameField->SetText(game::Text("FORMATIONSAVECREATOR_NEW_FORMATION_TEXT"_sym, "New Formation Save"));
     Say("");
+    saveButton->SetEnabled(true);
     std::vector<std::int32_t> heroes;
     for (const FormationSlot* const slot : controller->GetFormation().Slots())
         heroes.push_back(slot->GetHero() ? slot->GetHero()->Def().ID : -1);
@@ -145,6 +146,8 @@ void FormationSaveCreator::UpdateOccupiedSlots()
 
 void FormationSaveCreator::SaveClicked()
 {
+    if (!saveButton->Enabled()) // the server hasn't answered yet
+        return;
     const std::string name(base::Trim(nameField->Text()));
     if (name.empty()) {
         Say(game::Text("FORMATIONSAVECREATOR_YOU_MUST_TEXT"_sym, "You must specify a name for your save."));
@@ -159,15 +162,24 @@ void FormationSaveCreator::SaveClicked()
         Say(game::Text("formation_saves_full"_sym, "No room. Delete a save or overwrite one."));
         return;
     }
-    // The account may have been read anew when the answer comes, so it raises the event itself.
-    const Callback<void()> saved
-        = Bind(this, [] { UserData::Instance().EventDispatcher().FireFormationSaveChanged(nullptr); });
+    saveButton->SetEnabled(false);
+    const auto answered = Bind(this, [this, form = nameField](bool success) {
+        UserData::Instance().EventDispatcher().FireFormationSaveChanged(nullptr);
+        if (form == nameField) // else the form has been opened anew
+            Answered(success);
+    });
     if (selectedStar > 0)
-        saves.SaveFavorite(selectedStar, name, saved, true, withFeats->Selected());
+        saves.SaveFavorite(selectedStar, name, answered, true, withFeats->Selected());
     else
-        saves.SaveFormation(0, 0, name, saved, true, withFeats->Selected());
-    selectedStar = 0;
-    OnSaved();
+        saves.SaveFormation(0, 0, name, answered, true, withFeats->Selected());
+}
+
+// Refused, the form stays as it is, for another try.
+void FormationSaveCreator::Answered(bool success)
+{
+    saveButton->SetEnabled(true);
+    if (success)
+        OnSaved();
 }
 
 }

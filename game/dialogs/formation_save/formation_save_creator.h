@@ -24,7 +24,7 @@ public:
     static constexpr std::int32_t MaxNameLength = 24;
 
     explicit FormationSaveCreator(Vector2 size);
-    Callback<void()> OnSaved; // sent; the answer may still be on its way
+    Callback<void()> OnSaved; // the server has it
     void Init(OstvarsGameController* controller, std::int32_t defaultStar); // 0 … 2, below 0 for none
     void RemoveTextField();
     float Width() const override { return size.x; }
@@ -33,6 +33,7 @@ public:
 private:
     void MakeNameField();
     void SaveClicked();
+    void Answered(bool success);
     void StarClicked(std::int32_t number);
     void UpdateOccupiedSlots();
     void InitFeatsCheckbox();

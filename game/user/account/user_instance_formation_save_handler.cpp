@@ -151,8 +151,8 @@ Ref<FormationSaveV2Def> UserInstanceFormationSaveHandler::MakeSave(
     return save;
 }
 
-void UserInstanceFormationSaveHandler::SaveFormation(std::int32_t saveID, std::int32_t favorite, std::string_view name,
-    Callback<void()> done, bool useCurrentSpecs, bool saveFeats)
+void UserInstanceFormationSaveHandler::SaveFormation(
+    std::int32_t saveID, std::int32_t favorite, std::string_view name, Saved done, bool useCurrentSpecs, bool saveFeats)
 {
     const Ref<FormationSaveV2Def> save = MakeSave(favorite,
         name.empty() ? base::Concat("Save Formation ", saveID) : std::string(name), useCurrentSpecs, saveFeats);
@@ -171,7 +171,7 @@ void UserInstanceFormationSaveHandler::SaveFormation(std::int32_t saveID, std::i
 }
 
 void UserInstanceFormationSaveHandler::SaveFavorite(
-    std::int32_t favorite, std::string_view name, Callback<void()> done, bool useCurrentSpecs, bool saveFeats)
+    std::int32_t favorite, std::string_view name, Saved done, bool useCurrentSpecs, bool saveFeats)
 {
     SendFavorite(MakeSave(favorite, name.empty() ? "New Save Formation" : name, useCurrentSpecs, saveFeats), false,
         std::move(done));
@@ -179,22 +179,20 @@ void UserInstanceFormationSaveHandler::SaveFavorite(
 
 // --- Changes of a save
 
-void UserInstanceFormationSaveHandler::SaveFavorite(
-    FormationSaveV2Def& save, std::int32_t favorite, Callback<void()> done)
+void UserInstanceFormationSaveHandler::SaveFavorite(FormationSaveV2Def& save, std::int32_t favorite, Saved done)
 {
     SendFavorite(&save, true, std::move(done),
         Bind(this, [save = Ref(&save), former = std::exchange(save.Favorite, favorite)] { save->Favorite = former; }));
 }
 
-void UserInstanceFormationSaveHandler::RenameFormation(
-    FormationSaveV2Def& save, std::string_view name, Callback<void()> done)
+void UserInstanceFormationSaveHandler::RenameFormation(FormationSaveV2Def& save, std::string_view name, Saved done)
 {
     Send(&save, true, std::move(done),
         Bind(this, [save = Ref(&save), former = std::exchange(save.Name, std::string(name))] { save->Name = former; }));
 }
 
 void UserInstanceFormationSaveHandler::ReSpecAndReFeatFormation(
-    FormationSaveV2Def& save, Choices specs, Choices feats, Callback<void()> done)
+    FormationSaveV2Def& save, Choices specs, Choices feats, Saved done)
 {
     Send(&save, true, std::move(done),
         Bind(this,
@@ -224,7 +222,7 @@ void UserInstanceFormationSaveHandler::DeleteFormation(std::int32_t saveID, Call
 // --- Server
 
 void UserInstanceFormationSaveHandler::Send(
-    Ref<FormationSaveV2Def> save, bool overwrite, Callback<void()> done, Callback<void()> refused)
+    Ref<FormationSaveV2Def> save, bool overwrite, Saved done, Callback<void()> refused)
 {
     Choices feats;
     for (const auto& [hero, chosen] : save->Feats)
@@ -233,18 +231,19 @@ void UserInstanceFormationSaveHandler::Send(
     save->Feats = std::move(feats);
     ServerRequests::Instance().SaveFormation(Bind(this,
                                                  [this, save, done, refused](const Json& answer) {
-                                                     if (answer.Has("formation_save_id"_sym))
+                                                     const bool success = answer.Has("formation_save_id"_sym);
+                                                     if (success)
                                                          SaveAnswered(answer, *save);
                                                      else
                                                          refused();
-                                                     done();
+                                                     done(success);
                                                  }),
         *save, overwrite);
 }
 
 // The former favourite first, so that the server never has two with one number.
 void UserInstanceFormationSaveHandler::SendFavorite(
-    Ref<FormationSaveV2Def> save, bool overwrite, Callback<void()> done, Callback<void()> refused)
+    Ref<FormationSaveV2Def> save, bool overwrite, Saved done, Callback<void()> refused)
 {
     const auto found = std::ranges::find_if(saves,
         [&save](const Ref<FormationSaveV2Def>& other) { return other->Favorite == save->Favorite && other != save; });
@@ -259,7 +258,7 @@ void UserInstanceFormationSaveHandler::SendFavorite(
         if (former->Favorite == 0)
             return Send(save, overwrite, done, refused);
         refused();
-        done();
+        done(false);
     };
     Send(former, true, Bind(this, next),
         Bind(this, [former, favorite = save->Favorite] { former->Favorite = favorite; }));

@@ -31,6 +31,7 @@ class UserInstanceFormationSaveHandler : public UserInstanceDataHandler
 public:
     using UserInstanceDataHandler::UserInstanceDataHandler;
     using Choices = Dictionary<std::int32_t, std::vector<std::int32_t>>; // by hero id
+    using Saved = Callback<void(bool success)>;
 
     const std::vector<Ref<FormationSaveV2Def>>& FormationSaves() const { return saves; } // of the current campaign
     std::int32_t FormationCampaignID() const { return campaignID; }
@@ -51,14 +52,13 @@ public:
 
     // Saves the party's formation; `saveID` is 0 for a new save. `done` is called when the server has answered, also
     // when it refused. Offline nothing is sent or called.
-    void SaveFormation(std::int32_t saveID, std::int32_t favorite, std::string_view name, Callback<void()> done,
+    void SaveFormation(std::int32_t saveID, std::int32_t favorite, std::string_view name, Saved done,
         bool useCurrentSpecs, bool saveFeats);
     // A favourite's number belongs to one save: another one that has it loses it.
-    void SaveFavorite(FormationSaveV2Def& save, std::int32_t favorite, Callback<void()> done);
-    void SaveFavorite(
-        std::int32_t favorite, std::string_view name, Callback<void()> done, bool useCurrentSpecs, bool saveFeats);
-    void RenameFormation(FormationSaveV2Def& save, std::string_view name, Callback<void()> done);
-    void ReSpecAndReFeatFormation(FormationSaveV2Def& save, Choices specs, Choices feats, Callback<void()> done);
+    void SaveFavorite(FormationSaveV2Def& save, std::int32_t favorite, Saved done);
+    void SaveFavorite(std::int32_t favorite, std::string_view name, Saved done, bool useCurrentSpecs, bool saveFeats);
+    void RenameFormation(FormationSaveV2Def& save, std::string_view name, Saved done);
+    void ReSpecAndReFeatFormation(FormationSaveV2Def& save, Choices specs, Choices feats, Saved done);
     void DeleteFormation(std::int32_t saveID, Callback<void()> done); // at once, without waiting for the server
 
     // Loads heroes, familiars and feats. May ask whether to recall heroes from other parties; nothing moves until the
@@ -79,9 +79,8 @@ private:
     Choices CurrentSpecializations() const;
     Dictionary<Symbol, std::vector<std::int32_t>> CurrentFamiliars() const;
     // `refused` takes the change back, before `done`, if the server didn't save it.
-    void Send(Ref<FormationSaveV2Def> save, bool overwrite, Callback<void()> done, Callback<void()> refused = nullptr);
-    void SendFavorite(
-        Ref<FormationSaveV2Def> save, bool overwrite, Callback<void()> done, Callback<void()> refused = nullptr);
+    void Send(Ref<FormationSaveV2Def> save, bool overwrite, Saved done, Callback<void()> refused = nullptr);
+    void SendFavorite(Ref<FormationSaveV2Def> save, bool overwrite, Saved done, Callback<void()> refused = nullptr);
     void SaveAnswered(const Json& answer, FormationSaveV2Def& save);
     void Keep(FormationSaveV2Def& save); // replaces the save with the same id
     void Forget(std::int32_t saveID);

@@ -81,9 +81,10 @@ protected:
 
     FormationSaveDialog* dialog = nullptr;
     std::string calls;
+    std::string answer = R"({"success": true, "formation_save_id": 7})";
     tests::ServerAnswers server{[this](std::string_view call) {
         calls += base::Concat(call, " ");
-        return std::string(R"({"success": true, "formation_save_id": 7})");
+        return answer;
     }};
 };
 
@@ -109,9 +110,19 @@ TEST_F(FormationSaveDialogs, SaveUnderATrimmedName)
     Click("Save");
     EXPECT_TRUE(dialog->Active()); // a name is wanted
     fields.front()->SetText(" Boss ");
-    Click("Save");
+    answer = R"({"success": true, "okay": false})";
+    const auto save = [this] {
+        Click("Save");
+        Click("Save"); // before the answer
+        server.Await([] { Play(0.1f); });
+        Play(1);
+    };
+    save();
+    EXPECT_TRUE(dialog->Active() && fields.front()->Text() == " Boss ");
+    answer = R"({"success": true, "formation_save_id": 7})";
+    save();
     EXPECT_FALSE(dialog->Active());
-    server.Await([] { Play(0.1f); });
+    EXPECT_EQ(calls, "SaveFormation SaveFormation ");
     ASSERT_TRUE(Saves().GetFavoriteFormation(2));
     EXPECT_EQ(Saves().GetFavoriteFormation(2)->Name, "Boss");
 }

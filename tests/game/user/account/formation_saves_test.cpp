@@ -56,7 +56,7 @@ struct FormationSaves : BattleParty {
         ids.resize(5);
         return ids;
     }
-    Callback<void()> Count()
+    auto Count()
     {
         return Bind(&Saves(), [this] { ++told; });
     }
@@ -66,9 +66,12 @@ struct FormationSaves : BattleParty {
     }
 
     int told = 0, newID = 4; // 0: the server refuses to save
+    bool success = true;
     std::string calls;
     tests::ServerAnswers server{[this](std::string_view call) {
         calls += base::Concat(call, " ");
+        if (!success)
+            return std::string(R"({"success": false, "failure_reason": "no"})");
         return newID ? base::Concat(R"({"success": true, "formation_save_id": )", newID, "}") : R"({"success": true})";
     }};
 };
@@ -171,6 +174,13 @@ TEST_F(FormationSaves, StayAsTheyWereIfTheServerRefusesAChange)
     Saves().RenameFormation(save, "New", Count());
     Await();
     EXPECT_EQ(save.Name, "New");
+    success = false;
+    Saves().DeleteFormation(1, Count());
+    EXPECT_FALSE(Saves().GetFormationDef(1));
+    Await();
+    EXPECT_EQ(Saves().GetFormationDef(1), &save);
+    EXPECT_EQ(told, 7); // the list is shown anew
+    base::Log::TakeWarnings({"DeleteFormationSave failed"});
 }
 
 TEST_F(FormationSaves, BringHeroesFromTheBenchButNotFromElsewhere)
