@@ -33,7 +33,6 @@ namespace
 constexpr std::int32_t silverChestID = 1;
 constexpr std::int32_t firstTargetArea = 500; // of a core found in a chest
 constexpr std::int32_t strangeCoreTargetArea = 50;
-constexpr float secondsToNextSave = 60;
 
 Ref<TikkorCoreData> NewCore(std::int32_t id, std::int32_t targetArea)
 {
@@ -43,11 +42,14 @@ Ref<TikkorCoreData> NewCore(std::int32_t id, std::int32_t targetArea)
     return core;
 }
 
+bool Succeeded(const Json& answer)
+{
+    return SafeRead::Bool(answer, "success"_sym) && SafeRead::Bool(answer, "okay"_sym);
+}
+
 engine::RequestResponse TellSuccess(const base::Object& owner, Callback<void(bool success)> done)
 {
-    return Bind(&owner, [done](const Json& answer) {
-        done(SafeRead::Bool(answer, "success"_sym) && SafeRead::Bool(answer, "okay"_sym));
-    });
+    return Bind(&owner, [done](const Json& answer) { done(Succeeded(answer)); });
 }
 
 }
@@ -106,7 +108,6 @@ void UserTikkorHandler::ResetData(bool)
 {
     pieces.Clear();
     unsaved.Clear();
-    saveAgain.Stop();
 }
 
 // --- Cores
@@ -160,6 +161,15 @@ void UserTikkorHandler::SaveTikkorCoreData(std::int32_t coreID, std::vector<std:
 
 void UserTikkorHandler::MakeSaveTikkorCall(TikkorCoreData& core)
 {
+    unsaved.Add(core.CoreID);
+    if (!underWay.Contains(core.CoreID)) // else the older settings might arrive last
+        SendSettings(core);
+}
+
+void UserTikkorHandler::SendSettings(TikkorCoreData& core)
+{
+    unsaved.Remove(core.CoreID);
+    ++underWay[core.CoreID];
     Json preferences;
     preferences.Set("formation"_sym, core.UserPreferenceForTask(TikkorAutoTask::Formation));
     preferences.Set("reset"_sym, core.UserPreferenceForTask(TikkorAutoTask::Reset));
@@ -168,20 +178,31 @@ void UserTikkorHandler::MakeSaveTikkorCall(TikkorCoreData& core)
     core.Properties.Set("toggle_preferences"_sym, std::move(preferences));
     ServerRequests::Instance().SaveTikkor(core.CoreID, core.GridSave, core.InstanceID, core.FormationSaves,
         core.TargetArea(), core.Buffs, std::int64_t(engine::Utils::NowTimeUnix() + core.TimeUntilCheckin()),
-        core.Properties, Bind(this, [this, id = core.CoreID](const Json& answer) {
-            if (!answer.IsNothing())
-                return;
-            unsaved.Add(id);
-            saveAgain.Start(secondsToNextSave, Bind<&UserTikkorHandler::SaveAgain>(this));
-        }));
+        core.Properties,
+        Bind(this, [this, id = core.CoreID](const Json& answer) { SettingsAnswered(id, !answer.IsNothing()); }));
 }
 
-// Nothing else sends the settings, and they would be gone at the next start.
-void UserTikkorHandler::SaveAgain()
+void UserTikkorHandler::SettingsAnswered(std::int32_t coreID, bool arrived)
 {
-    for (const std::int32_t id : std::exchange(unsaved, {}))
-        if (TikkorCoreData* const core = GetTikkorCoreData(id))
-            MakeSaveTikkorCall(*core);
+    if (--underWay[coreID] > 0) {
+        unsaved.Add(coreID); // nobody knows which of the calls came last
+        return;
+    }
+    underWay.Remove(coreID);
+    TikkorCoreData* const core = GetTikkorCoreData(coreID);
+    if (!arrived)
+        unsaved.Add(coreID);
+    else if (core && unsaved.Contains(coreID))
+        SendSettings(*core);
+}
+
+// Nothing else tells the server of a core's settings. So what it hasn't confirmed goes out once more with each save of
+// the account, above all with the last one before the game closes or reads the account anew.
+void UserTikkorHandler::AddSaveData(Json&, bool)
+{
+    for (const Ref<TikkorCoreData>& core : cores)
+        if (unsaved.Contains(core->CoreID) || underWay.Contains(core->CoreID))
+            SendSettings(*core);
 }
 
 void UserTikkorHandler::CheckInOnCore(std::int32_t coreID)
@@ -244,9 +265,15 @@ bool UserTikkorHandler::PurchaseTikkorCore(std::int32_t coreID, TikkorCostType c
     if (!buying.Add(coreID))
         return false; // the answer is on its way
     TakePayment(cost, amount);
-    ServerRequests::Instance().PurchaseTikkorCore(coreID, Bind(this, [this, coreID, cost, amount](const Json& answer) {
-        PurchaseAnswered(answer, coreID, cost, amount);
-    }));
+    const auto answered = [this, coreID, cost, amount, start = Game::Instance().GameStartCount()](const Json& answer) {
+        buying.Remove(coreID);
+        if (Succeeded(answer)) {
+            ReadInPlay(answer);
+            ParentUser().EventDispatcher().FireTikkorCorePurchased(coreID);
+        } else if (start == Game::Instance().GameStartCount()) // else the account was read anew
+            TakePayment(cost, -amount);
+    };
+    ServerRequests::Instance().PurchaseTikkorCore(coreID, Bind(this, answered));
     return true;
 }
 
@@ -259,18 +286,6 @@ void UserTikkorHandler::TakePayment(TikkorCostType cost, std::int32_t amount) co
     }
     user.SetRedRubies(user.RedRubies() - amount);
     user.SetRedRubiesSpent(user.RedRubiesSpent() + amount);
-}
-
-void UserTikkorHandler::PurchaseAnswered(
-    const Json& answer, std::int32_t coreID, TikkorCostType cost, std::int32_t amount)
-{
-    buying.Remove(coreID);
-    if (!SafeRead::Bool(answer, "success"_sym) || !SafeRead::Bool(answer, "okay"_sym)) {
-        TakePayment(cost, -amount);
-        return;
-    }
-    ReadInPlay(answer);
-    ParentUser().EventDispatcher().FireTikkorCorePurchased(coreID);
 }
 
 // --- Experience

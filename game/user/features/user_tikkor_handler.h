@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/simple_timer.h"
 #include "game/app/forward.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
@@ -85,6 +84,7 @@ public:
 
     void ReadData(const Json& answer) override;
     void Setup() override;
+    void AddSaveData(Json& save, bool includeAll) override;
     void ResetData(bool gameWasActive) override;
     void InstanceActivated(QuellaneGameInstance&) override;
     void InstanceDeactivated(QuellaneGameInstance&) override;
@@ -99,9 +99,9 @@ private:
     void FormationSaveChanged(FormationSaveV2Def*);
     void AreaCompleted(ActiveCampaignData&);
     void Attach(TikkorCoreData&, std::int32_t partyID);
-    void SaveAgain();
+    void SendSettings(TikkorCoreData&);
+    void SettingsAnswered(std::int32_t coreID, bool arrived);
     void TakePayment(TikkorCostType, std::int32_t amount) const; // a negative one is given back
-    void PurchaseAnswered(const Json& answer, std::int32_t coreID, TikkorCostType, std::int32_t amount);
 
     // tikkor_effects.cpp
     void ApplyEffect(const TikkorCoreData&, const SimulatedTile&);
@@ -113,8 +113,8 @@ private:
     Dictionary<std::int32_t, std::vector<TikkorEffect>> effects; // by core id
     bool overheated = false;
     Set<std::int32_t> buying; // cores that the server hasn't answered for
-    Set<std::int32_t> unsaved; // cores whose settings haven't arrived
-    engine::SimpleTimer saveAgain;
+    Set<std::int32_t> unsaved; // cores whose last settings aren't on their way to the server
+    Dictionary<std::int32_t, std::int32_t> underWay; // by core id: calls with its settings
 };
 
 }

@@ -1,4 +1,6 @@
+#include "base/log.h"
 #include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
 #include "game/defs/features/tikkor_core_def.h"
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -7,6 +9,7 @@
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/tikkor_flow.h"
 #include "game/user/features/user_tikkor_handler.h"
+#include "tests/support/server_answers.h"
 
 #include <gmock/gmock.h>
 
@@ -88,6 +91,57 @@ TEST_F(Tikkor, CoresGrowAndKeepTheirSettings)
     EXPECT_EQ(handler->TikkorSaves().size(), 2u);
     EXPECT_EQ(handler->GetTikkorCoreData(2), &core);
     EXPECT_FALSE(core.CanAutoBuff());
+}
+
+// They are part of no save, and would be gone at the next start.
+TEST_F(Tikkor, SettingsAreSentUntilTheyArrive)
+{
+    std::string sent;
+    bool works = false;
+    platform::WebRequest::SetScript([&](const std::string& url, const std::string&) {
+        const std::size_t from = url.find("&area_goal=") + 11;
+        sent += url.substr(from, url.find('&', from) - from) + " ";
+        return platform::WebRequest::Answer{
+            200, works ? R"({"success": true})" : R"({"success": false, "failure_reason": "no"})"};
+    });
+    const auto await = [] {
+        for (int i = 0; i < 2000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
+            platform::Worker::Deliver();
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
+            base::Object::Sweep();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    };
+    const auto handler = New<UserTikkorHandler>(UserData::Instance());
+    handler->ReadData(Read(R"({"tikkor_saves": {"a": {"core_id": 2}}})"));
+    TikkorCoreData& core = *handler->GetTikkorCoreData(2);
+    const auto set = [&](std::int32_t area) {
+        core.SetTargetArea(area);
+        handler->MakeSaveTikkorCall(core);
+    };
+    const auto save = [&] {
+        Json data;
+        handler->AddSaveData(data, false);
+        await();
+    };
+    set(20);
+    await();
+    base::Log::TakeWarnings({"failed: no"});
+    works = true;
+    save(); // also before the game closes
+    save();
+    EXPECT_EQ(sent, "20 20 ");
+
+    sent.clear();
+    set(30);
+    set(40);
+    set(50); // the last ones must arrive last
+    await();
+    save();
+    EXPECT_EQ(sent, "30 50 ");
+    platform::WebRequest::SetScript({});
+    platform::WebRequest::Stop();
+    platform::Worker::Stop();
 }
 
 TEST(UserTikkorHandler, SuperchargesByDoublings)
