@@ -177,25 +177,27 @@ std::string Cost::String() const
 std::string Cost::Name() const
 {
     const bool one = Amount == 1;
+    const auto counted
+        = [one](const std::string& name, const std::string& plural) { return one || plural.empty() ? name : plural; };
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
     switch (Type) {
     case CostType::Gems:
         return one ? Text("gem"_sym, "Gem") : Text("gems"_sym, "Gems");
     case CostType::EventCurrency:
-        return Token() ? Token()->Name : std::string();
+        return Token() ? counted(Token()->Name, Token()->NamePlural) : std::string();
     case CostType::PatronCurrency:
-        return Patron() ? Patron()->CurrencyName : std::string();
+        return Patron() ? counted(Patron()->CurrencyName, Patron()->CurrencyNamePlural) : std::string();
     case CostType::TrialsCurrency:
         return UserLegendaryHandler::PointsName();
     case CostType::Gold:
         return Text("goober_gold_name"_sym, "Gold");
     case CostType::Chests:
         if (const ChestTypeDef* chest = definitions.GetChestTypeDefByID(DefID))
-            return one ? chest->Name : chest->NamePlural;
+            return counted(chest->Name, chest->NamePlural);
         return {};
     case CostType::Buffs:
         if (const BuffDef* buff = definitions.GetBuffDefByID(DefID))
-            return one ? buff->Name : buff->NamePlural;
+            return counted(buff->Name, buff->NamePlural);
         return {};
     case CostType::TimeGatePieces:
         return one ? Text("time_gate_piece"_sym, "Time Gate Piece") : Text("time_gate_pieces"_sym, "Time Gate Pieces");

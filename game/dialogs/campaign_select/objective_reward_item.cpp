@@ -49,12 +49,15 @@ std::string RangeText(const std::vector<std::int32_t>& range)
 }
 
 std::string PatronCurrencyText(
-    const AdventureRewardData& reward, QuellaneGameInstance* party, std::string_view currency, bool amountUnknown)
+    const AdventureRewardData& reward, QuellaneGameInstance* party, const PatronDef* patron, bool amountUnknown)
 {
     if (amountUnknown)
-        return base::Concat("x??? ", currency);
+        return base::Concat("x??? ", patron ? patron->CurrencyNamePlural : "");
     const Quad amount = reward.GetAmount(party);
-    std::string text = base::Concat(Times(amount), " ", currency);
+    std::string text = base::Concat(Times(amount), " ",
+        !patron           ? ""
+            : amount == 1 ? patron->CurrencyName
+                          : patron->CurrencyNamePlural);
     if (!reward.Dynamic)
         return text;
     if (const Quad bonus = party ? party->GetActiveCampaignData().GetBonusPatronCurrencyPercent() : 0; bonus > 0)
@@ -162,7 +165,7 @@ ObjectiveRewardItem::Contents ObjectiveRewardItem::Describe(
             .text = base::Concat(Times(reward.GetAmount(party)), " ", game::Text("INFLUENCE_TEXT"_sym, "Influence")),
             .graphicID = patron ? patron->InfluenceGraphicID : 0};
     case RewardType::PatronCurrency:
-        return {.text = PatronCurrencyText(reward, party, patron ? patron->CurrencyName : "", amountUnknown),
+        return {.text = PatronCurrencyText(reward, party, patron, amountUnknown),
             .font = amountUnknown ? "Zhavarr16" : "Zhavarr12",
             .graphicID = patron ? patron->CurrencyGraphicID : 0};
     case RewardType::TikkorCore: {

@@ -142,7 +142,7 @@ std::optional<PackageDealLootBox::Contents> PackageDealLootBox::ContentsOf(const
         const PatronDef* const patron = all.GetPatronDefByID(loot.AddPatronCurrencyID);
         return !patron ? Contents()
                        : amountOf(uncommon, patron->CurrencyGraphicID, std::int32_t(loot.AddPatronCurrencyAmount),
-                             patron->CurrencyName);
+                             loot.AddPatronCurrencyAmount == 1 ? patron->CurrencyName : patron->CurrencyNamePlural);
     }
     if (loot.AddHeroAmount > 0) {
         const HeroDef* const hero = all.GetHeroDefByID(loot.AddHeroID);

@@ -20,7 +20,7 @@ protected:
     AdventureDetails()
     {
         Logs = false;
-        Define(R"({"patron_defines": [{"id": 1, "name": "Blot", "currency_name": "Inkwells"}],
+        Define(R"({"patron_defines": [{"id": 1, "name": "Blot", "currency_name": "Inkwell"}],
             "reset_currency_defines": [{"id": 1, "name": "Wicks"}],
             "campaign_defines": [{"id": 50, "name": "Lamps", "reset_currency_id": 1}], "adventure_defines": [
             {"id": 51, "campaign_id": 50, "name": "Bell", "description": "Ring it.",
@@ -61,7 +61,7 @@ TEST_F(AdventureDetails, SayWhatTheRewardsAre)
     EXPECT_EQ(told(R"({"reward": "event_user_stat", "amount": 3, "required_area": 50})"), "x3|Area 50|");
     const std::string_view ink
         = R"({"reward": "patron_currency", "patron_id": 1, "dynamic": true, "formula": "AREA*2", "counts_towards_cap": true, "cap_remaining": 1})";
-    EXPECT_EQ(told(ink), "x1 Inkwells (At weekly cap)|");
+    EXPECT_EQ(told(ink), "x1 Inkwell (At weekly cap)|");
     EXPECT_EQ(told(ink, true), "x??? Inkwells|");
     EXPECT_EQ(told(R"({"reward": "claim_ostvar", "ostvar_id": 1001})"), "Marta|");
 }

@@ -6,6 +6,7 @@
 #include "game/app/hot_key_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/defs/cost.h"
 #include "game/dialogs/event/event_tab.h"
 #include "game/dialogs/event/event_year_choice_option.h"
 #include "game/dialogs/game_dialogs.h"
@@ -42,7 +43,7 @@ protected:
         MakeDialogLayers(*root);
         UserData::Instance().SpecialEvents().ReadData(*Json::Parse(R"({"event_details": [{
             "event_id": 1, "event_instance": 1, "name": "Soup", "description": "It boils.", "active": 1, "ends_in": 9000,
-            "details": {"event_token": {"name_plural": "Spoons"}, "years": [{"hero_ids": [1001]}, {"hero_ids": [1002], "achievement_ids": [3]}]},
+            "details": {"event_token": {"name": "Spoon", "name_plural": "Spoons"}, "years": [{"hero_ids": [1001]}, {"hero_ids": [1002], "achievement_ids": [3]}]},
             "user_data": {"unlocked_years": [2]}}, {
             "event_id": 2, "event_instance": 1, "name": "Late Supper", "active": 1, "ends_in": 9000,
             "details": {"is_mini_event": true, "promo_buff_title": "Warm Hands", "promo_buff_desc": "Hedda hits harder.",
@@ -151,6 +152,8 @@ TEST_F(EventDialog, CountsTokensWhenTheyArrive)
     event->EventToken->AddBufferedTokens(1);
     event->InstanceDeactivated(Party()); // with what lies on the ground
     EXPECT_TRUE(Shows("x3 Spoons"));
+    EXPECT_EQ(Cost(*Json::Parse(R"({"event_currency": 250, "event_id": 1})")).String(), "250 Spoons");
+    EXPECT_EQ(Cost(*Json::Parse(R"({"event_currency": 1, "event_id": 1})")).String(), "1 Spoon");
 }
 
 TEST_F(EventDialog, PromotionsCloseWithTheirEvent)
