@@ -377,6 +377,27 @@ TEST_F(ShopDisplays, CardsDontOfferAFreePackTwice)
     EXPECT_EQ(price({}), "Taken. ");
 }
 
+TEST_F(ShopDisplays, ABonusBringsNoPriceBack)
+{
+    PremiumItemDef& pack = *OstvarsGameDataSet::Instance().GetPremiumItemDefByID(5);
+    pack.ReadUserData(*base::Json::Parse(R"({"bonus_status": 0})"));
+    const auto shown = New<ShopDisplayItemDef>();
+    shown->ShowPrice = shown->ShowClaimBonus = true;
+    shown->Item = New<ShopItemDef>();
+    shown->Item->UserItems = {&pack};
+    shown->Item->IsPurchased = shown->Item->PackData.BonusAvailable = true;
+    const auto card = New<ItemDisplay>();
+    card->Init(*shown);
+    EXPECT_FALSE(Shows(*card, "Taken"));
+    answer = R"({"success": true, "okay": true, "loot_details": []})";
+    FindButton(*card, "claim")->Clicked();
+    FindButton(*root, "Thanks!")->Clicked();
+    Wait();
+    EXPECT_EQ(calls, 1);
+    EXPECT_FALSE(Shows(*card, "Taken"));
+    card->Clear();
+}
+
 TEST_F(ShopDisplays, StripsCountHeroesWithoutAPlace)
 {
     std::vector<std::int32_t> ids(15, 1001);
