@@ -18,7 +18,11 @@ void ServerRequests::GetTimeGateDetails(RequestResponse done)
 
 void ServerRequests::CloseTimeGate(RequestResponse done)
 {
-    ServerCall("closetimegate").Waits("closing_time_gate"_sym, "Closing Time Gate!").EndsInBox().Send(std::move(done));
+    ServerCall("closetimegate")
+        .NotTwice()
+        .Waits("closing_time_gate"_sym, "Closing Time Gate!")
+        .EndsInBox()
+        .Send(std::move(done));
 }
 
 void ServerRequests::ActivateTimeGatesEarly(RequestResponse done)
@@ -33,6 +37,7 @@ void ServerRequests::OpenTimeGate(std::int32_t heroID, RequestResponse done)
 {
     ServerCall("opentimegate")
         .With("valdrun_id", heroID)
+        .NotTwice()
         .Waits("opening_time_gate"_sym, "Opening Time Gate!")
         .Pays()
         .Send(std::move(done));

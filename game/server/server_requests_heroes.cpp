@@ -30,6 +30,7 @@ void ServerRequests::RedistributeHero(std::int32_t heroID, std::int32_t redistri
     ServerCall("redistributehero")
         .With("hero_id", heroID)
         .With("redistribute_id", redistributeID)
+        .NotTwice()
         .Pays()
         .Send(std::move(done));
 }

@@ -30,6 +30,7 @@ void ServerRequests::BuySoftCurrencyChest(std::int32_t typeID, std::int32_t coun
     ServerCall("buysoftcurrencychest")
         .With("chest_type_id", typeID)
         .With("count", count)
+        .NotTwice()
         .Waits("server_request_waiting_message_buying"_sym, "Buying...")
         .Pays()
         .AlwaysCallsBack()
@@ -160,7 +161,7 @@ void ServerRequests::RedeemCode(std::string_view code, RequestResponse done)
 
 void ServerRequests::ClaimAutoCreditCoupons(RequestResponse done)
 {
-    ServerCall("claimAutoCreditCoupons").Send(std::move(done));
+    ServerCall("claimAutoCreditCoupons").NotTwice().Send(std::move(done));
 }
 
 void ServerRequests::UseServerBuff(

@@ -242,10 +242,14 @@ bool UserBuffHandler::UserActivateBuff(
     if (buff->AllInstanceBuff) {
         if (applyEffect && !buff->IsInstant())
             ActivateInOtherParties(controller.GameInstance(), *buff, amount);
-        ServerRequests::Instance().UseAllInstanceBuff(id, amount, Bind(this, [this, id, amount](const Json& answer) {
-            if (answer.IsNothing())
-                AddBuffInventory(id, amount); // the server hasn't taken them
-        }));
+        ServerRequests::Instance().UseAllInstanceBuff(id, amount,
+            Bind(this,
+                [this, id, taken = takesIt ? amount : 0, start = Game::Instance().GameStartCount()](
+                    const Json& answer) {
+                    if (answer.IsNothing()
+                        && start == Game::Instance().GameStartCount()) // else the account was read anew
+                        AddBuffInventory(id, taken);
+                }));
     }
     return true;
 }

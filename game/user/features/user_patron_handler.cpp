@@ -244,10 +244,12 @@ bool UserPatronHandler::UnlockPatron(PatronDef& patron, Callback<void()> done)
     patron.PayCosts(nullptr);
     patron.SetUnlocked(true);
     const Ref<PatronDef> unlocked = &patron;
-    ServerRequests::Instance().UnlockPatron(patron.ID, Bind(this, [this, unlocked, done](const Json& answer) {
+    const auto answered = [this, unlocked, done, start = Game::Instance().GameStartCount()](const Json& answer) {
         if (!Succeeded(answer)) {
-            unlocked->RefundCosts(nullptr);
-            unlocked->SetUnlocked(false);
+            if (start == Game::Instance().GameStartCount()) { // else the account was read anew
+                unlocked->RefundCosts(nullptr);
+                unlocked->SetUnlocked(false);
+            }
             if (!answer.IsNothing()) // else the player has seen why
                 TellRefusal(answer);
             return;
@@ -255,7 +257,8 @@ bool UserPatronHandler::UnlockPatron(PatronDef& patron, Callback<void()> done)
         ReadInPlay(answer);
         PatronUnlocked(answer, *unlocked);
         done();
-    }));
+    };
+    ServerRequests::Instance().UnlockPatron(patron.ID, Bind(this, answered));
     return true;
 }
 
@@ -411,15 +414,17 @@ bool UserPatronHandler::PurchasePatronShopItem(PatronShopItemDef& item, LootCall
     const Ref<PatronDef> seller = patron;
     ServerRequests::Instance().PurchasePatronShopItem(patron->ID, item.ID,
         Bind(this,
-            [this, bought, seller, price, pay, done](const Json& answer) {
+            [this, bought, seller, price, pay, done, start = Game::Instance().GameStartCount()](const Json& answer) {
                 buying.Remove(bought->ID);
                 if (Succeeded(answer)) {
                     ShopItemPurchased(answer, *bought, done);
                     return;
                 }
-                if (bought->IsReward())
-                    seller->RewardRefunded();
-                pay(*seller, -price);
+                if (start == Game::Instance().GameStartCount()) { // else the account was read anew
+                    if (bought->IsReward())
+                        seller->RewardRefunded();
+                    pay(*seller, -price);
+                }
                 TellRefusal(answer);
             }),
         count);

@@ -131,16 +131,31 @@ void UserResetCurrencyHandler::ConvertResetCurrency(std::int32_t fromID, std::in
         ParentUser().EventDispatcher().FireSeasonFavorChanged(ParentUser().SeasonsHandler().LatestSeasonID, 0);
     if (!conversions.empty())
         ServerRequests::Instance().ConvertResetCurrency(fromID, toID,
-            Bind(this, [this, conversions](const Json& answer) { ConversionAnswered(answer, conversions); }));
+            Bind(this, [this, conversions, start = Game::Instance().GameStartCount()](const Json& answer) {
+                if (SafeRead::Bool(answer, "okay"_sym))
+                    Converted(answer, conversions);
+                else if (start == Game::Instance().GameStartCount()) // else the account has been read anew
+                    TakeBack(conversions);
+            }));
 }
 
-// After a failure the next reading of the account brings the right amounts back.
-void UserResetCurrencyHandler::ConversionAnswered(const Json& answer, const std::vector<Conversion>& conversions)
+void UserResetCurrencyHandler::TakeBack(const std::vector<Conversion>& conversions)
 {
-    if (!SafeRead::Bool(answer, "okay"_sym)) {
-        base::Log::Warning("A favor could not be converted");
-        return;
+    base::Log::Warning("A favor could not be converted");
+    for (const Conversion& conversion : conversions)
+        if (ResetCurrencyDef* const target = GetResetCurrencyByID(conversion.to)) {
+            target->AmountEarned -= conversion.received;
+            target->CurrentAmount -= conversion.received;
+        }
+    if (ResetCurrencyDef* const source = GetResetCurrencyByID(conversions.front().from)) {
+        source->AmountSpent -= conversions.front().paid;
+        source->CurrentAmount += conversions.front().paid;
     }
+    UserResetUpgradeHandler::ReapplyCurrencyEffects();
+}
+
+void UserResetCurrencyHandler::Converted(const Json& answer, const std::vector<Conversion>& conversions)
+{
     ParentUser().ResetUpgradeHandler().ReadInPlay(answer);
     for (const Conversion& conversion : conversions)
         ParentUser().EventDispatcher().FireResetCurrencyConverted(

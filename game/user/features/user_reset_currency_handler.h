@@ -16,7 +16,7 @@ public:
 
     ResetCurrencyDef* GetResetCurrencyByID(std::int32_t); // none without a definition
     const std::vector<ResetCurrencyDef*>& ResetCurrencyDefs() const { return currencies; } // those the account has
-    // Converts all of a currency; −1 converts it into all its targets.
+    // Converts all of a currency; −1 converts it into all its targets. Here and now; taken back if the server refuses.
     void ConvertResetCurrency(std::int32_t fromID, std::int32_t toID);
     // Opens the store if a currency must be converted. True if it did.
     bool CheckForForceResets(QuellaneGameInstance&);
@@ -35,7 +35,8 @@ private:
 
     void ReadDefined();
     static bool MustConvert(const ResetCurrencyDef&, const QuellaneGameInstance&);
-    void ConversionAnswered(const Json& answer, const std::vector<Conversion>&);
+    void Converted(const Json& answer, const std::vector<Conversion>&);
+    void TakeBack(const std::vector<Conversion>&);
 
     std::vector<ResetCurrencyDef*> currencies;
     Json::List unread; // records whose definitions haven't come yet

@@ -8,6 +8,8 @@
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/items/click_skin_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/patron_def.h"
+#include "game/defs/progress/patron_shop_item_def.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_save_handler.h"
 #include "game/user/features/chest_loot_details.h"
@@ -15,6 +17,8 @@
 #include "game/user/features/user_click_skin_handler.h"
 #include "game/user/features/user_feat_handler.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/features/user_patron_handler.h"
+#include "game/user/features/user_time_gate_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/support/server_answers.h"
 
@@ -32,7 +36,8 @@ protected:
         Define(R"({"hero_skin_defines": [{"id": 7, "hero_id": 1001, "cost": {"soft_currency": 30}}],
             "click_skin_defines": [{"id": 1}, {"id": 4}],
             "hero_feat_defines": [{"id": 5, "hero_id": 1001, "sources": [{"source": "gems", "cost": 10}]}],
-            "chest_type_defines": [{"id": 1, "details": {"cost": {"soft_currency": 50}}}]})");
+            "chest_type_defines": [{"id": 1, "details": {"cost": {"soft_currency": 50}}}],
+            "patron_defines": [{"id": 2, "name": "Knurr"}]})");
         Begin({.heroes = {{.id = 1001, .level = 5}}});
         user.SetRedRubies(100);
     }
@@ -121,6 +126,37 @@ TEST_F(Purchases, OfFeatsAndChestsTellWhetherTheyWorked)
     answer = R"({"success": true, "okay": true})"; // without the new balances
     EXPECT_EQ(buyChests(), "bought");
     EXPECT_TRUE(user.ChestHandler().GetChestCount(1) == 1 && user.RedRubies() == 40);
+}
+
+TEST_F(Purchases, OfADoubleClickArePaidOnce)
+{
+    UserPatronHandler& patrons = user.PatronHandler();
+    patrons.ReadData(Json::Dictionary());
+    patrons.GetPatronByID(2)->CurrencyCurrentAmount = 100;
+    const auto acorns = New<PatronShopItemDef>();
+    acorns->ReadData(*Json::Parse(R"({"id": 9, "patron_id": 2, "cost": {"patron_currency": 40}})"));
+    acorns->Available = true;
+    const auto twice = [this](const std::function<void()>& buy) {
+        calls = 0;
+        buy();
+        buy();
+        Wait();
+        return calls;
+    };
+    const auto buyAcorns = [&] { patrons.PurchasePatronShopItem(*acorns, {}); };
+    const auto left = [&patrons] { return patrons.GetPatronByID(2)->CurrencyCurrentAmount; };
+    answer = R"({"success": true, "okay": false, "fail_message": "Sold out"})";
+    EXPECT_EQ(twice(buyAcorns), 1);
+    EXPECT_EQ(left(), 100);
+    answer = R"({"success": true, "okay": true})";
+    EXPECT_EQ(twice(buyAcorns), 1);
+    EXPECT_EQ(left(), 60);
+    buyAcorns(); // after the answer it is another one
+    Wait();
+    EXPECT_EQ(left(), 20);
+
+    EXPECT_EQ(twice([this] { user.ChestHandler().BuyJeweledChest(1, 1, {}); }), 1);
+    EXPECT_EQ(twice([this] { user.TimeGateHandler().OpenTimeGate(1001, {}); }), 1);
 }
 
 // A save of heroes without the gold that they have cost would be a present.

@@ -1,8 +1,11 @@
 #include "game/user/features/user_reset_currency_handler.h"
 
+#include "base/log.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/defs/progress/reset_currency_def.h"
 #include "game/user/account/user_data.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/server_answers.h"
 
 using namespace game;
 
@@ -15,4 +18,20 @@ TEST_F(BattleParty, BeginsWithTheFavorOfAnEndedSeason)
     favors.ReadData(
         *Json::Parse(R"({"reset_currencies": [{"currency_id": 3, "current_amount": 5, "hard_force_convert": true}]})"));
     EXPECT_NO_THROW(favors.InstanceActivated(Party()));
+}
+
+TEST_F(BattleParty, GivesAFavorBackThatTheServerDoesNotConvert)
+{
+    Define(R"({"reset_currency_defines": [{"id": 1}, {"id": 3}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    const tests::ServerAnswers server([](std::string_view) { return R"({"success": true, "okay": false})"; });
+    UserResetCurrencyHandler& favors = UserData::Instance().ResetCurrencyHandler();
+    favors.ReadData(*Json::Parse(R"({"reset_currencies": [{"currency_id": 1, "current_amount": 2},
+        {"currency_id": 3, "current_amount": 50, "convert_data": [{"currency_id": 1, "amount": 5}]}]})"));
+    const ResetCurrencyDef &from = *favors.GetResetCurrencyByID(3), &to = *favors.GetResetCurrencyByID(1);
+    favors.ConvertResetCurrency(3, 1);
+    EXPECT_TRUE(from.CurrentAmount == 0 && to.CurrentAmount == 7);
+    server.Await([this] { Run(0.1); });
+    EXPECT_TRUE(from.CurrentAmount == 50 && from.AmountSpent == 0 && to.CurrentAmount == 2 && to.AmountEarned == 0);
+    base::Log::TakeWarnings({"could not be converted"});
 }
