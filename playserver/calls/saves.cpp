@@ -118,7 +118,7 @@ void TakeHeroes(const Visit& visit, const Json& save, Account& account)
             = sent.Read("game_instance_id"_sym, hero->Read("game_instance_id"_sym, std::int64_t(0)));
         if (home > 0 && (!IsOpenTo(account.FindParty(home), visit) || IsReportedAgain(save, account, home)))
             continue;
-        if (home > 0 && home != hero->Read("game_instance_id"_sym, std::int64_t(0)))
+        if (home != hero->Read("game_instance_id"_sym, std::int64_t(0)))
             LeaveParty(account, *hero); // the call that moves heroes may have failed
         Take(sent, *hero,
             {"level"_sym, "upgrades"_sym, "specialization_choices"_sym, "health"_sym, "skin_id"_sym,

@@ -68,6 +68,10 @@ TEST_F(Adventure, BringsAnotherParty)
     const Json second = game.Play()["game_instances"_sym].Items()[1];
     EXPECT_EQ(second["formation"_sym], Json(Json::List{1006}));
     EXPECT_EQ(second["gold"_sym], Json("3000000"));
+
+    // The first party takes him back, and only its save tells: the call that moves heroes got lost.
+    ASSERT_TRUE(IsAccepted(game.Save(R"({"heroes": [{"hero_id": 1006, "game_instance_id": 1}]})")));
+    EXPECT_EQ(game.Play()["game_instances"_sym].Items()[1]["formation"_sym], Json(Json::List{-1}));
 }
 
 TEST_F(Adventure, EndsWithItsRewardsAndOpensTheNext)
