@@ -382,12 +382,25 @@ void UserPatronHandler::RequestPurchasePatronPerks()
 
 void UserPatronHandler::ResetPatronPerks(PatronDef& patron)
 {
+    Dictionary<std::int32_t, std::int32_t> known; // levels by perk id
     for (PatronPerkDef* const perk : GetPatronPerks(patron.ID)) {
+        known[perk->ID] = perk->Level - newPerkLevels.Count(perk->ID);
         for (std::int32_t levels = perk->Level; levels > 0; --levels)
             RefundPerkLevel(*perk);
         newPerkLevels.Forget(perk->ID);
     }
-    ServerRequests::Instance().ResetPatronPerks(patron.ID, {});
+    const auto answered
+        = [this, known, seller = Ref(&patron), start = Game::Instance().GameStartCount()](const Json& answer) {
+              if (!answer.IsNothing() || start != Game::Instance().GameStartCount())
+                  return;
+              for (const auto& [id, levels] : known) // the server has taken none of them back
+                  for (std::int32_t i = 0; i < levels; ++i) {
+                      PatronPerkDef& perk = *FindPerk(id);
+                      TakeLevel(perk, *seller);
+                      PerkLevelChanged(perk, *seller);
+                  }
+          };
+    ServerRequests::Instance().ResetPatronPerks(patron.ID, Bind(this, answered));
 }
 
 // --- Shop

@@ -1,3 +1,4 @@
+#include "base/log.h"
 #include "engine/core/enter_frame_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -110,6 +111,21 @@ TEST_F(Patrons, KeepPerksThatTheServerHasNotHeardOf)
     EXPECT_EQ(sent(), "[11,11]");
     user.SaveFinished({});
     EXPECT_EQ(sent(), "[]");
+}
+
+TEST_F(Patrons, KeepPerksThatTheServerDoesNotTakeBack)
+{
+    user.ReadData(*Json::Parse(R"({"patron_perks": [{"patron_perk_id": 11, "level": 1}]})"));
+    PatronPerkDef* const permits = user.GetPatronPerks(1).at(1);
+    user.PurchasePatronPerk(*permits); // the server hasn't heard of this one
+    answer = R"({"success": false, "failure_reason": "no"})";
+    user.ResetPatronPerks(*user.GetPatronByID(1));
+    EXPECT_EQ(permits->Level, 0);
+    EXPECT_EQ(user.GetPatronByID(1)->InfluenceCurrentAmount, 80);
+    AwaitAnswers();
+    EXPECT_EQ(permits->Level, 1);
+    EXPECT_EQ(user.GetPatronByID(1)->InfluenceCurrentAmount, 70);
+    base::Log::TakeWarnings({"resetpatronperks failed"});
 }
 
 TEST_F(Patrons, TellWhenTheServerRefusesToUnlockThem)
