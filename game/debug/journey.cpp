@@ -199,14 +199,8 @@ bool Journey::Do(const Step& step)
                 --next;
         return true;
     }
-    if (what == "click" || what == "rightclick" || what == "hold" || what == "wheel")
+    if (what == "click" || what == "doubleclick" || what == "rightclick" || what == "hold" || what == "wheel")
         return DoAtPlace(what, arguments);
-    if (what == "doubleclick") {
-        const auto place = PlaceOf(arguments);
-        for (int i = 0; place && i < 2; ++i)
-            InjectedInput::Click(*place);
-        return place.has_value();
-    }
     if (what == "drag") {
         const auto to = std::find(arguments.begin(), arguments.end(), "to");
         const auto from = PlaceOf(std::span(arguments.begin(), to));
@@ -273,13 +267,15 @@ bool Journey::DoAtPlace(std::string_view what, std::span<const std::string> targ
     const auto place = PlaceOf(target);
     if (!place)
         return false;
-    if (what == "click" || what == "rightclick") {
-        const bool isLeft = what == "click";
+    if (what.ends_with("click")) {
+        const bool isLeft = what != "rightclick";
+        const int times = what == "doubleclick" ? 2 : 1;
         if (platform::System::HasDesktop())
-            Xdotool(Concat("mousemove ", int(place->x), " ", platform::Screen::Height() - int(place->y), " click ",
-                isLeft ? 1 : 3));
+            Xdotool(Concat("mousemove ", int(place->x), " ", platform::Screen::Height() - int(place->y),
+                " click --repeat ", times, " ", isLeft ? 1 : 3));
         else
-            InjectedInput::Click(*place, isLeft ? 0 : 1);
+            for (int i = 0; i < times; ++i)
+                InjectedInput::Click(*place, isLeft ? 0 : 1);
         return true;
     }
     InjectedInput::MoveTo(*place);

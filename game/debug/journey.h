@@ -43,8 +43,8 @@ class GameManager;
 //     end                       waits until the game closes by itself; earlier it may not
 //     again 8                   closes the game and starts it 8 hours later (tools/journey does this)
 //
-// In a window that can be seen ("# window", see tools/journey) xdotool does what "click", "rightclick", "press" and
-// "type" say, with the machine's mouse and keyboard.
+// In a window that can be seen ("# window", see tools/journey) xdotool does what "click", "doubleclick", "rightclick",
+// "press" and "type" say, with the machine's mouse and keyboard.
 //
 // As long as a box says that the server is asked for something, nothing is clicked or pressed. Dialogs slide in: wait a
 // second before you click in one, else the click misses.
@@ -65,7 +65,7 @@ private:
     };
 
     bool Do(const Step& step); // whether it is done
-    // Click, hold or wheel; whether the place was there.
+    // Clicks, hold or wheel; whether the place was there.
     bool DoAtPlace(std::string_view what, std::span<const std::string> target);
     void PressKeys(std::span<const std::string> names);
     // Uses the machine's keyboard and mouse; the game gets that in its next frame.
