@@ -193,7 +193,8 @@ void PotionGroupItem::PlaceList(float left, std::size_t places)
     list->SetPosition({left + arrowWidth + potionGap, inset});
     list->MaskExpand = {0, inset, 0, 0}; // familiars stand out
     list->Layout(std::int32_t(float(places - 1) * step - potionGap), std::int32_t(tile), 1, {potionGap, 0});
-    if (std::size_t(list->ItemCount()) != potions.size()) {
+    const auto shown = list->ScrollPane().Items();
+    if (shown.size() != potions.size() || shown[0]->Width() != tile) {
         for (const Ref<PotionInventoryItem>& potion : potions)
             potion->RemoveFromParent();
         list->SetItems(

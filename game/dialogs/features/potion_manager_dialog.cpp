@@ -24,7 +24,7 @@ namespace
 
 constexpr float width = 830, besideRows = 67, moreOnConsoles = 8;
 constexpr float margin = 18, gap = 8, mostRowHeight = 90;
-constexpr float besideDialog = 40; // above and below it, for the title and the ornaments
+constexpr float besideDialog = 26; // above and below it, for the title and the ornaments
 constexpr float halfWidth = 393; // of a kind with one potion: two share a row
 constexpr std::int32_t lowScreen = 740;
 constexpr float raisedOnLowScreens = 20;
