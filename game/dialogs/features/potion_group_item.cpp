@@ -54,8 +54,7 @@ PotionGroupItem::PotionGroupItem()
     list->SetHorz(true);
     list->RemoveScrollBar();
     list->SetVisible(false);
-    list->DisplayItemSource = [](PotionInventoryItem* potion) { return Ref(potion); };
-    list->DisplayItemReturn = [](PotionInventoryItem*) { };
+    list->LendFromPool(Bind<&PotionGroupItem::FillPotion>(this), [](PotionInventoryItem& potion) { potion.Clear(); });
     list->ScrollPane().OnScroll.Add(Bind<&PotionGroupItem::ShowArrows>(this));
     addChild(list);
     arrows->SetVisible(false);
@@ -74,20 +73,12 @@ void PotionGroupItem::Init(QuellaneGameInstance& of, const BuffGroupDef& group)
     icon->SetGraphicByID(group.GraphicID);
     engine::ChangeText(*title, group.Title);
     const auto held = UserData::Instance().BuffHandler().InventoryBuffsByID();
-    for (std::size_t i = 0; i < group.BuffIDs.size(); ++i) {
-        const std::int32_t id = group.BuffIDs[i];
-        if (i == potions.size())
-            potions.push_back(New<PotionInventoryItem>());
+    buffs.clear();
+    for (const std::int32_t id : group.BuffIDs) {
         BuffDef* const inInventory = held.Get(id);
-        potions[i]->Init(of, inInventory ? *inInventory : *OstvarsGameDataSet::Instance().GetBuffDefByID(id));
+        buffs.emplace_back(inInventory ? inInventory : OstvarsGameDataSet::Instance().GetBuffDefByID(id));
         if (BuffDef* const active = of.BuffHandler().GetActiveBuff(id))
             running.emplace_back(active);
-    }
-    if (potions.size() > group.BuffIDs.size())
-        list->Clear();
-    while (potions.size() > group.BuffIDs.size()) {
-        potions.back()->RemoveFromParent();
-        potions.pop_back();
     }
     familiarSlot = of.Controller()->GetFamiliarDisplay().GetFamiliarSlotByAssignment(
         AssignmentType::BuffType, group.FamiliarAssignment);
@@ -107,9 +98,14 @@ void PotionGroupItem::Clear()
     if (familiarSlot && familiarSlot->Parent() == this)
         familiarSlot->RemoveFromParent();
     familiarSlot = nullptr;
-    for (const Ref<PotionInventoryItem>& potion : potions)
+    for (PotionInventoryItem* const potion : ShownPotions())
         potion->Clear();
     running.clear();
+}
+
+std::vector<PotionInventoryItem*> PotionGroupItem::ShownPotions() const
+{
+    return list->Visible() ? list->ShownRows() : std::vector<PotionInventoryItem*>(potions.begin(), potions.end());
 }
 
 // --- What they do together
@@ -159,21 +155,14 @@ void PotionGroupItem::Layout(Vector2 to, std::size_t places)
     icon->SetSize(tile, tile, mostEnlarged);
     icon->SetPosition({inset, inset});
     const float firstX = size.x - float(places) * step - 2;
-    const bool scrolls = potions.size() > places;
+    const bool scrolls = buffs.size() > places;
     list->SetVisible(scrolls);
     arrows->SetVisible(scrolls);
-    if (!scrolls)
-        list->Clear();
-    for (std::size_t i = 0; i < potions.size(); ++i) {
-        potions[i]->Layout(tile);
-        potions[i]->TipBeside = scrolls ? static_cast<engine::Drawable*>(arrows.Get()) : potions.front().Get();
-        if (scrolls)
-            continue;
-        addChild(potions[i]);
-        potions[i]->SetPosition({firstX + float(i) * step, inset});
-    }
     if (scrolls)
         PlaceList(firstX, places);
+    else
+        list->Clear();
+    PlacePotions(firstX);
     const float textX = inset + tile + textGap;
     for (engine::Drawable* const text : {title.Get(), description.Get(), nothingRuns.Get()}) {
         text->SetTextAreaWidth(firstX - textX - textGap);
@@ -182,7 +171,34 @@ void PotionGroupItem::Layout(Vector2 to, std::size_t places)
     PlaceTexts();
 }
 
-// The arrows share the room of one potion.
+// Those that the list doesn't hold.
+void PotionGroupItem::PlacePotions(float left)
+{
+    const std::size_t count = list->Visible() ? 0 : buffs.size();
+    for (; potions.size() > count; potions.pop_back()) {
+        potions.back()->Clear();
+        potions.back()->RemoveFromParent();
+    }
+    const float tile = size.y - 2 * inset;
+    for (std::size_t i = 0; i < count; ++i) {
+        if (i == potions.size())
+            addChild(potions.emplace_back(New<PotionInventoryItem>()));
+        FillPotion(*potions[i], buffs[i]);
+        potions[i]->SetPosition({left + float(i) * (tile + potionGap), inset});
+    }
+}
+
+void PotionGroupItem::FillPotion(PotionInventoryItem& potion, const Ref<BuffDef>& buff)
+{
+    if (!party)
+        return;
+    potion.TipBeside = list->Visible() ? static_cast<engine::Drawable*>(arrows.Get()) : potions.front().Get();
+    potion.Init(*party, *buff);
+    potion.Layout(size.y - 2 * inset);
+    potion.PositionFamiliar();
+}
+
+// The arrows share the room of one potion. Rows stay where they are: the gamepad may have selected one.
 void PotionGroupItem::PlaceList(float left, std::size_t places)
 {
     const float tile = size.y - 2 * inset, step = tile + potionGap;
@@ -193,13 +209,15 @@ void PotionGroupItem::PlaceList(float left, std::size_t places)
     list->SetPosition({left + arrowWidth + potionGap, inset});
     list->MaskExpand = {0, inset, 0, 0}; // familiars stand out
     list->Layout(std::int32_t(float(places - 1) * step - potionGap), std::int32_t(tile), 1, {potionGap, 0});
-    const auto shown = list->ScrollPane().Items();
-    if (shown.size() != potions.size() || shown[0]->Width() != tile) {
-        for (const Ref<PotionInventoryItem>& potion : potions)
-            potion->RemoveFromParent();
-        list->SetItems(
-            std::vector<PotionInventoryItem*>(potions.begin(), potions.end()), std::int32_t(tile), std::int32_t(tile));
-    }
+    const auto entries = list->ScrollPane().Items();
+    if (entries.size() != buffs.size() || entries[0]->Width() != tile)
+        list->SetItems(buffs, std::int32_t(tile), std::int32_t(tile));
+    else
+        for (std::size_t i = 0; i < buffs.size(); ++i) {
+            entries[i]->SetData(buffs[i]);
+            if (PotionInventoryItem* const potion = entries[i]->Clip())
+                FillPotion(*potion, buffs[i]);
+        }
     ShowArrows();
 }
 
@@ -240,13 +258,13 @@ void PotionGroupItem::PositionFamiliars(std::size_t places, float dialogWidth)
         familiarSlot->SaveTrueBounds(width, std::int32_t(size.y));
         familiarSlot->UpdateFamiliarPosition({});
     }
-    for (const Ref<PotionInventoryItem>& potion : potions)
+    for (PotionInventoryItem* const potion : ShownPotions())
         potion->PositionFamiliar();
 }
 
 void PotionGroupItem::UpdateTimes()
 {
-    for (const Ref<PotionInventoryItem>& potion : potions)
+    for (PotionInventoryItem* const potion : ShownPotions())
         potion->UpdateTime();
 }
 

@@ -34,11 +34,14 @@ public:
     void PositionFamiliars(std::size_t places, float dialogWidth);
     void UpdateTimes();
     void ShowWholePotions(); // none is cut off at the side, for familiars to be placed on them
-    const std::vector<Ref<PotionInventoryItem>>& ActiveItems() const { return potions; }
+    std::size_t PotionCount() const { return buffs.size(); }
+    std::vector<PotionInventoryItem*> ShownPotions() const; // in view
 
 private:
-    using List = engine::ScrollWindow<PotionInventoryItem*, PotionInventoryItem>;
+    using List = engine::ScrollWindow<Ref<BuffDef>, PotionInventoryItem>;
 
+    void PlacePotions(float left);
+    void FillPotion(PotionInventoryItem& potion, const Ref<BuffDef>& buff);
     void PlaceList(float left, std::size_t places);
     void ShowArrows();
     std::string Describe() const;
@@ -50,8 +53,9 @@ private:
     Ref<engine::Drawable> title;
     Ref<engine::Drawable> description;
     Ref<engine::Drawable> nothingRuns;
-    std::vector<Ref<PotionInventoryItem>> potions;
-    Ref<List> list; // holds them if it is visible
+    std::vector<Ref<BuffDef>> buffs; // as the account holds them, or their definitions
+    std::vector<Ref<PotionInventoryItem>> potions; // if the row has room for all
+    Ref<List> list; // else those in view
     Ref<engine::LeftRightButtons> arrows;
     std::vector<Ref<BuffDef>> running;
     Ref<FamiliarSlot> familiarSlot; // or none

@@ -191,7 +191,7 @@ void PotionManagerDialog::Layout()
     const float rowHeight = RowHeight();
     std::optional<Vector2> besideHalf;
     for (const Ref<PotionGroupItem>& group : groups) {
-        const std::size_t count = group->ActiveItems().size();
+        const std::size_t count = group->PotionCount();
         if (count == 1 && besideHalf) {
             group->SetPosition(*besideHalf);
             besideHalf = {};

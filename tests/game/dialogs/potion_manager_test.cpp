@@ -85,36 +85,31 @@ TEST_F(PotionGroups, ScrollWhatTheirRowHasNoRoomFor)
     root->addChild(group);
     group->Init(Party(), many);
     group->Layout({794, 90}, 6);
-    ASSERT_EQ(group->ActiveItems().size(), 50u);
     const auto inView = [&] {
-        std::vector<std::size_t> shown;
-        for (std::size_t i = 0; i < group->ActiveItems().size(); ++i) {
-            const PotionInventoryItem& potion = *group->ActiveItems()[i];
-            if (!potion.AttachedToRoot())
-                continue;
-            shown.push_back(i);
-            EXPECT_GE(potion.ScreenX(), 794 - 6 * 78);
-            EXPECT_LE(potion.ScreenX() + 70, 794);
+        std::vector<std::string> names;
+        for (const PotionInventoryItem* const potion : group->ShownPotions()) {
+            EXPECT_GE(potion->ScreenX(), 794 - 6 * 78);
+            EXPECT_LE(potion->ScreenX() + 70, 794);
+            names.emplace_back(potion->Name());
         }
-        return shown;
+        return names;
     };
-    EXPECT_THAT(inView(), testing::ElementsAre(0, 1, 2, 3, 4));
+    EXPECT_THAT(inView(), testing::ElementsAre("Rare Tea", "Tea", "Rare Tea", "Tea", "Rare Tea"));
 
-    auto* const arrows = dynamic_cast<engine::LeftRightButtons*>(group->ActiveItems()[0]->TipBeside.Get());
+    auto* const arrows = dynamic_cast<engine::LeftRightButtons*>(group->ShownPotions()[0]->TipBeside.Get());
     ASSERT_TRUE(arrows);
     EXPECT_FALSE(arrows->LeftButton().Enabled());
     for (int i = 0; i < 9; ++i)
         arrows->RightButton().OnClick();
     Run(1);
-    EXPECT_THAT(inView(), testing::ElementsAre(45, 46, 47, 48, 49));
+    EXPECT_THAT(inView(), testing::ElementsAre("Tea", "Rare Tea", "Tea", "Rare Tea", "Tea"));
     EXPECT_FALSE(arrows->RightButton().Enabled());
 
-    // The next account may have few kinds.
+    // The next definitions may have few kinds.
     group->Init(Party(), PotionManagerDialog::AllBuffGroups()[0]);
     group->Layout({794, 90}, 2);
-    EXPECT_THAT(group->ActiveItems(),
-        testing::Each(testing::ResultOf(
-            [&](const Ref<PotionInventoryItem>& potion) { return potion->Parent() == group; }, true)));
+    EXPECT_EQ(group->ShownPotions().size(), 2u);
+    EXPECT_EQ(group->ShownPotions()[0]->Parent(), group);
     group->Clear();
 }
 
