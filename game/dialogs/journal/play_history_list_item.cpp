@@ -96,9 +96,12 @@ Ref<engine::DrawableButton> PlayHistoryListItem::AddArrow(std::int32_t by)
 {
     const auto arrow = engine::AddButton(*this, "Button_SimpleYellow", "", {30, LootBox::FixedSize});
     arrow->SetName(by < 0 ? "earlier loot" : "further loot");
-    arrow->SetIcon("UI_AdventureItemBox_Arrow", 4);
-    arrow->Icon()->Contents().SetScaleX(by < 0 ? -1 : 1);
-    arrow->Icon()->ContentsUpdated();
+    const char* const picture = "UI_AdventureItemBox_Arrow"; // to the right
+    arrow->SetIcon(by < 0 ? "" : picture, 4);
+    if (by < 0) { // an icon scales its contents anew, so what is mirrored lies in them
+        engine::AddGraphic(arrow->Icon()->Contents(), picture)->SetScaleX(-1);
+        arrow->Icon()->ContentsUpdated();
+    }
     arrow->OnClick = Bind(this, [this, by] { ScrollLoot(by); });
     return arrow;
 }

@@ -22,8 +22,8 @@ AvailablePacksDisplay::AvailablePacksDisplay()
     if (engine::IsConsole()) {
         button->SetConsoleButton(engine::GamepadButton::X);
     } else {
-        button->SetIcon("Icon_ScrollArrow", 8);
-        button->Icon()->Contents().SetScaleX(-1);
+        button->SetIcon("", 8);
+        engine::AddGraphic(button->Icon()->Contents(), "Icon_ScrollArrow")->SetScaleX(-1); // to the right
         button->Icon()->ContentsUpdated();
     }
 }
