@@ -14,7 +14,7 @@ namespace game
 namespace
 {
 
-constexpr float iconSize = 72, tileWidth = 110;
+constexpr float iconSize = 72, tileWidth = 110, tileHeight = 120;
 constexpr float iconsTop = 175;
 constexpr Vector2 buttonSize{192, 56};
 constexpr float noteWidth = 270, margin = 14;
@@ -154,22 +154,34 @@ void BlessingConvertPanel::AddTile(const ResetCurrencyDef& favor, std::string_vi
     tiles.push_back(tile);
 }
 
-// Many tiles move closer together.
+// Many tiles move closer together. If their icons would touch, they become smaller and stand in rows.
 void BlessingConvertPanel::Layout(std::string_view heading)
 {
     engine::ChangeText(*title, heading);
     constexpr Vector2 arrowSize{53, 30};
-    constexpr float gap = 16;
-    const float head = iconSize + arrowSize.x + 2 * gap;
-    const float step
-        = tiles.empty() ? 0 : std::min(tileWidth, (size.x - 2 * margin - head - tileWidth) / float(tiles.size()));
-    float x = std::floor((size.x - head - step * float(tiles.size())) / 2);
+    constexpr float gap = 16, highestTop = 60;
+    const float head = iconSize + arrowSize.x + 2 * gap, room = size.x - 2 * margin - head;
+    const auto count = float(tiles.size());
+    Vector2 step{tiles.empty() ? 0 : std::min(tileWidth, (room - tileWidth) / count), 0};
+    float scale = 1, columns = count, top = iconsTop;
+    if (count > 1 && step.x < iconSize) {
+        top = origin->Visible() ? iconsTop : highestTop;
+        const float height = size.y - buttonSize.y - 2 * margin - top;
+        const auto places = [&] { return columns * std::floor(height / (tileHeight * scale)); };
+        for (columns = std::floor(room / tileWidth); places() < count && scale > 0.2f;) {
+            scale -= 0.05f;
+            columns = std::floor(room / (tileWidth * scale));
+        }
+        step = Vector2{tileWidth, tileHeight} * scale;
+    }
+    title->SetY(top - 36);
+    const float x = std::floor((size.x - head - step.x * columns) / 2);
     fromIcon->SetPosition({x, iconsTop});
     arrow->SetPosition({x + iconSize + gap, iconsTop + (iconSize - arrowSize.y) / 2});
-    x += head;
-    for (const Ref<engine::Drawable>& tile : tiles) {
-        tile->SetPosition({std::floor(x), iconsTop});
-        x += step;
+    for (std::size_t i = 0; i < tiles.size(); ++i) {
+        const float row = std::floor(float(i) / columns), column = float(i) - row * columns;
+        tiles[i]->SetScale(scale);
+        tiles[i]->SetPosition({std::floor(x + head + column * step.x), std::floor(top + row * step.y)});
     }
 }
 
