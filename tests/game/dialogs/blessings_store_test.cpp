@@ -6,6 +6,7 @@
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/defs/progress/reset_tier_def.h"
 #include "game/defs/progress/reset_upgrade_def.h"
+#include "game/dialogs/blessings/blessing_convert_panel.h"
 #include "game/dialogs/blessings/blessings_store_dialog.h"
 #include "game/dialogs/blessings/favor_deals.h"
 #include "game/dialogs/game_dialogs.h"
@@ -268,4 +269,29 @@ TEST(FavorDeals, PutsFavorsInOrder)
     };
     EXPECT_EQ(order(0), "1 2 17 4 21 22 31 ");
     EXPECT_EQ(order(22), "1 2 17 22 31 21 4 ");
+}
+
+// The favor of an event may turn into that of each campaign.
+TEST_F(BlessingsStore, ShowsManyTargetsBesideEachOther)
+{
+    std::string targets;
+    for (int i = 0; i < 24; ++i)
+        targets += std::string(i > 0 ? ", " : "") + R"({"currency_id": 1, "amount": 5})";
+    const auto favor = New<ResetCurrencyDef>();
+    favor->ReadData(*Json::Parse(R"({"id": 23, "name": "Spoons", "properties": {"convert_to_all": true}})"));
+    favor->ReadUserData(*Json::Parse(R"({"current_amount": 5, "convert_data": [)" + targets + "]}"));
+    const auto panel = New<BlessingConvertPanel>(Vector2{930, 400});
+    root->addChild(panel);
+    panel->ShowChoice(*favor);
+    std::vector<Vector2> tiles;
+    for (const engine::Drawable* const child : panel->GetAllChildren())
+        if (std::ranges::any_of(child->GetAllChildren(), [](const auto* part) { return part->Text() == "Wicks"; }))
+            tiles.push_back(child->Position());
+    ASSERT_EQ(tiles.size(), 24u);
+    for (std::size_t i = 0; i < tiles.size(); ++i) {
+        EXPECT_TRUE((Rect{0, 0, 930 - 70, 400 - 80}).Contains(tiles[i])) << i;
+        if (i > 0) {
+            EXPECT_TRUE(tiles[i].x - tiles[i - 1].x >= 70 || tiles[i].y - tiles[i - 1].y >= 80) << i;
+        }
+    }
 }
