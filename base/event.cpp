@@ -43,8 +43,9 @@ constexpr std::uint32_t smallest = 3; // listeners: they fill 64 bytes with thei
 struct ListenerList::Block {
     std::uint32_t count;
     std::uint32_t capacity;
-    std::uint32_t walks : 31; // running calls over this block
+    std::uint32_t walks : 30; // running calls over this block
     std::uint32_t left : 1; // the list no longer uses this block; the last call frees it
+    std::uint32_t skips : 1; // running calls pass over some of its listeners, see Skipped
     std::uint32_t entry; // index into ListEntries, 0 for none
 
     Listener* Listeners() { return reinterpret_cast<Listener*>(this + 1); }
@@ -53,7 +54,7 @@ struct ListenerList::Block {
     static Block* Make(std::uint32_t capacity)
     {
         const std::size_t size = Size(capacity);
-        return new (Allocate(size, SizeClass(size))) Block{0, capacity, 0, 0, 0};
+        return new (Allocate(size, SizeClass(size))) Block{0, capacity, 0, 0, 0, 0};
     }
     static void End(Block* block) { Free(block, SizeClass(Size(block->capacity))); }
     static void Leave(Block* block)
@@ -140,14 +141,6 @@ void ListenerList::Reserve(std::uint32_t more)
     block = next;
 }
 
-void ListenerList::Add(Listener listener)
-{
-    if (listenersChanged) [[unlikely]]
-        listenersChanged(1, !block);
-    Reserve(1);
-    block->Listeners()[block->count++] = listener;
-}
-
 static Listener* FindIn(ListenerList::Block& block, const Listener& listener, Removal which)
 {
     Listener* const first = block.Listeners();
@@ -160,6 +153,27 @@ static Listener* FindIn(ListenerList::Block& block, const Listener& listener, Re
         if (*--at == listener)
             return at;
     return nullptr;
+}
+
+// Stands in the place of a listener that has ended. No object is its receiver; skipped twice it is the listener again.
+static Listener Skipped(Listener listener)
+{
+    listener.receiver.body = ~listener.receiver.body;
+    return listener;
+}
+
+void ListenerList::Add(Listener listener)
+{
+    if (listenersChanged) [[unlikely]]
+        listenersChanged(1, !block);
+    Reserve(1);
+    block->Listeners()[block->count++] = listener;
+    if (!block->entry)
+        return;
+    for (Block* const left : LeftBlocks()) // who ends and begins again within an event still hears of it
+        if (left->skips && left->entry == block->entry)
+            if (Listener* const skipped = FindIn(*left, Skipped(listener), Removal::Last))
+                *skipped = listener;
 }
 
 Listener* ListenerList::Find(Listener listener, Removal which) const
@@ -181,8 +195,10 @@ bool ListenerList::Remove(Listener listener, Removal which)
     if (endingSubscriptions && block->entry)
         for (Block* const left : LeftBlocks())
             if (left->entry == block->entry)
-                if (Listener* const skipped = FindIn(*left, listener, which))
-                    skipped->receiver = {};
+                if (Listener* const ended = FindIn(*left, listener, which)) {
+                    *ended = Skipped(*ended);
+                    left->skips = 1;
+                }
     if (listenersChanged) [[unlikely]]
         listenersChanged(-1, false);
     return true;

@@ -320,6 +320,55 @@ TEST(Subscriptions, EndAtOnceAlsoWithinAnEvent)
     EXPECT_EQ(shield->log, "") << "also what an object removes for it";
 }
 
+// Whoever looks for what to listen to within an event may choose the same as before, and must not miss it.
+TEST(Subscriptions, RenewedWithinAnEventStillHearOfIt)
+{
+    struct Ability : Object {
+        std::string log;
+        Subscriptions listen;
+        std::function<void()> meanwhile;
+        void Hear()
+        {
+            log += "h";
+            if (meanwhile)
+                meanwhile();
+        }
+        void HearOther() { log += "o"; }
+    };
+    const auto first = New<Ability>();
+    const auto ability = New<Ability>();
+    const auto stranger = New<Ability>();
+    Event<void()> event, other;
+    const auto renew = [&] {
+        ability->listen.Clear();
+        ability->listen(event, Bind<&Ability::Hear>(ability));
+        ability->listen(other, Bind<&Ability::HearOther>(ability));
+    };
+    event.Add(Bind<&Ability::Hear>(first));
+    renew();
+    first->meanwhile = [&] {
+        renew();
+        renew();
+        stranger->listen(event, Bind<&Ability::Hear>(stranger));
+    };
+    event();
+    EXPECT_EQ(ability->log, "h") << "once, however often it was renewed";
+    EXPECT_EQ(stranger->log, "") << "new in this event";
+
+    ability->log.clear();
+    first->meanwhile = nullptr;
+    ability->meanwhile = renew;
+    event();
+    EXPECT_EQ(ability->log, "h") << "by itself: not again";
+
+    first->meanwhile = [&] {
+        renew();
+        ability->listen.Clear();
+    };
+    event();
+    EXPECT_EQ(ability->log, "h") << "ended in the end";
+}
+
 struct Owner : Object {
     Callback<int(int, int)> callback;
     int Sum(int a, int b) { return a + b; }
