@@ -1,5 +1,6 @@
 #include "platform/graphics/masks.h"
 
+#include "base/small_list.h"
 #include "platform/app/window.h"
 #include "platform/graphics/device.h"
 #include "platform/graphics/paint.h"
@@ -26,7 +27,7 @@ struct Surface {
 struct Cover {
     Surface surface;
     std::uint64_t picture = 0;
-    std::vector<const Batches::Call*> shapes; // the masks drawn into it, in their order
+    std::vector<std::uint32_t> shapes; // the masks drawn into it, by their places in Masks::masks
     std::uint8_t layer = 0;
     std::uint8_t bits = 0;
     std::uint64_t lastUse = 0;
@@ -74,19 +75,9 @@ Masks::Masks(const Batches& batches, const std::array<float, 4>& view, RenderTex
 {
 }
 
-void Masks::LeaveOutFarOnes(std::vector<const Batches::Call*>& shapes, const Batches::Call& drawn)
+void Masks::Add(const Batches::Call& mask)
 {
-    if (shapes.size() < 2 || drawn.effect) // an effect may move its corners
-        return;
-    const Batches::Call* const one = &drawn;
-    const Bounds reach = BoundsOf({&one, 1});
-    std::erase_if(shapes, [&](const Batches::Call* const& shape) {
-        const auto [place, isNew] = places.try_emplace(shape);
-        if (isNew)
-            place->second = BoundsOf({&shape, 1});
-        const Bounds& b = place->second;
-        return b.left >= reach.right || b.right <= reach.left || b.bottom >= reach.top || b.top <= reach.bottom;
-    });
+    masks.push_back({&mask, BoundsOf(mask)});
 }
 
 std::optional<MaskCover> Masks::Find(const Batches::Call& drawn)
@@ -99,12 +90,21 @@ std::optional<MaskCover> Masks::Find(const Batches::Call& drawn)
     const auto whole = [&](bool covered) { return covered != cutout ? std::optional(MaskCover()) : std::nullopt; };
     if ((everywhere & bits) == layer)
         return whole(true);
-    std::vector<const Batches::Call*> shapes;
-    for (const Batches::Call* mask : masks)
-        if (const StencilState& s = mask->state.stencil; (s.writeMask & bits) && (s.reference & bits) == layer)
-            shapes.push_back(mask);
-    LeaveOutFarOnes(shapes, drawn);
-    if (shapes.empty())
+    const auto isOfLayer = [&](const Mask& mask) {
+        const StencilState& s = mask.call->state.stencil;
+        return (s.writeMask & bits) && (s.reference & bits) == layer;
+    };
+    // An effect may move the corners of what is drawn.
+    const bool mayLeaveOut = !drawn.effect && std::ranges::count_if(masks, isOfLayer) > 1;
+    const Bounds reach = mayLeaveOut ? BoundsOf(drawn) : WholeTarget();
+    base::SmallList<std::uint32_t, 16> shapes; // places in `masks`
+    Bounds bounds = reach;
+    for (std::uint32_t i = 0; i < masks.size(); ++i)
+        if (const Bounds& place = masks[i].place; isOfLayer(masks[i]) && place.Meets(reach)) {
+            bounds = shapes.IsEmpty() ? place : bounds.With(place);
+            shapes.Add(i);
+        }
+    if (shapes.IsEmpty())
         return whole(false);
 
     ++uses;
@@ -120,10 +120,7 @@ std::optional<MaskCover> Masks::Find(const Batches::Call& drawn)
         if (known.lastUse < cover->lastUse)
             cover = &known;
     }
-    const Bounds bounds = BoundsOf(shapes);
-    if (bounds.left >= bounds.right || bounds.bottom >= bounds.top)
-        return whole(false);
-    if (shapes.size() == 1 && IsBox(*shapes.front())) // the common case needs no texture of its own
+    if (shapes.Count() == 1 && IsBox(*masks[shapes[0]].call)) // the common case needs no texture of its own
         return MaskCover{Device::White(), bounds.left, bounds.bottom, bounds.right - bounds.left,
             bounds.top - bounds.bottom, cutout};
     const Area area{int(std::floor(bounds.left)), int(std::floor(bounds.bottom)), int(std::ceil(bounds.right)),
@@ -132,12 +129,12 @@ std::optional<MaskCover> Masks::Find(const Batches::Call& drawn)
     cover->picture = picture;
     cover->layer = layer;
     cover->bits = bits;
-    cover->shapes = shapes;
+    cover->shapes.assign(shapes.begin(), shapes.end());
     cover->lastUse = uses;
 
     std::vector<std::optional<MaskCover>> around; // the masks that this mask is masked by
-    for (const Batches::Call* mask : shapes)
-        around.push_back(Find(*mask));
+    for (const std::uint32_t shape : shapes)
+        around.push_back(Find(*masks[shape].call));
     Grow(sampled, width, height, false);
     Grow(cover->surface, width, height, true);
     Device::Bind(target); // ends what is being drawn
@@ -148,11 +145,11 @@ std::optional<MaskCover> Masks::Find(const Batches::Call& drawn)
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT);
     glBlendEquation(GL_MAX);
-    for (std::size_t i = 0; i < shapes.size(); ++i)
+    for (std::size_t i = 0; i < shapes.Count(); ++i)
         if (std::optional<MaskCover>& outer = around[i]) {
             outer->x -= float(area.left);
             outer->y -= float(area.bottom);
-            Paint::Draw(batches, *shapes[i], view, *outer);
+            Paint::Draw(batches, *masks[shapes[i]].call, view, *outer);
         }
     glBlendEquation(GL_FUNC_ADD);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, cover->surface.framebuffer);
@@ -164,19 +161,35 @@ std::optional<MaskCover> Masks::Find(const Batches::Call& drawn)
     return result;
 }
 
-Masks::Bounds Masks::BoundsOf(std::span<const Batches::Call* const> shapes) const
+bool Masks::Bounds::Meets(const Bounds& other) const
 {
-    const float width = float(target ? target->Width() : Window::Width());
-    const float height = float(target ? target->Height() : Window::Height());
-    Bounds all{width, height, 0, 0};
-    for (const Batches::Call* shape : shapes)
-        for (std::uint32_t i = shape->firstIndex; i < shape->firstIndex + shape->indexCount; ++i) {
-            const Vertex& corner = batches.stream.vertices[batches.stream.indices[i]];
-            const float x = (corner.x * view[0] + view[2] + 1) / 2 * width;
-            const float y = (corner.y * view[1] + view[3] + 1) / 2 * height;
-            all = {std::min(all.left, x), std::min(all.bottom, y), std::max(all.right, x), std::max(all.top, y)};
-        }
-    return {std::max(all.left, 0.f), std::max(all.bottom, 0.f), std::min(all.right, width), std::min(all.top, height)};
+    return left < other.right && right > other.left && bottom < other.top && top > other.bottom;
+}
+
+Masks::Bounds Masks::Bounds::With(const Bounds& other) const
+{
+    return {std::min(left, other.left), std::min(bottom, other.bottom), std::max(right, other.right),
+        std::max(top, other.top)};
+}
+
+Masks::Bounds Masks::WholeTarget() const
+{
+    return {
+        0, 0, float(target ? target->Width() : Window::Width()), float(target ? target->Height() : Window::Height())};
+}
+
+Masks::Bounds Masks::BoundsOf(const Batches::Call& shape) const
+{
+    const Bounds whole = WholeTarget();
+    Bounds all{whole.right, whole.top, 0, 0};
+    for (std::uint32_t i = shape.firstIndex; i < shape.firstIndex + shape.indexCount; ++i) {
+        const Vertex& corner = batches.stream.vertices[batches.stream.indices[i]];
+        const float x = (corner.x * view[0] + view[2] + 1) / 2 * whole.right;
+        const float y = (corner.y * view[1] + view[3] + 1) / 2 * whole.top;
+        all = all.With({x, y, x, y});
+    }
+    return {std::max(all.left, 0.f), std::max(all.bottom, 0.f), std::min(all.right, whole.right),
+        std::min(all.top, whole.top)};
 }
 
 bool Masks::IsBox(const Batches::Call& mask) const

@@ -2,9 +2,6 @@
 
 #include "platform/graphics/batch.h"
 
-#include <span>
-#include <unordered_map>
-
 namespace platform
 {
 
@@ -24,7 +21,7 @@ public:
     // `everywhere`: layers that cover everything from the start.
     Masks(const Batches& batches, const std::array<float, 4>& view, RenderTexture* target, std::uint8_t everywhere);
 
-    void Add(const Batches::Call& mask) { masks.push_back(&mask); }
+    void Add(const Batches::Call& mask);
     // The mask for the next drawing; nothing if the drawing is completely hidden.
     std::optional<MaskCover> Find(const Batches::Call& drawn);
 
@@ -34,11 +31,17 @@ private:
     struct Area {
         int left, bottom, right, top;
     };
-    struct Bounds {
+    struct Bounds { // on the target, in its pixels
         float left, bottom, right, top;
+        bool Meets(const Bounds&) const; // not if one of them is empty
+        Bounds With(const Bounds&) const;
     };
-    Bounds BoundsOf(std::span<const Batches::Call* const> shapes) const; // on the target, in its pixels
-    void LeaveOutFarOnes(std::vector<const Batches::Call*>& shapes, const Batches::Call& drawn);
+    struct Mask {
+        const Batches::Call* call;
+        Bounds place;
+    };
+    Bounds WholeTarget() const;
+    Bounds BoundsOf(const Batches::Call&) const;
     bool IsBox(const Batches::Call& mask) const; // one upright box without a picture, as lists and bars have
 
     const Batches& batches;
@@ -46,8 +49,7 @@ private:
     RenderTexture* target;
     std::uint8_t everywhere;
     std::uint64_t picture;
-    std::vector<const Batches::Call*> masks;
-    std::unordered_map<const Batches::Call*, Bounds> places; // of masks that share a layer
+    std::vector<Mask> masks;
 };
 
 }
