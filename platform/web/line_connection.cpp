@@ -65,9 +65,9 @@ std::optional<std::string> LineConnection::Failure() const
 
 void LineConnection::Carry(Line& line)
 {
-    ServerStream stream(line.url, line.closed);
+    ServerStream stream(line.url);
     std::string begun;
-    for (bool lives = stream.Connect(); lives && !line.closed;) {
+    for (bool lives = stream.Connect(line.closed); lives && !line.closed;) {
         const std::optional<std::size_t> sent = line.Send(stream);
         const std::optional<std::size_t> received = sent ? line.Receive(stream, begun) : std::nullopt;
         lives = received && begun.size() <= longestLine;

@@ -5,17 +5,7 @@
 namespace platform
 {
 
-namespace
-{
-
-int StopIfClosed(void* closed, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
-{
-    return *static_cast<const std::atomic<bool>*>(closed) ? 1 : 0;
-}
-
-}
-
-ServerStream::ServerStream(const std::string& url, const std::atomic<bool>& closed, const std::string& authorities)
+ServerStream::ServerStream(const std::string& url, const std::string& authorities)
 {
     curl_global_init(CURL_GLOBAL_DEFAULT); // counted
     curl = curl_easy_init();
@@ -28,9 +18,6 @@ ServerStream::ServerStream(const std::string& url, const std::atomic<bool>& clos
     set(CURLOPT_CONNECTTIMEOUT, 15L);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_QUICK_EXIT, 1L); // the game closes without waiting for a name server
-    set(CURLOPT_XFERINFOFUNCTION, &StopIfClosed);
-    set(CURLOPT_XFERINFODATA, &closed);
-    set(CURLOPT_NOPROGRESS, 0L);
     if (!authorities.empty())
         set(CURLOPT_CAINFO, authorities.c_str());
 }
@@ -43,17 +30,17 @@ ServerStream::~ServerStream()
     curl_global_cleanup();
 }
 
-bool ServerStream::Connect()
+bool ServerStream::Connect(const std::atomic<bool>& closed)
 {
+    constexpr int longestWait = 20; // milliseconds: whoever closes it waits as long
     char reason[CURL_ERROR_SIZE] = {};
     curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, reason);
     curl_multi_add_handle(multi, curl);
-    // curl_easy_perform looks only once a second whether it is closed, and whoever closes it waits.
-    for (int running = 1; running > 0 && curl_multi_perform(multi, &running) == CURLM_OK && running > 0;)
-        curl_multi_poll(multi, nullptr, 0, 20, nullptr);
+    for (int running = 1; !closed && curl_multi_perform(multi, &running) == CURLM_OK && running > 0;)
+        curl_multi_poll(multi, nullptr, 0, longestWait, nullptr);
     int left = 0;
     const CURLMsg* const end = curl_multi_info_read(multi, &left);
-    const CURLcode result = end ? end->data.result : CURLE_FAILED_INIT;
+    const CURLcode result = end ? end->data.result : closed ? CURLE_ABORTED_BY_CALLBACK : CURLE_FAILED_INIT;
     curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, nullptr);
     if (result != CURLE_OK)
         failure = reason[0] ? reason : curl_easy_strerror(result);

@@ -12,13 +12,13 @@ class ServerStream
 {
 public:
     // "https://server:port" encrypts and verifies, "http://server:port" doesn't; nothing of the web's protocol is used.
-    // `closed` ends the attempt to connect. `authorities`: a file with certificates to trust instead of the system's.
-    ServerStream(const std::string& url, const std::atomic<bool>& closed, const std::string& authorities = {});
+    // `authorities`: a file with certificates to trust instead of the system's.
+    explicit ServerStream(const std::string& url, const std::string& authorities = {});
     ~ServerStream();
     ServerStream(const ServerStream&) = delete;
     ServerStream& operator=(const ServerStream&) = delete;
 
-    bool Connect();
+    bool Connect(const std::atomic<bool>& closed); // gives up at once when `closed` becomes true
     // How many bytes went or came: 0 when none can at present, nothing once the connection has ended.
     std::optional<std::size_t> Send(std::string_view bytes);
     std::optional<std::size_t> Receive(std::span<char> room);

@@ -142,8 +142,8 @@ void WebSocketConnection::Socket::Carry()
     const bool isSecure = address.starts_with("wss://");
     if (!isSecure && !address.starts_with("ws://"))
         return Tell(Kind::Failed, "not the address of a websocket");
-    ServerStream server((isSecure ? "https" : "http") + address.substr(address.find(':')), dropped, authorities);
-    if (!server.Connect())
+    ServerStream server((isSecure ? "https" : "http") + address.substr(address.find(':')), authorities);
+    if (!server.Connect(dropped))
         return Tell(Kind::Failed, server.Failure());
     if (std::string failure = Agree(server); !failure.empty())
         return Tell(Kind::Failed, std::move(failure));
