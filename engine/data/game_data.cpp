@@ -63,16 +63,15 @@ void GameData::Request()
         checkingChecksum = true;
         checksum = base::Concat(*stored);
     }
-    const auto answered = [this, mine = number](const Json& answer) {
+    const auto answered = [this, mine = number](const Json& answer, std::string text) {
         if (mine == number)
-            Answered(answer);
+            Answered(answer, std::move(text));
     };
-    ServerRequestsCorvelGameEngine::Instance().GetDefinitionsCall(Bind(this, answered), checksum, load.parameters,
-        load.progress, tableChecksums ? &*tableChecksums : nullptr,
-        Bind(this, [this](std::string text) { answerText = std::move(text); }));
+    ServerRequestsCorvelGameEngine::Instance().GetDefinitionsCall(
+        Bind(this, answered), checksum, load.parameters, load.progress, tableChecksums ? &*tableChecksums : nullptr);
 }
 
-void GameData::Answered(const Json& answer)
+void GameData::Answered(const Json& answer, std::string text)
 {
     const bool checked = std::exchange(checkingChecksum, false);
     if (answer.IsNothing()) {
@@ -87,7 +86,6 @@ void GameData::Answered(const Json& answer)
         nextTry.Start(secondsToNextTry, Bind<&GameData::Request>(this), Repeat::Once, FrameTime::Real);
         return base::Log::Error("getDefinitions was answered without definitions");
     }
-    std::string text = std::move(answerText);
     if (!checked) {
         Keep(std::move(text));
         CurrentDataSet->ReadData(answer, false);

@@ -32,7 +32,9 @@ private:
         Callback<void(const WebRequestProgressInfo&)> progress;
     };
     void Request();
-    void Answered(const Json& answer);
+    // `text` is what the server sent. It is kept as it came: writing so much data anew would stop the game for half a
+    // second.
+    void Answered(const Json& answer, std::string text);
     void Confirmed(const Json& answer, std::string text);
     void TablesConfirmed(const Json& answer);
     static void Keep(std::string text);
@@ -40,7 +42,6 @@ private:
     Load load;
     std::uint32_t number = 0; // of the load that counts
     DefinitionsCache cache;
-    std::string answerText; // writing so much data anew would stop the game for half a second
     bool checkingChecksum = false;
     SimpleTimer nextTry;
 };

@@ -58,9 +58,9 @@ void ServerRequestsCorvelGameEngine::LoadToPlayServer(
             .Closed = Bind(this, tryAgain)});
 }
 
-void ServerRequestsCorvelGameEngine::GetDefinitionsCall(RequestResponse done, std::string_view checksum,
-    const Dictionary<std::string, std::string>& parameters, Callback<void(const WebRequestProgressInfo&)> progress,
-    const Dictionary<std::string, std::int64_t>* tableChecksums, Callback<void(std::string)> text)
+void ServerRequestsCorvelGameEngine::GetDefinitionsCall(Callback<void(const Json&, std::string)> done,
+    std::string_view checksum, const Dictionary<std::string, std::string>& parameters,
+    Callback<void(const WebRequestProgressInfo&)> progress, const Dictionary<std::string, std::int64_t>* tableChecksums)
 {
     const Ref<JSONRequestBase> request = New<JSONRequestHttpClient>();
     request->Method = "POST";
@@ -78,11 +78,11 @@ void ServerRequestsCorvelGameEngine::GetDefinitionsCall(RequestResponse done, st
             tables.push_back(base::Concat(name, ":", sum));
         variables["table_checksums"] = base::Join(tables, ",");
     }
-    request->KeepsText = bool(text);
-    const auto finish = [this, done = std::move(done), text = std::move(text)](JSONRequestBase& finished) {
-        if (text)
-            text(std::move(finished.Text));
-        ParseAndCallBack(finished, done);
+    request->KeepsText = true;
+    const auto finish = [this, done = std::move(done)](JSONRequestBase& finished) {
+        const auto answered = [done, kept = Ref<JSONRequestBase>(&finished)](
+                                  const Json& answer) { done(answer, std::move(kept->Text)); };
+        ParseAndCallBack(finished, Bind(this, answered));
     };
     request->MakeBuiltRequest(Bind(this, finish), {}, 0, std::move(progress));
 }

@@ -14,10 +14,10 @@ class ServerRequestsCorvelGameEngine : public ServerRequestsBase, public base::S
 public:
     // Sets WebRoot. Tries six times, after the first failure at the fallback; then a box lets the player try again.
     void SelectPlayServerForDefinitions(Callback<void()> done, std::string_view fallbackURL);
-    // The tables, or word that those with these checksums are current. Their text comes first.
-    void GetDefinitionsCall(RequestResponse done, std::string_view checksum,
+    // The tables, or word that those with these checksums are current.
+    void GetDefinitionsCall(Callback<void(const Json& answer, std::string text)> done, std::string_view checksum,
         const Dictionary<std::string, std::string>& parameters, Callback<void(const WebRequestProgressInfo&)> progress,
-        const Dictionary<std::string, std::int64_t>* tableChecksums, Callback<void(std::string)> text = {});
+        const Dictionary<std::string, std::int64_t>* tableChecksums);
 
 private:
     void LoadToPlayServer(const Json& answer, const Callback<void()>& done, const std::string& fallbackURL);
