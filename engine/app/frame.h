@@ -4,7 +4,7 @@ namespace engine
 {
 
 // Runs one pass: queued frame events, frame callbacks, pointer, display tree, post-frame callbacks, unloading of
-// textures, sweep. An engine frame has one pass, or many while a party catches up.
+// textures, sweep. An engine frame has one pass, several if it was slow, and many while a party catches up.
 //
 // An exception ends only the callback that threw it. Each message is logged once.
 struct Pass {

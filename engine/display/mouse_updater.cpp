@@ -90,8 +90,7 @@ void MouseUpdater::Update(float timeElapsed)
         isLaidAside = false;
     if (moved || pressed || released)
         MousePreUpdate(MousePos);
-    // Ignore the wheel in further passes of a frame, which see the same movement.
-    const float wheel = timeElapsed > 0 ? Input::GetAxis("Mouse ScrollWheel"_sym) : 0;
+    const float wheel = Input::GetAxis("Mouse ScrollWheel"_sym);
     if (moved)
         MouseMove(MousePos);
     if (pressed) {

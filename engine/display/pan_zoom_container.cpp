@@ -287,8 +287,7 @@ void PanZoomContainer::Update()
         return;
     Place();
     MouseUpdater& mouse = MouseUpdater::Instance();
-    // Further passes of a frame see the same input again: ignore them.
-    if (EnterFrameManager::Instance().CurrentFrameRealTimeElapsed <= 0 || !TakesPointer(mouse.MousePos))
+    if (!TakesPointer(mouse.MousePos))
         return;
     const float before = zoom;
     using namespace base::literals;

@@ -85,6 +85,7 @@ TEST_F(DisplayText, FitsItsBox)
     EXPECT_EQ(node->Font(), "Verdana14");
     EXPECT_LE(node->TextHeight(), 60);
     EXPECT_EQ(node->Scale(), 1);
+    node->SetText(words, 200, node->TextHeight() - 2, {"Verdana14"}); // fits with its lines closer together
     EXPECT_EQ(node->LineSpacing(), 1) << "of the next text";
 
     node->SetText(words, 60, 30, fonts); // nothing fits: smaller as a whole

@@ -486,6 +486,8 @@ TEST_F(Widgets, MapsZoomOnceAFrame)
     InjectedInput::Wheel(1);
     platform::Input::BeginFrame();
     for (const float real : {0.05f, 0.f, 0.f}) {
+        if (real == 0)
+            platform::Input::EndPresses(); // as before each further pass
         RunPass({0.05f, real});
         map->Update();
     }

@@ -229,7 +229,7 @@ TEST_P(Parade, AbilitiesLeaveNothingBehind)
     });
 }
 
-// They end while others hear of an event, and still get to hear of it themselves.
+// They end while an event is being told that they listen to as well.
 TEST_P(Parade, AbilitiesThatEndWithinAnEventLeaveNothingBehind)
 {
     OstvarsGameController& party = *Party().Controller();
