@@ -349,9 +349,10 @@ void Hero::SlotUpdated(FormationSlot* slot)
     incomingFormationAbilities.Recheck();
     incomingUpgrades.Recheck();
     if (benched)
-        return UnbenchHero();
-    FireSlotChanged(before, activeSlot);
-    for (const auto& [key, visual] : effectKeyVisuals) { // those that hang on the slot move with him
+        UnbenchHero();
+    else
+        FireSlotChanged(before, activeSlot);
+    for (const auto& [key, visual] : effectKeyVisuals) { // they hang on the slot, and some have just come with it
         visual->Stop();
         visual->Start(*this);
     }
@@ -371,10 +372,6 @@ void Hero::UnbenchHero()
     }
     CalculateAttackCooldownReduction();
     CalculateUltimateCooldownReduction();
-    for (const auto& [key, visual] : effectKeyVisuals) {
-        visual->Stop(); // it may have come with his new place
-        visual->Start(*this);
-    }
 }
 
 void Hero::HeroBeingBenched()

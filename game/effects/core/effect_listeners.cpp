@@ -241,6 +241,8 @@ void Effect::OwnerBenchedChanged(ActiveCampaignData&, Hero& hero)
 
 void Effect::HeroSlotChanged(ActiveCampaignData&, Hero& hero)
 {
+    if (owner == &hero && !effectActive)
+        return AskAgain(); // its requirements may hold at the new place
     const EffectKeyParams& params = BaseEffectKey().GetEffectKeyParams();
     if (!hero.Benched()
         && (params.RetargetWhenAnyHeroSlotChanged || owner == &hero
