@@ -74,6 +74,21 @@ TEST_F(AbilityMoves, ToTheNewNeighbours)
     }
 }
 
+// An idle ability watches the places around its hero, and he may leave them as they are.
+TEST_F(AbilityMoves, AndBeginsWhereItsRequirementHolds)
+{
+    BeginWith(R"("effect_keys": [{"effect_string": "strength,30", "targets": ["self_slot"]}],
+        "requirements": [{"requirement": "no_front"}])");
+    const Formation& formation = Party().Controller()->GetFormation();
+    for (int round = 0; round < 2; ++round)
+        for (FormationSlot* const slot : formation.Slots()) {
+            slot->SwapIn(*GetHero(1001).Slot());
+            EXPECT_EQ(slot->EffectKeys().HasEffect("strength"_sym, ParentMode::DontIncludeParents),
+                formation.ProcessTargetsFromKey(nullptr, "next_col"_sym, slot, {}, false, true).empty())
+                << "at " << slot->SlotID();
+        }
+}
+
 TEST_F(AbilityMoves, WhenAnUpgradeThatItNamesIsBought)
 {
     BeginWith(
