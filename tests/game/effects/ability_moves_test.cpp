@@ -1,4 +1,5 @@
 // Abilities that must follow their hero and their targets, and what they leave when they end.
+#include "base/text.h"
 #include "engine/core/util/utils_collections.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
