@@ -37,6 +37,7 @@ class GameManager;
 //     shot NAME                 writes NAME.png
 //     tree NAME                 writes the display tree as NAME.txt
 //     server away               kills the play server; "server back" starts it again (tools/journey does both)
+//     server silent             lets it take calls and answer none; after "server heard" it does what it was asked for
 //     screen away               ends the display server, as when the user logs out
 //     random 300 7              plays so many steps at random, always the same ones for a seed, and leaves all dialogs;
 //                               see played.txt
