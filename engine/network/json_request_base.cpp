@@ -19,6 +19,7 @@ namespace
 {
 
 constexpr float firstTimeout = 15, longestTimeout = 60;
+constexpr float secondsToNextAttempt = 3;
 
 // An answer as a worker has parsed it.
 struct Parsed {
@@ -97,6 +98,18 @@ void JSONRequestBase::MakeRequestAgain()
 {
     waiting = {};
     Begin();
+}
+
+// A short silence is enough from now on, so that a line that works again is noticed soon.
+void JSONRequestBase::MakeRequestAgainSoon()
+{
+    waiting = {};
+    parsing = parsed = false;
+    transfer = nullptr;
+    pause = secondsToNextAttempt;
+    RetryTimes = 1; // SuperRetry takes it, and doubles the time
+    timeoutTime = firstTimeout / 2;
+    EnterFrameManager::Instance().Add(this, Bind<&JSONRequestBase::CheckComplete>(this), FrameTime::Real);
 }
 
 void JSONRequestBase::Begin()
@@ -194,7 +207,7 @@ void JSONRequestBase::Fail(std::string_view reason, Symbol kind)
         JSONResult.Set("is_error"_sym, true);
         if (SpecialTimeoutCallback) {
             Stop();
-            return SpecialTimeoutCallback(TimeoutCallbackCanBeDismissed, *this);
+            return SpecialTimeoutCallback();
         }
     }
     CompleteRequest();

@@ -34,9 +34,7 @@ public:
     bool IncludeDefaults = true; // the parameters that every call has
     bool ShowErrors = true; // false: nobody hears of a refused answer, not even who asked
     bool AlwaysCallsBack = false; // also after the failures that only a restart ends
-    // Called instead of the other callback when the last attempt has timed out.
-    Callback<void(bool canBeDismissed, JSONRequestBase&)> SpecialTimeoutCallback;
-    bool TimeoutCallbackCanBeDismissed = true;
+    Callback<void()> SpecialTimeoutCallback; // instead of the other callback when the last attempt has timed out
     Dictionary<std::string, std::string> Variables; // the parameters, in the order in which they are sent
     Json JSONResult; // nothing, unless the answer is a dictionary
     bool KeepsText = false;
@@ -47,6 +45,9 @@ public:
     // The call changes the account's possessions. Without an answer its effect is unknown: the player can repeat it,
     // and the server answers a call with the same number as it did before.
     bool Pays = false;
+    bool WasUnanswered = false; // and the player has been asked what to do: a refusal doesn't tell what was booked
+    bool IsAwaited = false; // nobody can play on without the answer: it is asked for until it comes
+    RequestBoxes::Waiting Obstacle; // the box that says so meanwhile
     bool Refused = false; // and only a small sign, which is soon gone, has told the player
     std::int32_t Switches = 0; // to other play servers
 
@@ -60,6 +61,7 @@ public:
     void MakeBuiltRequest(JSONRequestReturn returned, std::string_view waitingText, float delay,
         Callback<void(const WebRequestProgressInfo&)> progress = {});
     void MakeRequestAgain(); // from scratch, with the same callbacks and without a waiting box
+    void MakeRequestAgainSoon(); // the same, but once, after a pause
     void SuperRetry(); // sends it once more, also when it has finished
 
 protected:

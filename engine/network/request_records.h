@@ -31,6 +31,8 @@ public:
     // The account is read anew after the calls that run now, so no box tells that the server has ended their session.
     bool SessionEnds = false;
 
+    Callback<void()> AccountMayDiffer; // from what the game shows: nobody has heard whether a payment was booked
+
 private:
     std::optional<std::uint32_t> nextID;
     std::optional<std::int64_t> serverAhead;

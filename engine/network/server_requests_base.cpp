@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/core/text_defines.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/network/json_request_base.h"
 #include "engine/network/request_boxes.h"
@@ -28,6 +29,26 @@ bool IsSuccess(const Json& answer)
     return success.GetType() == Json::Type::Bool && success.To(false);
 }
 
+// Lost on its way, whole or in part. The server may have done what it was asked for.
+bool HasNotCome(const Json& answer)
+{
+    return answer.IsNothing() || answer.Has("timed_out"_sym) || answer.Has("internet_error"_sym);
+}
+
+void AskUntilAnswered(JSONRequestBase& request)
+{
+    const TextDefines& texts = TextDefines::Instance();
+    if (!request.Obstacle.Hide)
+        request.Obstacle = RequestBoxes::Instance().ShowWaiting(
+            Concat(texts.GetTextDefineByKey("unable_to_reach_servers"_sym,
+                       "We are currently unable to reach Brindlewick servers. Please check your Internet Connection "
+                       "and restart the game."),
+                " ",
+                texts.GetTextDefineByKey("goes_on_by_itself"_sym, "Or wait: it goes on by itself once they answer.")),
+            0);
+    request.MakeRequestAgainSoon();
+}
+
 // An answer that can't be read may be a whole web page. The box that shows it must fit on the screen with its button.
 std::string Excerpt(std::string_view answer)
 {
@@ -43,6 +64,9 @@ std::string Excerpt(std::string_view answer)
 void ServerRequestsBase::ParseAndCallBack(JSONRequestBase& request, const RequestResponse& done)
 {
     const Json answer = request.JSONResult;
+    if (request.IsAwaited && HasNotCome(answer) && (answer.Has("timed_out"_sym) || !OffersToSendAgain(request, done)))
+        return AskUntilAnswered(request);
+    request.Obstacle.Hide();
     if (answer.IsNothing()) {
         base::Log::Error(Concat("JSON RESPONSE ERROR <<<", request.GetRawResult(), ">>>> RAW RESULT BEFORE THIS"));
         systemFailMessage = "JSON RESPONSE ERROR " + request.GetRawResult();
@@ -100,7 +124,7 @@ void ServerRequestsBase::Failed(JSONRequestBase& request, const Json& answer, co
     const auto code = answer.Read("error_code"_sym, std::int32_t(0));
     const std::string reason = answer.Read("failure_reason"_sym, std::string());
     const auto endHere = [&] {
-        if (request.AlwaysCallsBack)
+        if (request.AlwaysCallsBack || code == ServerUpdated) // its box can be closed, and the game goes on
             done({});
     };
     if (reason == "Outdated instance id" && IsOfEarlierSession(request)) {
@@ -145,6 +169,8 @@ void ServerRequestsBase::ShowFailure(std::string_view text, JSONRequestBase& req
     RequestBoxes::Instance().ShowError(text, 1);
     request.Refused = true;
     done({});
+    if (request.WasUnanswered)
+        RequestRecords::Instance().AccountMayDiffer();
 }
 
 // --- Boxes that end the session
@@ -221,11 +247,15 @@ void ServerRequestsBase::OfferToAsk(JSONRequestBase& request, const RequestRespo
 
 void ServerRequestsBase::AskOrGiveUp()
 {
-    for (const auto& [request, done] : std::exchange(unanswered, {}))
+    for (const auto& [request, done] : std::exchange(unanswered, {})) {
+        request->WasUnanswered = true;
         if (asks)
             request->MakeRequestAgain();
         else
             done({});
+    }
+    if (!asks)
+        RequestRecords::Instance().AccountMayDiffer();
 }
 
 void ServerRequestsBase::SendAgain()

@@ -21,6 +21,9 @@ namespace
 // The parameters of calls that wait for their answer. One that nobody is called back of ends with its request.
 struct UnansweredCalls : base::Object, base::Singleton<UnansweredCalls> {
     Dictionary<std::string, Weak<JSONRequestBase>> calls;
+    // The numbers of payments that the player has given up asking for. Made again, they have the same number, so that
+    // the server books them once.
+    Dictionary<std::string, std::string> givenUp;
 };
 
 std::string ParametersOf(const JSONRequestBase& request)
@@ -29,6 +32,22 @@ std::string ParametersOf(const JSONRequestBase& request)
     for (const auto& [name, value] : request.Variables)
         text += base::Concat(name, "=", value.size(), ":", value, "&");
     return text;
+}
+
+engine::RequestResponse WithNumberOfGivenUp(JSONRequestBase& request, const engine::RequestResponse& done)
+{
+    const std::string parameters = ParametersOf(request);
+    if (const std::string* const number = UnansweredCalls::Instance().givenUp.Find(parameters))
+        request.Variables["request_id"] = *number;
+    const auto answered = [done, parameters, sent = Weak<JSONRequestBase>(&request)](const Json& answer) {
+        auto& givenUp = UnansweredCalls::Instance().givenUp;
+        if (answer.IsNothing() && sent && sent->WasUnanswered)
+            givenUp[parameters] = sent->Variables.Get("request_id");
+        else
+            givenUp.Remove(parameters);
+        done(answer);
+    };
+    return Bind(&ServerRequests::Instance(), answered);
 }
 
 // Tells in a box that a call was refused, unless the caller has opened one about it.
@@ -72,10 +91,15 @@ ServerCall& ServerCall::WaitsWith(std::string_view text, float seconds)
     return *this;
 }
 
-ServerCall& ServerCall::EndsInBox(Box box)
+ServerCall& ServerCall::EndsInBox()
 {
     endsInBox = true;
-    request->TimeoutCallbackCanBeDismissed = box == Box::Closable;
+    return *this;
+}
+
+ServerCall& ServerCall::UntilAnswered()
+{
+    request->IsAwaited = true;
     return *this;
 }
 
@@ -106,7 +130,8 @@ ServerCall& ServerCall::Pays()
 void ServerCall::Send(engine::RequestResponse done)
 {
     ServerRequests& catalogue = ServerRequests::Instance();
-    const bool tellsRefusal = done && !refusedQuietly && (endsInBox || request->Pays); // the player waits for it
+    const bool isWaitedFor = endsInBox || request->IsAwaited || request->Pays;
+    const bool tellsRefusal = done && !refusedQuietly && isWaitedFor;
     if (notTwice) {
         auto& unanswered = UnansweredCalls::Instance().calls;
         const std::string parameters = ParametersOf(*request);
@@ -123,13 +148,19 @@ void ServerCall::Send(engine::RequestResponse done)
             CallBackAndTell(sent.Get(), done, answer);
         });
     if (endsInBox)
-        request->SpecialTimeoutCallback = Bind(&catalogue, [done](bool canBeDismissed, JSONRequestBase& timedOut) {
-            ServerRequests::TimeoutErrorCallback(canBeDismissed);
-            if (canBeDismissed || timedOut.AlwaysCallsBack)
-                done({});
+        request->SpecialTimeoutCallback = Bind(&catalogue, [done] {
+            ServerRequests::TimeoutErrorCallback();
+            done({});
         });
+    if (request->Pays)
+        done = WithNumberOfGivenUp(*request, done);
     const auto finished = [&catalogue, done](JSONRequestBase& answered) { catalogue.ParseAndCallBack(answered, done); };
     request->MakeBuiltRequest(Bind(&catalogue, finished), waitingText, delay);
+}
+
+void ServerCall::AccountIsRead()
+{
+    UnansweredCalls::Instance().givenUp.Clear();
 }
 
 std::string Packed(std::string_view text)

@@ -34,16 +34,19 @@ public:
     ServerCall& Waits(Symbol key, std::string_view english, float seconds = 2);
     ServerCall& WaitsWith(std::string_view text, float seconds = 2);
 
-    // When the last attempt has timed out a box says so. A fixed box stays, and nobody is called back: the player has
-    // to start the game again.
-    enum class Box : std::uint8_t { Closable, Fixed };
-    ServerCall& EndsInBox(Box box = Box::Closable);
+    ServerCall& EndsInBox(); // when the last attempt has timed out a box says so
+    // For what nobody can play on without: a box without a button stays until the server has answered. Only then is
+    // anybody called back, so that game and server never disagree on what was done.
+    ServerCall& UntilAnswered();
     ServerCall& AlwaysCallsBack(); // whatever happens
     // For what a second click must not repeat: an equal call is dropped, with its callback, while the first is
     // unanswered.
     ServerCall& NotTwice();
     ServerCall& RefusedQuietly(); // for what the player didn't ask for: no box says that the server refused it
     ServerCall& Pays(); // changes what the account has: the player can have a lost answer asked for
+
+    // Then the player sees what he has paid for, and means another payment when he makes one again.
+    static void AccountIsRead();
 
     engine::JSONRequestBase& Request() { return *request; }
     void Send(engine::RequestResponse done);

@@ -17,18 +17,15 @@ namespace game
 
 using base::Concat;
 
-void ServerRequests::TimeoutErrorCallback(bool canBeDismissed)
+void ServerRequests::TimeoutErrorCallback()
 {
     const auto& texts = engine::TextDefines::Instance();
-    engine::RequestBoxes::Message box;
-    box.Text = texts.GetTextDefineByKey("unable_to_reach_servers"_sym,
-        "We are currently unable to reach Brindlewick servers. Please check your Internet Connection and restart the "
-        "game.");
-    if (canBeDismissed) {
-        box.Text += " " + texts.GetTextDefineByKey("press_ok_to_continue"_sym, "You may continue by pressing Ok.");
-        box.CloseText = texts.GetTextDefineByKey("OK_TEXT"_sym, "Ok");
-    }
-    engine::RequestBoxes::Instance().ShowMessage(box);
+    engine::RequestBoxes::Instance().ShowMessage(
+        {.Text = Concat(texts.GetTextDefineByKey("unable_to_reach_servers"_sym,
+                            "We are currently unable to reach Brindlewick servers. Please check your Internet "
+                            "Connection and restart the game."),
+             " ", texts.GetTextDefineByKey("press_ok_to_continue"_sym, "You may continue by pressing Ok.")),
+            .CloseText = texts.GetTextDefineByKey("OK_TEXT"_sym, "Ok")});
 }
 
 void ServerRequests::SendInstanceExpiredMessage()

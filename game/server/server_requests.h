@@ -57,7 +57,7 @@ public:
         std::int32_t patronTier, engine::RequestResponse done);
     void SetCurrentObjective(
         std::int32_t partyID, std::int32_t adventureID, std::int32_t timeGateObjective, engine::RequestResponse done);
-    // Always calls back, also after a time-out.
+    // Asked for until it is answered; always calls back.
     void SoftReset(std::int32_t partyID, std::int32_t resetNumber, engine::RequestResponse done, bool abandon,
         bool bonusAdWatched, bool manualReset, bool bgReset);
     void SetResetDetailsSeen(engine::RequestResponse done);
@@ -231,7 +231,7 @@ public:
 
     // --- For the calls
 
-    static void TimeoutErrorCallback(bool canBeDismissed); // a box; fixed unless it can be dismissed
+    static void TimeoutErrorCallback(); // a box
 
 private:
     struct Reported {

@@ -27,7 +27,7 @@ void ServerRequests::InitializeMobileSessionCall(RequestResponse done)
     ServerCall("initializemobilesession")
         .With("auth_ticket", "")
         .Waits("server_request_waiting_message_starting_session"_sym, "Starting Session", 1.5f)
-        .EndsInBox(ServerCall::Box::Fixed)
+        .UntilAnswered()
         .RefusedQuietly()
         .Send(std::move(done));
 }
@@ -39,10 +39,11 @@ void ServerRequests::GetUserDetailsCall(RequestResponse done, std::int64_t insta
         call.WithBit("challenge_sets_no_deltas", true);
     nextSession = &call.Request();
     engine::RequestRecords::Instance().SessionEnds = false;
+    ServerCall::AccountIsRead();
     call.With("instance_key", instanceKey)
         .With("include_free_play_objectives", true)
         .Waits("server_request_waiting_message_loading_user"_sym, "Loading User...", 1.5f)
-        .EndsInBox(ServerCall::Box::Fixed)
+        .UntilAnswered()
         .RefusedQuietly()
         .Send(std::move(done));
 }

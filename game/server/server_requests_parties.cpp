@@ -26,7 +26,7 @@ void ServerRequests::SetCurrentObjective(std::int32_t partyID, std::int32_t adve
         .With("patron_id", patronID)
         .With("patron_tier", patronTier)
         .Waits("server_request_waiting_message_starting_objective"_sym, "Starting Objective...")
-        .EndsInBox()
+        .UntilAnswered()
         .Send(std::move(done));
 }
 
@@ -38,7 +38,7 @@ void ServerRequests::SetCurrentObjective(
         .With("adventure_id", adventureID)
         .With("time_gate_objective", timeGateObjective)
         .Waits("server_request_waiting_message_starting_objective"_sym, "Starting Objective...")
-        .EndsInBox()
+        .UntilAnswered()
         .Send(std::move(done));
 }
 
@@ -54,7 +54,7 @@ void ServerRequests::SoftReset(std::int32_t partyID, std::int32_t resetNumber, R
         .WithBit("manual_reset", manualReset)
         .WithBit("bg_reset", bgReset)
         .Waits("server_request_waiting_message_resetting_softly"_sym, "Resetting Softly...", 1.5f)
-        .EndsInBox()
+        .UntilAnswered()
         .AlwaysCallsBack()
         .Send(std::move(done));
 }

@@ -81,10 +81,12 @@ struct Calls : testing::Test {
         }
         EXPECT_TRUE(ended());
     }
-    void Start(bool pays = false)
+    enum class Kind { Plain, Pays, IsAwaited };
+    void Start(Kind kind = Kind::Plain)
     {
         const Ref<JSONRequestBase> request = New<JSONRequestHttpClient>();
-        request->Pays = pays;
+        request->Pays = kind == Kind::Pays;
+        request->IsAwaited = kind == Kind::IsAwaited;
         request->Variables["call"] = "ping";
         const RequestResponse done = Bind(catalogue, [this](const Json& answer) {
             told += answer.IsNothing() ? "failed " : Concat(answer.Read("n"_sym, 0), " ");
@@ -147,8 +149,8 @@ TEST_F(Calls, EndInWhatTheAnswerSays)
         {R"([1])", "failed ", "[1]", "JSON RESPONSE ERROR [1]"},
         {R"(oh "hash":"abc")", "failed ", R"(oh "hash":"***")", R"(JSON RESPONSE ERROR oh "hash":"***")"},
         {webPage, "failed ", "<html> " + std::string(193, 'x') + "...", "JSON RESPONSE ERROR " + webPage},
-        {R"({"success":false,"error_code":6})", "", "Game server has been updated. Please update your version. [|Ok]",
-            "Unknown Reason"},
+        {R"({"success":false,"error_code":6})", "failed ",
+            "Game server has been updated. Please update your version. [|Ok]", "Unknown Reason"},
         {R"({"success":false,"error_code":22,"failure_reason":"old"})", "", "old [|]", "Failure_Reason: old"},
         {R"({"success":false,"error_code":22,"failure_reason":"old"})", "failed ", "old", "old Error Code:22"},
     };
@@ -228,24 +230,54 @@ TEST_F(Calls, CanBeSentAgainWhileTheGameLoads)
     EXPECT_EQ(told, "4 ");
 }
 
-// The server may have taken the payment of a call whose answers got lost. It knows the call by its number.
+// The server may have taken the payment of a call whose answers got lost. It knows the call by its number. Without an
+// answer, or with one that doesn't tell, the account must be read anew.
 TEST_F(Calls, ThatPayAreAskedForAgain)
 {
-    const std::pair<const char*, bool> cases[]{{"cut", true}, {"cut", false}, {"<html>", true}, {"<html>", false}};
-    for (const auto& [fault, asks] : cases) {
-        answers = {fault, fault, fault, R"({"success":true,"n":5})"};
+    const std::string paid = R"({"success":true,"n":5})", refused = R"({"success":false,"failure_reason":"owned"})";
+    const struct {
+        std::string fault, answer;
+        bool asks;
+        std::string told;
+        int unclear = 0;
+    } cases[] = {
+        {"cut", paid, true, "5 "},
+        {"cut", paid, false, "failed ", 1},
+        {"<html>", paid, true, "5 "},
+        {"<html>", paid, false, "failed ", 1},
+        {"cut", refused, true, "failed ", 1},
+    };
+    int timesUnclear = 0;
+    RequestRecords::Instance().AccountMayDiffer = Bind(catalogue, [&] { ++timesUnclear; });
+    for (const auto& [fault, answer, asks, expected, unclear] : cases) {
+        SCOPED_TRACE(fault + answer);
+        answers = {fault, fault, fault, answer};
         boxes->message = {};
-        Start(true);
+        Start(Kind::Pays);
         Run([this] { return !boxes->message.Text.empty(); });
         EXPECT_EQ(told, "");
         const std::string number = sent.back().substr(sent.back().find("&request_id="));
         boxes->message.Pressed(asks);
         boxes->message.Closed();
         Run();
-        EXPECT_EQ(std::exchange(told, {}), asks ? "5 " : "failed ");
+        EXPECT_EQ(std::exchange(told, {}), expected);
+        EXPECT_EQ(std::exchange(timesUnclear, 0), unclear);
         EXPECT_THAT(sent.back(), HasSubstr(number));
     }
-    base::Log::TakeWarnings({"JSON RESPONSE ERROR"});
+    base::Log::TakeWarnings({"JSON RESPONSE ERROR", "server call ping failed"});
+}
+
+// While the line is dead a box without a button stands in the way. It goes by itself.
+TEST_F(Calls, ThatNobodyCanPlayOnWithoutAreAskedForUntilTheirAnswerComes)
+{
+    answers = {"cut", "cut", "cut", "cut", "<html>", R"({"success":true,"n":6})"};
+    Start(Kind::IsAwaited);
+    Run();
+    EXPECT_EQ(told, "6 ");
+    EXPECT_EQ(sent.size(), 6u);
+    EXPECT_THAT(boxes->shown,
+        ElementsAre("wait 2 Wait!", "wait Retrying Request", "wait Retrying Request", "done",
+            HasSubstr("unable to reach"), "done"));
 }
 
 TEST_F(Calls, OfAnEarlierSessionFailWithoutEndingTheGame)

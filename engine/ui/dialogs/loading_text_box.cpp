@@ -9,18 +9,17 @@ namespace engine
 namespace
 {
 
-constexpr Rect box{0, 0, 270, 90};
+constexpr Vector2 least{270, 90};
+constexpr float mostTextWidth = 300, margin = 15; // of a message that says more than what is waited for
 
 }
 
 LoadingTextBox::LoadingTextBox(Drawable* parentClip)
     : Dialog(parentClip),
-      background(AddPanel(*this, "GameList_PopUpBg", box)),
+      background(AddPanel(*this, "GameList_PopUpBg")),
       text(AddLabel(*this, "", "Zhavarr14")),
       loadingCircle(AddGraphic(*this, "LoadingCircle"))
 {
-    DialogWidth = std::int32_t(box.width);
-    DialogHeight = std::int32_t(box.height);
     PlayDialogSounds = locksControls = false;
     AllowClose = false; // closing it would allow a second purchase before the first is answered
 }
@@ -31,10 +30,16 @@ void LoadingTextBox::Show(std::string_view message, float delay, bool, bool alwa
     active = true;
     transparent = alwaysTransparent;
     const float circle = loadingCircle->Width();
-    loadingCircle->SetPosition({circle, box.height / 2});
-    loadingCircle->gotoAndPlay(0);
+    text->SetTextAreaWidth(mostTextWidth);
     ChangeText(*text, message);
-    Arrangement(text).PlaceInMiddleOf({circle, 0, box.width - circle, box.height});
+    const Vector2 size{std::max(least.x, 2 * circle + text->TextWidth() + 2 * margin),
+        std::max(least.y, text->TextHeight() + 2 * margin)};
+    DialogWidth = std::int32_t(size.x);
+    DialogHeight = std::int32_t(size.y);
+    Framed(background, 0, Space(size)).PlaceAt({});
+    loadingCircle->SetPosition({circle, size.y / 2});
+    loadingCircle->gotoAndPlay(0);
+    Arrangement(text).PlaceInMiddleOf({circle, 0, size.x - circle, size.y});
     delayTimer.Stop();
     if (delay > 0)
         delayTimer.Start(delay, Bind<&LoadingTextBox::Appear>(this), Repeat::Once, FrameTime::Real);

@@ -27,7 +27,12 @@ using engine::RequestResponse;
 
 struct Boxes : engine::RequestBoxes {
     std::string shown;
-    void ShowMessage(const Message& box) override { shown += base::Concat(box.Text, " [", box.CloseText, "] "); }
+    void ShowMessage(const Message& box) override
+    {
+        shown += base::Concat(box.Text, " [", box.CloseText, "] ");
+        if (box.CloseText == "Not now")
+            box.Closed();
+    }
     void ShowError(std::string_view text, float) override { shown += base::Concat(text, " "); }
     Waiting ShowWaiting(std::string_view text, float) override
     {
@@ -269,12 +274,16 @@ TEST_F(RealServer, CallsBackAfterTheLastTimeoutWhereADialogWaits)
         {"trialsjoincampaign", [&](RequestResponse done) { calls.TrialsJoinCampaign("code", 0, done); }},
         {"trialskickplayer", [&](RequestResponse done) { calls.TrialsKickPlayer(1, done); }},
         {"trialsstartcampaign", [&](RequestResponse done) { calls.TrialsStartCampaign(1, done); }},
-        {"replaceseasondaily", [&](RequestResponse done) { calls.ReplaceSeasonDaily(0, done); }},
         {"getshop", [&](RequestResponse done) { calls.GetShop(done, {}, {}, 0); }},
+        {"getcampaigndetails", [&](RequestResponse done) { calls.GetCampaignDetails(1, done, 0); }},
+        {"getpatrondetails", [&](RequestResponse done) { calls.GetPatronDetails(done); }},
+        {"getusergameinstance", [&](RequestResponse done) { calls.GetUserGameInstanceDetailsCall(done, 1); }},
         {"getunseenofflineprogress", [&](RequestResponse done) { calls.GetUnseenOfflineProgress(1, done); }}};
     for (const auto& [name, call] : waiting) {
         Control("next", base::Concat(R"({"call":")", name, R"(","hang":true,"times":3})"));
+        boxes->shown.clear();
         EXPECT_EQ(Ask(call, 1), Json("failed")) << name;
+        EXPECT_THAT(boxes->shown, testing::EndsWith("You may continue by pressing Ok. [Ok] ")) << name;
     }
 }
 
@@ -294,12 +303,38 @@ TEST_F(RealServer, AsksForChallengesAgainWithoutMoreBoxes)
     EXPECT_EQ(boxes->shown, "Back soon [Ok] ");
 }
 
-TEST_F(RealServer, LetsThePlayerStartAnewWhenTheSessionDoesNotCome)
+// The first purchase was booked, and the player has given up asking for it.
+TEST_F(RealServer, PaysOnceForWhatIsBoughtAgainAfterALostAnswer)
 {
-    Control("next", R"({"call":"initializemobilesession","hang":true,"times":3})");
-    EXPECT_EQ(Ask([&](RequestResponse done) { calls.InitializeMobileSessionCall(done); }, 1), Json("nobody called"));
-    EXPECT_THAT(boxes->shown, testing::StartsWith("We are currently unable to reach Brindlewick servers."));
-    EXPECT_THAT(boxes->shown, testing::EndsWith("restart the game. [] "));
+    MakeAccount(R"({"red_rubies": 5000})");
+    engine::EngineSettings::Instance().WebRoot = base::Concat("http://127.0.0.1:", port, "/");
+    Login();
+    const auto buy = [&] { return Ask([&](RequestResponse done) { calls.BuySoftCurrencyChest(2, 1, done); }, 1); };
+    Control("next", R"({"call":"buysoftcurrencychest","cut":20,"times":3})");
+    EXPECT_EQ(buy(), Json("failed"));
+    const Json first = buy(), second = buy();
+    EXPECT_EQ(first["chest_count"_sym], Json(1));
+    EXPECT_EQ(second["chest_count"_sym], Json(2));
+    base::Log::TakeWarnings({"JSON RESPONSE ERROR"});
+}
+
+// The server does what it is asked for, and its answers get lost. The game must not go on as if nothing had happened.
+TEST_F(RealServer, AsksWhatBecameOfTheSessionAndOfAdventures)
+{
+    Login();
+    const std::pair<const char*, std::function<void(RequestResponse)>> awaited[]{
+        {"initializemobilesession", [&](RequestResponse done) { calls.InitializeMobileSessionCall(done); }},
+        {"getuserdetails", [&](RequestResponse done) { calls.GetUserDetailsCall(done, -2); }},
+        {"softreset", [&](RequestResponse done) { calls.SoftReset(1, 0, done, false, false, true, false); }},
+        {"setcurrentobjective", [&](RequestResponse done) { calls.SetCurrentObjective(1, 9001, 0, 0, done); }}};
+    for (const auto& [name, call] : awaited)
+        for (const char* fault : {R"("hang":true,"times":4)", R"("cut":20,"times":4)"}) {
+            SCOPED_TRACE(base::Concat(name, " ", fault));
+            Control("next", base::Concat(R"({"call":")", name, "\",", fault, "}"));
+            boxes->waits.clear();
+            EXPECT_TRUE(Ask(call, 1).Read("success"_sym, false));
+            EXPECT_THAT(boxes->waits, testing::HasSubstr("We are currently unable to reach Brindlewick servers."));
+        }
 }
 
 }
