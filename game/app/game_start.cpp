@@ -5,8 +5,10 @@
 #include "engine/display/graphic_loader.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
+#include "engine/network/request_records.h"
 #include "engine/network/server_requests_base.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
+#include "game/app/account_reload.h"
 #include "game/app/game.h"
 #include "game/app/game_manager.h"
 #include "game/app/game_settings.h"
@@ -41,6 +43,7 @@ void Game::Init(engine::Drawable& root)
     engine::GameData::Instance().CurrentDataSet = &OstvarsGameDataSet::Instance();
     engine::GraphicLoader::ErrorCallback = Bind(this,
         [](std::string_view message) { ServerRequests::Instance().ReportException("graphic_loader", message, {}); });
+    engine::RequestRecords::Instance().AccountMayDiffer = Bind(this, [] { AccountReload::Instance().Start(); });
     GetScreenController().SetTransition(New<engine::ScreenTransitionFade>());
     gameUser = New<DeviceUser>();
     ClearGameInstances();

@@ -22,6 +22,7 @@
 #include "game/hud/topbar/dps_menu_box.h"
 #include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
+#include "game/server/server_requests.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_save_handler.h"
@@ -56,7 +57,7 @@ struct WholeGame : BattleWorld {
     {
         for (const std::string& warning : base::Log::TakeWarnings())
             if (!warning.starts_with("Graphic Failed to Load") && !warning.starts_with("Loading Failed")
-                && !warning.ends_with("failed: no"))
+                && !warning.ends_with("failed: no") && !warning.starts_with("JSON RESPONSE ERROR <<<lost>>>>"))
                 ADD_FAILURE() << warning;
     }
 
@@ -68,6 +69,8 @@ struct WholeGame : BattleWorld {
             calls += base::Concat(call, " ");
         if (call == unknown)
             return R"({"success":true})";
+        if (call == lost)
+            return "lost";
         if (refuses || call == refused)
             return R"({"success":false,"failure_reason":"no"})";
         if (call == "saveuserdetails")
@@ -173,7 +176,7 @@ struct WholeGame : BattleWorld {
     int saves = 0;
     std::int32_t parties = 1, activeParty = 1, away = 0;
     std::optional<std::int32_t> area;
-    std::string_view refused, unknown; // a call that isn't granted, or is answered with nothing
+    std::string_view refused, unknown, lost; // a call that isn't granted, is answered with nothing, or unreadably
     std::string_view missing; // a table
     bool refuses = false, oldSaves = false, tellsOfNobody = false, adventureEnds = false;
     tests::ServerAnswers server{[this](std::string_view call) { return Answer(call); }};
@@ -353,6 +356,31 @@ TEST_F(WholeGame, SavesAfterASleepWhatWasPlayedBefore)
     AwaitPlay();
     for (const QuellaneGameInstance* const party : game.GameInstances())
         EXPECT_FALSE(party->Controller()->Paused());
+}
+
+// He may have paid, so he would pay again, or never get what he owns. What he plays until then must not get lost.
+TEST_F(WholeGame, ReadsTheAccountAnewWhenNobodyAsksWhatBecameOfAPurchase)
+{
+    Begin();
+    Pass(3);
+    lost = "purchasefeat";
+    ServerRequests::Instance().PurchaseFeat(
+        1, Bind(&game, [this](const Json& answer) { Told()(!answer.IsNothing()); }));
+    const auto asked = [] {
+        return engine::DialogManager::Instance().GetActiveDialog("MessageBox"_sym, engine::UseLayer::DialogsOver);
+    };
+    Await(asked);
+    refused = "saveuserdetails"; // the line is still dead
+    TakeCalls();
+    Pass(1);
+    Click("Not now");
+    Pass(30);
+    EXPECT_EQ(told, "-");
+    EXPECT_TRUE(game.GameStarted());
+    EXPECT_EQ(TakeCalls(), "");
+    refused = {};
+    ExpectCalls(reload);
+    AwaitPlay();
 }
 
 // The box that offers it lies above all that tells the player to wait.
