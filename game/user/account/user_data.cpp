@@ -69,10 +69,29 @@ namespace
 {
 
 constexpr std::size_t mostResetFailLines = 30;
+constexpr std::int32_t mostSavesToSwitch = 5; // a server that refuses them all doesn't hold the player for ever
+constexpr float secondsToNextSave = 10;
 
 // Instead of a session's key: the server gave none that is new, and an administrator only looks at the account.
 constexpr std::int64_t noInstanceKey = -2;
 constexpr std::int64_t adminViewKey = -999;
+
+// Reading the account anew drops what the server hasn't got, so it waits for a line that is dead now.
+void SaveBeforeSwitch(UserData& user, Callback<void()> saved, std::int32_t attempt = 1)
+{
+    const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+    const bool hopes = attempt < mostSavesToSwitch && GameSettings::Instance().AllowSave && !party->InOfflineMode();
+    const auto done = [&user, saved, attempt, hopes, start = Game::Instance().GameStartCount()](bool success) {
+        if (success || !hopes)
+            return saved();
+        const auto tryAgain = [&user, saved, attempt, start] {
+            if (start == Game::Instance().GameStartCount()) // else the account has been read anew
+                SaveBeforeSwitch(user, saved, attempt + 1);
+        };
+        New<SimpleTimer>(secondsToNextSave, Bind(&user, tryAgain), engine::Repeat::Once, engine::FrameTime::Real);
+    };
+    user.SaveAccountAndParties({.Done = Bind(&user, done), .Source = "switch_instances"});
+}
 
 }
 
@@ -204,10 +223,9 @@ void UserData::SwitchActiveGameInstance(UserInstanceData& to)
         = engine::TextDefines::Instance().GetTextDefineByKey("switching_parties"_sym, "Switching Parties") + "...";
     switchingDialog = &engine::DialogManager::Instance().ShowLoadingTextBox(text, 0, false, false, {0, -100});
     ActiveUserGameInstance = to.InstanceId();
-    SaveAccountAndParties({.Done = Bind<&UserData::SwitchSaved>(this), .Source = "switch_instances"});
+    SaveBeforeSwitch(*this, Bind<&UserData::SwitchSaved>(this));
 }
 
-// Called when the save has ended, even if it failed.
 void UserData::SwitchSaved()
 {
     Game::Instance().ClearAndReloadShouldReinitialize = false;
