@@ -27,10 +27,7 @@ void ServerRequests::CloseTimeGate(RequestResponse done)
 
 void ServerRequests::ActivateTimeGatesEarly(RequestResponse done)
 {
-    ServerCall("createmanualtimegate")
-        .Waits("activating_gates"_sym, "Activating Gates!")
-        .EndsInBox()
-        .Send(std::move(done));
+    ServerCall("createmanualtimegate").Waits("activating_gates"_sym, "Activating Gates!").Pays().Send(std::move(done));
 }
 
 void ServerRequests::OpenTimeGate(std::int32_t heroID, RequestResponse done)
@@ -194,7 +191,7 @@ void ServerRequests::ReplaceSeasonDaily(std::int32_t slotID, RequestResponse don
     ServerCall("replaceseasondaily")
         .With("slot_id", slotID)
         .Waits("replacing_daily_quest"_sym, "Replacing Daily Quest!")
-        .EndsInBox()
+        .Pays()
         .AlwaysCallsBack()
         .Send(std::move(done));
 }

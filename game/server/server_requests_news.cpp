@@ -119,6 +119,7 @@ void ServerRequests::ClaimReferralRewards(std::int32_t referralID, std::int32_t 
         .With("user_referral_id", referralID)
         .With("reward_index", rewardIndex)
         .NotTwice()
+        .Pays()
         .Send(std::move(done));
 }
 
