@@ -1,9 +1,9 @@
 #include "game/app/account_reload.h"
 
 #include "engine/core/util/utils_time.h"
+#include "engine/network/request_records.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
-#include "game/app/scheduled_reload.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_save_handler.h"
@@ -52,8 +52,13 @@ void AccountReload::Saved(bool success)
     if (IsOver() || !game.GameStarted()) // it is about to be read
         return;
     game.ActiveValdrunsInstance()->Controller()->GetGooberManager().PickupAllActiveGoobers();
-    ScheduledReload::SaveLast(
-        engine::Utils::NowTime(), Bind(&game, [&game] { game.ClearAndReloadOnNextUpdate = true; }));
+    engine::RequestRecords::Instance().SessionEnds = true;
+    const auto reload = [this, &game] {
+        if (!IsOver())
+            game.ClearAndReloadOnNextUpdate = true;
+    };
+    UserData::Instance().SaveHandler().SaveLast(
+        engine::Utils::NowTime(), Bind(this, reload)); // what was played since the first save
     game.StandStillUntilReloaded();
 }
 
