@@ -21,7 +21,7 @@ void ServerRequests::CloseTimeGate(RequestResponse done)
     ServerCall("closetimegate")
         .NotTwice()
         .Waits("closing_time_gate"_sym, "Closing Time Gate!")
-        .EndsInBox()
+        .Pays()
         .Send(std::move(done));
 }
 

@@ -161,7 +161,7 @@ void ServerRequests::RedeemCode(std::string_view code, RequestResponse done)
 
 void ServerRequests::ClaimAutoCreditCoupons(RequestResponse done)
 {
-    ServerCall("claimAutoCreditCoupons").NotTwice().Send(std::move(done));
+    ServerCall("claimAutoCreditCoupons").NotTwice().Pays().Send(std::move(done));
 }
 
 void ServerRequests::UseServerBuff(

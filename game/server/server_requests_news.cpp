@@ -125,7 +125,7 @@ void ServerRequests::ClaimReferralRewards(std::int32_t referralID, std::int32_t 
 
 void ServerRequests::ClaimTwitchBenefits(RequestResponse done)
 {
-    ServerCall("claimtwitchbenefits").NotTwice().Send(std::move(done));
+    ServerCall("claimtwitchbenefits").NotTwice().Pays().Send(std::move(done));
 }
 
 void ServerRequests::GetTwitchDetails(RequestResponse done)
