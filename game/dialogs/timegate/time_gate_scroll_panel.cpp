@@ -99,40 +99,62 @@ void TimeGateScrollPanel::Init(const Gates& all, const TimeGateListOrder& by, fl
     message->SetPosition({0, height});
     message->SetVisible(first.empty());
     lowerLine->SetVisible(!gates.empty()); // between the large ones and the others
-    shown = 0;
+    for (Place& old : places)
+        TakeItem(old);
+    places.clear();
     if (!first.empty()) {
-        ShowItems(first, featured, featuredSize, width);
+        PlaceItems(first, featured, featuredSize, width);
         lowerLine->SetPosition({middle, height + lineGap / 2});
         height += 2 * lineGap;
     }
-    ShowItems(gates, inRow, itemSize, width);
-    for (std::size_t i = shown; i < items.size(); ++i)
-        items[i]->RemoveFromParent();
+    PlaceItems(gates, inRow, itemSize, width);
 }
 
 // Row by row from `height` on.
-void TimeGateScrollPanel::ShowItems(
+void TimeGateScrollPanel::PlaceItems(
     std::span<const Ref<TimeGateData>> gates, std::size_t columns, Vector2 size, float width)
 {
     const float gap = columns == featured ? featuredGap : itemGap;
     const std::size_t inEachRow = std::min(columns, columns == featured ? gates.size() : columns);
     const float left = std::floor((width - (size.x + gap) * float(inEachRow) + gap) / 2);
-    for (std::size_t i = 0; i < gates.size(); ++i, ++shown) {
-        if (shown == items.size()) {
-            items.push_back(New<TimeGateScrollPanelItem>());
-            items.back()->OnSelected = OnSelected;
-        }
-        TimeGateScrollPanelItem& item = *items[shown];
-        item.Init(*gates[i], size);
-        item.SetPosition({left + (size.x + gap) * float(i % columns), height + (size.y + gap) * float(i / columns)});
-        addChild(&item);
-    }
+    for (std::size_t i = 0; i < gates.size(); ++i)
+        places.push_back({.gate = gates[i],
+            .area = {left + (size.x + gap) * float(i % columns), height + (size.y + gap) * float(i / columns), size.x,
+                size.y}});
     height += (size.y + gap) * float((gates.size() + columns - 1) / columns);
+}
+
+void TimeGateScrollPanel::ShowPart(float top, float bottom)
+{
+    const auto isInView = [&](const Place& place) { return place.area.y < bottom && place.area.Bottom() > top; };
+    for (Place& place : places)
+        if (!isInView(place))
+            TakeItem(place);
+    for (Place& place : places) {
+        if (place.item || !isInView(place))
+            continue;
+        if (unused.empty())
+            unused.push_back(New<TimeGateScrollPanelItem>());
+        place.item = unused.back();
+        unused.pop_back();
+        place.item->OnSelected = OnSelected;
+        place.item->Init(*place.gate, place.area.Size());
+        place.item->SetPosition(place.area.Position());
+        addChild(place.item);
+    }
+}
+
+void TimeGateScrollPanel::TakeItem(Place& from)
+{
+    if (const Ref<TimeGateScrollPanelItem> item = std::exchange(from.item, {})) {
+        item->RemoveFromParent();
+        unused.push_back(item);
+    }
 }
 
 engine::IGamepadElement* TimeGateScrollPanel::FirstItem() const
 {
-    return shown > 0 ? items.front().Get() : nullptr;
+    return places.empty() ? nullptr : places.front().item.Get();
 }
 
 std::string TimeGateScrollPanel::Title(const TimeGateListOrder& by)

@@ -21,11 +21,13 @@ struct TimeGateListOrder {
 };
 
 // The heroes whose time gates can be opened. The first three are large; when gates are free, those are the first.
+// There may be hundreds, so only those in view have cards.
 class TimeGateScrollPanel : public engine::Drawable
 {
 public:
     TimeGateScrollPanel();
     void Init(const std::vector<Ref<TimeGateData>>& gates, const TimeGateListOrder& by, float width);
+    void ShowPart(float top, float bottom); // after Init and whenever it was scrolled
     float Height() const override { return height; }
     engine::IGamepadElement* FirstItem() const;
     Callback<void(TimeGateData&)> OnSelected;
@@ -33,15 +35,22 @@ public:
 private:
     using Gates = std::vector<Ref<TimeGateData>>;
 
+    struct Place {
+        Ref<TimeGateData> gate;
+        Rect area;
+        Ref<TimeGateScrollPanelItem> item; // while it is in view
+    };
+
     static std::string Title(const TimeGateListOrder& by);
-    void ShowItems(std::span<const Ref<TimeGateData>> gates, std::size_t columns, Vector2 size, float width);
+    void PlaceItems(std::span<const Ref<TimeGateData>> gates, std::size_t columns, Vector2 size, float width);
+    void TakeItem(Place& from);
 
     Ref<engine::Drawable> title;
     Ref<engine::Drawable> upperLine;
     Ref<engine::Drawable> lowerLine;
     Ref<engine::Drawable> message; // shown if there are no heroes
-    std::vector<Ref<TimeGateScrollPanelItem>> items; // made when they are needed; the first `shown` are children
-    std::size_t shown = 0;
+    std::vector<Place> places;
+    std::vector<Ref<TimeGateScrollPanelItem>> unused;
     float height = 0;
 };
 

@@ -31,6 +31,7 @@ TimeGateValdrunSelect::TimeGateValdrunSelect(Vector2 size) : panel(New<TimeGateS
     window = New<engine::ScrollWindow<TimeGateScrollPanel*, TimeGateScrollPanel>>();
     window->DisplayItemSource = [](TimeGateScrollPanel* const& shown) { return Ref<TimeGateScrollPanel>(shown); };
     window->DisplayItemReturn = [](TimeGateScrollPanel*) { };
+    window->ScrollPane().OnScroll.Add(Bind<&TimeGateValdrunSelect::Scrolled>(this));
     window->SetPosition({left, listTop});
     window->Layout(std::int32_t(size.x - left - margin), std::int32_t(size.y - listTop - margin));
     addChild(window);
@@ -147,6 +148,12 @@ void TimeGateValdrunSelect::ShowItems()
     const std::array<TimeGateScrollPanel*, 1> only{panel};
     window->SetItems(only, std::int32_t(width), std::int32_t(panel->Height()));
     window->SetScrollPercent(0, true);
+}
+
+void TimeGateValdrunSelect::Scrolled()
+{
+    const float top = window->ScrollPane().CurrentScrollAmount();
+    panel->ShowPart(top, top + float(window->ScrollPane().VisibleHeight()));
 }
 
 }

@@ -41,6 +41,7 @@ private:
     void SetFilter(TGFilterMode filter);
     void SetSort(TGSortMode sort);
     void ShowItems();
+    void Scrolled();
     void Selected(TimeGateData& gate) { OnSelected(gate); }
     void Back() { OnBack(); }
     void ShowFAQ() { OnFAQ(); }

@@ -243,6 +243,7 @@ TEST_F(TimeGateDialogs, ListHeroesByWhatIsChosen)
                       third = gates[2]->ValdrunName();
     const auto list = [&](const TimeGateListOrder& by) {
         panel->Init(gates, by, 800);
+        panel->ShowPart(0, 400);
         return Listed(*panel);
     };
     EXPECT_EQ(list({}), base::Concat(third, " ", second, " ", first, " "));
@@ -254,6 +255,8 @@ TEST_F(TimeGateDialogs, ListHeroesByWhatIsChosen)
         gate->Cost = 0;
     EXPECT_EQ(
         list({.Filter = TGFilterMode::Owned}), base::Concat(first, " ", second, " ", third, " ")); // a free weekend
+    panel->ShowPart(1000, 1400);
+    EXPECT_EQ(Listed(*panel), "") << "hundreds of heroes would take seconds to draw";
 }
 
 }
