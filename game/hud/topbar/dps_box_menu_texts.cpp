@@ -81,7 +81,7 @@ std::string DPSBoxMenu::ChestsText()
         if (const ChestTypeDef* const chest = OstvarsGameDataSet::Instance().GetChestTypeDefByID(type);
             chest && count > 0)
             text += Line(chest->StoreGraphicID,
-                Concat(chest->ShortName, ": ",
+                Concat(chest->ShortName.empty() ? chest->Name : chest->ShortName, ": ",
                     Utils::FormatBigNumber(count, false, GameSettings::MaxChestDigitsBeforeScientific)));
     if (stock.size() > most)
         text += "\n ... "
