@@ -1,6 +1,13 @@
 #pragma once
 
+#include "engine/ui/forward.h"
 #include "game/dialogs/event/event_year_panel.h"
+
+namespace engine
+{
+template <class TData, class TClip>
+class ScrollWindow;
+}
 
 namespace game
 {
@@ -13,13 +20,15 @@ class EventYearChoicePanel : public EventYearPanel
 public:
     EventYearChoicePanel();
     void Show() override;
-    void Layout(std::int32_t width, std::int32_t height) override;
+    void Layout(std::int32_t, std::int32_t) override { } // its size is fixed
     Callback<void(std::int32_t yearIndex)> OnChosen;
 
 private:
     void Chosen(std::int32_t yearIndex) { OnChosen(yearIndex); }
+    Ref<EventYearChoiceOption> MakeOption(std::int32_t yearIndex);
 
-    std::vector<Ref<EventYearChoiceOption>> options; // the first year first
+    Ref<EventYearChoiceOption> latest;
+    const Ref<engine::ScrollWindow<std::int32_t, EventYearChoiceOption>> earlier; // the first year stands at the bottom
 };
 
 }
