@@ -24,20 +24,15 @@ UserCollectionDialog::UserCollectionDialog(engine::Drawable* parentClip)
     addChild(header);
     header->OnCloseClicked = Bind<&UserCollectionDialog::Close>(this);
     UserEventDispatcher& events = UserData::Instance().EventDispatcher();
-    events.HeroSkinUnlocked.Add(Bind<&UserCollectionDialog::SkinUnlocked>(this));
-    events.FamiliarPurchased.Add(Bind<&UserCollectionDialog::FamiliarPurchased>(this));
+    events.HeroSkinUnlocked.Add(Bind<&UserCollectionDialog::Unlocked>(this));
+    events.FamiliarUnlocked.Add(Bind<&UserCollectionDialog::Unlocked>(this));
 }
 
 // The shop opens above the page.
-void UserCollectionDialog::SkinUnlocked(std::int32_t)
+void UserCollectionDialog::Unlocked()
 {
     if (AttachedToRoot())
         panel->Refresh();
-}
-
-void UserCollectionDialog::FamiliarPurchased(FamiliarDef&)
-{
-    SkinUnlocked(0);
 }
 
 void UserCollectionDialog::Show(OstvarsGameController*, DataSummaryHandler* openTo)

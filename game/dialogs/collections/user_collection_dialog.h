@@ -2,7 +2,6 @@
 
 #include "engine/ui/dialogs/dialog.h"
 #include "game/battle/forward.h"
-#include "game/defs/forward.h"
 #include "game/dialogs/forward.h"
 #include "game/names.h"
 #include "game/user/forward.h"
@@ -28,8 +27,7 @@ public:
 private:
     void Layout();
     void Close() { Hide(); }
-    void SkinUnlocked(std::int32_t skinID);
-    void FamiliarPurchased(FamiliarDef&);
+    void Unlocked(); // a skin or familiar
 
     Ref<engine::Drawable> background;
     Ref<HeaderBar> header;

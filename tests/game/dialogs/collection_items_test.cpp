@@ -1,4 +1,6 @@
+#include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/safe_read.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
 #include "game/dialogs/chests/equipment_collection_item.h"
 #include "game/dialogs/collections/header_bar.h"
@@ -8,11 +10,16 @@
 #include "game/dialogs/collections/summaries/skin_summary_handler.h"
 #include "game/dialogs/collections/summaries/tikkor_summary_handler.h"
 #include "game/dialogs/collections/summaries/timegate_summary_handler.h"
+#include "game/dialogs/collections/user_collection_dialog.h"
+#include "game/dialogs/game_dialogs.h"
 #include "game/user/account/user_data.h"
 #include "game/user/completion/user_completion_handler.h"
 #include "game/user/features/user_familiar_handler.h"
+#include "game/user/features/user_hero_handler.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
 #include "tests/game/hud/shown_texts.h"
+#include "tests/support/server_answers.h"
 
 using namespace game;
 
@@ -74,6 +81,26 @@ TEST_F(CollectionItems, CountWhatIsSoldForMoneyOnlyWhenAsked)
     const std::string texts = Open(skins);
     EXPECT_NE(texts.find("[Apron]"), std::string::npos) << texts;
     EXPECT_EQ(texts.find("[Cape]"), std::string::npos) << "nobody has drawn it: " << texts;
+}
+
+// The shop opens above the page.
+TEST_F(CollectionItems, ShowWhatIsBoughtMeanwhile)
+{
+    const tests::ServerAnswers server{[](std::string_view) { return R"({"success": true, "shop": {}, "data": {}})"; }};
+    const auto await = [&] {
+        server.Await([] {
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
+            base::Object::Sweep();
+        });
+    };
+    MakeDialogLayers(*root);
+    UserCollectionDialog& dialog
+        = GameDialogs::Instance().ShowCollectionDialog(Party().Controller(), &Category<SkinSummaryHandler>());
+    await();
+    EXPECT_TRUE(Shows(dialog, "0/1")) << ShownTexts(dialog);
+    UserData::Instance().HeroHandler().AddHeroSkin(81);
+    await();
+    EXPECT_TRUE(Shows(dialog, "1/1")) << ShownTexts(dialog);
 }
 
 TEST_F(CollectionItems, CoresKeepTheirRecords)
