@@ -1,5 +1,7 @@
 #include "game/dialogs/hero/familiar_skin_selector_dialog.h"
 
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/scroll/scroll_window.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/items/familiar_def.h"
 #include "game/defs/items/familiar_skin_def.h"
@@ -14,16 +16,19 @@ namespace game
 namespace
 {
 
-constexpr float height = 200, leastWidth = 500, rowTop = 110;
-constexpr std::int32_t margin = 20;
+using Item = FamiliarSkinSelectorItem;
+
+constexpr float height = 200, leastWidth = 500, top = 58; // with one row
+constexpr std::int32_t margin = 20, rowHeight = Item::ItemHeight + 46, mostRows = 4, maskLayer = 40;
 
 }
 
 FamiliarSkinSelectorDialog::FamiliarSkinSelectorDialog(engine::Drawable* parentClip)
     : FramedDialog(parentClip, game::Text("available_skins"_sym, "Available Skins"), {400, 300}),
-      row(New<engine::Drawable>())
+      list(New<engine::ScrollWindow<Ref<FamiliarSkinDef>, Item>>(maskLayer))
 {
-    addChild(row);
+    list->LendFromPool(Bind<&FamiliarSkinSelectorDialog::FillItem>(this));
+    addChild(list);
 }
 
 void FamiliarSkinSelectorDialog::Show(
@@ -34,23 +39,31 @@ void FamiliarSkinSelectorDialog::Show(
     onChanged = std::move(changed);
     const auto noSkin = New<FamiliarSkinDef>();
     noSkin->MakeDefault(*familiar);
-    std::vector<FamiliarSkinDef*> skins = familiars.GetAvailableSkins(familiar->ID);
+    const std::vector<FamiliarSkinDef*> available = familiars.GetAvailableSkins(familiar->ID);
+    std::vector<Ref<FamiliarSkinDef>> skins(available.begin(), available.end());
     skins.push_back(noSkin);
 
-    row->RemoveAllChildren();
-    while (items.size() < skins.size())
-        items.push_back(New<FamiliarSkinSelectorItem>());
-    float x = 0;
-    for (std::size_t i = 0; i < skins.size(); ++i) {
-        items[i]->Init(*skins[i]);
-        items[i]->OnSkinSelected = Bind<&FamiliarSkinSelectorDialog::SkinSelected>(this);
-        items[i]->SetPosition({x, 12 - FamiliarSkinSelectorItem::ItemHeight});
-        row->addChild(items[i]);
-        x += FamiliarSkinSelectorItem::ItemWidth;
-    }
-    Resize({std::max(leastWidth, x + margin), height});
-    row->SetPosition({std::floor((float(DialogWidth) - x) / 2), rowTop});
+    const auto count = std::int32_t(skins.size());
+    const std::int32_t fitting = (engine::EngineSettings::Instance().ScreenWidth - 3 * margin) / Item::ItemWidth;
+    const std::int32_t columns = std::clamp(fitting, 1, count);
+    const std::int32_t rows = std::min((count + columns - 1) / columns, mostRows);
+    if (count > columns * rows)
+        list->AddScrollBar();
+    else
+        list->RemoveScrollBar();
+    list->Layout(columns * Item::ItemWidth, rows * rowHeight, columns, {}, false);
+    list->SetItems(skins, Item::ItemWidth, rowHeight);
+    list->SetScrollPercent(0, true);
+    const auto width = float(list->GetScrollWidth());
+    Resize({std::max(leastWidth, width + margin), height + float((rows - 1) * rowHeight)});
+    list->SetPosition({std::floor((float(DialogWidth) - width) / 2), top});
     ShowDialog();
+}
+
+void FamiliarSkinSelectorDialog::FillItem(Item& item, const Ref<FamiliarSkinDef>& skin)
+{
+    item.Init(*skin);
+    item.OnSkinSelected = Bind<&FamiliarSkinSelectorDialog::SkinSelected>(this);
 }
 
 void FamiliarSkinSelectorDialog::SkinSelected(FamiliarSkinDef& skin)

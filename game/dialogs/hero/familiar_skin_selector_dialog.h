@@ -1,9 +1,16 @@
 #pragma once
 
+#include "engine/ui/forward.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/dialogs/framed_dialog.h"
 #include "game/user/forward.h"
+
+namespace engine
+{
+template <class TData, class TClip>
+class ScrollWindow;
+}
 
 namespace game
 {
@@ -19,10 +26,10 @@ public:
         Callback<void()> changed);
 
 private:
+    void FillItem(FamiliarSkinSelectorItem& item, const Ref<FamiliarSkinDef>& skin);
     void SkinSelected(FamiliarSkinDef& skin);
 
-    Ref<engine::Drawable> row;
-    std::vector<Ref<FamiliarSkinSelectorItem>> items; // as many as were ever needed
+    const Ref<engine::ScrollWindow<Ref<FamiliarSkinDef>, FamiliarSkinSelectorItem>> list;
     OstvarsGameController* controller = nullptr;
     Ref<FamiliarDef> familiar;
     Callback<void()> onChanged;

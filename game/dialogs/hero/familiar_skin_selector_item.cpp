@@ -7,11 +7,10 @@
 namespace game
 {
 
-FamiliarSkinSelectorItem::FamiliarSkinSelectorItem() : preview(New<Drawable>())
+FamiliarSkinSelectorItem::FamiliarSkinSelectorItem() : preview(engine::AddIcon(*this, "", {ItemWidth, ItemHeight}))
 {
-    preview->SetPosition({ItemWidth / 2 + 8, ItemHeight});
     preview->SetMouseEnabled(false);
-    addChild(preview);
+    preview->SetMouseChildren(false);
     clickRegion = engine::AddBox(*this, {0, 0, ItemWidth, ItemHeight}, Color::Clear);
     clickRegion->Events().MouseClick.Add(Bind<&FamiliarSkinSelectorItem::Clicked>(this));
     name = engine::AddLabel(*this, "", "Verdana14", {.at = {0, ItemHeight + 4}, .width = ItemWidth, .align = "center"});
@@ -21,8 +20,7 @@ void FamiliarSkinSelectorItem::Init(FamiliarSkinDef& shown)
 {
     skin = &shown;
     SetName("skin " + skin->Name);
-    preview->LoadFromGraphicID(skin->GraphicID);
-    preview->gotoAndPlay(0);
+    preview->SetGraphicByID(skin->GraphicID);
     engine::ChangeText(*name, skin->Name);
 }
 

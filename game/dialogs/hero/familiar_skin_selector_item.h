@@ -4,6 +4,11 @@
 #include "game/defs/forward.h"
 #include "game/names.h"
 
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
 namespace game
 {
 
@@ -21,7 +26,7 @@ public:
 private:
     void Clicked() { OnSkinSelected(*skin); }
 
-    Ref<engine::Drawable> preview;
+    Ref<engine::UniformScaledGraphic> preview;
     Ref<engine::Drawable> clickRegion;
     Ref<engine::Drawable> name;
     Ref<FamiliarSkinDef> skin;
