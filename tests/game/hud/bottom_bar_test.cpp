@@ -15,11 +15,13 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/defs/items/click_skin_def.h"
 #include "game/dialogs/features/specialization_dialog.h"
 #include "game/hud/bottombar/click_damage_box.h"
 #include "game/hud/bottombar/hero_box.h"
 #include "game/hud/bottombar/hero_box_level_up_button.h"
 #include "game/hud/bottombar/hero_panel.h"
+#include "game/hud/bottombar/swap_click_damage_skin_panel.h"
 #include "game/hud/ui_controller.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
@@ -152,6 +154,24 @@ TEST_F(BottomBarOnScreen, OpensAHeroByWhatLiesOnThePortrait)
     ASSERT_TRUE(equipment);
     equipment->Events().FireContainerMouseClick();
     EXPECT_TRUE(engine::DialogManager::Instance().IsOpen("HeroInfoDialogPanel"_sym));
+}
+
+TEST_F(BottomBarOnScreen, OffersMoreSwapsThanFitInAList)
+{
+    Resize(1280, 720);
+    const auto panel = New<SwapClickDamageSkinPanel>();
+    root->addChild(panel);
+    std::vector<Ref<ClickSkinDef>> skins;
+    const auto show = [&](std::size_t count) {
+        while (skins.size() < count)
+            skins.push_back(New<ClickSkinDef>());
+        panel->UpdateSkins(*Party().Controller(), skins);
+        return Vector2{panel->Background().Width(), panel->Background().Height()};
+    };
+    EXPECT_EQ(show(1), Vector2(236, 106));
+    EXPECT_EQ(show(5), Vector2(460, 294)) << "columns of three and two";
+    EXPECT_LE(show(200).x, 1260);
+    EXPECT_EQ(show(200).y, 294);
 }
 
 TEST_F(BottomBarOnScreen, SlidesAwayAndBack)
