@@ -1,4 +1,5 @@
 #include "base/scoped.h"
+#include "base/text.h"
 #include "engine/core/simple_tween.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/engine_settings.h"
@@ -7,14 +8,17 @@
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
 #include "game/defs/features/notification_def.h"
 #include "game/defs/features/stack_display_notification_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/achievement_def.h"
 #include "game/hud/notices/console_hero_summary_popup.h"
 #include "game/hud/notices/game_notification.h"
+#include "game/hud/notices/hero_summary_popup.h"
 #include "game/hud/notices/top_notification.h"
 #include "game/hud/notices/top_notification_stack_display.h"
+#include "game/hud/notices/upgrade_tip.h"
 #include "game/hud/notices/welcome_back_notification.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_special_events.h"
@@ -184,6 +188,28 @@ TEST_F(Notices, FollowEachOtherInTheBox)
     box->ShowNotification(achievement);
     Run(11);
     EXPECT_FALSE(box->Active());
+}
+
+TEST_F(BattleParty, SummariesShowWhatComesNextOfManyUpgrades)
+{
+    Logs = false;
+    std::string upgrades;
+    for (std::int32_t i = 1; i <= 20; ++i)
+        upgrades += base::Concat(i == 1 ? "" : ", ", R"({"hero_id": 1001, "default_enabled": 1, "id": )", 900 + i,
+            R"(, "required_level": )", 100 * i, R"(, "tip_text": "Tip )", i,
+            R"(.", "effect": "hero_dps_multiplier_mult,100"})");
+    Define(base::Concat(R"({"upgrade_defines": [)", upgrades, "]}"));
+    Begin({.heroes = {{.id = 1001, .level = 1050, .upgrades = {901, 902, 903, 904, 905, 906, 907, 908, 909, 910}}},
+        .watched = true});
+    const auto popup = New<HeroSummaryPopup>(*Party().Screen()->GetUIController());
+    root->addChild(popup);
+    popup->Init(&GetHero(1001));
+    popup->Layout(500, 445);
+    const std::string texts = ShownTexts(*popup);
+    EXPECT_NE(texts.find("[Tip 11.]"), std::string::npos) << texts;
+    for (engine::Drawable* const child : popup->GetAllChildren())
+        if (const auto* const tip = dynamic_cast<UpgradeTip*>(child); tip && tip->Visible())
+            EXPECT_LE(tip->Y() + float(tip->GetHeight()), 445);
 }
 
 TEST_F(BattleParty, HeroesTellWhatTheirUpgradesBring)
