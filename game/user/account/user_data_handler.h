@@ -22,7 +22,7 @@ public:
     virtual void ResetActive(); // play begins, ends. Subscribe and unsubscribe here.
     virtual void Update(float elapsed, bool paused); // each pass
     // Adds what is to be saved. Marks of what has changed may be cleared here if SaveFailed sets them again.
-    virtual void AddSaveData(Json& save, bool includeAll);
+    virtual void AddSaveData(Json& save, bool includeAll); // also ids that have no definition at present
     // Tell whether the data of the last AddSaveData has arrived. If not, the handler must add it to the next save.
     virtual void SaveFinished(const Json& answer);
     virtual void SaveFailed();
