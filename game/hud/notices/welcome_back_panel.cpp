@@ -77,8 +77,9 @@ void WelcomeBackPanel::Layout(std::int32_t fullWidth)
     const bool isFilled = style == Style::Filled;
     const float iconSize = isFilled ? largeIcon : plainIcon, textLeft = isFilled ? 0 : iconSize + 2 * padding;
     icon->SetSize(iconSize, iconSize, 1.5f);
-    for (Drawable* const line : {text.Get(), underText.Get()})
-        line->SetTextAreaWidth(width - textLeft - (isFilled ? 0 : padding));
+    text->SetTextAreaWidth(width - textLeft - (isFilled ? 0 : padding));
+    const float underLeft = isFilled ? iconPadding + iconSize : textLeft; // a long line must not run into the icon
+    underText->SetTextAreaWidth(width - underLeft - (isFilled ? underLeft : padding));
     const float under = underText->Visible() ? underText->TextHeight() + underGap : 0;
     height = !chain.empty() ? std::max(chainHeight, text->TextHeight() + 38 + under + 3 * padding)
         : isFilled          ? std::max(filledHeight, text->TextHeight() + under)
@@ -97,7 +98,7 @@ void WelcomeBackPanel::Layout(std::int32_t fullWidth)
     const float top = chain.empty() ? (height - text->TextHeight() - under) / 2 : padding;
     text->SetPosition({textLeft, top});
     const float bottom = chain.empty() ? top + text->TextHeight() : LayoutChain(width, top + text->TextHeight());
-    underText->SetPosition({textLeft, bottom + underGap});
+    underText->SetPosition({underLeft, bottom + underGap});
 }
 
 // Returns where it ends.
