@@ -1,5 +1,4 @@
 #include "engine/app/screen_controller.h"
-#include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/local_files.h"
 #include "engine/foundation/quad.h"
 #include "engine/ui/lists/dropdown_box.h"
@@ -281,10 +280,7 @@ TEST_F(AdminTools, ClaimChestsOnceADay)
         [](std::string_view) { return R"({"success": true, "okay": true, "alpha_chest_seconds_remaining": 3725})"; }};
     GameDialogs::Instance().ShowAlphaDialog(Party().Controller(), Game::Instance());
     Click("Claim 5 Chests");
-    server.Await([] {
-        engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
-        base::Object::Sweep();
-    });
+    server.Await();
     EXPECT_FALSE(FindButton(*root, "Claim 5 Chests")->Enabled());
     EXPECT_THAT(Lines(*root), testing::HasSubstr("Available in:\n01:02:05"));
 }

@@ -1,5 +1,4 @@
 #include "base/text.h"
-#include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/gui_manager.h"
 #include "engine/display/ortho_camera.h"
@@ -45,13 +44,7 @@ protected:
     }
 
     void Click(std::string_view name) { game::Click(*root, name); }
-    void AwaitAnswers()
-    {
-        server.Await([] {
-            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
-            base::Object::Sweep();
-        });
-    }
+    void AwaitAnswers() { server.Await(); }
     void Buy()
     {
         Click("buy Clock");

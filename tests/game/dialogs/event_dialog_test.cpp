@@ -1,5 +1,4 @@
 #include "base/text.h"
-#include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/gamepad/gamepad_button.h"
@@ -52,13 +51,7 @@ protected:
         event = UserData::Instance().SpecialEvents().GetEvent(1);
         GameDialogs::Instance().ShowSpecialEventDialog(*event);
     }
-    void Await()
-    {
-        server.Await([] {
-            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
-            base::Object::Sweep();
-        });
-    }
+    void Await() { server.Await(); }
     template <class T>
     static std::vector<T*> All(engine::Drawable& in)
     {

@@ -1,5 +1,4 @@
 #include "base/log.h"
-#include "engine/core/enter_frame_manager.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
 #include "game/dialogs/collections/guide_quest_page.h"
@@ -50,13 +49,7 @@ protected:
             if (in.Visible())
                 Collect(*child, names);
     }
-    void AwaitAnswers()
-    {
-        server.Await([] {
-            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
-            base::Object::Sweep();
-        });
-    }
+    void AwaitAnswers() { server.Await(); }
     static bool RewardsAreShown() { return engine::DialogManager::Instance().IsOpen("GuideQuestRewardDialog"_sym); }
 
     GuideQuestHandler& quests = *GuideQuestHandler::Existing();

@@ -1,5 +1,4 @@
 #include "base/log.h"
-#include "engine/core/enter_frame_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -46,13 +45,7 @@ protected:
     bool CanClick(std::string_view name) { return game::CanClick(*root, name); }
 
     UserPatronHandler& user = UserData::Instance().PatronHandler();
-    void AwaitAnswers()
-    {
-        server.Await([] {
-            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
-            base::Object::Sweep();
-        });
-    }
+    void AwaitAnswers() { server.Await(); }
 
     std::string asked;
     std::string answer = R"({"success": true, "okay": true})";

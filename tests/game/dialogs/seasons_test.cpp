@@ -78,13 +78,7 @@ protected:
         dialog = &GameDialogs::Instance().ShowSeasonsDialog(false);
         Await();
     }
-    void Await()
-    {
-        server.Await([] {
-            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
-            base::Object::Sweep();
-        });
-    }
+    void Await() { server.Await(); }
     void Click(std::string_view text)
     {
         engine::DrawableButton* const button = FindButton(*root, text);

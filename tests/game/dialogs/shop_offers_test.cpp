@@ -1,5 +1,4 @@
 #include "base/text.h"
-#include "engine/core/enter_frame_manager.h"
 #include "engine/ui/widgets/text_field.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/cost.h"
@@ -119,10 +118,7 @@ TEST_F(ShopOffers, CodesAreSentOnceTheyAreLongEnough)
         field->SetText(code);
         field->OnTextChanged();
         FindButton(*box, "Submit")->Clicked();
-        server.Await([] {
-            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
-            base::Object::Sweep();
-        });
+        server.Await();
     };
     send("elevenlett!");
     EXPECT_EQ(asked, "");

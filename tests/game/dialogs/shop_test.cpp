@@ -87,13 +87,7 @@ protected:
         user.PackageDealsHandler().ReadData(
             *base::Json::Parse(R"({"package_deals": [{"item_id": 5, "bonus_status": -1}]})"));
     }
-    void Wait()
-    {
-        server.Await([] {
-            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
-            base::Object::Sweep();
-        });
-    }
+    void Wait() { server.Await(); }
     UserData& user = UserData::Instance();
     std::string answer = R"({"success": true, "okay": false, "fail_message": "Sold out"})";
     int calls = 0;

@@ -59,13 +59,7 @@ protected:
         ASSERT_TRUE(button && button->Enabled()) << text;
         button->Clicked();
     }
-    void Await()
-    {
-        server.Await([] {
-            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
-            base::Object::Sweep();
-        });
-    }
+    void Await() { server.Await(); }
     bool Shows(std::string_view text) const { return Shows(*panel, text); }
     static bool Shows(const engine::Drawable& in, std::string_view text)
     {

@@ -1,6 +1,5 @@
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/enter_frame_manager.h"
 #include "engine/display/mouse_updater.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/features/tikkor_piece_def.h"
@@ -71,10 +70,7 @@ protected:
 
     std::string Asked()
     {
-        server.Await([] {
-            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
-            base::Object::Sweep();
-        });
+        server.Await();
         return asked;
     }
 

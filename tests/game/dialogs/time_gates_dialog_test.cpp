@@ -61,13 +61,7 @@ protected:
         handler.ReadData(*Json::Parse(details));
         return GameDialogs::Instance().ShowTimeGateDialog(UserData::Instance(), Party().Controller());
     }
-    void LetItAnswer() const
-    {
-        server.Await([] {
-            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
-            base::Object::Sweep();
-        });
-    }
+    void LetItAnswer() const { server.Await(); }
     void Click(std::string_view name)
     {
         game::Click(*root, name);

@@ -72,13 +72,7 @@ protected:
 
     void Click(std::string_view name) { game::Click(*root, name); }
     bool CanClick(std::string_view name) { return game::CanClick(*root, name); }
-    void Await()
-    {
-        server.Await([] {
-            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
-            base::Object::Sweep();
-        });
-    }
+    void Await() { server.Await(); }
     std::string Asked() { return std::exchange(asked, {}); }
 
     UserTrialsHandler& trials = UserData::Instance().TrialsHandler();

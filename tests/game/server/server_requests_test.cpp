@@ -2,7 +2,6 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/network/json_request_base.h"
 #include "engine/network/request_boxes.h"
@@ -13,9 +12,9 @@
 #include "platform/app/worker.h"
 #include "platform/web/web_request.h"
 #include "tests/playserver/client.h"
+#include "tests/support/server_answers.h"
 
 #include <gmock/gmock.h>
-#include <thread>
 
 namespace game
 {
@@ -122,21 +121,13 @@ TEST_F(Wire, DropsEqualCallsUntilTheFirstIsAnswered)
     const auto buy = [&](int lamp) {
         ServerCall("buylamp").With("lamp_id", lamp).NotTwice().Send(Bind(counter, [&answers] { ++answers; }));
     };
-    const auto await = [] {
-        for (int i = 0; i < 2000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
-            platform::Worker::Deliver();
-            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
-            base::Object::Sweep();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-    };
     buy(1);
     buy(1);
     buy(2);
-    await();
+    tests::AwaitAnswers();
     EXPECT_EQ(answers, 2);
     buy(1);
-    await();
+    tests::AwaitAnswers();
     EXPECT_EQ(answers, 3);
 }
 
@@ -174,12 +165,7 @@ struct RealServer : playserver::PlayServerTest {
     {
         Json answer = "nobody called";
         call(Bind(&calls, [&](const Json& given) { answer = given.IsNothing() ? Json("failed") : given; }));
-        for (int i = 0; i < 5000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
-            platform::Worker::Deliver();
-            engine::EnterFrameManager::Instance().EnterFrame(0, frame);
-            base::Object::Sweep();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        tests::AwaitAnswers(frame);
         return answer;
     }
     Json Save(float frame = 0.001f)

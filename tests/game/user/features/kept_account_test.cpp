@@ -1,6 +1,5 @@
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/network/json_request_base.h"
 #include "game/app/game.h"
@@ -76,10 +75,10 @@
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/playserver/client.h"
+#include "tests/support/server_answers.h"
 #include "tests/support/stored_text.h"
 
 #include <map>
-#include <thread>
 
 namespace game
 {
@@ -124,15 +123,7 @@ struct KeptAccount : BattleParty {
         platform::Worker::Stop();
     }
 
-    void Wait()
-    {
-        for (int i = 0; i < 5000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
-            platform::Worker::Deliver();
-            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
-            base::Object::Sweep();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-    }
+    void Wait() { tests::AwaitAnswers(); }
     Json Ask(const std::function<void(engine::RequestResponse)>& call)
     {
         Json answer;

@@ -1,5 +1,4 @@
 #include "base/log.h"
-#include "engine/core/enter_frame_manager.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -41,13 +40,7 @@ protected:
         Begin({.heroes = {{.id = 1001, .level = 5}}});
         user.SetRedRubies(100);
     }
-    void Wait()
-    {
-        server.Await([] {
-            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
-            base::Object::Sweep();
-        });
-    }
+    void Wait() { server.Await(); }
     // How many cards a purchase brings to show, −1 when nobody hears of it.
     std::int32_t Cards(const std::function<void(LootCallback)>& buy)
     {

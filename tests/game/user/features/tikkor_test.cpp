@@ -1,6 +1,5 @@
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/enter_frame_manager.h"
 #include "game/defs/features/tikkor_core_def.h"
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -98,20 +97,11 @@ TEST_F(Tikkor, SettingsAreSentUntilTheyArrive)
 {
     std::string sent;
     bool works = false;
-    platform::WebRequest::SetScript([&](const std::string& url, const std::string&) {
+    const tests::ServerAnswers server([&](std::string_view, std::string_view url) {
         const std::size_t from = url.find("&area_goal=") + 11;
-        sent += url.substr(from, url.find('&', from) - from) + " ";
-        return platform::WebRequest::Answer{
-            200, works ? R"({"success": true})" : R"({"success": false, "failure_reason": "no"})"};
+        sent += base::Concat(url.substr(from, url.find('&', from) - from), " ");
+        return works ? R"({"success": true})" : R"({"success": false, "failure_reason": "no"})";
     });
-    const auto await = [] {
-        for (int i = 0; i < 2000 && base::Object::Count<engine::JSONRequestBase>() > 0; ++i) {
-            platform::Worker::Deliver();
-            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
-            base::Object::Sweep();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-    };
     const auto handler = New<UserTikkorHandler>(UserData::Instance());
     handler->ReadData(Read(R"({"tikkor_saves": {"a": {"core_id": 2}}})"));
     TikkorCoreData& core = *handler->GetTikkorCoreData(2);
@@ -122,10 +112,10 @@ TEST_F(Tikkor, SettingsAreSentUntilTheyArrive)
     const auto save = [&] {
         Json data;
         handler->AddSaveData(data, false);
-        await();
+        server.Await();
     };
     set(20);
-    await();
+    server.Await();
     base::Log::TakeWarnings({"failed: no"});
     works = true;
     save(); // also before the game closes
@@ -136,12 +126,9 @@ TEST_F(Tikkor, SettingsAreSentUntilTheyArrive)
     set(30);
     set(40);
     set(50); // the last ones must arrive last
-    await();
+    server.Await();
     save();
     EXPECT_EQ(sent, "30 50 ");
-    platform::WebRequest::SetScript({});
-    platform::WebRequest::Stop();
-    platform::Worker::Stop();
 }
 
 TEST(UserTikkorHandler, SuperchargesByDoublings)
