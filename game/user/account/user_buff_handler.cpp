@@ -11,6 +11,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/server/server_requests.h"
+#include "game/user/account/account_reading.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/party/user_instance_buff_handler.h"
@@ -243,13 +244,10 @@ bool UserBuffHandler::UserActivateBuff(
         if (applyEffect && !buff->IsInstant())
             ActivateInOtherParties(controller.GameInstance(), *buff, amount);
         ServerRequests::Instance().UseAllInstanceBuff(id, amount,
-            Bind(this,
-                [this, id, taken = takesIt ? amount : 0, start = Game::Instance().GameStartCount()](
-                    const Json& answer) {
-                    if (answer.IsNothing()
-                        && start == Game::Instance().GameStartCount()) // else the account was read anew
-                        AddBuffInventory(id, taken);
-                }));
+            Bind(this, [this, id, taken = takesIt ? amount : 0, reading = AccountReading()](const Json& answer) {
+                if (answer.IsNothing() && reading.IsLatest())
+                    AddBuffInventory(id, taken);
+            }));
     }
     return true;
 }

@@ -17,6 +17,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/server/server_requests.h"
+#include "game/user/account/account_reading.h"
 #include "game/user/account/user_ab_test_handler.h"
 #include "game/user/account/user_achievement_handler.h"
 #include "game/user/account/user_analytics_handler.h"
@@ -81,11 +82,11 @@ void SaveBeforeSwitch(UserData& user, Callback<void()> saved, std::int32_t attem
 {
     const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     const bool hopes = attempt < mostSavesToSwitch && GameSettings::Instance().AllowSave && !party->InOfflineMode();
-    const auto done = [&user, saved, attempt, hopes, start = Game::Instance().GameStartCount()](bool success) {
+    const auto done = [&user, saved, attempt, hopes, reading = AccountReading()](bool success) {
         if (success || !hopes)
             return saved();
-        const auto tryAgain = [&user, saved, attempt, start] {
-            if (start == Game::Instance().GameStartCount()) // else the account has been read anew
+        const auto tryAgain = [&user, saved, attempt, reading] {
+            if (reading.IsLatest())
                 SaveBeforeSwitch(user, saved, attempt + 1);
         };
         New<SimpleTimer>(secondsToNextSave, Bind(&user, tryAgain), engine::Repeat::Once, engine::FrameTime::Real);

@@ -18,6 +18,7 @@
 #include "game/defs/progress/patron_shop_item_def.h"
 #include "game/server/server_call.h"
 #include "game/server/server_requests.h"
+#include "game/user/account/account_reading.h"
 #include "game/user/account/server_message.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -244,9 +245,9 @@ bool UserPatronHandler::UnlockPatron(PatronDef& patron, Callback<void()> done)
     patron.PayCosts(nullptr);
     patron.SetUnlocked(true);
     const Ref<PatronDef> unlocked = &patron;
-    const auto answered = [this, unlocked, done, start = Game::Instance().GameStartCount()](const Json& answer) {
+    const auto answered = [this, unlocked, done, reading = AccountReading()](const Json& answer) {
         if (!Succeeded(answer)) {
-            if (start == Game::Instance().GameStartCount()) { // else the account was read anew
+            if (reading.IsLatest()) {
                 unlocked->RefundCosts(nullptr);
                 unlocked->SetUnlocked(false);
             }
@@ -389,17 +390,16 @@ void UserPatronHandler::ResetPatronPerks(PatronDef& patron)
             RefundPerkLevel(*perk);
         newPerkLevels.Forget(perk->ID);
     }
-    const auto answered
-        = [this, known, seller = Ref(&patron), start = Game::Instance().GameStartCount()](const Json& answer) {
-              if (!answer.IsNothing() || start != Game::Instance().GameStartCount())
-                  return;
-              for (const auto& [id, levels] : known) // the server has taken none of them back
-                  for (std::int32_t i = 0; i < levels; ++i) {
-                      PatronPerkDef& perk = *FindPerk(id);
-                      TakeLevel(perk, *seller);
-                      PerkLevelChanged(perk, *seller);
-                  }
-          };
+    const auto answered = [this, known, seller = Ref(&patron), reading = AccountReading()](const Json& answer) {
+        if (!answer.IsNothing() || !reading.IsLatest())
+            return;
+        for (const auto& [id, levels] : known) // the server has taken none of them back
+            for (std::int32_t i = 0; i < levels; ++i) {
+                PatronPerkDef& perk = *FindPerk(id);
+                TakeLevel(perk, *seller);
+                PerkLevelChanged(perk, *seller);
+            }
+    };
     ServerRequests::Instance().ResetPatronPerks(patron.ID, Bind(this, answered));
 }
 
@@ -427,13 +427,13 @@ bool UserPatronHandler::PurchasePatronShopItem(PatronShopItemDef& item, LootCall
     const Ref<PatronDef> seller = patron;
     ServerRequests::Instance().PurchasePatronShopItem(patron->ID, item.ID,
         Bind(this,
-            [this, bought, seller, price, pay, done, start = Game::Instance().GameStartCount()](const Json& answer) {
+            [this, bought, seller, price, pay, done, reading = AccountReading()](const Json& answer) {
                 buying.Remove(bought->ID);
                 if (Succeeded(answer)) {
                     ShopItemPurchased(answer, *bought, done);
                     return;
                 }
-                if (start == Game::Instance().GameStartCount()) { // else the account was read anew
+                if (reading.IsLatest()) {
                     if (bought->IsReward())
                         seller->RewardRefunded();
                     pay(*seller, -price);

@@ -14,6 +14,7 @@
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/server/server_requests.h"
+#include "game/user/account/account_reading.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_seasons_handler.h"
@@ -130,11 +131,11 @@ void UserResetCurrencyHandler::ConvertResetCurrency(std::int32_t fromID, std::in
     if (toID == allTargets && source->IsSeasons)
         ParentUser().EventDispatcher().FireSeasonFavorChanged(ParentUser().SeasonsHandler().LatestSeasonID, 0);
     if (!conversions.empty())
-        ServerRequests::Instance().ConvertResetCurrency(fromID, toID,
-            Bind(this, [this, conversions, start = Game::Instance().GameStartCount()](const Json& answer) {
+        ServerRequests::Instance().ConvertResetCurrency(
+            fromID, toID, Bind(this, [this, conversions, reading = AccountReading()](const Json& answer) {
                 if (SafeRead::Bool(answer, "okay"_sym))
                     Converted(answer, conversions);
-                else if (start == Game::Instance().GameStartCount()) // else the account has been read anew
+                else if (reading.IsLatest())
                     TakeBack(conversions);
             }));
 }

@@ -16,6 +16,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/server/server_requests.h"
+#include "game/user/account/account_reading.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_instance_formation_save_handler.h"
@@ -265,12 +266,12 @@ bool UserTikkorHandler::PurchaseTikkorCore(std::int32_t coreID, TikkorCostType c
     if (!buying.Add(coreID))
         return false; // the answer is on its way
     TakePayment(cost, amount);
-    const auto answered = [this, coreID, cost, amount, start = Game::Instance().GameStartCount()](const Json& answer) {
+    const auto answered = [this, coreID, cost, amount, reading = AccountReading()](const Json& answer) {
         buying.Remove(coreID);
         if (Succeeded(answer)) {
             ReadInPlay(answer);
             ParentUser().EventDispatcher().FireTikkorCorePurchased(coreID);
-        } else if (start == Game::Instance().GameStartCount()) // else the account was read anew
+        } else if (reading.IsLatest())
             TakePayment(cost, -amount);
     };
     ServerRequests::Instance().PurchaseTikkorCore(coreID, Bind(this, answered));
