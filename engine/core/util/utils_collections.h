@@ -69,6 +69,12 @@ Item GetValueOrDefault(const std::vector<Item>& list, std::int32_t index, std::t
                                                                        : std::move(fallback);
 }
 
+// Where a view begins that has room for `shown` of `count` items, with the selected one in its middle if possible.
+inline std::size_t FirstInView(std::size_t selected, std::size_t shown, std::size_t count)
+{
+    return std::min(selected - std::min(selected, shown / 2), count - shown);
+}
+
 // --- All of them
 
 // Copies the items to a new list.

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
+#include "engine/core/util/utils_collections.h"
 #include "engine/display/drawable_web_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/console_button.h"
@@ -132,13 +133,12 @@ void NewsPanel::Layout()
     } else
         pictureFrame->SetVisible(false);
     if (!numbers.empty()) {
-        // Those around the selected one: years of news are more than the row holds.
+        // Years of news are more than the row holds.
         const std::size_t most = engine::IsConsole() ? 9 : 12, shown = std::min(most, numbers.size());
-        const std::size_t first = std::min(selected - std::min(selected, shown / 2), numbers.size() - shown);
+        const std::size_t first = engine::Utils::FirstInView(selected, shown, numbers.size());
         for (std::size_t i = 0; i < numbers.size(); ++i)
             numbers[i]->SetVisible(i >= first && i < first + shown);
-        const auto begin = numbers.begin() + std::ptrdiff_t(first);
-        const engine::Arrangement row = engine::Row(6, {begin, begin + std::ptrdiff_t(shown)});
+        const engine::Arrangement row = engine::Row(6, {numbers.begin(), numbers.end()});
         engine::Row(12, {left, row, right}).PlaceInMiddleOf({0, y, width, numberSize.y});
         y += numberSize.y + gap;
     }

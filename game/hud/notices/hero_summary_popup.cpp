@@ -1,6 +1,7 @@
 #include "game/hud/notices/hero_summary_popup.h"
 
 #include "base/text.h"
+#include "engine/core/util/utils_collections.h"
 #include "engine/core/util/utils_font.h"
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -118,10 +119,10 @@ void HeroSummaryPopup::PlaceTips()
 {
     float y = baseAttack->Y() + attackHeight + tipGap;
     const float room = size.y - margin - y;
-    // Those around the next one: a hero with many abilities has more than can be read here.
+    // A hero with many abilities has more than can be read here.
     const auto fitting = std::size_t(std::max((room + tipGap) / (leastTipHeight + tipGap), 1.f));
     const std::size_t shown = std::min(fitting, tips.size());
-    const std::size_t first = std::min(nextTip - std::min(nextTip, shown / 2), tips.size() - shown);
+    const std::size_t first = engine::Utils::FirstInView(nextTip, shown, tips.size());
     for (std::size_t i = 0; i < tips.size(); ++i) {
         UpgradeTip* const tip = tips[i];
         tip->SetVisible(i >= first && i < first + shown);
