@@ -6,14 +6,14 @@ namespace engine
 void GamepadCadence::Start()
 {
     running = true;
-    Wait(0.4f); // a press of a quarter of a second is meant as one
+    Wait(0.4f); // a press of a quarter of a second must not repeat
 }
 
 void GamepadCadence::Start(AxisDirection to)
 {
     direction = to;
     running = true;
-    Wait(0.3f); // so is one of a direction
+    Wait(0.3f); // nor must a short push
 }
 
 void GamepadCadence::Next()
