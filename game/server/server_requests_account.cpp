@@ -2,6 +2,7 @@
 #include "game/app/game_settings.h"
 #include "game/server/server_call.h"
 #include "game/server/server_requests.h"
+#include "game/user/account/user_data.h"
 
 // Log-in and account.
 namespace game
@@ -54,10 +55,11 @@ void ServerRequests::GetUserGameInstanceDetailsCall(RequestResponse done, std::i
     call.With("game_instance_id", partyID).With("include_free_play_objectives", true);
     if (GameSettings::Instance().ChallengeSetsNoDeltas)
         call.WithBit("challenge_sets_no_deltas", true);
-    call.Waits("server_request_waiting_message_loading_user"_sym, "Loading User...", 1.5f)
-        .EndsInBox()
-        .RefusedQuietly()
-        .Send(std::move(done));
+    if (partyID == UserData::Instance().ActiveUserGameInstance)
+        call.Waits("server_request_waiting_message_loading_user"_sym, "Loading User...", 1.5f).EndsInBox();
+    else // in the background: a line that is silent must not stop the player
+        call.Request().SpecialTimeoutCallback = Bind(this, [done] { done({}); });
+    call.RefusedQuietly().Send(std::move(done));
 }
 
 void ServerRequests::SaveUserDetailsCall(
