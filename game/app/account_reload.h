@@ -1,27 +1,42 @@
 #pragma once
 
 #include "base/singleton.h"
-#include "engine/core/simple_timer.h"
 #include "game/names.h"
 
 namespace game
 {
 
-// Reads the account anew when the server may know of something that the game doesn't: nobody has heard what became of a
-// purchase. Everything goes on until a save has arrived, so that nothing that was played gets lost.
+// Reads the account anew while somebody plays: after an event, a sale or a season has begun or ended, since only an
+// account that was read since then has it, and when nobody has heard what became of a purchase.
+//
+// The reload takes a moment and begins the area again. So it waits until
+// - the player does nothing: no key is pressed, no dialog or lesson open, nothing that he pays for on its way,
+// - the party enters an area; after a while any moment will do,
+// - the server has just taken a save: without a server nobody could play on.
 class AccountReload : public base::Object, public base::Singleton<AccountReload>
 {
 public:
-    void Start();
+    // Saves what was played until then (as Utils::NowTime()), so that the parties catch up from there on, and reads the
+    // account anew even if that fails. Meanwhile nothing is played.
+    static void SaveAndReload(std::int64_t playedUntil);
+
+    void Plan(); // when the account has been read
+    void ReloadSoon(); // the server may know of a purchase that the game doesn't
+    void Update(); // in each pass of play
 
 private:
-    void Save();
-    void SaveSoon(float seconds);
+    std::int64_t SecondsToNextChange() const;
+    bool IsDisturbing() const;
+    void Begin();
     void Saved(bool success);
-    bool IsOver() const; // the account has been read since
 
-    engine::SimpleTimer nextSave;
-    std::int32_t startCount = 0; // of the game
+    // As Utils::NowTime()
+    std::int64_t dueAt = 0;
+    std::int64_t waitsForAreaUntil = 0;
+    std::int64_t lastPress = 0;
+
+    std::optional<std::int32_t> lastArea; // since it is due
+    bool saves = false;
 };
 
 }

@@ -9,12 +9,12 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/instrumentation_handler.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
+#include "game/app/account_reload.h"
 #include "game/app/game_settings.h"
 #include "game/app/hot_key_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/app/loading_screen.h"
 #include "game/app/platform/razer_manager.h"
-#include "game/app/scheduled_reload.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area_level.h"
 #include "game/battle/formation/formation.h"
@@ -175,7 +175,7 @@ void Game::Update(float elapsed)
     if (gameStarted)
         callbacks.Guarded([&] { UserData::Instance().Update(elapsed, paused); });
     if (gameStarted)
-        callbacks.Guarded([&] { ScheduledReload::Instance().Update(); });
+        callbacks.Guarded([&] { AccountReload::Instance().Update(); });
     ReloadIfRequested();
     for (QuellaneGameInstance* const party : std::vector(gameInstances))
         callbacks.Guarded([&] { party->Update(elapsed); });

@@ -5,10 +5,10 @@
 #include "engine/core/util/utils_text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/engine_settings.h"
-#include "engine/network/request_records.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/dialogs/loading_text_box.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
+#include "game/app/account_reload.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -38,19 +38,6 @@ constexpr std::int32_t mostFailedReloads = 3;
 std::int64_t Now()
 {
     return engine::Utils::NowTime();
-}
-
-// Saves what was played until then, so that the parties catch up from there on, and reads the account anew even if that
-// fails.
-void SaveLast(std::int64_t playedUntil, Callback<void()> reload)
-{
-    Game& game = Game::Instance();
-    engine::RequestRecords::Instance().SessionEnds = true;
-    UserData::Instance().SaveHandler().SaveLast(
-        playedUntil, Bind(&game, [&game, reload = std::move(reload), start = game.GameStartCount()] {
-            if (start == game.GameStartCount())
-                reload();
-        }));
 }
 
 }
@@ -85,8 +72,7 @@ void Game::CheckForClockJump()
     const std::int64_t now = Now(), before = std::exchange(lastLocalTime, now);
     if (before == 0 || std::abs(now - before) <= clockJump)
         return;
-    SaveLast(before, Bind(this, [this] { ClearAndReloadOnNextUpdate = true; }));
-    StandStillUntilReloaded();
+    AccountReload::SaveAndReload(before);
 }
 
 // The server lets a party catch up from its last save on: a new one would take that time away.
@@ -253,8 +239,7 @@ void Game::TogglePause(bool pause)
         return AllowPauseUnsafeActions();
     }
     ShowResumingBox();
-    SaveLast(since, Bind<&Game::CallResume>(this));
-    StandStillUntilReloaded();
+    AccountReload::SaveAndReload(since);
 }
 
 void Game::DoPauseUnsafeAction(Callback<void()> action)

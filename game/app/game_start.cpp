@@ -16,7 +16,6 @@
 #include "game/app/loading_screen.h"
 #include "game/app/platform/device_user.h"
 #include "game/app/platform/razer_manager.h"
-#include "game/app/scheduled_reload.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/ostvars_game_screen.h"
@@ -43,7 +42,7 @@ void Game::Init(engine::Drawable& root)
     engine::GameData::Instance().CurrentDataSet = &OstvarsGameDataSet::Instance();
     engine::GraphicLoader::ErrorCallback = Bind(this,
         [](std::string_view message) { ServerRequests::Instance().ReportException("graphic_loader", message, {}); });
-    engine::RequestRecords::Instance().AccountMayDiffer = Bind(this, [] { AccountReload::Instance().Start(); });
+    engine::RequestRecords::Instance().AccountMayDiffer = Bind(this, [] { AccountReload::Instance().ReloadSoon(); });
     GetScreenController().SetTransition(New<engine::ScreenTransitionFade>());
     gameUser = New<DeviceUser>();
     ClearGameInstances();
@@ -206,7 +205,7 @@ void Game::StartGameMainScreen()
     gameStarted = true;
     paused = false;
     user.StartGame();
-    ScheduledReload::Instance().Plan();
+    AccountReload::Instance().Plan();
     ContinueStartGame();
 }
 

@@ -24,6 +24,7 @@ struct UnansweredCalls : base::Object, base::Singleton<UnansweredCalls> {
     // The numbers of payments that the player has given up asking for. Made again, they have the same number, so that
     // the server books them once.
     Dictionary<std::string, std::string> givenUp;
+    std::vector<Weak<JSONRequestBase>> payments; // also some that have ended
 };
 
 std::string ParametersOf(const JSONRequestBase& request)
@@ -152,10 +153,19 @@ void ServerCall::Send(engine::RequestResponse done)
             ServerRequests::TimeoutErrorCallback();
             done({});
         });
-    if (request->Pays)
+    if (request->Pays) {
         done = WithNumberOfGivenUp(*request, done);
+        UnansweredCalls::Instance().payments.emplace_back(request);
+    }
     const auto finished = [&catalogue, done](JSONRequestBase& answered) { catalogue.ParseAndCallBack(answered, done); };
     request->MakeBuiltRequest(Bind(&catalogue, finished), waitingText, delay);
+}
+
+bool ServerCall::IsPaymentUnderWay()
+{
+    auto& payments = UnansweredCalls::Instance().payments;
+    std::erase_if(payments, [](const Weak<JSONRequestBase>& request) { return !request; });
+    return !payments.empty();
 }
 
 void ServerCall::AccountIsRead()

@@ -45,6 +45,7 @@ public:
     ServerCall& RefusedQuietly(); // for what the player didn't ask for: no box says that the server refused it
     ServerCall& Pays(); // changes what the account has: the player can have a lost answer asked for
 
+    static bool IsPaymentUnderWay(); // also while the player is asked about one
     // Then the player sees what he has paid for, and means another payment when he makes one again.
     static void AccountIsRead();
 

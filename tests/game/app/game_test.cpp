@@ -374,11 +374,15 @@ TEST_F(WholeGame, ReadsTheAccountAnewWhenNobodyAsksWhatBecameOfAPurchase)
     TakeCalls();
     Pass(1);
     Click("Not now");
-    Pass(30);
+    Pass(1);
     EXPECT_EQ(told, "-");
+    Jump(61); // he waits for the next area no longer
+    Pass(10);
     EXPECT_TRUE(game.GameStarted());
     EXPECT_EQ(TakeCalls(), "");
     refused = {};
+    engine::DialogManager::Instance().HideAllActiveDialogs(); // he has read that the line is dead
+    Jump(61);
     ExpectCalls(reload);
     AwaitPlay();
 }

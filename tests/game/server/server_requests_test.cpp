@@ -119,12 +119,14 @@ TEST_F(Wire, DropsEqualCallsUntilTheFirstIsAnswered)
     int answers = 0;
     const auto counter = New<base::Object>();
     const auto buy = [&](int lamp) {
-        ServerCall("buylamp").With("lamp_id", lamp).NotTwice().Send(Bind(counter, [&answers] { ++answers; }));
+        ServerCall("buylamp").With("lamp_id", lamp).NotTwice().Pays().Send(Bind(counter, [&answers] { ++answers; }));
     };
     buy(1);
     buy(1);
     buy(2);
+    EXPECT_TRUE(ServerCall::IsPaymentUnderWay());
     tests::AwaitAnswers();
+    EXPECT_FALSE(ServerCall::IsPaymentUnderWay());
     EXPECT_EQ(answers, 2);
     buy(1);
     tests::AwaitAnswers();
