@@ -22,6 +22,8 @@ namespace
 // On a screen 1080 high
 constexpr float logWidth = 390, consoleLogWidth = 370, logHeight = 470, tabSize = 42;
 
+constexpr float mostOfTab = 0.8f; // that the star fills
+
 constexpr float slideTime = 0.3f; // of the whole way
 
 float Whole(float size)
@@ -107,7 +109,7 @@ void UIController::LayoutQuestLog(float scale)
         static_cast<std::int32_t>(logHeight * scale), true);
     questLogTab->SetWidth(size);
     questLogTab->SetHeight(size);
-    questLogIcon->SetScale(0.75f * scale);
+    questLogIcon->SetScale(std::min(0.75f * scale, mostOfTab * size / std::max(1.f, questLogIcon->OriginalWidth())));
     const Vector2 aroundIcon = (Vector2{size, size} - questLogIcon->Size()) / 2;
     if (!engine::IsConsole()) {
         questLog->SetPosition({questLogMinimized ? right : right - questLog->Width(),
