@@ -23,6 +23,7 @@ namespace
 {
 
 constexpr std::int32_t listTop = 20;
+constexpr float titleLeft = 4; // as the names of the tracks
 
 MusicAlbumDef* AlbumOf(const MusicTrackDef& track)
 {
@@ -33,7 +34,7 @@ MusicAlbumDef* AlbumOf(const MusicTrackDef& track)
 
 TrackListScrollView::TrackListScrollView(std::string_view called, Order order)
     : order(order),
-      title(engine::AddLabel(*this, called, "Zhavarr12", {.color = Color::White})),
+      title(engine::AddLabel(*this, called, "Zhavarr12", {.at = {titleLeft, 0}, .color = Color::White})),
       background(engine::AddBox(*this, {}, JukeBox::BoxColor)),
       window(New<Window>(engine::ScrollWindowLook{.maskLayer = 31}))
 {
