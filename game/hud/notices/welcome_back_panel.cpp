@@ -82,7 +82,7 @@ void WelcomeBackPanel::Layout(std::int32_t fullWidth)
     underText->SetTextAreaWidth(width - underLeft - (isFilled ? underLeft : padding));
     const float under = underText->Visible() ? underText->TextHeight() + underGap : 0;
     height = !chain.empty() ? std::max(chainHeight, text->TextHeight() + 38 + under + 3 * padding)
-        : isFilled          ? std::max(filledHeight, text->TextHeight() + under)
+        : isFilled          ? std::max(filledHeight, text->TextHeight() + under + 2 * padding)
                             : 2 * padding + std::max(iconSize, text->TextHeight() + under);
 
     background->ClearSprite();
