@@ -256,10 +256,30 @@ void PopText::Move(float time)
     constexpr float pi = 3.1415926f;
     const float risen = std::sin(std::sin(pi * left * left) * pi / 2);
     const float higher = info.GroupingCategory == PopTextCategory::NormalDamage ? NumbersHigher : 0;
-    holder->SetXYUnrounded(lastPlace.x, lastPlace.y - higher - LeastY - (maxY - LeastY) * risen);
     holder->SetAlpha(risen);
     holder->SetRotation(risen * tilt);
     holder->SetScale(LeastScale + (maxScale - LeastScale) * risen);
+    const float y = lastPlace.y - higher - LeastY - (maxY - LeastY) * risen;
+    holder->SetXYUnrounded(lastPlace.x, y - OverlapWithNormal(y));
+}
+
+// How far a critical number gives way to the normal one of its source, whose digits would else join its own.
+float PopText::OverlapWithNormal(float y) const
+{
+    IPopTextSource* const over = source;
+    const PopText* const normal = over && info.StyleType == PopTextStyle::Crit
+        ? PopTexts::Instance().Find(*over, PopTextCategory::NormalDamage)
+        : nullptr;
+    if (!normal)
+        return 0;
+    const float apart = (DigitHeight() + normal->DigitHeight()) / 2;
+    return std::max(0.0f, y + apart - normal->holder->Y()) * normal->holder->Alpha();
+}
+
+float PopText::DigitHeight() const
+{
+    constexpr float partOfLine = 0.7f;
+    return text->TextHeight() * text->Scale() * holder->Scale() * partOfLine;
 }
 
 void PopText::FrameEnded()

@@ -62,6 +62,8 @@ private:
     void ShowText(bool force);
     void StartTween();
     void Move(float time);
+    float OverlapWithNormal(float y) const;
+    float DigitHeight() const;
     void FrameEnded();
     void Finished();
     Ref<engine::Drawable> AddFlair(float scaleX);

@@ -51,6 +51,8 @@ TEST_F(PopTexts, HitsAddUpAndCriticalOnesStandAlone)
     Run(0.1);
     EXPECT_EQ(Texts(), (std::vector<std::string>{"15", "7"}));
     EXPECT_TRUE(PopText::IsPopTextUsingSource(*target));
+    Run(0.2);
+    EXPECT_LT(root->getChildAt(1)->Y() + 20, root->getChildAt(0)->Y()); // else both read as one number
     Run(3);
     EXPECT_EQ(root->NumChildren(), 0);
     EXPECT_FALSE(PopText::IsPopTextUsingSource(*target));
