@@ -1,5 +1,6 @@
 #include "engine/display/mouse_updater.h"
 
+#include "base/scoped.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/ortho_camera.h"
@@ -17,6 +18,8 @@ constexpr float clickDistance = 35;
 constexpr float flickTravel = 50;
 constexpr float flickSeconds = 0.15f;
 constexpr float restingInterval = 0.1f;
+constexpr float reactionTime = 0.5f; // a shorter press isn't an answer to what came during it
+constexpr float doubleClickTime = 0.3f;
 
 std::int32_t Whole(float value)
 {
@@ -37,6 +40,15 @@ bool TakesPointer(const Drawable& node)
         if (!above->Visible() || !above->MouseChildren())
             return false;
     return true;
+}
+
+// Another number once one of them has gone back to its pool: a row of a list then shows something else.
+std::uint64_t LivesFrom(const Drawable& node)
+{
+    std::uint64_t sum = 0;
+    for (const Drawable* above = &node; above; above = above->Parent())
+        sum += std::uint64_t(above->GetIdentity());
+    return sum;
 }
 
 }
@@ -94,6 +106,9 @@ void MouseUpdater::Update(float timeElapsed)
     if (moved)
         MouseMove(MousePos);
     if (pressed) {
+        if ((MousePos - mouseDownPos).Length() >= clickDistance)
+            ignoresFor = 0;
+        ignoresPress = ignoresFor > 0;
         mouseDownPos = MousePos;
         MouseDown(MousePos);
     }
@@ -105,31 +120,33 @@ void MouseUpdater::Update(float timeElapsed)
         MouseFlick(mouseVelocityVec);
 
     Drawable* root = Drawable::Root();
-    const std::int32_t x = Whole(MousePos.x);
-    const std::int32_t fromBottom = Whole(camera ? camera->Resolution().y - MousePos.y : 0);
     base::Ref<Drawable> target = lastTarget.Get();
     // Nodes also come and go under a pointer at rest. Looking costs half a millisecond in a large tree.
     sinceLook += timeElapsed;
+    ignoresFor -= std::min(timeElapsed, ignoresFor);
     const bool looksAgain = timeElapsed > 0 && (isDown || sinceLook >= restingInterval);
-    if (isLaidAside) {
+    if (isLaidAside || ignoresPress) {
         target = nullptr;
     } else if (root && (pressed || released || moved || looksAgain)) {
         sinceLook = 0;
-        target = root->GetTopDrawableUnderCoord(x, fromBottom);
-        if (released && LostToAnother(*root, target))
+        target = FindAt(*root, MousePos);
+        if (released && target != mouseDownObject && MeansPressed(*root, timeElapsed))
             target = mouseDownObject.Get();
     }
     if (root && wheel != 0)
-        if (Drawable* turned = root->GetTopScrollWheelDrawableUnderCoord(x, fromBottom))
+        if (Drawable* turned = root->GetTopScrollWheelDrawableUnderCoord(Whole(MousePos.x), FromBottom(MousePos)))
             turned->Events().FireMouseWheel(wheel);
 
     if (isDown && target && !pressTaken) {
         pressTaken = true;
         mouseDownObject = target;
+        pressedPart = target->GlobalToLocal(mouseDownPos);
+        pressedLives = LivesFrom(*target);
         target->Events().FireMouseDown();
     } else if (released && std::exchange(pressTaken, false)) {
         Release(target);
     }
+    ignoresPress = ignoresPress && isDown;
 
     if (Drawable* over = mouseOverObject; over && over != target) {
         mouseOverObject = nullptr;
@@ -142,15 +159,27 @@ void MouseUpdater::Update(float timeElapsed)
     lastTarget = target;
 }
 
-// Whether something popped up over the pressed node, or the node moved on, since the player pressed it. He meant what
-// he saw then, so the release belongs to that node, too.
-bool MouseUpdater::LostToAnother(Drawable& root, const Drawable* target) const
+std::int32_t MouseUpdater::FromBottom(base::Vector2 place) const
 {
-    const Drawable* const pressed = mouseDownObject;
-    if (!pressed || pressed == target || !TakesPointer(*pressed) || (MousePos - mouseDownPos).Length() >= clickDistance)
+    return Whole(camera ? camera->Resolution().y - place.y : 0);
+}
+
+Drawable* MouseUpdater::FindAt(Drawable& root, base::Vector2 place) const
+{
+    return root.GetTopDrawableUnderCoord(Whole(place.x), FromBottom(place));
+}
+
+// Whether a release over another node still belongs to the pressed one: something has popped up over that, or it has
+// moved on, too late for the player to see it. He may not have left the node himself.
+bool MouseUpdater::MeansPressed(Drawable& root, float timeElapsed) const
+{
+    Drawable* const pressed = mouseDownObject;
+    const float leastTime = mouseVelocityWindowTimer - timeElapsed; // released in this frame, which may be a slow one
+    if (!pressed || leastTime >= reactionTime || (MousePos - mouseDownPos).Length() >= clickDistance
+        || !TakesPointer(*pressed) || LivesFrom(*pressed) != pressedLives)
         return false;
-    const std::int32_t fromBottom = Whole(camera ? camera->Resolution().y - mouseDownPos.y : 0);
-    return root.GetTopDrawableUnderCoord(Whole(mouseDownPos.x), fromBottom) != pressed;
+    const base::Vector2 way = pressed->LocalToGlobal(pressedPart) - mouseDownPos;
+    return FindAt(root, mouseDownPos) != pressed && FindAt(*pressed, MousePos + way) == pressed;
 }
 
 void MouseUpdater::ForgetPressIn(const Drawable& node)
@@ -158,6 +187,12 @@ void MouseUpdater::ForgetPressIn(const Drawable& node)
     for (const Drawable* pressed = mouseDownObject; pressed; pressed = pressed->Parent())
         if (pressed == &node)
             mouseDownObject = nullptr;
+}
+
+void MouseUpdater::IgnoreSecondClick()
+{
+    if (isClicking)
+        ignoresFor = doubleClickTime;
 }
 
 void MouseUpdater::Release(Drawable* target)
@@ -173,6 +208,7 @@ void MouseUpdater::Release(Drawable* target)
     }
     if (target != pressed || (MousePos - mouseDownPos).Length() >= clickDistance)
         return;
+    const base::Scoped clicks(isClicking, true);
     target->Events().FireMouseClick();
     MouseClick(MousePos);
     for (base::Ref<Drawable> node = target; node; node = node->Parent())

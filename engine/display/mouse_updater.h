@@ -12,7 +12,7 @@ class OrthoCamera;
 
 // Turns pointer input into events: its own, for listeners that watch the whole screen, and those of the node under the
 // pointer. A click is a press and a release over the same node, less than 35 pixels apart; a quick swipe is a flick
-// instead. What comes over the pressed node before the release doesn't take its click.
+// instead. What comes over the pressed node during a short press doesn't take its click.
 //
 // Positions are logical pixels with y from the top; velocities have y up.
 class MouseUpdater : public base::Object, public base::Singleton<MouseUpdater>
@@ -30,6 +30,9 @@ public:
     void SetCamera(OrthoCamera* to);
     void Update(float timeElapsed); // once per pass; 0 if only game time advances
     void ForgetPressIn(const Drawable& node); // its release is no click: the dialog that it was in closes
+    // For a click that at once puts something else in its place, which may cost something: the second half of a double
+    // click isn't meant for that.
+    void IgnoreSecondClick();
     void LayAside(); // until it moves, no node is under the pointer: the player uses a gamepad
 
     base::Vector2 MousePos;
@@ -49,13 +52,20 @@ public:
 
 private:
     void TrackVelocity(float timeElapsed, bool isDown);
-    bool LostToAnother(Drawable& root, const Drawable* target) const;
+    std::int32_t FromBottom(base::Vector2 place) const; // in whole pixels
+    Drawable* FindAt(Drawable& root, base::Vector2 place) const;
+    bool MeansPressed(Drawable& root, float timeElapsed) const;
     void Release(Drawable* target);
     base::Vector2 ToLogical(base::Vector2 pixels) const;
 
     base::Ref<OrthoCamera> camera;
     base::Weak<Drawable> mouseDownObject;
     bool pressTaken = false; // a node got the press; it may be gone by now
+    base::Vector2 pressedPart; // of that node, in its own coordinates
+    std::uint64_t pressedLives = 0; // of that node and those above it
+    bool isClicking = false;
+    float ignoresFor = 0; // seconds in which a press at the same place is ignored
+    bool ignoresPress = false;
     base::Weak<Drawable> mouseOverObject;
     base::Weak<Drawable> lastTarget;
     base::Vector2 mouseDownPos;

@@ -215,9 +215,70 @@ TEST_F(Mouse, AClickReachesWhatWasPressed)
     EXPECT_FALSE(heardAfterRelease()) << "gone";
     press();
     root->addChild(notice);
+    InjectedInput::MoveTo({130, 100});
+    EXPECT_FALSE(heardAfterRelease()) << "too far away";
+    press();
+    root->addChild(notice);
+    left->SetX(-100);
+    InjectedInput::MoveTo({50, 100}); // where the box was
+    EXPECT_TRUE(heardAfterRelease());
+    press();
+    root->addChild(notice);
+    left->SetScaleX(0.2f);
+    InjectedInput::MoveTo({50, 100});
+    EXPECT_FALSE(heardAfterRelease()) << "beside it";
+    left->SetScale(1);
+    press();
+    root->addChild(notice);
+    Play(0.3f);
+    Play(0.3f);
+    EXPECT_FALSE(heardAfterRelease()) << "he has seen the notice";
+    press();
+    root->addChild(notice);
+    root->BeginNextLife();
+    EXPECT_FALSE(heardAfterRelease()) << "it is part of a row that shows something else by now";
+    press();
+    root->addChild(notice);
     MouseUpdater::Instance().ForgetPressIn(*left);
     EXPECT_FALSE(heardAfterRelease()) << "its dialog closes";
     EXPECT_EQ(onNotice->heard.find('c'), std::string::npos);
+}
+
+// A click on a card opens the page that sells it.
+struct Card : base::Object {
+    void Open(Drawable& clicked)
+    {
+        clicked.RemoveFromParent();
+        MouseUpdater::Instance().IgnoreSecondClick();
+    }
+};
+
+TEST_F(Mouse, TheSecondHalfOfADoubleClickBuysNothing)
+{
+    const auto card = base::New<Card>();
+    const auto page = base::New<Listener>();
+    left->Events().MouseClick.Add(base::Bind<&Card::Open>(card));
+    root->addChildAt(Box(0, 0, 128, 256, blue), 0);
+    page->ListenTo(*root->getChildAt(0));
+    const auto click = [this](base::Vector2 at) {
+        InjectedInput::Click(at);
+        Play();
+    };
+    click({20, 100});
+    click({22, 100});
+    EXPECT_EQ(page->heard.find_first_of("dcC"), std::string::npos) << page->heard;
+    Play(0.3f);
+    click({22, 100});
+    EXPECT_NE(page->heard.find('c'), std::string::npos) << page->heard;
+    root->addChild(left);
+    click({20, 100});
+    page->heard.clear();
+    click({100, 100});
+    EXPECT_NE(page->heard.find('c'), std::string::npos) << "elsewhere it's a click of its own";
+    MouseUpdater::Instance().IgnoreSecondClick(); // what closes by itself
+    page->heard.clear();
+    click({100, 100});
+    EXPECT_NE(page->heard.find('c'), std::string::npos);
 }
 
 // Small buttons are larger for the pointer than for the eye.
