@@ -129,7 +129,7 @@ void TwitchPlaysHandler::StartCampaignVote()
 
 void TwitchPlaysHandler::RealStartCampaignVote(const std::vector<Ref<CampaignDef>>& campaigns)
 {
-    if (IsOnAdventure()) // begun while the campaigns were loading
+    if (!controller || IsOnAdventure()) // a restart, or begun while the campaigns were loading
         return;
     untilReset.Clear();
     votedCampaigns = campaigns;
@@ -183,7 +183,7 @@ std::vector<VoteData> TwitchPlaysHandler::ChooseAdventures(const std::vector<Ref
 
 void TwitchPlaysHandler::ShowAdventureDialog(const VoteData& winner)
 {
-    if (IsOnAdventure()) // the streamer has chosen without the chat
+    if (!controller || IsOnAdventure()) // a restart, or the streamer has chosen without the chat
         return;
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
     const engine::DialogManager& dialogs = engine::DialogManager::Instance();
