@@ -396,6 +396,28 @@ TEST_F(Gamepads, HeldButtonsAndSticksRepeat)
     EXPECT_EQ(count("b:1d"), 0);
 }
 
+TEST_F(Gamepads, ASecondPressBuysNothing)
+{
+    const Ref<Panel> panel = Open("panel");
+    Item& card = panel->Add("card", 0, 0);
+    card.uses = GamepadButton::A;
+    card.OnUse = Bind(panel, [this] { gamepads.Input().IgnoreSecondPress(); }); // it opens the page that sells it
+    gamepads.PushOwner(*panel);
+    const auto hears = [this](KeyCode button, std::string_view press) {
+        log->Take();
+        InjectedInput::Press(button);
+        InjectedInput::Release(button);
+        Play(0.05f);
+        return log->Take().find(press) != std::string::npos;
+    };
+    EXPECT_TRUE(hears(KeyCode::JoystickButton0, "card:1d"));
+    EXPECT_FALSE(hears(KeyCode::JoystickButton0, "card:1d"));
+    EXPECT_TRUE(hears(platform::KeyAt(KeyCode::JoystickButton0, 1), "panel:2d")) << "another button";
+    Play(0.3f);
+    gamepads.Input().IgnoreSecondPress(); // nobody pressed
+    EXPECT_TRUE(hears(KeyCode::JoystickButton0, "card:1d"));
+}
+
 TEST_F(Gamepads, HeldButtonsRepeatAsWithTheMouse)
 {
     const Ref<Panel> panel = Open("panel"), next = Open("next");

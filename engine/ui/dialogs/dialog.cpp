@@ -131,6 +131,8 @@ void Dialog::Hide(bool instant)
         gamepad.AddControlsLock();
     }
     if (instant) {
+        MouseUpdater::Instance().IgnoreSecondClick();
+        GamepadManager::Instance().Input().IgnoreSecondPress();
         FinishHide();
     } else {
         // A second click shouldn't buy twice: the region now lies over the buttons.

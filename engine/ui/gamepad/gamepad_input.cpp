@@ -152,8 +152,12 @@ bool GamepadInput::IsPulled(GamepadButton button) const
 
 bool GamepadInput::GetButtonDown(GamepadButton button)
 {
-    if (!IsTrigger(button))
-        return Input::GetKeyDown(layout.Key(button));
+    if (!IsTrigger(button)) {
+        if (!Input::GetKeyDown(layout.Key(button)) || (button == ignored && untilHeard.TimeLeft() > 0))
+            return false;
+        pressed = button;
+        return true;
+    }
     Trigger& trigger = TriggerOf(button);
     const bool before = std::exchange(trigger.pulled, IsPulled(button));
     trigger.impulse |= trigger.pulled && !before;
@@ -170,10 +174,19 @@ bool GamepadInput::GetButtonUp(GamepadButton button)
     return IsTrigger(button) ? TriggerOf(button).sustained && !IsPulled(button) : Input::GetKeyUp(layout.Key(button));
 }
 
+void GamepadInput::IgnoreSecondPress()
+{
+    if (pressed == GamepadButton::None)
+        return;
+    ignored = pressed;
+    untilHeard.Start(0.3f, nullptr, Repeat::Once, FrameTime::Real);
+}
+
 // --- Polls
 
 void GamepadInput::Update()
 {
+    pressed = GamepadButton::None;
     for (Stick& stick : sticks)
         stick.impulse = {};
     for (Trigger& trigger : triggers)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "engine/names.h"
 #include "engine/ui/forward.h"
 
@@ -32,6 +33,9 @@ public:
     bool GetButtonDown(GamepadButton button);
     bool GetButtonHeld(GamepadButton button);
     bool GetButtonUp(GamepadButton button);
+    // For a press that at once puts something else in its place, which may cost something: a quick second one isn't
+    // meant for that.
+    void IgnoreSecondPress();
 
     void Update();
     void LateUpdate();
@@ -60,6 +64,9 @@ private:
     const Layout& layout;
     std::array<Stick, 4> sticks; // by GamepadAxis
     std::array<Trigger, 2> triggers;
+    GamepadButton pressed{}; // in this poll
+    GamepadButton ignored{};
+    SimpleTimer untilHeard; // the ignored one
 };
 
 }

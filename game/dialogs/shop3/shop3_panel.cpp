@@ -1,8 +1,10 @@
 #include "game/dialogs/shop3/shop3_panel.h"
 
 #include "engine/core/util/utils_text.h"
+#include "engine/display/mouse_updater.h"
 #include "engine/display/scaling_text.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_input.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
@@ -312,6 +314,9 @@ void Shop3Panel::ShowPurchasePanel(std::string_view key, Redraw redraw)
     const UserShopHandler& shop = UserData::Instance().ShopHandler();
     ShopItemDef* const item = shop.GetItem(wanted);
     if (item && (!item->IsPurchased || engine::EngineSettings::Instance().IsAdmin)) {
+        // Whoever clicks a card twice doesn't mean the button that buys it.
+        engine::MouseUpdater::Instance().IgnoreSecondClick();
+        engine::GamepadManager::Instance().Input().IgnoreSecondPress();
         filters->RemoveFromParent();
         ClearView();
         ShowTitle(OstvarsGameDataSet::Instance().GetShopCategoryByName(category.Text()));
