@@ -418,6 +418,33 @@ TEST_F(Gamepads, ASecondPressBuysNothing)
     EXPECT_TRUE(hears(KeyCode::JoystickButton0, "card:1d"));
 }
 
+TEST_F(Gamepads, HearsWhatIsStillPressedWhenADialogIsThere)
+{
+    const Ref<Panel> panel = Open("panel");
+    gamepads.PushOwner(*panel);
+    const auto heardAfterLock = [&](bool before, bool still) {
+        if (before)
+            InjectedInput::Press(KeyCode::JoystickButton0);
+        Play(0.05f);
+        gamepads.AddControlsLock();
+        log->Take();
+        if (!before)
+            InjectedInput::Press(KeyCode::JoystickButton0);
+        Play(0.05f);
+        if (!still)
+            InjectedInput::Release(KeyCode::JoystickButton0);
+        Play(0.05f);
+        gamepads.RemoveControlsLock();
+        Play(0.05f);
+        InjectedInput::Release(KeyCode::JoystickButton0);
+        Play(0.05f);
+        return log->Take().find("panel:1d") != std::string::npos;
+    };
+    EXPECT_TRUE(heardAfterLock(false, true));
+    EXPECT_FALSE(heardAfterLock(false, false));
+    EXPECT_FALSE(heardAfterLock(true, true)) << "it has opened the dialog";
+}
+
 TEST_F(Gamepads, HeldButtonsRepeatAsWithTheMouse)
 {
     const Ref<Panel> panel = Open("panel"), next = Open("next");

@@ -54,7 +54,11 @@ KeyCode GamepadInput::Layout::Key(GamepadButton button) const
     return number < 0 ? KeyCode::None : KeyAt(KeyCode::JoystickButton0, number);
 }
 
-GamepadInput::GamepadInput(GamepadDevice device) : layout(Layout::Of(device)) { }
+GamepadInput::GamepadInput(GamepadDevice device) : layout(Layout::Of(device))
+{
+    for (const GamepadButton button : buttonsInOrder)
+        held[std::size_t(button)] = Input::GetKey(layout.Key(button));
+}
 
 // --- Now
 
@@ -153,7 +157,9 @@ bool GamepadInput::IsPulled(GamepadButton button) const
 bool GamepadInput::GetButtonDown(GamepadButton button)
 {
     if (!IsTrigger(button)) {
-        if (!Input::GetKeyDown(layout.Key(button)) || (button == ignored && untilHeard.TimeLeft() > 0))
+        const KeyCode key = layout.Key(button);
+        const bool isHeld = Input::GetKey(key), before = std::exchange(held[std::size_t(button)], isHeld);
+        if (!(Input::GetKeyDown(key) || (isHeld && !before)) || (button == ignored && untilHeard.TimeLeft() > 0))
             return false;
         pressed = button;
         return true;

@@ -12,7 +12,8 @@ enum class GamepadButton : std::int32_t;
 // Reads the connected gamepad. Without one, nothing is ever pushed or pressed.
 //
 // The GamepadManager owns it. In each frame it calls Update, then asks for all buttons and sticks, then calls
-// LateUpdate. Until then a push counts as an impulse, however often it is asked for.
+// LateUpdate. Until then a push counts as an impulse, however often it is asked for. So does one that began while nobody
+// asked, as when a dialog moved, and still lasts.
 class GamepadInput : public base::Object
 {
 public:
@@ -64,6 +65,7 @@ private:
     const Layout& layout;
     std::array<Stick, 4> sticks; // by GamepadAxis
     std::array<Trigger, 2> triggers;
+    std::array<bool, 17> held{}; // by GamepadButton, at the last poll
     GamepadButton pressed{}; // in this poll
     GamepadButton ignored{};
     SimpleTimer untilHeard; // the ignored one
