@@ -115,6 +115,14 @@ void Log::Focus(IGamepadElementOwner* owner)
     Add("focus:", node ? node->Name() : std::string("lock"));
 }
 
+struct NewsDialog : Dialog {
+    explicit NewsDialog(Drawable* parentClip) : Dialog(parentClip)
+    {
+        AddBox(*this, {0, 0, 100, 60}, Color::White);
+        PlayDialogSounds = false;
+    }
+};
+
 class Gamepads : public DisplayScene
 {
 protected:
@@ -218,13 +226,6 @@ TEST_F(Gamepads, WhatATutorialExplainsHasASelection)
 
 TEST_F(Gamepads, DialogsTakeTheFocusWhenTheyHaveArrived)
 {
-    struct NewsDialog : Dialog {
-        explicit NewsDialog(Drawable* parentClip) : Dialog(parentClip)
-        {
-            AddBox(*this, {0, 0, 100, 60}, Color::White);
-            PlayDialogSounds = false;
-        }
-    };
     const Ref<Panel> hud = Open("hud", GamepadPriority::Default);
     gamepads.PushOwner(*hud);
     auto& dialog = DialogManager::Instance().GetDialog<NewsDialog>();
@@ -240,6 +241,72 @@ TEST_F(Gamepads, DialogsTakeTheFocusWhenTheyHaveArrived)
     Play(2);
     EXPECT_FALSE(dialog.Active());
     EXPECT_EQ(gamepads.ActiveOwner(), hud.Get());
+}
+
+TEST_F(Gamepads, PressesWaitUntilADialogHasMoved)
+{
+    constexpr auto a = KeyCode::JoystickButton0, b = KeyAt(a, 1), x = KeyAt(a, 2), rightBump = KeyAt(a, 5);
+    const Ref<Panel> hud = Open("hud", GamepadPriority::Default);
+    auto& dialog = DialogManager::Instance().GetDialog<NewsDialog>();
+    Item& sale = *New<Item>(*log, "sale", Rect{0, 0, 20, 10});
+    sale.uses = GamepadButton::A;
+    dialog.addChild(&sale);
+    dialog.addChild(New<Item>(*log, "next", Rect{30, 0, 20, 10}));
+    Item& card = hud->Add("card", 0, 0);
+    card.OnUse = Bind(hud, [&] { dialog.ShowDialog(); });
+    gamepads.PushOwner(*hud);
+    const auto press = [&](KeyCode button, float wait) {
+        InjectedInput::Tap(button);
+        Play(wait);
+    };
+    // What is heard of a press that follows so soon on the one that opens the dialog; without that one it comes by
+    // itself.
+    const auto heard = [&](KeyCode opener, float after, KeyCode button) {
+        card.uses = opener == a ? GamepadButton::A : GamepadButton::X;
+        if (opener == KeyCode::None)
+            dialog.ShowDialog();
+        else
+            press(opener, after);
+        EXPECT_TRUE(gamepads.IsLocked());
+        log->Take();
+        press(button, 1.2f);
+        const std::string all = log->Take();
+        const std::string result = !dialog.Active() ? "closed" : all.find("sale:1d sale:1f") == all.npos ? "" : "sold";
+        dialog.Hide();
+        Play(1.2f);
+        return result;
+    };
+    EXPECT_EQ(heard(x, 0.1f, a), "sold");
+    EXPECT_EQ(heard(x, 0.1f, b), "closed");
+    EXPECT_EQ(heard(a, 0.1f, a), "") << "a double press";
+    EXPECT_EQ(heard(a, 0.4f, a), "sold");
+    EXPECT_EQ(heard(KeyCode::None, 0, a), "") << "nobody has asked for it";
+    EXPECT_EQ(heard(KeyCode::None, 0, b), "closed");
+
+    press(x, 0.1f);
+    InjectedInput::Axis(PadAxis::DPadX, 1);
+    Play(0.05f);
+    InjectedInput::Axis(PadAxis::DPadX, 0);
+    Play(1);
+    EXPECT_EQ(Selected(), "next");
+
+    // Below a closing dialog nothing is bought.
+    card.uses = GamepadButton::A;
+    press(b, 0.1f);
+    press(a, 0.1f);
+    press(rightBump, 1);
+    EXPECT_FALSE(dialog.Active());
+    EXPECT_NE(log->Take().find("hud:6d"), std::string::npos);
+
+    // What was pressed for one dialog isn't given to another.
+    card.uses = GamepadButton::X;
+    press(x, 0.1f);
+    press(b, 0.1f);
+    const Ref<Panel> notice = Open("notice", GamepadPriority::OverlayerDialog);
+    gamepads.PushOwner(*notice);
+    Play(1);
+    EXPECT_EQ(log->Take().find("notice:"), std::string::npos);
+    EXPECT_TRUE(dialog.Active());
 }
 
 TEST_F(Gamepads, SticksMoveTheFocus)
@@ -416,33 +483,6 @@ TEST_F(Gamepads, ASecondPressBuysNothing)
     Play(0.3f);
     gamepads.Input().IgnoreSecondPress(); // nobody pressed
     EXPECT_TRUE(hears(KeyCode::JoystickButton0, "card:1d"));
-}
-
-TEST_F(Gamepads, HearsWhatIsStillPressedWhenADialogIsThere)
-{
-    const Ref<Panel> panel = Open("panel");
-    gamepads.PushOwner(*panel);
-    const auto heardAfterLock = [&](bool before, bool still) {
-        if (before)
-            InjectedInput::Press(KeyCode::JoystickButton0);
-        Play(0.05f);
-        gamepads.AddControlsLock();
-        log->Take();
-        if (!before)
-            InjectedInput::Press(KeyCode::JoystickButton0);
-        Play(0.05f);
-        if (!still)
-            InjectedInput::Release(KeyCode::JoystickButton0);
-        Play(0.05f);
-        gamepads.RemoveControlsLock();
-        Play(0.05f);
-        InjectedInput::Release(KeyCode::JoystickButton0);
-        Play(0.05f);
-        return log->Take().find("panel:1d") != std::string::npos;
-    };
-    EXPECT_TRUE(heardAfterLock(false, true));
-    EXPECT_FALSE(heardAfterLock(false, false));
-    EXPECT_FALSE(heardAfterLock(true, true)) << "it has opened the dialog";
 }
 
 TEST_F(Gamepads, HeldButtonsRepeatAsWithTheMouse)

@@ -132,7 +132,6 @@ void Dialog::Hide(bool instant)
     }
     if (instant) {
         MouseUpdater::Instance().IgnoreSecondClick();
-        GamepadManager::Instance().Input().IgnoreSecondPress();
         FinishHide();
     } else {
         // A second click shouldn't buy twice: the region now lies over the buttons.

@@ -26,6 +26,9 @@ constexpr float deadZone = 0.3f;
 constexpr std::array buttonsInOrder{GamepadButton::A, GamepadButton::B, GamepadButton::X, GamepadButton::Y,
     GamepadButton::LeftBump, GamepadButton::RightBump, GamepadButton::Select, GamepadButton::Start, GamepadButton::L3,
     GamepadButton::R3};
+// They neither buy nor confirm.
+constexpr std::array harmlessButtons{
+    GamepadButton::B, GamepadButton::LeftBump, GamepadButton::RightBump, GamepadButton::Select, GamepadButton::Start};
 constexpr std::array allSticks{GamepadAxis::LeftStick, GamepadAxis::RightStick, GamepadAxis::DPad};
 
 Vector2 OutsideDeadZone(Vector2 stick)
@@ -54,11 +57,7 @@ KeyCode GamepadInput::Layout::Key(GamepadButton button) const
     return number < 0 ? KeyCode::None : KeyAt(KeyCode::JoystickButton0, number);
 }
 
-GamepadInput::GamepadInput(GamepadDevice device) : layout(Layout::Of(device))
-{
-    for (const GamepadButton button : buttonsInOrder)
-        held[std::size_t(button)] = Input::GetKey(layout.Key(button));
-}
+GamepadInput::GamepadInput(GamepadDevice device) : layout(Layout::Of(device)) { }
 
 // --- Now
 
@@ -157,9 +156,8 @@ bool GamepadInput::IsPulled(GamepadButton button) const
 bool GamepadInput::GetButtonDown(GamepadButton button)
 {
     if (!IsTrigger(button)) {
-        const KeyCode key = layout.Key(button);
-        const bool isHeld = Input::GetKey(key), before = std::exchange(held[std::size_t(button)], isHeld);
-        if (!(Input::GetKeyDown(key) || (isHeld && !before)) || (button == ignored && untilHeard.TimeLeft() > 0))
+        const bool isNew = Input::GetKeyDown(layout.Key(button)) && !(button == ignored && untilHeard.TimeLeft() > 0);
+        if (!isNew && button != given)
             return false;
         pressed = button;
         return true;
@@ -177,6 +175,8 @@ bool GamepadInput::GetButtonHeld(GamepadButton button)
 
 bool GamepadInput::GetButtonUp(GamepadButton button)
 {
+    if (button == released)
+        return true;
     return IsTrigger(button) ? TriggerOf(button).sustained && !IsPulled(button) : Input::GetKeyUp(layout.Key(button));
 }
 
@@ -202,10 +202,52 @@ void GamepadInput::Update()
 void GamepadInput::LateUpdate()
 {
     for (const GamepadAxis axis : allSticks)
-        StickOf(axis).sustained = Sustained(axis);
+        StickOf(axis).sustained = StickOf(axis).impulse != Vector2() ? StickOf(axis).impulse : Sustained(axis);
     for (const GamepadButton button : {GamepadButton::LeftTrigger, GamepadButton::RightTrigger})
         TriggerOf(button).sustained = IsPulled(button);
+    released = std::exchange(given, GamepadButton::None);
     Update(); // a question between two polls must see a stick that is still held
+}
+
+// --- Kept presses
+
+void GamepadInput::Opens(IGamepadElementOwner& dialog)
+{
+    if (pressed != GamepadButton::None)
+        opened = &dialog;
+}
+
+void GamepadInput::KeepPresses(IGamepadElementOwner* next, float elapsed)
+{
+    constexpr float longest = 1;
+    if (keptFor != next)
+        kept.clear();
+    keptFor = next;
+    for (KeptPress& press : kept)
+        press.age += elapsed;
+    std::erase_if(kept, [](const KeptPress& press) { return press.age > longest; });
+    for (const GamepadAxis axis : {GamepadAxis::LeftStick, GamepadAxis::DPad})
+        if (const Vector2 push = Impulse(axis); push != Vector2())
+            kept.push_back({GamepadButton::None, axis, push});
+    const bool getsAll = next && opened == next;
+    for (const GamepadButton button : getsAll ? std::span<const GamepadButton>(buttonsInOrder) : harmlessButtons)
+        if (GetButtonDown(button))
+            kept.push_back({button, GamepadAxis::None, {}});
+    Update();
+}
+
+void GamepadInput::GiveKeptPress(const IGamepadElementOwner* owner)
+{
+    opened = nullptr;
+    if (keptFor != owner)
+        kept.clear();
+    if (kept.empty() || released != GamepadButton::None) // a button is let go before the next press
+        return;
+    const KeptPress next = kept.front();
+    kept.erase(kept.begin());
+    given = next.button;
+    if (next.axis != GamepadAxis::None)
+        StickOf(next.axis).impulse = next.push;
 }
 
 }

@@ -3,6 +3,7 @@
 #include "engine/core/simple_timer.h"
 #include "engine/names.h"
 #include "engine/ui/forward.h"
+#include "engine/ui/gamepad/i_gamepad_element_owner.h"
 
 namespace engine
 {
@@ -12,8 +13,7 @@ enum class GamepadButton : std::int32_t;
 // Reads the connected gamepad. Without one, nothing is ever pushed or pressed.
 //
 // The GamepadManager owns it. In each frame it calls Update, then asks for all buttons and sticks, then calls
-// LateUpdate. Until then a push counts as an impulse, however often it is asked for. So does one that began while nobody
-// asked, as when a dialog moved, and still lasts.
+// LateUpdate. Until then a push counts as an impulse, however often it is asked for.
 class GamepadInput : public base::Object
 {
 public:
@@ -41,6 +41,15 @@ public:
     void Update();
     void LateUpdate();
 
+    // --- While a dialog moves, nobody polls, but people press on
+
+    // Keeps new presses for who comes next, a second at most. Only a dialog that the player has just opened gets all:
+    // below a closing one, or in one that comes by itself, nobody knows yet what he would buy.
+    void KeepPresses(IGamepadElementOwner* next, float elapsed);
+    void ForgetPresses() { kept.clear(); }
+    void Opens(IGamepadElementOwner& dialog); // the player did it if a press is being handled
+    void GiveKeptPress(const IGamepadElementOwner* owner); // the oldest one, to the poll that has begun
+
 private:
     struct Layout;
     struct Stick {
@@ -52,6 +61,12 @@ private:
         bool pulled = false;
         bool impulse = false;
         bool sustained = false;
+    };
+    struct KeptPress {
+        GamepadButton button;
+        GamepadAxis axis;
+        Vector2 push;
+        float age = 0;
     };
 
     Vector2 Now(GamepadAxis axis) const;
@@ -65,8 +80,12 @@ private:
     const Layout& layout;
     std::array<Stick, 4> sticks; // by GamepadAxis
     std::array<Trigger, 2> triggers;
-    std::array<bool, 17> held{}; // by GamepadButton, at the last poll
     GamepadButton pressed{}; // in this poll
+    Weak<IGamepadElementOwner> opened; // by the press that was handled last
+    Weak<IGamepadElementOwner> keptFor;
+    std::vector<KeptPress> kept; // in their order
+    GamepadButton given{}; // to this poll
+    GamepadButton released{}; // it was given to the last one
     GamepadButton ignored{};
     SimpleTimer untilHeard; // the ignored one
 };

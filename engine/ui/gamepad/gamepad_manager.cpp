@@ -58,11 +58,14 @@ bool GamepadManager::GamepadConnected() const
 
 void GamepadManager::DialogOpenOrClosed(Dialog& dialog, TransitionType type)
 {
-    if (dynamic_cast<LoadingTextBox*>(&dialog) || dynamic_cast<DownloadingBoxSubtle*>(&dialog))
+    if (dynamic_cast<DownloadingBoxSubtle*>(&dialog))
         return;
-    if (type == TransitionType::Shown)
+    if (dynamic_cast<LoadingTextBox*>(&dialog))
+        return input->ForgetPresses(); // nobody knew what the server would answer
+    if (type == TransitionType::Shown) {
+        input->Opens(dialog);
         PushOwner(dialog);
-    else
+    } else
         RemoveOwner(dialog);
 }
 
@@ -163,6 +166,8 @@ void GamepadManager::RefreshOwner()
 
 void GamepadManager::AddControlsLock()
 {
+    input->IgnoreSecondPress();
+    input->ForgetPresses();
     if (!IsLocked())
         PushOwner(*lock);
 }

@@ -52,7 +52,15 @@ void GamepadManager::Update(float, std::span<const GamepadAxis> openAxes, std::s
 bool GamepadManager::StartsPoll()
 {
     FollowFocus(); // the owner may be gone without a word
-    return EnterFrameManager::Instance().CurrentFrameRealTimeElapsed > 0 && ActiveOwner() && !IsLocked() && DetectInput;
+    const float elapsed = EnterFrameManager::Instance().CurrentFrameRealTimeElapsed;
+    if (elapsed <= 0 || !DetectInput)
+        return false;
+    if (!IsLocked())
+        return ActiveOwner();
+    IGamepadElementOwner* const next = OwnerAt(1);
+    const bool explains = next && PriorityOf(*next) == GamepadPriority::TutorialController;
+    input->KeepPresses(explains && OwnerAt(2) ? OwnerAt(2) : next, elapsed);
+    return false;
 }
 
 void GamepadManager::Poll(std::span<const GamepadAxis> axes, std::span<const GamepadButton> blockedButtons)
@@ -61,6 +69,7 @@ void GamepadManager::Poll(std::span<const GamepadAxis> axes, std::span<const Gam
     SelectBelowTutorial();
     const Ref<GamepadInput> polled = input; // a handler may look for gamepads again
     polled->Update();
+    polled->GiveKeptPress(UsedOwner());
     for (const GamepadAxis axis : allAxes)
         if (DetectInput && std::ranges::find(axes, axis) != axes.end())
             PollAxis(axis);
