@@ -88,7 +88,7 @@ TimeGateScrollPanelItem::TimeGateScrollPanelItem()
     events.AddMouseRollOver(Bind<&TimeGateScrollPanelItem::Light>(this));
     events.AddMouseRollOut(Bind<&TimeGateScrollPanelItem::Unlight>(this));
     background->Events().MouseClick.Add(Bind<&TimeGateScrollPanelItem::Clicked>(this));
-    for (Drawable* const part : std::initializer_list<Drawable*>{equipment, pityTimer}) // only have tooltips
+    for (Drawable* const part : std::initializer_list<Drawable*>{equipment, pityTimer, swapHeroes}) // only tooltips
         part->Events().ContainerMouseClick.Add(Bind<&TimeGateScrollPanelItem::Clicked>(this));
 }
 
