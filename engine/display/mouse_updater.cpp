@@ -98,6 +98,13 @@ void MouseUpdater::Update(float timeElapsed)
 
     const bool pressed = isDown && !buttonPressed, released = !isDown && buttonPressed;
     buttonPressed = isDown;
+    if (pressed) {
+        if ((MousePos - mouseDownPos).Length() >= clickDistance)
+            ignoresFor = 0;
+        ignoresPress = ignoresFor > 0;
+    }
+    ignoresFor -= std::min(timeElapsed, ignoresFor);
+    const base::Scoped clicks(isClicking, pressed || released); // some boxes listen to the whole screen
     if (moved || pressed)
         isLaidAside = false;
     if (moved || pressed || released)
@@ -106,9 +113,6 @@ void MouseUpdater::Update(float timeElapsed)
     if (moved)
         MouseMove(MousePos);
     if (pressed) {
-        if ((MousePos - mouseDownPos).Length() >= clickDistance)
-            ignoresFor = 0;
-        ignoresPress = ignoresFor > 0;
         mouseDownPos = MousePos;
         MouseDown(MousePos);
     }
@@ -123,7 +127,6 @@ void MouseUpdater::Update(float timeElapsed)
     base::Ref<Drawable> target = lastTarget.Get();
     // Nodes also come and go under a pointer at rest. Looking costs half a millisecond in a large tree.
     sinceLook += timeElapsed;
-    ignoresFor -= std::min(timeElapsed, ignoresFor);
     const bool looksAgain = timeElapsed > 0 && (isDown || sinceLook >= restingInterval);
     if (isLaidAside || ignoresPress) {
         target = nullptr;
@@ -208,7 +211,6 @@ void MouseUpdater::Release(Drawable* target)
     }
     if (target != pressed || (MousePos - mouseDownPos).Length() >= clickDistance)
         return;
-    const base::Scoped clicks(isClicking, true);
     target->Events().FireMouseClick();
     MouseClick(MousePos);
     for (base::Ref<Drawable> node = target; node; node = node->Parent())

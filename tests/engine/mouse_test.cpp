@@ -244,20 +244,22 @@ TEST_F(Mouse, AClickReachesWhatWasPressed)
     EXPECT_EQ(onNotice->heard.find('c'), std::string::npos);
 }
 
-// A click on a card opens the page that sells it.
+// A click on a card opens the page that sells it. Cards listen to the whole screen.
 struct Card : base::Object {
-    void Open(Drawable& clicked)
+    void Open()
     {
-        clicked.RemoveFromParent();
-        MouseUpdater::Instance().IgnoreSecondClick();
+        if (shown->RemoveFromParent())
+            MouseUpdater::Instance().IgnoreSecondClick();
     }
+    base::Ref<Drawable> shown;
 };
 
 TEST_F(Mouse, TheSecondHalfOfADoubleClickBuysNothing)
 {
     const auto card = base::New<Card>();
     const auto page = base::New<Listener>();
-    left->Events().MouseClick.Add(base::Bind<&Card::Open>(card));
+    card->shown = left;
+    MouseUpdater::Instance().MouseUp.Add(base::Bind<&Card::Open>(card));
     root->addChildAt(Box(0, 0, 128, 256, blue), 0);
     page->ListenTo(*root->getChildAt(0));
     const auto click = [this](base::Vector2 at) {
