@@ -98,19 +98,18 @@ bool HotKeyManager::CheckForCloseDialog() const
         return false;
     if (controller->GetFamiliarDisplay().KeepShowing())
         return controller->GetFamiliarDisplay().Close(), true;
+    engine::Dialog* const top = DialogManager::Instance().GetTopDialog();
     if (UIController* const ui = controller->GameScreen().GetUIController()) {
-        if (ui->FamiliarPopupOpen())
+        if (!top && ui->FamiliarPopupOpen()) // dialogs lie over the popups, like the one of a familiar's skins
             return ui->HideFamiliarPopup(), true;
-        if (ui->JukeboxOpen())
+        if (!top && ui->JukeboxOpen())
             return ui->HideJukeboxPopup(), true;
         if (ui->GetNotificationManager().GetWelcomeBackNotification())
             return ui->GetNotificationManager().HideWelcomeBackNotification(), true;
         const TopBar& bar = ui->GetTopBar();
-        if (!DialogManager::Instance().GetTopDialog()
-            && (bar.DPSMenuDisplay().CloseSubMenu() || bar.GetObjectiveProgressBox().CloseToolTip()))
+        if (!top && (bar.DPSMenuDisplay().CloseSubMenu() || bar.GetObjectiveProgressBox().CloseToolTip()))
             return true;
     }
-    engine::Dialog* const top = DialogManager::Instance().GetTopDialog();
     if (!top && !DialogManager::Instance().IsOpen("MainMenuDialog"_sym))
         GameDialogs::Instance().ShowMainMenuDialog(controller);
     if (!top || top->IsTransitioning())
