@@ -1,15 +1,13 @@
 #pragma once
 
 #include "game/dialogs/framed_dialog.h"
-#include "game/dialogs/shop3/graphics/multi_item_display.h"
-#include "game/dialogs/shop3/lent.h"
+#include "game/dialogs/shop3/forward.h"
+#include "game/user/forward.h"
 
 namespace game
 {
 
-class ItemDisplay;
-
-// Packs side by side, to choose one.
+// Packs side by side, to choose one. More than fit on the screen stand on pages.
 class AvailablePacksDialog : public FramedDialog
 {
 public:
@@ -18,10 +16,9 @@ public:
     void FinishHide() override;
 
 private:
-    void Layout();
+    void Layout(std::span<ShopItemDef* const> items);
 
-    Ref<MultiItemDisplay<ItemDisplay>> row;
-    LentList<ItemDisplay> cards;
+    Ref<CategoryPanel> cards;
 };
 
 }

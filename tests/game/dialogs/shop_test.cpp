@@ -7,6 +7,7 @@
 #include "engine/display/sprite/inherited_property.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/tmp_text.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/dialogs/dialog_transitioner.h"
 #include "engine/ui/dialogs/request_dialogs.h"
@@ -22,6 +23,7 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/open_chest/chest.h"
 #include "game/dialogs/shop/shop3_dialog.h"
+#include "game/dialogs/shop3/available_packs_dialog.h"
 #include "game/dialogs/shop3/chest_item_purchase_display.h"
 #include "game/dialogs/shop3/claim_display.h"
 #include "game/dialogs/shop3/currency_display.h"
@@ -545,6 +547,43 @@ TEST_F(ShopDisplays, OfferEachFurtherPackOfAHeroOnce)
     EXPECT_THAT(offered, testing::ElementsAre(user.ShopHandler().GetItem("premium_81")));
     view->Clear();
     engine::DialogManager::Instance().HideAllActiveDialogs();
+}
+
+TEST_F(ShopDisplays, ManyPacksOfAHeroStayOnTheScreen)
+{
+    std::vector<std::int32_t> ids;
+    std::string packs, items;
+    for (std::int32_t id = 101; id <= 130; ++id) {
+        const std::string_view comma = ids.empty() ? "" : ",";
+        packs += base::Concat(comma, R"({"id": )", id, R"(, "name": "Tent"})");
+        items += base::Concat(comma, R"({"type": "premium", "type_id": )", id, "}");
+        ids.push_back(id);
+    }
+    Define(base::Concat(R"({"premium_item_defines": [)", packs, "]}"));
+    LoadDefinitions({"premium_item_defines"_sym});
+    user.ShopHandler().ReadData(*base::Json::Parse(
+        base::Concat(R"({"shop_data": {"all_items": [)", items, R"(], "items": {"premium": []}}})")));
+    const base::Rect screen = engine::EngineSettings::Instance().ScreenRect();
+    for (const std::size_t count : {3u, 30u}) {
+        std::int32_t chosen = 0;
+        engine::Dialog& dialog = GameDialogs::Instance().ShowAvailablePacksDialog(
+            std::span(ids).first(count), Bind(&user, [&chosen](std::int32_t id) { chosen = id; }));
+        std::vector<ItemDisplay*> cards;
+        const auto collect = [&cards](const auto& self, engine::Drawable& node) -> void {
+            if (auto* const card = dynamic_cast<ItemDisplay*>(&node))
+                cards.push_back(card);
+            for (engine::Drawable* const child : node.GetAllChildren())
+                self(self, *child);
+        };
+        collect(collect, dialog);
+        EXPECT_GE(cards.size(), 3u);
+        EXPECT_LE(dialog.DialogWidth, std::int32_t(screen.width)) << count;
+        EXPECT_LE(dialog.DialogHeight, std::int32_t(screen.height)) << count;
+        ASSERT_FALSE(cards.empty());
+        const std::int32_t wanted = cards.back()->DisplayData()->Item->TypeID;
+        cards.back()->OnClick();
+        EXPECT_EQ(chosen, wanted);
+    }
 }
 
 TEST_F(ShopDisplays, DotsFadeFromPageToPage)
