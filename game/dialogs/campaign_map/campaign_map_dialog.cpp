@@ -1,9 +1,11 @@
 #include "game/dialogs/campaign_map/campaign_map_dialog.h"
 
+#include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/pan_zoom_container.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
+#include "game/app/account_reload.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -141,11 +143,11 @@ void CampaignMapDialog::CampaignDetailsLoaded(const Campaigns& loaded, ResetDeta
                           again = game::Text("retry"_sym, "Try Again");
         if (AllowClose)
             GameDialogs::Instance().ShowPrettyMessageBox(message, again, game::Text("CLOSE_TEXT"_sym, "Close"),
-                Bind(this, [this](bool tryAgain) { tryAgain ? AskForCampaigns() : CloseClicked(); }));
+                Bind(this, [this](bool tryAgain) { tryAgain ? TryAgain() : CloseClicked(); }));
         else // without them the player can't go on, however the box is closed
             GameDialogs::Instance()
                 .ShowPrettyMessageBox(message, again)
-                .OnHideFinish.Add(Bind<&CampaignMapDialog::AskForCampaigns>(this));
+                .OnHideFinish.Add(Bind<&CampaignMapDialog::TryAgain>(this));
         return;
     }
     campaigns = loaded;
@@ -160,6 +162,16 @@ void CampaignMapDialog::CampaignDetailsLoaded(const Campaigns& loaded, ResetDeta
     campaignsLoaded = true;
     CheckReadyForReveals();
     CountCompletedAdventures();
+}
+
+// Campaigns that have no definition may have got one by now.
+void CampaignMapDialog::TryAgain()
+{
+    if (std::ranges::any_of(OstvarsGameDataSet::Instance().CampaignDefines(), &CampaignDef::HasCampaignMap))
+        return AskForCampaigns();
+    if (AllowClose)
+        CloseClicked();
+    AccountReload::SaveAndReload(engine::Utils::NowTime()); // opens the map again if the party has no adventure
 }
 
 void CampaignMapDialog::FinishSlide()

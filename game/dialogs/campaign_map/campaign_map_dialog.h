@@ -60,6 +60,7 @@ private:
 
     // Opening
     void AskForCampaigns();
+    void TryAgain();
     void CampaignDetailsLoaded(const Campaigns& loaded, ResetDetailsData* reset);
     void CheckReadyForReveals();
     void DoReveals();

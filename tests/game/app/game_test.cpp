@@ -387,6 +387,22 @@ TEST_F(WholeGame, ReadsTheAccountAnewWhenNobodyAsksWhatBecameOfAPurchase)
     AwaitPlay();
 }
 
+TEST_F(WholeGame, ReadsDefinitionsAnewWhenTheMapHasNoCampaign)
+{
+    missing = "campaign_defines";
+    Begin();
+    Pass(3);
+    const Ref<QuellaneGameInstance> party = game.ActiveValdrunsInstance();
+    GameDialogs::Instance().ShowCampaignMapDialog(party->Controller(), &party->ObjectiveHandler());
+    Await([] { return engine::DialogManager::Instance().IsOpen("PrettyMessageBox"_sym); });
+    Pass(2);
+    TakeCalls();
+    Click("Try Again");
+    ExpectCalls(reload);
+    AwaitPlay();
+    EXPECT_FALSE(engine::DialogManager::Instance().GetTopDialog());
+}
+
 // The box that offers it lies above all that tells the player to wait.
 TEST_F(WholeGame, ReadsTheAccountWhenThePlayerTriesAgain)
 {
