@@ -430,4 +430,34 @@ TEST_F(FrameEvents, ComeWithoutTheGraphicWhereNothingWaitsForIt)
     Drawable::GlobalSettings().FastRenderMode = false;
 }
 
+// Otherwise an attack that began before its graphic came would wait for its end for ever.
+TEST_F(FrameEvents, ComeThoughTheLateGraphicIsShorter)
+{
+    for (const bool fast : {false, true}) {
+        Drawable::GlobalSettings().FastRenderMode = fast;
+        const auto late = Graphic(4, false);
+        const auto node = New<Drawable>(late.Get());
+        root->addChild(node);
+        node->SetStopAtEnd(true);
+        node->SetSequence(3); // the graphic has two
+        for (const int frame : {2, 7})
+            node->SetFrameEvent(node->GetSequence(), frame, Note());
+        node->gotoAndPlay(0);
+        const auto pass = [this] {
+            Pass(0.17f, false);
+            Pass(0, false);
+            return Told();
+        };
+        EXPECT_EQ(pass(), fast ? "2 " : "");
+        late->SetLoaded();
+        EXPECT_EQ(node->GetSequence(), 1);
+        std::string told;
+        for (int i = 0; i < 4; ++i)
+            told += pass();
+        EXPECT_EQ(told, fast ? "7 " : "2 7 ");
+        EXPECT_FALSE(node->isPlaying());
+        Drawable::GlobalSettings().FastRenderMode = false;
+    }
+}
+
 }

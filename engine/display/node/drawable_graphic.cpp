@@ -109,6 +109,7 @@ GraphicDef* InSize(GraphicDef& graphic, std::int32_t width, std::int32_t height)
 
 void Drawable::ShowGraphic()
 {
+    const std::int32_t awaitedSequence = sequence;
     sprite->ClearSequences();
     if (HasSkelAnim())
         skelAnim->Clear();
@@ -152,8 +153,14 @@ void Drawable::ShowGraphic()
             else
                 SetSequence(lastAttemptedSequence, 0, true);
         }
-        if (const auto wanted = std::exchange(frameToCome, {}))
+        if (const auto wanted = std::exchange(frameToCome, {})) {
+            // A play that has begun reaches its frame events, even if the graphic is shorter or lacks the sequence.
+            for (FrameEvent& event : frameEvents)
+                if (event.sequence == awaitedSequence)
+                    event.sequence = sequence;
+            MakeRoomForFrameEvents();
             MoveToFrame(*wanted);
+        }
         for (const SceneElementData& element : shown->SceneElements) {
             GraphicDef* part = GraphicFactory::Instance().GetGraphicDefByName(element.GraphicName);
             if (ShowsInside(part))

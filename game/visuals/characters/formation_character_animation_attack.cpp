@@ -36,6 +36,14 @@ using engine::SimpleTween;
 
 // A frame sequence that plays.
 struct FormationCharacterAnimationAttack::Play : base::Object {
+    // Once more after a wait: the graphic may have come meanwhile.
+    void Measure(const Drawable& graphic, std::int32_t last)
+    {
+        sequence = graphic.GetSequence(); // a graphic without the wanted sequence has chosen another one
+        start = std::min(last, frames->StartFrame);
+        end = frames->StartFrame < frames->EndFrame ? std::min(last, frames->EndFrame) : last;
+    }
+
     Ref<AttackFrameSequence> frames;
     std::int32_t sequence = 0;
     std::int32_t start = 0;
@@ -234,23 +242,23 @@ std::int32_t FormationCharacterAnimationAttack::DoSequence(AttackFrameSequence& 
     Drawable& graphic = Graphic();
     graphic.ClearFrameEvents();
     graphic.SetSequence(sequence);
-    sequence = graphic.GetSequence(); // a graphic without this sequence has chosen another one
     graphic.AnimationCompleted = nullptr;
     character->SetBaseScale(frames.ScaleX, frames.ScaleY);
 
-    const std::int32_t last = LastFrame(frames);
     const auto play = New<Play>();
     play->frames = &frames;
-    play->sequence = sequence;
-    play->start = std::min(last, frames.StartFrame);
-    play->end = frames.StartFrame < frames.EndFrame ? std::min(last, frames.EndFrame) : last;
+    play->Measure(graphic, LastFrame(frames));
+    sequence = play->sequence;
     play->done = std::move(done);
     play->targets = attackTargets;
     play->loop = loop;
     play->prefix = prefix;
     if (frames.PauseAtStart) {
         graphic.gotoAndStop(play->start);
-        StartTimer(pauseTimer, *frames.PauseAtStart, Bind(this, [this, play] { Continue(play); }));
+        StartTimer(pauseTimer, *frames.PauseAtStart, Bind(this, [this, play] {
+            play->Measure(Graphic(), LastFrame(*play->frames));
+            Continue(play);
+        }));
     } else {
         Continue(play);
     }
@@ -303,6 +311,7 @@ void FormationCharacterAnimationAttack::BindEnd(const Ref<Play>& play)
             return;
         if (play->loop) {
             Graphic().ClearFrameEvents();
+            play->Measure(Graphic(), LastFrame(*play->frames));
             BindEnd(play);
             Graphic().gotoAndPlay(play->start);
             return;

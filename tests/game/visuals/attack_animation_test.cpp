@@ -1,3 +1,4 @@
+#include "engine/display/graphic_def.h"
 #include "game/defs/heroes/animation_sequences_def.h"
 #include "game/visuals/characters/formation_character.h"
 #include "tests/game/heroes/hero_arena.h"
@@ -23,4 +24,25 @@ TEST_F(AttackAnimation, KeepsItsPoses)
     EXPECT_TRUE(figure.ActiveAnimation());
     EXPECT_TRUE(poses);
     figure.StopAnimation();
+}
+
+// Its length is unknown when the attack begins, and the damage and the end are planned for later frames.
+TEST_F(AttackAnimation, EndsThoughALateGraphicIsShorter)
+{
+    FormationCharacter& figure = Place().HeroGraphic();
+    const auto late = New<engine::GraphicDef>();
+    late->AllowUnload = false;
+    figure.HeroGraphic().SetGraphicDef(late);
+    Monster& monster = Come({1000, 500});
+    const Quad before = monster.Health();
+    figure.Attack(hero, *hero.OwnAttack(3001), true); // as in a catch-up, which doesn't wait for graphics
+    Run(0.2);
+    ASSERT_TRUE(figure.IsAttacking());
+    late->Sequences = {New<engine::SpriteSequenceDef>()};
+    for (int frame = 0; frame < 4; ++frame)
+        late->Sequences.front()->AddFrame(-1, {}, {0, 1, 1, 1}, {0, 0, 1, 1}, 1);
+    late->SetLoaded();
+    Run(2);
+    EXPECT_FALSE(figure.IsAttacking());
+    EXPECT_LT(monster.Health(), before);
 }
