@@ -278,7 +278,8 @@ void FormationCharacterAnimationAttack::Continue(const Ref<Play>& play)
     graphic.gotoAndPlay(play->start);
 
     const std::uint32_t thisRun = Run();
-    TargetList* const struck = play->targets;
+    // Taken out of the play: a finished pauseTimer still holds it, and with them the animation would never be freed.
+    const Ref<TargetList> struck = std::exchange(play->targets, nullptr);
     if (struck)
         AddHitFrameEvents(*struck, play->sequence, frames.HitFrames);
     BindFrames(frames, play->sequence, play->prefix);
@@ -292,12 +293,12 @@ void FormationCharacterAnimationAttack::Continue(const Ref<Play>& play)
             DoDamage(*struck);
         if (play->loop || Run() != thisRun || !Active())
             return;
-        lastAnimationSequenceCallback = play->done;
+        lastAnimationSequenceCallback = std::exchange(play->done, nullptr);
         SequenceHasEnded(play);
         return;
     }
     runningAttackSequence = &frames;
-    lastAnimationSequenceCallback = play->done;
+    lastAnimationSequenceCallback = std::exchange(play->done, nullptr);
     BindEnd(play);
     if (struck && frames.DamageFrame == 0)
         DoDamage(*struck);

@@ -1,5 +1,6 @@
 #include "engine/display/graphic_def.h"
 #include "game/defs/heroes/animation_sequences_def.h"
+#include "game/defs/heroes/attack_animation_info.h"
 #include "game/visuals/characters/formation_character.h"
 #include "tests/game/heroes/hero_arena.h"
 
@@ -30,19 +31,24 @@ TEST_F(AttackAnimation, KeepsItsPoses)
 TEST_F(AttackAnimation, EndsThoughALateGraphicIsShorter)
 {
     FormationCharacter& figure = Place().HeroGraphic();
-    const auto late = New<engine::GraphicDef>();
-    late->AllowUnload = false;
-    figure.HeroGraphic().SetGraphicDef(late);
     Monster& monster = Come({1000, 500});
-    const Quad before = monster.Health();
-    figure.Attack(hero, *hero.OwnAttack(3001), true); // as in a catch-up, which doesn't wait for graphics
-    Run(0.2);
-    ASSERT_TRUE(figure.IsAttacking());
-    late->Sequences = {New<engine::SpriteSequenceDef>()};
-    for (int frame = 0; frame < 4; ++frame)
-        late->Sequences.front()->AddFrame(-1, {}, {0, 1, 1, 1}, {0, 0, 1, 1}, 1);
-    late->SetLoaded();
-    Run(2);
-    EXPECT_FALSE(figure.IsAttacking());
-    EXPECT_LT(monster.Health(), before);
+    AttackDef& attack = *hero.OwnAttack(3001);
+    for (const float pause : {0.f, 0.5f}) {
+        if (pause > 0)
+            attack.OwnAnimationInfo()->AttackFrameSequences.front()->PauseAtStart = pause;
+        const auto late = New<engine::GraphicDef>();
+        late->AllowUnload = false;
+        figure.HeroGraphic().SetGraphicDef(late);
+        const Quad before = monster.Health();
+        figure.Attack(hero, attack, true); // as in a catch-up, which doesn't wait for graphics
+        Run(0.2);
+        ASSERT_TRUE(figure.IsAttacking());
+        late->Sequences = {New<engine::SpriteSequenceDef>()};
+        for (int frame = 0; frame < 4; ++frame)
+            late->Sequences.front()->AddFrame(-1, {}, {0, 1, 1, 1}, {0, 0, 1, 1}, 1);
+        late->SetLoaded();
+        Run(2);
+        EXPECT_FALSE(figure.IsAttacking()) << pause;
+        EXPECT_LT(monster.Health(), before) << pause;
+    }
 }
