@@ -156,7 +156,8 @@ TEST_F(ShopDisplays, SpendGemsAtOnceAndOnce)
 TEST_F(ShopDisplays, GemsAreThePriceOfWhatAlsoComesInPacks)
 {
     const auto shown = New<ShopDisplayItemDef>();
-    shown->Item = New<ShopItemDef>();
+    const auto item = New<ShopItemDef>();
+    shown->Item = item;
     shown->Item->ReadData(*base::Json::Parse(R"({"type": "skin", "type_id": 7})"));
     shown->Item->UserItems = {OstvarsGameDataSet::Instance().GetPremiumItemDefByID(5)}; // a free one
     const auto display = New<GemItemPurchaseDisplay>();
@@ -352,7 +353,8 @@ TEST_F(ShopDisplays, CardsDontOfferAFreePackTwice)
     PremiumItemDef& pack = *OstvarsGameDataSet::Instance().GetPremiumItemDefByID(5);
     const auto shown = New<ShopDisplayItemDef>();
     shown->ShowPrice = true;
-    shown->Item = New<ShopItemDef>();
+    const auto item = New<ShopItemDef>();
+    shown->Item = item;
     shown->Item->UserItems = {&pack};
     const auto price = [&](std::vector<Ref<Cost>> gems) {
         shown->Item->Prices = std::move(gems);
@@ -379,7 +381,8 @@ TEST_F(ShopDisplays, ABonusBringsNoPriceBack)
     pack.ReadUserData(*base::Json::Parse(R"({"bonus_status": 0})"));
     const auto shown = New<ShopDisplayItemDef>();
     shown->ShowPrice = shown->ShowClaimBonus = true;
-    shown->Item = New<ShopItemDef>();
+    const auto item = New<ShopItemDef>();
+    shown->Item = item;
     shown->Item->UserItems = {&pack};
     shown->Item->IsPurchased = shown->Item->PackData.BonusAvailable = true;
     const auto card = New<ItemDisplay>();
