@@ -41,11 +41,13 @@ void AwaitAnswers(Pass pass)
         std::this_thread::sleep_for(std::chrono::milliseconds(1)); // another thread reads the answers
     }
 }
-// The same while only timers and other frame callbacks go on.
+// The same while only timers and other frame callbacks go on. Long frames end timeouts early, but not for ever: a busy
+// machine needs time to answer what is asked for again.
 inline void AwaitAnswers(float frame = 0.001f)
 {
-    AwaitAnswers([frame] {
-        engine::EnterFrameManager::Instance().EnterFrame(0, frame);
+    constexpr int longFrames = 1000;
+    AwaitAnswers([frame, passed = 0]() mutable {
+        engine::EnterFrameManager::Instance().EnterFrame(0, ++passed <= longFrames ? frame : 0.001f);
         base::Object::Sweep();
     });
 }
