@@ -69,6 +69,8 @@ void ServerRequests::SaveUserDetailsCall(
     call.AsForm().With("details_compressed", Packed(json)).With("checksum", checksum).AlwaysCallsBack();
     if (showBlocker)
         call.Waits("saving_exclamation"_sym, "Saving!", 0);
+    else // the player hasn't asked for it: a line that is silent must not stop him
+        call.Request().SpecialTimeoutCallback = Bind(this, [done] { done({}); });
     call.Send(std::move(done));
 }
 

@@ -214,9 +214,9 @@ TEST_F(RealServer, TellsOfEverySaveThatFails)
         std::string_view shown;
         float frame = 0.001f;
     } cases[] = {
+        {R"("hang":true,"times":3)", "", 1},
         {R"("drop":true,"times":4)", "Unable to contact server. Check your internet connection and try again. [Ok] ",
             0.5f},
-        {R"("hang":true,"times":3)", "", 1},
         {R"("raw":"<html>","times":3)", "<html> ", 0.5f},
         {R"("raw":"{\"success\":true,\"a\":","times":3)", R"({"success":true,"a": )", 0.5f},
         {R"("answer":{"success":false,"failure_reason":"no"})", "no "},
