@@ -275,15 +275,14 @@ TEST_F(RealServer, CallsBackAfterTheLastTimeoutWhereADialogWaits)
     }
 }
 
-TEST_F(RealServer, AsksForChallengesAgainWithoutMoreBoxes)
+TEST_F(RealServer, AsksForChallengesAgainWithoutBoxes)
 {
     Login();
     Control("next", R"({"call":"getchallengesetdetails","hang":true,"times":6})");
     for (int attempt = 0; attempt < 2; ++attempt)
         EXPECT_EQ(Ask([&](RequestResponse done) { calls.GetChallengeSetDetails(done); }, 1), Json("failed"));
-    EXPECT_EQ(boxes->shown, "Unable to contact server. Check your internet connection and try again. [Ok] ");
+    EXPECT_EQ(boxes->shown, "");
 
-    boxes->shown.clear();
     Control("next",
         R"({"call":"getchallengesetdetails","answer":{"success":false,"error_code":5,"failure_reason":"Back soon"},"times":2})");
     for (int attempt = 0; attempt < 2; ++attempt)
