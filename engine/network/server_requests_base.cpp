@@ -156,8 +156,8 @@ void ServerRequestsBase::Failed(JSONRequestBase& request, const Json& answer, co
         return OfferToSendAgain(FailedToConnectMessage, request);
     if (request.Pays)
         return OfferToAsk(request, done);
-    if (!boxOpen)
-        ShowUntilClosed({.Text = FailedToConnectMessage, .CloseText = "Ok"});
+    if (!request.IsUnasked)
+        ShowConnectionBox({.Text = FailedToConnectMessage, .CloseText = "Ok"});
     done({});
 }
 
@@ -207,6 +207,12 @@ void ServerRequestsBase::ShowOutdated(const std::string& reason)
         .OKText = hasPage ? "Check" : "",
         .Pressed = Bind(this, [this] { OpenGamePageUrlCallback(); }),
         .StaysOpen = true});
+}
+
+void ServerRequestsBase::ShowConnectionBox(const RequestBoxes::Message& box)
+{
+    if (!boxOpen)
+        ShowUntilClosed(box);
 }
 
 void ServerRequestsBase::ShowUntilClosed(RequestBoxes::Message box)

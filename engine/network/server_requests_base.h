@@ -40,6 +40,7 @@ public:
 
 protected:
     virtual void SendInstanceExpiredMessage() { }
+    void ShowConnectionBox(const RequestBoxes::Message& box); // unless one is open
 
     // The call that reads the account. The server takes no other of the session before from then on, while the game
     // may still wait for the answer.

@@ -122,6 +122,12 @@ ServerCall& ServerCall::RefusedQuietly()
     return *this;
 }
 
+ServerCall& ServerCall::Unasked()
+{
+    request->IsUnasked = true;
+    return RefusedQuietly();
+}
+
 ServerCall& ServerCall::Pays()
 {
     request->Pays = true;
@@ -150,7 +156,7 @@ void ServerCall::Send(engine::RequestResponse done)
         });
     if (endsInBox)
         request->SpecialTimeoutCallback = Bind(&catalogue, [done] {
-            ServerRequests::TimeoutErrorCallback();
+            ServerRequests::Instance().TimeoutErrorCallback();
             done({});
         });
     if (request->Pays) {

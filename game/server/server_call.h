@@ -43,6 +43,7 @@ public:
     // unanswered.
     ServerCall& NotTwice();
     ServerCall& RefusedQuietly(); // for what the player didn't ask for: no box says that the server refused it
+    ServerCall& Unasked(); // the same, and no box says that the server can't be reached
     ServerCall& Pays(); // changes what the account has: the player can have a lost answer asked for
 
     static bool IsPaymentUnderWay(); // also while the player is asked about one

@@ -20,7 +20,7 @@ using base::Concat;
 void ServerRequests::TimeoutErrorCallback()
 {
     const auto& texts = engine::TextDefines::Instance();
-    engine::RequestBoxes::Instance().ShowMessage(
+    ShowConnectionBox(
         {.Text = Concat(texts.GetTextDefineByKey("unable_to_reach_servers"_sym,
                             "We are currently unable to reach Brindlewick servers. Please check your Internet "
                             "Connection and restart the game."),

@@ -231,7 +231,7 @@ public:
 
     // --- For the calls
 
-    static void TimeoutErrorCallback(); // a box
+    void TimeoutErrorCallback(); // a box, unless one about the connection is open
 
 private:
     struct Reported {

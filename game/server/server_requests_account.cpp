@@ -58,7 +58,7 @@ void ServerRequests::GetUserGameInstanceDetailsCall(RequestResponse done, std::i
     if (partyID == UserData::Instance().ActiveUserGameInstance)
         call.Waits("server_request_waiting_message_loading_user"_sym, "Loading User...", 1.5f).EndsInBox();
     else // in the background: a line that is silent must not stop the player
-        call.Request().SpecialTimeoutCallback = Bind(this, [done] { done({}); });
+        call.Unasked().Request().SpecialTimeoutCallback = Bind(this, [done] { done({}); });
     call.RefusedQuietly().Send(std::move(done));
 }
 
@@ -69,8 +69,8 @@ void ServerRequests::SaveUserDetailsCall(
     call.AsForm().With("details_compressed", Packed(json)).With("checksum", checksum).AlwaysCallsBack();
     if (showBlocker)
         call.Waits("saving_exclamation"_sym, "Saving!", 0);
-    else // the player hasn't asked for it: a line that is silent must not stop him
-        call.Request().SpecialTimeoutCallback = Bind(this, [done] { done({}); });
+    else
+        call.Unasked();
     call.Send(std::move(done));
 }
 

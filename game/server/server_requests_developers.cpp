@@ -16,6 +16,7 @@ void ServerRequests::RecordEvent(const Json& event)
     ServerCall("reportaction")
         .With("data", data)
         .With("checksum", GameSettings::Instance().EventChecksum(data))
+        .Unasked()
         .Send({});
 }
 
@@ -55,7 +56,7 @@ void ServerRequests::AdminCreateUserGameInstance(RequestResponse done, std::int3
 
 void ServerRequests::SendInstrumentationData(const Json& data, RequestResponse done)
 {
-    ServerCall("sendinstrumentationdata").AsForm().With("data", data).Send(std::move(done));
+    ServerCall("sendinstrumentationdata").AsForm().With("data", data).Unasked().Send(std::move(done));
 }
 
 void ServerRequests::ReportFamiliarDebug(std::string_view log, RequestResponse done)

@@ -196,13 +196,12 @@ void ServerRequests::ReplaceSeasonDaily(std::int32_t slotID, RequestResponse don
         .Send(std::move(done));
 }
 
-// Repeated in the background while the server is away, so a line that is silent opens no box.
 void ServerRequests::GetChallengeSetDetails(RequestResponse done)
 {
-    ServerCall call("getchallengesetdetails");
-    call.Waits("loading_challenge_details"_sym, "Loading Challenge Details!").AlwaysCallsBack();
-    call.Request().SpecialTimeoutCallback = Bind(this, [done] { done({}); });
-    call.Send(std::move(done));
+    ServerCall("getchallengesetdetails")
+        .Unasked() // a timer does
+        .AlwaysCallsBack()
+        .Send(std::move(done));
 }
 
 void ServerRequests::UnlockEventYear(std::int32_t eventID, std::int32_t year, RequestResponse done)

@@ -212,6 +212,7 @@ void ServerRequests::ReportAnalytics(QuellaneGameInstance& party, std::string_vi
         .With("analytics_type", type)
         .With("specific_data", data)
         .With("common_data_compressed", Packed(common))
+        .Unasked()
         .Send({});
 }
 

@@ -93,8 +93,7 @@ void ServerRequests::SetSeenOfflineProgress(
         .With("game_instance_id", partyID)
         .With("offline_progress_id", progressID)
         .With("offline_event_tokens_id", eventTokensID)
-        .Waits("confirming_offline_progress"_sym, "Confirming Offline Progress!")
-        .EndsInBox()
+        .Unasked()
         .Send(std::move(done));
 }
 

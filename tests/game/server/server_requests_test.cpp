@@ -29,9 +29,10 @@ struct Boxes : engine::RequestBoxes {
     void ShowMessage(const Message& box) override
     {
         shown += base::Concat(box.Text, " [", box.CloseText, "] ");
-        if (box.CloseText == "Not now")
+        if (closes)
             box.Closed();
     }
+    bool closes = true; // at once
     void ShowError(std::string_view text, float) override { shown += base::Concat(text, " "); }
     Waiting ShowWaiting(std::string_view text, float) override
     {
@@ -214,9 +215,8 @@ TEST_F(RealServer, TellsOfEverySaveThatFails)
         std::string_view shown;
         float frame = 0.001f;
     } cases[] = {
+        {R"("drop":true,"times":4)", "", 0.5f},
         {R"("hang":true,"times":3)", "", 1},
-        {R"("drop":true,"times":4)", "Unable to contact server. Check your internet connection and try again. [Ok] ",
-            0.5f},
         {R"("raw":"<html>","times":3)", "<html> ", 0.5f},
         {R"("raw":"{\"success\":true,\"a\":","times":3)", R"({"success":true,"a": )", 0.5f},
         {R"("answer":{"success":false,"failure_reason":"no"})", "no "},
@@ -273,15 +273,24 @@ TEST_F(RealServer, CallsBackAfterTheLastTimeoutWhereADialogWaits)
         EXPECT_EQ(Ask(call, 1), Json("failed")) << name;
         EXPECT_THAT(boxes->shown, testing::EndsWith("You may continue by pressing Ok. [Ok] ")) << name;
     }
+
+    // One box tells of all of them.
+    boxes->shown.clear();
+    boxes->closes = false;
+    Control("next", R"({"call":"getpatrondetails","hang":true,"times":6})");
+    for (int attempt = 0; attempt < 2; ++attempt)
+        EXPECT_EQ(Ask([&](RequestResponse done) { calls.GetPatronDetails(done); }, 1), Json("failed"));
+    EXPECT_EQ(boxes->shown.find("[Ok]"), boxes->shown.rfind("[Ok]")) << boxes->shown;
 }
 
-TEST_F(RealServer, AsksForChallengesAgainWithoutBoxes)
+TEST_F(RealServer, AsksForChallengesWithoutThePlayer)
 {
     Login();
+    boxes->waits.clear();
     Control("next", R"({"call":"getchallengesetdetails","hang":true,"times":6})");
     for (int attempt = 0; attempt < 2; ++attempt)
         EXPECT_EQ(Ask([&](RequestResponse done) { calls.GetChallengeSetDetails(done); }, 1), Json("failed"));
-    EXPECT_EQ(boxes->shown, "");
+    EXPECT_EQ(boxes->shown + boxes->waits, "");
 
     Control("next",
         R"({"call":"getchallengesetdetails","answer":{"success":false,"error_code":5,"failure_reason":"Back soon"},"times":2})");
