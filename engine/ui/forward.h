@@ -59,6 +59,14 @@ struct GamepadEventDispatcher;
 struct GamepadSelectorWheelColors;
 struct ScrollBarRect;
 struct ScrollWindowLook;
+template <class TData, class TItem>
+class Carousel;
+template <class TData, class TClip>
+class ConsoleScrollWindow;
+template <class T>
+class DropdownBox;
+template <class TData, class TClip>
+class ScrollWindow;
 enum class AxisDirection;
 enum class GamepadAxis;
 enum class GamepadAxisMode;

@@ -11,8 +11,6 @@ template <class T>
 class BasicFilter;
 template <class T>
 class ComparisonFilter;
-template <class TData, class TClip>
-class ScrollWindow;
 }
 
 namespace game

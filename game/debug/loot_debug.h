@@ -6,12 +6,6 @@
 #include "game/battle/forward.h"
 #include "game/names.h"
 
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
-
 namespace game
 {
 

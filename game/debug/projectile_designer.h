@@ -8,8 +8,6 @@
 
 namespace engine
 {
-template <class T>
-class DropdownBox;
 enum class NumericTextFieldType;
 }
 

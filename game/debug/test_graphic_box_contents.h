@@ -9,12 +9,6 @@
 #include "game/hud/notices/draggable_ui_box_content.h"
 #include "game/visuals/forward.h"
 
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
-
 namespace game
 {
 

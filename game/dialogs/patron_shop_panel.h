@@ -1,17 +1,12 @@
 #pragma once
 
 #include "engine/display/forward.h"
+#include "engine/ui/forward.h"
 #include "game/defs/forward.h"
 #include "game/defs/items/chest_loot_list.h"
 #include "game/dialogs/forward.h"
 #include "game/dialogs/patrons/patron_dialog_panel.h"
 #include "game/names.h"
-
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
 
 namespace game
 {

@@ -1,16 +1,11 @@
 #pragma once
 
 #include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
 #include "engine/ui/gamepad/i_gamepad_element_owner.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
-
-namespace engine
-{
-template <class TData, class TClip>
-class ConsoleScrollWindow;
-}
 
 namespace game
 {

@@ -8,12 +8,6 @@
 #include "game/names.h"
 #include "game/user/forward.h"
 
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
-
 namespace game
 {
 

@@ -7,8 +7,6 @@
 namespace engine
 {
 class TextField;
-template <class TData, class TClip>
-class ScrollWindow;
 }
 
 namespace game

@@ -1,15 +1,10 @@
 #pragma once
 
 #include "base/subscriptions.h"
+#include "engine/ui/forward.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/dialogs/framed_dialog.h"
-
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
 
 namespace game
 {

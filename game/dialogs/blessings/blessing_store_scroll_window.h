@@ -1,12 +1,7 @@
 #pragma once
 
+#include "engine/ui/forward.h"
 #include "game/dialogs/blessings/blessings_tier_item.h"
-
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
 
 namespace game
 {

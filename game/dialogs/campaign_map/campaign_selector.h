@@ -1,15 +1,10 @@
 #pragma once
 
+#include "engine/ui/forward.h"
 #include "game/dialogs/campaign_map/campaign_selector_item.h"
 #include "game/dialogs/campaign_map/forward.h"
 #include "game/names.h"
 #include "game/widgets/hover_tip.h"
-
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
 
 namespace game
 {

@@ -1,16 +1,11 @@
 #pragma once
 
 #include "engine/ui/dialogs/dialog.h"
+#include "engine/ui/forward.h"
 #include "game/app/forward.h"
 #include "game/defs/forward.h"
 #include "game/dialogs/forward.h"
 #include "game/names.h"
-
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
 
 namespace game
 {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/forward.h"
 #include "game/battle/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/dialogs/framed_dialog.h"
@@ -7,8 +8,6 @@
 namespace engine
 {
 class LeftRightButtons;
-template <class TData, class TClip>
-class ScrollWindow;
 }
 
 namespace game

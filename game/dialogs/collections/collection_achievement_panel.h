@@ -6,12 +6,6 @@
 #include "game/defs/forward.h"
 #include "game/names.h"
 
-namespace engine
-{
-template <class TData, class TClip>
-class ConsoleScrollWindow;
-}
-
 namespace game
 {
 

@@ -9,8 +9,6 @@
 namespace engine
 {
 class SingleFilter;
-template <class TData, class TClip>
-class ConsoleScrollWindow;
 }
 
 namespace game

@@ -1,13 +1,8 @@
 #pragma once
 
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/ui/forward.h"
 #include "game/names.h"
-
-namespace engine
-{
-template <class TData, class TClip>
-class ConsoleScrollWindow;
-}
 
 namespace game
 {

@@ -5,12 +5,6 @@
 #include "game/defs/forward.h"
 #include "game/names.h"
 
-namespace engine
-{
-template <class TData, class TClip>
-class ConsoleScrollWindow;
-}
-
 namespace game
 {
 

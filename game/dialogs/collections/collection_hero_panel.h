@@ -1,16 +1,11 @@
 #pragma once
 
 #include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
 #include "game/user/forward.h"
-
-namespace engine
-{
-template <class TData, class TClip>
-class ConsoleScrollWindow;
-}
 
 namespace game
 {

@@ -5,12 +5,6 @@
 #include "game/names.h"
 #include "game/user/forward.h"
 
-namespace engine
-{
-template <class TData, class TClip>
-class ConsoleScrollWindow;
-}
-
 namespace game
 {
 

@@ -1,14 +1,9 @@
 #pragma once
 
 #include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
-
-namespace engine
-{
-template <class TData, class TClip>
-class ConsoleScrollWindow;
-}
 
 namespace game
 {

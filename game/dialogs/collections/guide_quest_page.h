@@ -2,6 +2,7 @@
 
 #include "engine/display/forward.h"
 #include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
 #include "engine/ui/widgets/button_glow_effect.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -10,8 +11,6 @@
 
 namespace engine
 {
-template <class TData, class TClip>
-class ConsoleScrollWindow;
 class ConsoleButton;
 class TabBar;
 enum class GamepadButton : std::int32_t;

@@ -2,14 +2,9 @@
 
 #include "engine/display/forward.h"
 #include "engine/ui/dialogs/dialog.h"
+#include "engine/ui/forward.h"
 #include "game/defs/items/chest_loot_list.h"
 #include "game/names.h"
-
-namespace engine
-{
-template <class TData, class TClip>
-class ConsoleScrollWindow;
-}
 
 namespace game
 {

@@ -1,14 +1,9 @@
 #pragma once
 
+#include "engine/ui/forward.h"
 #include "game/dialogs/forward.h"
 #include "game/dialogs/framed_dialog.h"
 #include "game/names.h"
-
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
 
 namespace game
 {

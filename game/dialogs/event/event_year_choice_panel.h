@@ -3,12 +3,6 @@
 #include "engine/ui/forward.h"
 #include "game/dialogs/event/event_year_panel.h"
 
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
-
 namespace game
 {
 

@@ -3,6 +3,7 @@
 #include "engine/display/forward.h"
 #include "engine/display/node/drawable.h"
 #include "engine/names.h"
+#include "engine/ui/forward.h"
 #include "game/app/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -12,8 +13,6 @@ namespace engine
 {
 class LeftRightButtons;
 class UniformScaledGraphic;
-template <class TData, class TClip>
-class ScrollWindow;
 }
 
 namespace game

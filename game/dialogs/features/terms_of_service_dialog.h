@@ -4,14 +4,9 @@
 #include "engine/core/simple_tween.h"
 #include "engine/display/forward.h"
 #include "engine/ui/dialogs/dialog.h"
+#include "engine/ui/forward.h"
 #include "game/dialogs/forward.h"
 #include "game/names.h"
-
-namespace engine
-{
-template <class T>
-class DropdownBox;
-}
 
 namespace game
 {

@@ -8,12 +8,6 @@
 #include "game/dialogs/forward.h"
 #include "game/names.h"
 
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
-
 namespace game
 {
 

@@ -5,12 +5,6 @@
 #include "game/defs/forward.h"
 #include "game/dialogs/framed_dialog.h"
 
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
-
 namespace game
 {
 

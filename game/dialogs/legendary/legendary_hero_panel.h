@@ -8,8 +8,6 @@
 namespace engine
 {
 class FilterBox;
-template <class TData, class TItem>
-class Carousel;
 }
 
 namespace game

@@ -5,12 +5,6 @@
 #include "game/dialogs/framed_dialog.h"
 #include "game/user/forward.h"
 
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
-
 namespace game
 {
 

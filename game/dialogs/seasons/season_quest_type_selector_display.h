@@ -11,8 +11,6 @@
 namespace engine
 {
 class UniformScaledGraphic;
-template <class TData, class TClip>
-class ScrollWindow;
 }
 
 namespace game

@@ -1,13 +1,8 @@
 #pragma once
 
+#include "engine/ui/forward.h"
 #include "game/dialogs/framed_dialog.h"
 #include "game/dialogs/shop3/forward.h"
-
-namespace engine
-{
-template <class, class>
-class ScrollWindow;
-}
 
 namespace game
 {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/forward.h"
 #include "game/dialogs/shop3/forward.h"
 #include "game/dialogs/shop3/graphics/multi_item_display.h"
 #include "game/dialogs/shop3/lent.h"
@@ -9,8 +10,6 @@ namespace engine
 {
 class DrawableButton;
 class ScalingText;
-template <class, class>
-class ScrollWindow;
 }
 
 namespace game

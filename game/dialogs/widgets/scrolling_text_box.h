@@ -1,13 +1,12 @@
 #pragma once
 
 #include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
 #include "game/names.h"
 
 namespace engine
 {
 class ScrollPaneBase;
-template <class TData, class TClip>
-class ScrollWindow;
 }
 
 namespace game

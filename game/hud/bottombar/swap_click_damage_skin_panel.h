@@ -6,12 +6,6 @@
 #include "game/dialogs/card_panel.h"
 #include "game/hud/bottombar/forward.h"
 
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
-
 namespace game
 {
 

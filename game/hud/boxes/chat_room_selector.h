@@ -1,14 +1,9 @@
 #pragma once
 
 #include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
 #include "game/names.h"
 #include "game/server/forward.h"
-
-namespace engine
-{
-template <class T>
-class DropdownBox;
-}
 
 namespace game
 {

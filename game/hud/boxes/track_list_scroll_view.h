@@ -1,15 +1,10 @@
 #pragma once
 
 #include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
 #include "engine/ui/gamepad/i_gamepad_element.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
-
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
 
 namespace game
 {

@@ -3,16 +3,11 @@
 #include "engine/core/simple_tween.h"
 #include "engine/display/forward.h"
 #include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
 #include "game/app/forward.h"
 #include "game/defs/forward.h"
 #include "game/hud/forward.h"
 #include "game/names.h"
-
-namespace engine
-{
-template <class TData, class TItem>
-class Carousel;
-}
 
 namespace game
 {

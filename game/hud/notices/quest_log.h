@@ -6,14 +6,6 @@
 #include "game/defs/forward.h"
 #include "game/names.h"
 
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-template <class T>
-class DropdownBox;
-}
-
 namespace game
 {
 

@@ -1,15 +1,10 @@
 #pragma once
 
 #include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
 #include "game/battle/forward.h"
 #include "game/dialogs/forward.h"
 #include "game/names.h"
-
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
 
 namespace game
 {

@@ -1,12 +1,7 @@
 #pragma once
 
+#include "engine/ui/forward.h"
 #include "game/dialogs/automation/settings/tikkor_auto_config_panel.h"
-
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
 
 namespace game
 {

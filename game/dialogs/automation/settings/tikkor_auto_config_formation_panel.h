@@ -1,13 +1,8 @@
 #pragma once
 
+#include "engine/ui/forward.h"
 #include "game/dialogs/automation/settings/tikkor_auto_config_panel.h"
 #include "game/dialogs/forward.h"
-
-namespace engine
-{
-template <class T>
-class DropdownBox;
-}
 
 namespace game
 {

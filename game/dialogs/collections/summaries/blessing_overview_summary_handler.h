@@ -1,14 +1,9 @@
 #pragma once
 
+#include "engine/ui/forward.h"
 #include "game/dialogs/collections/favour_summary_list_item.h"
 #include "game/names.h"
 #include "game/user/completion/data_summary_handler.h"
-
-namespace engine
-{
-template <class TData, class TClip>
-class ConsoleScrollWindow;
-}
 
 namespace game
 {

@@ -1,15 +1,10 @@
 #pragma once
 
+#include "engine/ui/forward.h"
 #include "game/defs/forward.h"
 #include "game/dialogs/forward.h"
 #include "game/names.h"
 #include "game/user/completion/data_summary_handler.h"
-
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
 
 namespace game
 {

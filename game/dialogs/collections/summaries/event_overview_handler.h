@@ -5,12 +5,6 @@
 #include "game/names.h"
 #include "game/user/completion/data_summary_handler.h"
 
-namespace engine
-{
-template <class TData, class TClip>
-class ConsoleScrollWindow;
-}
-
 namespace game
 {
 

@@ -4,12 +4,6 @@
 #include "game/dialogs/collections/season_item.h"
 #include "game/user/completion/data_summary_handler.h"
 
-namespace engine
-{
-template <class TData, class TClip>
-class ConsoleScrollWindow;
-}
-
 namespace game
 {
 

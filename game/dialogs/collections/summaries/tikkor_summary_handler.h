@@ -1,13 +1,8 @@
 #pragma once
 
+#include "engine/ui/forward.h"
 #include "game/dialogs/collections/tikkor_core_box.h"
 #include "game/user/completion/data_summary_handler.h"
-
-namespace engine
-{
-template <class TData, class TClip>
-class ConsoleScrollWindow;
-}
 
 namespace game
 {

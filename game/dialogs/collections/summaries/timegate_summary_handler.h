@@ -6,12 +6,6 @@
 
 #include <map>
 
-namespace engine
-{
-template <class TData, class TClip>
-class ConsoleScrollWindow;
-}
-
 namespace game
 {
 

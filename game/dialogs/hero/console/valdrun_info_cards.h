@@ -5,12 +5,6 @@
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "game/names.h"
 
-namespace engine
-{
-template <class TData, class TClip>
-class ScrollWindow;
-}
-
 namespace game
 {
 

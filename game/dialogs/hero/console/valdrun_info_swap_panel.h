@@ -10,8 +10,6 @@
 namespace engine
 {
 class ConsoleButton;
-template <class TData, class TClip>
-class ScrollWindow;
 }
 
 namespace game
