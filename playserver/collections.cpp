@@ -7,6 +7,8 @@
 #include "playserver/patrons.h"
 #include "playserver/rewards.h"
 
+#include <map>
+
 namespace playserver
 {
 
@@ -77,10 +79,30 @@ bool IsComplete(const Account& account, const Json& quest)
         || Count(account, quest) >= NumberOf(quest, "required_amount"_sym);
 }
 
+// The highest area that any party has reached, for each set of areas that one has been in.
+std::map<std::int64_t, std::int64_t> HighestAreas(const World& world, const Account& account)
+{
+    constexpr std::string_view completedIn = "highest_area_completed_ever_c"; // and the adventure's id
+    std::map<std::int64_t, std::int64_t> byAdventure;
+    const auto reached = [](std::int64_t& highest, std::int64_t area) { highest = std::max(highest, area); };
+    for (const Party& party : account.parties)
+        reached(byAdventure[party.Adventure()], party.details.Read("highest_area"_sym, std::int64_t(1)));
+    for (const auto& [stat, value] : Entries(account.details["stats"_sym]))
+        if (const std::int64_t area = value.To<std::int64_t>(0); area > 0 && stat.Text().starts_with(completedIn)) {
+            const std::int64_t adventure = Json(stat.Text().substr(completedIn.size())).To<std::int64_t>(0);
+            reached(byAdventure[adventure], std::min<std::int64_t>(area, 1'000'000'000) + 1);
+        }
+    std::map<std::int64_t, std::int64_t> bySet;
+    for (const Json& adventure : Items(world.definitions.Records("adventure")))
+        if (const auto found = byAdventure.find(NumberOf(adventure, "id"_sym)); found != byAdventure.end())
+            reached(bySet[NumberOf(adventure, "area_set_id"_sym)], found->second);
+    return bySet;
+}
+
 // A bit for each monster that stands in an area that somebody has reached.
 Json::List SeenMonsters(const World& world, const Account& account)
 {
-    const std::int64_t highest = HighestArea(account);
+    const std::map<std::int64_t, std::int64_t> highest = HighestAreas(world, account);
     std::vector<std::uint64_t> words;
     const auto see = [&](const auto& see, const Json& monsters) -> void {
         for (const Json& monster : Items(monsters)) {
@@ -91,7 +113,8 @@ Json::List SeenMonsters(const World& world, const Account& account)
         }
     };
     for (const Json& area : Items(world.definitions.Records("adventure_area")))
-        if (NumberOf(area, "area_id"_sym) <= highest) {
+        if (const auto most = highest.find(NumberOf(area, "area_set_id"_sym));
+            most != highest.end() && NumberOf(area, "area_id"_sym) <= most->second) {
             see(see, area["monsters"_sym]);
             see(see, area["waves"_sym]);
         }

@@ -321,6 +321,24 @@ TEST_F(Collections, PayForWhatWasDone)
     EXPECT_FALSE(IsAccepted(game.Ask("getnewdailyquests")));
 }
 
+TEST_F(Collections, KnowMonstersOfRoadsThatWereWalked)
+{
+    const auto seen = [](Client& game) {
+        const Json data = game.Ask("getcompletiondata", {{"level", "0"}})["data"_sym];
+        std::vector<int> ids;
+        for (int id = 2001; id < 2100; ++id)
+            if (data["monster"_sym].Items()[std::size_t(id / 64)].To(std::int64_t(0)) >> id % 64 & 1)
+                ids.push_back(id);
+        return ids;
+    };
+    Client game(port);
+    game.Play();
+    game.Ask("setcurrentobjective", {{"game_instance_id", "1"}, {"adventure_id", "9001"}});
+    EXPECT_EQ(seen(game), std::vector{2001}); // the others live further on, or elsewhere
+    game.Save(R"({"stats": {"highest_area_completed_ever_c9101": 1}})"); // on another road
+    EXPECT_EQ(seen(game), (std::vector{2001, 2002, 2004}));
+}
+
 TEST_F(Collections, RememberTheBestOfEachCore)
 {
     Client game(port);
