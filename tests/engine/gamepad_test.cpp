@@ -674,6 +674,18 @@ TEST_F(Gamepads, ListsFollowTheFocus)
     InjectedInput::Tap(KeyAt(KeyCode::JoystickButton0, 1));
     Play(0.03f);
     EXPECT_EQ(Selected(), "list");
+
+    // Where rows and list are elements, another row is beside the last one, not the list around it.
+    const Ref<Panel> both = Open("both");
+    const auto wide = New<ConsoleScrollWindow<int, Item>>();
+    numbers.resize(3);
+    fill(*wide, *both);
+    wide->Layout(410, 90, 2);
+    wide->SetItems(numbers, 200, 30);
+    gamepads.PushOwner(*both);
+    EXPECT_EQ(push(1, -1), "row2");
+    gamepads.Moved({1, 0}, false);
+    EXPECT_EQ(Selected(), "row1");
 }
 
 TEST_F(Gamepads, MapsFollowTheFocus)

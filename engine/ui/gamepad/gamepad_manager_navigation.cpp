@@ -36,6 +36,16 @@ bool ShareLane(const Rect& a, const Rect& b, Vector2 direction)
                                                          : a.y < b.Bottom() && b.y < a.Bottom() && !a.Overlaps(b);
 }
 
+// A list that is an element, like its rows: nobody looks for it beside one of them.
+bool Surrounds(const IGamepadElement& list, const IGamepadElement& row)
+{
+    const auto* const outer = dynamic_cast<const Drawable*>(&list);
+    const auto* node = dynamic_cast<const Drawable*>(&row);
+    while (node && node != outer)
+        node = node->Parent();
+    return node;
+}
+
 struct Relation {
     AxisDirection direction = AxisDirection::None; // of a vector with y up
     float extent = 0; // from the far edge of one to the far edge of the other
@@ -210,7 +220,7 @@ IGamepadElement* GamepadManager::FindNextAlongDirection(Vector2 onScreen, bool u
     float farthest = 0;
     candidates.clear();
     for (const Weak<IGamepadElement>& element : elements) {
-        if (!element || element == selected || !IsShown(*element))
+        if (!element || element == selected || !IsShown(*element) || Surrounds(*element, *selected))
             continue;
         const Rect area = GamepadUtils::GetElementRect(*element);
         if (useBoundingBoxes) {
