@@ -19,7 +19,6 @@ constexpr float flickTravel = 50;
 constexpr float flickSeconds = 0.15f;
 constexpr float restingInterval = 0.1f;
 constexpr float reactionTime = 0.5f; // a shorter press isn't an answer to what came during it
-constexpr float doubleClickTime = 0.3f;
 
 std::int32_t Whole(float value)
 {
@@ -195,7 +194,7 @@ void MouseUpdater::ForgetPressIn(const Drawable& node)
 void MouseUpdater::IgnoreSecondClick()
 {
     if (isClicking)
-        ignoresFor = doubleClickTime;
+        ignoresFor = platform::doubleClickTime;
 }
 
 void MouseUpdater::Release(Drawable* target)

@@ -46,4 +46,7 @@ enum class PadAxis : std::uint8_t {
 // How far sticks and triggers are pushed before the game acts.
 inline constexpr float stickActsFrom = 0.4f, triggerActsFrom = 0.8f;
 
+// Seconds within which a second click or press belongs to the first.
+inline constexpr float doubleClickTime = 0.3f;
+
 }

@@ -57,13 +57,13 @@ struct Item : Drawable, IGamepadElement {
         log.Add(Name(), ":", int(button), "def"[std::size_t(mode)]);
         if (repeats)
             GamepadManager::Instance().RepeatWhileHeld();
-        if (OnUse)
+        if (OnUse && (!actsOnRelease || mode == GamepadButtonMode::Up))
             OnUse();
         return true;
     }
     Log& log;
     GamepadButton uses = GamepadButton::None;
-    bool repeats = false;
+    bool repeats = false, actsOnRelease = false;
     Callback<void()> OnUse;
 };
 
@@ -264,7 +264,7 @@ TEST_F(Gamepads, PressesWaitUntilADialogHasMoved)
     const auto heard = [&](KeyCode opener, float after, KeyCode button) {
         card.uses = opener == a ? GamepadButton::A : GamepadButton::X;
         if (opener == KeyCode::None)
-            dialog.ShowDialog();
+            dialog.ShowDialog(), Play(after);
         else
             press(opener, after);
         EXPECT_TRUE(gamepads.IsLocked());
@@ -280,8 +280,9 @@ TEST_F(Gamepads, PressesWaitUntilADialogHasMoved)
     EXPECT_EQ(heard(x, 0.1f, b), "closed");
     EXPECT_EQ(heard(a, 0.1f, a), "") << "a double press";
     EXPECT_EQ(heard(a, 0.4f, a), "sold");
-    EXPECT_EQ(heard(KeyCode::None, 0, a), "") << "nobody has asked for it";
-    EXPECT_EQ(heard(KeyCode::None, 0, b), "closed");
+    EXPECT_EQ(heard(KeyCode::None, 0.4f, a), "") << "nobody has asked for it";
+    EXPECT_EQ(heard(KeyCode::None, 0.1f, b), "") << "he can't have seen it";
+    EXPECT_EQ(heard(KeyCode::None, 0.4f, b), "closed");
 
     press(x, 0.1f);
     InjectedInput::Axis(PadAxis::DPadX, 1);
@@ -297,6 +298,18 @@ TEST_F(Gamepads, PressesWaitUntilADialogHasMoved)
     press(rightBump, 1);
     EXPECT_FALSE(dialog.Active());
     EXPECT_NE(log->Take().find("hud:6d"), std::string::npos);
+
+    // Nor is anything kept for long, though nobody asks for it meanwhile.
+    sale.uses = GamepadButton::RightBump;
+    dialog.ShowDialog();
+    press(rightBump, 0.1f);
+    gamepads.DetectInput = false;
+    Play(1);
+    gamepads.DetectInput = true;
+    Play(0.1f);
+    EXPECT_EQ(log->Take().find("sale:6d"), std::string::npos);
+    dialog.Hide();
+    Play(1);
 
     // What was pressed for one dialog isn't given to another.
     card.uses = GamepadButton::X;
@@ -468,6 +481,7 @@ TEST_F(Gamepads, ASecondPressBuysNothing)
     const Ref<Panel> panel = Open("panel");
     Item& card = panel->Add("card", 0, 0);
     card.uses = GamepadButton::A;
+    card.actsOnRelease = true; // as in the shop
     card.OnUse = Bind(panel, [this] { gamepads.Input().IgnoreSecondPress(); }); // it opens the page that sells it
     gamepads.PushOwner(*panel);
     const auto hears = [this](KeyCode button, std::string_view press) {

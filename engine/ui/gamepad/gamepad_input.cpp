@@ -23,6 +23,7 @@ namespace
 {
 
 constexpr float deadZone = 0.3f;
+constexpr float reactionTime = 0.3f; // nobody presses sooner because of what he sees
 constexpr std::array buttonsInOrder{GamepadButton::A, GamepadButton::B, GamepadButton::X, GamepadButton::Y,
     GamepadButton::LeftBump, GamepadButton::RightBump, GamepadButton::Select, GamepadButton::Start, GamepadButton::L3,
     GamepadButton::R3};
@@ -159,7 +160,7 @@ bool GamepadInput::GetButtonDown(GamepadButton button)
         const bool isNew = Input::GetKeyDown(layout.Key(button)) && !(button == ignored && untilHeard.TimeLeft() > 0);
         if (!isNew && button != given)
             return false;
-        pressed = button;
+        handled = button;
         return true;
     }
     Trigger& trigger = TriggerOf(button);
@@ -175,24 +176,26 @@ bool GamepadInput::GetButtonHeld(GamepadButton button)
 
 bool GamepadInput::GetButtonUp(GamepadButton button)
 {
-    if (button == released)
-        return true;
-    return IsTrigger(button) ? TriggerOf(button).sustained && !IsPulled(button) : Input::GetKeyUp(layout.Key(button));
+    const bool isUp = IsTrigger(button) ? TriggerOf(button).sustained && !IsPulled(button)
+                                        : button == released || Input::GetKeyUp(layout.Key(button));
+    if (isUp)
+        handled = button; // some cards open their page only now
+    return isUp;
 }
 
 void GamepadInput::IgnoreSecondPress()
 {
-    if (pressed == GamepadButton::None)
+    if (handled == GamepadButton::None)
         return;
-    ignored = pressed;
-    untilHeard.Start(0.3f, nullptr, Repeat::Once, FrameTime::Real);
+    ignored = handled;
+    untilHeard.Start(platform::doubleClickTime, nullptr, Repeat::Once, FrameTime::Real);
 }
 
 // --- Polls
 
 void GamepadInput::Update()
 {
-    pressed = GamepadButton::None;
+    handled = GamepadButton::None;
     for (Stick& stick : sticks)
         stick.impulse = {};
     for (Trigger& trigger : triggers)
@@ -213,32 +216,40 @@ void GamepadInput::LateUpdate()
 
 void GamepadInput::Opens(IGamepadElementOwner& dialog)
 {
-    if (pressed != GamepadButton::None)
+    if (handled != GamepadButton::None)
         opened = &dialog;
+    else
+        untilSeen.Start(reactionTime, nullptr, Repeat::Once, FrameTime::Real);
 }
 
-void GamepadInput::KeepPresses(IGamepadElementOwner* next, float elapsed)
+// They also end where nobody asks for them, as during a catch-up.
+void GamepadInput::Keep(KeptPress press)
 {
-    constexpr float longest = 1;
+    if (kept.empty())
+        untilForgotten.Start(1, Bind<&GamepadInput::ForgetPresses>(this), Repeat::Once, FrameTime::Real);
+    kept.push_back(press);
+}
+
+void GamepadInput::KeepPresses(IGamepadElementOwner* next)
+{
+    released = GamepadButton::None; // who comes next didn't hear of the press
     if (keptFor != next)
         kept.clear();
     keptFor = next;
-    for (KeptPress& press : kept)
-        press.age += elapsed;
-    std::erase_if(kept, [](const KeptPress& press) { return press.age > longest; });
     for (const GamepadAxis axis : {GamepadAxis::LeftStick, GamepadAxis::DPad})
         if (const Vector2 push = Impulse(axis); push != Vector2())
-            kept.push_back({GamepadButton::None, axis, push});
+            Keep({GamepadButton::None, axis, push});
     const bool getsAll = next && opened == next;
     for (const GamepadButton button : getsAll ? std::span<const GamepadButton>(buttonsInOrder) : harmlessButtons)
-        if (GetButtonDown(button))
-            kept.push_back({button, GamepadAxis::None, {}});
+        if (GetButtonDown(button) && !(button == GamepadButton::B && untilSeen.TimeLeft() > 0))
+            Keep({button, GamepadAxis::None, {}});
     Update();
 }
 
 void GamepadInput::GiveKeptPress(const IGamepadElementOwner* owner)
 {
     opened = nullptr;
+    given = GamepadButton::None; // the last poll may have ended early
     if (keptFor != owner)
         kept.clear();
     if (kept.empty() || released != GamepadButton::None) // a button is let go before the next press

@@ -44,10 +44,11 @@ public:
     // --- While a dialog moves, nobody polls, but people press on
 
     // Keeps new presses for who comes next, a second at most. Only a dialog that the player has just opened gets all:
-    // below a closing one, or in one that comes by itself, nobody knows yet what he would buy.
-    void KeepPresses(IGamepadElementOwner* next, float elapsed);
+    // below a closing one, or in one that comes by itself, nobody knows yet what he would buy. One that comes by itself
+    // isn't closed either before he can have seen it.
+    void KeepPresses(IGamepadElementOwner* next);
     void ForgetPresses() { kept.clear(); }
-    void Opens(IGamepadElementOwner& dialog); // the player did it if a press is being handled
+    void Opens(IGamepadElementOwner& dialog); // the player did it if a button is being handled
     void GiveKeptPress(const IGamepadElementOwner* owner); // the oldest one, to the poll that has begun
 
 private:
@@ -66,7 +67,6 @@ private:
         GamepadButton button;
         GamepadAxis axis;
         Vector2 push;
-        float age = 0;
     };
 
     Vector2 Now(GamepadAxis axis) const;
@@ -76,14 +76,17 @@ private:
     static bool IsTrigger(GamepadButton button);
     Trigger& TriggerOf(GamepadButton button);
     bool IsPulled(GamepadButton button) const;
+    void Keep(KeptPress press);
 
     const Layout& layout;
     std::array<Stick, 4> sticks; // by GamepadAxis
     std::array<Trigger, 2> triggers;
-    GamepadButton pressed{}; // in this poll
-    Weak<IGamepadElementOwner> opened; // by the press that was handled last
+    GamepadButton handled{}; // the last one that was pressed or let go in this poll
+    Weak<IGamepadElementOwner> opened; // by the button that was handled last
+    SimpleTimer untilSeen; // a dialog that came by itself
     Weak<IGamepadElementOwner> keptFor;
     std::vector<KeptPress> kept; // in their order
+    SimpleTimer untilForgotten; // the kept ones
     GamepadButton given{}; // to this poll
     GamepadButton released{}; // it was given to the last one
     GamepadButton ignored{};

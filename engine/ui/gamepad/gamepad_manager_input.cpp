@@ -52,14 +52,13 @@ void GamepadManager::Update(float, std::span<const GamepadAxis> openAxes, std::s
 bool GamepadManager::StartsPoll()
 {
     FollowFocus(); // the owner may be gone without a word
-    const float elapsed = EnterFrameManager::Instance().CurrentFrameRealTimeElapsed;
-    if (elapsed <= 0 || !DetectInput)
+    if (EnterFrameManager::Instance().CurrentFrameRealTimeElapsed <= 0 || !DetectInput)
         return false;
     if (!IsLocked())
         return ActiveOwner();
     IGamepadElementOwner* const next = OwnerAt(1);
     const bool explains = next && PriorityOf(*next) == GamepadPriority::TutorialController;
-    input->KeepPresses(explains && OwnerAt(2) ? OwnerAt(2) : next, elapsed);
+    input->KeepPresses(explains && OwnerAt(2) ? OwnerAt(2) : next);
     return false;
 }
 

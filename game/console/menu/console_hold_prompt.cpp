@@ -25,12 +25,14 @@ void ConsoleHoldPrompt::Press(engine::GamepadButtonMode mode)
         Stop();
     if (mode != engine::GamepadButtonMode::Down || engine::GamepadManager::Instance().IsRepeatedButtonHold())
         return;
-    circle->Reset(); // the last time may have come to nothing
+    Stop(); // the last time may have come to nothing
+    listen(engine::GamepadManager::Instance().EventDispatcher.ChangeFocus, Bind<&ConsoleHoldPrompt::Stop>(this));
     circle->Start(GetEmbed(0)->Width(), OnHeld);
 }
 
 void ConsoleHoldPrompt::Stop()
 {
+    listen.Clear();
     circle->Reset();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "game/names.h"
 
@@ -25,6 +26,7 @@ public:
 
 private:
     const Ref<engine::ButtonPressCircle> circle;
+    base::Subscriptions listen; // while it fills: after a change of focus somebody else hears of the release
 };
 
 }
