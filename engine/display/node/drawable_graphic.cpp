@@ -109,7 +109,10 @@ GraphicDef* InSize(GraphicDef& graphic, std::int32_t width, std::int32_t height)
 
 void Drawable::ShowGraphic()
 {
+    // A play whose frame events are awaited goes on in another graphic.
     const std::int32_t awaitedSequence = sequence;
+    if (!frameToCome && playing && std::ranges::count(frameEvents, sequence, &FrameEvent::sequence) > 0)
+        frameToCome = frame;
     sprite->ClearSequences();
     if (HasSkelAnim())
         skelAnim->Clear();
@@ -154,7 +157,7 @@ void Drawable::ShowGraphic()
                 SetSequence(lastAttemptedSequence, 0, true);
         }
         if (const auto wanted = std::exchange(frameToCome, {})) {
-            // A play that has begun reaches its frame events, even if the graphic is shorter or lacks the sequence.
+            // It reaches them even if this graphic is shorter or lacks the sequence.
             for (FrameEvent& event : frameEvents)
                 if (event.sequence == awaitedSequence)
                     event.sequence = sequence;

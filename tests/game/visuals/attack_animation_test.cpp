@@ -8,6 +8,17 @@ using namespace game;
 
 struct AttackAnimation : HeroArena {
     AttackAnimation() : HeroArena("gharvo") { }
+
+    // Has one sequence of four frames, and hasn't come yet.
+    static Ref<engine::GraphicDef> ShortGraphic()
+    {
+        const auto graphic = New<engine::GraphicDef>();
+        graphic->AllowUnload = false;
+        graphic->Sequences = {New<engine::SpriteSequenceDef>()};
+        for (int frame = 0; frame < 4; ++frame)
+            graphic->Sequences.front()->AddFrame(-1, {}, {0, 1, 1, 1}, {0, 0, 1, 1}, 1);
+        return graphic;
+    }
 };
 
 // The hero may look different, or be gone, before his attack has ended.
@@ -36,19 +47,38 @@ TEST_F(AttackAnimation, EndsThoughALateGraphicIsShorter)
     for (const float pause : {0.f, 0.5f}) {
         if (pause > 0)
             attack.OwnAnimationInfo()->AttackFrameSequences.front()->PauseAtStart = pause;
-        const auto late = New<engine::GraphicDef>();
-        late->AllowUnload = false;
+        const Ref<engine::GraphicDef> late = ShortGraphic();
         figure.HeroGraphic().SetGraphicDef(late);
         const Quad before = monster.Health();
         figure.Attack(hero, attack, true); // as in a catch-up, which doesn't wait for graphics
         Run(0.2);
         ASSERT_TRUE(figure.IsAttacking());
-        late->Sequences = {New<engine::SpriteSequenceDef>()};
-        for (int frame = 0; frame < 4; ++frame)
-            late->Sequences.front()->AddFrame(-1, {}, {0, 1, 1, 1}, {0, 0, 1, 1}, 1);
         late->SetLoaded();
         Run(2);
         EXPECT_FALSE(figure.IsAttacking()) << pause;
         EXPECT_LT(monster.Health(), before) << pause;
+    }
+}
+
+// As Wizzik's does when he becomes a spirit.
+TEST_F(AttackAnimation, EndsThoughTheFigureChangesToAShorterOne)
+{
+    FormationCharacter& figure = Place().HeroGraphic();
+    const Ref<engine::GraphicDef> usual = figure.HeroGraphic().Graphic();
+    Monster& monster = Come({1000, 500});
+    Quad usualDamage = 0;
+    for (const double after : {9.0, 0.2, 0.3, 0.4}) { // before and after the hit
+        const Quad before = monster.Health();
+        figure.Attack(hero, *hero.OwnAttack(3001), true);
+        Run(after);
+        const Ref<engine::GraphicDef> spirit = ShortGraphic();
+        spirit->SetLoaded();
+        figure.HeroGraphic().SetGraphicDef(spirit);
+        Run(2);
+        EXPECT_FALSE(figure.IsAttacking()) << after;
+        if (usualDamage == 0)
+            usualDamage = before - monster.Health();
+        EXPECT_EQ(before - monster.Health(), usualDamage) << after;
+        figure.HeroGraphic().SetGraphicDef(usual);
     }
 }
