@@ -420,6 +420,11 @@ struct Screen : Drawable, IGamepadElementOwner {
     {
         return GamepadManager::Instance().GetAllChildrenElements(*Root());
     }
+    bool OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 stick) override
+    {
+        return offers && offers->OnGamepadOwnerAxis(axis, mode, stick);
+    }
+    Ref<CarouselScrollBase> offers;
 };
 
 class ListsOnAConsole : public Lists
@@ -558,6 +563,23 @@ TEST_F(ListsOnAConsole, OffersTurnTheirPagesUpAndDown)
     EXPECT_EQ(push(down), "5");
     EXPECT_EQ(push(down), "5");
     EXPECT_EQ(push(up), "3");
+
+    // While the stick is held, the player sees where he is.
+    for (int i = 7; i <= 40; ++i)
+        scroll->AddItem(i, {100, 100}, false, false);
+    scroll->Layout(230, 220, {8, 8}, 1);
+    screen->offers = scroll;
+    GamepadManager::Instance().SelectElement(scroll->GetDefaultGamepadElement());
+    platform::InjectedInput::Axis(platform::PadAxis::DPadY, -1);
+    for (int pass = 0; pass < 200; ++pass) {
+        platform::Input::BeginFrame();
+        Pass(0.01f);
+        GamepadManager::Instance().Update(0.01f);
+        const auto* node = dynamic_cast<Drawable*>(GamepadManager::Instance().SelectedElement());
+        EXPECT_TRUE(node && Rect(0, 0, 230, 220).Contains(node->ScreenBounds().Center())) << pass;
+    }
+    EXPECT_GT(scroll->GetPage(), 5);
+    platform::InjectedInput::Axis(platform::PadAxis::DPadY, 0);
 }
 
 TEST_F(ListsOnAConsole, ListsAreEntered)

@@ -352,11 +352,19 @@ bool CarouselScrollBase::OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode mo
         return false;
     GamepadManager& gamepad = GamepadManager::Instance();
     const AxisDirection direction = GamepadUtils::GetDirectionFromVector(stick);
+    const bool isHeld = gamepad.IsCadenceEvent(axis);
+    if (isHeld && untilSeen.TimeLeft() > 0)
+        return true;
     if (gamepad.Moved(GamepadUtils::SnapVector(stick), false)
         || (direction != AxisDirection::Up && direction != AxisDirection::Down))
         return true;
     Scroll(direction == AxisDirection::Up ? -1 : 1);
     gamepad.Moved(GamepadUtils::SnapVector(stick), false); // on to the new page
+    if (isHeld && slides) { // sliding pages would hide the selection most of the time
+        slideTween.Stop();
+        SlideFinished();
+        untilSeen.Start(slideTime, nullptr, Repeat::Once, FrameTime::Real);
+    }
     return true;
 }
 

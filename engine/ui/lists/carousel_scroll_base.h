@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "engine/core/simple_tween.h"
 #include "engine/names.h"
 #include "engine/ui/gamepad/i_gamepad_element_owner.h"
@@ -86,6 +87,7 @@ private:
     float restingY = 0; // of the page
     float way = 0; // of the turn that runs; upwards it is negative
     SimpleTween slideTween;
+    SimpleTimer untilSeen; // a page that a held stick has turned to
     bool slides = false;
     bool follows = false;
     std::optional<float> pressedAt; // the height
