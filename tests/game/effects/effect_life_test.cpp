@@ -30,7 +30,14 @@ constexpr const char* settings[] = {"{}", R"({"stacks_on_trigger": "on_timer,1",
     R"({"sticks_to_target": true, "for_time": 2})", R"({"split": true})", R"({"remove_on_hero_death": true})",
     R"({"filter_targets": [{"type": "tags", "tags": "female"}]})",
     R"({"amount_tweens": [{"from": 0, "to": 10, "time": 3}], "repeat_tween": true})",
-    R"({"amount_updated_listeners": ["slot_changed", "effect_key_changed", "hero_killed"]})"};
+    R"({"amount_updated_listeners": ["slot_changed", "effect_key_changed", "hero_killed"]})",
+    R"({"apply_manually": true, "manual_stacking": true, "max_stacks": 3})",
+    R"({"stacks_on_trigger": "owner_attack", "stacks_multiply": true,
+        "more_triggers": [{"trigger": "on_timer,1", "action": {"type": "reduce", "stacks": 1}}]})",
+    R"({"stacks_on_trigger": "on_timer,1", "max_stacks": 3, "reset_on_max_stacks": true,
+        "on_max_stacks": [{"add_effect": {"effect_string": "health_mult,5", "for_time": 2}}]})",
+    R"({"on_trigger": "monster_killed", "for_time": 2, "time_stack_type": "time_add"})",
+    R"({"stacks_on_trigger": "on_timer,1", "stack_across_effects": true, "for_time": 2})"};
 
 template <std::size_t N>
 const char* OneOf(const char* const (&texts)[N])
@@ -63,7 +70,7 @@ struct Meddler : base::Object {
             return;
         const base::Scoped deeper(depth, depth + 1);
         const Ref<Effect> effect = effects[GetRandom(0, effects.size())];
-        switch (GetRandom(0, 4)) {
+        switch (GetRandom(0, 5)) {
         case 0:
             effect->UnApplyDestroy();
             break;
@@ -72,6 +79,9 @@ struct Meddler : base::Object {
             break;
         case 2:
             effect->BaseEffectKey().RetargetEffects();
+            break;
+        case 3:
+            effect->BaseEffectKey().ApplyEffect(ApplyReason::New); // as handlers do with keys that are applied manually
             break;
         default:
             effect->BaseEffectKey().SetEffectAmount(GetRandom(1, 90));
