@@ -114,6 +114,7 @@ HeroSkinSelectorItem::HeroSkinSelectorItem()
     preview->SetFlattenedAlpha(true);
     preview->OnGraphicReady.Add(Bind<&HeroSkinSelectorItem::GraphicReady>(this));
     nameBox->SetAlpha(0.8f);
+    countdown.OnOver = Bind<&HeroSkinSelectorItem::OfferEnded>(this);
     timeLeft->SetAlpha(0.8f);
     for (Drawable* const part : GetAllChildren()) {
         part->SetMouseEnabled(part == clickRegion);
@@ -229,6 +230,12 @@ void HeroSkinSelectorItem::ShowTime(
     timeLeft->SetVisible(true);
     countdown.Format = std::move(format);
     countdown.Init(left, pattern);
+}
+
+void HeroSkinSelectorItem::OfferEnded()
+{
+    UserData::Instance().PackageDealsHandler().EndSales(1);
+    Refresh();
 }
 
 void HeroSkinSelectorItem::ShowPack(PremiumItemDef* pack)

@@ -45,6 +45,7 @@ private:
     void ShowTime(const engine::SimpleTimeRemaining& left, std::string_view pattern,
         Callback<std::string(std::int32_t seconds)> format);
     void ShowPatronItem(PatronDef& patron);
+    void OfferEnded();
     void Layout();
 
     void Clicked();

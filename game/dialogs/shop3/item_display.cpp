@@ -42,6 +42,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_shop_handler.h"
 #include "game/user/features/chest_loot_details.h"
+#include "game/user/features/user_package_deals_handler.h"
 #include "game/widgets/ui_constants.h"
 
 namespace game
@@ -284,6 +285,8 @@ void ItemDisplay::ShowCorners()
             limitedTime.ShowOn(*corners).Init(softEndsFirst ? soft : usual, item.TimeRemainingKey);
         else if (item.Expiry.HasExpiry && item.Expiry.TimeRemaining.Active())
             limitedTime.ShowOn(*corners).Init(item.Expiry.TimeRemaining);
+        if (limitedTime)
+            limitedTime->OnOver = Bind<&ItemDisplay::OfferEnded>(this);
     }
     if (shown->ShowCornerGraphic && item.CornerGraphicID > 0 && !cornerGraphic) {
         cornerGraphic = GetPoolDrawableByGraphicID(item.CornerGraphicID);
@@ -329,6 +332,14 @@ void ItemDisplay::WasClaimed()
     OnClaimed();
 }
 
+void ItemDisplay::OfferEnded()
+{
+    UserData::Instance().PackageDealsHandler().EndSales(1);
+    if (!shown->Item->TimeRemaining.Active())
+        shown->Item->PercentOff = 0;
+    ShowAnew();
+}
+
 void ItemDisplay::ShowAnew()
 {
     const bool selected = engine::GamepadManager::Instance().SelectedElement() == this;
@@ -336,6 +347,7 @@ void ItemDisplay::ShowAnew()
         OnGamepadSelectionChanged(false);
     remainingStock.Return(); // Init shows them again if there still is something to tell
     limitedTime.Return();
+    percentOff.Return();
     const std::int32_t layer = maskLayer;
     Init(*shown);
     SetPictureMask(layer); // Init gives all cards the same

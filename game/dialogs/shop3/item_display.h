@@ -65,7 +65,8 @@ private:
     void ShowCorners();
     void ShowClaim();
     std::string DescriptionOf(const ChestLootDetails& loot) const;
-    void ShowAnew(); // after its stock has expired, or a gift has come
+    void OfferEnded();
+    void ShowAnew(); // after its stock or offer has expired, or a gift has come
     void AwaitGift();
     void WasClaimed();
     void ColorFound(const engine::ColorPalette* colors);

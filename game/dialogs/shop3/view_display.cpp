@@ -91,6 +91,7 @@ ViewDisplay::ViewDisplay() : ground(New<engine::Drawable>("Shop2BubbleBack"))
     bigCard = AddHidden<ChestCard>(*this);
     shinyCards = AddHidden<ShinyDisplay>(*this);
     limitedTime = AddHidden<LimitedTimeDisplay>(*this);
+    limitedTime->OnOver = Bind(limitedTime.Get(), [part = limitedTime.Get()] { part->SetVisible(false); });
     message = AddHidden<BannerDisplay>(*this);
     percentOff = AddHidden<BannerDisplay>(*this);
     moreChests = AddHidden<MoreChestsDisplay>(*this);

@@ -195,25 +195,21 @@ void UserPackageDealsHandler::Update(float elapsed, bool)
     if (untilUpdate > 0)
         return;
     untilUpdate = 1;
-    bool changed = EndSales();
-    if (dailyDeal && dailyDeal->GetSaleTimeRemaining() < 1) {
-        dailyDeal = nullptr;
-        changed = true;
-    }
-    if (changed)
-        UpdateNotifications();
+    EndSales();
     if (dailyNotice && dailyDeal)
         dailyNotice->SetTimeRemainingText(
             engine::Utils::FormatCountdown(static_cast<float>(dailyDeal->GetSaleTimeRemaining())));
 }
 
-bool UserPackageDealsHandler::EndSales()
+void UserPackageDealsHandler::EndSales(std::int32_t seconds)
 {
-    bool anyEnded = false;
+    bool anyEnded = dailyDeal && dailyDeal->GetSaleTimeRemaining() <= seconds;
+    if (anyEnded)
+        std::exchange(dailyDeal, nullptr)->RemoveSale();
     for (auto& [discount, group] : discounted) {
         const std::size_t before = group.size();
-        std::erase_if(group, [](PremiumItemDef* deal) {
-            const bool ended = deal->Sale() && deal->GetSaleTimeRemaining() < 1;
+        std::erase_if(group, [seconds](PremiumItemDef* deal) {
+            const bool ended = deal->Sale() && deal->GetSaleTimeRemaining() <= seconds;
             if (ended)
                 deal->RemoveSale();
             return ended;
@@ -222,7 +218,8 @@ bool UserPackageDealsHandler::EndSales()
         if (group.empty())
             discounted.Remove(discount);
     }
-    return anyEnded;
+    if (anyEnded)
+        UpdateNotifications();
 }
 
 }

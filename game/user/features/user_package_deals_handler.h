@@ -23,6 +23,9 @@ public:
     void TakeFreePack(PremiumItemDef&, Callback<void(bool success, const ChestLootList&)> done);
     // The caller shows the result, and credits it except for its chests.
     void ClaimPremiumBonus(PremiumItemDef&, LootCallback done);
+    // Those with so many seconds left; happens by itself when none are left. What counts down in whole seconds may be
+    // up to a second early.
+    void EndSales(std::int32_t seconds = 0);
 
     void ReadData(const Json& answer) override;
     void Update(float elapsed, bool paused) override;
@@ -35,7 +38,6 @@ private:
 
     void ReadDeal(const Json& record);
     void RemoveEmptyBundles();
-    bool EndSales(); // whether any ended
     void UpdateNotifications();
     void ShowNotice(const Deals&, ShopOpens, bool isDaily);
     static void OpenShop(PremiumItemDef&, ShopOpens, std::string_view source);

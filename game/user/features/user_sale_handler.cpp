@@ -33,7 +33,7 @@ std::int64_t Sale::TimeLeft() const
 bool Sale::AppliesToPremiumItem(std::int32_t itemID) const
 {
     const Json::Dictionary* const items = Properties["bonus_chests"_sym].AsDictionary();
-    return items && items->Contains(std::string_view(base::Concat(itemID)));
+    return TimeLeft() > 0 && items && items->Contains(std::string_view(base::Concat(itemID)));
 }
 
 bool Sale::AppliesToChestTypeDef(const ChestTypeDef& type) const

@@ -25,6 +25,7 @@ public:
     std::int32_t ConsoleTabGraphic = -1;
     bool HasBannerGraphic() const { return BannerGraphic > 0; }
     Json Properties;
+    // Once it is over it applies to nothing.
     bool AppliesToPremiumItem(std::int32_t itemID) const;
     bool AppliesToChestTypeDef(const ChestTypeDef&) const;
     bool AppliesToChestPacks(std::span<const Ref<ChestPackData>>) const;

@@ -55,6 +55,7 @@
 #include "game/user/features/user_package_deals_handler.h"
 #include "game/user/features/user_promotion_handler.h"
 #include "game/user/stats/user_stat_handler.h"
+#include "platform/app/time.h"
 #include "platform/graphics/glyph_mesh.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
@@ -502,6 +503,36 @@ TEST_F(ShopDisplays, CardsForgetTheStockThatHasExpired)
     EXPECT_NE(PictureMaskOf(*card), PictureMaskOf(*neighbour)) << "its picture would show on the neighbour";
     card->Clear();
     neighbour->Clear();
+}
+
+TEST_F(ShopDisplays, CardsShowTheUsualPriceWhenASaleEnds)
+{
+    user.PackageDealsHandler().ReadData(*base::Json::Parse(
+        R"({"package_deals": [{"item_id": 5, "cost": 3, "original_cost": 6, "sale": true, "discount_id": 1, "seconds_remaining": 5}]})"));
+    const auto item = New<ShopItemDef>();
+    item->ReadData(*base::Json::Parse(R"({"type": "premium", "type_id": 5})"));
+    const auto shown = New<ShopDisplayItemDef>();
+    shown->Item = item;
+    shown->IsPreview = shown->ShowPrice = shown->ShowLimitedTime = shown->ShowPercentOff = true;
+    const auto card = New<ItemDisplay>();
+    card->Init(*shown);
+    card->Layout(0, 0, 1);
+    const auto tells = [&] {
+        std::string texts;
+        for (const std::string_view text : {"$3", "$6", "Only for a while", "50% off!"})
+            if (Shows(*card, text))
+                texts += base::Concat(text, ". ");
+        return texts;
+    };
+    EXPECT_EQ(tells(), "$3. $6. Only for a while. 50% off!. ");
+    const std::int64_t start = base::Clock::Now();
+    for (int second = 1; second <= 6; ++second) {
+        platform::Time::SetWallClock(start + 1000 * second);
+        engine::EnterFrameManager::Instance().EnterFrame(1, 1);
+    }
+    EXPECT_EQ(tells(), "$6. ");
+    card->Clear();
+    platform::Time::Reset();
 }
 
 TEST_F(ShopDisplays, CorruptedGemsAreCountedAgainAfterAPurchase)

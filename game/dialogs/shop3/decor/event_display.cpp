@@ -27,6 +27,7 @@ EventDisplay::EventDisplay()
 {
     heading->SetText(game::Text("next_event"_sym, "Next Event"), "Verdana14", "center");
     timeText->SetText("", "Verdana14", "center");
+    countdown.OnOver = Bind(this, [this] { SetVisible(false); });
 }
 
 void EventDisplay::Init(std::int32_t logoGraphicID, const engine::SimpleTimeRemaining& left)

@@ -36,7 +36,8 @@ void LimitedTimeDisplay::Init(const engine::SimpleTimeRemaining& left, std::stri
     titleText->SetTint(UIConstants::Yellow);
     titleText->SetText(
         is == Title::Key ? game::Text(Symbol(shown), "Only for a while") : std::string(shown), "Zhavarr18");
-    timer.Start(float(remaining.TimeRemaining()), nullptr, engine::Repeat::Once, engine::FrameTime::Real);
+    timer.Start(float(remaining.TimeRemaining()), Bind(this, [this] { OnOver(); }), engine::Repeat::Once,
+        engine::FrameTime::Real);
     timer.OnSecondsChanged = Bind<&LimitedTimeDisplay::ShowTime>(this);
     ShowTime();
 }

@@ -25,6 +25,7 @@ public:
     void Init(const engine::SimpleTimeRemaining& left, std::string_view title = {}, Title is = Title::Key);
     void Layout(float height, float scale);
     void Clear();
+    Callback<void()> OnOver; // the time is up while it is shown
     float Width() const override { return size.x; }
     float Height() const override { return size.y; }
 

@@ -33,6 +33,7 @@ MoreChestsDisplay::MoreChestsDisplay()
 {
     addChild(flair);
     timeText->SetText("", "Zhavarr20", "center");
+    countdown.OnOver = Bind(this, [this] { SetVisible(false); });
 }
 
 void MoreChestsDisplay::Init(const Sale& sale)
