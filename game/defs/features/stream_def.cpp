@@ -83,10 +83,10 @@ StreamWeekDef* StreamDef::ActiveWeek() const
     return best;
 }
 
-StreamWeekDef* StreamDef::NextStreamWeek() const
+StreamWeekDef* StreamDef::NextStreamWeek(std::int32_t seconds) const
 {
     for (const auto& [id, week] : Weeks)
-        if (week->StreamFuture())
+        if (week->StreamFuture() && week->TimeToStream() > seconds)
             return week;
     return nullptr;
 }

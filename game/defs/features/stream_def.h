@@ -40,7 +40,7 @@ public:
     std::vector<Ref<StreamNewsDef>> News;
     Dictionary<std::int32_t, Ref<StreamWeekDef>> Weeks;
     StreamWeekDef* ActiveWeek() const;
-    StreamWeekDef* NextStreamWeek() const;
+    StreamWeekDef* NextStreamWeek(std::int32_t seconds = 0) const; // whose stream doesn't begin within these
     StreamDayDef* ActiveDay() const;
     StreamDayDef* NextDay() const;
     bool Future() const { return startTimer.Active(); }

@@ -45,6 +45,7 @@ StreamOverviewTab::StreamOverviewTab()
     countdown.Format = [](std::int32_t seconds) {
         return engine::Utils::FormatTime(seconds, seconds < engine::Utils::OneHourInSeconds);
     };
+    countdown.OnOver = Bind<&StreamOverviewTab::ShowNext>(this);
     news = New<StreamNewsPanel>();
     addChild(news);
     clips = New<StreamFeaturedClipsPanel>();
@@ -68,12 +69,7 @@ void StreamOverviewTab::Show()
     const std::int32_t icons[]{stream->VoteDailyIconID, stream->ClaimRewardsIconID, stream->WatchMondaysIconID};
     for (std::size_t i = 0; i < steps.size(); ++i)
         steps[i].icon->SetGraphicByID(icons[i]);
-    countdown.Stop();
-    if (const StreamWeekDef* const coming = stream->NextStreamWeek())
-        countdown.Init(engine::SimpleTimeRemaining(coming->TimeToStream()),
-            game::Text("STREAMNEXTEPISODEPANEL_NEXT_EPISODE_TEXT"_sym, "Next episode in:") + " $time");
-    else
-        engine::ChangeText(*next, game::Text("STREAMNEXTEPISODEPANEL_NO_NEXT_TEXT"_sym, "No next episode"));
+    ShowNext();
     const StreamDayDef* const today = stream->ActiveDay();
     engine::ChangeText(*question,
         today ? today->Question
@@ -81,6 +77,17 @@ void StreamOverviewTab::Show()
     voteButton->SetEnabled(today != nullptr);
     news->Init(*stream);
     clips->Init(*stream);
+}
+
+void StreamOverviewTab::ShowNext()
+{
+    countdown.Stop();
+    constexpr std::int32_t early = 1; // at the end of a countdown, which tells whole seconds
+    if (const StreamWeekDef* const coming = stream->NextStreamWeek(early))
+        countdown.Init(engine::SimpleTimeRemaining(coming->TimeToStream()),
+            game::Text("STREAMNEXTEPISODEPANEL_NEXT_EPISODE_TEXT"_sym, "Next episode in:") + " $time");
+    else
+        engine::ChangeText(*next, game::Text("STREAMNEXTEPISODEPANEL_NO_NEXT_TEXT"_sym, "No next episode"));
 }
 
 void StreamOverviewTab::Hide()

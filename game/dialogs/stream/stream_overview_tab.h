@@ -35,6 +35,7 @@ private:
         Ref<engine::Drawable> text;
     };
 
+    void ShowNext();
     void AddStep(Symbol key, std::string_view english);
 
     Ref<StreamDef> stream;
