@@ -140,8 +140,7 @@ void StatPanel::BoxClicked(DataSummaryHandler& clicked)
 {
     if (all && !all->IsLoaded())
         return;
-    if (!category)
-        lastOpened = &clicked;
+    lastOpened[category.Get()] = &clicked;
     Init(clicked);
 }
 
@@ -196,12 +195,15 @@ engine::GamepadElements StatPanel::GetAllGamepadElements() const
 
 engine::IGamepadElement* StatPanel::GetDefaultGamepadElement() const
 {
-    if (category) {
-        const engine::GamepadElements elements = GetAllGamepadElements();
-        return elements.empty() ? nullptr : elements.front();
-    }
-    const auto last = std::ranges::find(boxes, lastOpened.Get(), &SummaryBoxItem::GetCategory);
-    return last != boxes.end() ? last->Get() : boxes.empty() ? nullptr : boxes.front().Get();
+    const engine::GamepadElements elements = GetAllGamepadElements();
+    const DataSummaryHandler* const last = lastOpened.Get(category.Get()).Get();
+    const auto leadsToLast = [last](engine::IGamepadElement* element) {
+        const auto* const box = dynamic_cast<const SummaryBoxItem*>(element);
+        return last && box && box->GetCategory() == last;
+    };
+    if (const auto found = std::ranges::find_if(elements, leadsToLast); found != elements.end())
+        return *found;
+    return category ? (elements.empty() ? nullptr : elements.front()) : boxes.empty() ? nullptr : boxes.front().Get();
 }
 
 bool StatPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

@@ -57,7 +57,7 @@ private:
     HeaderBar& header;
     UserCompletionHandler* all = nullptr;
     Ref<DataSummaryHandler> category;
-    Weak<DataSummaryHandler> lastOpened; // from the overview, which selects it again
+    Dictionary<const DataSummaryHandler*, Weak<DataSummaryHandler>> lastOpened; // by page; that of none is the overview
     std::vector<Ref<SummaryBoxItem>> boxes;
     std::int32_t panelWidth = 0;
     std::int32_t panelHeight = 0;

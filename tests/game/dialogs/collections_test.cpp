@@ -34,8 +34,8 @@ public:
     void PopulateStatPanel(StatPanel& panel) override
     {
         log += "+" + name;
-        if (inner)
-            panel.AddBoxItem(*inner);
+        for (const Ref<Shelf>& each : inner)
+            panel.AddBoxItem(*each);
     }
     void InitStatPanel(StatPanel&, bool premium) override { log += premium ? " premium" : " free"; }
     void LayoutStatPanel(StatPanel&, std::int32_t width, std::int32_t height) override
@@ -45,7 +45,7 @@ public:
 
     static inline std::string log;
     std::string name;
-    Ref<Shelf> inner;
+    std::vector<Ref<Shelf>> inner;
 };
 
 }
@@ -166,7 +166,7 @@ TEST_F(CollectionPages, FollowThePathAndTheSwitch)
     const auto header = New<HeaderBar>();
     const auto panel = New<StatPanel>(*header);
     const auto hats = New<Shelf>("Hats"), straw = New<Shelf>("Straw");
-    hats->inner = straw;
+    hats->inner = {New<Shelf>("Felt"), straw};
     root->addChild(panel);
     root->addChild(header);
     header->Layout(700, 60);
@@ -191,6 +191,8 @@ TEST_F(CollectionPages, FollowThePathAndTheSwitch)
     EXPECT_EQ(panel->NumChildren(), 0);
     header->GoBack();
     EXPECT_EQ(panel->Category(), hats);
+    const auto* const selected = dynamic_cast<const SummaryBoxItem*>(panel->GetDefaultGamepadElement());
+    EXPECT_TRUE(selected && selected->GetCategory() == straw);
     header->GoBack(); // nowhere
     EXPECT_EQ(log(), "+Hats premium 700x400 ");
 }
