@@ -15,6 +15,9 @@ namespace game
 {
 
 // Cards to choose from, in up to three rows. More than fit on the screen scroll. A press beside the panel closes it.
+//
+// Whoever opens a panel owns it and adds it to the tree. The cards know heroes of a party, so the owner also closes it
+// before the party goes.
 class CardPanel : public engine::Drawable
 {
 public:

@@ -1,4 +1,5 @@
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/widgets/save_indicator.h"
 #include "game/app/game_settings.h"
 #include "game/battle/formation/formation.h"
@@ -7,6 +8,7 @@
 #include "game/console/console_dps_prompt.h"
 #include "game/console/console_formation_prompt.h"
 #include "game/console/console_inventory_popup.h"
+#include "game/dialogs/card_panel.h"
 #include "game/game_text.h"
 #include "game/hud/boss_powerup_popup.h"
 #include "game/hud/bottombar/bottom_bar.h"
@@ -47,6 +49,15 @@ void FadeAway(const Ref<Popup>& popup)
 {
     if (popup && popup->HasParent())
         popup->FadeOut(Bind<&engine::Drawable::RemoveFromParent>(popup.Get()));
+}
+
+bool IsCardPanelOpen()
+{
+    const engine::Drawable* const layer = engine::DialogManager::Instance().TooltipLayer();
+    for (std::int32_t i = 0; layer && i < layer->NumChildren(); ++i)
+        if (dynamic_cast<const CardPanel*>(layer->getChildAt(i)))
+            return true;
+    return false;
 }
 
 }
@@ -210,7 +221,8 @@ bool UIController::HasWindow() const
         heroFormationAbilityPopup, questDialogPopup, cinematicPopup, consoleHeroSummaryPopup, consoleInventoryPopup,
         &controller->GetFamiliarDisplay().DragLayer()};
     return topBar->GetObjectiveProgressBox().ToolTipOpen() || topBar->DPSMenuDisplay().SubMenuOpen()
-        || std::ranges::any_of(windows, [](const auto* window) { return window && window->HasParent(); });
+        || std::ranges::any_of(windows, [](const auto* window) { return window && window->HasParent(); })
+        || IsCardPanelOpen();
 }
 
 void UIController::InitJukebox()

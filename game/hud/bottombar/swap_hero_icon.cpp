@@ -35,6 +35,7 @@ SwapHeroIcon::SwapHeroIcon()
     clickRegion->Events().MouseEnter.Add(Bind<&SwapHeroIcon::MouseEntered>(this));
     clickRegion->Events().MouseExit.Add(Bind<&SwapHeroIcon::MouseLeft>(this));
     clickRegion->Events().MouseUp.Add(Bind<&SwapHeroIcon::MouseClicked>(this));
+    Events().Deactivated.Add(Bind<&SwapHeroIcon::ClosePanels>(this));
 }
 
 void SwapHeroIcon::Init(OstvarsGameController& of, Hero& to, engine::Drawable& parent)
@@ -95,6 +96,14 @@ void SwapHeroIcon::MouseClicked()
     clickSwapPanel->UpdateSkins(*controller, controller->GetUserData().ClickSkinHandler().ClickSkins());
     Place(*clickSwapPanel, clickSwapPanel->Background());
     clickSwapPanel->PositionBlocker();
+}
+
+void SwapHeroIcon::ClosePanels()
+{
+    if (swapPanel)
+        swapPanel->Close();
+    if (clickSwapPanel)
+        clickSwapPanel->Close();
 }
 
 // Above the icon, in the middle of its box.

@@ -27,6 +27,7 @@ private:
     void Hover(float scale, float glowAlpha);
     void ShowScale(float scale);
     void MouseClicked();
+    void ClosePanels(); // with the icon: the party may be going
     void Place(engine::Drawable& panel, const engine::Drawable& background) const;
 
     Ref<engine::Drawable> clickRegion;

@@ -22,6 +22,7 @@
 #include "game/hud/bottombar/hero_box_level_up_button.h"
 #include "game/hud/bottombar/hero_panel.h"
 #include "game/hud/bottombar/swap_click_damage_skin_panel.h"
+#include "game/hud/bottombar/swap_hero_icon.h"
 #include "game/hud/ui_controller.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
@@ -172,6 +173,19 @@ TEST_F(BottomBarOnScreen, OffersMoreSwapsThanFitInAList)
     EXPECT_EQ(show(5), Vector2(460, 294)) << "columns of three and two";
     EXPECT_LE(show(200).x, 1260);
     EXPECT_EQ(show(200).y, 294);
+}
+
+// It lies on a layer of its own, and would stay there when the party goes.
+TEST_F(BottomBarOnScreen, ClosesTheListOfSwapsWithItsIcon)
+{
+    const UIController& ui = *Party().Screen()->GetUIController();
+    const auto icon = New<SwapHeroIcon>();
+    icon->Init(*Party().Controller());
+    root->addChild(icon);
+    icon->getChildAt(0)->Events().FireMouseUp();
+    EXPECT_TRUE(ui.HasWindow());
+    icon->RemoveFromParent();
+    EXPECT_FALSE(ui.HasWindow());
 }
 
 TEST_F(BottomBarOnScreen, SlidesAwayAndBack)
