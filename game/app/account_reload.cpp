@@ -34,7 +34,7 @@ namespace
 constexpr std::int64_t leastBetween = 300; // whatever the server says
 constexpr float spread = 120; // so that not all players ask the server at once
 constexpr std::int64_t patience = 1200, patienceAfterPurchase = 60; // for the next area
-constexpr std::int64_t afterPress = 5;
+constexpr std::int64_t afterPress = 5, afterPressInWindow = 60; // he may be reading
 constexpr std::int64_t afterFailure = 60;
 
 std::int64_t Now()
@@ -100,7 +100,8 @@ bool AccountReload::IsDisturbing() const
     const engine::DialogManager& dialogs = engine::DialogManager::Instance();
     const TutorialController* const lessons = party.Controller()->GetTutorialController();
     const UIController* const ui = party.Screen()->GetUIController();
-    return Now() < lastPress + afterPress || !party.FullUI() || party.State() != InstanceState::Running
+    const std::int64_t quiet = ui && ui->HasWindow() ? afterPressInWindow : afterPress;
+    return Now() < lastPress + quiet || !party.FullUI() || party.State() != InstanceState::Running
         || party.Controller()->Paused() || party.ResetHandler().Resetting()
         || game.GetScreenController().ActiveScreen() != party.Screen() || dialogs.ActiveDialogCount() > 0
         || ServerCall::IsPaymentUnderWay() || (lessons && lessons->InActiveState())
@@ -117,8 +118,10 @@ void AccountReload::Saved(bool success)
 {
     if (!std::exchange(saves, false)) // the account was read anew meanwhile
         return;
-    if (!success)
+    if (!success) {
         dueAt = Now() + afterFailure;
+        lastArea.reset();
+    }
     if (!success || IsDisturbing())
         return;
     Game::Instance().ActiveValdrunsInstance()->Controller()->GetGooberManager().PickupAllActiveGoobers();

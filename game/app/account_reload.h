@@ -10,7 +10,8 @@ namespace game
 // account that was read since then has it, and when nobody has heard what became of a purchase.
 //
 // The reload takes a moment and begins the area again. So it waits until
-// - the player does nothing: no key is pressed, no dialog or lesson open, nothing that he pays for on its way,
+// - the player does nothing: no key is pressed, for a minute if a box over the battle is open; no dialog or lesson is
+//   open, and nothing that he pays for is on its way,
 // - the party enters an area; after a while any moment will do,
 // - the server has just taken a save: without a server nobody could play on.
 class AccountReload : public base::Object, public base::Singleton<AccountReload>

@@ -310,10 +310,20 @@ TEST_F(WholeGame, ReadsTheAccountAnewWhenAnEventBegins)
     engine::Dialog& message = GameDialogs::Instance().ShowPrettyMessageBox("Read this", "OK");
     goTo(1);
     message.Hide();
+    UIController& ui = *game.ActiveValdrunsInstance()->Screen()->GetUIController();
+    ui.ShowFamiliarPopup();
+    platform::InjectedInput::Press(platform::KeyCode::LeftShift);
+    platform::Input::BeginFrame();
+    Pass(0.1);
+    platform::InjectedInput::Release(platform::KeyCode::LeftShift);
+    platform::Input::BeginFrame();
+    goTo(2);
+    ui.HideFamiliarPopup();
     Pass(1);
     refused = "saveuserdetails";
-    goTo(2);
+    goTo(1);
     refused = {};
+    goTo(2);
     Jump(61);
     Pass(1); // in the middle of an area
     EXPECT_TRUE(game.GameStarted());
