@@ -156,6 +156,7 @@ void ServerRequestsBase::Failed(JSONRequestBase& request, const Json& answer, co
         return OfferToSendAgain(FailedToConnectMessage, request);
     if (request.Pays)
         return OfferToAsk(request, done);
+    base::Log::Info(Concat("server call ", request.Variables.Get("call"), " got no answer"));
     if (!request.IsUnasked)
         ShowConnectionBox({.Text = FailedToConnectMessage, .CloseText = "Ok"});
     done({});
