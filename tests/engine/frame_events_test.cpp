@@ -456,6 +456,8 @@ TEST_F(FrameEvents, ComeThoughTheLateGraphicIsShorter)
             told += pass();
         EXPECT_EQ(told, fast ? "7 " : "2 7 ");
         EXPECT_FALSE(node->isPlaying());
+        node->ClearFrameEvents();
+        EXPECT_EQ(node->TotalFrames(), 4) << "else the next play would stand still at its end";
         Drawable::GlobalSettings().FastRenderMode = false;
     }
 }

@@ -276,6 +276,8 @@ void Drawable::RemoveFrameEvent(std::int32_t inSequence, std::int32_t atFrame, c
 void Drawable::ClearFrameEvents()
 {
     frameEvents.clear();
+    if (Loaded() && sequenceName.empty())
+        sequenceFrames = GetSequenceLength(sequence); // without the room that was made for them
 }
 
 void Drawable::ClearFrameEvents(std::int32_t inSequence)
@@ -331,7 +333,8 @@ bool Drawable::AnimationWaits() const
     return loads && !settings->FastRenderMode;
 }
 
-// Without its graphic a sequence is long enough for its frame events, because attacks depend on them.
+// Without its graphic, or in another one, a sequence is long enough for its frame events until they are cleared:
+// attacks depend on them.
 void Drawable::MakeRoomForFrameEvents()
 {
     for (const FrameEvent& event : frameEvents)
