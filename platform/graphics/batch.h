@@ -10,6 +10,7 @@ namespace platform
 struct DrawState {
     StencilState stencil;
     bool isMask = false; // draws only into masks
+    std::uint32_t maskScope = 0; // a mask hides nothing of another scope
     // For drawings with one sort key that must not cover each other: mark the covered pixels, or skip them.
     enum class Depth : std::uint8_t { Off, Cover, LeaveCovered } depth = Depth::Off;
 

@@ -91,8 +91,9 @@ std::optional<MaskCover> Masks::Find(const Batches::Call& drawn)
     if ((everywhere & bits) == layer)
         return whole(true);
     const auto isOfLayer = [&](const Mask& mask) {
-        const StencilState& s = mask.call->state.stencil;
-        return (s.writeMask & bits) && (s.reference & bits) == layer;
+        const DrawState& state = mask.call->state;
+        return state.maskScope == drawn.state.maskScope && (state.stencil.writeMask & bits)
+            && (state.stencil.reference & bits) == layer;
     };
     // An effect may move the corners of what is drawn.
     const bool mayLeaveOut = !drawn.effect && std::ranges::count_if(masks, isOfLayer) > 1;

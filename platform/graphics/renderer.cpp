@@ -147,6 +147,8 @@ private:
         if (kind != Shader::Kind::Sprite && kind != Shader::Kind::Effect) {
             drawn.stencil = state.stencil;
             drawn.isMask = kind == Shader::Kind::Mask;
+            if (drawn.isMask || drawn.stencil.compare != Compare::Always)
+                drawn.maskScope = object.MaskScope();
         }
         if (!drawn.isMask) {
             if (shape.transparent && kind != Shader::Kind::Effect)
@@ -194,6 +196,8 @@ private:
         DrawState drawn;
         drawn.depth = seen.depth ? DrawState::Depth::Cover : DrawState::Depth::Off;
         drawn.stencil = text.Stencil();
+        if (drawn.stencil.compare != Compare::Always)
+            drawn.maskScope = object.MaskScope();
         if (look.underlay.a > 0 || (look.outline.a > 0 && look.outlineWidth > 0))
             AddLetters(seen, shape, drawn, LetterPart::Below);
         AddLetters(seen, shape, drawn, LetterPart::Face);

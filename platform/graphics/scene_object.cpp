@@ -30,10 +30,13 @@ const std::vector<SceneObject*>& Scene::InDrawOrder(const SceneObject* subject)
 
     for (std::vector<SceneObject*>& list : lists)
         list.clear();
-    std::uint32_t used = 1;
-    const auto walk = [&used](const auto& self, SceneObject* object, std::uint32_t list) -> void {
+    std::uint32_t used = 1, scopes = 0;
+    const auto walk = [&](const auto& self, SceneObject* object, std::uint32_t list, std::uint32_t scope) -> void {
         if (!object->active)
             return;
+        if (object->keepsMasks)
+            scope = ++scopes;
+        object->maskScope = scope;
         if (object->captured) {
             list = used++;
             if (lists.size() < used)
@@ -43,10 +46,10 @@ const std::vector<SceneObject*>& Scene::InDrawOrder(const SceneObject* subject)
         if (object->mesh || object->text)
             lists[list].push_back(object);
         for (SceneObject* child = object->firstChild; child; child = child->next)
-            self(self, child, list);
+            self(self, child, list, scope);
     };
     for (SceneObject* root : Roots())
-        walk(walk, root, 0);
+        walk(walk, root, 0, 0);
     // Usually sorted already.
     const auto behind = [](const SceneObject* a, const SceneObject* b) { return a->sortKey > b->sortKey; };
     for (std::vector<SceneObject*>& list : lists)
@@ -172,6 +175,12 @@ void SceneObject::SetActive(bool to)
 void SceneObject::SetCaptured(bool to)
 {
     if (std::exchange(captured, to) != to)
+        Scene::OrderChanged();
+}
+
+void SceneObject::SetKeepsMasks(bool to)
+{
+    if (std::exchange(keepsMasks, to) != to)
         Scene::OrderChanged();
 }
 

@@ -47,6 +47,10 @@ public:
     // picture.
     void SetCaptured(bool to);
 
+    // Masks in it and masks elsewhere may share a layer: neither reaches what the others mask.
+    void SetKeepsMasks(bool to);
+    std::uint32_t MaskScope() const { return maskScope; }
+
     // 0 … 31; cameras select layers.
     int Layer() const { return layer; }
     void SetLayer(int to);
@@ -95,11 +99,13 @@ private:
     bool meshVisible = true;
     bool ownsMesh = false;
     bool captured = false;
+    bool keepsMasks = false;
     bool destroyed = false;
     std::uint8_t layer = 0;
     mutable bool moved = false; // also applies to its children
     std::int32_t sortKey = 0;
     std::uint32_t drawList = 0; // same for all objects drawn together, see Scene
+    std::uint32_t maskScope = 0; // same for all objects whose masks reach each other
     base::Ref<Mesh> mesh;
     base::Ref<Material> material;
     base::Ref<GlyphMesh> text;

@@ -9,6 +9,7 @@
 #include "engine/display/material_cache.h"
 #include "engine/display/quad_buffer_builder.h"
 #include "engine/display/sprite/masked_info.h"
+#include "engine/ui/dialogs/dialog_layer.h"
 #include "platform/graphics/texture_2d.h"
 #include "tests/engine/display_scene.h"
 
@@ -287,6 +288,30 @@ TEST_F(DisplayNode, MasksInsideOthersMayShareALayer)
     EXPECT_EQ(At(drawn, 10, 10), "FF0000");
     EXPECT_EQ(At(drawn, 60, 10), "00FF00");
     EXPECT_EQ(At(drawn, 30, 10), "000000");
+}
+
+// A list in a dialog may use the layer of something in the battle behind it, or of another dialog's.
+TEST_F(DisplayNode, MasksOfDialogsKeepApart)
+{
+    const auto dialogs = New<DialogLayer>("dialogs");
+    root->addChild(dialogs);
+    const auto show = [this](Drawable& in, float x, const base::Color& color) {
+        const auto mask = Box(x, 0, 20, 20, base::Color::White), box = Box(0, 0, 90, 40, color);
+        mask->SetMask(3);
+        box->SetMaskedBy(mask);
+        in.addChild(mask);
+        in.addChild(box);
+    };
+    show(*root, 0, red);
+    for (const auto& [x, color] : {std::pair(30.f, green), std::pair(60.f, base::Color::White)}) {
+        const auto dialog = New<Drawable>();
+        show(*dialog, x, color);
+        dialogs->addChild(dialog);
+    }
+    const auto drawn = Draw();
+    EXPECT_EQ(At(drawn, 10, 10), "FF0000");
+    EXPECT_EQ(At(drawn, 40, 10), "00FF00");
+    EXPECT_EQ(At(drawn, 70, 10), "FFFFFF");
 }
 
 // A card in a window has a picture in a frame of its own, and goes to another window.

@@ -2,6 +2,7 @@
 
 #include "engine/foundation/object_pool.h"
 #include "engine/ui/dialogs/dialog.h"
+#include "platform/graphics/scene_object.h"
 
 #include <ranges>
 
@@ -28,8 +29,10 @@ void DialogLayer::removeChild(Drawable* child)
     ChildrenChanged(child);
 }
 
+// Lists of all dialogs, and what plays behind them, share a few mask layers.
 void DialogLayer::ChildrenChanged(const Drawable* child)
 {
+    child->SceneObj().SetKeepsMasks(true);
     if (!dynamic_cast<const DialogBlocker*>(child))
         UpdateBlockers();
 }
