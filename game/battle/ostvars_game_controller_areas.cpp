@@ -234,9 +234,8 @@ bool OstvarsGameController::CanAutoReset(std::int32_t level) const
 
 void OstvarsGameController::AutoReset()
 {
-    if (!gameInstance.ResetHandler().Resetting())
-        GameDialogs::Instance().ShowTikkorResetWarningDialog(gameInstance.GameInstanceId());
-    gameInstance.ResetHandler().ForceResetCurrent();
+    gameInstance.ResetHandler().ForceResetOnceSaved(
+        Bind(this, [this] { return CanAutoReset(ActiveCampaign().HighestAvailableAreaLevel() - 1); }));
 }
 
 // --- Buffs that the automation core uses by itself

@@ -12,6 +12,8 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/area.h"
+#include "game/battle/area_level.h"
 #include "game/battle/area_skip_handler.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -52,6 +54,7 @@ namespace game
 namespace
 {
 
+constexpr float secondsToNextTry = 30;
 constexpr std::int32_t timeGateObjective = 4; // what an automation core plays again
 
 std::string CantSaveText()
@@ -84,6 +87,11 @@ UserInstanceResetHandler::UserInstanceResetHandler(UserData& user, QuellaneGameI
 void UserInstanceResetHandler::ReadData(const Json&)
 {
     resetting = !GameInstance().AtReadTimeWillBeOnAdventure;
+}
+
+void UserInstanceResetHandler::ResetActive()
+{
+    forcedResetTimer.Stop();
 }
 
 // --- What a run has brought
@@ -172,6 +180,46 @@ void UserInstanceResetHandler::ForceResetCurrent()
         return;
     base::Log::Info(base::Concat("the automation core resets party ", GameInstance().GameInstanceId()));
     Begin(Kind::Forced);
+}
+
+void UserInstanceResetHandler::ForceResetOnceSaved(Callback<bool()> isWanted)
+{
+    if (forcedResetTimer.Active())
+        return;
+    forcedResetIsWanted = std::move(isWanted);
+    forcedResetTimer.Start(secondsToNextTry, Bind<&UserInstanceResetHandler::SaveForForcedReset>(this),
+        engine::Repeat::Loop, engine::FrameTime::Real);
+    SaveForForcedReset();
+}
+
+void UserInstanceResetHandler::SaveForForcedReset()
+{
+    if (resetting)
+        return;
+    if (!forcedResetIsWanted())
+        return GoOnInstead();
+    ParentUser().SaveParty(GameInstance(),
+        {.Done = Bind<&UserInstanceResetHandler::SavedForForcedReset>(this), .Source = "before_force_reset"},
+        "before_force_reset");
+}
+
+void UserInstanceResetHandler::SavedForForcedReset(bool success)
+{
+    if (!success || resetting || !forcedResetTimer.Active() || !forcedResetIsWanted())
+        return;
+    GameDialogs::Instance().ShowTikkorResetWarningDialog(GameInstance().GameInstanceId());
+    ForceResetCurrent();
+}
+
+// The party has stayed in the area that it completed, and nothing else would move it.
+void UserInstanceResetHandler::GoOnInstead()
+{
+    forcedResetTimer.Stop();
+    const ActiveCampaignData& campaign = GameInstance().GetActiveCampaignData();
+    const AreaLevel* const current = campaign.CurrentArea();
+    if (current && current->Level() + 1 == campaign.HighestAvailableAreaLevel()
+        && UserOptions::Instance().ShouldAutoProgress(&GameInstance()))
+        GameInstance().Controller()->GetArea().GotoNextArea(false);
 }
 
 void UserInstanceResetHandler::Begin(Kind kind)

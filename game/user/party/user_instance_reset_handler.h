@@ -18,6 +18,7 @@ public:
     UserInstanceResetHandler(UserData&, QuellaneGameInstance&);
 
     void ReadData(const Json& details) override;
+    void ResetActive() override;
 
     bool Resetting() const { return resetting; } // also true while the party has no adventure
     ResetInfo* CurrentResetInfo() const { return currentReset; }
@@ -27,6 +28,9 @@ public:
     void ShowSoftResetWarningDialog(bool forceReset); // nothing while resetting or offline
     void StartReset(bool confirmed);
     void ForceResetCurrent(); // automation
+    // The same as soon as a save has arrived: the player hasn't asked for it, and must not wait while the line is dead.
+    // It is tried again every 30 seconds until the reset begins, or the core doesn't want it any more.
+    void ForceResetOnceSaved(Callback<bool()> isWanted);
     void NewObjectiveSelected(); // reloads the party; call it when the campaign map closes
     std::string GetIdolsBonusString() const;
     std::string GetIdolsBonusString(Quad fraction) const;
@@ -41,6 +45,9 @@ private:
         std::int32_t PatronID = 0;
     };
 
+    void SaveForForcedReset();
+    void SavedForForcedReset(bool success);
+    void GoOnInstead();
     void Begin(Kind);
     void SaveFirst(Kind);
     void SaveDone(Kind, bool success);
@@ -60,6 +67,8 @@ private:
     Ref<ResetInfo> currentReset;
     std::optional<ResetDetailsData> lastReset;
     engine::SimpleTimer reloadTimer;
+    engine::SimpleTimer forcedResetTimer; // runs while one is wanted
+    Callback<bool()> forcedResetIsWanted;
 };
 
 }

@@ -32,6 +32,7 @@
 #include "platform/app/worker.h"
 #include "platform/web/web_request.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/server_answers.h"
 
 #include <gmock/gmock.h>
 
@@ -103,17 +104,42 @@ TEST_F(AreaTest, KeepsAPartyThatWasToldToStay)
     EXPECT_EQ(GetArea().GetAreaLevel()->Level(), 2);
 }
 
+// The player hasn't asked for the reset, so he can play on while the line is dead.
 TEST_F(AreaTest, EndsWhereTheAutomationCoreResetsTheParty)
 {
+    std::string calls;
+    bool away = true;
+    const tests::ServerAnswers server([&](std::string_view call) {
+        calls += std::string(call) + " ";
+        return away ? R"({"success": false, "failure_reason": "no"})" : R"({"success": true})";
+    });
+    const auto goOn = [&](double seconds) {
+        Run(seconds);
+        server.Await([this] { Run(0.1); });
+    };
     Define(R"({"tikkor_core_defines": [{"core_id": 2}], "adventure_defines": [{"id": 9001, "repeatable": 1}]})");
-    BeginAt(16, true);
+    BeginWith({.heroes = {{.id = 1001, .level = 500}}, .area = 16, .watched = true, .blind = true});
     UserTikkorHandler& cores = UserData::Instance().TikkorHandler();
     cores.ReadData(*Json::Parse(R"({"tikkor_saves": {"a": {"core_id": 2, "instance_id": 1, "area_goal": 16}}})"));
     TikkorCoreData& core = *cores.GetTikkorCoreDataByInstance(1);
     core.TogglePreferences[TikkorAutoTask::Reset] = true;
     core.ActiveAutoTasks.push_back(TikkorAutoTask::Reset);
+
     GetArea().GetAreaLevel()->ForceCompleteQuest();
-    EXPECT_TRUE(Party().ResetHandler().Resetting());
+    goOn(0);
+    EXPECT_THAT(calls, testing::HasSubstr("saveuserdetails"));
+    EXPECT_FALSE(Party().ResetHandler().Resetting());
+    EXPECT_EQ(GetArea().GetAreaLevel()->Level(), 16);
+    core.SetTargetArea(17);
+    goOn(40);
+    EXPECT_EQ(GetArea().GetAreaLevel()->Level(), 17);
+
+    GetArea().GetAreaLevel()->ForceCompleteQuest();
+    goOn(0);
+    away = false;
+    goOn(31);
+    EXPECT_THAT(calls, testing::HasSubstr("softreset"));
+    base::Log::TakeWarnings({"saveuserdetails failed", "Loading Failed: /thing"}); // the notice has a picture
 }
 
 TEST_F(AreaTest, TellsDeathsOfMonstersThatListenersStillKnow)
