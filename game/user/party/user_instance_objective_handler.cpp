@@ -49,8 +49,9 @@ Json Write(std::span<const std::int32_t> ids)
 void UserInstanceObjectiveHandler::ReadData(const Json& details)
 {
     starting = false;
-    AdventureDef* const adventure
-        = OstvarsGameDataSet::Instance().GetAdventureDefByID(SafeRead::Int(details, "current_adventure_id"_sym, -1));
+    const std::int32_t id = SafeRead::Int(details, "current_adventure_id"_sym, -1);
+    AdventureDef* const adventure = OstvarsGameDataSet::Instance().GetAdventureDefByID(id);
+    isOnUnknownAdventure = id > 0 && !adventure;
     currentAdventure = adventure ? &adventure->GetInstanceSpecificVersion(GameInstance().GameInstanceId()) : nullptr;
     if (details.Has("adventure_data"_sym))
         ReadAdventureData(details["adventure_data"_sym]);

@@ -88,10 +88,12 @@ private:
     void PrepareScenery(std::int32_t adventureID) const;
     std::vector<Hero*> FindHeroesElsewhere(AdventureDef&, PatronDef*, std::int32_t tier) const;
     void RecallHeroes(AdventureDef&, std::vector<Hero*> heroes, Callback<void()> start);
+    void EndUnknownAdventure(Callback<void()> ended, Callback<void(const Json&)> failed);
     void StartAnswered(const Json& answer, const Callback<void(bool)>& done);
     void ReadCampaigns(const Json& answer, bool ignorePatronData, bool ignoreTikkorData);
 
     AdventureDef* currentAdventure = nullptr;
+    bool isOnUnknownAdventure = false; // it has no definition
     bool objectiveCompletedLocal = false; // by the client's own judgement
     bool objectiveCompleted = false; // as the server said
     bool starting = false; // the server was asked for an adventure

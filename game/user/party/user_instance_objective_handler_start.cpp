@@ -34,6 +34,7 @@
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_patron_handler.h"
 #include "game/user/party/user_instance_reset_handler.h"
+#include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/background/paralax_background.h"
 
 // How another adventure begins: what the player is asked, and what the server answers. The party is loaded anew then.
@@ -131,11 +132,14 @@ void UserInstanceObjectiveHandler::CheckHeroes(AdventureDef& adventure, Callback
               PrepareScenery(id);
               const engine::RequestResponse answered
                   = Bind(this, [this, done](const Json& answer) { StartAnswered(answer, done); });
-              ServerRequests& server = ServerRequests::Instance();
-              if (timeGate)
-                  server.SetCurrentObjective(GameInstance().GameInstanceId(), id, *timeGate, answered);
-              else
-                  server.SetCurrentObjective(GameInstance().GameInstanceId(), id, patronID, tier, answered);
+              const Callback<void()> ask = Bind(this, [this, id, patronID, tier, timeGate, answered] {
+                  ServerRequests& server = ServerRequests::Instance();
+                  if (timeGate)
+                      server.SetCurrentObjective(GameInstance().GameInstanceId(), id, *timeGate, answered);
+                  else
+                      server.SetCurrentObjective(GameInstance().GameInstanceId(), id, patronID, tier, answered);
+              });
+              isOnUnknownAdventure ? EndUnknownAdventure(ask, answered) : ask();
           });
     std::vector<Hero*> heroes = FindHeroesElsewhere(adventure, patron, tier);
     if (heroes.empty())
@@ -219,6 +223,21 @@ void UserInstanceObjectiveHandler::RecallHeroes(
     };
     GameDialogs::Instance().ShowPrettyMessageBox(
         question, Text("YES_TEXT"_sym, "Yes"), Text("CANCEL_TEXT"_sym, "Cancel"), Bind(this, recall));
+}
+
+// An adventure that has gone from the definitions shows the map, but for the server the party is still on it.
+void UserInstanceObjectiveHandler::EndUnknownAdventure(Callback<void()> ended, Callback<void(const Json&)> failed)
+{
+    const auto answered = [this, ended = std::move(ended), failed = std::move(failed)](const Json& answer) {
+        if (!answer.AsDictionary())
+            return failed(answer);
+        isOnUnknownAdventure = false;
+        ParentUser().StatHandler().UpdateResets(answer);
+        ParentUser().ReadActions(&GameInstance(), answer);
+        ended();
+    };
+    ServerRequests::Instance().SoftReset(GameInstance().GameInstanceId(), ParentUser().StatHandler().Resets,
+        Bind(this, answered), false, false, true, false);
 }
 
 // --- The server's answers

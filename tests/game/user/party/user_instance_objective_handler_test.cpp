@@ -1,6 +1,7 @@
 #include "game/user/party/user_instance_objective_handler.h"
 
 #include "base/log.h"
+#include "base/text.h"
 #include "engine/display/graphic_def.h"
 #include "engine/display/graphic_factory.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -144,7 +145,7 @@ struct AnotherAdventure : Objective {
 
     std::string calls, answer;
     tests::ServerAnswers server{[this](std::string_view call) {
-        if (call == "getcampaigndetails" || call == "setcurrentobjective")
+        if (call == "getcampaigndetails" || call == "softreset" || call == "setcurrentobjective")
             calls += std::string(call) + " ";
         return answer;
     }};
@@ -180,6 +181,20 @@ TEST_F(AnotherAdventure, WaitsForTheEndOfThisOne)
     Answer();
     EXPECT_EQ(calls, "");
     EXPECT_EQ(told, 0);
+}
+
+// The map is open, but the server lets nobody begin another one before this has ended.
+TEST_F(AnotherAdventure, EndsOneThatHasNoDefinition)
+{
+    answer = R"({"success": true})";
+    for (const auto& [before, asked] :
+        {std::pair(404, "softreset setcurrentobjective "), {-1, "setcurrentobjective "}}) {
+        Read(base::Concat(R"({"current_adventure_id": )", before, "}"));
+        calls.clear();
+        Handler().SelectAdventure(*OstvarsGameDataSet::Instance().GetAdventureDefByID(9001), {});
+        Answer();
+        EXPECT_EQ(calls, asked);
+    }
 }
 
 TEST_F(AnotherAdventure, NeedsItsHeroesHere)
