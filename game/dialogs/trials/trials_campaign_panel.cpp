@@ -317,6 +317,7 @@ void TrialsCampaignPanel::Layout(std::int32_t width, std::int32_t height)
     PlaceBottom();
     const float right = map.x + map.width - edge;
     supplies->SetPosition({right, map.y + edge});
+    supplies->Layout(right - (nameFrame->X() + nameFrame->Width()) - gap);
     messages->SetPosition({right, bossFrame->Y() - gap});
     previous->Layout(previousWidth);
     previous->SetPosition(

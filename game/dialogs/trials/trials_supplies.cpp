@@ -4,6 +4,8 @@
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/kit.h"
+#include "engine/ui/scroll/scroll_window.h"
+#include "engine/ui/widgets/left_right_buttons.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/console/menu/console_modal_menu_dialog.h"
@@ -33,7 +35,8 @@ namespace
 {
 
 constexpr std::int32_t chestID = 323, packIDs[]{123, 124, 125, 126};
-constexpr float padding = 10, itemSize = 64, gap = 8;
+constexpr float padding = 10, itemSize = 64, gap = 8, step = itemSize + gap, arrowWidth = 30;
+constexpr std::int32_t maskLayer = 14; // none of the places on the map
 constexpr Vector2 buttonSize{96, 46};
 
 OstvarsGameController* Controller()
@@ -45,10 +48,20 @@ OstvarsGameController* Controller()
 
 TrialsSupplies::TrialsSupplies()
     : frame(engine::AddPanel(*this, "Trials_Shade")),
+      list(New<engine::ScrollWindow<BuffDef*, InventoryItem>>(maskLayer)),
+      arrows(New<engine::LeftRightButtons>()),
       chestButton(engine::AddButton(*this, "Button_SimpleBlue", game::Text("chests"_sym, "Chests"), buttonSize)),
       shopButton(engine::AddButton(*this, "Button_SimpleBlue", game::Text("SHOP_TEXT"_sym, "Shop"), buttonSize))
 {
     IsGamepadTraversible = true;
+    list->SetHorz(true);
+    list->RemoveScrollBar();
+    list->DisplayItemSource = Bind<&TrialsSupplies::ItemOf>(this);
+    list->DisplayItemReturn = Bind<&TrialsSupplies::KeepItem>(this);
+    addChild(list);
+    arrows->SetSize(arrowWidth, itemSize);
+    arrows->OnButtonClicked = Bind<&TrialsSupplies::TurnPotions>(this);
+    addChild(arrows);
     chestButton->OnClick = Bind<&TrialsSupplies::OpenChests>(this);
     shopButton->OnClick = Bind<&TrialsSupplies::GoShopping>(this);
 }
@@ -60,12 +73,16 @@ void TrialsSupplies::Init(TrialsCampaignDef& of)
     ShowBonuses();
 }
 
+void TrialsSupplies::Layout(float toRoom)
+{
+    room = toRoom;
+    PlacePotions();
+}
+
 void TrialsSupplies::ShowPotions()
 {
     const UserBuffHandler& inventory = UserData::Instance().BuffHandler();
-    const std::vector<BuffDef*> kinds = campaign->Handler->UserBuffDefs();
-    const float width = 2 * padding + float(kinds.size()) * (itemSize + gap) + 2 * buttonSize.x + gap;
-    float x = padding - width;
+    kinds = campaign->Handler->UserBuffDefs();
     for (BuffDef* const kind : kinds) {
         Ref<InventoryItem>& item = potions[kind->ID];
         if (!item) {
@@ -73,22 +90,48 @@ void TrialsSupplies::ShowPotions()
             item->OnUse = Bind<&TrialsSupplies::PotionUsed>(this);
             item->TooltipPosition = ToolTipPosition::Left;
             item->TooltipAlignment = ToolTipAlignment::Top;
-            addChild(item);
         }
         item->Init(Controller(), {InventoryItemType::Buff, kind, double(inventory.GetInventoryAmount(kind->ID))});
         item->Layout(std::int32_t(itemSize), std::int32_t(itemSize));
-        item->SetPosition({x, padding});
-        x += itemSize + gap;
     }
     const bool canBuy = ConsoleModalMenuDialog::CanOpenShop();
     chestButton->SetEnabled(canBuy || UserData::Instance().ChestHandler().GetChestCount(chestID) > 0);
     shopButton->SetEnabled(canBuy);
+    PlacePotions();
+}
+
+void TrialsSupplies::PlacePotions()
+{
+    const float buttons = 2 * buttonSize.x + gap, forArrows = 2 * (arrowWidth + gap);
+    const float forPotions = room - 2 * padding - buttons;
+    const bool allFit = float(kinds.size()) * step <= forPotions;
+    const float shown = allFit ? float(kinds.size()) : std::max(std::floor((forPotions - forArrows) / step), 1.f);
+    const float width = 2 * padding + shown * step + (allFit ? 0 : forArrows) + buttons;
+    float x = padding - width;
+    arrows->SetVisible(!allFit);
+    arrows->SetPosition({x, padding});
+    arrows->Layout(shown * step - gap + forArrows);
+    x += allFit ? 0 : arrowWidth + gap;
+    list->SetPosition({x, padding});
+    list->Layout(std::int32_t(shown * step - gap), std::int32_t(itemSize));
+    list->SetItems(kinds, std::int32_t(step), std::int32_t(itemSize));
+    x += shown * step + (allFit ? 0 : arrowWidth + gap);
     const float buttonTop = padding + std::floor((itemSize - buttonSize.y) / 2);
     chestButton->SetPosition({x, buttonTop});
     shopButton->SetPosition({x + buttonSize.x + gap, buttonTop});
     frame->SetPosition({-width, 0});
     frame->SetWidth(width);
     frame->SetHeight(itemSize + 2 * padding);
+}
+
+Ref<InventoryItem> TrialsSupplies::ItemOf(BuffDef* const& kind)
+{
+    return potions[kind->ID];
+}
+
+void TrialsSupplies::TurnPotions(bool right)
+{
+    list->ScrollPixelAmount(std::int32_t(right ? step : -step), false);
 }
 
 void TrialsSupplies::ShowBonuses()
@@ -131,8 +174,8 @@ void TrialsSupplies::AddBonus(const ActiveBuffBoxInfo& info, std::size_t row)
     box->Init(info);
     bonuses[row].push_back(box);
     addChild(box);
-    constexpr float step = ActiveBuffBox::FixedSize + gap;
-    box->SetPosition({gap - step * float(bonuses[row].size()), itemSize + 2 * padding + gap + step * float(row)});
+    constexpr float boxStep = ActiveBuffBox::FixedSize + gap;
+    box->SetPosition({gap - boxStep * float(bonuses[row].size()), itemSize + 2 * padding + gap + boxStep * float(row)});
 }
 
 // --- More of them

@@ -6,6 +6,13 @@
 #include "game/hud/forward.h"
 #include "game/names.h"
 
+namespace engine
+{
+class LeftRightButtons;
+template <class TData, class TClip>
+class ScrollWindow;
+}
+
 namespace game
 {
 
@@ -19,10 +26,15 @@ class TrialsSupplies : public engine::Drawable
 public:
     TrialsSupplies();
     void Init(TrialsCampaignDef& of);
+    void Layout(float toRoom); // as far as it may reach to the left
     Callback<void()> OnPotionUsed; // the campaign has changed
 
 private:
     void ShowPotions();
+    void PlacePotions();
+    Ref<InventoryItem> ItemOf(BuffDef* const& kind);
+    void KeepItem(InventoryItem*) { }
+    void TurnPotions(bool right);
     void ShowBonuses();
     void AddBonus(const ActiveBuffBoxInfo& info, std::size_t row);
     void PotionUsed() { OnPotionUsed(); }
@@ -31,6 +43,10 @@ private:
 
     Ref<engine::Drawable> frame;
     Dictionary<std::int32_t, Ref<InventoryItem>> potions; // by id
+    std::vector<BuffDef*> kinds;
+    Ref<engine::ScrollWindow<BuffDef*, InventoryItem>> list; // scrolls sideways
+    Ref<engine::LeftRightButtons> arrows; // unless all fit
+    float room = 1000;
     Ref<engine::DrawableButton> chestButton;
     Ref<engine::DrawableButton> shopButton;
     std::array<std::vector<Ref<ActiveBuffBox>>, 2> bonuses; // of heroes and of potions
