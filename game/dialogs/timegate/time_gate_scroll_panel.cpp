@@ -1,6 +1,7 @@
 #include "game/dialogs/timegate/time_gate_scroll_panel.h"
 
 #include "base/text.h"
+#include "engine/foundation/object_pool.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/dialogs/timegate/time_gate_scroll_panel_item.h"
@@ -14,6 +15,8 @@ namespace game
 
 namespace
 {
+
+using Items = engine::SharedPool<TimeGateScrollPanelItem>;
 
 constexpr std::size_t featured = 3, inRow = 4;
 constexpr Vector2 featuredSize{216, 270}, itemSize{176, 212};
@@ -133,10 +136,7 @@ void TimeGateScrollPanel::ShowPart(float top, float bottom)
     for (Place& place : places) {
         if (place.item || !isInView(place))
             continue;
-        if (unused.empty())
-            unused.push_back(New<TimeGateScrollPanelItem>());
-        place.item = unused.back();
-        unused.pop_back();
+        place.item = Items::Instance().GetNextObject();
         place.item->OnSelected = OnSelected;
         place.item->Init(*place.gate, place.area.Size());
         place.item->SetPosition(place.area.Position());
@@ -147,8 +147,9 @@ void TimeGateScrollPanel::ShowPart(float top, float bottom)
 void TimeGateScrollPanel::TakeItem(Place& from)
 {
     if (const Ref<TimeGateScrollPanelItem> item = std::exchange(from.item, {})) {
+        item->OnGamepadSelectionChanged(false);
         item->RemoveFromParent();
-        unused.push_back(item);
+        Items::Instance().ReturnObject(item);
     }
 }
 

@@ -38,7 +38,7 @@ private:
     struct Place {
         Ref<TimeGateData> gate;
         Rect area;
-        Ref<TimeGateScrollPanelItem> item; // while it is in view
+        Ref<TimeGateScrollPanelItem> item; // from a pool, while it is in view
     };
 
     static std::string Title(const TimeGateListOrder& by);
@@ -50,7 +50,6 @@ private:
     Ref<engine::Drawable> lowerLine;
     Ref<engine::Drawable> message; // shown if there are no heroes
     std::vector<Place> places;
-    std::vector<Ref<TimeGateScrollPanelItem>> unused;
     float height = 0;
 };
 
