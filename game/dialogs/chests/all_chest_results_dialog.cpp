@@ -115,10 +115,10 @@ void AllChestResultsDialog::Show(OstvarsGameController* of, ChestTypeDef& chest,
     const Dictionary<AllChestResultsCategory, StackedLoot>& loot, std::int32_t totalLoots, Callback<void()> closed,
     Callback<void(std::int32_t)> reopen, std::int32_t more)
 {
-    // Much loot is shown small.
+    // Much loot is shown small, but so that it can be told apart from a sofa.
     const EngineSettings& screen = EngineSettings::Instance();
-    const float largest = screen.ScreenWidth > 1300 ? 1.5f : 1;
-    const float cardScale = largest * (1 - 0.5f * float(std::min(totalLoots, 200)) / 200);
+    const float largest = screen.ScreenWidth > 1300 ? 1.5f : 1, shrinks = screen.IsConsole ? 0.25f : 0.5f;
+    const float cardScale = largest * (1 - shrinks * float(std::min(totalLoots, 200)) / 200);
     flipStarted = false;
     controller = of;
     chestDef = &chest;

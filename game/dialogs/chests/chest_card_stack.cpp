@@ -112,7 +112,8 @@ void ChestCardStack::Layout(std::int32_t toWidth, std::int32_t toHeight)
     width = float(toWidth);
     height = float(toHeight);
     const bool isConsole = engine::IsConsole();
-    const float edge = isConsole ? 8 : 0, left = edge - width / 2; // the holders stand in the middle
+    const float edge = isConsole ? std::floor(width / 13) : 0; // 8 at full size
+    const float left = edge - width / 2; // the holders stand in the middle
     const float boxWidth = width - 2 * edge, boxHeight = height - 2 * edge;
     itemBox->SetPosition({left, edge});
     itemBox->SetWidth(boxWidth);
