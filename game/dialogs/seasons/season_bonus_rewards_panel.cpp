@@ -52,7 +52,8 @@ SeasonBonusRewardsPanel::SeasonBonusRewardsPanel(SeasonsDialog& dialog)
     addChild(chest);
     tokenIcon = engine::AddIcon(*this, "", {tokenSize, tokenSize});
     tokens = engine::AddLabel(*this, "", "Zhavarr36", {.outlined = true});
-    redeemButton = engine::AddButton(*this, "Button_SimpleBlue", "", redeemSize);
+    const float promptWidth = engine::IsConsole() ? 40 : 0;
+    redeemButton = engine::AddButton(*this, "Button_SimpleBlue", "", {redeemSize.x + promptWidth, redeemSize.y});
     redeemButton->SetButtonText(game::Text("redeem_token"_sym, "Redeem Token"), "Zhavarr22");
     redeemButton->OnClick = Bind(this, [this] { Redeem(1); });
     redeemMoreButton
@@ -215,7 +216,8 @@ void SeasonBonusRewardsPanel::Layout(std::int32_t width, std::int32_t height)
         card->Layout(cardWidth, cardHeight);
         x += cardWidth + cardGap;
     }
-    const Vector2 offer{std::floor(size.x / 3) - edge, 130};
+    const float forButtons = redeemButton->Width() + redeemMoreButton->Width() + 3 * cardGap;
+    const Vector2 offer{std::floor((size.x - std::max(size.x / 3, forButtons)) / 2) - edge, 130};
     odds.Layout({edge, size.y - edge - offer.y, offer.x, offer.y});
     boost.Layout({size.x - edge - offer.x, size.y - edge - offer.y, offer.x, offer.y});
     ShowTokens();
