@@ -128,9 +128,10 @@ void ConsoleCampaignSelector::ShiftSelected(std::int32_t shift)
     HideToolTip();
     Layout(width, height);
     if (showCampaigns[selected]->IsLocked)
-        ShowToolTip();
-    else
-        OnSelected(*showCampaigns[selected]);
+        return ShowToolTip();
+    OnSelected(*showCampaigns[selected]);
+    if (selectedDef)
+        SetSelectedItem(*selectedDef); // the map refuses others during some lessons
 }
 
 void ConsoleCampaignSelector::ShowToolTip()

@@ -13,6 +13,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/campaign_map/campaign_map_dialog.h"
 #include "game/dialogs/campaign_map/campaign_map_reward_indicator.h"
+#include "game/dialogs/campaign_map/console_campaign_selector.h"
 #include "game/dialogs/campaign_map/location_adventure_list_item.h"
 #include "game/dialogs/campaign_map/location_adventures_dialog.h"
 #include "game/dialogs/game_dialogs.h"
@@ -323,6 +324,25 @@ TEST_P(CampaignMap, AsksForAnAdventureOnceThoughClickedTwice)
     Party().ObjectiveHandler().SelectAdventure(road, {});
     Party().ObjectiveHandler().SelectAdventure(road, {});
     EXPECT_EQ(base::Object::Count<engine::JSONRequestBase>(), 1);
+}
+
+TEST_F(BattleParty, CampaignBarGoesBackWhenTheMapRefuses)
+{
+    Logs = false;
+    Define(
+        R"({"campaign_defines": [{"id": 50, "name": "Lamps"}, {"id": 60, "name": "Soup"}, {"id": 70, "name": "Reeds"}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    ConsoleCampaignSelector::Campaigns all;
+    for (const std::int32_t id : {50, 60, 70})
+        all.emplace_back(OstvarsGameDataSet::Instance().GetCampaignDefByID(id));
+    const auto bar = New<ConsoleCampaignSelector>();
+    std::vector<std::int32_t> asked;
+    bar->OnSelected = Bind(bar, [&](CampaignDef& campaign) { asked.push_back(campaign.ID); });
+    bar->Init(all);
+    bar->SetSelectedItem(*all.front());
+    for (int i = 0; i < 2; ++i)
+        bar->OnGamepadOwnerButton(engine::GamepadButton::RightBump, engine::GamepadButtonMode::Down);
+    EXPECT_EQ(asked, (std::vector{60, 60}));
 }
 
 // Pictures may load after they were shown, and few are as wide as their box.
