@@ -109,8 +109,13 @@ void InstancesPreviewDialog::Hide(bool instant)
 {
     engine::GamepadManager::Instance().EventDispatcher.OnSelectedElementChanged.Remove(
         Bind<&InstancesPreviewDialog::SelectionChanged>(this));
-    cards->Clear();
     FramedDialog::Hide(instant);
+}
+
+void InstancesPreviewDialog::FinishHide()
+{
+    cards->Clear();
+    FramedDialog::FinishHide();
 }
 
 // Shows what the gamepad's buttons do with the selected element.
@@ -135,6 +140,8 @@ void InstancesPreviewDialog::SelectionChanged(
 void InstancesPreviewDialog::Update(float elapsed)
 {
     FramedDialog::Update(elapsed);
+    if (IsHiding()) // a change of parties may be reading the account anew
+        return;
     for (InstancePreviewItem* const item : cards->ShownRows())
         item->Update(elapsed);
 }

@@ -18,6 +18,7 @@ public:
     explicit InstancesPreviewDialog(engine::Drawable* parentClip);
     void Show();
     void Hide(bool instant = false) override;
+    void FinishHide() override;
     void Update(float elapsed) override;
 
 private:
