@@ -150,6 +150,11 @@ void ClickDamageBox::LevelUp()
 
 // --- Skins
 
+void ClickDamageBox::Hide()
+{
+    swapIcon->ClosePanels();
+}
+
 void ClickDamageBox::ShowSwapIcon()
 {
     if (UserData::Instance().ClickSkinHandler().ClickSkins().size() > 1)

@@ -25,6 +25,7 @@ public:
     virtual void AttachChangeListener(ActiveCampaignData&);
     virtual void SetButtonStatesAndLevelUpText(Quad gold);
     virtual void Layout(std::int32_t width, std::int32_t height);
+    void Hide(); // it scrolls out of view, or its party goes
 
 protected:
     // From back to front

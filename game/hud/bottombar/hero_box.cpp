@@ -165,6 +165,7 @@ void HeroBox::Init(OstvarsGameController* of, Hero& to, Quad gold)
 void HeroBox::Hide()
 {
     HideTooltip();
+    swapIcon->ClosePanels();
     HeroPortraitExit();
     portraitHandler->ClearHero();
     familiarSlot->Dropable = false;

@@ -205,7 +205,7 @@ Ref<engine::Drawable> HeroPanel::LendClickBox()
 void HeroPanel::TakeBack(engine::Drawable* node)
 {
     if (node == clickDamageBox)
-        return;
+        return clickDamageBox->Hide();
     auto* const box = static_cast<HeroBox*>(node);
     box->Hide();
     boxesInView.Remove(box);

@@ -35,7 +35,6 @@ SwapHeroIcon::SwapHeroIcon()
     clickRegion->Events().MouseEnter.Add(Bind<&SwapHeroIcon::MouseEntered>(this));
     clickRegion->Events().MouseExit.Add(Bind<&SwapHeroIcon::MouseLeft>(this));
     clickRegion->Events().MouseUp.Add(Bind<&SwapHeroIcon::MouseClicked>(this));
-    Events().Deactivated.Add(Bind<&SwapHeroIcon::ClosePanels>(this));
 }
 
 void SwapHeroIcon::Init(OstvarsGameController& of, Hero& to, engine::Drawable& parent)

@@ -20,6 +20,7 @@ public:
     void Init(OstvarsGameController&, Hero&, engine::Drawable& parent); // in the tree only if there is a choice
     void Init(OstvarsGameController&); // for clicks
     void Layout(float scale);
+    void ClosePanels(); // when its box goes: the party may be going
 
 private:
     void MouseEntered() { Hover(1.2f, 0.15f); }
@@ -27,7 +28,6 @@ private:
     void Hover(float scale, float glowAlpha);
     void ShowScale(float scale);
     void MouseClicked();
-    void ClosePanels(); // with the icon: the party may be going
     void Place(engine::Drawable& panel, const engine::Drawable& background) const;
 
     Ref<engine::Drawable> clickRegion;

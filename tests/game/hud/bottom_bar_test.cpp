@@ -27,6 +27,7 @@
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
+#include "game/user/features/user_click_skin_handler.h"
 #include "platform/input/injected_input.h"
 #include "platform/input/input.h"
 #include "tests/game/battle/battle_party.h"
@@ -176,15 +177,23 @@ TEST_F(BottomBarOnScreen, OffersMoreSwapsThanFitInAList)
 }
 
 // It lies on a layer of its own, and would stay there when the party goes.
-TEST_F(BottomBarOnScreen, ClosesTheListOfSwapsWithItsIcon)
+TEST_F(BottomBarOnScreen, ClosesTheListOfSwapsWithItsParty)
 {
+    for (const std::int32_t skin : {1, 2})
+        UserData::Instance().ClickSkinHandler().AddClickSkin(skin);
     const UIController& ui = *Party().Screen()->GetUIController();
-    const auto icon = New<SwapHeroIcon>();
-    icon->Init(*Party().Controller());
-    root->addChild(icon);
+    engine::Drawable* icon = nullptr;
+    const auto find = [&](const auto& self, engine::Drawable& node) -> void {
+        if (dynamic_cast<SwapHeroIcon*>(&node))
+            icon = &node;
+        for (engine::Drawable* const child : node.GetAllChildren())
+            self(self, *child);
+    };
+    find(find, Bar());
+    ASSERT_TRUE(icon);
     icon->getChildAt(0)->Events().FireMouseUp();
     EXPECT_TRUE(ui.HasWindow());
-    icon->RemoveFromParent();
+    Bar().Clear();
     EXPECT_FALSE(ui.HasWindow());
 }
 
