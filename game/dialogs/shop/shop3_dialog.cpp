@@ -72,15 +72,21 @@ void Shop3Dialog::Hide(bool instant)
     OpenChestDialog* const chests = OpenChestDialog::FindOpen();
     if (chests && std::exchange(chests->ClosesWithShop, false))
         chests->Hide(true);
+    panel->Close();
     Dialog::Hide(instant);
-    background->Clear();
-    panel->Clear();
     if (!std::exchange(pausesParty, false))
         return;
     OstvarsGameController& controller = *Game::Instance().ActiveValdrunsInstance()->Controller();
     controller.GetFormation().HideFormationOverlays(false);
     if (!OpenChestDialog::Pauses(controller))
         controller.Resume();
+}
+
+void Shop3Dialog::FinishHide()
+{
+    background->Clear();
+    panel->Clear();
+    Dialog::FinishHide();
 }
 
 void Shop3Dialog::PanelWantsToHide(bool instant, Callback<void()> hidden)

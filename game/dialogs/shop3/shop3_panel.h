@@ -34,6 +34,7 @@ public:
     void Init(OpenChestDialog* chests, Symbol category, std::string_view itemKey);
     void ShowItem(std::string_view itemKey, Callback<void()> purchased = {}); // also before the shop has loaded
     void ShowItems(std::vector<std::string> itemKeys); // only these, in the current category
+    void Close() { state = State::Idle; } // it may still be seen until Clear: what the server answers changes nothing
     void Clear();
     bool IsShopLoaded() const { return state == State::Loaded; }
     PurchasePanel& GetPurchasePanel() const { return *purchasePanel; }
