@@ -77,6 +77,7 @@ ViewDisplay::ViewDisplay() : ground(New<engine::Drawable>("Shop2BubbleBack"))
 {
     addChild(ground);
     ground->SetAlpha(0.5f);
+    ground->SetVisible(false);
     for (std::size_t i = 0; i < mostPiles; ++i)
         piles.push_back(AddHidden<Shop2ChestDropDisplay>(*this));
     pedestal = AddHidden<engine::Drawable>(*this);
@@ -137,6 +138,7 @@ void ViewDisplay::Init(ShopDisplayItemDef& display, PremiumItemDef& pack)
 void ViewDisplay::Init(ChestLootDetails& loot, ShopDisplayItemDef& display, PremiumItemDef* pack)
 {
     shown = &display;
+    ground->SetVisible(true);
     const ShopItemDef& item = *display.Item;
     if (pack && item.OfferDef) {
         if (loot.AddBuffAmount >= 1)
@@ -307,6 +309,7 @@ void ViewDisplay::InitWildOfferDisplay(ShopDisplayItemDef& display)
     if (!display.Item || display.Item->UserItems.empty())
         return;
     shown = &display;
+    ground->SetVisible(true);
     wildOffer->Init(*display.Item->UserItems.front());
     wildOffer->SetVisible(true);
     if (shown->ShowViewLimitedTime)
@@ -382,7 +385,7 @@ void ViewDisplay::Clear()
     clear(skin, seasonPass, wildOffer, shinyCards, limitedTime, message, percentOff, moreChests, nextEvent,
         cornerGraphic, corruptedGems);
     for (engine::Drawable* const part :
-        std::initializer_list<engine::Drawable*>{pedestal, familiar, hero, bigCard, spotlight, morePacks})
+        std::initializer_list<engine::Drawable*>{ground, pedestal, familiar, hero, bigCard, spotlight, morePacks})
         part->SetVisible(false);
     bigCard->EndFloat();
     for (const Ref<ChestCard>& card : cards) {
