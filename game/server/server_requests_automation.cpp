@@ -113,6 +113,7 @@ void ServerRequests::UpgradeTikkorPiece(std::int32_t pieceID, std::int32_t takeC
         .With("tile_id", pieceID)
         .With("take_components", takeComponents)
         .NotTwice()
+        .AlwaysCallsBack()
         .Pays()
         .Send(std::move(done));
 }

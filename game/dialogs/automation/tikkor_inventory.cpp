@@ -234,8 +234,22 @@ void TikkorInventory::TryUpgradeSquare(TikkorGridSquare& square)
 {
     if (!square.CanUpgrade())
         return;
-    TikkorPieceDef& before = *square.PieceDef();
-    if (Account().TikkorComponentPieces < before.UpgradeCost) {
+    const Upgrade upgrade{square.PieceDef(), dialog->CurrentDef()->ID, square.GridX(), square.GridY()};
+    if (std::ranges::find(upgrades, upgrade) != upgrades.end())
+        return;
+    upgrades.push_back(upgrade);
+    if (upgrades.size() == 1)
+        SendNextUpgrade();
+}
+
+// One after the other: only an answer tells how many components are left, and the calls for equal pieces are equal.
+void TikkorInventory::SendNextUpgrade()
+{
+    if (upgrades.empty())
+        return;
+    const TikkorPieceDef& piece = *upgrades.front().piece;
+    if (Account().TikkorComponentPieces < piece.UpgradeCost) {
+        upgrades.clear();
         GameDialogs::Instance().ShowPrettyMessageBox(
             game::Text("TIKKORINVENTORY_YOU_DO_TEXT"_sym,
                 "You do not have enough components to upgrade this piece. Try converting some unused pieces from your "
@@ -243,16 +257,16 @@ void TikkorInventory::TryUpgradeSquare(TikkorGridSquare& square)
             game::Text("OK_TEXT"_sym, "Ok"));
         return;
     }
-    ServerRequests::Instance().UpgradeTikkorPiece(before.ID, before.UpgradeCost,
-        Bind(this,
-            [this, &before, core = dialog->CurrentDef()->ID, column = square.GridX(), row = square.GridY()](
-                const Json& answer) {
-                TikkorPieceDef* const after = UpgradeAnswered(answer, before);
-                if (!after)
-                    return;
-                dialog->PieceUpgraded(core, column, row, before, *after);
-                Init(*dialog);
-            }));
+    ServerRequests::Instance().UpgradeTikkorPiece(piece.ID, piece.UpgradeCost, Bind(this, [this](const Json& answer) {
+        const Upgrade answered = upgrades.front();
+        upgrades.erase(upgrades.begin());
+        TikkorPieceDef* const after = UpgradeAnswered(answer, *answered.piece);
+        if (!after)
+            return upgrades.clear();
+        SendNextUpgrade();
+        dialog->PieceUpgraded(answered.core, answered.column, answered.row, *answered.piece, *after);
+        Init(*dialog);
+    }));
 }
 
 TikkorPieceDef* TikkorInventory::UpgradeAnswered(const Json& answer, const TikkorPieceDef& before)

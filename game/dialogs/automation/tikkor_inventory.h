@@ -46,17 +46,24 @@ public:
 
 private:
     using PieceList = engine::ScrollWindow<Ref<TikkorPieceData>, TikkorInventoryItem>;
+    struct Upgrade {
+        TikkorPieceDef* piece;
+        std::int32_t core, column, row;
+        bool operator==(const Upgrade&) const = default;
+    };
 
     void FillItem(TikkorInventoryItem& item, const Ref<TikkorPieceData>& piece);
     void ListPieces();
     void ListChosen();
     void ShowCount(std::int32_t pieceID);
     void ShowTrashDialog(TikkorPieceDef& piece);
+    void SendNextUpgrade();
     TikkorPieceDef* UpgradeAnswered(const Json& answer, const TikkorPieceDef& before); // what it became, or none
     void ChestOpened();
 
     TikkorDialog* dialog = nullptr; // owns it
     Dictionary<std::int32_t, Ref<TikkorPieceData>> pieces; // with the free count of each
+    std::vector<Upgrade> upgrades; // the server is asked for the first
     bool hidingNonUsable = true;
     float width = 260;
     Ref<engine::Drawable> background;

@@ -194,17 +194,19 @@ TEST_F(TikkorWorks, ANewLevelDoesntEndTheQuestionOfAnUpgrade)
     EXPECT_EQ(PieceAt(1), betterRod);
 }
 
-// The player needn't wait for the answer.
-TEST_F(TikkorWorks, AnUpgradeReachesItsCoreWhateverIsShown)
+// The player needn't wait for the answer, not even to upgrade another piece of the same kind.
+TEST_F(TikkorWorks, UpgradesReachTheirCoreWhateverIsShown)
 {
-    dialog->Inventory().TryUpgradeSquare(Square(1, 0));
-    dialog->Inventory().TryUpgradeSquare(Square(1, 0)); // a second click
+    dialog->BeginDrag(PieceOrigin::Inventory, OstvarsGameDataSet::Instance().GetTikkorPieceDefByID(rod), -1, -1);
+    DropOn(&Square(2, 0));
+    for (const std::int32_t column : {1, 1, 2}) // the second click means the same piece
+        dialog->Inventory().TryUpgradeSquare(Square(column, 0));
     dialog->Hide(true);
     Asked();
-    EXPECT_EQ(
-        Account().GetTikkorSaveGrid(1), (std::vector<std::vector<std::int32_t>>{{0, betterRod, 0, 0}, {0, 0, 0, 0}}));
-    EXPECT_EQ(Account().PieceInventory().Get(rod)->Amount, 2);
-    EXPECT_EQ(Account().PieceInventory().Get(betterRod)->Amount, 2);
+    EXPECT_EQ(Account().GetTikkorSaveGrid(1),
+        (std::vector<std::vector<std::int32_t>>{{0, betterRod, betterRod, 0}, {0, 0, 0, 0}}));
+    EXPECT_EQ(Account().PieceInventory().Get(rod)->Amount, 1);
+    EXPECT_EQ(Account().PieceInventory().Get(betterRod)->Amount, 3);
     EXPECT_NE(asked.find("savetikkor"), std::string::npos);
     dialog->Show(Party().Controller(), 1);
     EXPECT_EQ(PieceAt(1), betterRod);
