@@ -91,6 +91,10 @@ BlessingsStoreDialog::BlessingsStoreDialog(engine::Drawable* parentClip)
 {
     deals->OnChanged = Bind<&BlessingsStoreDialog::ShowAmounts>(this);
     deals->OnConverted = Bind<&BlessingsStoreDialog::Converted>(this);
+    deals->OnRefused = Bind(this, [this] {
+        if (Active() && !IsHiding())
+            ShowFavor(*current);
+    });
     addChild(frame);
     favors->SetPosition({margin + closeButtonWidth, favorsTop});
     favors->OnChosen = Bind<&BlessingsStoreDialog::ShowFavor>(this);

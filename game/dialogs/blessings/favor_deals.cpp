@@ -174,7 +174,7 @@ void FavorDeals::Convert(ResetCurrencyDef& from, ResetCurrencyDef* to)
 
 void FavorDeals::ConvertNow(std::int32_t from, std::int32_t to)
 {
-    UserData::Instance().ResetCurrencyHandler().ConvertResetCurrency(from, to);
+    UserData::Instance().ResetCurrencyHandler().ConvertResetCurrency(from, to, Bind(this, [this] { OnRefused(); }));
     UserResetUpgradeHandler::ReapplyCurrencyEffects();
     OnConverted();
 }

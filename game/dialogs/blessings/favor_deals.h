@@ -20,6 +20,7 @@ public:
 
     Callback<void()> OnChanged; // amounts, levels, and whether the player wants warnings
     Callback<void()> OnConverted;
+    Callback<void()> OnRefused; // the favor that was converted is there again
 
     bool Buy(ResetUpgradeDef& blessing); // one level; false: not yet, or not at all
     void Send();

@@ -107,7 +107,7 @@ bool UserResetCurrencyHandler::MustConvert(const ResetCurrencyDef& currency, con
 
 // --- Converting
 
-void UserResetCurrencyHandler::ConvertResetCurrency(std::int32_t fromID, std::int32_t toID)
+void UserResetCurrencyHandler::ConvertResetCurrency(std::int32_t fromID, std::int32_t toID, Callback<void()> refused)
 {
     ResetCurrencyDef* const source = GetResetCurrencyByID(fromID);
     if (!source || toID < allTargets || (toID != allTargets && !GetResetCurrencyByID(toID)))
@@ -132,11 +132,13 @@ void UserResetCurrencyHandler::ConvertResetCurrency(std::int32_t fromID, std::in
         ParentUser().EventDispatcher().FireSeasonFavorChanged(ParentUser().SeasonsHandler().LatestSeasonID, 0);
     if (!conversions.empty())
         ServerRequests::Instance().ConvertResetCurrency(
-            fromID, toID, Bind(this, [this, conversions, reading = AccountReading()](const Json& answer) {
+            fromID, toID, Bind(this, [this, conversions, refused, reading = AccountReading()](const Json& answer) {
                 if (SafeRead::Bool(answer, "okay"_sym))
                     Converted(answer, conversions);
-                else if (reading.IsLatest())
+                else if (reading.IsLatest()) {
                     TakeBack(conversions);
+                    refused();
+                }
             }));
 }
 

@@ -16,8 +16,9 @@ public:
 
     ResetCurrencyDef* GetResetCurrencyByID(std::int32_t); // none without a definition
     const std::vector<ResetCurrencyDef*>& ResetCurrencyDefs() const { return currencies; } // those the account has
-    // Converts all of a currency; −1 converts it into all its targets. Here and now; taken back if the server refuses.
-    void ConvertResetCurrency(std::int32_t fromID, std::int32_t toID);
+    // Converts all of a currency; −1 converts it into all its targets. Here and now. If the server refuses, it is taken
+    // back, and `refused` called.
+    void ConvertResetCurrency(std::int32_t fromID, std::int32_t toID, Callback<void()> refused = {});
     // Opens the store if a currency must be converted. True if it did.
     bool CheckForForceResets(QuellaneGameInstance&);
 

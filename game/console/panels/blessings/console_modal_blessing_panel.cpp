@@ -61,6 +61,10 @@ ConsoleModalBlessingPanel::ConsoleModalBlessingPanel(ConsoleModalMenuDialog& men
         addChild(part);
     deals->OnChanged = Bind<&ConsoleModalBlessingPanel::ShowAmounts>(this);
     deals->OnConverted = Bind<&ConsoleModalBlessingPanel::Converted>(this);
+    deals->OnRefused = Bind(this, [this] {
+        if (HasParent() && Menu().Active() && !Entered())
+            RowSelected(List().Selected());
+    });
     convertWindow->SetOnConvert(Bind<&FavorDeals::Convert>(deals.Get()));
 }
 

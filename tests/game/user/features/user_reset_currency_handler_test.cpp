@@ -29,9 +29,11 @@ TEST_F(BattleParty, GivesAFavorBackThatTheServerDoesNotConvert)
     favors.ReadData(*Json::Parse(R"({"reset_currencies": [{"currency_id": 1, "current_amount": 2},
         {"currency_id": 3, "current_amount": 50, "convert_data": [{"currency_id": 1, "amount": 5}]}]})"));
     const ResetCurrencyDef &from = *favors.GetResetCurrencyByID(3), &to = *favors.GetResetCurrencyByID(1);
-    favors.ConvertResetCurrency(3, 1);
+    double shown = 0; // by a page that is open
+    favors.ConvertResetCurrency(3, 1, Bind(&favors, [&] { shown = from.CurrentAmount; }));
     EXPECT_TRUE(from.CurrentAmount == 0 && to.CurrentAmount == 7);
     server.Await([this] { Run(0.1); });
     EXPECT_TRUE(from.CurrentAmount == 50 && from.AmountSpent == 0 && to.CurrentAmount == 2 && to.AmountEarned == 0);
+    EXPECT_EQ(shown, 50);
     base::Log::TakeWarnings({"could not be converted"});
 }
