@@ -18,7 +18,9 @@
 #include "game/server/server_requests.h"
 #include "game/user/account/familiar_placement.h"
 #include "game/user/account/user_data.h"
+#include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_feat_handler.h"
+#include "game/user/features/user_tikkor_handler.h"
 #include "game/visuals/familiars/familiar.h"
 #include "game/visuals/familiars/familiar_display.h"
 #include "game/visuals/familiars/familiar_slot.h"
@@ -206,14 +208,22 @@ void UserInstanceFormationSaveHandler::ReSpecAndReFeatFormation(
 void UserInstanceFormationSaveHandler::DeleteFormation(std::int32_t saveID, Callback<void()> done)
 {
     const Ref<FormationSaveV2Def> deleted(GetFormationDef(saveID));
-    ServerRequests::Instance().DeleteFormation(
-        Bind(this,
-            [this, deleted, done](const Json& answer) {
-                if (deleted && !SafeRead::Bool(answer, "success"_sym) && deleted->CampaignID == campaignID) {
-                    Keep(*deleted);
-                    done();
-                }
-            }),
+    std::vector<Ref<TikkorCoreData>> users; // forget it when `done` tells of it
+    std::ranges::copy_if(ParentUser().TikkorHandler().TikkorSaves(), std::back_inserter(users),
+        [this, saveID](const Ref<TikkorCoreData>& core) { return core->FormationSaves.Get(campaignID) == saveID; });
+    ServerRequests::Instance().DeleteFormation(Bind(this,
+                                                   [this, deleted, users, done](const Json& answer) {
+                                                       if (!deleted || SafeRead::Bool(answer, "success"_sym))
+                                                           return;
+                                                       for (const Ref<TikkorCoreData>& core : users)
+                                                           if (!core->FormationSaves.Contains(deleted->CampaignID))
+                                                               core->FormationSaves[deleted->CampaignID]
+                                                                   = deleted->SaveID;
+                                                       if (deleted->CampaignID == campaignID) {
+                                                           Keep(*deleted);
+                                                           done();
+                                                       }
+                                                   }),
         saveID);
     Forget(saveID);
     done();

@@ -8,9 +8,12 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/formation_save_v2_def.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_instance_formation_save_handler.h"
+#include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_familiar_handler.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/features/user_tikkor_handler.h"
 #include "game/visuals/familiars/familiar_display.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/support/server_answers.h"
@@ -26,7 +29,8 @@ namespace
 struct FormationSaves : BattleParty {
     void Begin(const std::string& gameChanges = {}, bool watched = false)
     {
-        Define(R"({"familiar_defines": [{"id": 1, "name": "Owl", "graphic_id": 20003},
+        Define(R"({"tikkor_core_defines": [{"core_id": 2}],
+            "familiar_defines": [{"id": 1, "name": "Owl", "graphic_id": 20003},
             {"id": 2, "name": "Fox", "graphic_id": 20003}],
             "adventure_defines": [{"id": 9001, "game_changes": [)"
             + gameChanges + "]}]}");
@@ -174,11 +178,17 @@ TEST_F(FormationSaves, StayAsTheyWereIfTheServerRefusesAChange)
     Saves().RenameFormation(save, "New", Count());
     Await();
     EXPECT_EQ(save.Name, "New");
+    UserTikkorHandler& cores = UserData::Instance().TikkorHandler();
+    cores.ReadData(*Json::Parse(R"({"tikkor_saves": {"a": {"core_id": 2, "formation_saves": {"901": 1}}}})"));
+    TikkorCoreData& core = *cores.GetTikkorCoreData(2);
     success = false;
     Saves().DeleteFormation(1, Count());
     EXPECT_FALSE(Saves().GetFormationDef(1));
+    UserData::Instance().EventDispatcher().FireFormationSaveChanged(&save); // as the list does
+    EXPECT_FALSE(core.FormationSaves.Contains(901));
     Await();
     EXPECT_EQ(Saves().GetFormationDef(1), &save);
+    EXPECT_EQ(core.FormationSaves.Get(901), 1);
     EXPECT_EQ(told, 7); // the list is shown anew
     base::Log::TakeWarnings({"DeleteFormationSave failed"});
 }
