@@ -2,12 +2,12 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "engine/core/text_defines.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/network/json_request_base.h"
 #include "engine/network/request_boxes.h"
 #include "engine/network/request_records.h"
 #include "engine/network/server_address.h"
+#include "engine/network/unreachable_text.h"
 #include "platform/app/system.h"
 
 namespace engine
@@ -37,15 +37,9 @@ bool HasNotCome(const Json& answer)
 
 void AskUntilAnswered(JSONRequestBase& request)
 {
-    const TextDefines& texts = TextDefines::Instance();
     if (!request.Obstacle.Hide)
         request.Obstacle = RequestBoxes::Instance().ShowWaiting(
-            Concat(texts.GetTextDefineByKey("unable_to_reach_servers"_sym,
-                       "We are currently unable to reach Brindlewick servers. Please check your Internet Connection "
-                       "and restart the game."),
-                " ",
-                texts.GetTextDefineByKey("goes_on_by_itself"_sym, "Or wait: it goes on by itself once they answer.")),
-            0);
+            UnreachableText("goes_on_by_itself"_sym, "Or wait: it goes on by itself once they answer."), 0);
     request.MakeRequestAgainSoon();
 }
 

@@ -5,6 +5,7 @@
 #include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/network/request_records.h"
+#include "engine/network/unreachable_text.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -19,13 +20,8 @@ using base::Concat;
 
 void ServerRequests::TimeoutErrorCallback()
 {
-    const auto& texts = engine::TextDefines::Instance();
-    ShowConnectionBox(
-        {.Text = Concat(texts.GetTextDefineByKey("unable_to_reach_servers"_sym,
-                            "We are currently unable to reach Brindlewick servers. Please check your Internet "
-                            "Connection and restart the game."),
-             " ", texts.GetTextDefineByKey("press_ok_to_continue"_sym, "You may continue by pressing Ok.")),
-            .CloseText = texts.GetTextDefineByKey("OK_TEXT"_sym, "Ok")});
+    ShowConnectionBox({.Text = engine::UnreachableText("press_ok_to_continue"_sym, "You may continue by pressing Ok."),
+        .CloseText = engine::TextDefines::Instance().GetTextDefineByKey("OK_TEXT"_sym, "Ok")});
 }
 
 void ServerRequests::SendInstanceExpiredMessage()
