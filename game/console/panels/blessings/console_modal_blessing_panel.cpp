@@ -8,6 +8,7 @@
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/console/menu/console_look.h"
+#include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/console/menu/console_sections.h"
 #include "game/console/menu/console_selector.h"
 #include "game/console/panels/blessings/console_blessing_tier.h"
