@@ -29,6 +29,7 @@ namespace
 {
 
 constexpr std::int32_t sackGraphic = 558;
+constexpr float longestWait = 15; // for an answer, in seconds
 
 std::string CantSaveText()
 {
@@ -53,6 +54,13 @@ void Area::CheckForBossLoot()
     bossStillHasChest = false;
     failedSaves = 0;
     gameController.GameInstance().OweBossChest(areaLevel->Level());
+    // On a silent line the save fails after minutes. The party doesn't stand about for so long: its chest follows it.
+    bossLootTimer.Start(longestWait, Bind(this, [this] {
+        if (bossChestState != BossChestStates::WaitingForLoot)
+            return;
+        bossChestState = BossChestStates::None;
+        GotoNextArea(false);
+    }));
     SaveForBossLoot("CheckForBossLoot");
 }
 

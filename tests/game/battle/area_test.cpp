@@ -399,6 +399,15 @@ TEST_F(BossChests, FollowAPartyThatHasLeft)
     EXPECT_GT(Party().StatHandler().ThisResetGoldChestsFound, 0);
 }
 
+TEST_F(BossChests, DontHoldUpAPartyWhileTheLineIsSilent)
+{
+    WinABossLevel(R"([{"add_soft_currency": 10}])");
+    Run(25); // nobody reads the answer
+    EXPECT_EQ(Level(), 6);
+    Play(15);
+    EXPECT_GT(UserData::Instance().RedRubies(), 0);
+}
+
 TEST_F(BossChests, DontHoldUpAPartyWhenThereAreNone)
 {
     WinABossLevel("[]");
