@@ -291,13 +291,27 @@ TEST_F(Gamepads, PressesWaitUntilADialogHasMoved)
     Play(1);
     EXPECT_EQ(Selected(), "next");
 
-    // Below a closing dialog nothing is bought.
-    card.uses = GamepadButton::A;
-    press(b, 0.1f);
-    press(a, 0.1f);
-    press(rightBump, 1);
-    EXPECT_FALSE(dialog.Active());
-    EXPECT_NE(log->Take().find("hud:6d"), std::string::npos);
+    // Below a dialog that closes nothing is bought, unless the player goes back to it.
+    const auto heardBelow = [&](KeyCode closer) {
+        card.uses = GamepadButton::A;
+        card.OnUse = nullptr;
+        if (closer == KeyCode::None)
+            dialog.Hide(), Play(0.1f);
+        else
+            press(closer, 0.1f);
+        EXPECT_TRUE(gamepads.IsLocked());
+        log->Take();
+        press(a, 0.1f);
+        press(rightBump, 1);
+        const std::string all = log->Take();
+        EXPECT_NE(all.find("hud:6d"), all.npos);
+        return all.find("card:1d") != all.npos;
+    };
+    EXPECT_TRUE(heardBelow(b));
+    dialog.ShowDialog();
+    Play(1);
+    EXPECT_FALSE(heardBelow(KeyCode::None));
+    card.OnUse = Bind(hud, [&] { dialog.ShowDialog(); });
 
     // Nor is anything kept for long, though nobody asks for it meanwhile.
     sale.uses = GamepadButton::RightBump;

@@ -185,6 +185,7 @@ bool GamepadInput::GetButtonUp(GamepadButton button)
 
 void GamepadInput::IgnoreSecondPress()
 {
+    goesBack = handled == GamepadButton::B;
     if (handled == GamepadButton::None)
         return;
     ignored = handled;
@@ -239,7 +240,7 @@ void GamepadInput::KeepPresses(IGamepadElementOwner* next)
     for (const GamepadAxis axis : {GamepadAxis::LeftStick, GamepadAxis::DPad})
         if (const Vector2 push = Impulse(axis); push != Vector2())
             Keep({GamepadButton::None, axis, push});
-    const bool getsAll = next && opened == next;
+    const bool getsAll = next && (opened == next || goesBack);
     for (const GamepadButton button : getsAll ? std::span<const GamepadButton>(buttonsInOrder) : harmlessButtons)
         if (GetButtonDown(button) && !(button == GamepadButton::B && untilSeen.TimeLeft() > 0))
             Keep({button, GamepadAxis::None, {}});

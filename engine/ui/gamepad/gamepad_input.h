@@ -43,9 +43,9 @@ public:
 
     // --- While a dialog moves, nobody polls, but people press on
 
-    // Keeps new presses for who comes next, a second at most. Only a dialog that the player has just opened gets all:
-    // below a closing one, or in one that comes by itself, nobody knows yet what he would buy. One that comes by itself
-    // isn't closed either before he can have seen it.
+    // Keeps new presses for who comes next, a second at most. Only what the player has just opened, or goes back to
+    // with B, gets all: below a dialog that closes otherwise, or in one that comes by itself, nobody knows yet what he
+    // would buy. One that comes by itself isn't closed either before he can have seen it.
     void KeepPresses(IGamepadElementOwner* next);
     void ForgetPresses() { kept.clear(); }
     void Opens(IGamepadElementOwner& dialog); // the player did it if a button is being handled
@@ -89,6 +89,7 @@ private:
     SimpleTimer untilForgotten; // the kept ones
     GamepadButton given{}; // to this poll
     GamepadButton released{}; // it was given to the last one
+    bool goesBack = false; // the press that was handled when the controls were locked
     GamepadButton ignored{};
     SimpleTimer untilHeard; // the ignored one
 };
