@@ -140,15 +140,16 @@ void ConsoleModalMenuSelector::Place(float beyond)
 
 void ConsoleModalMenuSelector::Shift(std::int32_t by)
 {
-    if (by == 0 || names.empty() || sliding.Active())
+    if (by == 0 || names.empty())
         return;
     const auto count = std::int32_t(names.size());
     const float before = tabs.front()->ActualWidth();
     selected = ((selected + by) % count + count) % count;
     Place(width / 2);
     const float way = (before + tabs.front()->ActualWidth()) / 2 - overlap;
-    sliding.Init(
-        Bind<&engine::Drawable::SetX>(strip.Get()), engine::SimpleTween::EaseLinear, by > 0 ? way : -way, 0, slideTime);
+    const float from = strip->X() + (by > 0 ? way : -way); // a slide that still runs goes on
+    sliding.Init(Bind<&engine::Drawable::SetX>(strip.Get()), engine::SimpleTween::EaseLinear,
+        std::clamp(from, -width / 2, width / 2), 0, slideTime);
     sliding.ForceUpdateCall();
     OnSelected(selected);
 }

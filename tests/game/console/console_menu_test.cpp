@@ -89,8 +89,8 @@ TEST_F(ConsoleMenu, GoesFromPageToPageAndBack)
     EXPECT_EQ(menu.CurrentMode(), Mode::Shop);
     EXPECT_TRUE(battle.Paused());
     Press(GamepadButton::RightBump);
-    EXPECT_EQ(menu.CurrentMode(), Mode::Shop) << "the tabs still slide";
-    Play(0.5);
+    EXPECT_EQ(menu.CurrentMode(), Mode::Familiars) << "the tabs still slide";
+    Press(GamepadButton::LeftBump);
     Press(GamepadButton::LeftBump);
     EXPECT_EQ(menu.CurrentMode(), Mode::Inventory);
     EXPECT_FALSE(battle.Paused());
@@ -311,6 +311,16 @@ TEST_F(ConsoleMenu, ScrollsThroughSections)
         Play(0.3f);
     }
     EXPECT_EQ(gamepads.SelectedElement(), third->button.Get());
+    // What a step scrolls out of view isn't selected any more: A would buy it.
+    first->height = 200;
+    column->sections->Layout(1000, 500);
+    second->button->RemoveFromParent();
+    column->sections->ScrollTo(*first, true);
+    Play(0.1f);
+    gamepads.SelectElement(first->button);
+    column->sections->ScrollTo(*first, true);
+    Push({0, -1});
+    EXPECT_EQ(gamepads.SelectedElement(), nullptr);
     first->height = 350;
     first->OnResized();
     column->sections->ScrollTo(*first, true);
