@@ -157,7 +157,8 @@ bool GamepadManager::IsCadenceEvent(GamepadAxis axis) const
 
 void GamepadManager::ButtonPressed(GamepadButton button, GamepadButtonMode mode)
 {
-    if (IGamepadElement* const selected = SelectedElement(); selected && selected->OnGamepadButton(button, mode))
+    IGamepadElement* const selected = SelectedElement();
+    if (selected && IsShown(*selected) && selected->OnGamepadButton(button, mode)) // what nobody sees buys nothing
         return LogUse(selected->AsObject(), button);
     if (IGamepadElementOwner* const owner = ActiveOwner(); owner && owner->OnGamepadOwnerButton(button, mode))
         return LogUse(owner->AsObject(), button);

@@ -1,8 +1,8 @@
 #include "game/console/menu/console_sections.h"
 
+#include "engine/core/i_gamepad_element.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
-#include "engine/ui/gamepad/gamepad_utils.h"
 
 namespace game
 {
@@ -126,7 +126,9 @@ bool ConsoleSections::SelectInView(bool first)
 
 bool ConsoleSections::IsInView(engine::IGamepadElement* element) const
 {
-    return element && list->Mask().ScreenBounds().Contains(engine::GamepadUtils::GetElementRect(*element).Center());
+    const auto* const node = dynamic_cast<engine::Drawable*>(element);
+    return node && node->AttachedToRoot() // sections out of view aren't
+        && list->Mask().ScreenBounds().Contains(node->ScreenBounds().Center());
 }
 
 }
