@@ -20,6 +20,7 @@
 #include "game/tutorial/tutorial_events.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_dynamic_dialog_handler.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_seasons_handler.h"
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/special_event_handler.h"
@@ -116,9 +117,13 @@ ConsoleMenuDisplay::ConsoleMenuDisplay(OstvarsGameController* controller) : Cons
 
 void ConsoleMenuDisplay::Init()
 {
-    if (!std::exchange(listensToScreens, true))
+    if (!std::exchange(listens, true)) {
         controller->GameScreen().GetScreenController().OnScreenHidden.Add(
             Bind<&ConsoleMenuDisplay::ScreenHidden>(this));
+        // The lesson about the first one points at its entry.
+        UserData::Instance().EventDispatcher().FamiliarUnlocked.Add(
+            Bind<&ConsoleMenuDisplay::ShowFamiliarButton>(this));
+    }
     RemoveEnded();
     for (const Feature& feature : Features())
         if (feature.isThere())

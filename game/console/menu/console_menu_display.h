@@ -52,7 +52,7 @@ private:
     Vector2 PositionOf(ConsoleMenuType, std::string_view key = {}) const;
 
     OstvarsGameController* controller;
-    bool listensToScreens = false;
+    bool listens = false;
     bool notificationsShown = true;
     Rect keptFree; // on the screen
     std::vector<Ref<ConsoleMenuItem>> items; // in their order

@@ -37,10 +37,13 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/defs/items/familiar_def.h"
 #include "game/effects/core/effect.h"
 #include "game/hud/active_hero_ui_overlay.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/ui_controller.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/visuals/background/distraction.h"
 #include "platform/input/input.h"
 #include "tests/game/battle/battle_party.h"
@@ -347,6 +350,14 @@ TEST_F(ConsoleBattle, UpLeadsToWhatATutorialPointsAt)
     EXPECT_NE(row.MenuDisplay().SelectedTile(), shop);
     Push({0, 1});
     EXPECT_EQ(row.MenuDisplay().SelectedTile(), shop);
+}
+
+TEST_F(ConsoleBattle, HasAnEntryForFamiliarsOnceThereIsOne)
+{
+    const ConsoleMenuDisplay& menu = Panel().TopPanel().MenuDisplay();
+    EXPECT_FALSE(menu.GetMenuItem(ConsoleMenuType::Familiars));
+    UserData::Instance().EventDispatcher().FireFamiliarUnlocked(*New<FamiliarDef>());
+    EXPECT_TRUE(menu.GetMenuItem(ConsoleMenuType::Familiars)) << "before the player enters the row";
 }
 
 TEST_F(ConsoleBattle, TakesItsMessagesAlongWhenAnotherScreenComes)
