@@ -50,7 +50,9 @@ void UserInstanceObjectiveHandler::ReadData(const Json& details)
 {
     starting = false;
     const std::int32_t id = SafeRead::Int(details, "current_adventure_id"_sym, -1);
-    AdventureDef* const adventure = OstvarsGameDataSet::Instance().GetAdventureDefByID(id);
+    AdventureDef* adventure = OstvarsGameDataSet::Instance().GetAdventureDefByID(id);
+    if (adventure && adventure->BaseNumAreas() == 0)
+        adventure = nullptr; // nobody can play it
     isOnUnknownAdventure = id > 0 && !adventure;
     currentAdventure = adventure ? &adventure->GetInstanceSpecificVersion(GameInstance().GameInstanceId()) : nullptr;
     if (details.Has("adventure_data"_sym))

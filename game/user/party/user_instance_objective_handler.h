@@ -93,7 +93,7 @@ private:
     void ReadCampaigns(const Json& answer, bool ignorePatronData, bool ignoreTikkorData);
 
     AdventureDef* currentAdventure = nullptr;
-    bool isOnUnknownAdventure = false; // it has no definition
+    bool isOnUnknownAdventure = false; // it has no definition, or no areas
     bool objectiveCompletedLocal = false; // by the client's own judgement
     bool objectiveCompleted = false; // as the server said
     bool starting = false; // the server was asked for an adventure

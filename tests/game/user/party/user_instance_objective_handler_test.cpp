@@ -53,7 +53,7 @@ TEST_F(Objective, EarnsCurrencyByItsRates)
 
 TEST_F(Objective, WhoPlaysALaterAdventureKnowsTheMap)
 {
-    Define(R"({"adventure_defines": [{"id": 9002, "campaign_id": 901, "name": "Toads"}]})");
+    Define(R"({"adventure_defines": [{"id": 9002, "campaign_id": 901, "area_set_id": 1, "name": "Toads"}]})");
     Begin();
     const Set<Symbol>& known = UserData::Instance().CompletedProtipTutorialStates;
     EXPECT_FALSE(known.Contains("choose_adventure_b_1"_sym));
