@@ -48,6 +48,7 @@ struct Item : Drawable, IGamepadElement {
     bool OnGamepadSelectionChanged(bool selected) override
     {
         log.Add(Name(), selected ? "+" : "-");
+        toldAt = ScreenBounds();
         return false;
     }
     bool OnGamepadButton(GamepadButton button, GamepadButtonMode mode) override
@@ -62,6 +63,7 @@ struct Item : Drawable, IGamepadElement {
         return true;
     }
     Log& log;
+    Rect toldAt; // where a tool tip would stand
     GamepadButton uses = GamepadButton::None;
     bool repeats = false, actsOnRelease = false;
     Callback<void()> OnUse;
@@ -664,6 +666,8 @@ TEST_F(Gamepads, ListsFollowTheFocus)
     gamepads.PushOwner(*open);
     EXPECT_EQ(push(15, -1), "row15");
     EXPECT_TRUE(isInView(*plain));
+    const auto& row = dynamic_cast<Item&>(*gamepads.SelectedElement());
+    EXPECT_EQ(row.toldAt, row.ScreenBounds());
     EXPECT_EQ(push(10, -1), "row19");
     EXPECT_EQ(push(1, 1), "row18");
     plain->SetScrollPercent(0, true); // by the other stick

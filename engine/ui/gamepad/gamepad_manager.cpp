@@ -238,14 +238,14 @@ bool GamepadManager::SelectElement(IGamepadElement* element)
     IGamepadElement* const previous = SelectedElement();
     if (previous != element)
         ShowSelection(previous, false);
-    ShowSelection(element, true);
     if (Waiting* const active = FindWaiting(owner)) {
         active->selected = element;
         active->hasSelection = element;
         active->awaitsElements = false;
     }
     if (element && previous != element && scrollsToSelection)
-        ScrollTo(*element);
+        ScrollTo(*element); // before its tool tip finds a place
+    ShowSelection(element, true);
     if (element)
         selectedPlace = GamepadUtils::GetElementRect(*element).Center();
     EventDispatcher.OnSelectedElementChanged(owner, previous, element);

@@ -1,6 +1,7 @@
 #include "game/dialogs/automation/settings/tikkor_auto_config_buff_panel.h"
 
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/defs/features/tikkor_piece_def.h"
@@ -104,7 +105,7 @@ void TikkorAutoConfigBuffPanel::Place(const Rect& room)
     addButton->SetPosition({std::floor(room.x + (room.width - buttonSize.x) / 2), room.Bottom() - buttonSize.y});
     list->SetPosition(room.Position());
     list->Layout(std::int32_t(room.width), std::int32_t(room.height - buttonSize.y - gap));
-    selector->SetPosition({room.Right() + 42, 0});
+    selector->SetPosition({room.Right() + (engine::IsConsole() ? 30 : 42), 0}); // a gamepad's tiles are wider
     selector->Layout(selectorHeight);
 }
 
