@@ -11,6 +11,7 @@
 #include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/defs/campaigns/trials_player_def.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/inventory/inventory_item.h"
 #include "game/dialogs/trials/trials_campaign_dialog.h"
 #include "game/dialogs/trials/trials_complete_dialog.h"
 #include "game/dialogs/trials/trials_create_dialog.h"
@@ -41,6 +42,11 @@ protected:
             "trials_difficulty_defines": [
                 {"id": 1, "name": "Drizzle", "zhavarr_health": 25, "cost": [{"difficulty_token_id": "normal", "count": 1}]},
                 {"id": 2, "name": "Hail", "zhavarr_health": 50}]})");
+        std::string potions;
+        for (int id = 100; id < 130; ++id)
+            potions
+                += base::Concat(potions.empty() ? "" : ", ", R"({"properties": {"for_trials": true}, "id": )", id, "}");
+        Define(base::Concat(R"({"buff_defines": [)", potions, "]}"));
         Begin({.heroes = {{.id = 1001}, {.id = 1002}}});
         MakeDialogLayers(*root);
         GameSettings::Instance().TrialsRevampEnabled = true;
@@ -173,6 +179,26 @@ TEST_F(TrialsDialogs, LeadAGamepadToTheSummit)
     Read(InCampaign(R"({"name": "Eve", "role_id": 2, "hero_id": 1002})", R"("started": true, "ends_in": 60, )"));
     UserData::Instance().EventDispatcher().FireTrialsRewardClaimed(*trials.ActiveCampaign());
     EXPECT_FALSE(FindButton(campaign, "Claim Rewards"));
+}
+
+TEST_F(TrialsDialogs, ShowManyKindsOfPotions)
+{
+    Read(InCampaign(R"({"name": "Eve", "role_id": 2, "hero_id": 1002})", R"("started": true, "ends_in": 60, )"));
+    TrialsCampaignDialog& campaign = GameDialogs::Instance().ShowTrialsCampaignDialog(trials);
+    Await();
+    const float left = campaign.LocalToGlobal({}).x; // it slides in
+    int shown = 0;
+    const auto look = [&](const auto& self, const engine::Drawable& node) -> void {
+        if (dynamic_cast<const InventoryItem*>(&node)) {
+            ++shown;
+            EXPECT_GE(node.ScreenBounds().x, left);
+        }
+        for (const engine::Drawable* const child : node.GetAllChildren())
+            self(self, *child);
+    };
+    look(look, campaign);
+    EXPECT_GT(shown, 3); // the others scroll
+    EXPECT_LT(shown, 30);
 }
 
 TEST_F(TrialsDialogs, CreateWithAGamepad)
