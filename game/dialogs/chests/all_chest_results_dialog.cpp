@@ -174,8 +174,13 @@ void AllChestResultsDialog::Hide(bool instant)
     if (!active || hiding)
         return;
     Dialog::Hide(instant);
-    panels->Clear();
     closedCallback.CallOnce();
+}
+
+void AllChestResultsDialog::FinishHide()
+{
+    panels->Clear();
+    Dialog::FinishHide();
 }
 
 void AllChestResultsDialog::Close()

@@ -26,6 +26,7 @@ public:
         const Dictionary<AllChestResultsCategory, StackedLoot>&, std::int32_t totalLoots, Callback<void()> closed,
         Callback<void(std::int32_t)> reopen, std::int32_t chestCount);
     void Hide(bool instant = false) override;
+    void FinishHide() override;
     void FinishSlide() override;
     // Makes stacks ahead, some in each frame, while the player looks at the best cards.
     void StartPrimePools(std::int32_t amount);
