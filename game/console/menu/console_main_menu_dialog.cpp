@@ -342,10 +342,12 @@ bool ConsoleMainMenuDialog::OnGamepadOwnerButton(GamepadButton button, engine::G
 
 bool ConsoleMainMenuDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    if (page == Page::Settings && axis == engine::GamepadAxis::LeftStick && mode == engine::GamepadAxisMode::Impulse
-        && std::abs(stick.y) > std::abs(stick.x)) {
-        // Boxes stand far to the right of sliders.
-        engine::GamepadManager::Instance().SelectInNextRow(GetAllGamepadElements(), stick.y < 0);
+    if (page == Page::Settings && axis == engine::GamepadAxis::LeftStick && mode == engine::GamepadAxisMode::Impulse) {
+        engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+        if (std::abs(stick.y) > std::abs(stick.x))
+            gamepads.SelectInNextRow(GetAllGamepadElements(), stick.y < 0); // boxes stand far to the right of sliders
+        else
+            gamepads.Moved(stick, true); // only within the row
         return true;
     }
     if (page != Page::News && page != Page::Changelog)

@@ -12,6 +12,7 @@
 #include "game/console/panels/chests/console_modal_chest_panel.h"
 #include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/inventory/inventory_item.h"
+#include "game/dialogs/settings/titled_checkbox.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_chest_handler.h"
@@ -202,6 +203,23 @@ TEST_F(ConsoleMenu, LeadsToThePageOfTheNewsletter)
     auto* const open = Selected<engine::DrawableButton>();
     ASSERT_TRUE(open);
     EXPECT_EQ(open->GetText()->Text(), "Open Link In Browser");
+}
+
+TEST_F(ConsoleMenu, MovesSidewaysOnlyWithinARowOfSettings)
+{
+    GameDialogs::Instance().ShowMainMenuDialog(Party().Controller());
+    Play(1);
+    for (std::int32_t i = 0; i < 3; ++i)
+        Push({0, -1});
+    Press(GamepadButton::A);
+    Play(0.5);
+    while (!Selected<TitledCheckbox>())
+        Push({0, -1});
+    auto* const mute = Selected<TitledCheckbox>();
+    for (const float x : {-1.f, 1.f}) {
+        Push({x, 0});
+        EXPECT_EQ(Selected<TitledCheckbox>(), mute) << x;
+    }
 }
 
 TEST_F(ConsoleMenu, WalksThroughTheInventoryRowByRow)
