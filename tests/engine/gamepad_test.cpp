@@ -3,6 +3,7 @@
 #include "engine/core/i_gamepad_element.h"
 #include "engine/display/pan_zoom_container.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_input.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
@@ -492,6 +493,13 @@ TEST_F(Gamepads, HeldButtonsAndSticksRepeat)
     EXPECT_EQ(count("b:1d"), 0);
 }
 
+static bool PromptIsGrey(const Drawable& button)
+{
+    const auto* const prompt = dynamic_cast<const ConsoleButton*>(&button);
+    return prompt ? !prompt->Enabled()
+                  : std::ranges::any_of(button.GetAllChildren(), [](const auto* part) { return PromptIsGrey(*part); });
+}
+
 TEST_F(Gamepads, ASecondPressBuysNothing)
 {
     const Ref<Panel> panel = Open("panel");
@@ -507,10 +515,16 @@ TEST_F(Gamepads, ASecondPressBuysNothing)
         Play(0.05f);
         return log->Take().find(press) != std::string::npos;
     };
+    MakeGraphics({"UI_Gamepad_Buttons_Xbox"});
+    const auto buy = New<DrawableButton>("UI_GamepadFocus", "Buy");
+    buy->SetConsoleButton(GamepadButton::A);
+    panel->addChild(buy);
     EXPECT_TRUE(hears(KeyCode::JoystickButton0, "card:1d"));
+    EXPECT_TRUE(PromptIsGrey(*buy)) << "its prompt says so";
     EXPECT_FALSE(hears(KeyCode::JoystickButton0, "card:1d"));
     EXPECT_TRUE(hears(platform::KeyAt(KeyCode::JoystickButton0, 1), "panel:2d")) << "another button";
     Play(0.3f);
+    EXPECT_FALSE(PromptIsGrey(*buy));
     gamepads.Input().IgnoreSecondPress(); // nobody pressed
     EXPECT_TRUE(hears(KeyCode::JoystickButton0, "card:1d"));
 }

@@ -3,6 +3,7 @@
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/gamepad/button_press_circle.h"
 #include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_input.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 
 namespace engine
@@ -17,6 +18,8 @@ public:
         SetMouseChildren(false);
         addChild(circle);
         addChild(icon);
+        GamepadManager::Instance().EventDispatcher.IgnoredButtonChanged.Add(
+            Bind<&ConsoleButtonPrompt::ShowEnabled>(this));
     }
 
     void Init(GamepadButton to, std::int32_t toHeight) override
@@ -29,8 +32,13 @@ public:
         const UniformScaledGraphic& embed = *icon->GetEmbed(0);
         circle->SetPosition(embed.Position() + Vector2{embed.MaxWidth(), embed.MaxHeight()} / 2);
         ShowRing();
+        ShowEnabled();
     }
-    void SetEnabled(bool to) override { icon->SetEnabled(to); }
+    void SetEnabled(bool to) override
+    {
+        enabled = to;
+        ShowEnabled();
+    }
     void SetNeedsHold(bool to) override
     {
         if (std::exchange(needsHold, to) != to)
@@ -58,6 +66,8 @@ public:
     }
 
 private:
+    // Also grey while a press would be taken for the second one of a double press.
+    void ShowEnabled() { icon->SetEnabled(enabled && !GamepadManager::Instance().Input().Ignores(button)); }
     void ShowRing() { circle->ShowRing(needsHold ? float(height) : 0); }
 
     Ref<ButtonPressCircle> circle;
@@ -65,6 +75,7 @@ private:
     GamepadButton button{};
     std::int32_t height = 0;
     bool needsHold = false;
+    bool enabled = true;
 };
 
 Ref<DrawableButtonPrompt> DrawableButtonPrompt::Make()

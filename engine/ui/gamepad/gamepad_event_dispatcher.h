@@ -10,6 +10,7 @@ namespace engine
 struct GamepadEventDispatcher {
     Event<void(IGamepadElementOwner*)> ChangeFocus; // the owner that has it now; below a tutorial what that explains
     Event<void(bool)> WheelShown;
+    Event<void()> IgnoredButtonChanged; // see GamepadInput::Ignores
     Event<void(IGamepadElementOwner*, IGamepadElement* from, IGamepadElement* to)> OnSelectedElementChanged;
 };
 

@@ -1,6 +1,7 @@
 #include "engine/ui/gamepad/gamepad_input.h"
 
 #include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "platform/input/input.h"
 
 namespace engine
@@ -157,7 +158,7 @@ bool GamepadInput::IsPulled(GamepadButton button) const
 bool GamepadInput::GetButtonDown(GamepadButton button)
 {
     if (!IsTrigger(button)) {
-        const bool isNew = Input::GetKeyDown(layout.Key(button)) && !(button == ignored && untilHeard.TimeLeft() > 0);
+        const bool isNew = Input::GetKeyDown(layout.Key(button)) && !Ignores(button);
         if (!isNew && button != given)
             return false;
         handled = button;
@@ -188,8 +189,14 @@ void GamepadInput::IgnoreSecondPress()
     goesBack = handled == GamepadButton::B;
     if (handled == GamepadButton::None)
         return;
-    ignored = handled;
-    untilHeard.Start(platform::doubleClickTime, nullptr, Repeat::Once, FrameTime::Real);
+    SetIgnored(handled);
+    untilHeard.Start(platform::doubleClickTime, Bind<&GamepadInput::HearAgain>(this), Repeat::Once, FrameTime::Real);
+}
+
+void GamepadInput::SetIgnored(GamepadButton button)
+{
+    ignored = button;
+    GamepadManager::Instance().EventDispatcher.IgnoredButtonChanged();
 }
 
 // --- Polls

@@ -37,6 +37,7 @@ public:
     // For a press that at once puts something else in its place, which may cost something: a quick second one isn't
     // meant for that.
     void IgnoreSecondPress();
+    bool Ignores(GamepadButton button) const { return button == ignored && ignored != GamepadButton{}; }
 
     void Update();
     void LateUpdate();
@@ -77,6 +78,8 @@ private:
     Trigger& TriggerOf(GamepadButton button);
     bool IsPulled(GamepadButton button) const;
     void Keep(KeptPress press);
+    void SetIgnored(GamepadButton button);
+    void HearAgain() { SetIgnored({}); }
 
     const Layout& layout;
     std::array<Stick, 4> sticks; // by GamepadAxis
