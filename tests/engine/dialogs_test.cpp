@@ -378,7 +378,10 @@ TEST_F(Dialogs, DownloadBoxesLeaveWhenTheirFileIsThere)
     EXPECT_EQ(manager.ActiveDialogs().size(), 3);
     EXPECT_EQ(manager.ActiveDialogCount(), 1) << "a subtle one keeps nothing from the player";
     EXPECT_EQ(manager.GetTopDialog(), manager.GetActiveDialog<DownloadingBox>());
-    const Drawable& subtle = *manager.GetActiveDialog<DownloadingBoxSubtle>();
+    Drawable& subtle = *manager.GetActiveDialog<DownloadingBoxSubtle>();
+    Pass(0.1f);
+    EXPECT_TRUE(subtle.HasParent());
+    EXPECT_FALSE(subtle.GetTopDrawableUnderCoord(200, 40)) << "it takes clicks";
     const auto texts = subtle.GetAllChildren();
     EXPECT_TRUE(std::ranges::any_of(
         texts, [&](const Drawable* node) { return node->Text() == "Downloading: " + name.substr(0, 40); }));

@@ -30,6 +30,8 @@ DownloadingBoxSubtle::DownloadingBoxSubtle(Drawable* parentClip) : Dialog(parent
     PlayDialogSounds = locksControls = false;
     PlayGoesOn = true;
     BlockerInfo = {};
+    SetMouseEnabled(false);
+    SetMouseChildren(false);
 }
 
 void DownloadingBoxSubtle::Show(std::string_view name, platform::WebRequest& request, float delay)

@@ -12,7 +12,7 @@ class WebRequest;
 namespace engine
 {
 
-// Like DownloadingBox, but small, at the lower edge of the screen, and without a blocker: play goes on.
+// Like DownloadingBox, but small, at the lower edge of the screen, and clicks go through it: play goes on.
 class DownloadingBoxSubtle : public Dialog
 {
 public:
