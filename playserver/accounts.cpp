@@ -42,6 +42,7 @@ Json Write(const Account& account)
     for (const GivenAnswer& one : account.given)
         given.push_back(Json::List{one.request, one.call, one.text});
     file.Set("formations"_sym, account.formations);
+    file.Set("last_formation"_sym, account.lastFormation);
     file.Set("history"_sym, account.history);
     file.Set("details"_sym, account.details);
     Json::List& parties = ListAt(file, "parties"_sym);
@@ -92,6 +93,9 @@ std::optional<Account> Read(const Json& file)
             account.given.push_back(
                 {parts[0].To<std::int64_t>(0), parts[1].To<std::string>({}), parts[2].To<std::string>({})});
     account.formations = file["formations"_sym];
+    account.lastFormation = file.Read("last_formation"_sym, std::int64_t(0));
+    for (const Json& one : Items(account.formations)) // earlier versions didn't write the last number
+        account.lastFormation = std::max(account.lastFormation, one.Read("formation_save_id"_sym, std::int64_t(0)));
     account.history = file["history"_sym];
     account.details = file["details"_sym];
     if (account.details.Has("bosses_searched"_sym))

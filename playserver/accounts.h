@@ -51,6 +51,7 @@ struct Account {
     // which counts its calls anew.
     std::vector<GivenAnswer> given;
     Json formations; // the line-ups that the player has stored, of all campaigns
+    std::int64_t lastFormation = 0; // highest number given to one; cores may still name those that were deleted
     Json history; // the journal, oldest entry first: see history.h
     Json details; // the user details, less parties and what is worked out when they are read
     std::deque<Party> parties; // a new one leaves references to the others valid

@@ -165,7 +165,8 @@ Json SaveFormation(Visit& visit)
     formation.Set("name"_sym, request.Text("name"));
     formation.Set("favorite"_sym, request.Number("favorite"));
 
-    Json& all = visit.Change().formations;
+    Account& account = visit.Change();
+    Json& all = account.formations;
     Json* place = nullptr;
     std::int64_t id = request.Number("formation_save_id");
     if (request.Has("formation_save_id")) {
@@ -173,14 +174,11 @@ Json SaveFormation(Visit& visit)
         if (!place)
             throw Refusal("This formation was deleted");
     } else {
-        std::int64_t stored = 0;
-        id = 1;
-        for (const Json& one : Items(all)) {
-            stored += one.Read("campaign_id"_sym, std::int64_t(0)) == campaign;
-            id = std::max(id, one.Read("formation_save_id"_sym, std::int64_t(0)) + 1);
-        }
-        if (stored >= mostFormations)
+        const auto isOfCampaign
+            = [&](const Json& one) { return one.Read("campaign_id"_sym, std::int64_t(0)) == campaign; };
+        if (std::ranges::count_if(Items(all), isOfCampaign) >= mostFormations)
             throw Refusal("There is no room for another formation");
+        id = ++account.lastFormation;
         all.Append(Json());
         place = &all.AsList()->back();
     }

@@ -331,6 +331,36 @@ TEST_F(Formations, AreKeptForTheirCampaign)
     EXPECT_TRUE(Items(Party(game.Play())["formation_saves_v2"_sym]).empty());
 }
 
+// A core goes on naming a line-up that was deleted.
+TEST_F(Formations, NeverGetTheNumberOfADeletedOne)
+{
+    std::int64_t last = 0;
+    const auto addAndDelete = [&] {
+        Client game(port);
+        game.Play();
+        const std::int64_t id = game.Ask("SaveFormation",
+                                        {{"campaign_id", "9003"}, {"name", "For bosses"}, {"formation", "[1001]"},
+                                            {"familiars", "{}"}, {"specializations", "{}"}, {"feats", "{}"}})
+                                    .Read("formation_save_id"_sym, std::int64_t(0));
+        EXPECT_GT(id, last);
+        last = id;
+        EXPECT_TRUE(IsAccepted(game.Ask("DeleteFormationSave", {{"formation_save_id", std::to_string(id)}})));
+    };
+    addAndDelete();
+    addAndDelete();
+    Restart();
+    addAndDelete();
+    last = 7; // of an account that an earlier version wrote
+    server.reset();
+    const std::filesystem::path file = std::filesystem::path(settings.data) / "1.json";
+    Json account = Read(file);
+    account.AsDictionary()->Remove("last_formation"_sym);
+    account.Set("formations"_sym, *Json::Parse(R"([{"formation_save_id": 7, "campaign_id": 9003}])"));
+    std::ofstream(file) << account.Write();
+    Restart();
+    addAndDelete();
+}
+
 TEST(ResetCurrency, GrowsByAQuarterWithEachDoubling)
 {
     const std::pair<Json, double> table[]
