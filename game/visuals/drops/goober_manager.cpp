@@ -86,7 +86,7 @@ void GooberManager::GooberComplete(Goober& goober)
     } else
         payload.Execute(controller);
     std::erase(activeGoobers, done);
-    std::erase(leavingTexts, done);
+    std::erase(leaving, done);
     if (hidden > 0) {
         --hidden;
         if (wasShown)
@@ -101,11 +101,11 @@ void GooberManager::GooberComplete(Goober& goober)
 
 void GooberManager::Clear()
 {
-    leavingTexts.clear();
-    for (const Ref<Goober>& goober : std::exchange(activeGoobers, {})) {
-        goober->Clear();
-        Goobers::Instance().ReturnObject(goober);
-    }
+    for (std::vector<Ref<Goober>>* const goobers : {&activeGoobers, &leaving})
+        for (const Ref<Goober>& goober : std::exchange(*goobers, {})) {
+            goober->Clear();
+            Goobers::Instance().ReturnObject(goober);
+        }
     hidden = 0;
 }
 
@@ -129,7 +129,7 @@ void GooberManager::GooberPickedUp(Goober& goober)
 
 FloatText* GooberManager::GetNearbyFloatText(Vector2 place) const
 {
-    for (const std::vector<Ref<Goober>>* goobers : {&activeGoobers, &leavingTexts})
+    for (const std::vector<Ref<Goober>>* goobers : {&activeGoobers, &leaving})
         for (const Ref<Goober>& goober : *goobers)
             if (FloatText* text = goober->RunningText();
                 text && text->DistanceTo(place) < TextDistance && text->TextAlpha() >= 0.5f)
@@ -154,8 +154,8 @@ void GooberManager::PickupAllActiveGoobers()
     for (const Ref<Goober>& goober : std::vector(activeGoobers))
         if (goober->Active() && goober->Pickup(0)) {
             std::erase(activeGoobers, goober);
-            if (goober->RunningText())
-                leavingTexts.push_back(goober);
+            if (goober->Active())
+                leaving.push_back(goober);
         }
 }
 

@@ -90,7 +90,7 @@ private:
 
     OstvarsGameController& controller;
     std::vector<Ref<Goober>> activeGoobers; // the oldest first
-    std::vector<Ref<Goober>> leavingTexts; // active no more, but others may still add to their texts
+    std::vector<Ref<Goober>> leaving; // still fly to their counter, but the area waits for them no more
     std::vector<Ref<Goober>> updated; // of this pass; kept for its memory
     std::int32_t hidden = 0; // those that lie beyond the most that are shown
     std::int32_t goldSound = -1; // in the rising scale of gold that is picked up quickly

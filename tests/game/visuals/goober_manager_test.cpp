@@ -162,3 +162,17 @@ TEST_F(WatchedDrops, ThatLieTogetherShareAText)
     EXPECT_NE(texts.front().find("30"), std::string::npos) << texts.front();
     Run(3);
 }
+
+TEST_F(WatchedDrops, ThatFlyWhenThePartyIsClearedNeverArrive)
+{
+    Begin({.heroes = {{.id = 1001}}, .watched = true});
+    Logs = false;
+    GooberManager& watched = Party().Controller()->GetGooberManager();
+    std::int32_t credited = 0;
+    watched.AddGenericGoober(0, 0, {1500, 500}, {}, Bind(root, [&credited](GooberPayload&) { ++credited; }));
+    Run(1);
+    watched.PickupAllActiveGoobers();
+    watched.Clear();
+    Run(2);
+    EXPECT_EQ(credited, 0);
+}
