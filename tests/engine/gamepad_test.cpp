@@ -287,6 +287,29 @@ TEST_F(Gamepads, PressesWaitUntilADialogHasMoved)
     EXPECT_EQ(heard(KeyCode::None, 0.1f, b), "") << "he can't have seen it";
     EXPECT_EQ(heard(KeyCode::None, 0.4f, b), "closed");
 
+    // Triggers are axes: one may still be pulled when the dialog has moved.
+    const auto hearsTrigger = [&](bool opens, float held) {
+        sale.uses = GamepadButton::RightTrigger;
+        if (opens)
+            press(x, 0.1f);
+        else
+            dialog.ShowDialog(), Play(0.1f);
+        log->Take();
+        InjectedInput::Axis(PadAxis::RightTrigger, 1);
+        Play(held);
+        InjectedInput::Axis(PadAxis::RightTrigger, 0);
+        Play(1.2f);
+        const std::string pulled = base::Concat("sale:", int(sale.uses), "d ");
+        const std::string all = log->Take();
+        sale.uses = GamepadButton::A;
+        dialog.Hide();
+        Play(1.2f);
+        return all.find(pulled) != all.npos;
+    };
+    EXPECT_TRUE(hearsTrigger(true, 0.05f));
+    EXPECT_TRUE(hearsTrigger(true, 1.2f));
+    EXPECT_FALSE(hearsTrigger(false, 1.2f)) << "nobody has asked for it";
+
     press(x, 0.1f);
     InjectedInput::Axis(PadAxis::DPadX, 1);
     Play(0.05f);

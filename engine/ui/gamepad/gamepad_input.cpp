@@ -14,7 +14,7 @@ using platform::KeyCode;
 struct GamepadInput::Layout {
     Symbol leftX, leftY, rightX, rightY, padX, padY, leftTrigger, rightTrigger;
     bool triggersRestAtMinusOne = false;
-    std::array<std::int8_t, 10> buttons{-1, -1, -1, -1, -1, -1, -1, -1, -1, -1}; // in the order of buttonsInOrder
+    std::array<std::int8_t, 10> buttons{-1, -1, -1, -1, -1, -1, -1, -1, -1, -1}; // the first of buttonsInOrder
 
     static const Layout& Of(GamepadDevice device);
     KeyCode Key(GamepadButton button) const;
@@ -27,7 +27,7 @@ constexpr float deadZone = 0.3f;
 constexpr float reactionTime = 0.3f; // nobody presses sooner because of what he sees
 constexpr std::array buttonsInOrder{GamepadButton::A, GamepadButton::B, GamepadButton::X, GamepadButton::Y,
     GamepadButton::LeftBump, GamepadButton::RightBump, GamepadButton::Select, GamepadButton::Start, GamepadButton::L3,
-    GamepadButton::R3};
+    GamepadButton::R3, GamepadButton::LeftTrigger, GamepadButton::RightTrigger};
 // They neither buy nor confirm.
 constexpr std::array harmlessButtons{
     GamepadButton::B, GamepadButton::LeftBump, GamepadButton::RightBump, GamepadButton::Select, GamepadButton::Start};
@@ -54,8 +54,8 @@ const GamepadInput::Layout& GamepadInput::Layout::Of(GamepadDevice device)
 
 KeyCode GamepadInput::Layout::Key(GamepadButton button) const
 {
-    const auto found = std::ranges::find(buttonsInOrder, button);
-    const int number = found == buttonsInOrder.end() ? -1 : buttons[std::size_t(found - buttonsInOrder.begin())];
+    const auto place = std::size_t(std::ranges::find(buttonsInOrder, button) - buttonsInOrder.begin());
+    const int number = place < buttons.size() ? buttons[place] : -1;
     return number < 0 ? KeyCode::None : KeyAt(KeyCode::JoystickButton0, number);
 }
 
@@ -155,19 +155,21 @@ bool GamepadInput::IsPulled(GamepadButton button) const
     return std::abs(button == GamepadButton::LeftTrigger ? LeftTrigger() : RightTrigger()) >= platform::triggerActsFrom;
 }
 
-bool GamepadInput::GetButtonDown(GamepadButton button)
+bool GamepadInput::IsNewlyPulled(GamepadButton button)
 {
-    if (!IsTrigger(button)) {
-        const bool isNew = Input::GetKeyDown(layout.Key(button)) && !Ignores(button);
-        if (!isNew && button != given)
-            return false;
-        handled = button;
-        return true;
-    }
     Trigger& trigger = TriggerOf(button);
     const bool before = std::exchange(trigger.pulled, IsPulled(button));
     trigger.impulse |= trigger.pulled && !before;
     return trigger.impulse;
+}
+
+bool GamepadInput::GetButtonDown(GamepadButton button)
+{
+    const bool isNew = IsTrigger(button) ? IsNewlyPulled(button) : Input::GetKeyDown(layout.Key(button));
+    if (!(isNew && !Ignores(button)) && button != given)
+        return false;
+    handled = button;
+    return true;
 }
 
 bool GamepadInput::GetButtonHeld(GamepadButton button)
@@ -177,11 +179,11 @@ bool GamepadInput::GetButtonHeld(GamepadButton button)
 
 bool GamepadInput::GetButtonUp(GamepadButton button)
 {
-    const bool isUp = IsTrigger(button) ? TriggerOf(button).sustained && !IsPulled(button)
-                                        : button == released || Input::GetKeyUp(layout.Key(button));
-    if (isUp)
+    const bool isUp
+        = IsTrigger(button) ? TriggerOf(button).sustained && !IsPulled(button) : Input::GetKeyUp(layout.Key(button));
+    if (isUp || button == released)
         handled = button; // some cards open their page only now
-    return isUp;
+    return isUp || button == released;
 }
 
 void GamepadInput::IgnoreSecondPress()
@@ -248,9 +250,13 @@ void GamepadInput::KeepPresses(IGamepadElementOwner* next)
         if (const Vector2 push = Impulse(axis); push != Vector2())
             Keep({GamepadButton::None, axis, push});
     const bool getsAll = next && (opened == next || goesBack);
-    for (const GamepadButton button : getsAll ? std::span<const GamepadButton>(buttonsInOrder) : harmlessButtons)
-        if (GetButtonDown(button) && !(button == GamepadButton::B && untilSeen.TimeLeft() > 0))
+    const bool mayClose = untilSeen.TimeLeft() <= 0;
+    for (const GamepadButton button : buttonsInOrder) {
+        const bool counts = getsAll || std::ranges::find(harmlessButtons, button) != harmlessButtons.end();
+        // All are asked: a trigger that is still held afterwards isn't a new press.
+        if (GetButtonDown(button) && counts && (mayClose || button != GamepadButton::B))
             Keep({button, GamepadAxis::None, {}});
+    }
     Update();
 }
 

@@ -77,6 +77,7 @@ private:
     static bool IsTrigger(GamepadButton button);
     Trigger& TriggerOf(GamepadButton button);
     bool IsPulled(GamepadButton button) const;
+    bool IsNewlyPulled(GamepadButton button);
     void Keep(KeptPress press);
     void SetIgnored(GamepadButton button);
     void HearAgain() { SetIgnored({}); }
