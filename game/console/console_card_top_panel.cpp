@@ -65,13 +65,22 @@ void ConsoleCardTopPanel::ShiftItem(std::int32_t direction)
     Arrange();
 }
 
+void ConsoleCardTopPanel::SetTarget(engine::Drawable* to)
+{
+    target = to;
+    if (to)
+        unvisited = to;
+}
+
 void ConsoleCardTopPanel::SelectTarget()
 {
-    if (!target)
+    const engine::Drawable* const wanted = target ? target : unvisited;
+    unvisited = nullptr;
+    if (!wanted)
         return;
-    if (ultimates->Select(*target))
+    if (ultimates->Select(*wanted))
         menu->Leave();
-    else if (menu->Select(*target))
+    else if (menu->Select(*wanted))
         ultimates->Leave();
     Arrange();
 }

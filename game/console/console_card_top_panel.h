@@ -35,8 +35,9 @@ public:
     ConsoleUltimateDisplay& UltimateDisplay() const { return *ultimates; }
     ConsoleMenuDisplay& MenuDisplay() const { return *menu; }
     void ShiftItem(std::int32_t direction);
-    // What a tutorial points at, in this row or elsewhere; or none.
-    void SetTarget(engine::Drawable* to) { target = to; }
+    // What a tutorial points at, in this row or elsewhere; or none. Then up still leads once to the last one: its text
+    // may say so, and the player may have closed that first.
+    void SetTarget(engine::Drawable* to);
     void SelectTarget(); // if it is in this row
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode);
 
@@ -52,6 +53,7 @@ private:
     const Ref<ConsoleUltimateDisplay> ultimates;
     float width = 1728;
     Weak<engine::Drawable> target;
+    Weak<engine::Drawable> unvisited; // the last target, until up has led there
     bool inUse = false;
     float grown = 0; // from 0 to 1
     engine::SimpleTween growing;

@@ -350,6 +350,20 @@ TEST_F(ConsoleBattle, UpLeadsToWhatATutorialPointsAt)
     EXPECT_NE(row.MenuDisplay().SelectedTile(), shop);
     Push({0, 1});
     EXPECT_EQ(row.MenuDisplay().SelectedTile(), shop);
+
+    // Also once after its text was closed.
+    const auto upSelectsShop = [&] {
+        Push({1, 0});
+        Push({0, -1});
+        Push({0, 1});
+        return row.MenuDisplay().SelectedTile() == shop;
+    };
+    row.SetTarget(nullptr);
+    EXPECT_FALSE(upSelectsShop()) << "he was there";
+    row.SetTarget(shop);
+    row.SetTarget(nullptr);
+    EXPECT_TRUE(upSelectsShop());
+    EXPECT_FALSE(upSelectsShop());
 }
 
 TEST_F(ConsoleBattle, HasAnEntryForFamiliarsOnceThereIsOne)
