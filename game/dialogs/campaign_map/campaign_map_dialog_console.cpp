@@ -38,6 +38,14 @@ constexpr float baseHeight = 1080, gap = 20, padding = 8, sideButton = 44;
 constexpr std::int32_t questLogWidth = 282, questLogHeight = 367, patronsHeight = 340;
 constexpr Color ground = Color::FromHex(0x150d24);
 
+void EnablePromptsIn(engine::Drawable& node, bool to)
+{
+    if (auto* const prompt = dynamic_cast<engine::ConsoleButton*>(&node))
+        return prompt->SetEnabled(to);
+    for (engine::Drawable* const child : node.GetAllChildren())
+        EnablePromptsIn(*child, to);
+}
+
 }
 
 struct CampaignMapDialog::ConsoleParts : base::Object {
@@ -181,6 +189,18 @@ void CampaignMapDialog::Blur(bool to)
 }
 
 // --- Gamepad
+
+void CampaignMapDialog::LockGamepad(bool to)
+{
+    if (!console)
+        return;
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    if (to)
+        gamepads.AddControlsLock();
+    else
+        gamepads.RemoveControlsLock();
+    EnablePromptsIn(*this, !to);
+}
 
 engine::GamepadElements CampaignMapDialog::GetAllGamepadElements() const
 {

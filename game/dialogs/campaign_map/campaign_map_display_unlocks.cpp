@@ -1,6 +1,4 @@
 #include "engine/display/pan_zoom_container.h"
-#include "engine/foundation/engine_settings.h"
-#include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/app/game_settings.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
@@ -70,8 +68,7 @@ void CampaignMapDisplay::HideFutureUnlocks()
 
 void CampaignMapDisplay::ShowNextUnlock()
 {
-    if (engine::IsConsole())
-        engine::GamepadManager::Instance().RemoveControlsLock();
+    dialog->LockGamepad(false);
     while (!revealQueue.empty()) {
         doingUnlocks = true;
         const auto [owner, where] = FindPlace(revealQueue.front());
@@ -149,8 +146,7 @@ bool CampaignMapDisplay::Reveal(const Unlock& unlock)
         break;
     }
     }
-    if (engine::IsConsole())
-        engine::GamepadManager::Instance().AddControlsLock();
+    dialog->LockGamepad(true);
     return true;
 }
 
