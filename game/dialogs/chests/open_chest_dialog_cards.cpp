@@ -74,7 +74,7 @@ void OpenChestDialog::SetUpButtons()
         return button;
     };
     flipAllCardsButton = make(game::Text("OPENCHESTDIALOG_FLIP_ALL_TEXT"_sym, "Flip All Cards"), 200, GamepadButton::B);
-    flipCardButton = make(game::Text("OPENCHESTDIALOG_FLIP_TEXT"_sym, "Flip"), 200, GamepadButton::A);
+    flipCardButton = make(game::Text("OPENCHESTDIALOG_FLIP_TEXT"_sym, "Flip Next Card"), 200, GamepadButton::A);
     seeAllContentsButton = make(game::Text("OPENCHESTDIALOG_SEE_ALL_TEXT"_sym, "See All Loot"), 200, GamepadButton::B);
     doneButton = make(game::Text("DONE_TEXT"_sym, "Done"), 150, GamepadButton::B);
     nextButton = make(game::Text("OPENCHESTDIALOG_NEXT_CHEST_TEXT"_sym, "Next Chest"), 150, GamepadButton::A);
