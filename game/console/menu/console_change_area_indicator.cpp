@@ -81,7 +81,7 @@ void ConsoleChangeAreaIndicator::Update(float)
     if (!screen)
         return;
     press->SetEnabled(screen->Hears(engine::GamepadButton::R3));
-    hint->SetEnabled(screen->HasGamepad());
+    hint->SetEnabled(screen->HasGamepad() && !controller.Transitioning());
     const ConsoleAreaChange& change = screen->AreaChange();
     bar->SetProgressDirection(change.Direction() != AreaStep::Previous);
     bar->UpdateBar(change.Progress(), false);
