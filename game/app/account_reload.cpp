@@ -116,16 +116,25 @@ void AccountReload::Begin()
 
 void AccountReload::Saved(bool success)
 {
-    if (!std::exchange(saves, false)) // the account was read anew meanwhile
+    if (!saves) // the account was read anew meanwhile
         return;
     if (!success) {
         dueAt = Now() + afterFailure;
         lastArea.reset();
     }
-    if (!success || IsDisturbing())
+    if (!success || IsDisturbing()) {
+        saves = false;
         return;
+    }
+    constexpr float flight = 1;
     Game::Instance().ActiveValdrunsInstance()->Controller()->GetGooberManager().PickupAllActiveGoobers();
-    SaveAndReload(Now()); // with what was played since the first save
+    untilCollected.Start(flight, Bind<&AccountReload::Reload>(this));
+}
+
+void AccountReload::Reload()
+{
+    if (std::exchange(saves, false) && !IsDisturbing())
+        SaveAndReload(Now()); // with what was played since the first save
 }
 
 void AccountReload::SaveAndReload(std::int64_t playedUntil)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/singleton.h"
+#include "engine/core/simple_timer.h"
 #include "game/names.h"
 
 namespace game
@@ -30,6 +31,7 @@ private:
     bool IsDisturbing() const;
     void Begin();
     void Saved(bool success);
+    void Reload();
 
     // As Utils::NowTime()
     std::int64_t dueAt = 0;
@@ -38,6 +40,7 @@ private:
 
     std::optional<std::int32_t> lastArea; // since it is due
     bool saves = false;
+    engine::SimpleTimer untilCollected; // the drops that still fly to the player
 };
 
 }

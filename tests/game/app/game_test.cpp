@@ -29,6 +29,7 @@
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_buff_handler.h"
 #include "game/user/party/user_instance_data.h"
+#include "game/visuals/drops/goober_manager.h"
 #include "platform/app/sdl_events.h"
 #include "platform/app/time.h"
 #include "platform/input/gamepads.h"
@@ -121,7 +122,8 @@ struct WholeGame : BattleWorld {
     {
         for (; seconds > 0; seconds -= 0.1) {
             Run(0.1);
-            server.Await([this] { Run(0.001, 0.001); });
+            if (lost.empty()) // such a call stays under way
+                server.Await([this] { Run(0.001, 0.001); });
         }
     }
     // Lets workers bring what they read.
@@ -384,6 +386,7 @@ TEST_F(WholeGame, ReadsTheAccountAnewWhenNobodyAsksWhatBecameOfAPurchase)
     TakeCalls();
     Pass(1);
     Click("Not now");
+    lost = {};
     Pass(1);
     EXPECT_EQ(told, "-");
     Jump(61); // he waits for the next area no longer
@@ -392,8 +395,13 @@ TEST_F(WholeGame, ReadsTheAccountAnewWhenNobodyAsksWhatBecameOfAPurchase)
     EXPECT_EQ(TakeCalls(), "");
     refused = {};
     engine::DialogManager::Instance().HideAllActiveDialogs(); // he has read that the line is dead
+    bool isCollected = false;
+    game.ActiveValdrunsInstance()->Controller()->GetGooberManager().AddFakeGoldGoober({300, 300},
+        Bind(&game, [] { return Vector2(); }), Bind(&game, [&isCollected](GooberPayload&) { isCollected = true; }), 25,
+        70, false, 0, false);
     Jump(61);
     ExpectCalls(reload);
+    EXPECT_TRUE(isCollected);
     AwaitPlay();
 }
 
