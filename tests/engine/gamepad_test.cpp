@@ -287,6 +287,23 @@ TEST_F(Gamepads, PressesWaitUntilADialogHasMoved)
     EXPECT_EQ(heard(KeyCode::None, 0.1f, b), "") << "he can't have seen it";
     EXPECT_EQ(heard(KeyCode::None, 0.4f, b), "closed");
 
+    // Two quick presses count whenever the dialog stops, also if that is in between.
+    sale.uses = GamepadButton::RightBump;
+    for (float wait = 0.2f; wait < 0.7f; wait += 0.01f) {
+        press(x, wait);
+        log->Take();
+        press(rightBump, 0.05f);
+        press(rightBump, 1);
+        const std::string all = log->Take();
+        int presses = 0;
+        for (std::size_t at = 0; (at = all.find("sale:6d", at)) != all.npos; ++at)
+            ++presses;
+        EXPECT_EQ(presses, 2) << wait << ": " << all;
+        dialog.Hide();
+        Play(1.2f);
+    }
+    sale.uses = GamepadButton::A;
+
     // Triggers are axes: one may still be pulled when the dialog has moved.
     const auto hearsTrigger = [&](bool opens, float held) {
         sale.uses = GamepadButton::RightTrigger;

@@ -163,27 +163,38 @@ bool GamepadInput::IsNewlyPulled(GamepadButton button)
     return trigger.impulse;
 }
 
-bool GamepadInput::GetButtonDown(GamepadButton button)
+bool GamepadInput::IsNew(GamepadButton button)
 {
     const bool isNew = IsTrigger(button) ? IsNewlyPulled(button) : Input::GetKeyDown(layout.Key(button));
-    if (!(isNew && !Ignores(button)) && button != given)
-        return false;
-    handled = button;
-    return true;
+    return isNew && !Ignores(button);
+}
+
+bool GamepadInput::IsKept(GamepadButton button) const
+{
+    return std::ranges::find(kept, button, &KeptPress::button) != kept.end();
+}
+
+bool GamepadInput::GetButtonDown(GamepadButton button)
+{
+    const bool isHeard = givesKept ? button == given : IsNew(button);
+    if (isHeard)
+        handled = button;
+    return isHeard;
 }
 
 bool GamepadInput::GetButtonHeld(GamepadButton button)
 {
-    return IsTrigger(button) ? IsPulled(button) : Input::GetKey(layout.Key(button));
+    return !IsKept(button) && (IsTrigger(button) ? IsPulled(button) : Input::GetKey(layout.Key(button)));
 }
 
 bool GamepadInput::GetButtonUp(GamepadButton button)
 {
     const bool isUp
         = IsTrigger(button) ? TriggerOf(button).sustained && !IsPulled(button) : Input::GetKeyUp(layout.Key(button));
-    if (isUp || button == released)
+    const bool isHeard = button == released || (isUp && !IsKept(button));
+    if (isHeard)
         handled = button; // some cards open their page only now
-    return isUp || button == released;
+    return isHeard;
 }
 
 void GamepadInput::IgnoreSecondPress()
@@ -219,6 +230,7 @@ void GamepadInput::LateUpdate()
     for (const GamepadButton button : {GamepadButton::LeftTrigger, GamepadButton::RightTrigger})
         TriggerOf(button).sustained = IsPulled(button);
     released = std::exchange(given, GamepadButton::None);
+    givesKept = false;
     Update(); // a question between two polls must see a stick that is still held
 }
 
@@ -240,32 +252,48 @@ void GamepadInput::Keep(KeptPress press)
     kept.push_back(press);
 }
 
+void GamepadInput::KeepPushes()
+{
+    for (const GamepadAxis axis : {GamepadAxis::LeftStick, GamepadAxis::DPad})
+        if (const Vector2 push = Impulse(axis); push != Vector2())
+            Keep({GamepadButton::None, axis, push});
+}
+
 void GamepadInput::KeepPresses(IGamepadElementOwner* next)
 {
     released = GamepadButton::None; // who comes next didn't hear of the press
     if (keptFor != next)
         kept.clear();
     keptFor = next;
-    for (const GamepadAxis axis : {GamepadAxis::LeftStick, GamepadAxis::DPad})
-        if (const Vector2 push = Impulse(axis); push != Vector2())
-            Keep({GamepadButton::None, axis, push});
+    givesKept = false;
+    KeepPushes();
     const bool getsAll = next && (opened == next || goesBack);
     const bool mayClose = untilSeen.TimeLeft() <= 0;
     for (const GamepadButton button : buttonsInOrder) {
         const bool counts = getsAll || std::ranges::find(harmlessButtons, button) != harmlessButtons.end();
         // All are asked: a trigger that is still held afterwards isn't a new press.
-        if (GetButtonDown(button) && counts && (mayClose || button != GamepadButton::B))
+        if (IsNew(button) && counts && (mayClose || button != GamepadButton::B))
             Keep({button, GamepadAxis::None, {}});
     }
     Update();
 }
 
-void GamepadInput::GiveKeptPress(const IGamepadElementOwner* owner)
+void GamepadInput::GiveKeptPress(IGamepadElementOwner* owner)
 {
     opened = nullptr;
     given = GamepadButton::None; // the last poll may have ended early
     if (keptFor != owner)
         kept.clear();
+    keptFor = owner;
+    givesKept = !kept.empty() || released != GamepadButton::None;
+    if (!givesKept)
+        return;
+    // What is pressed now comes after them.
+    KeepPushes();
+    for (const GamepadButton button : buttonsInOrder)
+        if (IsNew(button))
+            Keep({button, GamepadAxis::None, {}});
+    Update();
     if (kept.empty() || released != GamepadButton::None) // a button is let go before the next press
         return;
     const KeptPress next = kept.front();

@@ -50,7 +50,7 @@ public:
     void KeepPresses(IGamepadElementOwner* next);
     void ForgetPresses() { kept.clear(); }
     void Opens(IGamepadElementOwner& dialog); // the player did it if a button is being handled
-    void GiveKeptPress(const IGamepadElementOwner* owner); // the oldest one, to the poll that has begun
+    void GiveKeptPress(IGamepadElementOwner* owner); // the oldest one, to the poll that has begun
 
 private:
     struct Layout;
@@ -78,7 +78,10 @@ private:
     Trigger& TriggerOf(GamepadButton button);
     bool IsPulled(GamepadButton button) const;
     bool IsNewlyPulled(GamepadButton button);
+    bool IsNew(GamepadButton button);
+    bool IsKept(GamepadButton button) const;
     void Keep(KeptPress press);
+    void KeepPushes();
     void SetIgnored(GamepadButton button);
     void HearAgain() { SetIgnored({}); }
 
@@ -91,6 +94,7 @@ private:
     Weak<IGamepadElementOwner> keptFor;
     std::vector<KeptPress> kept; // in their order
     SimpleTimer untilForgotten; // the kept ones
+    bool givesKept = false; // this poll hears no others
     GamepadButton given{}; // to this poll
     GamepadButton released{}; // it was given to the last one
     bool goesBack = false; // the press that was handled when the controls were locked
