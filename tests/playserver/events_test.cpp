@@ -326,8 +326,9 @@ TEST_F(Collections, KnowMonstersOfRoadsThatWereWalked)
     const auto seen = [](Client& game) {
         const Json data = game.Ask("getcompletiondata", {{"level", "0"}})["data"_sym];
         std::vector<int> ids;
-        for (int id = 2001; id < 2100; ++id)
-            if (data["monster"_sym].Items()[std::size_t(id / 64)].To(std::int64_t(0)) >> id % 64 & 1)
+        const std::span<const Json> words = data["monster"_sym].Items();
+        for (int id = 0; id < int(words.size()) * 64; ++id)
+            if (words[std::size_t(id / 64)].To(std::int64_t(0)) >> id % 64 & 1)
                 ids.push_back(id);
         return ids;
     };
