@@ -35,6 +35,7 @@ void ServerRequests::ReportShopAnalytics(std::int32_t gameVersion, std::int32_t 
         .With("items_viewed", itemsViewed)
         .With("purchase_item_type", itemType)
         .With("purchase_item_id", itemID)
+        .Unasked()
         .Send(std::move(done));
 }
 

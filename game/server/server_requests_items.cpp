@@ -145,6 +145,7 @@ void ServerRequests::SetCreditedDLCSeen(std::int32_t premiumItemID, RequestRespo
     ServerCall("setcrediteddlcseen")
         .With("premium_item_id", premiumItemID)
         .Waits("server_request_waiting_message_hiding_dlc_credit"_sym, "Text Not Found", 1.5f)
+        .Unasked()
         .Send(std::move(done));
 }
 
