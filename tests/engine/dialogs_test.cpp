@@ -397,7 +397,7 @@ TEST_F(Dialogs, NoticesLeaveByThemselves)
     manager.ShowExceptionLog("first");
     manager.ShowExceptionLog("second");
     EXPECT_EQ(manager.ActiveDialogCount(), 3);
-    EXPECT_EQ(manager.ActiveBlockers(), 3);
+    EXPECT_EQ(manager.ActiveBlockers(), 2); // the small sign of an error takes nobody's clicks
     Play(2);
     EXPECT_EQ(manager.ActiveDialogs(), (std::vector<Dialog*>{manager.GetTopDialog()}));
     Click(399, 299);

@@ -10,7 +10,7 @@ namespace engine
 ErrorBox::ErrorBox(Drawable* parentClip) : Dialog(parentClip), icon(AddButton(*this, "FriendsList_CancelBtn", ""))
 {
     PlayDialogSounds = false;
-    BlockerInfo = DialogBlockerInfo(DialogBlockerInfo::Invisible);
+    BlockerInfo = {}; // the player goes on
     icon->OnClick = Bind<&ErrorBox::Clicked>(this);
 }
 
