@@ -184,11 +184,13 @@ TEST_F(AnotherAdventure, WaitsForTheEndOfThisOne)
 }
 
 // The map is open, but the server lets nobody begin another one before this has ended.
-TEST_F(AnotherAdventure, EndsOneThatHasNoDefinition)
+TEST_F(AnotherAdventure, EndsOneThatHasNoDefinitionOrNoAreas)
 {
+    Define(R"({"adventure_defines": [{"id": 9003, "campaign_id": 901, "area_set_id": 404, "name": "Fog"}]})");
+    LoadDefinitions();
     answer = R"({"success": true})";
-    for (const auto& [before, asked] :
-        {std::pair(404, "softreset setcurrentobjective "), {-1, "setcurrentobjective "}}) {
+    for (const auto& [before, asked] : {std::pair(404, "softreset setcurrentobjective "),
+             {9003, "softreset setcurrentobjective "}, {-1, "setcurrentobjective "}}) {
         Read(base::Concat(R"({"current_adventure_id": )", before, "}"));
         calls.clear();
         Handler().SelectAdventure(*OstvarsGameDataSet::Instance().GetAdventureDefByID(9001), {});
