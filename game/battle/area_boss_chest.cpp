@@ -54,6 +54,11 @@ void Area::CheckForBossLoot()
     bossStillHasChest = false;
     failedSaves = 0;
     gameController.GameInstance().OweBossChest(areaLevel->Level());
+    SaveForBossLoot("CheckForBossLoot");
+}
+
+void Area::SaveForBossLoot(std::string_view reason)
+{
     // On a silent line the save fails after minutes. The party doesn't stand about for so long: its chest follows it.
     bossLootTimer.Start(longestWait, Bind(this, [this] {
         if (bossChestState != BossChestStates::WaitingForLoot)
@@ -61,11 +66,6 @@ void Area::CheckForBossLoot()
         bossChestState = BossChestStates::None;
         GotoNextArea(false);
     }));
-    SaveForBossLoot("CheckForBossLoot");
-}
-
-void Area::SaveForBossLoot(std::string_view reason)
-{
     Json parameters;
     parameters.Set("expect_boss_loot"_sym, true);
     gameController.GetUserData().SaveParty(gameController.GameInstance(),
