@@ -50,11 +50,11 @@ void UserInstanceObjectiveHandler::ReadData(const Json& details)
 {
     starting = false;
     const std::int32_t id = SafeRead::Int(details, "current_adventure_id"_sym, -1);
-    AdventureDef* adventure = OstvarsGameDataSet::Instance().GetAdventureDefByID(id);
-    if (adventure && adventure->BaseNumAreas() == 0)
-        adventure = nullptr; // nobody can play it
-    isOnUnknownAdventure = id > 0 && !adventure;
+    AdventureDef* const adventure = OstvarsGameDataSet::Instance().GetAdventureDefByID(id);
     currentAdventure = adventure ? &adventure->GetInstanceSpecificVersion(GameInstance().GameInstanceId()) : nullptr;
+    if (currentAdventure && currentAdventure->BaseNumAreas() == 0)
+        currentAdventure = nullptr; // nobody can play it
+    isOnUnknownAdventure = id > 0 && !currentAdventure;
     if (details.Has("adventure_data"_sym))
         ReadAdventureData(details["adventure_data"_sym]);
 
