@@ -144,9 +144,14 @@ void InstancePreviewItem::Init(UserInstanceData& shown)
     UpdateContent();
 }
 
-void InstancePreviewItem::Clear()
+void InstancePreviewItem::EndTyping()
 {
     nameField->Deactivate();
+}
+
+void InstancePreviewItem::Clear()
+{
+    EndTyping();
     party = nullptr;
 }
 

@@ -38,7 +38,8 @@ public:
     void Init(UserInstanceData& shown);
     // Without an adventure, or with a message, it can't be had now.
     void InitUnlock(const AdventureDef* next, std::string_view message);
-    void Clear(); // ends typing
+    void EndTyping(); // of the party's name
+    void Clear();
     void Update(float elapsed); // each pass while it is shown
     void UpdateContent();
     // Prompts for the gamepad's actions on the selected part of the card. None for parts that have their own.

@@ -109,6 +109,8 @@ void InstancesPreviewDialog::Hide(bool instant)
 {
     engine::GamepadManager::Instance().EventDispatcher.OnSelectedElementChanged.Remove(
         Bind<&InstancesPreviewDialog::SelectionChanged>(this));
+    for (InstancePreviewItem* const item : cards->ShownRows())
+        item->EndTyping(); // now, since the account may be read anew while the dialog slides out
     FramedDialog::Hide(instant);
 }
 
