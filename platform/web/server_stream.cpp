@@ -1,5 +1,7 @@
 #include "platform/web/server_stream.h"
 
+#include "platform/web/own_machine.h"
+
 #include <curl/curl.h>
 
 namespace platform
@@ -14,6 +16,8 @@ ServerStream::ServerStream(const std::string& url, const std::string& authoritie
     set(CURLOPT_URL, url.c_str());
     set(CURLOPT_CONNECT_ONLY, 1L);
     set(CURLOPT_HTTPPROXYTUNNEL, 1L);
+    if (IsOwnMachine(url))
+        set(CURLOPT_PROXY, "");
     set(CURLOPT_SSL_ENABLE_ALPN, 0L);
     set(CURLOPT_CONNECTTIMEOUT, 15L);
     set(CURLOPT_NOSIGNAL, 1L);

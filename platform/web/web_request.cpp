@@ -3,6 +3,7 @@
 #include "base/dictionary.h"
 #include "base/text.h"
 #include "platform/app/worker.h"
+#include "platform/web/own_machine.h"
 
 #include <atomic>
 #include <condition_variable>
@@ -24,6 +25,7 @@ struct WebRequest::Transfer {
     // Used by the network thread until the request is reported as finished.
     int code = 0;
     bool mayWorkLater = false;
+    bool distrusted = false;
     std::string error;
     std::string data;
     std::string headers;
@@ -37,6 +39,7 @@ namespace
 {
 
 using Transfer = WebRequest::Transfer;
+using Clock = std::chrono::steady_clock;
 
 struct State {
     std::mutex lock;
@@ -44,6 +47,7 @@ struct State {
     bool ending = false;
     std::thread thread;
     CURLM* multi = nullptr;
+    std::optional<Clock::time_point> lastOutage; // for the network thread
 
     // Main thread only.
     base::Dictionary<std::uint64_t, base::Ref<WebRequest>> running;
@@ -89,6 +93,16 @@ int TakeProgress(void* to, curl_off_t expected, curl_off_t have, curl_off_t, cur
     return transfer.aborted ? 1 : 0;
 }
 
+// A line that dies without a word, as when the computer changes its network, takes all its connections with it, and
+// the server may have moved. Nothing that is older than the last outage is used, or the next request would wait as
+// long.
+long SecondsSinceOutage()
+{
+    constexpr std::chrono::hours longAgo{1};
+    const auto since = All().lastOutage ? Clock::now() - *All().lastOutage : longAgo;
+    return static_cast<long>(std::chrono::duration_cast<std::chrono::seconds>(since).count());
+}
+
 void Begin(CURLM* multi, Transfer& transfer)
 {
     CURL* curl = transfer.curl = curl_easy_init();
@@ -99,6 +113,12 @@ void Begin(CURLM* multi, Transfer& transfer)
     set(CURLOPT_FOLLOWLOCATION, transfer.body || !transfer.options.headers.empty() ? 0L : 1L);
     set(CURLOPT_MAXREDIRS, 5L);
     set(CURLOPT_ACCEPT_ENCODING, "gzip, deflate");
+    // With HTTP/2 all requests share a connection, which can't be given up while one of them still waits for it.
+    set(CURLOPT_HTTP_VERSION, static_cast<long>(CURL_HTTP_VERSION_1_1));
+    set(CURLOPT_MAXAGE_CONN, std::clamp(SecondsSinceOutage(), 1L, 118L)); // of rest; 118 and 60 are libcurl's own
+    set(CURLOPT_DNS_CACHE_TIMEOUT, std::min(SecondsSinceOutage(), 60L));
+    if (IsOwnMachine(transfer.url))
+        set(CURLOPT_PROXY, "");
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_QUICK_EXIT, 1L); // the game closes without waiting for a name server
     set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(transfer.options.connectSeconds * 1000));
@@ -146,14 +166,22 @@ bool IsOutage(CURLcode result)
     }
 }
 
+bool IsBusy(long code) // the server, or a proxy before it
+{
+    constexpr long tooManyRequests = 429;
+    return code >= 500 || code == tooManyRequests;
+}
+
 void End(CURLM* multi, Transfer& transfer, CURLcode result)
 {
     long code = 0;
     curl_easy_getinfo(transfer.curl, CURLINFO_RESPONSE_CODE, &code);
     if (result == CURLE_OK && !transfer.hasWholeHead) // which libcurl takes for an empty answer
         result = CURLE_PARTIAL_FILE;
-    transfer.mayWorkLater = IsOutage(result) || code >= 500;
+    transfer.mayWorkLater = IsOutage(result) || IsBusy(code);
+    transfer.distrusted = result == CURLE_PEER_FAILED_VERIFICATION;
     if (result != CURLE_OK) {
+        All().lastOutage = Clock::now();
         if (transfer.error.empty())
             transfer.error = transfer.reason[0] ? transfer.reason : curl_easy_strerror(result);
         transfer.data.clear();
@@ -177,6 +205,9 @@ void Carry(void (*finished)(std::uint64_t))
             const std::lock_guard lock(state.lock);
             if (state.ending)
                 break;
+            // Whoever gives up waiting for an answer may ask again at once.
+            if (std::ranges::any_of(carried, [](const auto& transfer) { return transfer->aborted.load(); }))
+                state.lastOutage = Clock::now();
             for (auto& transfer : state.arriving) {
                 Begin(state.multi, *transfer);
                 carried.push_back(std::move(transfer));
@@ -252,7 +283,8 @@ base::Ref<WebRequest> WebRequest::Start(std::string url, std::optional<std::stri
     if (state.script) {
         Answer answer = state.script(transfer.url, transfer.body.value_or(""));
         transfer.code = answer.error.empty() ? answer.code : 0;
-        transfer.mayWorkLater = transfer.code == 0 || transfer.code >= 500;
+        transfer.distrusted = answer.distrusted;
+        transfer.mayWorkLater = !answer.distrusted && (transfer.code == 0 || IsBusy(transfer.code));
         transfer.data = std::move(answer.data);
         transfer.error = std::move(answer.error);
         transfer.headers = std::move(answer.headers);
@@ -282,6 +314,7 @@ void WebRequest::Finished(std::uint64_t number)
     request->done = true;
     request->code = transfer.code;
     request->mayWorkLater = transfer.mayWorkLater;
+    request->distrusted = transfer.distrusted;
     request->error = std::move(transfer.error);
     request->data = std::move(transfer.data);
     request->headers = std::move(transfer.headers);

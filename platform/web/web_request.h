@@ -37,6 +37,7 @@ public:
         return error;
     } // reason for a missing answer; never contains the query part of the address
     bool MayWorkLater() const { return mayWorkLater; } // the server is unreachable or temporarily unavailable
+    bool IsDistrusted() const { return distrusted; } // the server's certificate isn't valid, as Error tells
     const std::string& Data() const { return data; }
     std::string TakeData() { return std::exchange(data, {}); }
     std::string Header(std::string_view name) const; // of the answer
@@ -53,6 +54,7 @@ public:
         std::string data;
         std::string error;
         std::string headers;
+        bool distrusted = false;
     };
     static void SetScript(std::function<Answer(const std::string& url, const std::string& body)> script);
 
@@ -71,6 +73,7 @@ private:
     std::shared_ptr<Transfer> transfer;
     bool done = false;
     bool mayWorkLater = false;
+    bool distrusted = false;
     int code = 0;
     std::string error;
     std::string data;

@@ -27,6 +27,8 @@ struct Downloads : testing::Test {
             asked += url.substr(url.rfind('/') + 1) + " ";
             if (away)
                 return platform::WebRequest::Answer{.error = "no connection"};
+            if (isBusy)
+                return platform::WebRequest::Answer{429};
             if (wantsLogin)
                 return platform::WebRequest::Answer{.data = "<html>", .headers = "Content-Type: text/html\r\n"};
             return platform::WebRequest::Answer{url.find("missing") == url.npos ? 200 : 404, url};
@@ -77,6 +79,7 @@ struct Downloads : testing::Test {
     TemporaryFolder folder;
     std::string asked;
     bool away = false;
+    bool isBusy = false; // the server
     bool wantsLogin = false; // the network
     base::Ref<Receiver> receiver = base::New<Receiver>();
 };
@@ -134,6 +137,9 @@ TEST_F(Downloads, TellWhenTheServerIsBack)
     };
     EXPECT_EQ(pass(), "");
     away = false;
+    isBusy = true;
+    EXPECT_EQ(pass(), "");
+    isBusy = false;
     wantsLogin = true;
     EXPECT_EQ(Load("b", 1), "-");
     receiver->log.clear();
@@ -141,7 +147,7 @@ TEST_F(Downloads, TellWhenTheServerIsBack)
     wantsLogin = false;
     EXPECT_EQ(pass(), "back");
     EXPECT_FALSE(loader.ServerIsAway());
-    EXPECT_EQ(asked, "a?v=1 b?v=1 a?v=1 b?v=1 a?v=1 a?v=1 ");
+    EXPECT_EQ(asked, "a?v=1 b?v=1 a?v=1 a?v=1 b?v=1 a?v=1 a?v=1 ");
 }
 
 }

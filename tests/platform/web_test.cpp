@@ -16,9 +16,8 @@ using base::Ref;
 namespace
 {
 
-// Answers each connection on the loopback with the next of its texts, then closes it; an empty one keeps silent.
-struct TinyServer {
-    explicit TinyServer(std::vector<std::string> answers)
+struct Port { // of the loopback
+    Port()
     {
         listener = socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in address{};
@@ -29,32 +28,44 @@ struct TinyServer {
         getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
         root = base::Concat("http://127.0.0.1:", ntohs(address.sin_port), "/");
         listen(listener, 8);
+    }
+    ~Port() { close(listener); }
+    int Accept() const { return accept(listener, nullptr, nullptr); }
+    void Serve(int peer, const std::string& answer)
+    {
+        char room[4096];
+        const ssize_t got = read(peer, room, sizeof room);
+        heard.append(room, static_cast<std::size_t>(std::max<ssize_t>(got, 0)));
+        [[maybe_unused]] const ssize_t sent = write(peer, answer.data(), answer.size());
+    }
+    int listener;
+    std::string root;
+    std::string heard;
+};
+
+// Answers each connection with the next of its texts, then closes it; an empty one keeps silent.
+struct TinyServer : Port {
+    explicit TinyServer(std::vector<std::string> answers)
+    {
         thread = std::thread([this, answers = std::move(answers)] {
             for (const std::string& answer : answers) {
-                const int peer = accept(listener, nullptr, nullptr);
-                char room[4096];
-                const ssize_t got = read(peer, room, sizeof room);
-                heard.append(room, static_cast<std::size_t>(std::max<ssize_t>(got, 0)));
-                if (answer.empty()) {
+                const int peer = Accept();
+                Serve(peer, answer);
+                if (answer.empty())
                     silent = peer;
-                    continue;
-                }
-                [[maybe_unused]] const ssize_t sent = write(peer, answer.data(), answer.size());
-                close(peer);
+                else
+                    close(peer);
             }
         });
     }
     ~TinyServer()
     {
+        shutdown(listener, SHUT_RDWR); // nobody waits for a request that didn't come
         thread.join();
         if (silent >= 0)
             close(silent);
-        close(listener);
     }
-    int listener;
     int silent = -1;
-    std::string root;
-    std::string heard;
     std::thread thread;
 };
 
@@ -136,6 +147,44 @@ TEST_F(Web, FollowsRedirectsOnlyWithNothingToHide)
     EXPECT_FALSE(requests[1]->Succeeded());
     EXPECT_EQ(requests[2]->Data(), "there");
     EXPECT_EQ(other.heard.find("secret"), std::string::npos);
+}
+
+TEST_F(Web, AsksNoProxyForThisMachine)
+{
+    setenv("http_proxy", "http://127.0.0.1:9/", 1); // nobody listens there
+    TinyServer server({Answer("here")});
+    const Ref<WebRequest> request = WebRequest::Get(server.root);
+    Wait(*request);
+    unsetenv("http_proxy");
+    EXPECT_EQ(request->Data(), "here") << request->Error();
+}
+
+// As when the computer has changed its network: the server seems to be there still, but nothing comes from it.
+TEST_F(Web, UsesNoOldConnectionOnceOneHasDied)
+{
+    Port port;
+    std::thread server([&port] {
+        const int dying[]{port.Accept(), port.Accept()};
+        for (const int peer : dying)
+            port.Serve(peer, "HTTP/1.1 200 OK\r\nContent-Length: 3\r\n\r\nold");
+        const int next = port.Accept();
+        port.Serve(next, Answer("new"));
+        for (const int peer : {dying[0], dying[1], next})
+            close(peer);
+    });
+    const Ref<WebRequest> first[]{WebRequest::Get(port.root), WebRequest::Get(port.root)};
+    for (const auto& request : first)
+        Wait(*request);
+    EXPECT_EQ(first[1]->Data(), "old");
+    const WebOptions patience{.silentSeconds = 2};
+    const Ref<WebRequest> lost = WebRequest::Get(port.root, patience);
+    Wait(*lost);
+    EXPECT_FALSE(lost->Succeeded());
+    const Ref<WebRequest> next = WebRequest::Get(port.root, patience);
+    Wait(*next);
+    EXPECT_EQ(next->Data(), "new") << next->Error();
+    shutdown(port.listener, SHUT_RDWR);
+    server.join();
 }
 
 TEST_F(Web, AnAbortedRequestStaysQuiet)
