@@ -29,13 +29,14 @@ struct Parsed {
     std::string shown; // for the log of answers
 };
 
-Parsed Parse(const std::string& text, bool wantsShown)
+// An error that doesn't speak of success comes from a proxy, and doesn't tell what the server has done.
+Parsed Parse(const std::string& text, bool isError, bool wantsShown)
 {
     constexpr std::size_t mostShown = 1 << 20, mostRaw = 4000;
     Parsed parsed;
     std::string error;
     std::optional<Json> answer = Json::Parse(text, &error);
-    if (answer && answer->AsDictionary())
+    if (answer && answer->AsDictionary() && (!isError || answer->Has("success"_sym)))
         parsed.result = std::move(*answer);
     else
         parsed.raw = WithoutSecrets(std::string_view(text).substr(0, mostRaw));
@@ -218,8 +219,9 @@ void JSONRequestBase::StartThreadedParse()
     parsing = true;
     const bool wantsShown = RequestRecords::Instance().WantsAnswer();
     platform::Worker::Run<Parsed>(
-        [text = std::make_shared<std::string>(transfer->TakeData()), wantsShown, keepsText = KeepsText] {
-            Parsed answer = Parse(*text, wantsShown);
+        [text = std::make_shared<std::string>(transfer->TakeData()), isError = !transfer->Succeeded(), wantsShown,
+            keepsText = KeepsText] {
+            Parsed answer = Parse(*text, isError, wantsShown);
             if (keepsText)
                 answer.text = std::move(*text);
             return answer;

@@ -60,6 +60,10 @@ struct Calls : testing::Test {
                 answers.erase(answers.begin());
             if (answer == "cut")
                 return platform::WebRequest::Answer{.error = "cut"};
+            if (answer == "expired")
+                return platform::WebRequest::Answer{.error = "certificate has expired", .distrusted = true};
+            if (answer == "busy")
+                return platform::WebRequest::Answer{504, R"({"message":"the server is busy"})"};
             return platform::WebRequest::Answer{200, answer};
         });
     }
@@ -243,6 +247,7 @@ TEST_F(Calls, ThatPayAreAskedForAgain)
     } cases[] = {
         {"cut", paid, true, "5 "},
         {"cut", paid, false, "failed ", 1},
+        {"busy", paid, true, "5 "},
         {"<html>", paid, true, "5 "},
         {"<html>", paid, false, "failed ", 1},
         {"cut", refused, true, "failed ", 1},
