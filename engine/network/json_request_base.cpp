@@ -204,6 +204,8 @@ void JSONRequestBase::Fail(std::string_view reason, Symbol kind)
     JSONResult = Json::Dictionary();
     JSONResult.Set("failure_reason"_sym, reason);
     JSONResult.Set(kind, true);
+    if (transfer && transfer->IsDistrusted())
+        JSONResult.Set("distrusted"_sym, transfer->Error());
     if (kind == "timed_out"_sym) {
         JSONResult.Set("is_error"_sym, true);
         if (SpecialTimeoutCallback) {

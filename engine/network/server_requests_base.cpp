@@ -146,13 +146,15 @@ void ServerRequestsBase::Failed(JSONRequestBase& request, const Json& answer, co
     if (!timedOut && !answer.Has("internet_error"_sym))
         return ShowFailure(message, request, done);
     systemFailMessage = FailedToConnectMessage;
+    if (answer.Has("distrusted"_sym)) // the connection is fine: the computer's clock may be wrong
+        systemFailMessage += "\n" + answer.Read("distrusted"_sym, std::string());
     if (OffersToSendAgain(request, done))
-        return OfferToSendAgain(FailedToConnectMessage, request);
+        return OfferToSendAgain(systemFailMessage, request);
     if (request.Pays)
         return OfferToAsk(request, done);
-    base::Log::Info(Concat("server call ", request.Variables.Get("call"), " got no answer"));
+    base::Log::Info(Concat("server call ", request.Variables.Get("call"), " got no answer: ", reason));
     if (!request.IsUnasked)
-        ShowConnectionBox({.Text = FailedToConnectMessage, .CloseText = "Ok"});
+        ShowConnectionBox({.Text = systemFailMessage, .CloseText = "Ok"});
     done({});
 }
 

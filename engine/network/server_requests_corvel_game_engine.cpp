@@ -51,11 +51,11 @@ void ServerRequestsCorvelGameEngine::LoadToPlayServer(
         playServerAttempts = 0;
         SelectPlayServerForDefinitions(done, fallbackURL);
     };
-    RequestBoxes::Instance().ShowMessage(
-        {.Text = "Unable to contact server. Check your internet connection and try again.",
-            .OKText = "Ok",
-            .CloseText = "Will Do",
-            .Closed = Bind(this, tryAgain)});
+    const bool hasReason = SystemFailMessage().starts_with(FailedToConnectMessage); // else it holds a web page
+    RequestBoxes::Instance().ShowMessage({.Text = hasReason ? SystemFailMessage() : FailedToConnectMessage,
+        .OKText = "Ok",
+        .CloseText = "Will Do",
+        .Closed = Bind(this, tryAgain)});
 }
 
 void ServerRequestsCorvelGameEngine::GetDefinitionsCall(Callback<void(const Json&, std::string)> done,
