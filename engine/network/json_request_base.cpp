@@ -20,6 +20,7 @@ namespace
 
 constexpr float firstTimeout = 15, longestTimeout = 60;
 constexpr float secondsToNextAttempt = 3;
+constexpr float pauseOfLastChance = 7;
 
 // An answer as a worker has parsed it.
 struct Parsed {
@@ -186,9 +187,13 @@ void JSONRequestBase::SuperRetry()
 
 void JSONRequestBase::RetrySoon()
 {
+    // A gateway tells that the server is away, perhaps to start again. Without a network nobody is held up.
+    const bool hopes = IsLastChance && transfer->MayWorkLater() && transfer->Code() > 0;
+    if (hopes)
+        waiting.ShowAgain(ServerRequestsBase::RetryingRequestText);
     parsing = false;
     transfer = nullptr;
-    pause = 1;
+    pause = hopes ? pauseOfLastChance : 1;
 }
 
 void JSONRequestBase::Lost(const platform::WebRequest& answer)

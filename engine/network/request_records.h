@@ -28,7 +28,8 @@ public:
     bool WantsAnswer() const { return answers < 5; }
     void RecordAnswer(std::string_view url, std::string_view text); // both without secrets
 
-    // The account is read anew after the calls that run now, so no box tells that the server has ended their session.
+    // The account is read anew after the calls that run now, or the game closes, so no box tells that the server has
+    // ended their session.
     bool SessionEnds = false;
 
     Callback<void()> AccountMayDiffer; // from what the game shows: nobody has heard whether a payment was booked

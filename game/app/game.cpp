@@ -8,6 +8,7 @@
 #include "engine/core/util/utils_text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/instrumentation_handler.h"
+#include "engine/network/request_records.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/app/account_reload.h"
 #include "game/app/game_settings.h"
@@ -249,6 +250,7 @@ void Game::Closing()
             base::Log::Error("The game couldn't be saved. What was played since the last save is lost.");
         QuitSaveComplete();
     };
+    engine::RequestRecords::Instance().SessionEnds = true;
     // By the player's clock: a party that catches up plays a minute in a moment.
     quitTimer.Start(longestClosing, Bind(this, [end] { end(false); }), engine::Repeat::Loop, engine::FrameTime::Real);
     user.SaveAccountAndParties({.ShowBlocker = true, .Done = Bind(this, end), .Source = "corvel_closing"});

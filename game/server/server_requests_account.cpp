@@ -67,6 +67,7 @@ void ServerRequests::SaveUserDetailsCall(
 {
     ServerCall call("saveuserdetails");
     call.AsForm().With("details_compressed", Packed(json)).With("checksum", checksum).AlwaysCallsBack();
+    call.Request().IsLastChance = showBlocker && engine::RequestRecords::Instance().SessionEnds;
     if (showBlocker)
         call.Waits("saving_exclamation"_sym, "Saving!", 0);
     else

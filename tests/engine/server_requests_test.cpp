@@ -85,12 +85,13 @@ struct Calls : testing::Test {
         }
         EXPECT_TRUE(ended());
     }
-    enum class Kind { Plain, Pays, IsAwaited };
+    enum class Kind { Plain, Pays, IsAwaited, IsLastChance };
     void Start(Kind kind = Kind::Plain)
     {
         const Ref<JSONRequestBase> request = New<JSONRequestHttpClient>();
         request->Pays = kind == Kind::Pays;
         request->IsAwaited = kind == Kind::IsAwaited;
+        request->IsLastChance = kind == Kind::IsLastChance;
         request->Variables["call"] = "ping";
         const RequestResponse done = Bind(catalogue, [this](const Json& answer) {
             told += answer.IsNothing() ? "failed " : Concat(answer.Read("n"_sym, 0), " ");
@@ -203,9 +204,27 @@ TEST_F(Calls, AreSentThreeTimesWhenNothingComes)
     EXPECT_EQ(boxes->shown.size(), 0u);
     boxes->message.Closed();
     EXPECT_EQ(Ask({"cut", "cut", R"({"success":true,"n":1})"}), "1 ");
-    EXPECT_EQ(Ask({"cut"}), "failed ");
-    EXPECT_EQ(boxes->shown.size(), 1u);
+    EXPECT_EQ(Ask({"expired"}), "failed ");
+    EXPECT_THAT(boxes->shown, ElementsAre(HasSubstr("try again.\ncertificate has expired [|Ok]")));
     EXPECT_EQ(Ask({"Bad Request", "Bad Request", R"({"success":true,"n":2})"}), "2 ");
+}
+
+// But whoever has no network isn't held up.
+TEST_F(Calls, GiveAServerThatStartsAgainTimeForTheLastSave)
+{
+    const auto secondsOfTrying = [this](const std::string& answer) {
+        answers = {answer};
+        float seconds = 0;
+        Start(Kind::IsLastChance);
+        Run([&] {
+            seconds += 0.2f;
+            return AllEnded();
+        });
+        return seconds;
+    };
+    EXPECT_GT(secondsOfTrying("busy"), 14);
+    EXPECT_LT(secondsOfTrying("cut"), 5);
+    base::Log::TakeWarnings({"JSON RESPONSE ERROR", "server call ping failed"});
 }
 
 TEST_F(Calls, FollowTheServerToAnotherOneThatCanBeTrusted)

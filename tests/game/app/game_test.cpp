@@ -515,6 +515,26 @@ TEST_F(WholeGame, SavesBeforeItCloses)
     EXPECT_TRUE(calls.find("savetikkor") != std::string::npos) << "what was changed in a dialog";
 }
 
+TEST_F(WholeGame, SavesBeforeItClosesThoughTheServerStartsAgain)
+{
+    Begin();
+    Pass(3);
+    saves = 0;
+    double seconds = 0;
+    platform::WebRequest::SetScript([&](const std::string& url, const std::string&) {
+        const bool saving = url.find("saveuserdetails") != url.npos;
+        return saving && seconds < 12 ? platform::WebRequest::Answer{502, "<html>"}
+                                      : platform::WebRequest::Answer{200, Answer(saving ? "saveuserdetails" : "")};
+    });
+    game.Closing();
+    for (; seconds < 20 && saves == 0; seconds += 0.1) {
+        Run(0.1);
+        platform::Worker::Await(); // they read the answers
+        platform::Worker::Deliver();
+    }
+    EXPECT_EQ(saves, 1);
+}
+
 struct Manager : IdleGameManager {
     explicit Manager(engine::Drawable& root) : IdleGameManager({}) { rootDrawable = &root; }
     using IdleGameManager::StartGame;
