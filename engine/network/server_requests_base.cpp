@@ -60,7 +60,7 @@ void ServerRequestsBase::ParseAndCallBack(JSONRequestBase& request, const Reques
     const Json answer = request.JSONResult;
     if (request.IsAwaited && HasNotCome(answer) && (answer.Has("timed_out"_sym) || !OffersToSendAgain(request, done)))
         return AskUntilAnswered(request);
-    request.Obstacle.Hide();
+    std::exchange(request.Obstacle, {}).Hide(); // if the answer is lost again, another box says so
     if (answer.IsNothing()) {
         base::Log::Error(Concat("JSON RESPONSE ERROR <<<", request.GetRawResult(), ">>>> RAW RESULT BEFORE THIS"));
         systemFailMessage = "JSON RESPONSE ERROR " + request.GetRawResult();

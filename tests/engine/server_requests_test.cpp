@@ -302,6 +302,18 @@ TEST_F(Calls, ThatNobodyCanPlayOnWithoutAreAskedForUntilTheirAnswerComes)
     EXPECT_THAT(boxes->shown,
         ElementsAre("wait 2 Wait!", "wait Retrying Request", "wait Retrying Request", "done",
             HasSubstr("unable to reach"), "done"));
+
+    // The line breaks again after the server has named another one.
+    boxes->shown.clear();
+    answers = {"cut", "cut", "cut", R"({"success":true,"switch_play_server":"https://other.test/"})", "cut",
+        R"({"success":true,"n":7})"};
+    told.clear();
+    Start(Kind::IsAwaited);
+    Run();
+    EXPECT_EQ(told, "7 ");
+    EXPECT_THAT(boxes->shown,
+        ElementsAre("wait 2 Wait!", "wait Retrying Request", "wait Retrying Request", "done",
+            HasSubstr("unable to reach"), "done", HasSubstr("unable to reach"), "done"));
 }
 
 TEST_F(Calls, OfAnEarlierSessionFailWithoutEndingTheGame)
