@@ -46,6 +46,7 @@ void ServerRequests::CreateTikkorLayoutSave(const TikkorLayoutSaveDef& layout, R
         .With("name", layout.Name)
         .With("grid", GridOf(layout.Grid))
         .NotTwice()
+        .EndsInBox()
         .Send(std::move(done));
 }
 
@@ -57,6 +58,7 @@ void ServerRequests::UpdateTikkorLayoutSave(
         .With("core_id", layout.CoreId)
         .With("name", layout.Name)
         .With("grid", GridOf(layout.Grid))
+        .EndsInBox()
         .Send(std::move(done));
 }
 
@@ -67,6 +69,7 @@ void ServerRequests::DeleteTikkorLayoutSave(const TikkorLayoutSaveDef& target, R
         .With("core_id", -1)
         .With("name", target.Name)
         .With("grid", GridOf(target.Grid))
+        .EndsInBox()
         .Send(std::move(done));
 }
 

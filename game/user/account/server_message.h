@@ -12,6 +12,9 @@ inline void ShowServerMessage(std::string_view keyOrText)
     ShowServerMessage(keyOrText, keyOrText);
 }
 
+// Why the server denied what the player asked for, if the answer tells.
+void ShowDenial(const Json& answer);
+
 // For a call that failed without a reason: "Something went wrong", unless a box about the connection is open.
 void ShowNoAnswer(std::string_view key = "server_something_went_wrong");
 

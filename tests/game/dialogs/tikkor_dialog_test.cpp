@@ -8,6 +8,8 @@
 #include "game/dialogs/automation/tikkor_grid.h"
 #include "game/dialogs/automation/tikkor_grid_square.h"
 #include "game/dialogs/automation/tikkor_inventory.h"
+#include "game/dialogs/automation/tikkor_layout_manager_dialog.h"
+#include "game/dialogs/game_dialogs.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_tikkor_handler.h"
@@ -180,6 +182,17 @@ TEST_F(TikkorWorks, ALayoutTakesOnlyWhatIsThere)
     EXPECT_EQ(PieceAt(1), betterRod);
     grid.ClearGridToInventory(inventory);
     EXPECT_TRUE(PieceAt(1) == 0 && inventory.FreeCount(betterRod) == 1);
+}
+
+// These lie over all other dialogs.
+TEST_F(TikkorWorks, ARefusalIsSeenOverTheSavedLayouts)
+{
+    answer = R"({"success": false, "failure_reason": "Not today"})";
+    GameDialogs::Instance().ShowTikkorSaveLoadLayoutDialog(TikkorLayoutManagerMode::SAVE, 1);
+    EXPECT_EQ(Asked(), "gettikkorlayoutsaves ");
+    const engine::Dialog* const top = engine::DialogManager::Instance().GetTopDialog();
+    EXPECT_EQ(top ? top->DialogName() : Symbol(), "GenericConfirmationDialog"_sym);
+    base::Log::TakeWarnings({"server call gettikkorlayoutsaves failed"});
 }
 
 TEST_F(TikkorWorks, ANewLevelDoesntEndTheQuestionOfAnUpgrade)
