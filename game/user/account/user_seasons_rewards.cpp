@@ -33,6 +33,14 @@ bool Succeeded(const Json& answer)
     return SafeRead::Bool(answer, "okay"_sym) && SafeRead::Bool(answer, "success"_sym);
 }
 
+void ShowReason(const Json& answer, const Json& result)
+{
+    if (result.Has("error_msg"_sym))
+        ShowServerMessage(SafeRead::GetString(result, "error_msg"_sym));
+    else
+        ShowDenial(answer);
+}
+
 // Calls `code` with each id of a dictionary and its list of text keys.
 template <class Code>
 void ForEach(const Json& keysByID, const Code& code)
@@ -180,8 +188,8 @@ void UserSeasonsHandler::PurchaseReward(std::int32_t rewardID, Callback<void(boo
         const bool success = TakePurchase(answer, result);
         if (success)
             RewardPurchased(rewardID);
-        else if (!answer.IsNothing())
-            ShowServerMessage(SafeRead::GetString(result, "error_msg"_sym));
+        else
+            ShowReason(answer, result);
         done(success);
     }));
 }
@@ -194,8 +202,7 @@ void UserSeasonsHandler::PurchaseRewards(std::span<const std::int32_t> rewardIDs
         if (success)
             for (const std::int32_t id : SafeRead::ListInt(result, "successful_purchase_ids"_sym))
                 RewardPurchased(id);
-        if (result.Has("error_msg"_sym)) // some may have been bought
-            ShowServerMessage(SafeRead::GetString(result, "error_msg"_sym));
+        ShowReason(answer, result); // some may have been bought
         done(success);
     }));
 }
@@ -210,8 +217,7 @@ void UserSeasonsHandler::RedeemBonusTokens(
             done(&received);
             return;
         }
-        if (!answer.IsNothing())
-            ShowServerMessage(SafeRead::GetString(result, "error_msg"_sym));
+        ShowReason(answer, result);
         done(nullptr);
     }));
 }

@@ -63,7 +63,11 @@ ConsoleModalBlessingPanel::ConsoleModalBlessingPanel(ConsoleModalMenuDialog& men
     deals->OnChanged = Bind<&ConsoleModalBlessingPanel::ShowAmounts>(this);
     deals->OnConverted = Bind<&ConsoleModalBlessingPanel::Converted>(this);
     deals->OnRefused = Bind(this, [this] {
-        if (HasParent() && Menu().Active() && !Entered())
+        if (!HasParent() || !Menu().Active())
+            return;
+        if (Entered())
+            ShowAmounts();
+        else
             RowSelected(List().Selected());
     });
     convertWindow->SetOnConvert(Bind<&FavorDeals::Convert>(deals.Get()));
