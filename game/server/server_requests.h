@@ -78,7 +78,8 @@ public:
         std::int32_t count);
     void BuySoftCurrencyChest(std::int32_t typeID, std::int32_t count, engine::RequestResponse done);
     // Use UserShopHandler.
-    void GetShop(engine::RequestResponse done, std::string_view category, std::string_view itemKey, float messageDelay);
+    void GetShop(engine::RequestResponse done, std::string_view category, std::string_view itemKey,
+        std::optional<float> messageDelay);
     void CacheShop3(engine::RequestResponse done, const Json& entries);
     void BuyFamiliar(std::int32_t id, engine::RequestResponse done);
     void BuyHeroSkin(std::int32_t id, engine::RequestResponse done);

@@ -38,7 +38,7 @@ void ServerRequests::BuySoftCurrencyChest(std::int32_t typeID, std::int32_t coun
 }
 
 void ServerRequests::GetShop(
-    RequestResponse done, std::string_view category, std::string_view itemKey, float messageDelay)
+    RequestResponse done, std::string_view category, std::string_view itemKey, std::optional<float> messageDelay)
 {
     ServerCall call("getshop");
     call.WithBit("return_all_items_live", GameSettings::Instance().ShowAllShopItemsLive)
@@ -47,9 +47,11 @@ void ServerRequests::GetShop(
         call.With("prioritize_item_category", category);
     if (!itemKey.empty())
         call.With("prioritize_item_key", itemKey);
-    call.Waits("server_request_waiting_message_loading_the_shop"_sym, "Text Not Found", messageDelay)
-        .EndsInBox()
-        .Send(std::move(done));
+    if (messageDelay)
+        call.Waits("server_request_waiting_message_loading_the_shop"_sym, "Text Not Found", *messageDelay).EndsInBox();
+    else
+        call.Unasked();
+    call.Send(std::move(done));
 }
 
 void ServerRequests::CacheShop3(RequestResponse done, const Json& entries)

@@ -15,6 +15,7 @@
 #include "game/dialogs/shop3/decor/background.h"
 #include "game/game_text.h"
 #include "game/server/server_requests.h"
+#include "game/user/account/account_reading.h"
 #include "game/user/account/shop_display_item_def.h"
 #include "game/user/account/shop_item_def.h"
 #include "game/user/account/user_data.h"
@@ -30,7 +31,6 @@ constexpr std::size_t mostItems = 3;
 constexpr Vector2 buttonSize{250, 48}, bannerSize{390, 62};
 constexpr std::int32_t lightsMask = 15, cardsMask = 16; // the shop may be open behind it and has others
 constexpr float margin = 24, leastWidth = 700;
-constexpr float waitingMessageAfter = 60; // seconds: long, since the player isn't waiting
 
 }
 
@@ -72,8 +72,11 @@ void ShopSpotlightDialog::Show(OstvarsGameController* to, const Json& promotion)
     text->SetVisible(SafeRead::Bool(properties, "show_text"_sym, true));
     engine::ChangeText(*text,
         game::Text(Symbol(SafeRead::GetString(data, "major_text_key"_sym)), "Check out these new items in the shop!"));
-    UserData::Instance().ShopHandler().GetShop(
-        Bind<&ShopSpotlightDialog::ShopLoaded>(this), {}, {}, waitingMessageAfter);
+    const auto loaded = [this, reading = AccountReading()](bool success) {
+        if (success && reading.IsLatest()) // else the account names it again
+            ShopLoaded();
+    };
+    UserData::Instance().ShopHandler().GetShop(Bind(this, loaded), {}, {}, std::nullopt);
 }
 
 std::vector<ShopItemDef*> ShopSpotlightDialog::ItemsToShow() const
@@ -87,10 +90,8 @@ std::vector<ShopItemDef*> ShopSpotlightDialog::ItemsToShow() const
     return items;
 }
 
-void ShopSpotlightDialog::ShopLoaded(bool success)
+void ShopSpotlightDialog::ShopLoaded()
 {
-    if (!success)
-        return;
     const std::vector<ShopItemDef*> items = ItemsToShow();
     if (items.empty() || engine::DialogManager::Instance().GetActiveDialog<BlessingsStoreDialog>()) {
         ReportSeen();

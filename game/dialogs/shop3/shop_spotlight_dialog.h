@@ -23,7 +23,7 @@ public:
     void FinishHide() override;
 
 private:
-    void ShopLoaded(bool success);
+    void ShopLoaded();
     std::vector<ShopItemDef*> ItemsToShow() const;
     void Layout(std::span<ShopItemDef* const> items);
     void ItemClicked(const ShopItemDef& item);

@@ -25,14 +25,14 @@ namespace game
 
 // --- What the server sells
 
-void UserShopHandler::GetShop(
-    Callback<void(bool success)> done, std::string_view category, std::string_view itemKey, float messageDelay)
+void UserShopHandler::GetShop(Callback<void(bool success)> done, std::string_view category, std::string_view itemKey,
+    std::optional<float> messageDelay)
 {
-    const auto answered = [this, done](const Json& answer) {
-        if (answer.IsNothing())
-            ShowNoAnswer();
-        else
+    const auto answered = [this, done, isAwaited = messageDelay.has_value()](const Json& answer) {
+        if (!answer.IsNothing())
             ShopArrived(answer);
+        else if (isAwaited)
+            ShowNoAnswer();
         done(!answer.IsNothing());
     };
     ServerRequests::Instance().GetShop(Bind(this, answered), category, itemKey, messageDelay);

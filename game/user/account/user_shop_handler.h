@@ -19,9 +19,10 @@ class UserShopHandler : public UserDataHandler
 public:
     using UserDataHandler::UserDataHandler;
 
-    // Asks the server; a failure also shows a box.
+    // Asks the server; a failure also shows a box. Without a delay the player isn't waiting: he can go on, and no box
+    // tells of a failure.
     void GetShop(Callback<void(bool success)> done, std::string_view category = {}, std::string_view itemKey = {},
-        float messageDelay = 2);
+        std::optional<float> messageDelay = 2);
     bool Loaded = false;
     std::int64_t LoadTime = 0; // unix seconds of the last reading; countdowns of the answer began then
 
