@@ -144,7 +144,7 @@ public:
     void CloseTimeGate(engine::RequestResponse done);
     void ActivateTimeGatesEarly(engine::RequestResponse done);
     void OpenTimeGate(std::int32_t heroID, engine::RequestResponse done);
-    void TrialsRefreshData(engine::RequestResponse done);
+    void TrialsRefreshData(engine::RequestResponse done, bool byPlayer = true); // else nothing waits for it or tells
     void TrialsSetUsername(engine::RequestResponse done);
     void TrialsRefreshUsername(engine::RequestResponse done);
     void TrialsOpenCampaign(std::int32_t difficultyID, bool isPrivate, std::int32_t costChoice, bool autoStart,

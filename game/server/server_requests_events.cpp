@@ -40,13 +40,14 @@ void ServerRequests::OpenTimeGate(std::int32_t heroID, RequestResponse done)
         .Send(std::move(done));
 }
 
-void ServerRequests::TrialsRefreshData(RequestResponse done)
+void ServerRequests::TrialsRefreshData(RequestResponse done, bool byPlayer)
 {
-    ServerCall("trialsrefreshdata")
-        .Waits("refreshing_trials_data"_sym, "Refreshing Trials data!")
-        .EndsInBox()
-        .AlwaysCallsBack()
-        .Send(std::move(done));
+    ServerCall call("trialsrefreshdata");
+    if (byPlayer)
+        call.Waits("refreshing_trials_data"_sym, "Refreshing Trials data!").EndsInBox();
+    else
+        call.Unasked();
+    call.AlwaysCallsBack().Send(std::move(done));
 }
 
 void ServerRequests::TrialsSetUsername(RequestResponse done)
@@ -143,11 +144,7 @@ void ServerRequests::TrialsClaimRewards(std::int32_t campaignID, RequestResponse
 // The server spells it so.
 void ServerRequests::TrialsSetLastSendingStoneSeen(std::int32_t id, RequestResponse done)
 {
-    ServerCall("trailssetlastsendingstoneseen")
-        .With("sending_stone_seen", id)
-        .Waits("sending_seen_sending_stones"_sym, "Sending Seen Sending Stones!")
-        .EndsInBox()
-        .Send(std::move(done));
+    ServerCall("trailssetlastsendingstoneseen").With("sending_stone_seen", id).Unasked().Send(std::move(done));
 }
 
 void ServerRequests::GetSeasonDetails(RequestResponse done)

@@ -90,6 +90,8 @@ void TrialsDialog::Refreshed()
 {
     if (pages->Shown() == lobby)
         lobby->Refreshed();
+    else if (handler->ActiveCampaign())
+        ShowLobby();
 }
 
 // --- Pages

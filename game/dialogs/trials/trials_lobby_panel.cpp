@@ -208,6 +208,8 @@ void TrialsLobbyPanel::Layout(std::int32_t width, std::int32_t)
 void TrialsLobbyPanel::Refreshed()
 {
     const TrialsCampaignDef* const campaign = handler->ActiveCampaign();
+    if (!campaign && isBusy) // the player may be leaving it: the answer will tell
+        return;
     if (!campaign)
         GameDialogs::Instance().ShowPrettyMessageBox(game::Text("trials_lobby_no_campaign"_sym),
             game::Text("ok"_sym, "Ok"), {}, Bind(this, [this] { OnNoCampaign(); }));
@@ -300,8 +302,10 @@ void TrialsLobbyPanel::Leave()
     if (!campaign || !campaign->ActivePlayer || std::exchange(isBusy, true))
         return;
     handler->KickPlayer(*campaign->ActivePlayer, Bind(this, [this](bool success) {
+        if (!success && handler->ActiveCampaign())
+            return Answered(false);
         isBusy = false;
-        if (success && AttachedToRoot())
+        if (AttachedToRoot())
             OnBack();
     }));
 }
@@ -335,8 +339,10 @@ void TrialsLobbyPanel::Start()
     if (!campaign || std::exchange(isBusy, true))
         return;
     handler->StartCampaign(*campaign, Bind(this, [this](bool success) {
+        if (!success)
+            return Answered(false);
         isBusy = false;
-        if (success && AttachedToRoot())
+        if (AttachedToRoot())
             OnStart();
     }));
 }

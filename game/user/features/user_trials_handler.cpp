@@ -182,8 +182,7 @@ void UserTrialsHandler::StartTimers(const Json& section)
 
     std::int32_t refreshIn = SafeRead::Int(section, "refresh_seconds"_sym);
     const float dayLeft = activeCampaign ? activeCampaign->TimeLeftToday() : 0;
-    refreshAtDayEnd = dayLeft > 0 && dayLeft <= float(refreshIn);
-    if (refreshAtDayEnd)
+    if (dayLeft > 0 && dayLeft <= float(refreshIn))
         refreshIn = std::max(1, std::int32_t(dayLeft));
     StartOrEnd(refreshTimer, refreshIn, Bind<&UserTrialsHandler::RefreshTimeCame>(this));
 }

@@ -136,9 +136,10 @@ private:
     void NoTrialsTimerEnded() { OnNoTrialsTimerEnd(); }
 
     // user_trials_handler_calls.cpp
-    engine::RequestResponse Answered(Callback<void(bool success)> done);
+    engine::RequestResponse Answered(Callback<void(bool success)> done, bool byPlayer = true);
+    void Refresh(Callback<void(bool success)> done, bool byPlayer);
     void RefreshTimeCame();
-    void ForceRefresh();
+    void RefreshUnasked();
     void Refreshed(bool success);
     void ShowTrialsOnMap() const;
     void ZhavarrClientDefeated();
@@ -170,8 +171,8 @@ private:
     engine::SimpleTimer noTrialsTimer;
     engine::SimpleTimer refreshTimer;
     engine::SimpleTimer defeatTimer;
-    bool refreshAtDayEnd = false; // the timer ends with the day: the answer is needed then
     bool refreshing = false;
+    std::int32_t playersSteps = 0; // his calls whose answers have been read
 
     QuellaneGameInstance* trialsParty = nullptr;
     bool damageTaken = false; // once from a party that had played before

@@ -29,6 +29,7 @@ namespace
 {
 
 constexpr float refreshAfterDefeat = 5; // seconds, so that the server has heard of it
+constexpr float refreshAfterFailure = 60; // seconds
 
 template <class T>
 T* FindOpen(Symbol dialog)
@@ -49,14 +50,16 @@ std::int32_t IndexOf(const Cost* cost, const TrialsDifficultyDef* difficulty)
 
 // --- Calls
 
-engine::RequestResponse UserTrialsHandler::Answered(Callback<void(bool success)> done)
+engine::RequestResponse UserTrialsHandler::Answered(Callback<void(bool success)> done, bool byPlayer)
 {
-    return Bind(this, [this, done](const Json& answer) {
-        ReadData(answer);
+    return Bind(this, [this, done, byPlayer, known = playersSteps](const Json& answer) {
+        if (byPlayer || known == playersSteps) // else the player has left a campaign since, for example
+            ReadData(answer);
+        playersSteps += byPlayer && answer.Has("trials_data"_sym);
         if (answer.Has("actions"_sym))
             ParentUser().ReadActions(Game::Instance().ActiveValdrunsInstance(), answer);
         const bool okay = SafeRead::Bool(answer, "okay"_sym);
-        if (!okay) {
+        if (!okay && byPlayer) {
             const std::string reason = SafeRead::GetString(answer, "fail_message"_sym);
             if (reason.empty())
                 ShowNoAnswer();
@@ -73,11 +76,17 @@ void UserTrialsHandler::RefreshData(Callback<void(bool success)> done, bool forc
         done(false);
         return;
     }
+    Refresh(std::move(done), true);
+}
+
+void UserTrialsHandler::Refresh(Callback<void(bool success)> done, bool byPlayer)
+{
     refreshing = true;
-    ServerRequests::Instance().TrialsRefreshData(Answered(Bind(this, [this, done](bool success) {
+    const auto answered = [this, done = std::move(done)](bool success) {
         refreshing = false;
         done(success);
-    })));
+    };
+    ServerRequests::Instance().TrialsRefreshData(Answered(Bind(this, answered), byPlayer), byPlayer);
 }
 
 void UserTrialsHandler::SetUsername(Callback<void(bool success)> done)
@@ -99,7 +108,12 @@ void UserTrialsHandler::CreateCampaign(
 
 void UserTrialsHandler::JoinCampaign(std::string_view joinKey, Callback<void(bool success)> done)
 {
-    ServerRequests::Instance().TrialsJoinCampaign(joinKey, 0, Answered(std::move(done)));
+    const auto answered = [this, done = std::move(done)](bool success) {
+        done(success);
+        if (!success) // it may have worked, with the answer lost
+            RefreshUnasked();
+    };
+    ServerRequests::Instance().TrialsJoinCampaign(joinKey, 0, Answered(Bind(this, answered)));
 }
 
 void UserTrialsHandler::PickRoleHero(TrialsCampaignDef* campaign, TrialsRoleDef* role, HeroDef* hero, const Cost* cost,
@@ -136,36 +150,37 @@ void UserTrialsHandler::ActivateBuff(BuffDef& buff, std::int32_t count, Callback
 
 void UserTrialsHandler::SetLastSendingStoneSeen(TrialsSendingStoneDef& stone, Callback<void(bool success)> done)
 {
-    ServerRequests::Instance().TrialsSetLastSendingStoneSeen(stone.ID, Answered(std::move(done)));
+    ServerRequests::Instance().TrialsSetLastSendingStoneSeen(stone.ID, Answered(std::move(done), false));
 }
 
 // --- News that nobody has asked for
 
 void UserTrialsHandler::RefreshTimeCame()
 {
-    if (refreshAtDayEnd)
-        ForceRefresh();
-    else if (activeCampaign)
-        RefreshData(Bind<&UserTrialsHandler::Refreshed>(this), false);
+    if (activeCampaign)
+        RefreshUnasked(); // another answer may be under way, but it isn't sure to come
     else
         RefreshDataOnDialogOpen = true;
 }
 
-void UserTrialsHandler::ForceRefresh()
+void UserTrialsHandler::RefreshUnasked()
 {
-    RefreshData(Bind<&UserTrialsHandler::Refreshed>(this), true);
+    Refresh(Bind<&UserTrialsHandler::Refreshed>(this), false);
 }
 
 void UserTrialsHandler::ZhavarrClientDefeated()
 {
-    defeatTimer.Start(refreshAfterDefeat, Bind<&UserTrialsHandler::ForceRefresh>(this), engine::Repeat::Once,
+    defeatTimer.Start(refreshAfterDefeat, Bind<&UserTrialsHandler::RefreshUnasked>(this), engine::Repeat::Once,
         engine::FrameTime::Real);
 }
 
 void UserTrialsHandler::Refreshed(bool success)
 {
-    if (!success)
+    if (!success) {
+        refreshTimer.Start(refreshAfterFailure, Bind<&UserTrialsHandler::RefreshTimeCame>(this), engine::Repeat::Once,
+            engine::FrameTime::Real);
         return;
+    }
     if (auto* const lobby = FindOpen<TrialsDialog>("TrialsDialog"_sym)) {
         lobby->Refreshed();
         return;

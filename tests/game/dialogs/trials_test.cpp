@@ -74,19 +74,30 @@ protected:
             "host_index": 0, "active_player_index": 1, )",
             more, R"("players": [{"name": "Anna", "role_id": 1, "hero_id": 1001}, )", seat, "]}]"));
     }
+    static std::string NewsInFiveSeconds()
+    {
+        return Data(R"("refresh_seconds": 5, "active_campaign_id": 7, "campaigns": [
+            {"campaign_id": 7, "difficulty_id": 1, "active_player_index": 0, "players": [{"name": "Eve"}]}])");
+    }
     void Read(const std::string& data) const { trials.ReadData(Json::Parse("{" + data + "}").value()); }
 
     void Click(std::string_view name) { game::Click(*root, name); }
     bool CanClick(std::string_view name) { return game::CanClick(*root, name); }
     void Await() { server.Await(); }
+    static void Pass(int seconds)
+    {
+        for (; seconds > 0; --seconds)
+            engine::EnterFrameManager::Instance().EnterFrame(0, 1);
+    }
     std::string Asked() { return std::exchange(asked, {}); }
 
     UserTrialsHandler& trials = UserData::Instance().TrialsHandler();
     std::string asked;
     std::string answer;
+    std::string news; // the answer to a question for them, if it is another
     tests::ServerAnswers server{[this](std::string_view call) {
         asked += std::string(call) + " ";
-        return answer;
+        return call == "trialsrefreshdata" && !news.empty() ? news : answer;
     }};
 };
 
@@ -108,7 +119,7 @@ TEST_F(TrialsDialogs, JoinOnceAndWaitInTheLobby)
     Click("join the selected campaign");
     Click("join the selected campaign");
     Await();
-    EXPECT_EQ(Asked(), "trialsjoincampaign ");
+    EXPECT_EQ(Asked(), "trialsjoincampaign trialsrefreshdata ");
     EXPECT_TRUE(FindText(*root, "It is full"));
     EXPECT_FALSE(FindText(*root, "Assault Front"));
 
@@ -124,6 +135,63 @@ TEST_F(TrialsDialogs, JoinOnceAndWaitInTheLobby)
     engine::DialogManager::Instance().GetActiveDialog<TrialsDialog>()->Refreshed();
     Await();
     EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("TrialsDialog"_sym));
+}
+
+// An earlier answer was lost.
+TEST_F(TrialsDialogs, FindTheLobbyOfACampaignThatWasJoinedBefore)
+{
+    trials.RefreshDataOnDialogOpen = false;
+    GameDialogs::Instance().ShowTrialsDialog();
+    answer = R"({"success": true, "okay": false, "fail_message": "You are in a campaign already"})";
+    news = "{\"success\": true, \"okay\": true, " + InCampaign(R"({"name": "Eve"})") + "}";
+    trials.JoinCampaign("ANNA", {});
+    Await();
+    EXPECT_TRUE(FindText(*root, "Assault Front"));
+}
+
+TEST_F(TrialsDialogs, StayUpToDateThoughAnAnswerIsLost)
+{
+    Read(NewsInFiveSeconds());
+    answer = R"({"success": true, "okay": false})";
+    trials.RefreshData({}, true);
+    Pass(7); // the next question is due while the first is under way
+    Await();
+    Asked();
+    Pass(61);
+    Await();
+    EXPECT_EQ(Asked(), "trialsrefreshdata ");
+}
+
+TEST_F(TrialsDialogs, BelieveNoNewsThatAreOld)
+{
+    Read(NewsInFiveSeconds());
+    trials.RefreshDataOnDialogOpen = false;
+    GameDialogs::Instance().ShowTrialsDialog();
+    news = "lost";
+    Pass(7);
+    news = "{\"success\": true, \"okay\": true, " + NewsInFiveSeconds() + "}"; // comes last
+    answer = "{\"success\": true, \"okay\": true, " + Open() + "}";
+    Click("Abandon");
+    Click("Yes");
+    Await();
+    EXPECT_EQ(Asked(), "trialsrefreshdata trialskickplayer trialsrefreshdata ");
+    EXPECT_TRUE(FindButton(*root, "Join a Campaign"));
+}
+
+TEST_F(TrialsDialogs, SayNothingOfACampaignThatThePlayerLeaves)
+{
+    Read(InCampaign(R"({"name": "Eve"})"));
+    trials.RefreshDataOnDialogOpen = false;
+    GameDialogs::Instance().ShowTrialsDialog();
+    Click("Leave");
+    answer = "{\"success\": true, \"okay\": true, " + Open() + "}";
+    Click("Yes");
+    Read(Open()); // the news come first
+    const std::size_t dialogs = engine::DialogManager::Instance().ActiveDialogs().size();
+    engine::DialogManager::Instance().GetActiveDialog<TrialsDialog>()->Refreshed();
+    EXPECT_EQ(engine::DialogManager::Instance().ActiveDialogs().size(), dialogs);
+    Await();
+    EXPECT_TRUE(FindButton(*root, "Join a Campaign"));
 }
 
 TEST_F(TrialsDialogs, AskBeforeSomebodyLeavesTheParty)
@@ -273,6 +341,20 @@ TEST_F(TrialsDialogs, BeginAnewWhenTheCampaignHasEndedUnnoticed)
     Await();
     EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("TrialsCampaignDialog"_sym));
     EXPECT_TRUE(FindButton(*root, "Join a Campaign"));
+}
+
+TEST_F(TrialsDialogs, TellThatTheCampaignHasGoneWhenItCantBegin)
+{
+    Read(Data(R"("active_campaign_id": 7, "campaigns": [{"campaign_id": 7, "difficulty_id": 1, "host_index": 0,
+        "active_player_index": 0, "players": [{"name": "Eve", "role_id": 2, "hero_id": 1002}]}])"));
+    trials.RefreshDataOnDialogOpen = false;
+    GameDialogs::Instance().ShowTrialsDialog();
+    answer = "{\"success\": true, \"okay\": false, \"fail_message\": \"Too late\", " + Open() + "}";
+    Click("Start Campaign");
+    Click("Yes"); // though nobody else is there
+    Await();
+    EXPECT_EQ(Asked(), "trialsstartcampaign ");
+    EXPECT_TRUE(engine::DialogManager::Instance().IsOpen("PrettyMessageBox"_sym));
 }
 
 TEST_F(TrialsDialogs, TellOnceThatTheCampaignHasEnded)
