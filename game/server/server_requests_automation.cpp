@@ -35,6 +35,7 @@ void ServerRequests::SaveTikkor(std::int32_t coreID, const std::vector<std::vect
         .With("buffs", DictionaryOf(buffs))
         .With("checkin_timestamp", checkinTime)
         .With("properties", properties)
+        .Unasked()
         .AlwaysCallsBack()
         .Send(std::move(done));
 }

@@ -9,11 +9,7 @@ using engine::RequestResponse;
 
 void ServerRequests::GetTimeGateDetails(RequestResponse done)
 {
-    ServerCall("gettimegatedetails")
-        .Waits("loading_time_gate_details"_sym, "Loading Time Gate Details!")
-        .EndsInBox()
-        .AlwaysCallsBack()
-        .Send(std::move(done));
+    ServerCall("gettimegatedetails").Unasked().AlwaysCallsBack().Send(std::move(done));
 }
 
 void ServerRequests::CloseTimeGate(RequestResponse done)

@@ -144,11 +144,7 @@ void ServerRequests::PurchaseCorruptedGemItem(std::int32_t id, std::int32_t coun
 
 void ServerRequests::SetCreditedDLCSeen(std::int32_t premiumItemID, RequestResponse done)
 {
-    ServerCall("setcrediteddlcseen")
-        .With("premium_item_id", premiumItemID)
-        .Waits("server_request_waiting_message_hiding_dlc_credit"_sym, "Text Not Found", 1.5f)
-        .Unasked()
-        .Send(std::move(done));
+    ServerCall("setcrediteddlcseen").With("premium_item_id", premiumItemID).Unasked().Send(std::move(done));
 }
 
 void ServerRequests::RedeemCode(std::string_view code, RequestResponse done)
@@ -191,11 +187,7 @@ void ServerRequests::UseAllInstanceBuff(std::int32_t buffID, std::int32_t count,
 
 void ServerRequests::GetLegendaryDetails(RequestResponse done)
 {
-    ServerCall("getlegendarydetails")
-        .Waits("getting_legendary_details"_sym, "Getting Legendary details!")
-        .EndsInBox()
-        .AlwaysCallsBack()
-        .Send(std::move(done));
+    ServerCall("getlegendarydetails").Unasked().AlwaysCallsBack().Send(std::move(done));
 }
 
 void ServerRequests::CraftLegendaryItem(std::int32_t heroID, std::int32_t slotID, RequestResponse done)

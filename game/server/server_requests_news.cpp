@@ -65,11 +65,7 @@ void ServerRequests::GetDynamicDialog(std::string_view name, RequestResponse don
 
 void ServerRequests::SetLastChangelogSeen(std::int32_t id, RequestResponse done)
 {
-    ServerCall("setlastchangelogseen")
-        .With("changelog_id", id)
-        .Waits("server_request_waiting_message_hiding_changelog"_sym, "Hiding Changelog...", 1.5f)
-        .Unasked()
-        .Send(std::move(done));
+    ServerCall("setlastchangelogseen").With("changelog_id", id).Unasked().Send(std::move(done));
 }
 
 void ServerRequests::SubmitNewsletterEmail(std::string_view email, RequestResponse done)
@@ -90,12 +86,12 @@ void ServerRequests::UnsubscribeNewsletterEmail(RequestResponse done)
 
 void ServerRequests::NewsletterDialogShown(RequestResponse done)
 {
-    ServerCall("newsletterdialogshown").WaitsWith("...").Unasked().Send(std::move(done));
+    ServerCall("newsletterdialogshown").Unasked().Send(std::move(done));
 }
 
 void ServerRequests::RateUsDialogShown(RequestResponse done)
 {
-    ServerCall("seenratingsdialog").WaitsWith("...").Unasked().Send(std::move(done));
+    ServerCall("seenratingsdialog").Unasked().Send(std::move(done));
 }
 
 void ServerRequests::GetReferralStatus(RequestResponse done)

@@ -61,9 +61,7 @@ void ServerRequests::SoftReset(std::int32_t partyID, std::int32_t resetNumber, R
 
 void ServerRequests::SetResetDetailsSeen(RequestResponse done)
 {
-    ServerCall("seenresetdetails")
-        .Waits("reset_details_confirmed"_sym, "Reset Details Confirmed", 1.5f)
-        .Send(std::move(done));
+    ServerCall("seenresetdetails").Unasked().Send(std::move(done));
 }
 
 void ServerRequests::SaveInstanceName(std::int32_t partyID, std::string_view name, RequestResponse done)
@@ -99,7 +97,7 @@ void ServerRequests::SetSeenOfflineProgress(
 
 void ServerRequests::ReportOfflineSkipAfterClose(RequestResponse done)
 {
-    ServerCall("reportofflineskipafterclose").WaitsWith("Reporting Offline Skip!").Send(std::move(done));
+    ServerCall("reportofflineskipafterclose").Unasked().Send(std::move(done));
 }
 
 void ServerRequests::GetAllSaveFormations(RequestResponse done)

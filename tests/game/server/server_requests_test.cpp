@@ -257,7 +257,6 @@ TEST_F(RealServer, CallsBackAfterTheLastTimeoutWhereADialogWaits)
 {
     Login();
     const std::pair<const char*, std::function<void(RequestResponse)>> waiting[]{
-        {"gettimegatedetails", [&](RequestResponse done) { calls.GetTimeGateDetails(done); }},
         {"trialsrefreshdata", [&](RequestResponse done) { calls.TrialsRefreshData(done); }},
         {"trialsjoincampaign", [&](RequestResponse done) { calls.TrialsJoinCampaign("code", 0, done); }},
         {"trialskickplayer", [&](RequestResponse done) { calls.TrialsKickPlayer(1, done); }},
@@ -283,14 +282,26 @@ TEST_F(RealServer, CallsBackAfterTheLastTimeoutWhereADialogWaits)
     EXPECT_EQ(boxes->shown.find("[Ok]"), boxes->shown.rfind("[Ok]")) << boxes->shown;
 }
 
-TEST_F(RealServer, AsksForChallengesWithoutThePlayer)
+// Nothing keeps him from playing on meanwhile.
+TEST_F(RealServer, AsksForNewsWithoutThePlayer)
 {
     Login();
     boxes->waits.clear();
-    Control("next", R"({"call":"getchallengesetdetails","hang":true,"times":6})");
-    for (int attempt = 0; attempt < 2; ++attempt)
-        EXPECT_EQ(Ask([&](RequestResponse done) { calls.GetChallengeSetDetails(done); }, 1), Json("failed"));
-    EXPECT_EQ(boxes->shown + boxes->waits, "");
+    const std::pair<const char*, std::function<void(RequestResponse)>> unasked[]{
+        {"getchallengesetdetails", [&](RequestResponse done) { calls.GetChallengeSetDetails(done); }},
+        {"trialsrefreshdata", [&](RequestResponse done) { calls.TrialsRefreshData(done, false); }},
+        {"getshop", [&](RequestResponse done) { calls.GetShop(done, {}, {}, std::nullopt); }},
+        {"seenresetdetails", [&](RequestResponse done) { calls.SetResetDetailsSeen(done); }},
+        {"gettimegatedetails", [&](RequestResponse done) { calls.GetTimeGateDetails(done); }},
+        {"getlegendarydetails", [&](RequestResponse done) { calls.GetLegendaryDetails(done); }},
+        {"trailssetlastsendingstoneseen", [&](RequestResponse done) { calls.TrialsSetLastSendingStoneSeen(1, done); }},
+        {"setlastchangelogseen", [&](RequestResponse done) { calls.SetLastChangelogSeen(1, done); }}};
+    for (const auto& [name, call] : unasked) {
+        Control("next", base::Concat(R"({"call":")", name, R"(","hang":true,"times":6})"));
+        for (int attempt = 0; attempt < 2; ++attempt)
+            EXPECT_EQ(Ask(call, 1), Json("failed")) << name;
+        EXPECT_EQ(boxes->shown + boxes->waits, "") << name;
+    }
 
     Control("next",
         R"({"call":"getchallengesetdetails","answer":{"success":false,"error_code":5,"failure_reason":"Back soon"},"times":2})");
