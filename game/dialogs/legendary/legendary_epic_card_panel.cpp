@@ -52,7 +52,7 @@ void LegendaryEpicCardPanel::ShowCosts(LootDef& item)
 
 void LegendaryEpicCardPanel::Act()
 {
-    if (LootDef* const item = Item())
+    if (LootDef* const item = Item(); item && !item->IsLegendary()) // else its sparks are still flying
         UserData::Instance().LegendaryHandler().CraftLegendaryEquipment(
             *item, Bind<&LegendaryEpicCardPanel::Forged>(this));
 }

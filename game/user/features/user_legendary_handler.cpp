@@ -155,9 +155,11 @@ void UserLegendaryHandler::RefreshData(Callback<void()> done)
 {
     if (std::exchange(refreshing, true))
         return;
-    ServerRequests::Instance().GetLegendaryDetails(Bind(this, [this, done](const Json& answer) {
+    ServerRequests::Instance().GetLegendaryDetails(Bind(this, [this, done, known = forgings](const Json& answer) {
         refreshing = false;
-        if (Answered(answer))
+        if (answer.IsNothing()) // the player didn't ask
+            return;
+        if (known != forgings || Answered(answer)) // what he has forged since came with newer details
             done();
     }));
 }
@@ -165,6 +167,7 @@ void UserLegendaryHandler::RefreshData(Callback<void()> done)
 engine::RequestResponse UserLegendaryHandler::WhenForged(LootDef& item, Callback<void()> done)
 {
     return Bind(this, [this, id = item.ID, done](const Json& answer) {
+        forgings += !answer.IsNothing();
         if (!Answered(answer))
             return;
         UserLootHandler& loot = ParentUser().LootHandler();

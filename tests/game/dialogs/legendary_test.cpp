@@ -12,6 +12,7 @@
 #include "game/user/features/user_loot_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
+#include "tests/support/server_answers.h"
 
 using namespace game;
 
@@ -113,4 +114,41 @@ TEST_F(LegendaryForge, TellsWhatIsLackingOrLeft)
     const auto upgrade = Show<LegendaryLegendaryCardPanel>(Worn(1));
     EXPECT_TRUE(Says(*upgrade, "Requires minimum x1.00M Wicks"));
     EXPECT_FALSE(FindButton(*upgrade, "Upgrade")->Enabled());
+}
+
+// Its page stays until the sparks have landed.
+TEST_F(LegendaryForge, ForgesAnItemOnce)
+{
+    Open(2000);
+    std::string asked;
+    const tests::ServerAnswers server{[&asked](std::string_view call) {
+        asked += call;
+        return R"({"success": true, "okay": true})";
+    }};
+    const auto page = Show<LegendaryEpicCardPanel>(Worn(1));
+    UserData::Instance().LegendaryHandler().SetLegendaryLoot(
+        1001, 1, *Json::Parse(R"({"level": 1, "effect_id": 1, "upgrade_cost": 1000, "reset_currency_id": 1})"));
+    FindButton(*page, "Forge")->Clicked();
+    server.Await();
+    EXPECT_EQ(asked, "");
+}
+
+// The game asks for them by itself, after a potion of the smith for example.
+TEST_F(LegendaryForge, KeepsWhatWasForgedWhenOlderDetailsComeLate)
+{
+    Open(2000);
+    constexpr auto details = [](int level, int points) {
+        return base::Concat(R"({"success": true, "okay": true, "points": )", points,
+            R"(, "legendary_details": {"legendary_items": {"1001": {"1": {"level": )", level, "}}}}}");
+    };
+    std::string news = "lost"; // at first
+    const tests::ServerAnswers server{
+        [&](std::string_view call) { return call == "getlegendarydetails" ? news : details(1, 1000); }};
+    UserLegendaryHandler& forge = UserData::Instance().LegendaryHandler();
+    forge.RefreshData();
+    news = details(0, 2000);
+    forge.CraftLegendaryEquipment(Worn(1), {});
+    server.Await();
+    EXPECT_TRUE(Worn(1).IsLegendary());
+    EXPECT_EQ(forge.Points(), 1000);
 }
