@@ -9,6 +9,7 @@
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/server/server_requests.h"
+#include "game/user/account/server_message.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/forced_reset.h"
@@ -125,12 +126,13 @@ bool UserTimeGateHandler::OnAnyTimeGateAdventures() const
 void UserTimeGateHandler::OpenTimeGate(std::int32_t heroID, Callback<void(TimeGateData*)> done)
 {
     ServerRequests::Instance().OpenTimeGate(heroID, Bind(this, [this, done](const Json& answer) {
-        const bool opened = SafeRead::Bool(answer, "okay"_sym);
-        if (opened) {
+        const bool success = SafeRead::Bool(answer, "okay"_sym);
+        if (success) {
+            ++opened;
             ReadData(answer);
             ParentUser().ReadDefines(answer);
         }
-        done(opened ? activeTimeGate.Get() : nullptr);
+        done(success ? activeTimeGate.Get() : nullptr);
         ParentUser().EventDispatcher().FireTimeGateOpened();
     }));
 }
@@ -149,6 +151,8 @@ void UserTimeGateHandler::CloseTimeGate(Callback<void()> done)
                 if (party)
                     ParentUser().ResetCurrencyHandler().CheckForForceResets(*party);
             }
+        } else {
+            ShowDenial(answer);
         }
         done();
     }));
@@ -156,9 +160,11 @@ void UserTimeGateHandler::CloseTimeGate(Callback<void()> done)
 
 void UserTimeGateHandler::ReloadDetails(Callback<void()> done)
 {
-    ServerRequests::Instance().GetTimeGateDetails(Bind(this, [this, done](const Json& answer) {
-        ReadData(answer);
-        ParentUser().ReadDefines(answer);
+    ServerRequests::Instance().GetTimeGateDetails(Bind(this, [this, done, known = opened](const Json& answer) {
+        if (known == opened) { // else they are older than the open gate, and its party would have to leave it
+            ReadData(answer);
+            ParentUser().ReadDefines(answer);
+        }
         done();
     }));
 }

@@ -8,6 +8,7 @@
 #include "game/user/features/user_reset_currency_handler.h"
 #include "game/user/features/user_time_gate_handler.h"
 #include "tests/game/battle/battle_world.h"
+#include "tests/support/server_answers.h"
 
 using namespace game;
 
@@ -53,6 +54,23 @@ TEST_F(BattleWorld, LeavesATimeGateWhenItCloses)
         R"({"time_gates": {"time_gate_open": {"current_objective": 2, "current_objective_by_instance": {"1": 3}}}})"));
     EXPECT_EQ(handler->GetCurrentObjectiveByInstanceId(1), 3);
     EXPECT_EQ(handler->GetCurrentObjectiveByInstanceId(2), 0);
+}
+
+TEST_F(BattleWorld, KeepsATimeGateThatOlderDetailsDontKnow)
+{
+    Begin({.heroes = {{.id = 1001}}});
+    std::string details = "lost"; // at first
+    const tests::ServerAnswers server{[&](std::string_view call) {
+        return call == "gettimegatedetails"
+            ? details
+            : R"({"success": true, "okay": true, "time_gates": {"time_gate_open": {"valdrun_id": 1001}}})";
+    }};
+    UserTimeGateHandler& gates = UserData::Instance().TimeGateHandler();
+    gates.ReloadDetails({});
+    details = R"({"success": true, "time_gates": {}})";
+    gates.OpenTimeGate(1001, {});
+    server.Await();
+    EXPECT_TRUE(gates.ActiveTimeGate());
 }
 
 TEST(UserResetCurrencyHandler, FindsFavorsWhoseDefinitionsCameLater)
