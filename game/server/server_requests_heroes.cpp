@@ -22,7 +22,10 @@ void ServerRequests::MoveValdrunInstance(
 
 void ServerRequests::RefreshRedistribute(RequestResponse done)
 {
-    ServerCall("getredistributehero").Send(std::move(done));
+    ServerCall("getredistributehero")
+        .Waits("getting_redistribution"_sym, "Getting the offer...")
+        .EndsInBox()
+        .Send(std::move(done));
 }
 
 void ServerRequests::RedistributeHero(std::int32_t heroID, std::int32_t redistributeID, RequestResponse done)
@@ -31,6 +34,7 @@ void ServerRequests::RedistributeHero(std::int32_t heroID, std::int32_t redistri
         .With("hero_id", heroID)
         .With("redistribute_id", redistributeID)
         .NotTwice()
+        .Waits("redistributing_hero"_sym, "Redistributing...")
         .Pays()
         .Send(std::move(done));
 }

@@ -160,7 +160,11 @@ void ServerRequests::RedeemCode(std::string_view code, RequestResponse done)
 
 void ServerRequests::ClaimAutoCreditCoupons(RequestResponse done)
 {
-    ServerCall("claimAutoCreditCoupons").NotTwice().Pays().Send(std::move(done));
+    ServerCall("claimAutoCreditCoupons")
+        .NotTwice()
+        .Waits("sending_gq_claim_request"_sym, "Claiming reward...")
+        .Pays()
+        .Send(std::move(done));
 }
 
 void ServerRequests::UseServerBuff(
@@ -171,6 +175,7 @@ void ServerRequests::UseServerBuff(
         .With("hero_id", heroID)
         .With("slot_id", slotID)
         .With("num_uses", numUses)
+        .Waits("using_buff"_sym, "Using buff...")
         .Pays()
         .Send(std::move(done));
 }

@@ -50,6 +50,7 @@ void ServerRequests::GetAdditionalCinematics(const AdventureDef& adventure, Requ
     ServerCall("getadditionalcinematicdef")
         .With("adventure_id", adventure.ID)
         .WaitsWith("Requesting Adventure Cinematic data...")
+        .EndsInBox()
         .Send(std::move(done));
 }
 
