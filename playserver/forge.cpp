@@ -24,6 +24,11 @@ Json ForgeDetails(const World& world, const Account& account)
     return forge;
 }
 
+std::int64_t PaidForForging(std::int64_t level)
+{
+    return level > 0 ? static_cast<std::int64_t>(forgingCost * (std::exp2(level) - 1)) : 0;
+}
+
 void SetForgedLevel(Json& item, std::int64_t level)
 {
     item.Set("level"_sym, level);

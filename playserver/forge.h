@@ -12,6 +12,9 @@ inline constexpr double reforgingCost = 500;
 // "legendary_details" as a client reads it.
 Json ForgeDetails(const World&, const Account&);
 
+// The points that an item of this level has cost, without reforgings.
+std::int64_t PaidForForging(std::int64_t level);
+
 // Sets the item's level, and the costs of the next one.
 void SetForgedLevel(Json& item, std::int64_t level);
 

@@ -1,6 +1,7 @@
 #include "playserver/redistribution.h"
 
 #include "base/text.h"
+#include "playserver/forge.h"
 #include "playserver/rewards.h"
 
 namespace playserver
@@ -18,6 +19,16 @@ Json HoursOfSmith(std::int64_t levels)
     potions.Set("add_inventory_buff_id"_sym, smithPotion);
     potions.Set("count"_sym, levels / levelsOfPotion);
     return potions;
+}
+
+Json Scales(std::int64_t count)
+{
+    return Json::Dictionary{{"add_legendary_currency"_sym, Json(count)}};
+}
+
+const Json& ForgedItems(const Account& account, std::int64_t heroId)
+{
+    return account.details["legendary_details"_sym]["legendary_items"_sym][std::string_view(std::to_string(heroId))];
 }
 
 std::int64_t PriceOf(const Json& feat)
@@ -42,23 +53,34 @@ Json Redistributions(const World& world, const Account& account)
 
     Json::List losing, rewards;
     Json breakdown = Json::Dictionary();
-    std::int64_t gems = 0, levels = 0;
+    std::int64_t gems = 0, levels = 0, scales = 0;
     if (const Json* const hero = FindRecord(account.details["heroes"_sym], "hero_id"_sym, heroId))
         for (const Json& id : Items((*hero)["unlocked_feats"_sym])) {
             losing.push_back(Json::Dictionary{{"unlock_hero_feat"_sym, id}});
             gems += PriceOf(world.definitions.Find("hero_feat", id.To<std::int64_t>(0)));
         }
     for (const Json& item : Items(account.details["loot"_sym])) {
-        const std::int64_t raised = item.Read("enchant"_sym, std::int64_t(0));
-        if (item["hero_id"_sym] != Json(heroId) || raised <= 0)
+        if (item["hero_id"_sym] != Json(heroId))
             continue;
-        levels += raised;
-        breakdown.Set(base::Concat("loot_", WornItem(world, item)), Json::List{HoursOfSmith(raised)});
+        Json::List parts;
+        if (const std::int64_t raised = item.Read("enchant"_sym, std::int64_t(0)); raised > 0) {
+            levels += raised;
+            parts.push_back(HoursOfSmith(raised));
+        }
+        const Json& forged = ForgedItems(account, heroId)[std::string_view(item.Read("slot_id"_sym, std::string()))];
+        if (const std::int64_t paid = PaidForForging(forged.Read("level"_sym, std::int64_t(0))); paid > 0) {
+            scales += paid;
+            parts.push_back(Scales(paid));
+        }
+        if (!parts.empty())
+            breakdown.Set(base::Concat("loot_", WornItem(world, item)), std::move(parts));
     }
     if (gems > 0)
         rewards.push_back(Json::Dictionary{{"award_gems"_sym, Json(gems)}});
     if (levels >= levelsOfPotion)
         rewards.push_back(HoursOfSmith(levels));
+    if (scales > 0)
+        rewards.push_back(Scales(scales));
     if (rewards.empty())
         return offers;
 
@@ -95,8 +117,17 @@ Json::List Redistribute(const World& world, Account& account, const Json& offer)
             tell("level_up_loot",
                 {{"hero_id"_sym, heroId}, {"slot_id"_sym, item["slot_id"_sym]}, {"enchant_level"_sym, 0}});
         }
+    if (ForgedItems(account, heroId).AsDictionary()) {
+        Json& forged = At(At(account.details, "legendary_details"_sym), "legendary_items"_sym);
+        for (auto& [slot, item] : *At(forged, std::to_string(heroId)).AsDictionary()) {
+            SetForgedLevel(item, 0);
+            item.Set("effect_id"_sym, 0);
+        }
+    }
     Award(world, account, offer["rewards"_sym]);
     tell("set_gems", {{"gems"_sym, account.details["red_rubies"_sym]}});
+    if (const Json& points = account.details["stats"_sym]["multiplayer_points"_sym]; !points.IsNothing())
+        tell("update_stat", {{"stat"_sym, "multiplayer_points"}, {"value"_sym, points}});
     if (const Json* const potions = FindRecord(account.details["buffs"_sym], "buff_id"_sym, smithPotion))
         tell("set_buff_amount", {{"buff_id"_sym, smithPotion}, {"amount"_sym, (*potions)["inventory_amount"_sym]}});
     return actions;

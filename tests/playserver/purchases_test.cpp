@@ -233,11 +233,12 @@ TEST_F(Purchases, PotionsLeaveByBeingDrunk)
 TEST_F(Purchases, CanBeHandedBackInTheHerosWeek)
 {
     // The clock starts in the week of the seventh hero.
-    MakeAccount(R"({"red_rubies": 200, "loot": [{"hero_id": 1007, "slot_id": 1, "rarity": 1, "enchant": 11}]})");
+    MakeAccount(R"({"red_rubies": 200, "loot": [{"hero_id": 1007, "slot_id": 1, "rarity": 4, "enchant": 11}],
+        "legendary_details": {"legendary_items": {"1007": {"1": {"level": 3, "effect_id": 1}}}}})");
     Client game(port);
     game.Play();
     const auto offer = [&] { return game.Ask("getredistributehero")["redistribute_hero"_sym]["1007"]; };
-    EXPECT_EQ(Items(offer()["rewards"_sym]).size(), 1u);
+    EXPECT_EQ(Items(offer()["rewards"_sym]).size(), 2u);
     EXPECT_FALSE(IsAccepted(game.Ask("redistributehero", {{"hero_id", "1001"}, {"redistribute_id", "1"}})));
     const std::string id = offer()["redistribute_id"_sym].To<std::string>({});
     const Json done = game.Ask("redistributehero", {{"hero_id", "1007"}, {"redistribute_id", id}});
@@ -245,6 +246,8 @@ TEST_F(Purchases, CanBeHandedBackInTheHerosWeek)
     const Json details = game.Play();
     EXPECT_EQ(
         Items(details["buffs"_sym]).at(0)["inventory_amount"_sym], Json(2)); // hours of the smith, of 5 levels each
+    EXPECT_EQ(details["stats"_sym]["multiplayer_points"_sym], Json(7000)); // 1000, 2000 and 4000 for the forge
+    EXPECT_EQ(details["legendary_details"_sym]["legendary_items"_sym]["1007"]["1"]["level"_sym], Json(0));
     EXPECT_TRUE(Entries(details["redistribute_hero"_sym]).IsEmpty());
 }
 

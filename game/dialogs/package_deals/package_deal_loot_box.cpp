@@ -28,6 +28,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_seasons_handler.h"
 #include "game/user/features/chest_loot_details.h"
+#include "game/user/features/user_legendary_handler.h"
 #include "game/widgets/colored_game_tool_tip.h"
 #include "game/widgets/ui_constants.h"
 
@@ -135,6 +136,9 @@ std::optional<PackageDealLootBox::Contents> PackageDealLootBox::ContentsOf(const
     if (loot.AddTimeGatePieceAmount > 0)
         return amountOf(epic, UIConstants::TimeGatePieceGraphicID, loot.AddTimeGatePieceAmount,
             game::Text("time_gate_pieces"_sym, "Time Gate Pieces"));
+    if (loot.AddLegendaryCurrencyAmount > 0)
+        return amountOf(
+            epic, loot.CardGraphic, std::int32_t(loot.AddLegendaryCurrencyAmount), UserLegendaryHandler::PointsName());
     if (loot.AddTikkorCraftPieceAmount > 0)
         return amountOf(rare, tikkorPieceGraphic, loot.AddTikkorCraftPieceAmount,
             game::Text("tikkor_component_pieces"_sym, "Tikkor Component Pieces"));

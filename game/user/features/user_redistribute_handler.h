@@ -32,7 +32,7 @@ public:
     using UserDataHandler::UserDataHandler;
 
     RedistributeDef* GetHeroRedistribute(std::int32_t heroID) const;
-    void RefreshRedistribute(Callback<void()> done); // done of both only after success; a failure shows nothing
+    void RefreshRedistribute(Callback<void()> done); // done of both only after success
     void ClaimRedistribute(RedistributeDef&, Callback<void()> done);
 
     void ReadData(const Json& details) override;
