@@ -95,8 +95,10 @@ void StreamShopItem::AskToBuy()
 // With the answer the dialog fills itself anew; without one the player may try again.
 void StreamShopItem::Buy()
 {
-    UserData::Instance().StreamHandler().BuyReward(*item);
-    plusOne->Play("+1", Color{0, 1, 0, 1}, buyButton->Position() + Vector2{buttonSize.x / 2, 0}, {}, *this);
+    UserData::Instance().StreamHandler().BuyReward(*item, Bind(this, [this, bought = item] {
+        if (item == bought)
+            plusOne->Play("+1", Color{0, 1, 0, 1}, buyButton->Position() + Vector2{buttonSize.x / 2, 0}, {}, *this);
+    }));
 }
 
 void StreamShopItem::Layout(float width, float height)

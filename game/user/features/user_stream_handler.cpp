@@ -195,12 +195,12 @@ void UserStreamHandler::ShowClaimedLoot(const Json& answer)
     dialog->TryQueuedActions();
 }
 
-void UserStreamHandler::BuyReward(StreamShopItemDef& item)
+void UserStreamHandler::BuyReward(StreamShopItemDef& item, Callback<void()> bought)
 {
     if (std::exchange(buyingReward, true))
         return;
     ServerRequests::Instance().StreamBuyVoteRewardReward(
-        item.ID, Bind(this, [this, item = Ref<StreamShopItemDef>(&item)](const Json& answer) {
+        item.ID, Bind(this, [this, bought, item = Ref<StreamShopItemDef>(&item)](const Json& answer) {
             buyingReward = false;
             if (!Accepted(answer))
                 return;
@@ -209,6 +209,7 @@ void UserStreamHandler::BuyReward(StreamShopItemDef& item)
             ParentUser().LootHandler().ProcessChestLoot(
                 party, SafeRead::ListObject(answer, "loot_details"_sym), false, LootSourceType::StreamShop, true, true);
             ParentUser().EventDispatcher().FireStreamShopItemPurchased(*item);
+            bought();
             RefreshData();
         }));
 }

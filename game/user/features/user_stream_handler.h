@@ -22,7 +22,7 @@ public:
     // CastVote, ClaimReward and BuyReward are ignored while a request of the same kind is under way.
     void CastVote(StreamWeekDef&, StreamDayDef&, std::int32_t answer);
     void ClaimReward(StreamDayDef&); // shows the loot
-    void BuyReward(StreamShopItemDef&);
+    void BuyReward(StreamShopItemDef&, Callback<void()> bought = {});
     void RefreshData();
     bool RefreshDataOnDialogOpen = true;
     void OpenDialog();
