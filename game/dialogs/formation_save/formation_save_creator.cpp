@@ -158,7 +158,8 @@ void FormationSaveCreator::SaveClicked()
         return;
     }
     UserInstanceFormationSaveHandler& saves = controller->GameInstance().FormationSaveHandler();
-    if (std::int32_t(saves.FormationSaves().size()) >= saves.FormationSaveMax()) {
+    const std::int32_t most = saves.FormationSaveMax(); // 0 if the server doesn't tell
+    if (most > 0 && std::int32_t(saves.FormationSaves().size()) >= most) {
         Say(game::Text("formation_saves_full"_sym, "No room. Delete a save or overwrite one."));
         return;
     }

@@ -131,11 +131,15 @@ TEST_F(FormationSaveDialogs, SayThatThereIsNoRoom)
 {
     Saves().ReadData(*base::Json::Parse(
         R"({"formation_saves_v2_max": 1, "formation_saves_v2": [{"formation_save_id": 1, "campaign_id": 901}]})"));
-    Open(true);
+    Open(true, 1);
     Click("Save");
     EXPECT_TRUE(dialog->Active());
     EXPECT_TRUE(Shows(*dialog, "No room. Delete a save or overwrite one."));
     EXPECT_EQ(calls, "");
+    Saves().ReadData(*base::Json::Parse(R"({"formation_saves_v2": []})")); // nobody knows how many fit
+    Click("Save");
+    server.Await([] { Play(0.1f); });
+    EXPECT_EQ(calls, "SaveFormation ");
 }
 
 TEST_F(FormationSaveDialogs, AskBeforeASaveIsGone)
