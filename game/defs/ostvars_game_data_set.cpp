@@ -421,8 +421,8 @@ void OstvarsGameDataSet::ReadData(const Json& answer, bool makeLoadedCallbacks)
     all.Read<PatronPerkDef>(answer, "patron_perk_defines"_sym);
     all.Read<PatronPerkTierDef>(answer, "patron_perk_tier_defines"_sym);
     all.Read<PatronShopItemDef>(answer, "patron_shop_item_defines"_sym);
-    all.Read<TikkorPieceDef>(answer, "tikkor_tile_defines"_sym);
-    all.Read<TikkorCoreDef>(answer, "tikkor_core_defines"_sym);
+    all.Read<TikkorPieceDef>(answer, "tikkor_tile_defines"_sym, "tile_id"_sym);
+    all.Read<TikkorCoreDef>(answer, "tikkor_core_defines"_sym, "core_id"_sym);
     all.Read<AdventureDef>(answer, "adventure_defines"_sym);
     all.Read<SocialLinkDef>(answer, "social_link_defines"_sym, "social_link_id"_sym);
     all.Read<TrialsRoleDef>(answer, "trials_role_defines"_sym);

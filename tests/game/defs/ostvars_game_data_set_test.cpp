@@ -4,6 +4,8 @@
 #include "engine/display/graphic_factory.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/effects/effect_def.h"
+#include "game/defs/features/tikkor_core_def.h"
+#include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/game_rule_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/items/buff_def.h"
@@ -47,6 +49,13 @@ TEST(OstvarsGameDataSet, UpdatesDefinitionsInPlace)
     for (const StatDef* stat : set.StatDefines())
         ids.push_back(stat->ID);
     EXPECT_THAT(ids, ElementsAre(7, 2, 3));
+
+    // The ids of these have names of their own.
+    Read(R"({"tikkor_core_defines": [{"core_id": 2}], "tikkor_tile_defines": [{"tile_id": 5}]})");
+    Read(R"({"tikkor_core_defines": [{"core_id": 2, "properties": {"name": "Heart"}}],
+        "tikkor_tile_defines": [{"tile_id": 5, "name": "Pipe"}]})");
+    EXPECT_EQ(set.GetTikkorCoreDefByID(2)->Name, "Heart");
+    EXPECT_EQ(set.GetTikkorPieceDefByID(5)->Name, "Pipe");
 }
 
 TEST(OstvarsGameDataSet, CardsShowTheNewTexts)
