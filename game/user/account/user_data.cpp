@@ -77,6 +77,17 @@ constexpr float secondsToNextSave = 10;
 constexpr std::int64_t noInstanceKey = -2;
 constexpr std::int64_t adminViewKey = -999;
 
+// Going to another party and a reset may ask for the account side by side. Only the last answer counts. Otherwise the
+// game would begin twice, and the party on the screen would not be running.
+engine::RequestResponse IfLast(engine::RequestResponse answered)
+{
+    static std::int32_t requests = 0;
+    return Bind(&UserData::Instance(), [answered = std::move(answered), number = ++requests](const Json& answer) {
+        if (number == requests)
+            answered(answer);
+    });
+}
+
 // Reading the account anew drops what the server hasn't got, so it waits for a line that is dead now.
 void SaveBeforeSwitch(UserData& user, Callback<void()> saved, std::int32_t attempt = 1)
 {
@@ -281,7 +292,7 @@ void UserData::LoadUser()
     UserID = base::Concat(settings.UserID);
     if (settings.AdminViewAccountMode)
         instanceKey = adminViewKey;
-    ServerRequests::Instance().GetUserDetailsCall(Bind<&UserData::UserDetailsAnswered>(this), instanceKey);
+    ServerRequests::Instance().GetUserDetailsCall(IfLast(Bind<&UserData::UserDetailsAnswered>(this)), instanceKey);
 }
 
 void UserData::UserDetailsAnswered(const Json& answer)
@@ -321,7 +332,8 @@ void UserData::ReinitializeSession()
 
 void UserData::FetchDataAndResume()
 {
-    ServerRequests::Instance().GetUserDetailsCall(Bind<&UserData::ResumeFromFetchedData>(this), instanceKey);
+    loadCallback = nullptr; // of an earlier request
+    ServerRequests::Instance().GetUserDetailsCall(IfLast(Bind<&UserData::ResumeFromFetchedData>(this)), instanceKey);
 }
 
 void UserData::ResumeFromFetchedData(const Json& answer)

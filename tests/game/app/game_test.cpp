@@ -12,10 +12,13 @@
 #include "game/app/idle_game_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/area.h"
+#include "game/battle/area_level.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/debug/journey.h"
+#include "game/defs/features/tikkor_piece_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/support_question.h"
 #include "game/hud/topbar/dps_box_menu.h"
@@ -26,6 +29,7 @@
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_save_handler.h"
+#include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_buff_handler.h"
 #include "game/user/party/user_instance_data.h"
@@ -479,6 +483,43 @@ TEST_F(WholeGame, GoesToAnotherParty)
             EXPECT_GE(saves, 1);
         }
     }
+}
+
+// The account names it again.
+TEST_F(WholeGame, TakesNoOfferOfTheShopForSeenWhenItComesTooLate)
+{
+    Begin();
+    Pass(3);
+    TakeCalls();
+    GameDialogs::Instance().ShowShopSpotlightDialog(game.ActiveValdrunsInstance()->Controller(), {});
+    game.ClearAndReloadOnNextUpdate = true;
+    Pass(3);
+    EXPECT_EQ(TakeCalls(), "getshop " + reload);
+}
+
+// Both wait for a save, and read the account after it.
+TEST_F(WholeGame, GoesToAnotherPartyWhileACoreResetsThisOne)
+{
+    Define(R"({"tikkor_core_defines": [{"id": 2, "core_id": 2}],
+        "adventure_defines": [{"id": 9001, "repeatable": 1}]})");
+    parties = 2;
+    area = 16;
+    Begin();
+    Pass(3);
+    UserData& user = UserData::Instance();
+    user.TikkorHandler().ReadData(
+        *Json::Parse(R"({"tikkor_saves": {"a": {"core_id": 2, "instance_id": 1, "area_goal": 15}}})"));
+    TikkorCoreData& core = *user.TikkorHandler().GetTikkorCoreData(2);
+    core.TogglePreferences[TikkorAutoTask::Reset] = true;
+    core.ActiveAutoTasks = {TikkorAutoTask::Reset};
+    TakeCalls();
+    game.ActiveValdrunsInstance()->Controller()->GetArea().GetAreaLevel()->ForceCompleteQuest();
+    activeParty = 2;
+    user.SwitchActiveGameInstance(*user.GetInstanceData(2));
+    Pass(20);
+    EXPECT_THAT(calls, testing::HasSubstr("softreset"));
+    EXPECT_EQ(game.ActiveValdrunsInstance()->GameInstanceId(), 2);
+    EXPECT_EQ(game.ActiveValdrunsInstance()->State(), InstanceState::Running);
 }
 
 TEST_F(WholeGame, GivesPotionsForAllPartiesToEachThatIsPlayed)
