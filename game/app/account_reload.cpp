@@ -8,6 +8,7 @@
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/formation/formation.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/hud/notification_manager.h"
@@ -83,7 +84,7 @@ std::int64_t AccountReload::SecondsToNextChange() const
 void AccountReload::Update()
 {
     const std::int64_t now = Now();
-    if (platform::Input::AnyKeyDown())
+    if (platform::Input::AnyKeyDown() || platform::Input::GamepadUsed())
         lastPress = now;
     if (now < dueAt || saves)
         return;
@@ -105,6 +106,7 @@ bool AccountReload::IsDisturbing() const
         || party.Controller()->Paused() || party.ResetHandler().Resetting()
         || game.GetScreenController().ActiveScreen() != party.Screen() || dialogs.ActiveDialogCount() > 0
         || ServerCall::IsPaymentUnderWay() || (lessons && lessons->InActiveState())
+        || party.Controller()->GetFormation().IsDragging()
         || (ui && ui->GetNotificationManager().GetWelcomeBackNotification());
 }
 

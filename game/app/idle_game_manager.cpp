@@ -128,13 +128,8 @@ void IdleGameManager::Minimized(bool minimized)
 // Systems take no notice of gamepads, and would switch the screen off while somebody plays.
 void IdleGameManager::NoteUseOfGamepad()
 {
-    using Kind = platform::InputEvent::Kind;
-    const auto isUse = [](const platform::InputEvent& event) {
-        return event.kind == Kind::GamepadAxis ? std::abs(event.amount) >= platform::stickActsFrom
-                                               : event.kind == Kind::KeyDown && event.key >= KeyCode::JoystickButton0;
-    };
     const double now = platform::Time::RealtimeSinceStartup();
-    if (std::ranges::any_of(Input::Events(), isUse))
+    if (Input::GamepadUsed())
         gamepadCountsUntil = now + secondsAfterPress;
     platform::Screen::KeepOn(now < gamepadCountsUntil && hasFocus && !isMinimized);
 }

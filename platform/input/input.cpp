@@ -220,6 +220,15 @@ bool Input::AnyKeyDown()
     return !state.down.IsEmpty() || AnyButtonPressed();
 }
 
+bool Input::GamepadUsed()
+{
+    using Kind = InputEvent::Kind;
+    return std::ranges::any_of(state.events, [](const InputEvent& event) {
+        return event.kind == Kind::GamepadAxis ? std::abs(event.amount) >= stickActsFrom
+                                               : event.kind == Kind::KeyDown && event.key >= KeyCode::JoystickButton0;
+    });
+}
+
 int Input::WheelNotches()
 {
     return state.wheelNotches;

@@ -27,6 +27,7 @@ public:
     static bool GetKey(KeyCode key);
     static bool GetKeyUp(KeyCode key);
     static bool AnyKeyDown(); // includes buttons of the pointer
+    static bool GamepadUsed(); // in this frame: a button, or a stick that was pushed far enough to act
 
     // Whole notches turned in this frame, up is positive: for what moves step by step. Parts of a notch add up.
     static int WheelNotches();

@@ -325,17 +325,22 @@ TEST_F(WholeGame, ReadsTheAccountAnewWhenAnEventBegins)
     platform::Input::BeginFrame();
     goTo(2);
     ui.HideFamiliarPopup();
-    Pass(1);
-    refused = "saveuserdetails";
+    platform::InjectedInput::Axis(platform::PadAxis::LeftStickX, 1);
+    platform::Input::BeginFrame();
     goTo(1);
-    refused = {};
+    platform::InjectedInput::Axis(platform::PadAxis::LeftStickX, 0);
+    platform::Input::BeginFrame();
+    Pass(6);
+    refused = "saveuserdetails";
     goTo(2);
+    refused = {};
+    goTo(1);
     Jump(61);
     Pass(1); // in the middle of an area
     EXPECT_TRUE(game.GameStarted());
     EXPECT_EQ(TakeCalls(), "");
     saves = 0;
-    goTo(1);
+    goTo(2);
     ExpectCalls(reload);
     EXPECT_GE(saves, 2);
     AwaitPlay();
