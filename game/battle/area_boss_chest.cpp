@@ -29,7 +29,7 @@ namespace
 {
 
 constexpr std::int32_t sackGraphic = 558;
-constexpr float longestWait = 15; // for an answer, in seconds
+constexpr float longestWait = 15; // for an answer, in seconds of the player's clock: a fast party's pass sooner
 
 std::string CantSaveText()
 {
@@ -60,19 +60,20 @@ void Area::CheckForBossLoot()
 void Area::SaveForBossLoot(std::string_view reason)
 {
     // On a silent line the save fails after minutes. The party doesn't stand about for so long: its chest follows it.
-    bossLootTimer.Start(longestWait, Bind(this, [this] {
+    const auto goOn = [this] {
         if (bossChestState != BossChestStates::WaitingForLoot)
             return;
         bossChestState = BossChestStates::None;
         GotoNextArea(false);
-    }));
+    };
+    bossLootTimer.Start(longestWait, Bind(this, goOn), engine::Repeat::Once, engine::FrameTime::Real);
     Json parameters;
     parameters.Set("expect_boss_loot"_sym, true);
     gameController.GetUserData().SaveParty(gameController.GameInstance(),
         {.ShowErrorBox = true,
             .Done = Bind<&Area::SavedForBossLoot>(this),
             .Source = "area_boss_loot",
-            .RetryMsg = CantSaveText(),
+            .RetryMsg = GameSettings::Instance().UseNewSaveHandler ? "" : CantSaveText(), // then the party waits
             .ExtraParams = parameters},
         reason);
 }
@@ -190,6 +191,7 @@ void Area::CheckBossComplete()
     const std::int32_t highest = campaign.HighestAvailableAreaLevel(), level = areaLevel->Level();
     const QuellaneGameInstance& party = gameController.GameInstance();
     const bool isOver = (active || bossChestState != BossChestStates::None)
+        && bossChestState != BossChestStates::WaitingForLoot // which has an end of its own
         && std::ranges::none_of(activeMonsters, [](const Monster* monster) { return monster->IsAlive(); })
         && !gameController.Transitioning() && !gameController.Paused() && !inCinematic && areaLevel->IsBossArea()
         && areaLevel->QuestRemaining() <= 0 && (highest == level || highest == level + 1)

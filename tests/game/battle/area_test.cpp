@@ -1,6 +1,7 @@
 #include "game/battle/area.h"
 
 #include "base/log.h"
+#include "engine/app/frame.h"
 #include "engine/foundation/engine_settings.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -323,7 +324,7 @@ namespace
 class BossChests : public AreaTest
 {
 protected:
-    // The server answers each save with this loot.
+    // The server answers saves with this loot, each of them unless "payments" says how many.
     void WinABossLevel(std::string loot)
     {
         Define(R"({"adventure_defines": [{"id": 9001, "game_changes": [{"type": "skip_boss_loot", "skip": false}]}]})");
@@ -331,6 +332,8 @@ protected:
             saves += url.find("saveuserdetails") != std::string::npos;
             if (serverIsAway)
                 return platform::WebRequest::Answer{.error = "away"};
+            if (payments-- <= 0)
+                return platform::WebRequest::Answer{.data = R"({"success": true, "okay": true})"};
             return platform::WebRequest::Answer{
                 .data = R"({"success": true, "okay": true, "actions": [{"action": "award_boss_loot", "loot": )" + loot
                     + "}]}"};
@@ -350,7 +353,7 @@ protected:
     }
     std::int32_t Level() const { return GetArea().GetAreaLevel()->Level(); }
 
-    int saves = 0;
+    int saves = 0, payments = 100;
     bool serverIsAway = false;
 };
 
@@ -376,6 +379,7 @@ TEST_F(BossChests, ComeOnTheOldPathOfSavesToo)
 
 TEST_F(BossChests, ComeLaterWhenTheServerIsAway)
 {
+    payments = 1;
     serverIsAway = true;
     WinABossLevel(R"([{"add_soft_currency": 10}, {"add_chest": 2, "count": 1}])");
     Play(40);
@@ -402,6 +406,9 @@ TEST_F(BossChests, FollowAPartyThatHasLeft)
 TEST_F(BossChests, DontHoldUpAPartyWhileTheLineIsSilent)
 {
     WinABossLevel(R"([{"add_soft_currency": 10}])");
+    for (int i = 0; i < 25; ++i)
+        engine::RunPass({1, 0.1f, false}); // a fast party lets the line have as much time
+    EXPECT_EQ(Level(), 5);
     Run(25); // nobody reads the answer
     EXPECT_EQ(Level(), 6);
     Play(15);
