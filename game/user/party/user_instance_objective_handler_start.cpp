@@ -34,6 +34,7 @@
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_patron_handler.h"
 #include "game/user/party/user_instance_reset_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/background/paralax_background.h"
 
@@ -125,10 +126,14 @@ void UserInstanceObjectiveHandler::CheckHeroes(AdventureDef& adventure, Callback
     std::int32_t tier, std::optional<std::int32_t> timeGate)
 {
     const std::int32_t patronID = patron ? patron->ID : 0;
+    const CampaignDef* const campaign = adventure.GetCampaignDef();
+    const bool isOnMap = campaign && !campaign->IsTimeGate() && !campaign->IsTrials();
     const Callback<void()> start
-        = Bind(this, [this, id = adventure.ID, patronID, tier, timeGate, done = std::move(done)] {
+        = Bind(this, [this, id = adventure.ID, isOnMap, patronID, tier, timeGate, done = std::move(done)] {
               if (std::exchange(starting, true))
                   return; // a second click: the server would refuse it, and the map open over the battle
+              if (isOnMap)
+                  GameInstance().StatHandler().LastChosenAdventureID = id; // the map opens there if the server refuses
               PrepareScenery(id);
               const engine::RequestResponse answered
                   = Bind(this, [this, done](const Json& answer) { StartAnswered(answer, done); });

@@ -1,7 +1,10 @@
+#include "base/log.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -13,6 +16,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/campaign_map/campaign_map_dialog.h"
 #include "game/dialogs/campaign_map/campaign_map_reward_indicator.h"
+#include "game/dialogs/campaign_map/campaign_selector_item.h"
 #include "game/dialogs/campaign_map/console_campaign_selector.h"
 #include "game/dialogs/campaign_map/location_adventure_list_item.h"
 #include "game/dialogs/campaign_map/location_adventures_dialog.h"
@@ -145,6 +149,7 @@ protected:
                 "details": {"dialog_text": "Another one.", "dialog_hero_id": 1001, "show_close_button": 5}}],
             "adventure_defines": [{"id": 51, "campaign_id": 50, "location_id": 61, "name": "Road"},
                 {"id": 52, "campaign_id": 50, "location_id": 62, "name": "Stairs"},
+                {"id": 71, "campaign_id": 70, "location_id": 61, "name": "Nests"},
                 {"id": 912, "campaign_id": 50, "name": "To the Trials"}]})");
         Begin({.heroes = {{.id = 1001}}});
         engine::EngineSettings::Instance().IsConsole = GetParam();
@@ -167,6 +172,8 @@ protected:
     std::string lastReset; // follows the campaigns
     tests::ServerAnswers server{[this](std::string_view call) {
         asked += std::string(call) + " ";
+        if (call == "setcurrentobjective")
+            return std::string(R"({"success": false, "failure_reason": "no"})");
         return std::string(R"({"success": true, "okay": true, "campaigns": [
             {"campaign_id": 50, "available_adventure_ids": [51, 52], "locked_adventure_ids": [912],
                 "visible_location_ids": [61, 62]},
@@ -302,6 +309,30 @@ TEST_P(CampaignMap, LeavesNoOtherBelowIt)
     server.Await([] { Pass(); });
     EXPECT_FALSE(before.Active());
     EXPECT_TRUE(now.Active());
+}
+
+TEST_P(CampaignMap, OpensAgainWhereTheRefusedAdventureIs)
+{
+    Party().ObjectiveHandler().EndAdventure();
+    moreCampaigns = R"(, {"campaign_id": 70, "available_adventure_ids": [71], "visible_location_ids": [61]})";
+    Party().ObjectiveHandler().SelectAdventure(*OstvarsGameDataSet::Instance().GetAdventureDefByID(71), {});
+    server.Await([] { Pass(); });
+    Play(1);
+    server.Await([] { Pass(); });
+    auto* const map = engine::DialogManager::Instance().GetActiveDialog<CampaignMapDialog>();
+    ASSERT_TRUE(map);
+    std::string marked;
+    const auto look = [&marked](const auto& self, const engine::Drawable& in) -> void {
+        const auto* const campaign = dynamic_cast<const CampaignSelectorItem*>(&in);
+        const engine::Drawable* const mark = campaign ? campaign->childByName("CampaignMapSelection") : nullptr;
+        if (mark && mark->Visible())
+            marked += campaign->Campaign().Name;
+        for (const engine::Drawable* const child : in.GetAllChildren())
+            self(self, *child);
+    };
+    look(look, *map);
+    EXPECT_EQ(marked, GetParam() ? "" : "Reeds") << "consoles have no marks";
+    base::Log::TakeWarnings({"failed: no"});
 }
 
 TEST_P(CampaignMap, CoversTheScreenWhenTheWindowChanges)
