@@ -1,6 +1,8 @@
 #include "engine/core/text_defines.h"
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/utils_number.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/scroll/scroll_bar.h"
 #include "engine/ui/scroll/scroll_window.h"
@@ -168,8 +170,11 @@ void CampaignMapDialog::ShowHold()
     selector->ScrollWindow().GetScrollBar().AllowScroll = !holds;
     if (!holds && currentCampaign)
         selector->SetSelectedItem(*currentCampaign); // a gamepad may have gone to others
-    if (console)
+    if (console) {
         mapDisplay->GamepadBlockUnselectedLocations(held == choosePlace);
+        constexpr std::size_t selectPrompt = 1; // after "Pan"
+        BottomContextMenu()->ActiveDisplays()[selectPrompt]->SetEnabled(MayChoosePlace());
+    }
     SetupAlternateMapBox();
 }
 
