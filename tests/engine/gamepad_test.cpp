@@ -246,6 +246,16 @@ TEST_F(Gamepads, DialogsTakeTheFocusWhenTheyHaveArrived)
     EXPECT_EQ(gamepads.ActiveOwner(), hud.Get());
 }
 
+TEST_F(Gamepads, AnErrorsSignLeavesTheControlsLocked)
+{
+    MakeGraphics({"FriendsList_CancelBtn"});
+    DialogManager::Instance().ShowErrorBox("No honey", 0.1f);
+    gamepads.AddControlsLock(); // as a catch-up does
+    Play(1);
+    EXPECT_FALSE(DialogManager::Instance().IsOpen("ErrorBox"_sym));
+    EXPECT_TRUE(gamepads.IsLocked());
+}
+
 TEST_F(Gamepads, PressesWaitUntilADialogHasMoved)
 {
     constexpr auto a = KeyCode::JoystickButton0, b = KeyAt(a, 1), x = KeyAt(a, 2), rightBump = KeyAt(a, 5);

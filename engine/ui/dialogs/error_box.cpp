@@ -9,8 +9,9 @@ namespace engine
 
 ErrorBox::ErrorBox(Drawable* parentClip) : Dialog(parentClip), icon(AddButton(*this, "FriendsList_CancelBtn", ""))
 {
-    PlayDialogSounds = false;
-    BlockerInfo = {}; // the player goes on
+    PlayDialogSounds = locksControls = false;
+    PlayGoesOn = true;
+    BlockerInfo = {};
     icon->OnClick = Bind<&ErrorBox::Clicked>(this);
 }
 
