@@ -97,6 +97,8 @@ void MouseUpdater::Update(float timeElapsed)
 
     const bool pressed = isDown && !buttonPressed, released = !isDown && buttonPressed;
     buttonPressed = isDown;
+    if (isDown)
+        isFinger = !Input::Touches().empty();
     if (pressed) {
         if ((MousePos - mouseDownPos).Length() >= clickDistance)
             ignoresFor = 0;
@@ -159,6 +161,8 @@ void MouseUpdater::Update(float timeElapsed)
         target->Events().FireMouseOver();
     }
     lastTarget = target;
+    if (released && isFinger)
+        LayAside();
 }
 
 std::int32_t MouseUpdater::FromBottom(base::Vector2 place) const

@@ -33,7 +33,8 @@ public:
     // For a click that at once puts something else in its place, which may cost something: the second half of a double
     // click isn't meant for that.
     void IgnoreSecondClick();
-    void LayAside(); // until it moves, no node is under the pointer: the player uses a gamepad
+    // Until it moves, no node is under the pointer: the player uses a gamepad, or has lifted the finger.
+    void LayAside();
 
     base::Vector2 MousePos;
     base::Vector2 LastDownPosition;
@@ -72,6 +73,7 @@ private:
     bool buttonPressed = false;
     float sinceLook = 0; // for the node under the pointer
     bool isLaidAside = false;
+    bool isFinger = false; // what presses, or pressed last
 
     float mouseVelocity = 0;
     float mouseVelocityWindowTimer = 0; // time since the press

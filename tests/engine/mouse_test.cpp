@@ -131,6 +131,20 @@ TEST_F(Mouse, PointsAtNothingWhileAGamepadIsUsed)
     EXPECT_EQ(onLeft->heard, "exdeucC");
 }
 
+TEST_F(Mouse, PointsAtNothingOnceTheFingerIsLifted)
+{
+    const auto touch = [](float pressure) {
+        platform::Input::Post({.kind = platform::InputEvent::Kind::Touch, .amount = pressure, .position = {20, 100}});
+    };
+    InjectedInput::MoveTo({20, 100});
+    InjectedInput::Press();
+    touch(1);
+    InjectedInput::Release();
+    touch(0);
+    Play();
+    EXPECT_EQ(onLeft->heard, "deucCx");
+}
+
 // Lets the pointer through to a node in one place only.
 struct Blocker : base::Object {
     base::Ref<Drawable> node;

@@ -19,6 +19,8 @@ public:
 
 private:
     void PlayGraphicOnLoad();
+    void Clicked();
+    void PointerLeft();
     void ShowToolTip();
     void HideToolTip();
 
@@ -26,6 +28,7 @@ private:
     ToolTipData toolTip;
     SpecialEventHandler* specialEvent = nullptr;
     HeroDef* hero = nullptr;
+    Vector2 clickedAt{-1, -1};
 };
 
 }

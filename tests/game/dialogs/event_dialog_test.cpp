@@ -1,4 +1,6 @@
 #include "base/text.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/mouse_updater.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/gamepad/gamepad_button.h"
@@ -10,6 +12,7 @@
 #include "game/dialogs/event/event_year_choice_option.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/promo/promo_dialog.h"
+#include "game/dialogs/promo/valdrun_buff_display.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/user/account/user_data.h"
@@ -17,6 +20,7 @@
 #include "game/user/features/special_event_token_info.h"
 #include "game/user/features/user_special_events.h"
 #include "game/user/stats/user_stat_handler.h"
+#include "game/widgets/colored_game_tool_tip.h"
 #include "platform/input/injected_input.h"
 #include "platform/input/input.h"
 #include "tests/game/battle/battle_party.h"
@@ -190,6 +194,27 @@ TEST_F(EventDialog, PromotionsNameTheButtonsOfGamepadsBelowThem)
     const engine::Drawable& prompts = *dialog.BottomContextMenu();
     EXPECT_GE(prompts.Y(), float(dialog.DialogHeight));
     EXPECT_GT(prompts.X(), 0);
+}
+
+TEST_F(EventDialog, ATapOnAPromotedHeroTellsWhatHeGets)
+{
+    GameDialogs::Instance().ShowPromoDialog(*UserData::Instance().SpecialEvents().GetEvent(2));
+    engine::DrawableEventDispatcher& figure = All<ValdrunBuffDisplay>(*root).at(0)->getChildAt(0)->Events();
+    engine::MouseUpdater& pointer = engine::MouseUpdater::Instance();
+    const auto tells = [this] { return !All<ColoredGameToolTip>(*root).empty(); };
+    const auto click = [&] {
+        figure.FireMouseOver();
+        figure.FireMouseClick();
+    };
+    click();
+    figure.FireMouseExit(); // the finger is lifted
+    EXPECT_TRUE(tells());
+    pointer.MouseDown({});
+    EXPECT_FALSE(tells());
+    click();
+    pointer.MousePos.x += 100;
+    figure.FireMouseExit();
+    EXPECT_FALSE(tells());
 }
 
 TEST_F(EventDialog, ShowsEventsThatBeginWhileTheGameRuns)
