@@ -564,8 +564,14 @@ TEST_F(ListsOnAConsole, OffersTurnTheirPagesUpAndDown)
     EXPECT_EQ(push(down), "5");
     EXPECT_EQ(push(up), "3");
 
+    // The last row may be shorter.
+    scroll->AddItem(7, {100, 100}, false, false);
+    scroll->Layout(340, 340, {8, 8}, 1);
+    GamepadManager::Instance().SelectElement(scroll->Items()[5].Display);
+    EXPECT_EQ(push(down), "7");
+
     // While the stick is held, the player sees where he is.
-    for (int i = 7; i <= 40; ++i)
+    for (int i = 8; i <= 40; ++i)
         scroll->AddItem(i, {100, 100}, false, false);
     scroll->Layout(230, 220, {8, 8}, 1);
     screen->offers = scroll;

@@ -356,7 +356,8 @@ bool CarouselScrollBase::OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisMode mo
     if (isHeld && untilSeen.TimeLeft() > 0)
         return true;
     if (gamepad.Moved(GamepadUtils::SnapVector(stick), false)
-        || (direction != AxisDirection::Up && direction != AxisDirection::Down))
+        || (direction != AxisDirection::Up && direction != AxisDirection::Down)
+        || gamepad.SelectInNextRow(GetAllGamepadElements(), direction == AxisDirection::Down)) // it may be shorter
         return true;
     Scroll(direction == AxisDirection::Up ? -1 : 1);
     gamepad.Moved(GamepadUtils::SnapVector(stick), false); // on to the new page

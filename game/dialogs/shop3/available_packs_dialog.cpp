@@ -76,4 +76,10 @@ void AvailablePacksDialog::FinishHide()
     FramedDialog::FinishHide();
 }
 
+// Also turns the pages.
+bool AvailablePacksDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    return cards->OnGamepadOwnerAxis(axis, mode, stick);
+}
+
 }

@@ -14,6 +14,7 @@ public:
     explicit AvailablePacksDialog(engine::Drawable* parentClip);
     void Show(std::span<const std::int32_t> packIDs, Callback<void(std::int32_t packID)> chosen);
     void FinishHide() override;
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
     void Layout(std::span<ShopItemDef* const> items);

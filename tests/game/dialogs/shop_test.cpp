@@ -614,6 +614,12 @@ TEST_F(ShopDisplays, ManyPacksOfAHeroStayOnTheScreen)
         EXPECT_LE(dialog.DialogWidth, std::int32_t(screen.width)) << count;
         EXPECT_LE(dialog.DialogHeight, std::int32_t(screen.height)) << count;
         ASSERT_FALSE(cards.empty());
+        if (const std::size_t onFirstPage = cards.size(); onFirstPage < count) {
+            dialog.OnGamepadOwnerAxis(engine::GamepadAxis::LeftStick, engine::GamepadAxisMode::Impulse, {0, -1});
+            cards.clear();
+            collect(collect, dialog);
+            EXPECT_GT(cards.size(), onFirstPage) << "a gamepad turns the page, too";
+        }
         const std::int32_t wanted = cards.back()->DisplayData()->Item->TypeID;
         cards.back()->OnClick();
         EXPECT_EQ(chosen, wanted);
