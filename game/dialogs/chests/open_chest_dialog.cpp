@@ -139,12 +139,12 @@ void OpenChestDialog::Hide(bool instant)
     chatWindow.Close();
     if (inOpenLockboxProcess)
         EndLockbox();
-    Dialog::Hide(instant);
-    if (controller && newTimeScale) {
+    if (controller && newTimeScale) { // first: who hears that it is hidden may pause
         controller->GameInstance().CancelTimeScale(newTimeScale);
         controller->Resume();
     }
     newTimeScale = nullptr;
+    Dialog::Hide(instant);
     if (inventoryPanel)
         inventoryPanel->StopParticleSystem();
     Award(std::exchange(presents, {})); // chests that weren't opened

@@ -436,6 +436,7 @@ void Shop3Panel::ChestDialogHidden()
     // If the player left before it was shown, it has credited the loot.
     lootToOpen.clear();
     wantsUnlock = false;
+    OnChestsClosed();
 }
 
 void Shop3Panel::OpenChestsWhenReady()

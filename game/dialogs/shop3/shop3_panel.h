@@ -45,7 +45,8 @@ public:
     Callback<void()> OnShopLoaded;
     Callback<void()> OnLoadFailed; // the player has been told
     Callback<void(ShopCategoryDef*)> OnCategoryChanged;
-    Callback<void(bool instant, Callback<void()> hidden)> HideParentDialog;
+    Callback<void(bool instant, Callback<void()> hidden)> HideParentDialog; // none: chests open over it
+    Callback<void()> OnChestsClosed; // those that were opened from here
 
     void Layout(float width, float height, float scale);
 

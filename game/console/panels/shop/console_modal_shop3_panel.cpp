@@ -23,19 +23,16 @@ ConsoleModalShop3Panel::ConsoleModalShop3Panel(ConsoleModalMenuDialog& menu)
       shop(New<Shop3Panel>())
 {
     addChild(shop);
-    shop->HideParentDialog = Bind<&ConsoleModalShop3Panel::HideMenu>(this);
     shop->OnLoadFailed = Bind(this, [this] { Menu().LeavePage(); });
+    shop->OnChestsClosed = Bind(this, [this] {
+        if (AttachedToRoot())
+            Controller().Pause(); // the chests have resumed it
+    });
 }
 
 engine::IGamepadElementOwner& ConsoleModalShop3Panel::Hosted() const
 {
     return *shop;
-}
-
-void ConsoleModalShop3Panel::HideMenu(bool instant, Callback<void()> hidden)
-{
-    Menu().OnHideFinish.Add(hidden);
-    Menu().Hide(instant);
 }
 
 void ConsoleModalShop3Panel::Show()

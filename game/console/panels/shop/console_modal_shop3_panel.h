@@ -24,7 +24,6 @@ public:
 
 private:
     engine::IGamepadElementOwner& Hosted() const override;
-    void HideMenu(bool instant, Callback<void()> hidden);
 
     const Ref<Shop3Panel> shop;
     bool isVisit = false; // the player has done something
