@@ -136,8 +136,10 @@ void ChestCardStack::Layout(std::int32_t toWidth, std::int32_t toHeight)
     countText->SetText(amount, isLarge ? "Zhavarr20" : "Zhavarr18");
     countText->SetPosition({left + boxWidth - countText->TextWidth() - (isConsole ? 8 : 4),
         edge + boxHeight - countText->TextHeight() - (isConsole ? 12 : 3)});
-    if (aButton)
-        aButton->SetPosition({left + 4, edge + boxHeight - aButton->Height() - 4});
+    if (aButton) {
+        const bool isWide = countText->X() < left + 4 + aButton->Width(); // as an amount of gold is
+        aButton->SetPosition({left + 4, (isWide ? countText->Y() : edge + boxHeight - 4) - aButton->Height()});
+    }
 
     back->SetScale(width / cardBackWidth);
     back->SetX(-width / 2);
