@@ -114,7 +114,7 @@ void ConsoleCardTopPanel::Grow(float part)
     Arrange();
 }
 
-// In the middle; a row that is too long shows the selected one.
+// In the middle. A row that is too long moves on by as much as its tiles have been passed.
 void ConsoleCardTopPanel::Arrange()
 {
     if (!ultimates->SelectedTile() && !menu->SelectedTile())
@@ -126,9 +126,10 @@ void ConsoleCardTopPanel::Arrange()
     const float whole = (menuLeft + menu->RowWidth()) * scale;
     float left = (width - whole) / 2;
     if (whole > width) {
-        const ConsoleTile* const tile = ultimates->SelectedTile() ? ultimates->SelectedTile() : menu->SelectedTile();
-        const float middle = tile ? tile->X() + tile->TileSize().x / 2 + (ultimates->SelectedTile() ? 0 : menuLeft) : 0;
-        left = std::clamp(width / 2 - middle * scale, width - whole, 0.f);
+        std::vector<ConsoleTile*> tiles = ultimates->Tiles();
+        std::ranges::copy(menu->Tiles(), std::back_inserter(tiles));
+        const auto passed = std::ranges::find_if(tiles, &ConsoleTile::Selected) - tiles.begin();
+        left = (width - whole) * float(passed) / float(std::max<std::size_t>(tiles.size() - 1, 1));
     }
     const float y = lowered * grown + Height * (1 - scale);
     ultimates->SetScale(scale);

@@ -59,7 +59,7 @@ void ConsoleMenuItem::Arrange()
                              : 0);
     name->SetVisible(Selected());
     badge->SetVisible(Selected() && entry.BadgeID > 0);
-    name->SetText(entry.Name, room, 44, {"Zhavarr20", "Zhavarr16", "Zhavarr13", "Zhavarr11"}, "center");
+    name->SetText(entry.Name, room, 44, {"Zhavarr20", "Zhavarr16", "Zhavarr13", "Zhavarr11"}, "center", 1, false);
     const bool tellsTokens = InUse() && entry.Token;
     tokenPicture->SetVisible(tellsTokens);
     tokenCount->SetVisible(tellsTokens);
