@@ -89,6 +89,17 @@ void SeasonsRewardsPanel2::RewardSelected(const SeasonRewardDef& reward)
 void SeasonsRewardsPanel2::SelectReward(std::int32_t rewardID)
 {
     track->Select(rewardID);
+    FollowSelection();
+}
+
+// The tiles are lent anew, so the one under the cursor may show another reward now.
+void SeasonsRewardsPanel2::FollowSelection()
+{
+    const std::int32_t selected = track->SelectedReward();
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    gamepads.RefreshOwner();
+    track->Select(selected);
+    gamepads.SelectElement(track->GetDefaultGamepadElement());
 }
 
 void SeasonsRewardsPanel2::Refresh()
@@ -103,7 +114,7 @@ void SeasonsRewardsPanel2::Refresh()
     else
         preview->ShowIntroduction(seasonID, bonusTracks);
     Layout(std::int32_t(size.x), std::int32_t(size.y));
-    engine::GamepadManager::Instance().RefreshOwner(); // the tiles are new
+    FollowSelection();
 }
 
 void SeasonsRewardsPanel2::SeasonChanged(std::int32_t season)

@@ -1,5 +1,7 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/app/game_settings.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/season_challenge_history_def.h"
@@ -10,6 +12,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_seasons_handler.h"
+#include "platform/input/input.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/game/hud/shown_texts.h"
@@ -162,6 +165,26 @@ TEST_F(SeasonsDialogs, OpenAtTheFirstRewardThatIsntClaimed)
     const std::string texts = ShownTexts(*root);
     EXPECT_NE(texts.find("[LEVEL 7]"), std::string::npos) << texts;
     EXPECT_EQ(texts.find("[LEVEL 1]"), std::string::npos) << texts;
+}
+
+// The tiles of one page show the rewards of the next.
+TEST_F(SeasonsDialogs, KeepTheRewardThatTheSummaryLedTo)
+{
+    engine::EngineSettings::Instance().IsConsole = true;
+    platform::Input::SetJoystickNames({"Controller (XBOX 360 For Windows)"});
+    engine::GamepadManager::Instance().Initialize();
+    const auto play = [] {
+        for (int i = 0; i < 20; ++i) {
+            engine::EnterFrameManager::Instance().EnterFrame(0.05f, 0.05f);
+            engine::GamepadManager::Instance().Update(0.05f);
+        }
+    };
+    Open("current_season_id");
+    play();
+    dialog->GoToRewardInRewardShop(708);
+    play();
+    EXPECT_THAT(ShownTexts(*root), testing::HasSubstr("Sledge"));
+    platform::Input::SetJoystickNames({});
 }
 
 TEST_F(SeasonsDialogs, UncoverWhatTokensBring)
