@@ -1,5 +1,6 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/defs/features/stream_day_def.h"
 #include "game/defs/features/stream_def.h"
@@ -7,7 +8,9 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/stream/stream_challenges_panel.h"
 #include "game/dialogs/stream/stream_day_panel.h"
+#include "game/dialogs/stream/stream_dialog.h"
 #include "game/dialogs/stream/stream_selector.h"
+#include "game/dialogs/stream/stream_vote_item.h"
 #include "game/dialogs/stream/stream_week_tab.h"
 #include "game/user/account/user_challenge_handler.h"
 #include "game/user/account/user_data.h"
@@ -160,6 +163,17 @@ TEST_F(StreamDay, KeepsComingWeeksClosed)
     Await();
     EXPECT_TRUE(FindButton(*root, "Week 1")->Enabled());
     EXPECT_FALSE(FindButton(*root, "Week 2")->Enabled());
+}
+
+TEST_F(StreamDay, LeadsAGamepadFromTheOverviewToTheAnswers)
+{
+    engine::EngineSettings::Instance().IsConsole = true;
+    programme = Programme(1, 0, false);
+    engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
+    gamepad.PushOwner(GameDialogs::Instance().ShowStreamDialog());
+    Await();
+    FindButton(*root, "Vote Now!")->Clicked();
+    EXPECT_TRUE(dynamic_cast<StreamVoteItem*>(gamepad.SelectedElement()));
 }
 
 TEST_F(StreamDay, TellsHowLongAWeeksChallengesLast)
