@@ -94,10 +94,13 @@ void LegendaryDialog::ShowPage(DialogPanel& page)
     engine::GamepadManager::Instance().RefreshOwner();
     if (!engine::IsConsole())
         return;
-    const engine::ConsoleButtonData filters(
-        engine::GamepadButton::RightBump, "$ " + game::Text("filters"_sym, "Filters"));
-    SetBottomContextMenu(std::span(&filters, &page == heroes.Get()), true, "ConsoleContextBG", true,
-        game::Text("CLOSE_TEXT"_sym, "Close"));
+    std::vector<engine::ConsoleButtonData> prompts;
+    if (&page == heroes)
+        prompts.emplace_back(engine::GamepadButton::RightBump, "$ " + game::Text("filters"_sym, "Filters"));
+    const bool leadsBack = &page != heroes && !isAboutOneItem;
+    prompts.emplace_back(engine::GamepadButton::B,
+        "$" + (leadsBack ? game::Text("back"_sym, "Back") : game::Text("CLOSE_TEXT"_sym, "Close")));
+    SetBottomContextMenu(prompts, false);
     FitOnConsole({width, height});
 }
 
