@@ -40,6 +40,7 @@ constexpr float heroShare = 0.45f, skinsShare = 0.3f; // of the width; the feats
 constexpr std::int32_t figureMaskLayer = 71;
 // Sizes on a large screen. Small screens scale them down.
 constexpr float gap = 24, padding = 20, headHeight = 48, checkSize = 32;
+constexpr float betweenRows = 4; // of equipment
 constexpr float leastSkinWidth = 140, skinHeight = 230, featHeight = 96;
 constexpr float figureScale = 2.6f, floorHeight = 64;
 constexpr Vector2 rarityBarSize{128, 24};
@@ -246,9 +247,10 @@ void CollectionHeroPanel::LayoutDetails(const Rect& area)
     const engine::Arrangement texts = engine::Column(
         6, {detailsTitle, itemLevel, engine::Row(8, {rarityCaption, rarityBar}), highestLevel, equipmentTitle});
     const float top = texts.PlaceAt({}).y + 6;
-    const float step = (area.height / scale - HeroInfoEquipmentBox::FixedHeight - top) / float(equipment.size() - 1);
+    const float step = (area.height / scale - top + betweenRows) / float(equipment.size());
+    const std::int32_t rowHeight = std::min(std::int32_t(step - betweenRows), HeroInfoEquipmentBox::FixedHeight);
     for (std::size_t i = 0; i < equipment.size(); ++i) {
-        equipment[i]->Layout(std::int32_t(room));
+        equipment[i]->Layout(std::int32_t(room), rowHeight);
         equipment[i]->SetPosition({0, std::floor(top + float(i) * step)});
     }
 }

@@ -1,5 +1,6 @@
 #include "game/dialogs/hero/hero_info_equipment_box.h"
 
+#include "engine/display/sprite/simple_sprite.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/effects/effect_def.h"
@@ -14,24 +15,21 @@ namespace game
 namespace
 {
 
-constexpr float size = HeroInfoEquipmentBox::FixedHeight;
-constexpr float textX = size + 10, nameY = 10;
 constexpr std::int32_t shortcutSize = 35;
-constexpr Vector2 shortcutPlace{57, 18}; // from the right
+constexpr float shortcutRight = 57, besideShortcut = 18;
 const Color gilt = Color::FromHex(0xffdf7e), dark = Color::FromHex(0x2b2042);
 
 }
 
 HeroInfoEquipmentBox::HeroInfoEquipmentBox()
     : background(engine::AddPanel(*this, "UI_EquipmentBox_TextBackground")),
-      ground(engine::AddBox(*this, {4, 4, size - 8, size - 8}, dark)),
+      ground(engine::AddBox(*this, {4, 4}, dark)),
       box(New<HeroEquipmentBox>()),
-      emptyBag(engine::AddGraphic(*this, "EmptyEquipment", {size / 2, size / 2})),
-      name(engine::AddLabel(*this, "", "Verdana13", {.at = {textX, nameY}})),
+      emptyBag(engine::AddGraphic(*this, "EmptyEquipment", {})),
+      name(engine::AddLabel(*this, "", "Verdana13", {})),
       description(engine::AddLabel(*this, "", "Verdana12", {.color = gilt})),
       craftingShortcut(engine::AddButton(*this, "Button_SimpleBlue", "", {shortcutSize, shortcutSize}))
 {
-    box->Layout(FixedHeight, FixedHeight);
     addChildAt(box, getChildIndex(name));
     craftingShortcut->SetIcon("Icon_LegendaryForge", 3);
     craftingShortcut->SetIconOffset(1, -1);
@@ -54,24 +52,29 @@ void HeroInfoEquipmentBox::Init(LootDef* worn, Hero& hero)
         description->SetText(
             effect ? effect->GetEffectDescription(hero.Controller(), loot, {.targetHero = &hero}) : "", "Verdana12");
     }
-    Layout(width);
+    Layout(width, height);
 }
 
-void HeroInfoEquipmentBox::Layout(std::int32_t toWidth)
+void HeroInfoEquipmentBox::Layout(std::int32_t toWidth, std::int32_t toHeight)
 {
     width = toWidth;
+    height = toHeight;
+    const auto side = float(height), textX = side + 10;
+    box->Layout(height, height);
+    ground->Sprite().SetAsBox(height - 8, height - 8, dark);
+    emptyBag->SetPosition({side / 2, side / 2});
     background->SetPosition({4, 2});
     background->SetWidth(float(width) - 4);
-    background->SetHeight(size - 4);
-    craftingShortcut->SetPosition({float(width) - shortcutPlace.x, shortcutPlace.y});
-    const float taken = craftingShortcut->Visible() ? shortcutSize + shortcutPlace.y : 0;
+    background->SetHeight(side - 4);
+    craftingShortcut->SetPosition({float(width) - shortcutRight, std::floor((side - shortcutSize) / 2)});
+    const float taken = craftingShortcut->Visible() ? shortcutSize + besideShortcut : 0;
     description->SetTextAreaWidth(float(width) - textX - 10 - taken);
     const std::string words = description->Text();
     description->SetText(words, "Verdana12");
     if (description->NumTextLines() > 2)
         description->SetText(words, "Verdana11");
-    const float height = name->TextHeight() + (loot ? description->TextHeight() : 0);
-    name->SetY(std::max(std::floor((size - height) / 2), 2.f));
+    const float textHeight = name->TextHeight() + (loot ? description->TextHeight() : 0);
+    name->SetPosition({textX, std::max(std::floor((side - textHeight) / 2), 2.f)});
     description->SetPosition({textX, name->Y() + std::ceil(name->TextHeight())});
 }
 

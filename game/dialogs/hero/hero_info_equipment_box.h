@@ -19,7 +19,7 @@ public:
 
     HeroInfoEquipmentBox();
     void Init(LootDef*, Hero&); // none: the slot is empty
-    void Layout(std::int32_t width);
+    void Layout(std::int32_t width, std::int32_t height = FixedHeight);
     LootDef* GetLoot() const { return loot; }
 
 private:
@@ -33,7 +33,7 @@ private:
     Ref<engine::Drawable> description;
     Ref<engine::DrawableButton> craftingShortcut;
     Ref<LootDef> loot;
-    std::int32_t width = 484;
+    std::int32_t width = 484, height = FixedHeight;
 };
 
 }
