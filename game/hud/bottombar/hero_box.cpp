@@ -105,6 +105,7 @@ HeroBox::HeroBox(OstvarsGameController* controller)
     overUpgrade.MouseEnter.Add(Bind<&HeroBox::ShowTooltip>(this));
     overUpgrade.MouseExit.Add(Bind<&HeroBox::HideTooltip>(this));
     levelUpButton->OnClick = Bind<&HeroBox::LevelUp>(this);
+    LevelUpButton().OnDisabledClick = Bind<&HeroBox::RecallHero>(this);
     upgradeButton->OnClick = Bind<&HeroBox::OnUpgradeButtonClicked>(this);
     magBanner->OnClick = Bind<&HeroBox::HeroPortraitClicked>(this);
     multiPartyBanner->OnClick = Bind<&HeroBox::RecallHero>(this);
@@ -213,9 +214,7 @@ void HeroBox::ShowLevel()
     if (!IsInOtherParty())
         text = hero->Level() > 0
             ? game::Text("hero_list_item_level"_sym, "Lvl $(amount)", {{"$(amount)", hero->Level()}})
-            : controller->GameInstance().HeroHandler().CanPurchaseHero(hero->Def().ID, true)
-            ? game::Text("hero_list_item_unlocked"_sym, "Unlocked")
-            : game::Text("hero_list_item_blocked"_sym, "Can't Join"); // the adventure's rules keep him out
+            : game::Text("hero_list_item_unlocked"_sym, "Unlocked");
     progressBar->OverrideText(text, HeroLvlFont());
     progressBarMouseArea->SetName(base::Concat(hero->Def().Name(), " ", text));
 }

@@ -7,6 +7,7 @@
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "game/app/game_settings.h"
 #include "game/app/hot_key_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -241,6 +242,11 @@ TEST_F(BottomBarOnScreen, SellsNoLevelsOfHeroesInOtherParties)
         UserData::Instance().EventDispatcher().FireHeroInstanceChanged(hero, nullptr, false);
         EXPECT_EQ(box.LevelUpButton().Enabled(), !elsewhere);
     }
+    hero.ActiveGameInstanceId = Party().GameInstanceId() + 1;
+    UserData::Instance().EventDispatcher().FireHeroInstanceChanged(hero, nullptr, false);
+    GameSettings::Instance().MultiInstance = true;
+    box.LevelUpButton().Clicked();
+    EXPECT_EQ(engine::DialogManager::Instance().ActiveDialogCount(), 1) << "asks whether to call the hero back";
 }
 
 // A second portrait above the first lights it.
