@@ -8,6 +8,7 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/console/console_card_panel.h"
 #include "game/console/console_card_top_panel.h"
+#include "game/console/console_ostvars_game_screen.h"
 #include "game/console/console_tile.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -164,8 +165,8 @@ void TutorialController::UpdateStateUI(UIController& hud)
         arrow->SetPart(clip.Part); // a gamepad's card opens and closes
     }
     const bool hasDialogs = !CheckCondition({"no_game_dialogs"_sym}).value_or(true);
-    const bool hasBox
-        = activeState->Blockers.empty() && (hud.FamiliarPopupOpen() || hud.JukeboxOpen() || hud.QuestBandOpen());
+    const bool hasBox = activeState->Blockers.empty()
+        && (hud.FamiliarPopupOpen() || hud.JukeboxOpen() || hud.QuestBandOpen() || IsCarryingElsewhere(clip));
     const bool visible = pauses == 0 && !hasBox && !(hasDialogs ? IsCoveredByDialog(clip) : controller.Transitioning());
     dialog->SetVisible(visible);
     arrow->SetVisible(visible);
@@ -175,6 +176,13 @@ void TutorialController::UpdateStateUI(UIController& hud)
     if (activeState->ShowCloseButton && visible && !dialog->CloseButtonShown() && !attacking.Active()
         && secondsWaited >= activeState->CloseButtonWaitTimer.value_or(0))
         dialog->ShowCloseButton();
+}
+
+// Whether a gamepad's player carries a hero, and the step speaks of something else. B shall cancel that at once.
+bool TutorialController::IsCarryingElsewhere(const TutorialClip& clip) const
+{
+    const auto* const screen = dynamic_cast<const ConsoleOstvarsGameScreen*>(&controller.GameScreen());
+    return screen && screen->CarriedHero() && !(clip.Node && IsIn(clip.Node, screen->CharacterLayer()));
 }
 
 // Whether the player looks at a dialog that the step doesn't speak of, and may use it undisturbed: its target lies
