@@ -34,11 +34,11 @@ TEST_P(Distractions, RewardOneClick)
     const auto& there = area.GetDistractionController().ActiveDistractions();
     Run(10.5, 0.05);
     ASSERT_EQ(there.size(), 1u);
-    const engine::Drawable& body = *there[0]->Graphic().getChildAt(0);
-    EXPECT_NE(body.Rotation(), 0) << "it leans the way that it goes";
+    const Ref<Distraction> first = there[0]; // it may leave the list at the first click
+    EXPECT_NE(first->Graphic().getChildAt(0)->Rotation(), 0) << "it leans the way that it goes";
     const std::size_t before = area.ActiveMonsters().size();
-    EXPECT_TRUE(there[0]->SimulateClick());
-    EXPECT_TRUE(there[0]->SimulateClick());
+    EXPECT_TRUE(first->SimulateClick());
+    EXPECT_TRUE(first->SimulateClick());
     double passed = 0;
     for (; !there.empty() && passed < 3; passed += 0.05)
         Run(0.05, 0.05);
