@@ -1,3 +1,4 @@
+#include "base/text.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/items/legendary_loot_def.h"
 #include "game/defs/items/loot_def.h"
