@@ -23,7 +23,7 @@ namespace
 constexpr float side = 24, tabWidth = 160, tabHeight = 48, tabGap = 8, top = 72;
 constexpr float leastItemWidth = 560, itemHeight = 232, itemGap = 16;
 constexpr Vector2 claimAllSize{180, 40};
-constexpr float markSize = 18, legendPadding = 8;
+constexpr float legendPadding = 8;
 constexpr float pulseSeconds = 2;
 constexpr std::int32_t frameRim = 7; // the chosen tab covers it
 

@@ -23,7 +23,6 @@ namespace
 {
 
 constexpr float margin = 12, gap = 10, headerGap = 14;
-constexpr float ribbonOverlap = 4; // over the upper edge of a button
 
 using Buttons = engine::SharedPool<SeasonQuestTypeButton>;
 

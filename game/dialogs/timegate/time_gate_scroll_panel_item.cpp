@@ -34,7 +34,7 @@ namespace
 constexpr std::int32_t usualCost = 6;
 constexpr float margin = 10, besideIcons = 20, gap = 4;
 constexpr float tallCard = 250, figureScale = 0.92f; // in a card of that height
-constexpr float pityHeight = 10, costHeight = 28;
+constexpr float pityHeight = 10;
 const Color costColor = Color::FromHex(0xffeb04), costTextColor = Color::FromHex(0x2a1740);
 
 // A line for each adventure.

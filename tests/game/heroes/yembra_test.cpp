@@ -18,7 +18,7 @@ using namespace game;
 namespace
 {
 
-constexpr std::int32_t mask = 3619, tiger = 3620, tigerWithMask = 3621;
+constexpr std::int32_t mask = 3619, tiger = 3620;
 
 struct Yembra : HeroArena {
     Yembra() : HeroArena("yembra") { }
