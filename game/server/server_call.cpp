@@ -14,6 +14,7 @@ namespace game
 {
 
 using engine::JSONRequestBase;
+using engine::RequestResponse;
 
 namespace
 {
@@ -35,31 +36,48 @@ std::string ParametersOf(const JSONRequestBase& request)
     return text;
 }
 
-engine::RequestResponse WithNumberOfGivenUp(JSONRequestBase& request, const engine::RequestResponse& done)
+bool IsMessageOpen()
 {
-    const std::string parameters = ParametersOf(request);
-    if (const std::string* const number = UnansweredCalls::Instance().givenUp.Find(parameters))
-        request.Variables["request_id"] = *number;
-    const auto answered = [done, parameters, sent = Weak<JSONRequestBase>(&request)](const Json& answer) {
-        auto& givenUp = UnansweredCalls::Instance().givenUp;
-        if (answer.IsNothing() && sent && sent->WasUnanswered)
-            givenUp[parameters] = sent->Variables.Get("request_id");
-        else
-            givenUp.Remove(parameters);
-        done(answer);
-    };
-    return Bind(&ServerRequests::Instance(), answered);
-}
-
-// Tells in a box that a call was refused, unless the caller has opened one about it.
-void CallBackAndTell(const JSONRequestBase* request, const engine::RequestResponse& done, const Json& answer)
-{
-    const bool refused = request && request->Refused;
-    done(answer);
     const std::array boxes{
         "GenericConfirmationDialog"_sym, "PrettyMessageBox"_sym, "MessageBox"_sym, "MessageBoxLarge"_sym};
-    const auto isOpen = [](Symbol box) { return engine::DialogManager::Instance().IsOpen(box); };
-    if (refused && std::ranges::none_of(boxes, isOpen))
+    return std::ranges::any_of(boxes, [](Symbol box) { return engine::DialogManager::Instance().IsOpen(box); });
+}
+
+// A call that has been sent, and what follows its answer.
+struct SentCall {
+    Weak<JSONRequestBase> request; // its callbacks hold this
+    std::string parameters;
+    RequestResponse done;
+    bool tellsRefusal = false;
+
+    void Answered(const Json& answer) const; // nothing: it has failed
+    void TimedOut() const; // for the last time
+    void CallBack(const Json& answer) const;
+};
+
+void SentCall::Answered(const Json& answer) const
+{
+    if (request->Pays) {
+        auto& givenUp = UnansweredCalls::Instance().givenUp;
+        if (answer.IsNothing() && request->WasUnanswered)
+            givenUp[parameters] = request->Variables.Get("request_id");
+        else
+            givenUp.Remove(parameters);
+    }
+    CallBack(answer);
+}
+
+void SentCall::TimedOut() const
+{
+    ServerRequests::Instance().TimeoutErrorCallback();
+    CallBack({});
+}
+
+void SentCall::CallBack(const Json& answer) const
+{
+    UnansweredCalls::Instance().calls.Remove(parameters); // `done` may make an equal one
+    done(answer);
+    if (tellsRefusal && request->Refused && !IsMessageOpen())
         ShowNoAnswer();
 }
 
@@ -134,36 +152,34 @@ ServerCall& ServerCall::Pays()
     return *this;
 }
 
-void ServerCall::Send(engine::RequestResponse done)
+void ServerCall::Send(RequestResponse done)
 {
-    ServerRequests& catalogue = ServerRequests::Instance();
-    const bool isWaitedFor = endsInBox || request->IsAwaited || request->Pays;
-    const bool tellsRefusal = done && !refusedQuietly && isWaitedFor;
+    UnansweredCalls& unanswered = UnansweredCalls::Instance();
+    const std::string parameters = ParametersOf(*request);
     if (notTwice) {
-        auto& unanswered = UnansweredCalls::Instance().calls;
-        const std::string parameters = ParametersOf(*request);
-        if (const auto* const first = unanswered.Find(parameters); first && *first)
+        if (const auto* const first = unanswered.calls.Find(parameters); first && *first)
             return;
-        unanswered[parameters] = request;
-        done = Bind(&catalogue, [done, parameters](const Json& answer) {
-            UnansweredCalls::Instance().calls.Remove(parameters);
-            done(answer);
-        });
+        unanswered.calls[parameters] = request;
     }
-    if (tellsRefusal)
-        done = Bind(&catalogue, [done, sent = Weak<JSONRequestBase>(request)](const Json& answer) {
-            CallBackAndTell(sent.Get(), done, answer);
-        });
-    if (endsInBox)
-        request->SpecialTimeoutCallback = Bind(&catalogue, [done] {
-            ServerRequests::Instance().TimeoutErrorCallback();
-            done({});
-        });
     if (request->Pays) {
-        done = WithNumberOfGivenUp(*request, done);
-        UnansweredCalls::Instance().payments.emplace_back(request);
+        unanswered.payments.emplace_back(request);
+        if (const std::string* const number = unanswered.givenUp.Find(parameters))
+            request->Variables["request_id"] = *number;
     }
-    const auto finished = [&catalogue, done](JSONRequestBase& answered) { catalogue.ParseAndCallBack(answered, done); };
+    if (!done)
+        request->MayBeSentAgain = false; // nobody waits for it
+
+    ServerRequests& catalogue = ServerRequests::Instance();
+    const bool isWaitedFor = done && (endsInBox || request->IsAwaited || request->Pays);
+    const SentCall sent{.request = request,
+        .parameters = parameters,
+        .done = std::move(done),
+        .tellsRefusal = isWaitedFor && !refusedQuietly};
+    if (endsInBox)
+        request->SpecialTimeoutCallback = Bind(&catalogue, [sent] { sent.TimedOut(); });
+    const RequestResponse answered = Bind(&catalogue, [sent](const Json& answer) { sent.Answered(answer); });
+    const auto finished
+        = [&catalogue, answered](JSONRequestBase& ended) { catalogue.ParseAndCallBack(ended, answered); };
     request->MakeBuiltRequest(Bind(&catalogue, finished), waitingText, delay);
 }
 
