@@ -24,13 +24,9 @@ namespace
 {
 
 constexpr float deadZone = 0.3f;
-constexpr float reactionTime = 0.3f; // nobody presses sooner because of what he sees
 constexpr std::array buttonsInOrder{GamepadButton::A, GamepadButton::B, GamepadButton::X, GamepadButton::Y,
     GamepadButton::LeftBump, GamepadButton::RightBump, GamepadButton::Select, GamepadButton::Start, GamepadButton::L3,
     GamepadButton::R3, GamepadButton::LeftTrigger, GamepadButton::RightTrigger};
-// They neither buy nor confirm.
-constexpr std::array harmlessButtons{
-    GamepadButton::B, GamepadButton::LeftBump, GamepadButton::RightBump, GamepadButton::Select, GamepadButton::Start};
 constexpr std::array allSticks{GamepadAxis::LeftStick, GamepadAxis::RightStick, GamepadAxis::DPad};
 
 Vector2 OutsideDeadZone(Vector2 stick)
@@ -169,14 +165,9 @@ bool GamepadInput::IsNew(GamepadButton button)
     return isNew && !Ignores(button);
 }
 
-bool GamepadInput::IsKept(GamepadButton button) const
-{
-    return std::ranges::find(kept, button, &KeptPress::button) != kept.end();
-}
-
 bool GamepadInput::GetButtonDown(GamepadButton button)
 {
-    const bool isHeard = givesKept ? button == given : IsNew(button);
+    const bool isHeard = kept.IsGiving() ? kept.IsDown(button) : IsNew(button);
     if (isHeard)
         handled = button;
     return isHeard;
@@ -184,14 +175,14 @@ bool GamepadInput::GetButtonDown(GamepadButton button)
 
 bool GamepadInput::GetButtonHeld(GamepadButton button)
 {
-    return !IsKept(button) && (IsTrigger(button) ? IsPulled(button) : Input::GetKey(layout.Key(button)));
+    return !kept.Contains(button) && (IsTrigger(button) ? IsPulled(button) : Input::GetKey(layout.Key(button)));
 }
 
 bool GamepadInput::GetButtonUp(GamepadButton button)
 {
     const bool isUp
         = IsTrigger(button) ? TriggerOf(button).sustained && !IsPulled(button) : Input::GetKeyUp(layout.Key(button));
-    const bool isHeard = button == released || (isUp && !IsKept(button));
+    const bool isHeard = kept.IsUp(button) || (isUp && !kept.Contains(button));
     if (isHeard)
         handled = button; // some cards open their page only now
     return isHeard;
@@ -199,7 +190,7 @@ bool GamepadInput::GetButtonUp(GamepadButton button)
 
 void GamepadInput::IgnoreSecondPress()
 {
-    goesBack = handled == GamepadButton::B;
+    kept.GoesBack = handled == GamepadButton::B;
     if (handled == GamepadButton::None)
         return;
     SetIgnored(handled);
@@ -229,8 +220,7 @@ void GamepadInput::LateUpdate()
         StickOf(axis).sustained = StickOf(axis).impulse != Vector2() ? StickOf(axis).impulse : Sustained(axis);
     for (const GamepadButton button : {GamepadButton::LeftTrigger, GamepadButton::RightTrigger})
         TriggerOf(button).sustained = IsPulled(button);
-    released = std::exchange(given, GamepadButton::None);
-    givesKept = false;
+    kept.End();
     Update(); // a question between two polls must see a stick that is still held
 }
 
@@ -238,69 +228,34 @@ void GamepadInput::LateUpdate()
 
 void GamepadInput::Opens(IGamepadElementOwner& dialog)
 {
-    if (handled != GamepadButton::None)
-        opened = &dialog;
-    else
-        untilSeen.Start(reactionTime, nullptr, Repeat::Once, FrameTime::Real);
-}
-
-// They also end where nobody asks for them, as during a catch-up.
-void GamepadInput::Keep(KeptPress press)
-{
-    if (kept.empty())
-        untilForgotten.Start(1, Bind<&GamepadInput::ForgetPresses>(this), Repeat::Once, FrameTime::Real);
-    kept.push_back(press);
-}
-
-void GamepadInput::KeepPushes()
-{
-    for (const GamepadAxis axis : {GamepadAxis::LeftStick, GamepadAxis::DPad})
-        if (const Vector2 push = Impulse(axis); push != Vector2())
-            Keep({GamepadButton::None, axis, push});
+    kept.Opens(dialog, handled != GamepadButton::None);
 }
 
 void GamepadInput::KeepPresses(IGamepadElementOwner* next)
 {
-    released = GamepadButton::None; // who comes next didn't hear of the press
-    if (keptFor != next)
-        kept.clear();
-    keptFor = next;
-    givesKept = false;
-    KeepPushes();
-    const bool getsAll = next && (opened == next || goesBack);
-    const bool mayClose = untilSeen.TimeLeft() <= 0;
-    for (const GamepadButton button : buttonsInOrder) {
-        const bool counts = getsAll || std::ranges::find(harmlessButtons, button) != harmlessButtons.end();
-        // All are asked: a trigger that is still held afterwards isn't a new press.
-        if (IsNew(button) && counts && (mayClose || button != GamepadButton::B))
-            Keep({button, GamepadAxis::None, {}});
-    }
-    Update();
+    kept.WaitFor(next);
+    KeepNewPresses();
 }
 
 void GamepadInput::GiveKeptPress(IGamepadElementOwner* owner)
 {
-    opened = nullptr;
-    given = GamepadButton::None; // the last poll may have ended early
-    if (keptFor != owner)
-        kept.clear();
-    keptFor = owner;
-    givesKept = !kept.empty() || released != GamepadButton::None;
-    if (!givesKept)
+    if (!kept.Begin(owner))
         return;
-    // What is pressed now comes after them.
-    KeepPushes();
+    KeepNewPresses();
+    const KeptPresses::Press press = kept.GiveNext();
+    StickOf(press.axis).impulse = press.push;
+}
+
+// All are asked: a trigger that is still held afterwards isn't a new press.
+void GamepadInput::KeepNewPresses()
+{
+    for (const GamepadAxis axis : {GamepadAxis::LeftStick, GamepadAxis::DPad})
+        if (const Vector2 push = Impulse(axis); push != Vector2())
+            kept.Add({GamepadButton::None, axis, push});
     for (const GamepadButton button : buttonsInOrder)
         if (IsNew(button))
-            Keep({button, GamepadAxis::None, {}});
+            kept.Add({button, GamepadAxis::None, {}});
     Update();
-    if (kept.empty() || released != GamepadButton::None) // a button is let go before the next press
-        return;
-    const KeptPress next = kept.front();
-    kept.erase(kept.begin());
-    given = next.button;
-    if (next.axis != GamepadAxis::None)
-        StickOf(next.axis).impulse = next.push;
 }
 
 }

@@ -3,7 +3,7 @@
 #include "engine/core/simple_timer.h"
 #include "engine/names.h"
 #include "engine/ui/forward.h"
-#include "engine/ui/gamepad/i_gamepad_element_owner.h"
+#include "engine/ui/gamepad/kept_presses.h"
 
 namespace engine
 {
@@ -44,11 +44,8 @@ public:
 
     // --- While a dialog moves, nobody polls, but people press on
 
-    // Keeps new presses for who comes next, a second at most. Only what the player has just opened, or goes back to
-    // with B, gets all: below a dialog that closes otherwise, or in one that comes by itself, nobody knows yet what he
-    // would buy. One that comes by itself isn't closed either before he can have seen it.
-    void KeepPresses(IGamepadElementOwner* next);
-    void ForgetPresses() { kept.clear(); }
+    void KeepPresses(IGamepadElementOwner* next); // instead of a poll: those made in this frame
+    void ForgetPresses() { kept.Forget(); }
     void Opens(IGamepadElementOwner& dialog); // the player did it if a button is being handled
     void GiveKeptPress(IGamepadElementOwner* owner); // the oldest one, to the poll that has begun
 
@@ -64,11 +61,6 @@ private:
         bool impulse = false;
         bool sustained = false;
     };
-    struct KeptPress {
-        GamepadButton button;
-        GamepadAxis axis;
-        Vector2 push;
-    };
 
     Vector2 Now(GamepadAxis axis) const;
     Stick& StickOf(GamepadAxis axis) { return sticks[std::size_t(axis)]; }
@@ -79,9 +71,7 @@ private:
     bool IsPulled(GamepadButton button) const;
     bool IsNewlyPulled(GamepadButton button);
     bool IsNew(GamepadButton button);
-    bool IsKept(GamepadButton button) const;
-    void Keep(KeptPress press);
-    void KeepPushes();
+    void KeepNewPresses();
     void SetIgnored(GamepadButton button);
     void HearAgain() { SetIgnored({}); }
 
@@ -89,16 +79,8 @@ private:
     std::array<Stick, 4> sticks; // by GamepadAxis
     std::array<Trigger, 2> triggers;
     GamepadButton handled{}; // the last one that was pressed or let go in this poll
-    Weak<IGamepadElementOwner> opened; // by the button that was handled last
-    SimpleTimer untilSeen; // a dialog that came by itself
-    Weak<IGamepadElementOwner> keptFor;
-    std::vector<KeptPress> kept; // in their order
-    SimpleTimer untilForgotten; // the kept ones
-    bool givesKept = false; // this poll hears no others
-    GamepadButton given{}; // to this poll
-    GamepadButton released{}; // it was given to the last one
-    bool goesBack = false; // the press that was handled when the controls were locked
-    GamepadButton ignored{};
+    KeptPresses kept;
+    GamepadButton ignored{}; // a press of it would be the second one of a double press
     SimpleTimer untilHeard; // the ignored one
 };
 
