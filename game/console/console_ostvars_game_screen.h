@@ -37,6 +37,7 @@ public:
     bool HasGamepad() const { return hasGamepad; } // false while a banner or a dialog has it
     bool Hears(engine::GamepadButton) const; // false also while a lesson keeps the button
     const ConsoleAreaChange& AreaChange() const { return *areaChange; }
+    bool DetailsShown() const { return detailsShown; } // while the left trigger is held
     bool FamiliarSetAutoProgress(bool on); // false while the details show
 
     // A hero on his way

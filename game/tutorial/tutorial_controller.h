@@ -116,7 +116,7 @@ private:
     void ActivateBlocker();
     void UpdateStateUI(UIController& hud); // what it points at and leaves usable comes and goes
     bool IsCoveredByDialog(const TutorialClip& clip) const; // call it only while one is open
-    bool IsCarryingElsewhere(const TutorialClip& clip) const;
+    bool IsBehindGamepadPrompts() const;
     void PointAt(UIController& hud, const TutorialClip& clip);
     void StopPointing();
     void ArrowPlaced();

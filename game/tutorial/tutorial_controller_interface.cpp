@@ -166,7 +166,7 @@ void TutorialController::UpdateStateUI(UIController& hud)
     }
     const bool hasDialogs = !CheckCondition({"no_game_dialogs"_sym}).value_or(true);
     const bool hasBox = activeState->Blockers.empty()
-        && (hud.FamiliarPopupOpen() || hud.JukeboxOpen() || hud.QuestBandOpen() || IsCarryingElsewhere(clip));
+        && (hud.FamiliarPopupOpen() || hud.JukeboxOpen() || hud.QuestBandOpen() || IsBehindGamepadPrompts());
     const bool visible = pauses == 0 && !hasBox && !(hasDialogs ? IsCoveredByDialog(clip) : controller.Transitioning());
     dialog->SetVisible(visible);
     arrow->SetVisible(visible);
@@ -178,11 +178,11 @@ void TutorialController::UpdateStateUI(UIController& hud)
         dialog->ShowCloseButton();
 }
 
-// Whether a gamepad's player carries a hero, and the step speaks of something else. B shall cancel that at once.
-bool TutorialController::IsCarryingElsewhere(const TutorialClip& clip) const
+// A gamepad's player holds the left trigger, whose prompts lie below the speech, or carries a hero, which B cancels.
+bool TutorialController::IsBehindGamepadPrompts() const
 {
     const auto* const screen = dynamic_cast<const ConsoleOstvarsGameScreen*>(&controller.GameScreen());
-    return screen && screen->CarriedHero() && !(clip.Node && IsIn(clip.Node, screen->CharacterLayer()));
+    return screen && (screen->DetailsShown() || screen->CarriedHero());
 }
 
 // Whether the player looks at a dialog that the step doesn't speak of, and may use it undisturbed: its target lies
