@@ -19,6 +19,7 @@ constexpr float flickTravel = 50;
 constexpr float flickSeconds = 0.15f;
 constexpr float restingInterval = 0.1f;
 constexpr float reactionTime = 0.5f; // a shorter press isn't an answer to what came during it
+constexpr float readingTime = 8; // of a tooltip that a tap shows
 
 std::int32_t Whole(float value)
 {
@@ -97,7 +98,7 @@ void MouseUpdater::Update(float timeElapsed)
 
     const bool pressed = isDown && !buttonPressed, released = !isDown && buttonPressed;
     buttonPressed = isDown;
-    if (isDown)
+    if (isDown || (moved && !released))
         isFinger = !Input::Touches().empty();
     if (pressed) {
         if ((MousePos - mouseDownPos).Length() >= clickDistance)
@@ -111,10 +112,12 @@ void MouseUpdater::Update(float timeElapsed)
     if (moved || pressed || released)
         MousePreUpdate(MousePos);
     const float wheel = Input::GetAxis("Mouse ScrollWheel"_sym);
+    Drawable* root = Drawable::Root();
     if (moved)
         MouseMove(MousePos);
     if (pressed) {
         mouseDownPos = MousePos;
+        lastTarget = root ? FindAt(*root, MousePos) : nullptr; // a finger wasn't over it before
         MouseDown(MousePos);
     }
     if (released)
@@ -124,7 +127,6 @@ void MouseUpdater::Update(float timeElapsed)
     if (released && shouldFlick)
         MouseFlick(mouseVelocityVec);
 
-    Drawable* root = Drawable::Root();
     base::Ref<Drawable> target = lastTarget.Get();
     // Nodes also come and go under a pointer at rest. Looking costs half a millisecond in a large tree.
     sinceLook += timeElapsed;
@@ -136,6 +138,14 @@ void MouseUpdater::Update(float timeElapsed)
         target = FindAt(*root, MousePos);
         if (released && target != mouseDownObject && MeansPressed(*root, timeElapsed))
             target = mouseDownObject.Get();
+    }
+    restsFor -= std::min(timeElapsed, restsFor);
+    if (released) {
+        const bool isTap = !shouldFlick && (MousePos - mouseDownPos).Length() < clickDistance;
+        restsFor = isTap ? readingTime : 0;
+    } else if (isFinger && !isDown && (restsFor == 0 || target != lastTarget)) {
+        LayAside();
+        target = nullptr;
     }
     if (root && wheel != 0)
         if (Drawable* turned = root->GetTopScrollWheelDrawableUnderCoord(Whole(MousePos.x), FromBottom(MousePos)))
@@ -161,8 +171,6 @@ void MouseUpdater::Update(float timeElapsed)
         target->Events().FireMouseOver();
     }
     lastTarget = target;
-    if (released && isFinger)
-        LayAside();
 }
 
 std::int32_t MouseUpdater::FromBottom(base::Vector2 place) const

@@ -14,6 +14,9 @@ class OrthoCamera;
 // pointer. A click is a press and a release over the same node, less than 35 pixels apart; a quick swipe is a flick
 // instead. What comes over the pressed node during a short press doesn't take its click.
 //
+// A finger that has been lifted points at nothing. Only after a tap it still points at the same node for some seconds,
+// so that a tooltip can be read.
+//
 // Positions are logical pixels with y from the top; velocities have y up.
 class MouseUpdater : public base::Object, public base::Singleton<MouseUpdater>
 {
@@ -33,8 +36,7 @@ public:
     // For a click that at once puts something else in its place, which may cost something: the second half of a double
     // click isn't meant for that.
     void IgnoreSecondClick();
-    // Until it moves, no node is under the pointer: the player uses a gamepad, or has lifted the finger.
-    void LayAside();
+    void LayAside(); // until it moves, no node is under the pointer: the player uses a gamepad
 
     base::Vector2 MousePos;
     base::Vector2 LastDownPosition;
@@ -73,7 +75,8 @@ private:
     bool buttonPressed = false;
     float sinceLook = 0; // for the node under the pointer
     bool isLaidAside = false;
-    bool isFinger = false; // what presses, or pressed last
+    bool isFinger = false; // it was a finger that moved or pressed last
+    float restsFor = 0; // seconds that a lifted finger still points at the node
 
     float mouseVelocity = 0;
     float mouseVelocityWindowTimer = 0; // time since the press

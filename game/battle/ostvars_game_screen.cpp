@@ -107,10 +107,6 @@ void OstvarsGameScreen::Update(float elapsed)
             uiController->Update(elapsed);
     }
     GameScreen::Update(elapsed);
-
-    mouseOverWorld = false;
-    for (const Drawable* under = engine::MouseUpdater::Instance().MouseOverTarget(); under; under = under->Parent())
-        mouseOverWorld = mouseOverWorld || under == gameWorldLayer;
     for (const Ref<OstvarsGameScreen>& screen : std::vector(backgroundScreens))
         screen->Update(elapsed);
 }
@@ -258,7 +254,10 @@ QuellaneGameInstance& OstvarsGameScreen::GameInstance() const
 
 bool OstvarsGameScreen::MouseOverWorld() const
 {
-    return mouseOverWorld;
+    const Drawable* under = engine::MouseUpdater::Instance().MouseOverTarget();
+    while (under && under != gameWorldLayer)
+        under = under->Parent();
+    return under;
 }
 
 engine::Drawable& OstvarsGameScreen::GameWorldLayer() const

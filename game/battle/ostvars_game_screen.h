@@ -63,7 +63,6 @@ private:
         unscaledUpperUILayer;
     Ref<engine::Drawable> blocker; // hides a party that plays in the background or without being drawn
     float playAreaScale = 0.75f;
-    bool mouseOverWorld = false;
     bool isBackground = false; // lies beneath another party's
     std::vector<Ref<OstvarsGameScreen>> backgroundScreens;
     const Ref<BloomEffect> bloom;

@@ -131,18 +131,57 @@ TEST_F(Mouse, PointsAtNothingWhileAGamepadIsUsed)
     EXPECT_EQ(onLeft->heard, "exdeucC");
 }
 
-TEST_F(Mouse, PointsAtNothingOnceTheFingerIsLifted)
+// A tap may show a tooltip, which is read when the finger is gone.
+TEST_F(Mouse, ALiftedFingerPointsAtNothingNew)
 {
     const auto touch = [](float pressure) {
-        platform::Input::Post({.kind = platform::InputEvent::Kind::Touch, .amount = pressure, .position = {20, 100}});
+        platform::Input::Post({.kind = platform::InputEvent::Kind::Touch, .amount = pressure});
     };
-    InjectedInput::MoveTo({20, 100});
-    InjectedInput::Press();
-    touch(1);
-    InjectedInput::Release();
-    touch(0);
+    const auto heardAfterTouch = [&](base::Vector2 from, base::Vector2 to) {
+        onLeft->heard.clear();
+        InjectedInput::MoveTo(from);
+        InjectedInput::Press();
+        touch(1);
+        Play();
+        InjectedInput::MoveTo(to);
+        Play(1);
+        InjectedInput::Release();
+        touch(0);
+        Play();
+        Play();
+        return onLeft->heard;
+    };
+    EXPECT_EQ(heardAfterTouch({20, 100}, {20, 100}), "deucC");
+    Play(9);
+    EXPECT_EQ(onLeft->heard, "deucCx") << "nobody reads for so long";
+    EXPECT_EQ(heardAfterTouch({20, 100}, {60, 100}), "deux") << "it has moved something";
+
+    heardAfterTouch({20, 100}, {20, 100});
+    const base::Ref<Drawable> dialog = Box(0, 0, 128, 256, blue);
+    const auto onDialog = base::New<Listener>();
+    onDialog->ListenTo(*dialog);
+    root->addChild(dialog);
+    Pass(0.1f);
+    Pass(0.1f);
+    EXPECT_EQ(onLeft->heard + onDialog->heard, "deucCx");
+
+    InjectedInput::MoveTo({200, 100}); // the mouse
     Play();
-    EXPECT_EQ(onLeft->heard, "deucCx");
+    EXPECT_TRUE(onRight->heard.ends_with('e'));
+}
+
+struct Grip : base::Object {
+    Drawable* pressed = nullptr;
+    void Press() { pressed = MouseUpdater::Instance().MouseOverTarget(); }
+};
+
+TEST_F(Mouse, ListenersToTheWholeScreenKnowWhatIsPressed)
+{
+    const auto grip = base::New<Grip>();
+    MouseUpdater::Instance().MouseDown.Add(base::Bind<&Grip::Press>(grip));
+    InjectedInput::Click({20, 100});
+    Play();
+    EXPECT_EQ(grip->pressed, left.Get()) << "a finger comes from nowhere";
 }
 
 // Lets the pointer through to a node in one place only.

@@ -16,8 +16,8 @@ ValdrunBuffDisplay::ValdrunBuffDisplay(OstvarsGameController* controller) : figu
     figure->OnGraphicLoaded.Add(Bind<&ValdrunBuffDisplay::PlayGraphicOnLoad>(this));
     engine::DrawableEventDispatcher& events = figure->Events();
     events.MouseEnter.Add(Bind<&ValdrunBuffDisplay::ShowToolTip>(this));
-    events.MouseClick.Add(Bind<&ValdrunBuffDisplay::Clicked>(this));
-    events.MouseExit.Add(Bind<&ValdrunBuffDisplay::PointerLeft>(this));
+    events.MouseClick.Add(Bind<&ValdrunBuffDisplay::ShowToolTip>(this));
+    events.MouseExit.Add(Bind<&ValdrunBuffDisplay::HideToolTip>(this));
 }
 
 void ValdrunBuffDisplay::Init(SpecialEventHandler& event, HeroDef& shown)
@@ -30,19 +30,6 @@ void ValdrunBuffDisplay::Init(SpecialEventHandler& event, HeroDef& shown)
 void ValdrunBuffDisplay::PlayGraphicOnLoad()
 {
     figure->gotoAndPlay(1);
-}
-
-void ValdrunBuffDisplay::Clicked()
-{
-    clickedAt = engine::MouseUpdater::Instance().MousePos;
-    ShowToolTip();
-}
-
-// A finger that taps is lifted at the same place: its tooltip stays, to be read.
-void ValdrunBuffDisplay::PointerLeft()
-{
-    if (engine::MouseUpdater::Instance().MousePos != clickedAt)
-        HideToolTip();
 }
 
 void ValdrunBuffDisplay::ShowToolTip()

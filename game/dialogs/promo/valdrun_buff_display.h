@@ -19,8 +19,6 @@ public:
 
 private:
     void PlayGraphicOnLoad();
-    void Clicked();
-    void PointerLeft();
     void ShowToolTip();
     void HideToolTip();
 
@@ -28,7 +26,6 @@ private:
     ToolTipData toolTip;
     SpecialEventHandler* specialEvent = nullptr;
     HeroDef* hero = nullptr;
-    Vector2 clickedAt{-1, -1};
 };
 
 }

@@ -200,19 +200,13 @@ TEST_F(EventDialog, ATapOnAPromotedHeroTellsWhatHeGets)
 {
     GameDialogs::Instance().ShowPromoDialog(*UserData::Instance().SpecialEvents().GetEvent(2));
     engine::DrawableEventDispatcher& figure = All<ValdrunBuffDisplay>(*root).at(0)->getChildAt(0)->Events();
-    engine::MouseUpdater& pointer = engine::MouseUpdater::Instance();
     const auto tells = [this] { return !All<ColoredGameToolTip>(*root).empty(); };
-    const auto click = [&] {
-        figure.FireMouseOver();
-        figure.FireMouseClick();
-    };
-    click();
-    figure.FireMouseExit(); // the finger is lifted
+    figure.FireMouseOver();
     EXPECT_TRUE(tells());
-    pointer.MouseDown({});
+    engine::MouseUpdater::Instance().MouseDown({}); // a press anywhere closes it
     EXPECT_FALSE(tells());
-    click();
-    pointer.MousePos.x += 100;
+    figure.FireMouseClick();
+    EXPECT_TRUE(tells());
     figure.FireMouseExit();
     EXPECT_FALSE(tells());
 }
