@@ -7,7 +7,6 @@
 #include "game/dialogs/fancy_icon_display.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/server/server_requests.h"
-#include "game/user/account/server_message.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/user_loot_handler.h"
@@ -53,7 +52,6 @@ void AutoCreditCouponDialog::ClaimItems()
 void AutoCreditCouponDialog::ShowChest(const Json& answer)
 {
     Hide();
-    ShowDenial(answer);
     if (answer.IsNothing() || !controller)
         return;
     const ChestLootList loot = UserData::Instance().LootHandler().ProcessChestLoot(

@@ -48,7 +48,7 @@ struct SentCall {
     Weak<JSONRequestBase> request; // its callbacks hold this
     std::string parameters;
     RequestResponse done;
-    bool tellsRefusal = false;
+    bool tellsFailure = false; // in a box, unless `done` has opened one
 
     void Answered(const Json& answer) const; // nothing: it has failed
     void TimedOut() const; // for the last time
@@ -77,8 +77,12 @@ void SentCall::CallBack(const Json& answer) const
 {
     UnansweredCalls::Instance().calls.Remove(parameters); // `done` may make an equal one
     done(answer);
-    if (tellsRefusal && request->Refused && !IsMessageOpen())
+    if (!tellsFailure || IsMessageOpen())
+        return;
+    if (request->Refused)
         ShowNoAnswer();
+    else if (answer["okay"_sym] == Json(false))
+        ShowDenial(answer);
 }
 
 }
@@ -174,7 +178,7 @@ void ServerCall::Send(RequestResponse done)
     const SentCall sent{.request = request,
         .parameters = parameters,
         .done = std::move(done),
-        .tellsRefusal = isWaitedFor && !refusedQuietly};
+        .tellsFailure = isWaitedFor && !refusedQuietly};
     if (endsInBox)
         request->SpecialTimeoutCallback = Bind(&catalogue, [sent] { sent.TimedOut(); });
     const RequestResponse answered = Bind(&catalogue, [sent](const Json& answer) { sent.Answered(answer); });

@@ -18,11 +18,7 @@ void RedeemCode(std::string_view code, OstvarsGameController* controller,
     UserData& user = UserData::Instance();
     ServerRequests::Instance().RedeemCode(code, Bind(&user, [&user, controller, done](const Json& answer) {
         if (answer.IsNothing() || !SafeRead::Bool(answer, "okay"_sym, true)) {
-            const std::string reason = SafeRead::GetString(answer, "fail_message"_sym);
-            if (reason.empty())
-                ShowNoAnswer("CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT");
-            else
-                ShowServerMessage(reason, "Something went wrong");
+            ShowDenial(answer, "CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT");
             return done(std::nullopt);
         }
         const ChestLootList loot = user.LootHandler().ProcessChestLoot(

@@ -11,6 +11,20 @@
 namespace game
 {
 
+namespace
+{
+
+std::string ReasonOf(const Json& denial)
+{
+    for (const Json& part : {denial, denial["purchase_result"_sym], denial["redeem_result"_sym]})
+        for (const Symbol key : {"fail_message"_sym, "error_msg"_sym})
+            if (std::string reason = SafeRead::GetString(part, key); !reason.empty())
+                return reason;
+    return {};
+}
+
+}
+
 void ShowServerMessage(std::string_view keyOrText, std::string_view english)
 {
     // Above the dialog that asked, whatever its layer.
@@ -19,10 +33,14 @@ void ShowServerMessage(std::string_view keyOrText, std::string_view english)
         ConfirmationOptions{.yesText = "Ok"});
 }
 
-void ShowDenial(const Json& answer)
+void ShowDenial(const Json& answer, std::string_view keyWithoutReason)
 {
-    if (const auto reason = SafeRead::FindString(answer, "fail_message"_sym))
-        ShowServerMessage(*reason);
+    if (answer.IsNothing())
+        return;
+    if (const std::string reason = ReasonOf(answer); reason.empty())
+        ShowNoAnswer(keyWithoutReason);
+    else
+        ShowServerMessage(reason);
 }
 
 void ShowNoAnswer(std::string_view key)

@@ -12,10 +12,11 @@ inline void ShowServerMessage(std::string_view keyOrText)
     ShowServerMessage(keyOrText, keyOrText);
 }
 
-// Why the server denied what the player asked for, if the answer tells.
-void ShowDenial(const Json& answer);
-
 // For a call that failed without a reason: "Something went wrong", unless a box about the connection is open.
 void ShowNoAnswer(std::string_view key = "server_something_went_wrong");
+
+// Why the server denied what the player asked for; nothing without an answer, since the player has seen why. ServerCall
+// does this by itself, unless its callback has opened a box.
+void ShowDenial(const Json& answer, std::string_view keyWithoutReason = "server_something_went_wrong");
 
 }

@@ -8,7 +8,6 @@
 #include "game/defs/progress/season_def.h"
 #include "game/defs/server_dates.h"
 #include "game/server/server_requests.h"
-#include "game/user/account/server_message.h"
 #include "game/user/account/user_challenge_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -103,8 +102,7 @@ void UserSeasonsHandler::ReplaceDaily(std::int32_t slotID, Callback<void()> done
                 season->DailyQuestsReplaced = SafeRead::ListBool(answer, "daily_quests_replaced"_sym);
                 ParentUser().EventDispatcher().FireAvailableSeasonChallengesUpdated();
             }
-        } else if (!answer.IsNothing())
-            ShowServerMessage(SafeRead::GetString(answer, "error_msg"_sym));
+        }
         done();
     }));
 }

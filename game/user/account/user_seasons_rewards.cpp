@@ -33,14 +33,6 @@ bool Succeeded(const Json& answer)
     return SafeRead::Bool(answer, "okay"_sym) && SafeRead::Bool(answer, "success"_sym);
 }
 
-void ShowReason(const Json& answer, const Json& result)
-{
-    if (result.Has("error_msg"_sym))
-        ShowServerMessage(SafeRead::GetString(result, "error_msg"_sym));
-    else
-        ShowDenial(answer);
-}
-
 // Calls `code` with each id of a dictionary and its list of text keys.
 template <class Code>
 void ForEach(const Json& keysByID, const Code& code)
@@ -188,8 +180,6 @@ void UserSeasonsHandler::PurchaseReward(std::int32_t rewardID, Callback<void(boo
         const bool success = TakePurchase(answer, result);
         if (success)
             RewardPurchased(rewardID);
-        else
-            ShowReason(answer, result);
         done(success);
     }));
 }
@@ -199,10 +189,12 @@ void UserSeasonsHandler::PurchaseRewards(std::span<const std::int32_t> rewardIDs
     ServerRequests::Instance().PurchaseSeasonRewards(rewardIDs, Bind(this, [this, done](const Json& answer) {
         const Json& result = answer["purchase_result"_sym];
         const bool success = TakePurchase(answer, result);
-        if (success)
+        if (success) {
             for (const std::int32_t id : SafeRead::ListInt(result, "successful_purchase_ids"_sym))
                 RewardPurchased(id);
-        ShowReason(answer, result); // some may have been bought
+            if (result.Has("error_msg"_sym)) // not all were bought
+                ShowServerMessage(SafeRead::GetString(result, "error_msg"_sym));
+        }
         done(success);
     }));
 }
@@ -212,13 +204,10 @@ void UserSeasonsHandler::RedeemBonusTokens(
 {
     ServerRequests::Instance().RedeemBonusSeasonTokens(seasonID, count, Bind(this, [this, done](const Json& answer) {
         const Json& result = answer["redeem_result"_sym];
-        if (TakePurchase(answer, result)) {
-            const std::vector<std::int32_t> received = SafeRead::ListInt(result, "reward_ids_received"_sym);
-            done(&received);
-            return;
-        }
-        ShowReason(answer, result);
-        done(nullptr);
+        if (!TakePurchase(answer, result))
+            return done(nullptr);
+        const std::vector<std::int32_t> received = SafeRead::ListInt(result, "reward_ids_received"_sym);
+        done(&received);
     }));
 }
 

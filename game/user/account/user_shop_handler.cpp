@@ -9,7 +9,6 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/server/server_requests.h"
-#include "game/user/account/server_message.h"
 #include "game/user/account/shop_display_item_def.h"
 #include "game/user/account/shop_item_def.h"
 #include "game/user/account/user_data.h"
@@ -28,11 +27,9 @@ namespace game
 void UserShopHandler::GetShop(Callback<void(bool success)> done, std::string_view category, std::string_view itemKey,
     std::optional<float> messageDelay)
 {
-    const auto answered = [this, done, isAwaited = messageDelay.has_value()](const Json& answer) {
+    const auto answered = [this, done](const Json& answer) {
         if (!answer.IsNothing())
             ShopArrived(answer);
-        else if (isAwaited)
-            ShowNoAnswer();
         done(!answer.IsNothing());
     };
     ServerRequests::Instance().GetShop(Bind(this, answered), category, itemKey, messageDelay);
@@ -165,8 +162,7 @@ void UserShopHandler::PurchaseAnswered(
         ParentUser().EventDispatcher().FireCorruptedGemsChanged();
         for (const Json& record : result["loot_details"_sym].Items())
             loot.push_back(New<ChestLootDetails>(record, true));
-    } else if (!answer.IsNothing())
-        ShowServerMessage(SafeRead::GetString(result, "error_msg"_sym));
+    }
     done(success, loot);
 }
 

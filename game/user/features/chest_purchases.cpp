@@ -161,16 +161,12 @@ void UserChestHandler::RedeemCodeAndOpen(std::string_view code)
 
 void UserChestHandler::CodeRedeemed(const Json& answer)
 {
-    if (answer.IsNothing()) {
-        ShowNoAnswer("CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT");
+    if (answer.IsNothing())
         return;
-    }
     QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     ParentUser().ReadActions(party, answer);
-    if (!SafeRead::Bool(answer, "okay"_sym, true)) {
-        ShowServerMessage(SafeRead::GetString(answer, "fail_message"_sym, "Something went wrong"));
+    if (!SafeRead::Bool(answer, "okay"_sym, true))
         return;
-    }
     if (answer["loot_details"_sym].Items().empty()) {
         base::Log::Error("ERROR: NO LOOT!!!");
         return;

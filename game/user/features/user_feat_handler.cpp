@@ -15,7 +15,6 @@
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/server/server_requests.h"
-#include "game/user/account/server_message.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_hero_handler.h"
@@ -334,8 +333,6 @@ void UserFeatHandler::PurchaseFeat(HeroFeatDef& feat, Callback<void(HeroFeatDef&
             UnlockFeat(feat);
             events.FireHeroFeatPurchasedWithGems(feat.HeroID, feat.ID);
             events.FireGemsSpent(price);
-        } else {
-            ShowDenial(answer);
         }
         done(feat, success);
     }));

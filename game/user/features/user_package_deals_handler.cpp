@@ -92,10 +92,6 @@ void UserPackageDealsHandler::TakeFreePack(
             ReadData(answer);
             UpdateNotifications(); // the daily deal is over for today
             ParentUser().EventDispatcher().FirePremiumItemPurchased(pack);
-        } else if (const auto reason = SafeRead::FindString(answer, "fail_message"_sym)) {
-            ShowServerMessage(*reason);
-        } else {
-            ShowNoAnswer();
         }
         done(success, loot);
     }));

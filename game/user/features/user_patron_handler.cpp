@@ -52,10 +52,8 @@ void TellRefusal(const Json& answer)
     const std::span<const Json> results = answer["results"_sym].Items();
     if (!results.empty() && results.front().Has("error"_sym))
         ShowServerMessage(SafeRead::GetString(results.front(), "error"_sym), "Text Not Found");
-    else if (answer.Has("fail_message"_sym))
-        ShowServerMessage(SafeRead::GetString(answer, "fail_message"_sym));
     else
-        ShowNoAnswer("CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT");
+        ShowDenial(answer, "CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT");
 }
 
 void TakeLevel(PatronPerkDef& perk, PatronDef& patron)
@@ -251,8 +249,7 @@ bool UserPatronHandler::UnlockPatron(PatronDef& patron, Callback<void()> done)
                 unlocked->RefundCosts(nullptr);
                 unlocked->SetUnlocked(false);
             }
-            if (!answer.IsNothing()) // else the player has seen why
-                TellRefusal(answer);
+            TellRefusal(answer);
             return;
         }
         ReadInPlay(answer);

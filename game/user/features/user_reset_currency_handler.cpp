@@ -15,7 +15,6 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/account_reading.h"
-#include "game/user/account/server_message.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_seasons_handler.h"
@@ -138,7 +137,6 @@ void UserResetCurrencyHandler::ConvertResetCurrency(std::int32_t fromID, std::in
                     Converted(answer, conversions);
                 else if (reading.IsLatest()) {
                     TakeBack(conversions);
-                    ShowDenial(answer);
                     refused();
                 }
             }));

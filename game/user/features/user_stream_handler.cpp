@@ -141,13 +141,10 @@ void UserStreamHandler::TellVoteAvailable()
 
 bool UserStreamHandler::Accepted(const Json& answer)
 {
-    if (SafeRead::Bool(answer, "okay"_sym))
-        return true;
-    if (const auto reason = SafeRead::FindString(answer, "fail_message"_sym))
-        ShowServerMessage(*reason);
-    else
-        ShowNoAnswer("CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT");
-    return false;
+    const bool okay = SafeRead::Bool(answer, "okay"_sym);
+    if (!okay)
+        ShowDenial(answer, "CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT");
+    return okay;
 }
 
 void UserStreamHandler::CastVote(StreamWeekDef& week, StreamDayDef& day, std::int32_t answer)
@@ -225,9 +222,7 @@ void UserStreamHandler::RefreshData()
 
 void UserStreamHandler::Refreshed(const Json& answer)
 {
-    if (answer.IsNothing())
-        Accepted(answer);
-    else if (def) {
+    if (def && !answer.IsNothing()) {
         def->ReadData(answer["stream_vote_dialog_data"_sym]);
         ParentUser().EventDispatcher().FireStreamDataRefreshed();
     }

@@ -10,6 +10,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/dialogs/dialog_transitioner.h"
+#include "engine/ui/dialogs/message_box.h"
 #include "engine/ui/dialogs/request_dialogs.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -664,29 +665,58 @@ TEST_F(ShopDisplays, ThePartyRestsUntilTheChestsBelowTheShopAreClosed)
 }
 
 // The sign that a call has failed is small, and soon gone.
-TEST_F(ShopDisplays, ARefusalIsToldInOneBox)
+TEST_F(ShopDisplays, AFailureIsToldInOneBox)
 {
     engine::RequestBoxes::Install(New<engine::RequestDialogs>());
-    answer = R"({"success": false, "failure_reason": "The till is stuck"})";
-    const std::pair<const char*, std::function<void()>> cases[]{
-        {"chest", [this] { user.ChestHandler().BuyJeweledChest(2, 1, {}); }},
-        {"code", [this] { user.ChestHandler().RedeemCodeAndOpen("SOUP"); }}, // which has a box of its own
-        {"shop", [this] { user.ShopHandler().GetShop({}); }},
+    engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    const auto boxes = [&dialogs] {
+        auto all = dialogs.GetAllActiveDialogs("GenericConfirmationDialog"_sym);
+        return std::ranges::count(all, false, &engine::Dialog::IsHiding);
     };
-    for (const auto& [name, ask] : cases) {
+    const std::pair<std::string_view, std::string_view> failures[]{
+        {R"({"success": false, "failure_reason": "The till is stuck"})", "Something went wrong"},
+        {R"({"success": true, "okay": false})", "Something went wrong"},
+        {R"({"success": true, "okay": false, "fail_message": "Sold out"})", "Sold out"},
+        {R"({"success": true, "okay": false, "purchase_result": {"error_msg": "Too dear"}})", "Too dear"}};
+    const std::pair<const char*, std::function<void()>> purchases[]{
+        {"chest", [this] { user.ChestHandler().BuyJeweledChest(2, 1, {}); }},
+        {"gem", [this] { user.ShopHandler().PurchaseCorruptedGemShopItem(1, 1, {}); }},
+        {"code", [] { RedeemCode("SOUP", nullptr, {}); }}, // which has a box of its own
+    };
+    dialogs.HideAllActiveDialogs();
+    for (const auto& [name, buy] : purchases) {
+        for (const auto& [failure, text] : failures) {
+            SCOPED_TRACE(base::Concat(name, " ", failure));
+            answer = failure;
+            buy();
+            Wait();
+            EXPECT_TRUE(FindText(*root, text));
+            EXPECT_EQ(boxes(), 1);
+            dialogs.HideAllActiveDialogs();
+        }
         SCOPED_TRACE(name);
-        engine::DialogManager::Instance().HideAllActiveDialogs();
-        ask();
-        Wait();
-        EXPECT_TRUE(FindText(*root, "Something went wrong"));
-        const auto boxes = engine::DialogManager::Instance().GetAllActiveDialogs("GenericConfirmationDialog"_sym);
-        EXPECT_EQ(std::ranges::count(boxes, false, &engine::Dialog::IsHiding), 1);
+        answer = R"({"success": false, "internet_error": true})";
+        buy();
+        bool isAsked = false;
+        server.Await([&] {
+            engine::EnterFrameManager::Instance().EnterFrame(0, 0.001f);
+            base::Object::Sweep();
+            if (auto* const question = dialogs.GetActiveDialog<engine::MessageBox>(engine::UseLayer::DialogsOver)) {
+                isAsked = true;
+                question->Hide(true); // "Not now"
+            }
+        });
+        EXPECT_TRUE(isAsked);
+        EXPECT_EQ(boxes(), 0) << "the question has told the player";
     }
-    engine::DialogManager::Instance().HideAllActiveDialogs();
+    answer = failures[0].first;
+    user.ShopHandler().GetShop({});
+    Wait();
+    EXPECT_EQ(boxes(), 1);
+    dialogs.HideAllActiveDialogs();
     ServerRequests::Instance().GetUserGameInstanceDetailsCall(Bind(&user, [](const Json&) { }), 2);
     Wait();
-    EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("GenericConfirmationDialog"_sym))
-        << "parties in the background are loaded again every minute";
+    EXPECT_EQ(boxes(), 0) << "parties in the background are loaded again every minute";
     base::Log::TakeWarnings({"failed: The till is stuck"});
 }
 
@@ -716,12 +746,10 @@ TEST_F(ShopDisplays, OneBoxTellsThatACallFailed)
     const auto redeem = [] { RedeemCode("lamp", nullptr, {}); };
     const auto redeemAndOpen = [this] { user.ChestHandler().RedeemCodeAndOpen("lamp"); };
     const std::string_view offline = R"({"success": false, "internet_error": true})",
-                           updated = R"({"success": false, "error_code": 6})",
-                           refused = R"({"success": true, "okay": false})";
+                           updated = R"({"success": false, "error_code": 6})";
     EXPECT_FALSE(saysSomethingWentWrong(offline, askForShop));
     EXPECT_FALSE(saysSomethingWentWrong(updated, redeem));
     EXPECT_FALSE(saysSomethingWentWrong(updated, redeemAndOpen));
-    EXPECT_TRUE(saysSomethingWentWrong(refused, redeem));
 }
 
 TEST_F(ShopDisplays, TheShopTakesTheChestsAlongThatNobodyAskedFor)
