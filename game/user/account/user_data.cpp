@@ -77,15 +77,15 @@ constexpr float secondsToNextSave = 10;
 constexpr std::int64_t noInstanceKey = -2;
 constexpr std::int64_t adminViewKey = -999;
 
-// Going to another party and a reset may ask for the account side by side. Only the last answer counts. Otherwise the
-// game would begin twice, and the party on the screen would not be running.
-engine::RequestResponse IfLast(engine::RequestResponse answered)
+// Going to another party and a reset may read the account side by side. An answer that comes after a newer reload has
+// begun is ignored: the game would start twice, and the party on the screen would not be running.
+engine::RequestResponse IfLatest(engine::RequestResponse answered)
 {
-    static std::int32_t requests = 0;
-    return Bind(&UserData::Instance(), [answered = std::move(answered), number = ++requests](const Json& answer) {
-        if (number == requests)
+    const auto ifLatest = [answered = std::move(answered), reading = AccountReading()](const Json& answer) {
+        if (reading.IsLatest())
             answered(answer);
-    });
+    };
+    return Bind(&UserData::Instance(), ifLatest);
 }
 
 // Reading the account anew drops what the server hasn't got, so it waits for a line that is dead now.
@@ -292,7 +292,7 @@ void UserData::LoadUser()
     UserID = base::Concat(settings.UserID);
     if (settings.AdminViewAccountMode)
         instanceKey = adminViewKey;
-    ServerRequests::Instance().GetUserDetailsCall(IfLast(Bind<&UserData::UserDetailsAnswered>(this)), instanceKey);
+    ServerRequests::Instance().GetUserDetailsCall(IfLatest(Bind<&UserData::UserDetailsAnswered>(this)), instanceKey);
 }
 
 void UserData::UserDetailsAnswered(const Json& answer)
@@ -332,8 +332,8 @@ void UserData::ReinitializeSession()
 
 void UserData::FetchDataAndResume()
 {
-    loadCallback = nullptr; // of an earlier request
-    ServerRequests::Instance().GetUserDetailsCall(IfLast(Bind<&UserData::ResumeFromFetchedData>(this)), instanceKey);
+    loadCallback = nullptr; // of an earlier request, whose answer is ignored now
+    ServerRequests::Instance().GetUserDetailsCall(IfLatest(Bind<&UserData::ResumeFromFetchedData>(this)), instanceKey);
 }
 
 void UserData::ResumeFromFetchedData(const Json& answer)
