@@ -147,7 +147,7 @@ void Area::SackOpened()
         gameController.ActiveCampaign().EventDispatcher().FireBossLootSackOpened(*sack);
     waitingForGoobers = true;
     gooberPolls = 50;
-    sackTimer.Start(0.1f, Bind<&Area::CheckSackGoobersCleared>(this));
+    sackTimer.Start(0.1f, Bind<&Area::CheckSackGoobersCleared>(this), engine::Repeat::Loop);
     gameController.GetGooberManager().PickupAllGoldGoobers();
     if (sack)
         OnBossSackOpened(*sack, sackLoot);
@@ -156,15 +156,13 @@ void Area::SackOpened()
 void Area::CheckSackGoobersCleared()
 {
     if (bossChestState != BossChestStates::Awarding)
-        return;
+        return sackTimer.Stop();
     GooberManager& goobers = gameController.GetGooberManager();
     if (--gooberPolls <= 0)
         goobers.PickupAllActiveGoobers();
-    if (goobers.ActiveGooberCount() > 0) {
-        if (waitingForGoobers)
-            sackTimer.Start(0.1f, Bind<&Area::CheckSackGoobersCleared>(this));
+    if (goobers.ActiveGooberCount() > 0)
         return;
-    }
+    sackTimer.Stop();
     bossChestState = BossChestStates::None;
     waitingForGoobers = false;
     if (areaLevel->IsBossArea() && gameController.ActiveCampaign().GetAdventureDef())

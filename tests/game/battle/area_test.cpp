@@ -359,13 +359,18 @@ protected:
 
 }
 
+// The player has five seconds to open the sack, and five to collect what it spills. Frames of a slow machine change
+// nothing about that.
 TEST_F(BossChests, OpenByThemselves)
 {
     WinABossLevel(R"([{"add_soft_currency": 10}])");
-    Play(3);
+    Play(1);
     EXPECT_EQ(GetArea().BossChestState(), BossChestStates::Awarding);
-    EXPECT_EQ(Level(), 5);
-    Play(20);
+    const double begin = Now();
+    while (GetArea().BossChestState() == BossChestStates::Awarding)
+        Run(0.04, 0.04);
+    EXPECT_NEAR(Now() - begin, 10, 1);
+    Play(10);
     EXPECT_EQ(Level(), 6);
 }
 
