@@ -73,7 +73,6 @@ void Area::SaveForBossLoot(std::string_view reason)
         {.ShowErrorBox = true,
             .Done = Bind<&Area::SavedForBossLoot>(this),
             .Source = "area_boss_loot",
-            .RetryMsg = GameSettings::Instance().UseNewSaveHandler ? "" : CantSaveText(), // then the party waits
             .ExtraParams = parameters},
         reason);
 }
@@ -189,7 +188,7 @@ void Area::CheckBossComplete()
     const std::int32_t highest = campaign.HighestAvailableAreaLevel(), level = areaLevel->Level();
     const QuellaneGameInstance& party = gameController.GameInstance();
     const bool isOver = (active || bossChestState != BossChestStates::None)
-        && bossChestState != BossChestStates::WaitingForLoot // which has an end of its own
+        && !bossLootTimer.Active() // it ends the wait for the loot
         && std::ranges::none_of(activeMonsters, [](const Monster* monster) { return monster->IsAlive(); })
         && !gameController.Transitioning() && !gameController.Paused() && !inCinematic && areaLevel->IsBossArea()
         && areaLevel->QuestRemaining() <= 0 && (highest == level || highest == level + 1)
