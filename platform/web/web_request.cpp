@@ -47,7 +47,7 @@ struct State {
     bool ending = false;
     std::thread thread;
     CURLM* multi = nullptr;
-    std::optional<Clock::time_point> lastOutage; // for the network thread
+    Clock::time_point lastFailure; // for the network thread
 
     // Main thread only.
     base::Dictionary<std::uint64_t, base::Ref<WebRequest>> running;
@@ -90,17 +90,7 @@ int TakeProgress(void* to, curl_off_t expected, curl_off_t have, curl_off_t, cur
     auto& transfer = *static_cast<Transfer*>(to);
     transfer.received = have;
     transfer.expected = expected;
-    return transfer.aborted ? 1 : 0;
-}
-
-// A line that dies without a word, as when the computer changes its network, takes all its connections with it, and
-// the server may have moved. Nothing that is older than the last outage is used, or the next request would wait as
-// long.
-long SecondsSinceOutage()
-{
-    constexpr std::chrono::hours longAgo{1};
-    const auto since = All().lastOutage ? Clock::now() - *All().lastOutage : longAgo;
-    return static_cast<long>(std::chrono::duration_cast<std::chrono::seconds>(since).count());
+    return 0;
 }
 
 void Begin(CURLM* multi, Transfer& transfer)
@@ -115,8 +105,11 @@ void Begin(CURLM* multi, Transfer& transfer)
     set(CURLOPT_ACCEPT_ENCODING, "gzip, deflate");
     // With HTTP/2 all requests share a connection, which can't be given up while one of them still waits for it.
     set(CURLOPT_HTTP_VERSION, static_cast<long>(CURL_HTTP_VERSION_1_1));
-    set(CURLOPT_MAXAGE_CONN, std::clamp(SecondsSinceOutage(), 1L, 118L)); // of rest; 118 and 60 are libcurl's own
-    set(CURLOPT_DNS_CACHE_TIMEOUT, std::min(SecondsSinceOutage(), 60L));
+    // When the computer changes its network, all connections die silently. So after a failure none is used that has
+    // rested since before it, and no address that was looked up before it.
+    const long ago = std::chrono::duration_cast<std::chrono::seconds>(Clock::now() - All().lastFailure).count();
+    set(CURLOPT_MAXAGE_CONN, std::clamp(ago, 1L, 118L)); // 118 and 60 are libcurl's own
+    set(CURLOPT_DNS_CACHE_TIMEOUT, std::min(ago, 60L));
     if (IsOwnMachine(transfer.url))
         set(CURLOPT_PROXY, "");
     set(CURLOPT_NOSIGNAL, 1L);
@@ -181,7 +174,7 @@ void End(CURLM* multi, Transfer& transfer, CURLcode result)
     transfer.mayWorkLater = IsOutage(result) || IsBusy(code);
     transfer.distrusted = result == CURLE_PEER_FAILED_VERIFICATION;
     if (result != CURLE_OK) {
-        All().lastOutage = Clock::now();
+        All().lastFailure = Clock::now();
         if (transfer.error.empty())
             transfer.error = transfer.reason[0] ? transfer.reason : curl_easy_strerror(result);
         transfer.data.clear();
@@ -205,9 +198,13 @@ void Carry(void (*finished)(std::uint64_t))
             const std::lock_guard lock(state.lock);
             if (state.ending)
                 break;
-            // Whoever gives up waiting for an answer may ask again at once.
-            if (std::ranges::any_of(carried, [](const auto& transfer) { return transfer->aborted.load(); }))
-                state.lastOutage = Clock::now();
+            // Before others begin: who gives up waiting asks again at once, and needs another connection.
+            std::erase_if(carried, [&state](const auto& transfer) {
+                const bool aborted = transfer->aborted;
+                if (aborted)
+                    End(state.multi, *transfer, CURLE_ABORTED_BY_CALLBACK);
+                return aborted;
+            });
             for (auto& transfer : state.arriving) {
                 Begin(state.multi, *transfer);
                 carried.push_back(std::move(transfer));

@@ -176,11 +176,11 @@ TEST_F(Web, UsesNoOldConnectionOnceOneHasDied)
     for (const auto& request : first)
         Wait(*request);
     EXPECT_EQ(first[1]->Data(), "old");
-    const WebOptions patience{.silentSeconds = 2};
-    const Ref<WebRequest> lost = WebRequest::Get(port.root, patience);
-    Wait(*lost);
-    EXPECT_FALSE(lost->Succeeded());
-    const Ref<WebRequest> next = WebRequest::Get(port.root, patience);
+    const Ref<WebRequest> lost = WebRequest::Get(port.root);
+    std::this_thread::sleep_for(std::chrono::milliseconds(2100));
+    EXPECT_FALSE(lost->IsDone());
+    lost->Abort();
+    const Ref<WebRequest> next = WebRequest::Get(port.root, {.silentSeconds = 2});
     Wait(*next);
     EXPECT_EQ(next->Data(), "new") << next->Error();
     shutdown(port.listener, SHUT_RDWR);
