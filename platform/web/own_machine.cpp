@@ -1,21 +1,21 @@
 #include "platform/web/own_machine.h"
 
-#include <curl/curl.h>
-#include <memory>
-#include <string_view>
-
 namespace platform
 {
 
-bool IsOwnMachine(const std::string& url)
+bool IsOwnMachine(std::string_view url)
 {
-    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), &curl_url_cleanup);
-    char* text = nullptr;
-    if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0) != CURLUE_OK
-        || curl_url_get(parts.get(), CURLUPART_HOST, &text, 0) != CURLUE_OK)
+    constexpr std::string_view afterScheme = "://";
+    const std::size_t start = url.find(afterScheme);
+    if (start == url.npos)
         return false;
-    const std::unique_ptr<char, decltype(&curl_free)> owner(text, &curl_free);
-    const std::string_view host = text;
+    url.remove_prefix(start + afterScheme.size());
+    const std::string_view server = url.substr(0, url.find_first_of("/?#"));
+    // "http://127.0.0.1@elsewhere" names a user, not a server.
+    if (server.find('@') != server.npos)
+        return false;
+    const std::string_view host
+        = server.starts_with('[') ? server.substr(0, server.find(']') + 1) : server.substr(0, server.find(':'));
     return host == "127.0.0.1" || host == "localhost" || host == "[::1]";
 }
 

@@ -1,6 +1,7 @@
 #include "base/codec.h"
 #include "base/text.h"
 #include "platform/app/worker.h"
+#include "platform/web/own_machine.h"
 #include "platform/web/web_request.h"
 
 #include <arpa/inet.h>
@@ -147,6 +148,15 @@ TEST_F(Web, FollowsRedirectsOnlyWithNothingToHide)
     EXPECT_FALSE(requests[1]->Succeeded());
     EXPECT_EQ(requests[2]->Data(), "there");
     EXPECT_EQ(other.heard.find("secret"), std::string::npos);
+}
+
+TEST_F(Web, KnowsAddressesOfThisMachine)
+{
+    for (const char* const own : {"http://127.0.0.1:80/x", "https://localhost", "http://[::1]:80/"})
+        EXPECT_TRUE(IsOwnMachine(own)) << own;
+    for (const char* const other : {"http://127.0.0.1.test/", "http://localhost:80@else.test/",
+             "http://127.0.0.1\\@else.test/", "http://else.test/?http://localhost/", "localhost"})
+        EXPECT_FALSE(IsOwnMachine(other)) << other;
 }
 
 TEST_F(Web, AsksNoProxyForThisMachine)
