@@ -187,13 +187,11 @@ void JSONRequestBase::SuperRetry()
 
 void JSONRequestBase::RetrySoon()
 {
-    // A gateway tells that the server is away, perhaps to start again. Without a network nobody is held up.
-    const bool hopes = IsLastChance && transfer->MayWorkLater() && transfer->Code() > 0;
-    if (hopes)
+    if (IsLastChance) // a server may be starting again, a computer changing its network
         waiting.ShowAgain(ServerRequestsBase::RetryingRequestText);
     parsing = false;
     transfer = nullptr;
-    pause = hopes ? pauseOfLastChance : 1;
+    pause = IsLastChance ? pauseOfLastChance : 1;
 }
 
 void JSONRequestBase::Lost(const platform::WebRequest& answer)

@@ -48,7 +48,7 @@ public:
     bool WasUnanswered = false; // and the player has been asked what to do: a refusal doesn't tell what was booked
     bool IsAwaited = false; // nobody can play on without the answer: it is asked for until it comes
     RequestBoxes::Waiting Obstacle; // the box that says so meanwhile
-    bool IsLastChance = false; // what it saves is lost if it fails: a server that starts again gets more time
+    bool IsLastChance = false; // what it saves is lost if it fails, so there is more time between its attempts
     bool IsUnasked = false; // the player didn't ask for it: no box tells him that the server can't be reached
     bool Refused = false; // and only a small sign, which is soon gone, has told the player
     std::int32_t Switches = 0; // to other play servers

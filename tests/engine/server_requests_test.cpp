@@ -209,22 +209,19 @@ TEST_F(Calls, AreSentThreeTimesWhenNothingComes)
     EXPECT_EQ(Ask({"Bad Request", "Bad Request", R"({"success":true,"n":2})"}), "2 ");
 }
 
-// But whoever has no network isn't held up.
-TEST_F(Calls, GiveAServerThatStartsAgainTimeForTheLastSave)
+TEST_F(Calls, GiveTheServerAndTheNetworkTimeToComeBackForTheLastSave)
 {
-    const auto secondsOfTrying = [this](const std::string& answer) {
-        answers = {answer};
+    for (const char* const answer : {"busy", "cut"}) {
+        answers = {answer, answer, R"({"success":true,"n":8})"};
         float seconds = 0;
         Start(Kind::IsLastChance);
         Run([&] {
             seconds += 0.2f;
             return AllEnded();
         });
-        return seconds;
-    };
-    EXPECT_GT(secondsOfTrying("busy"), 14);
-    EXPECT_LT(secondsOfTrying("cut"), 5);
-    base::Log::TakeWarnings({"JSON RESPONSE ERROR", "server call ping failed"});
+        EXPECT_EQ(std::exchange(told, {}), "8 ");
+        EXPECT_GT(seconds, 14) << answer;
+    }
 }
 
 TEST_F(Calls, FollowTheServerToAnotherOneThatCanBeTrusted)
