@@ -1,7 +1,6 @@
 #include "engine/core/text_defines.h"
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/utils_number.h"
-#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/scroll/scroll_bar.h"
@@ -172,8 +171,7 @@ void CampaignMapDialog::ShowHold()
         selector->SetSelectedItem(*currentCampaign); // a gamepad may have gone to others
     if (console) {
         mapDisplay->GamepadBlockUnselectedLocations(held == choosePlace);
-        constexpr std::size_t selectPrompt = 1; // after "Pan"
-        BottomContextMenu()->ActiveDisplays()[selectPrompt]->SetEnabled(MayChoosePlace());
+        BottomContextMenu()->SetVisible(MayChoosePlace()); // "Pan" and "Select" do nothing otherwise
     }
     SetupAlternateMapBox();
 }

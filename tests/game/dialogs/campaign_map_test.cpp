@@ -284,10 +284,10 @@ TEST_P(CampaignMap, IsGivenBackWhenTheTutorialIsClosed)
     Play(0.2f);
     EXPECT_TRUE(Shows(*root, "Another one."));
     EXPECT_FALSE(FindButton(map, "close the map"));
-    const auto offersPlaces = [&] { return map.BottomContextMenu()->ActiveDisplays()[1]->Enabled(); };
-    EXPECT_FALSE(GetParam() && offersPlaces());
+    const auto promptsToSelect = [&] { return GetParam() && map.BottomContextMenu()->Visible(); };
+    EXPECT_FALSE(promptsToSelect());
     Play(6);
-    EXPECT_TRUE(!GetParam() || offersPlaces());
+    EXPECT_EQ(promptsToSelect(), GetParam());
     EXPECT_EQ(CanClick(map, "close the map"), !GetParam()) << "who doesn't want to go there may leave";
     if (GetParam())
         press(engine::GamepadButton::B);
