@@ -9,6 +9,7 @@
 #include "game/dialogs/seasons/claim_all_unclaimed_rewards_box.h"
 #include "game/dialogs/seasons/season_reward_preview_display2.h"
 #include "game/dialogs/seasons/season_reward_track_display.h"
+#include "game/dialogs/seasons/seasons_dialog.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 
@@ -89,17 +90,15 @@ void SeasonsRewardsPanel2::RewardSelected(const SeasonRewardDef& reward)
 void SeasonsRewardsPanel2::SelectReward(std::int32_t rewardID)
 {
     track->Select(rewardID);
-    FollowSelection();
+    MoveCursorToSelection();
 }
 
-// The tiles are lent anew, so the one under the cursor may show another reward now.
-void SeasonsRewardsPanel2::FollowSelection()
+// The tiles come from a pool: the one under the cursor may show another reward now.
+void SeasonsRewardsPanel2::MoveCursorToSelection()
 {
-    const std::int32_t selected = track->SelectedReward();
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    gamepads.SetOwnerSelectedElement(dialog, track->GetDefaultGamepadElement());
     gamepads.RefreshOwner();
-    track->Select(selected);
-    gamepads.SelectElement(track->GetDefaultGamepadElement());
 }
 
 void SeasonsRewardsPanel2::Refresh()
@@ -114,7 +113,7 @@ void SeasonsRewardsPanel2::Refresh()
     else
         preview->ShowIntroduction(seasonID, bonusTracks);
     Layout(std::int32_t(size.x), std::int32_t(size.y));
-    FollowSelection();
+    MoveCursorToSelection();
 }
 
 void SeasonsRewardsPanel2::SeasonChanged(std::int32_t season)

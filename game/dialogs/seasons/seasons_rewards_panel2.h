@@ -30,7 +30,7 @@ public:
 private:
     void RewardSelected(const SeasonRewardDef& reward);
     void Refresh(); // page and selection stay
-    void FollowSelection();
+    void MoveCursorToSelection();
     void SeasonChanged(std::int32_t season);
 
     const bool bonusTracks;
