@@ -19,7 +19,6 @@
 #include "game/dialogs/stream/stream_notification.h"
 #include "game/dialogs/stream/stream_overview_tab.h"
 #include "game/dialogs/stream/stream_selector.h"
-#include "game/dialogs/stream/stream_vote_item.h"
 #include "game/dialogs/stream/stream_week_tab.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
@@ -198,12 +197,8 @@ void StreamDialog::GoToVote()
     tabs->SetSelectedTab(std::int32_t(found - weeks.begin()) + 1);
     week->GoToDay(*today);
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
-    gamepads.RefreshOwner(); // the answers of another day may have been shown
-    const engine::GamepadElements elements = GetAllGamepadElements();
-    const auto answer = std::ranges::find_if(
-        elements, [](engine::IGamepadElement* element) { return dynamic_cast<StreamVoteItem*>(element); });
-    if (answer == elements.end() || !gamepads.SelectElement(*answer))
-        SelectChosenDay();
+    gamepads.SetOwnerSelectedElement(*this, week->FirstAnswer());
+    gamepads.RefreshOwner();
 }
 
 void StreamDialog::SelectChosenDay() const

@@ -1,5 +1,6 @@
 #include "game/dialogs/stream/stream_week_tab.h"
 
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/defs/features/stream_day_def.h"
 #include "game/defs/features/stream_def.h"
 #include "game/defs/features/stream_week_def.h"
@@ -104,6 +105,12 @@ engine::IGamepadElement* StreamWeekTab::GetDefaultGamepadElement() const
         if (NumberOf(*selector) == chosen)
             return selector;
     return nullptr;
+}
+
+engine::IGamepadElement* StreamWeekTab::FirstAnswer() const
+{
+    const engine::GamepadElements ofDay = engine::GamepadManager::Instance().GetAllChildrenElements(*dayPanel);
+    return ofDay.empty() ? nullptr : ofDay.front();
 }
 
 void StreamWeekTab::Layout(std::int32_t width, std::int32_t height)

@@ -25,6 +25,7 @@ public:
     void GoToDay(const StreamDayDef& day);
     void BeginAnew() { shownWeek = 0; } // a running week will show its active day
     engine::IGamepadElement* GetDefaultGamepadElement() const override; // what is chosen
+    engine::IGamepadElement* FirstAnswer() const; // to the question of the chosen day
 
 private:
     void Choose(StreamSelector& selector);
