@@ -136,9 +136,9 @@ void ChestCardStack::Layout(std::int32_t toWidth, std::int32_t toHeight)
     countText->SetText(amount, isLarge ? "Zhavarr20" : "Zhavarr18");
     countText->SetPosition({left + boxWidth - countText->TextWidth() - (isConsole ? 8 : 4),
         edge + boxHeight - countText->TextHeight() - (isConsole ? 12 : 3)});
-    if (aButton) {
-        const bool isWide = countText->X() < left + 4 + aButton->Width(); // as an amount of gold is
-        aButton->SetPosition({left + 4, (isWide ? countText->Y() : edge + boxHeight - 4) - aButton->Height()});
+    if (aButton) { // left of the amount, or in the upper corner if that is as wide as gold may be
+        const bool hasRoom = countText->X() >= left + 4 + aButton->Width();
+        aButton->SetPosition({left + 4, edge + (hasRoom ? boxHeight - 4 - aButton->Height() : 4)});
     }
 
     back->SetScale(width / cardBackWidth);
