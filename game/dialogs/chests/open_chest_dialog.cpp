@@ -139,7 +139,7 @@ void OpenChestDialog::Hide(bool instant)
     chatWindow.Close();
     if (inOpenLockboxProcess)
         EndLockbox();
-    if (controller && newTimeScale) { // first: who hears that it is hidden may pause
+    if (controller && newTimeScale) { // before OnHideFinish, which may pause the party again
         controller->GameInstance().CancelTimeScale(newTimeScale);
         controller->Resume();
     }

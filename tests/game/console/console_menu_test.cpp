@@ -415,10 +415,15 @@ TEST_F(ConsoleMenu, AsksForTheCodeOfTheLockedChestUnlessThePlayerHasLeft)
         engine::DialogManager::Instance().HideAllActiveDialogs();
         Play(1);
     }
-    Open(Mode::Shop);
+    const ConsoleModalMenuDialog& menu = Open(Mode::Shop);
     Press(GamepadButton::Y);
     Play(4);
     EXPECT_TRUE(isAsked());
+    Press(GamepadButton::B);
+    Play(4);
+    EXPECT_FALSE(OpenChestDialog::FindOpen());
+    EXPECT_TRUE(menu.Active()) << "the shop is there again";
+    EXPECT_TRUE(Party().Controller()->Paused());
     engine::DialogManager::Instance().HideAllActiveDialogs();
     Play(2);
     EXPECT_TRUE(Party().Controller()->GetHotKeyManager()->Enabled);
