@@ -271,7 +271,7 @@ void TikkorInventory::SendNextUpgrade()
 
 TikkorPieceDef* TikkorInventory::UpgradeAnswered(const Json& answer, const TikkorPieceDef& before)
 {
-    if (!answer.AsDictionary()) // the request has already told the player
+    if (!answer.AsDictionary() || answer["okay"_sym] == Json(false)) // the call tells the player
         return nullptr;
     TikkorPieceDef* const after
         = OstvarsGameDataSet::Instance().GetTikkorPieceDefByID(SafeRead::Int(answer, "upgrade_id"_sym));
