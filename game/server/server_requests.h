@@ -10,7 +10,8 @@
 namespace game
 {
 
-// Every call to the server. `done` may be {}; waiting texts, retries and error boxes are the call's own business.
+// Every call to the server. `done` may be {}; waiting texts, retries and error boxes are the call's own business. What
+// isn't asked for `byPlayer` doesn't keep him from playing on, and no box tells that it has failed.
 //
 // Its sources are split by subject: server_requests.cpp (what all calls share), _account, _heroes (with blessings and
 // patrons), _parties (with their adventures), _items (chests, shop), _events (with time gates, trials and seasons),
@@ -67,7 +68,7 @@ public:
     void SetSeenOfflineProgress(
         std::int32_t partyID, std::int32_t progressID, std::int32_t eventTokensID, engine::RequestResponse done);
     void ReportOfflineSkipAfterClose(engine::RequestResponse done);
-    void GetAllSaveFormations(engine::RequestResponse done);
+    void GetAllSaveFormations(engine::RequestResponse done, bool byPlayer);
     void SaveFormation(engine::RequestResponse done, const FormationSaveV2Def&, bool overwrite);
     void DeleteFormation(engine::RequestResponse done, std::int32_t saveID);
 
@@ -144,7 +145,7 @@ public:
     void CloseTimeGate(engine::RequestResponse done);
     void ActivateTimeGatesEarly(engine::RequestResponse done);
     void OpenTimeGate(std::int32_t heroID, engine::RequestResponse done);
-    void TrialsRefreshData(engine::RequestResponse done, bool byPlayer = true); // else nothing waits for it or tells
+    void TrialsRefreshData(engine::RequestResponse done, bool byPlayer = true);
     void TrialsSetUsername(engine::RequestResponse done);
     void TrialsRefreshUsername(engine::RequestResponse done);
     void TrialsOpenCampaign(std::int32_t difficultyID, bool isPrivate, std::int32_t costChoice, bool autoStart,
@@ -157,7 +158,7 @@ public:
     void TrialsStartCampaign(std::int32_t campaignID, engine::RequestResponse done);
     void TrialsClaimRewards(std::int32_t campaignID, engine::RequestResponse done);
     void TrialsSetLastSendingStoneSeen(std::int32_t id, engine::RequestResponse done);
-    void GetSeasonDetails(engine::RequestResponse done);
+    void GetSeasonDetails(engine::RequestResponse done, bool byPlayer);
     void PurchaseSeasonReward(std::int32_t id, engine::RequestResponse done);
     void PurchaseSeasonRewards(std::span<const std::int32_t> ids, engine::RequestResponse done);
     void RedeemBonusSeasonTokens(std::int32_t seasonID, std::int32_t count, engine::RequestResponse done);

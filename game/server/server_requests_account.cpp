@@ -154,7 +154,12 @@ void ServerRequests::ResetExternalIDLookup(RequestResponse done)
 
 void ServerRequests::AccountTransferIn(std::string_view code, RequestResponse done)
 {
-    ServerCall("accounttransferin").With("transfer_code", code).Send(std::move(done));
+    ServerCall("accounttransferin")
+        .With("transfer_code", code)
+        .NotTwice()
+        .Waits("transferring_account"_sym, "Transferring the account...")
+        .EndsInBox()
+        .Send(std::move(done));
 }
 
 void ServerRequests::SubmitTermsOfServiceAccept(bool accepted, RequestResponse done)

@@ -66,7 +66,7 @@ void ServerRequests::ReportFamiliarDebug(std::string_view log, RequestResponse d
     ServerCall("reportfamiliardebug")
         .AsForm()
         .With("log_compressed", base::ToBase64(base::AsBytes(packed)))
-        .WaitsWith("Reporting Familiar Debug!")
+        .Unasked()
         .Send(std::move(done));
 }
 

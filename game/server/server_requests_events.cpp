@@ -143,12 +143,14 @@ void ServerRequests::TrialsSetLastSendingStoneSeen(std::int32_t id, RequestRespo
     ServerCall("trailssetlastsendingstoneseen").With("sending_stone_seen", id).Unasked().Send(std::move(done));
 }
 
-void ServerRequests::GetSeasonDetails(RequestResponse done)
+void ServerRequests::GetSeasonDetails(RequestResponse done, bool byPlayer)
 {
-    ServerCall("getseasondetails")
-        .Waits("getting_season_details"_sym, "Getting Season details!")
-        .EndsInBox()
-        .Send(std::move(done));
+    ServerCall call("getseasondetails");
+    if (byPlayer)
+        call.Waits("getting_season_details"_sym, "Getting Season details!").EndsInBox();
+    else
+        call.Unasked();
+    call.Send(std::move(done));
 }
 
 void ServerRequests::PurchaseSeasonReward(std::int32_t id, RequestResponse done)

@@ -42,7 +42,7 @@ void ServerRequests::ClaimGuideQuest(std::int32_t id, RequestResponse done)
 
 void ServerRequests::ClaimAllCollectionQuestRewards(RequestResponse done)
 {
-    ServerCall("claimallcollectionquestrewards").Pays().Send(std::move(done));
+    ServerCall("claimallcollectionquestrewards").Unasked().Send(std::move(done));
 }
 
 void ServerRequests::GetAdditionalCinematics(const AdventureDef& adventure, RequestResponse done)
@@ -97,7 +97,7 @@ void ServerRequests::RateUsDialogShown(RequestResponse done)
 
 void ServerRequests::GetReferralStatus(RequestResponse done)
 {
-    ServerCall("getreferralstatus").Send(std::move(done));
+    ServerCall("getreferralstatus").Unasked().Send(std::move(done));
 }
 
 void ServerRequests::SendReferral(
@@ -108,6 +108,8 @@ void ServerRequests::SendReferral(
         .With("email", email)
         .With("name", name)
         .NotTwice()
+        .Waits("server_request_waiting_message_submitting_details"_sym, "Submitting Details...")
+        .EndsInBox()
         .Send(std::move(done));
 }
 
@@ -117,13 +119,18 @@ void ServerRequests::ClaimReferralRewards(std::int32_t referralID, std::int32_t 
         .With("user_referral_id", referralID)
         .With("reward_index", rewardIndex)
         .NotTwice()
+        .Waits("sending_gq_claim_request"_sym, "Claiming reward...")
         .Pays()
         .Send(std::move(done));
 }
 
 void ServerRequests::ClaimTwitchBenefits(RequestResponse done)
 {
-    ServerCall("claimtwitchbenefits").NotTwice().Pays().Send(std::move(done));
+    ServerCall("claimtwitchbenefits")
+        .NotTwice()
+        .Waits("claiming_stream_reward"_sym, "Claiming Stream Reward!")
+        .Pays()
+        .Send(std::move(done));
 }
 
 void ServerRequests::GetTwitchDetails(RequestResponse done)

@@ -100,12 +100,14 @@ void ServerRequests::ReportOfflineSkipAfterClose(RequestResponse done)
     ServerCall("reportofflineskipafterclose").Unasked().Send(std::move(done));
 }
 
-void ServerRequests::GetAllSaveFormations(RequestResponse done)
+void ServerRequests::GetAllSaveFormations(RequestResponse done, bool byPlayer)
 {
-    ServerCall("getallformationsaves")
-        .Waits("fetching_all_saved_formations"_sym, "Fetching all saved formations")
-        .EndsInBox()
-        .Send(std::move(done));
+    ServerCall call("getallformationsaves");
+    if (byPlayer)
+        call.Waits("fetching_all_saved_formations"_sym, "Fetching all saved formations").EndsInBox();
+    else
+        call.Unasked();
+    call.Send(std::move(done));
 }
 
 void ServerRequests::SaveFormation(RequestResponse done, const FormationSaveV2Def& save, bool overwrite)

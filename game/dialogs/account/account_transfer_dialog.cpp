@@ -80,9 +80,7 @@ void AccountTransferDialog::Transfer(bool ok)
 
 void AccountTransferDialog::Answered(const Json& answer)
 {
-    if (!answer.AsDictionary())
-        Tell(game::Text("server_something_went_wrong"_sym, "Something went wrong"));
-    else if (SafeRead::Bool(answer, "okay"_sym))
+    if (SafeRead::Bool(answer, "okay"_sym))
         Tell(game::Text("account_transferred"_sym, "The account has been transferred."));
     else if (answer.Has("fail_message"_sym))
         Tell(SafeRead::GetString(answer, "fail_message"_sym));

@@ -194,10 +194,11 @@ void SeasonsDialog::LoadWhenSeasonBegins()
         || std::exchange(begunSeasonID, seasonID) == seasonID)
         return;
     const auto load = [this] {
-        Seasons().LoadSeasonDetails(Bind(this, [this] {
+        const auto loaded = [this] {
             if (Active())
                 DetailsLoaded();
-        }));
+        };
+        Seasons().LoadSeasonDetails(Bind(this, loaded), false);
     };
     // Not all players ask the server at once.
     beginTimer.Start(

@@ -99,7 +99,7 @@ void TikkorAutomationStatusTooltip::Init(TikkorCoreData& shown, std::int32_t mos
     maxBuffs = most;
     if (!saves.TikkorFormationLookup().Contains(saves.FormationCampaignID())
         && !std::exchange(askedForFormations, true))
-        saves.FillAllSaveData(Bind<&TikkorAutomationStatusTooltip::FormationsLoaded>(this));
+        saves.FillAllSaveData(Bind<&TikkorAutomationStatusTooltip::FormationsLoaded>(this), false);
     ShowFormation();
     engine::ChangeText(*areaText, base::Concat(core->TargetArea()));
     ShowBuffs(most);

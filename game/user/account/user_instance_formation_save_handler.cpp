@@ -290,13 +290,14 @@ void UserInstanceFormationSaveHandler::Keep(FormationSaveV2Def& save)
     std::ranges::stable_sort(saves, {}, [](const Ref<FormationSaveV2Def>& save) { return save->SaveID; });
 }
 
-void UserInstanceFormationSaveHandler::FillAllSaveData(Callback<void()> done)
+void UserInstanceFormationSaveHandler::FillAllSaveData(Callback<void()> done, bool byPlayer)
 {
-    ServerRequests::Instance().GetAllSaveFormations(Bind(this, [this, done](const Json& answer) {
+    const auto answered = [this, done](const Json& answer) {
         if (!answer.IsNothing())
             ReadAllSaves(answer);
         done();
-    }));
+    };
+    ServerRequests::Instance().GetAllSaveFormations(Bind(this, answered), byPlayer);
 }
 
 void UserInstanceFormationSaveHandler::ReadAllSaves(const Json& answer)

@@ -131,16 +131,17 @@ void UserSeasonsHandler::AddSaveData(Json& save, bool)
         save.Set("season_data"_sym, std::move(entries));
 }
 
-void UserSeasonsHandler::LoadSeasonDetails(Callback<void()> done)
+void UserSeasonsHandler::LoadSeasonDetails(Callback<void()> done, bool byPlayer)
 {
-    ServerRequests::Instance().GetSeasonDetails(Bind(this, [this, done](const Json& answer) {
+    const auto answered = [this, done](const Json& answer) {
         ParentUser().ReadDefines(answer);
         const std::int32_t before = ActiveSeasonID;
         ReadData(answer);
         if (IsSeasonActive() && ActiveSeasonID != before) // its quests came with no account yet
             ParentUser().ChallengeHandler().RefreshData();
         done();
-    }));
+    };
+    ServerRequests::Instance().GetSeasonDetails(Bind(this, answered), byPlayer);
 }
 
 // --- Values

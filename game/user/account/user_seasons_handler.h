@@ -101,7 +101,7 @@ public:
     std::optional<std::pair<std::int32_t, std::int32_t>> GetQuestRewardsForSeasonQuests(
         std::int32_t seasonID, SeasonChallengeType) const;
 
-    void LoadSeasonDetails(Callback<void()> done);
+    void LoadSeasonDetails(Callback<void()> done, bool byPlayer = true);
     void SeasonOpened(); // by the player, which ends the notice that it is new
     void OpenSeasonPassInShop(std::string_view source);
     void UnlockAndApplySeasonBuff(std::int32_t buffID);

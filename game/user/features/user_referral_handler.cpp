@@ -70,8 +70,10 @@ void UserReferralHandler::GetReferralStatus(Callback<void(const std::vector<Ref<
 void UserReferralHandler::SendReferral(
     std::int32_t rewardID, std::string_view email, Callback<void(bool nobodyAdded)> done, std::string_view name)
 {
-    ServerRequests::Instance().SendReferral(rewardID, email, name,
-        Bind(this, [this, done](const Json& answer) { done(ReadActiveReferrals(answer["active_referrals"_sym])); }));
+    ServerRequests::Instance().SendReferral(rewardID, email, name, Bind(this, [this, done](const Json& answer) {
+        const bool nobodyAdded = ReadActiveReferrals(answer["active_referrals"_sym]);
+        done(nobodyAdded && !answer.IsNothing()); // without an answer the player has seen why
+    }));
 }
 
 void UserReferralHandler::ClaimReferralRewards(

@@ -264,6 +264,8 @@ TEST_F(RealServer, CallsBackAfterTheLastTimeoutWhereADialogWaits)
         {"getshop", [&](RequestResponse done) { calls.GetShop(done, {}, {}, 0); }},
         {"getcampaigndetails", [&](RequestResponse done) { calls.GetCampaignDetails(1, done, 0); }},
         {"getpatrondetails", [&](RequestResponse done) { calls.GetPatronDetails(done); }},
+        {"sendreferralemails", [&](RequestResponse done) { calls.SendReferral(1, "a@b.de", "", done); }},
+        {"accounttransferin", [&](RequestResponse done) { calls.AccountTransferIn("code", done); }},
         {"getusergameinstance", [&](RequestResponse done) { calls.GetUserGameInstanceDetailsCall(done, 1); }},
         {"getunseenofflineprogress", [&](RequestResponse done) { calls.GetUnseenOfflineProgress(1, done); }}};
     for (const auto& [name, call] : waiting) {
@@ -294,6 +296,11 @@ TEST_F(RealServer, AsksForNewsWithoutThePlayer)
         {"seenresetdetails", [&](RequestResponse done) { calls.SetResetDetailsSeen(done); }},
         {"gettimegatedetails", [&](RequestResponse done) { calls.GetTimeGateDetails(done); }},
         {"getlegendarydetails", [&](RequestResponse done) { calls.GetLegendaryDetails(done); }},
+        {"getseasondetails", [&](RequestResponse done) { calls.GetSeasonDetails(done, false); }},
+        {"getallformationsaves", [&](RequestResponse done) { calls.GetAllSaveFormations(done, false); }},
+        {"getreferralstatus", [&](RequestResponse done) { calls.GetReferralStatus(done); }},
+        {"claimallcollectionquestrewards", [&](RequestResponse done) { calls.ClaimAllCollectionQuestRewards(done); }},
+        {"reportfamiliardebug", [&](RequestResponse done) { calls.ReportFamiliarDebug("log", done); }},
         {"trailssetlastsendingstoneseen", [&](RequestResponse done) { calls.TrialsSetLastSendingStoneSeen(1, done); }},
         {"setlastchangelogseen", [&](RequestResponse done) { calls.SetLastChangelogSeen(1, done); }}};
     for (const auto& [name, call] : unasked) {
