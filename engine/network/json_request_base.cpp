@@ -141,6 +141,8 @@ void JSONRequestBase::CheckComplete(float elapsed)
     if (parsing) {
         if (parsed && JSONResult.IsNothing() && RetryTimes >= 1) // damaged on its way, or a proxy's page
             RetrySoon();
+        else if (parsed && JSONResult.IsNothing() && !transfer->Succeeded())
+            Lost(*transfer);
         else if (parsed)
             CompleteRequest();
         return;

@@ -206,6 +206,9 @@ TEST_F(Calls, AreSentThreeTimesWhenNothingComes)
     EXPECT_EQ(Ask({"cut", "cut", R"({"success":true,"n":1})"}), "1 ");
     EXPECT_EQ(Ask({"expired"}), "failed ");
     EXPECT_THAT(boxes->shown, ElementsAre(HasSubstr("try again.\ncertificate has expired [|Ok]")));
+    boxes->message.Closed();
+    EXPECT_EQ(Ask({"busy"}), "failed ");
+    EXPECT_THAT(boxes->shown, ElementsAre(ServerRequestsBase::FailedToConnectMessage + " [|Ok]"));
     EXPECT_EQ(Ask({"Bad Request", "Bad Request", R"({"success":true,"n":2})"}), "2 ");
 }
 
