@@ -85,6 +85,7 @@ protected:
     bool DoneConditionsHold(TutorialStateDef& state);
     void ListenFor(const std::optional<ConditionTree>& tree);
     void StopListening();
+    void ConditionDone() { mustCheck = true; } // or may be
     void ForgetWhatHappened(); // the seconds waited, and what was closed or clicked
 
     OstvarsGameController& controller;
@@ -103,7 +104,6 @@ private:
     void MakeFakeArea();
 
     // Conditions
-    void ConditionDone() { mustCheck = true; } // or may be
     std::optional<bool> Check(const ConditionTree& tree, Set<std::int32_t>* sticky = nullptr);
     std::optional<bool> CheckCondition(const NameAndParams& condition);
 

@@ -1,5 +1,6 @@
 #include "game/tutorial/tutorial_controller_pro_tip_style.h"
 
+#include "base/scoped.h"
 #include "base/text.h"
 #include "game/app/game_settings.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -88,6 +89,10 @@ TutorialStateDef* TutorialControllerProTipStyle::FindStateToOffer()
         ForgetWhatHappened();
         if (!Hold(state->DoneConditions))
             return state;
+        if (finishing) { // perhaps only by the event that has ended the last state: the next pass tells
+            ConditionDone();
+            continue;
+        }
         if (state->CompletedWhenDone)
             MarkComplete(*state);
         if (TutorialStateDef* const next = FindState(state->ProtipAlwaysGotoStateWhenDone))
@@ -98,6 +103,7 @@ TutorialStateDef* TutorialControllerProTipStyle::FindStateToOffer()
 
 void TutorialControllerProTipStyle::StateFinished(TutorialStateDef& state)
 {
+    const base::Scoped inFinish(finishing, true);
     if (state.CompletedWhenDone || Hold(state.SkipConditions))
         MarkComplete(state);
     if (dialogClosed && state.ShowCloseButton && !state.ContinueOnCloseButton) {

@@ -27,6 +27,7 @@ private:
     void RaiseFlag(const TutorialStateDef& state);
 
     std::vector<TutorialStateDef*> incomplete; // by their index
+    bool finishing = false; // within StateFinished
 };
 
 }

@@ -111,6 +111,22 @@ TEST_F(Tutorial, GoesOnWithWhatFollowsTheStepJustDone)
     EXPECT_TRUE(tutorial->AtOrPastState("second"));
 }
 
+TEST_F(Tutorial, ShowsTheNextStepAlthoughWhatEndedTheLastWouldEndIt)
+{
+    Play(R"([
+        {"id": 1, "order": 1, "name": "first", "details": {"start_conditions": [], "pause": false,
+            "done_conditions": ["swap_button_clicked"]}},
+        {"id": 2, "order": 2, "name": "second", "details": {"start_conditions": [], "pause": false,
+            "done_conditions": ["swap_button_clicked"]}}])");
+    for (const std::string_view step : {"first", "second"}) {
+        EXPECT_TRUE(tutorial->AtOrPastState(step));
+        EXPECT_FALSE(IsDone(step));
+        Party().Controller()->GetTutorialEvents().FireSwapClicked();
+        Run(0.2);
+        EXPECT_TRUE(IsDone(step));
+    }
+}
+
 TEST_F(Tutorial, GoesOnAfterRestartsUntilNoStepIsLeft)
 {
     Play(R"([{"id": 1, "order": 1, "name": "rich", "details": {"start_conditions": ["gold,1000"], "pause": false,
