@@ -150,7 +150,9 @@ void QuellaneGameInstance::CanceledOfflineProgress(bool reload)
 
 void QuellaneGameInstance::CancelProgressNow(bool reload)
 {
-    if (offlineHandler && offlineHandler->InOfflineProgress())
+    if (reload && state == InstanceState::Loading) // the details on their way are older than what has changed
+        ClearAndReloadOnNextUpdate = true;
+    else if (offlineHandler && offlineHandler->InOfflineProgress())
         offlineHandler->Stop(reload ? StopReason::Cancel : StopReason::CancelNoReload);
 }
 
@@ -332,8 +334,11 @@ void QuellaneGameInstance::Clear(bool clearInstance)
         offlineHandler->Stop(StopReason::CancelNoReload);
     headlessPauseTimer.Stop();
     waitOneFrame.Stop();
-    if (clearInstance)
-        instanceUserData = nullptr;
+    if (!clearInstance)
+        return;
+    if (instanceUserData && instanceUserData->AssignedGameInstance() == this)
+        instanceUserData->SetAssignedGameInstance(nullptr); // else nobody would play it again
+    instanceUserData = nullptr;
 }
 
 void QuellaneGameInstance::ResetActive()

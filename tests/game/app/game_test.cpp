@@ -66,7 +66,7 @@ struct WholeGame : BattleWorld {
                 ADD_FAILURE() << warning;
     }
 
-    std::string Answer(std::string_view call)
+    std::string Answer(std::string_view call, std::string_view url = {})
     {
         if (call == "saveuserdetails")
             ++saves;
@@ -92,6 +92,8 @@ struct WholeGame : BattleWorld {
         if (call == "getusergameinstance") {
             Json answer = Account();
             Json party = answer["details"_sym]["game_instances"_sym].Items().front();
+            if (url.find("game_instance_id=2&") != std::string_view::npos)
+                party.Set("game_instance_id"_sym, 2);
             if (tellsOfNobody)
                 party.Set("game_instance_id"_sym, -1);
             if (adventureEnds)
@@ -185,7 +187,7 @@ struct WholeGame : BattleWorld {
     std::string_view refused, unknown, lost; // a call that isn't granted, is answered with nothing, or unreadably
     std::string_view missing; // a table
     bool refuses = false, oldSaves = false, tellsOfNobody = false, adventureEnds = false;
-    tests::ServerAnswers server{[this](std::string_view call) { return Answer(call); }};
+    tests::ServerAnswers server{[this](std::string_view call, std::string_view url) { return Answer(call, url); }};
     Game& game = Game::Instance();
 };
 
@@ -721,6 +723,29 @@ TEST_F(WholeGame, AsksAgainForAPartyInTheBackground)
     EXPECT_EQ(party.State(), InstanceState::Loading);
     Pass(60);
     EXPECT_NE(party.State(), InstanceState::Loading);
+}
+
+// The player has called a hero back from it, while it played or its details were on their way.
+TEST_F(WholeGame, PlaysAPartyInTheBackgroundAgainThatWasStopped)
+{
+    parties = 2;
+    Begin();
+    Await([&] { return game.GameInstances().size() == 2 && game.GameInstances().back()->Controller()->Inited(); });
+    QuellaneGameInstance& party = *game.GameInstances().back();
+    UserInstanceData& record = *party.InstanceUserData();
+    const auto hasPlayed = [&] { return record.CurrentBGWindow()->Simulated; };
+    record.StopAndRedoProgress(true);
+    Await(hasPlayed);
+
+    TakeCalls();
+    lost = "getusergameinstance";
+    for (int i = 0; i < 2; ++i) {
+        record.StopAndRedoProgress(true);
+        Pass(0.2);
+    }
+    EXPECT_EQ(TakeCalls(), "getusergameinstance getusergameinstance ");
+    lost = {};
+    Await(hasPlayed);
 }
 
 TEST_F(WholeGame, ReadsTheAccountAnewWhenTheServerTellsOfAPartyThatNobodyHas)
