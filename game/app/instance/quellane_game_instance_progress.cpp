@@ -277,9 +277,11 @@ void QuellaneGameInstance::ReloadInstance(Callback<void()> done)
     }
     loadInstanceGameStartCount = parentGame->GameStartCount();
     SetState(InstanceState::Loading);
-    ServerRequests::Instance().GetUserGameInstanceDetailsCall(
-        Bind(this, [this, done = std::move(done)](const Json& answer) { ReadReloadedDetails(answer, done); }),
-        GameInstanceId());
+    const auto answered = [this, done = std::move(done), start = InstanceStartCount](const Json& answer) {
+        if (start == InstanceStartCount) // else the party was cleared meanwhile, and may play again
+            ReadReloadedDetails(answer, done);
+    };
+    ServerRequests::Instance().GetUserGameInstanceDetailsCall(Bind(this, answered), GameInstanceId());
 }
 
 void QuellaneGameInstance::ReadReloadedDetails(const Json& answer, const Callback<void()>& done)

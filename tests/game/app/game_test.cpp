@@ -748,6 +748,27 @@ TEST_F(WholeGame, PlaysAPartyInTheBackgroundAgainThatWasStopped)
     Await(hasPlayed);
 }
 
+// The player has sent it home meanwhile.
+TEST_F(WholeGame, ForgetsOldDetailsOfAPartyInTheBackground)
+{
+    parties = 2;
+    Begin();
+    Await([&] { return game.GameInstances().size() == 2 && game.GameInstances().back()->Controller()->Inited(); });
+    QuellaneGameInstance& party = *game.GameInstances().back();
+    UserInstanceData& record = *party.InstanceUserData();
+    const Json details = record.LastUserData();
+    party.Clear(true);
+    record.SetLastUserData({});
+    lost = "getusergameinstance"; // at first
+    party.SetUserInstance(record, true, true, true);
+    party.Clear(true);
+    lost = {};
+    record.SetLastUserData(details);
+    party.SetUserInstance(record, true, true, true);
+    Pass(3);
+    EXPECT_TRUE(record.LastUserData().IsNothing()) << "it has played, and asks for its next details";
+}
+
 TEST_F(WholeGame, ReadsTheAccountAnewWhenTheServerTellsOfAPartyThatNobodyHas)
 {
     away = 3600;
