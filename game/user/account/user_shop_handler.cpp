@@ -27,9 +27,11 @@ namespace game
 void UserShopHandler::GetShop(Callback<void(bool success)> done, std::string_view category, std::string_view itemKey,
     std::optional<float> messageDelay)
 {
-    const auto answered = [this, done](const Json& answer) {
-        if (!answer.IsNothing())
+    const auto answered = [this, done, question = ++questions](const Json& answer) {
+        if (question > newestAnswer && !answer.IsNothing()) {
+            newestAnswer = question;
             ShopArrived(answer);
+        }
         done(!answer.IsNothing());
     };
     ServerRequests::Instance().GetShop(Bind(this, answered), category, itemKey, messageDelay);

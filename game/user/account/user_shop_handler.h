@@ -68,6 +68,8 @@ private:
     mutable Dictionary<std::string, Items> foundItems; // results of GetItems
     mutable Dictionary<std::string, Ref<ShopDisplayItemDef>> displays;
 
+    std::int32_t questions = 0; // for the shop; an answer to an earlier one than the last that was read is too old
+    std::int32_t newestAnswer = 0;
     engine::SimpleTimer freeClaimTimer;
     bool freeClaimKnown = false;
     Callbacks<void()> onFreeClaimAvailable;

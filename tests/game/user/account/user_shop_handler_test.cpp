@@ -1,6 +1,7 @@
-#include "base/log.h"
 #include "game/user/account/user_shop_handler.h"
 
+#include "base/log.h"
+#include "base/text.h"
 #include "game/user/account/shop_item_def.h"
 #include "game/user/account/user_data.h"
 #include "tests/game/battle/battle_world.h"
@@ -71,6 +72,24 @@ TEST_F(Shop, GivesSomethingAway)
     server.Await([this] { Run(0.1); });
     EXPECT_EQ(claimed, 2);
     EXPECT_FALSE(Handler().FreeClaimAvailable());
+}
+
+// For an offer after the login the game asks by itself: the player may open the shop and buy something meanwhile.
+TEST_F(Shop, KeepsWhatIsNewerThanAnAnswerThatComesLate)
+{
+    constexpr auto bowler = [](std::string_view isPurchased) {
+        return base::Concat(R"({"success": true, "shop_data": {"all_items": [{"type": "hat", "type_id": 1,
+            "is_purchased": )",
+            isPurchased, "}]}}");
+    };
+    std::string answer = "lost"; // at first
+    const tests::ServerAnswers server([&answer](std::string_view) { return answer; });
+    Handler().GetShop({}, {}, {}, std::nullopt);
+    answer = bowler("true");
+    Handler().GetShop({});
+    answer = bowler("false");
+    server.Await([this] { Run(0.1); });
+    EXPECT_TRUE(Handler().GetItem("hat_1")->IsPurchased);
 }
 
 TEST_F(Shop, AnswersWhoeverClaimsWhatIsRefused)
