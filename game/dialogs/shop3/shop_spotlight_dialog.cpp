@@ -15,7 +15,6 @@
 #include "game/dialogs/shop3/decor/background.h"
 #include "game/game_text.h"
 #include "game/server/server_requests.h"
-#include "game/user/account/account_reading.h"
 #include "game/user/account/shop_display_item_def.h"
 #include "game/user/account/shop_item_def.h"
 #include "game/user/account/user_data.h"
@@ -72,8 +71,9 @@ void ShopSpotlightDialog::Show(OstvarsGameController* to, const Json& promotion)
     text->SetVisible(SafeRead::Bool(properties, "show_text"_sym, true));
     engine::ChangeText(*text,
         game::Text(Symbol(SafeRead::GetString(data, "major_text_key"_sym)), "Check out these new items in the shop!"));
-    const auto loaded = [this, reading = AccountReading()](bool success) {
-        if (success && reading.IsLatest()) // else the account names it again
+    reading = {};
+    const auto loaded = [this](bool success) {
+        if (success)
             ShopLoaded();
     };
     UserData::Instance().ShopHandler().GetShop(Bind(this, loaded), {}, {}, std::nullopt);
@@ -92,9 +92,17 @@ std::vector<ShopItemDef*> ShopSpotlightDialog::ItemsToShow() const
 
 void ShopSpotlightDialog::ShopLoaded()
 {
+    engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    dialogs.LastDialogWasClosed.Remove(Bind<&ShopSpotlightDialog::ShopLoaded>(this));
+    if (!reading.IsLatest())
+        return; // the account names it again
     const std::vector<ShopItemDef*> items = ItemsToShow();
-    if (items.empty() || engine::DialogManager::Instance().GetActiveDialog<BlessingsStoreDialog>()) {
+    if (items.empty() || dialogs.GetActiveDialog<BlessingsStoreDialog>()) {
         ReportSeen();
+        return;
+    }
+    if (dialogs.ActiveDialogCount() > 0) { // the player may have opened one while the server answered
+        dialogs.LastDialogWasClosed.Add(Bind<&ShopSpotlightDialog::ShopLoaded>(this));
         return;
     }
     cards->Clear();

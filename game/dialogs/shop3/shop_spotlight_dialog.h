@@ -3,6 +3,7 @@
 #include "game/battle/forward.h"
 #include "game/dialogs/framed_dialog.h"
 #include "game/dialogs/shop3/forward.h"
+#include "game/user/account/account_reading.h"
 #include "game/user/forward.h"
 
 namespace engine
@@ -18,7 +19,8 @@ class ShopSpotlightDialog : public FramedDialog
 {
 public:
     explicit ShopSpotlightDialog(engine::Drawable* parentClip);
-    void Show(OstvarsGameController* controller, const Json& promotion); // appears when the shop has answered
+    // It appears once the shop is read and no other dialog open.
+    void Show(OstvarsGameController* controller, const Json& promotion);
     void Hide(bool instant = false) override;
     void FinishHide() override;
 
@@ -37,6 +39,7 @@ private:
     Ref<engine::DrawableButton> seeMoreButton; // not on consoles
     bool offersShop = false;
     OstvarsGameController* controller = nullptr;
+    AccountReading reading; // that has named the promotion
     Json data;
     Symbol category; // the category that the button opens
 };

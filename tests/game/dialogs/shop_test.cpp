@@ -730,6 +730,21 @@ TEST_F(ShopDisplays, TheShopClosesWhenItsWaresDontCome)
     base::Log::TakeWarnings({"server call getshop failed: Being painted"});
 }
 
+TEST_F(ShopDisplays, AnOfferWaitsUntilThePlayerHasClosedWhatHeIsReading)
+{
+    answer = R"({"success": true, "shop_data": {"all_items": [{"type": "chest", "type_id": 2}]}})";
+    GameDialogs& dialogs = GameDialogs::Instance();
+    dialogs.ShowShopSpotlightDialog(
+        Party().Controller(), *Json::Parse(R"({"properties": {"item_keys": ["chest_2"]}})"));
+    dialogs.ShowPrettyMessageBox("Read this", "OK");
+    Wait();
+    const auto isOffered = [] { return engine::DialogManager::Instance().IsOpen("ShopSpotlightDialog"_sym); };
+    EXPECT_FALSE(isOffered());
+    engine::DialogManager::Instance().HideAllActiveDialogs();
+    Run(0.2);
+    EXPECT_TRUE(isOffered());
+}
+
 // "Something went wrong" only appears if there isn't a box about the connection.
 TEST_F(ShopDisplays, OneBoxTellsThatACallFailed)
 {
