@@ -131,11 +131,13 @@ void UserResetCurrencyHandler::ConvertResetCurrency(std::int32_t fromID, std::in
     if (toID == allTargets && source->IsSeasons)
         ParentUser().EventDispatcher().FireSeasonFavorChanged(ParentUser().SeasonsHandler().LatestSeasonID, 0);
     if (!conversions.empty())
-        ServerRequests::Instance().ConvertResetCurrency(
-            fromID, toID, Bind(this, [this, conversions, refused, reading = AccountReading()](const Json& answer) {
-                if (SafeRead::Bool(answer, "okay"_sym))
-                    Converted(answer, conversions);
-                else if (reading.IsLatest()) {
+        ServerRequests::Instance().ConvertResetCurrency(fromID, toID,
+            Bind(this, [this, conversions, refused, number = ++sent, reading = AccountReading()](const Json& answer) {
+                if (SafeRead::Bool(answer, "okay"_sym)) {
+                    if (number == sent && reading.IsLatest()) // else its amounts are older than those here
+                        ParentUser().ResetUpgradeHandler().ReadInPlay(answer);
+                    Converted(conversions);
+                } else if (reading.IsLatest()) {
                     TakeBack(conversions);
                     refused();
                 }
@@ -157,9 +159,8 @@ void UserResetCurrencyHandler::TakeBack(const std::vector<Conversion>& conversio
     UserResetUpgradeHandler::ReapplyCurrencyEffects();
 }
 
-void UserResetCurrencyHandler::Converted(const Json& answer, const std::vector<Conversion>& conversions)
+void UserResetCurrencyHandler::Converted(const std::vector<Conversion>& conversions)
 {
-    ParentUser().ResetUpgradeHandler().ReadInPlay(answer);
     for (const Conversion& conversion : conversions)
         ParentUser().EventDispatcher().FireResetCurrencyConverted(
             conversion.from, conversion.to, conversion.paid, conversion.received);

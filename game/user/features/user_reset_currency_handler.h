@@ -36,11 +36,12 @@ private:
 
     void ReadDefined();
     static bool MustConvert(const ResetCurrencyDef&, const QuellaneGameInstance&);
-    void Converted(const Json& answer, const std::vector<Conversion>&);
+    void Converted(const std::vector<Conversion>&);
     void TakeBack(const std::vector<Conversion>&);
 
     std::vector<ResetCurrencyDef*> currencies;
     Json::List unread; // records whose definitions haven't come yet
+    std::int32_t sent = 0; // conversions, since the game began
     bool isForceConverting = false; // the store was opened for it, and it hasn't succeeded yet
 };
 

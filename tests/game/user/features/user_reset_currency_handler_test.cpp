@@ -1,6 +1,7 @@
 #include "game/user/features/user_reset_currency_handler.h"
 
 #include "base/log.h"
+#include "base/text.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/user/account/user_data.h"
@@ -36,4 +37,28 @@ TEST_F(BattleParty, GivesAFavorBackThatTheServerDoesNotConvert)
     EXPECT_TRUE(from.CurrentAmount == 50 && from.AmountSpent == 0 && to.CurrentAmount == 2 && to.AmountEarned == 0);
     EXPECT_EQ(shown, 50);
     base::Log::TakeWarnings({"could not be converted"});
+}
+
+TEST_F(BattleParty, KeepsAConvertedFavorWhenAnOlderAnswerComesLate)
+{
+    Define(R"({"reset_currency_defines": [{"id": 1}, {"id": 3}, {"id": 4}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    UserResetCurrencyHandler& favors = UserData::Instance().ResetCurrencyHandler();
+    constexpr auto amounts = [](int first, int third, int fourth) {
+        constexpr std::string_view target = R"("convert_data": [{"currency_id": 1, "amount": 5}]}, )";
+        return base::Concat(R"({"success": true, "okay": true, "reset_currencies": [
+            {"currency_id": 3, "current_amount": )",
+            third, ", ", target, R"({"currency_id": 4, "current_amount": )", fourth, ", ", target,
+            R"({"currency_id": 1, "current_amount": )", first, "}]}");
+    };
+    favors.ReadData(*Json::Parse(amounts(2, 50, 50)));
+    std::string answer = "lost"; // at first
+    const tests::ServerAnswers server([&answer](std::string_view) { return answer; });
+    favors.ConvertResetCurrency(3, 1);
+    answer = amounts(12, 0, 0);
+    favors.ConvertResetCurrency(4, 1);
+    answer = amounts(7, 0, 50);
+    server.Await([this] { Run(0.1); });
+    EXPECT_EQ(favors.GetResetCurrencyByID(4)->CurrentAmount, 0);
+    EXPECT_EQ(favors.GetResetCurrencyByID(1)->CurrentAmount, 12);
 }
