@@ -9,6 +9,7 @@
 #include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/challenge_set_def.h"
 #include "game/server/server_requests.h"
+#include "game/user/account/account_reading.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/stats/challenge_set.h"
@@ -27,6 +28,7 @@ constexpr float secondsAfterFailure = 60;
 UserChallengeHandler::UserChallengeHandler(UserData& user) : UserDataHandler(user)
 {
     user.EventDispatcher().ChallengeChanged.Add(Bind<&UserChallengeHandler::ChallengeChanged>(this));
+    user.EventDispatcher().AvailableSeasonChallengesUpdated.Add(Bind<&UserChallengeHandler::QuestsChanged>(this));
 }
 
 ChallengeSet* UserChallengeHandler::GetChallengeSetByID(std::int32_t id) const
@@ -104,8 +106,16 @@ void UserChallengeHandler::Update(float elapsed, bool)
 
 void UserChallengeHandler::RefreshData()
 {
-    if (!std::exchange(refreshing, true))
-        ServerRequests::Instance().GetChallengeSetDetails(Bind<&UserChallengeHandler::DataRefreshed>(this));
+    if (std::exchange(refreshing, true))
+        return;
+    questsChanged = false;
+    const auto answered = [this, reading = AccountReading()](const Json& answer) {
+        if (answer.IsNothing() || (reading.IsLatest() && !questsChanged))
+            return DataRefreshed(answer);
+        refreshing = false;
+        RefreshData(); // they are too old: what came since would go again
+    };
+    ServerRequests::Instance().GetChallengeSetDetails(Bind(this, answered));
 }
 
 UserChallengeHandler::ActiveChallenges UserChallengeHandler::FindActiveChallenges() const

@@ -36,6 +36,7 @@ private:
     using ActiveChallenges = Dictionary<std::int32_t, Set<std::int32_t>>; // ids by set
 
     void ChallengeChanged() { changed = true; }
+    void QuestsChanged() { questsChanged = true; }
     void DataRefreshed(const Json& answer);
     ActiveChallenges FindActiveChallenges() const;
 
@@ -44,6 +45,7 @@ private:
     bool changesInSave = false;
     float untilCheck = 2; // seconds
     bool refreshing = false; // for good once another device plays this account
+    bool questsChanged = false; // those of a season, since the sets were asked for
 };
 
 }

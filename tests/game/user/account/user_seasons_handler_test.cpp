@@ -1,5 +1,6 @@
 #include "game/user/account/user_seasons_handler.h"
 
+#include "base/text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
@@ -9,6 +10,7 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/console/menu/console_menu_display.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/season_reward_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/keys/effect_key.h"
@@ -22,6 +24,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_season_reward_data.h"
 #include "game/user/account/user_season_reward_tier_data.h"
+#include "game/user/stats/challenge_set.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/hud/shown_texts.h"
@@ -205,6 +208,30 @@ TEST_F(Seasons, AddUpWhatIsAlike)
         EXPECT_EQ(groups["effect_def,71"_sym].Describe(Party().Controller()), "100 more");
         EXPECT_EQ(groups["effect_def,72"_sym].Describe(Party().Controller()), "0.3 sooner");
     }
+}
+
+// The game asks for them by itself when a day begins.
+TEST_F(Seasons, KeepAReplacedQuestWhenOlderOnesComeLate)
+{
+    constexpr auto sets = [](int daily) {
+        return base::Concat(R"({"success": true, "challenge_sets": [{"challenge_set_id": 27, "user_data": )",
+            R"({"random_challenges": [)", daily, "]}}]}");
+    };
+    int asked = 0;
+    const tests::ServerAnswers server([&](std::string_view call) -> std::string {
+        if (call != "getchallengesetdetails")
+            return R"({"success": true, "okay": true, "random_challenges": [4002]})";
+        return ++asked == 1 ? "lost" : sets(asked == 2 ? 4001 : 4002);
+    });
+    UserData& user = UserData::Instance();
+    user.ChallengeHandler().ReadData(*Json::Parse(sets(4001)));
+    Read(1, 9000);
+    user.ChallengeHandler().RefreshData();
+    user.SeasonsHandler().ReplaceDaily(0, {});
+    server.Await([this] { Run(0.1); });
+    EXPECT_TRUE(
+        user.ChallengeHandler().GetChallengeSetByID(27)->GetChallegeDefByID(4002)->IsActiveSeasonDailyChallenge);
+    EXPECT_EQ(asked, 3);
 }
 
 TEST_F(Seasons, ReadTheirQuestsAnewWhenSomeHaveEnded)
