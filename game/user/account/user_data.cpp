@@ -332,7 +332,6 @@ void UserData::ReinitializeSession()
 
 void UserData::FetchDataAndResume()
 {
-    loadCallback = nullptr; // of an earlier request, whose answer is ignored now
     ServerRequests::Instance().GetUserDetailsCall(IfLatest(Bind<&UserData::ResumeFromFetchedData>(this)), instanceKey);
 }
 
@@ -340,6 +339,7 @@ void UserData::ResumeFromFetchedData(const Json& answer)
 {
     if (answer["details"_sym].AsDictionary() && SafeRead::Bool(answer, "success"_sym, true)) {
         reloadAttempts = 0;
+        loadCallback = nullptr; // of an earlier request, whose answer is ignored from now on
         return Game::Instance().ClearAndReload(false, {}, answer);
     }
     lastInstanceTimestamp = 0; // no account was read with this key, so the next one counts however soon it comes

@@ -529,6 +529,20 @@ TEST_F(WholeGame, GoesToAnotherPartyWhileACoreResetsThisOne)
     EXPECT_EQ(game.ActiveValdrunsInstance()->State(), InstanceState::Running);
 }
 
+// Here the reset asks for the account before the switch does.
+TEST_F(WholeGame, BeginsOnceWhenItIsReloadedTwice)
+{
+    parties = 2;
+    Begin();
+    Pass(3);
+    game.ClearAndReload();
+    activeParty = 2;
+    game.ClearAndReloadShouldReinitialize = false; // as after a switch of parties
+    game.ClearAndReloadOnNextUpdate = true;
+    Pass(20);
+    EXPECT_EQ(game.ActiveValdrunsInstance()->State(), InstanceState::Running);
+}
+
 TEST_F(WholeGame, GivesPotionsForAllPartiesToEachThatIsPlayed)
 {
     Define(R"({"buff_defines": [{"id": 7, "name": "Ale", "duration": 6000, "effect": "global_dps_multiplier_mult,50",
