@@ -127,7 +127,7 @@ void UserInstanceObjectiveHandler::CheckHeroes(AdventureDef& adventure, Callback
 {
     const std::int32_t patronID = patron ? patron->ID : 0;
     const CampaignDef* const campaign = adventure.GetCampaignDef();
-    const bool isOnMap = campaign && !campaign->IsTimeGate() && !campaign->IsTrials();
+    const bool isOnMap = campaign && campaign->HasCampaignMap() && !campaign->IsTimeGate() && !campaign->IsTrials();
     const Callback<void()> start
         = Bind(this, [this, id = adventure.ID, isOnMap, patronID, tier, timeGate, done = std::move(done)] {
               if (std::exchange(starting, true))
