@@ -115,6 +115,7 @@ void UserLegendaryHandler::ReadReductionTime(const Json& details)
 
 void UserLegendaryHandler::SetLegendaryLoot(std::int32_t heroID, std::int32_t slotID, const Json& record)
 {
+    ++changes;
     Ref<LegendaryLootDef>& state = items[heroID][slotID];
     if (!state)
         state = New<LegendaryLootDef>(*this);
@@ -155,11 +156,11 @@ void UserLegendaryHandler::RefreshData(Callback<void()> done)
 {
     if (std::exchange(refreshing, true))
         return;
-    ServerRequests::Instance().GetLegendaryDetails(Bind(this, [this, done, known = forgings](const Json& answer) {
+    ServerRequests::Instance().GetLegendaryDetails(Bind(this, [this, done, known = changes](const Json& answer) {
         refreshing = false;
         if (answer.IsNothing()) // the player didn't ask
             return;
-        if (known != forgings || Answered(answer)) // what he has forged since came with newer details
+        if (known != changes || Answered(answer)) // items that were forged or read since are newer
             done();
     }));
 }
@@ -167,7 +168,6 @@ void UserLegendaryHandler::RefreshData(Callback<void()> done)
 engine::RequestResponse UserLegendaryHandler::WhenForged(LootDef& item, Callback<void()> done)
 {
     return Bind(this, [this, id = item.ID, done](const Json& answer) {
-        forgings += !answer.IsNothing();
         if (!Answered(answer))
             return;
         UserLootHandler& loot = ParentUser().LootHandler();

@@ -57,7 +57,7 @@ private:
     engine::SimpleTimer reductionTimer;
     Dictionary<std::int32_t, Dictionary<std::int32_t, Ref<LegendaryLootDef>>> items; // by hero and slot
     bool refreshing = false;
-    std::int32_t forgings = 0; // answered
+    std::int32_t changes = 0; // of items, also those that were read again
 };
 
 }
