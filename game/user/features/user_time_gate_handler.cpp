@@ -38,6 +38,7 @@ void UserTimeGateHandler::ReadData(const Json& answer)
         enabled = SafeRead::Bool(answer, "time_gates_enabled"_sym);
     if (!answer.Has("time_gates"_sym))
         return;
+    ++readings;
     const Json& section = answer["time_gates"_sym];
     GatePieces = SafeRead::Int(section, "time_gate_key_pieces"_sym);
     resetCurrencyID = SafeRead::Int(section, "time_gate_reset_currency_id"_sym);
@@ -126,13 +127,12 @@ bool UserTimeGateHandler::OnAnyTimeGateAdventures() const
 void UserTimeGateHandler::OpenTimeGate(std::int32_t heroID, Callback<void(TimeGateData*)> done)
 {
     ServerRequests::Instance().OpenTimeGate(heroID, Bind(this, [this, done](const Json& answer) {
-        const bool success = SafeRead::Bool(answer, "okay"_sym);
-        if (success) {
-            ++opened;
+        const bool opened = SafeRead::Bool(answer, "okay"_sym);
+        if (opened) {
             ReadData(answer);
             ParentUser().ReadDefines(answer);
         }
-        done(success ? activeTimeGate.Get() : nullptr);
+        done(opened ? activeTimeGate.Get() : nullptr);
         ParentUser().EventDispatcher().FireTimeGateOpened();
     }));
 }
@@ -160,8 +160,8 @@ void UserTimeGateHandler::CloseTimeGate(Callback<void()> done)
 
 void UserTimeGateHandler::ReloadDetails(Callback<void()> done)
 {
-    ServerRequests::Instance().GetTimeGateDetails(Bind(this, [this, done, known = opened](const Json& answer) {
-        if (known == opened) { // else they are older than the open gate, and its party would have to leave it
+    ServerRequests::Instance().GetTimeGateDetails(Bind(this, [this, done, known = readings](const Json& answer) {
+        if (known == readings) { // else the player has opened or closed a gate since
             ReadData(answer);
             ParentUser().ReadDefines(answer);
         }

@@ -56,7 +56,7 @@ private:
     Dictionary<std::int32_t, std::int32_t> objectivesByParty;
     float sinceCheck = 0; // seconds
     bool resetAllowed = false;
-    std::int32_t opened = 0; // gates, since the game began
+    std::int32_t readings = 0; // of the gates
 };
 
 }
