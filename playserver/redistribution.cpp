@@ -1,6 +1,7 @@
 #include "playserver/redistribution.h"
 
 #include "base/text.h"
+#include "playserver/amounts.h"
 #include "playserver/forge.h"
 #include "playserver/rewards.h"
 
@@ -122,14 +123,12 @@ Json::List Redistribute(const World& world, Account& account, const Json& offer)
         for (auto& [slot, item] : *At(forged, std::to_string(heroId)).AsDictionary()) {
             SetForgedLevel(item, 0);
             item.Set("effect_id"_sym, 0);
+            tell("upgrade_legendary",
+                {{"hero_id"_sym, heroId}, {"slot_id"_sym, slot.Text()}, {"legendary_data"_sym, item}});
         }
     }
     Award(world, account, offer["rewards"_sym]);
-    tell("set_gems", {{"gems"_sym, account.details["red_rubies"_sym]}});
-    if (const Json& points = account.details["stats"_sym]["multiplayer_points"_sym]; !points.IsNothing())
-        tell("update_stat", {{"stat"_sym, "multiplayer_points"}, {"value"_sym, points}});
-    if (const Json* const potions = FindRecord(account.details["buffs"_sym], "buff_id"_sym, smithPotion))
-        tell("set_buff_amount", {{"buff_id"_sym, smithPotion}, {"amount"_sym, (*potions)["inventory_amount"_sym]}});
+    std::ranges::move(AmountsAfter(account, Items(offer["rewards"_sym]), Added::Nothing), std::back_inserter(actions));
     return actions;
 }
 

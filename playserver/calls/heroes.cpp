@@ -200,7 +200,6 @@ Json RedistributeHero(Visit& visit)
         throw Refusal("This hero keeps what he has");
     Json answer = Accept();
     answer.Set("actions"_sym, Redistribute(visit.world, visit.Change(), offer));
-    answer.Set("legendary_details"_sym, ForgeDetails(visit.world, visit.GetAccount()));
     return answer;
 }
 

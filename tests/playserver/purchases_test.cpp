@@ -243,6 +243,7 @@ TEST_F(Purchases, CanBeHandedBackInTheHerosWeek)
     const std::string id = offer()["redistribute_id"_sym].To<std::string>({});
     const Json done = game.Ask("redistributehero", {{"hero_id", "1007"}, {"redistribute_id", id}});
     EXPECT_EQ(Items(done["actions"_sym]).at(0)["enchant_level"_sym], Json(0));
+    EXPECT_EQ(Items(done["actions"_sym]).at(1)["legendary_data"_sym]["level"_sym], Json(0));
     const Json details = game.Play();
     EXPECT_EQ(
         Items(details["buffs"_sym]).at(0)["inventory_amount"_sym], Json(2)); // hours of the smith, of 5 levels each

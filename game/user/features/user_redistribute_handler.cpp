@@ -6,7 +6,6 @@
 #include "game/server/server_requests.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/chest_loot_details.h"
-#include "game/user/features/user_legendary_handler.h"
 
 namespace game
 {
@@ -81,7 +80,6 @@ void UserRedistributeHandler::ClaimRedistribute(RedistributeDef& offer, Callback
             if (!SafeRead::Bool(answer, "success"_sym))
                 return;
             offers.Remove(hero);
-            ParentUser().LegendaryHandler().ReadData(answer);
             ParentUser().ReadActions(Game::Instance().ActiveValdrunsInstance(), answer);
             done();
         }));
