@@ -137,6 +137,7 @@ private:
 
     // user_trials_handler_calls.cpp
     engine::RequestResponse Answered(Callback<void(bool success)> done, bool byPlayer = true);
+    engine::RequestResponse Entered(Callback<void(bool success)> done);
     void Refresh(Callback<void(bool success)> done, bool byPlayer);
     void RefreshTimeCame();
     void RefreshUnasked();

@@ -70,6 +70,17 @@ engine::RequestResponse UserTrialsHandler::Answered(Callback<void(bool success)>
     });
 }
 
+// If only the answer was lost, the player is in the campaign nevertheless, and the news will tell.
+engine::RequestResponse UserTrialsHandler::Entered(Callback<void(bool success)> done)
+{
+    const auto answered = [this, done = std::move(done)](bool success) {
+        done(success);
+        if (!success)
+            RefreshUnasked();
+    };
+    return Answered(Bind(this, answered));
+}
+
 void UserTrialsHandler::RefreshData(Callback<void(bool success)> done, bool force)
 {
     if (!force && (refreshing || !CanRefresh())) {
@@ -103,17 +114,12 @@ void UserTrialsHandler::CreateCampaign(
     const TrialsCampaignDef& campaign, const Cost* cost, bool autoStart, Callback<void(bool success)> done)
 {
     ServerRequests::Instance().TrialsOpenCampaign(campaign.DifficultyID, campaign.Private,
-        IndexOf(cost, campaign.DifficultyDef()), autoStart, Answered(std::move(done)));
+        IndexOf(cost, campaign.DifficultyDef()), autoStart, Entered(std::move(done)));
 }
 
 void UserTrialsHandler::JoinCampaign(std::string_view joinKey, Callback<void(bool success)> done)
 {
-    const auto answered = [this, done = std::move(done)](bool success) {
-        done(success);
-        if (!success) // it may have worked, with the answer lost
-            RefreshUnasked();
-    };
-    ServerRequests::Instance().TrialsJoinCampaign(joinKey, 0, Answered(Bind(this, answered)));
+    ServerRequests::Instance().TrialsJoinCampaign(joinKey, 0, Entered(std::move(done)));
 }
 
 void UserTrialsHandler::PickRoleHero(TrialsCampaignDef* campaign, TrialsRoleDef* role, HeroDef* hero, const Cost* cost,
