@@ -4,6 +4,7 @@
 #include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_button.h"
 #include "engine/ui/kit.h"
+#include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/trials/trials_look.h"
 #include "game/dialogs/trials/trials_previous_campaign_display.h"
@@ -98,6 +99,24 @@ void TrialsStartPanel::Layout(std::int32_t pageWidth, std::int32_t pageHeight)
     title->SetPosition({margin, std::floor((top - title->TextHeight()) / 2)});
     previous->Layout(previousWidth);
     previous->SetPosition({size.x - margin - previousWidth, size.y - margin - previous->Height()});
+}
+
+// The server may refuse another campaign until the rewards of the last one are claimed.
+void TrialsStartPanel::AskToClaimBefore(const Callback<void()>& next)
+{
+    const TrialsCampaignDef* const unclaimed = handler->PendingUnclaimedCampaign();
+    if (!unclaimed || !unclaimed->RewardsLocked)
+        return next();
+    const auto answered = [this, next](bool yes) {
+        TrialsCampaignDef* const campaign = handler->PendingUnclaimedCampaign();
+        if (yes && campaign)
+            ShowResults(*campaign);
+        else
+            next();
+    };
+    GameDialogs::Instance().ShowPrettyMessageBox(
+        game::Text("trials_claim_before"_sym, "The rewards of your last campaign are waiting. Claim them first?"),
+        game::Text("YES_TEXT"_sym, "Yes"), game::Text("NO_TEXT"_sym, "No"), Bind(this, answered));
 }
 
 void TrialsStartPanel::ShowResults(TrialsCampaignDef& campaign)

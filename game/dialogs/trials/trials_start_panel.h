@@ -26,8 +26,9 @@ public:
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
-    void CreateClicked() { OnNew(); }
-    void JoinClicked() { OnJoin(); }
+    void CreateClicked() { AskToClaimBefore(OnNew); }
+    void JoinClicked() { AskToClaimBefore(OnJoin); }
+    void AskToClaimBefore(const Callback<void()>& next);
     void Refill();
     void ShowTimeLeft();
     void ShowResults(TrialsCampaignDef& campaign);

@@ -149,6 +149,23 @@ TEST_F(TrialsDialogs, FindTheLobbyOfACampaignThatWasJoinedBefore)
     EXPECT_TRUE(FindText(*root, "Assault Front"));
 }
 
+// The server refuses another campaign only at the end of the form.
+TEST_F(TrialsDialogs, AskToClaimRewardsBeforeTheNextCampaign)
+{
+    Read(Data(R"("pending_unclaimed_campaign": 7, "campaigns": [{"campaign_id": 7, "difficulty_id": 1, "started": true,
+        "rewards_locked": true, "players": [{"name": "Eve"}], "active_player_index": 0}])"));
+    GameDialogs::Instance().ShowTrialsDialog();
+    engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    Click("Create a Campaign");
+    EXPECT_FALSE(dialogs.IsOpen("TrialsCreateDialog"_sym));
+    game::Click(*dialogs.ActiveDialogs().back(), "No");
+    EXPECT_TRUE(dialogs.IsOpen("TrialsCreateDialog"_sym));
+    dialogs.GetActiveDialog<TrialsCreateDialog>()->Hide(true);
+    Click("Join a Campaign");
+    game::Click(*dialogs.ActiveDialogs().back(), "Yes");
+    EXPECT_TRUE(dialogs.IsOpen("TrialsCompleteDialog"_sym));
+}
+
 TEST_F(TrialsDialogs, StayUpToDateThoughAnAnswerIsLost)
 {
     Read(NewsInFiveSeconds());
