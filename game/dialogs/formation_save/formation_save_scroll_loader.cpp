@@ -65,8 +65,8 @@ void FormationSaveScrollLoader::UpdateSaves(Saves saves)
     });
     list->SetItems(saves, Item::FullWidth, Item::FullHeight);
     noSaves->SetVisible(saves.empty());
-    engine::ChangeText(
-        *capacity, base::Concat(count, " / ", controller->GameInstance().FormationSaveHandler().FormationSaveMax()));
+    const std::int32_t most = controller->GameInstance().FormationSaveHandler().FormationSaveMax();
+    engine::ChangeText(*capacity, most > 0 ? base::Concat(count, " / ", most) : base::Concat(count));
 }
 
 void FormationSaveScrollLoader::ShowCurrentSaves()
