@@ -183,8 +183,9 @@ void UserTrialsHandler::ZhavarrClientDefeated()
 void UserTrialsHandler::Refreshed(bool success)
 {
     if (!success) {
-        refreshTimer.Start(refreshAfterFailure, Bind<&UserTrialsHandler::RefreshTimeCame>(this), engine::Repeat::Once,
-            engine::FrameTime::Real);
+        if (activeCampaign) // else the player may look for one at once
+            refreshTimer.Start(refreshAfterFailure, Bind<&UserTrialsHandler::RefreshTimeCame>(this),
+                engine::Repeat::Once, engine::FrameTime::Real);
         return;
     }
     if (auto* const lobby = FindOpen<TrialsDialog>("TrialsDialog"_sym)) {
