@@ -387,6 +387,15 @@ TEST_F(Dialogs, DownloadBoxesLeaveWhenTheirFileIsThere)
         texts, [&](const Drawable* node) { return node->Text() == "Downloading: " + name.substr(0, 40); }));
     Play(1.5f);
     EXPECT_TRUE(manager.ActiveDialogs().empty());
+
+    manager.ShowDownloadingBoxSubtle("a", *get(), 0, false, false);
+    for (int i = 0; i < 40; ++i)
+        Pass(0.1f); // no answer comes
+    EXPECT_FALSE(manager.ActiveDialogs().empty());
+    for (int i = 0; i < 20; ++i)
+        Pass(0.1f);
+    EXPECT_TRUE(manager.ActiveDialogs().empty()) << "it hides buttons for nothing";
+    Play(0.1f);
     platform::WebRequest::SetScript(nullptr);
 }
 

@@ -15,6 +15,7 @@ namespace
 
 constexpr Rect box{0, 0, 300, 80};
 constexpr std::size_t longestName = 40;
+constexpr float longestStandstill = 5; // seconds
 
 }
 
@@ -39,6 +40,8 @@ void DownloadingBoxSubtle::Show(std::string_view name, platform::WebRequest& req
     currentRequest = &request;
     active = true;
     fadingOut = false;
+    received = 0;
+    standstill = 0;
     SetY(float(EngineSettings::Instance().ScreenHeight) - box.height);
     nameText->SetText(base::Concat(DownloadingText, " ", base::FirstUnits(base::Split(name, "/").back(), longestName)),
         "Zhavarr12", "center");
@@ -64,12 +67,14 @@ void DownloadingBoxSubtle::FadeOut()
     fadeTween.OnFinish = Bind<&DownloadingBoxSubtle::Leave>(this);
 }
 
-void DownloadingBoxSubtle::Update(float)
+void DownloadingBoxSubtle::Update(float elapsed)
 {
     if (!currentRequest)
         return;
     progress->Show(currentRequest->Progress());
-    if (currentRequest->IsDone())
+    standstill = currentRequest->Received() == received ? standstill + elapsed : 0;
+    received = currentRequest->Received();
+    if (currentRequest->IsDone() || standstill > longestStandstill)
         Hide();
 }
 

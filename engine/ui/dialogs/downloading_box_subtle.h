@@ -12,7 +12,8 @@ class WebRequest;
 namespace engine
 {
 
-// Like DownloadingBox, but small, at the lower edge of the screen, and clicks go through it: play goes on.
+// Like DownloadingBox, but small, at the lower edge of the screen, and clicks go through it: play goes on. It lies over
+// other buttons, so it leaves when the download stands still.
 class DownloadingBoxSubtle : public Dialog
 {
 public:
@@ -35,6 +36,8 @@ private:
     SimpleTimer delayTimer;
     SimpleTween fadeTween;
     bool fadingOut = false;
+    std::int64_t received = 0; // bytes
+    float standstill = 0; // seconds since the last of them
 };
 
 }
