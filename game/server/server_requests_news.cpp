@@ -18,6 +18,8 @@ void ServerRequests::GetPlayHistory(
         call.With("types", ListOf(types));
     if (blocking)
         call.Waits("server_request_waiting_message_getting_play_history"_sym, "Getting Play History...");
+    else
+        call.Unasked();
     call.Send(std::move(done));
 }
 

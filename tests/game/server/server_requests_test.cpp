@@ -293,6 +293,8 @@ TEST_F(RealServer, AsksForNewsWithoutThePlayer)
         {"getchallengesetdetails", [&](RequestResponse done) { calls.GetChallengeSetDetails(done); }},
         {"trialsrefreshdata", [&](RequestResponse done) { calls.TrialsRefreshData(done, false); }},
         {"getshop", [&](RequestResponse done) { calls.GetShop(done, {}, {}, std::nullopt); }},
+        {"getPlayHistory", [&](RequestResponse done) { calls.GetPlayHistory(1, done, {}, false); }},
+        {"claimallcollectionquestrewards", [&](RequestResponse done) { calls.ClaimAllCollectionQuestRewards(done); }},
         {"seenresetdetails", [&](RequestResponse done) { calls.SetResetDetailsSeen(done); }},
         {"gettimegatedetails", [&](RequestResponse done) { calls.GetTimeGateDetails(done); }},
         {"getlegendarydetails", [&](RequestResponse done) { calls.GetLegendaryDetails(done); }},
