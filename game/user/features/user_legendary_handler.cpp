@@ -10,7 +10,6 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/server/server_requests.h"
-#include "game/user/account/server_message.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_loot_handler.h"
@@ -133,10 +132,8 @@ void UserLegendaryHandler::SetLegendaryLoot(std::int32_t heroID, std::int32_t sl
 
 bool UserLegendaryHandler::Answered(const Json& answer)
 {
-    if (answer.IsNothing()) {
-        ShowNoAnswer();
+    if (answer.IsNothing())
         return false;
-    }
     ReadData(answer);
     ParentUser().ReadActions(Game::Instance().ActiveValdrunsInstance(), answer);
     if (answer.Has("points"_sym))
@@ -146,10 +143,7 @@ bool UserLegendaryHandler::Answered(const Json& answer)
             = ParentUser().ResetCurrencyHandler().GetResetCurrencyByID(SafeRead::Int(answer, "favor_id"_sym)))
             currency->CurrentAmount = SafeRead::Double(answer, "favor"_sym)
                 - ParentUser().ResetUpgradeHandler().CostOfNewLevels(currency->ID);
-    if (SafeRead::Bool(answer, "success"_sym) && SafeRead::Bool(answer, "okay"_sym, true))
-        return true;
-    ShowServerMessage(SafeRead::GetString(answer, "fail_message"_sym));
-    return false;
+    return SafeRead::Bool(answer, "success"_sym) && SafeRead::Bool(answer, "okay"_sym, true);
 }
 
 void UserLegendaryHandler::RefreshData(Callback<void()> done)

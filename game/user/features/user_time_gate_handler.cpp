@@ -9,7 +9,6 @@
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/server/server_requests.h"
-#include "game/user/account/server_message.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/forced_reset.h"
@@ -151,8 +150,6 @@ void UserTimeGateHandler::CloseTimeGate(Callback<void()> done)
                 if (party)
                     ParentUser().ResetCurrencyHandler().CheckForForceResets(*party);
             }
-        } else {
-            ShowDenial(answer);
         }
         done();
     }));

@@ -17,7 +17,6 @@
 #include "game/dialogs/trials/trials_dialog.h"
 #include "game/hud/menu_notice.h"
 #include "game/server/server_requests.h"
-#include "game/user/account/server_message.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_trials_handler.h"
@@ -58,15 +57,7 @@ engine::RequestResponse UserTrialsHandler::Answered(Callback<void(bool success)>
         playersSteps += byPlayer && answer.Has("trials_data"_sym);
         if (answer.Has("actions"_sym))
             ParentUser().ReadActions(Game::Instance().ActiveValdrunsInstance(), answer);
-        const bool okay = SafeRead::Bool(answer, "okay"_sym);
-        if (!okay && byPlayer) {
-            const std::string reason = SafeRead::GetString(answer, "fail_message"_sym);
-            if (reason.empty())
-                ShowNoAnswer();
-            else
-                ShowServerMessage(reason);
-        }
-        done(okay);
+        done(SafeRead::Bool(answer, "okay"_sym));
     });
 }
 
