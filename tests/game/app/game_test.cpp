@@ -589,6 +589,7 @@ TEST_F(WholeGame, SavesBeforeItClosesThoughTheServerStartsAgain)
                                       : platform::WebRequest::Answer{200, Answer(saving ? "saveuserdetails" : "")};
     });
     game.Closing();
+    EXPECT_TRUE(game.ActiveValdrunsInstance()->Controller()->Paused()) << "or it wins what isn't saved any more";
     for (; seconds < 20 && saves == 0; seconds += 0.1) {
         Run(0.1);
         platform::Worker::Await(); // they read the answers
