@@ -42,7 +42,8 @@ public:
     // For what a second click must not repeat: an equal call is dropped, with its callback, while the first is
     // unanswered.
     ServerCall& NotTwice();
-    ServerCall& RefusedQuietly(); // for what the player didn't ask for: no box says that the server refused it
+    // No box says that the server refused or denied it: the player didn't ask for it, or gets something else instead.
+    ServerCall& RefusedQuietly();
     ServerCall& Unasked(); // the same, and no box says that the server can't be reached
     ServerCall& Pays(); // changes what the account has: the player can have a lost answer asked for
 

@@ -207,6 +207,7 @@ void ServerRequests::GetVideo(std::string_view pageURL, RequestResponse done)
         .With("url", pageURL)
         .Waits("getting_video"_sym, "Getting Video!")
         .EndsInBox()
+        .RefusedQuietly() // its page opens instead
         .Send(std::move(done));
 }
 

@@ -14,7 +14,9 @@
 #include "engine/ui/dialogs/request_dialogs.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/items/buff_def.h"
 #include "game/defs/items/chest_type_def.h"
+#include "game/defs/items/loot_def.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/season_reward_def.h"
@@ -53,8 +55,10 @@
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/corrupted_gem_info.h"
 #include "game/user/features/user_chest_handler.h"
+#include "game/user/features/user_legendary_handler.h"
 #include "game/user/features/user_package_deals_handler.h"
 #include "game/user/features/user_promotion_handler.h"
+#include "game/user/features/user_trials_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "platform/app/time.h"
 #include "platform/graphics/glyph_mesh.h"
@@ -678,10 +682,14 @@ TEST_F(ShopDisplays, AFailureIsToldInOneBox)
         {R"({"success": true, "okay": false})", "Something went wrong"},
         {R"({"success": true, "okay": false, "fail_message": "Sold out"})", "Sold out"},
         {R"({"success": true, "okay": false, "purchase_result": {"error_msg": "Too dear"}})", "Too dear"}};
+    const Ref<LootDef> item = New<LootDef>();
+    const Ref<BuffDef> potion = New<BuffDef>();
     const std::pair<const char*, std::function<void()>> purchases[]{
         {"chest", [this] { user.ChestHandler().BuyJeweledChest(2, 1, {}); }},
         {"gem", [this] { user.ShopHandler().PurchaseCorruptedGemShopItem(1, 1, {}); }},
         {"code", [] { RedeemCode("SOUP", nullptr, {}); }}, // which has a box of its own
+        {"legendary item", [&] { user.LegendaryHandler().CraftLegendaryEquipment(*item, {}); }},
+        {"trials", [&] { user.TrialsHandler().ActivateBuff(*potion, 1, {}); }},
     };
     dialogs.HideAllActiveDialogs();
     for (const auto& [name, buy] : purchases) {

@@ -205,6 +205,7 @@ TEST_F(StreamPanels, GamepadsReachAndPlayClips)
     EXPECT_EQ(played(), "http://web/offer") << "beside a single clip";
     show(*New<StreamNewsPanel>());
     EXPECT_EQ(played(), "http://web/news");
+    EXPECT_EQ(engine::DialogManager::Instance().ActiveDialogCount(), 0) << "the page opens instead of an error";
 
     const Ref<StreamClipsTab> tab = New<StreamClipsTab>();
     show(*tab);

@@ -225,4 +225,14 @@ TEST_F(TikkorWorks, UpgradesReachTheirCoreWhateverIsShown)
     EXPECT_EQ(PieceAt(1), betterRod);
 }
 
+TEST_F(TikkorWorks, ADeniedUpgradeTellsOnlyWhy)
+{
+    answer = R"({"success": true, "okay": false, "fail_message": "There is no better piece"})";
+    dialog->Inventory().TryUpgradeSquare(Square(1, 0));
+    Asked();
+    EXPECT_EQ(PieceAt(1), rod);
+    EXPECT_TRUE(FindText(*root, "There is no better piece"));
+    EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("LoadingExceptionDialog"_sym));
+}
+
 }
