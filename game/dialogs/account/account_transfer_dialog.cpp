@@ -18,11 +18,6 @@ constexpr std::int32_t width = 600, longestCode = 8;
 constexpr float edge = 24;
 constexpr Vector2 fieldSize{140, 34}, buttonSize{100, 36};
 
-void Tell(std::string_view message)
-{
-    GameDialogs::Instance().ShowPrettyMessageBox(message, Text("ok"_sym, "Ok"), {}, {}, {.overLayer = true});
-}
-
 }
 
 AccountTransferDialog::AccountTransferDialog(engine::Drawable* parentClip)
@@ -81,9 +76,9 @@ void AccountTransferDialog::Transfer(bool ok)
 void AccountTransferDialog::Answered(const Json& answer)
 {
     if (SafeRead::Bool(answer, "okay"_sym))
-        Tell(game::Text("account_transferred"_sym, "The account has been transferred."));
-    else if (answer.Has("fail_message"_sym))
-        Tell(SafeRead::GetString(answer, "fail_message"_sym));
+        GameDialogs::Instance().ShowPrettyMessageBox(
+            game::Text("account_transferred"_sym, "The account has been transferred."), game::Text("ok"_sym, "Ok"), {},
+            {}, {.overLayer = true});
 }
 
 }
