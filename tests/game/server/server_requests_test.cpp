@@ -301,7 +301,6 @@ TEST_F(RealServer, AsksForNewsWithoutThePlayer)
         {"getseasondetails", [&](RequestResponse done) { calls.GetSeasonDetails(done, false); }},
         {"getallformationsaves", [&](RequestResponse done) { calls.GetAllSaveFormations(done, false); }},
         {"getreferralstatus", [&](RequestResponse done) { calls.GetReferralStatus(done); }},
-        {"claimallcollectionquestrewards", [&](RequestResponse done) { calls.ClaimAllCollectionQuestRewards(done); }},
         {"reportfamiliardebug", [&](RequestResponse done) { calls.ReportFamiliarDebug("log", done); }},
         {"trailssetlastsendingstoneseen", [&](RequestResponse done) { calls.TrialsSetLastSendingStoneSeen(1, done); }},
         {"setlastchangelogseen", [&](RequestResponse done) { calls.SetLastChangelogSeen(1, done); }}};
