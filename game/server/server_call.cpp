@@ -5,6 +5,7 @@
 #include "engine/core/text_defines.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/network/json_request_http_client.h"
+#include "engine/ui/dialogs/dialog.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
 #include "game/server/server_requests.h"
@@ -36,16 +37,19 @@ std::string ParametersOf(const JSONRequestBase& request)
     return text;
 }
 
-bool IsMessageOpen()
+std::ptrdiff_t CountOpenBoxes()
 {
     const std::array boxes{
         "GenericConfirmationDialog"_sym, "PrettyMessageBox"_sym, "MessageBox"_sym, "MessageBoxLarge"_sym};
-    return std::ranges::any_of(boxes, [](Symbol box) { return engine::DialogManager::Instance().IsOpen(box); });
+    return std::ranges::count_if(
+        engine::DialogManager::Instance().ActiveDialogs(), [&boxes](const engine::Dialog* dialog) {
+            return !dialog->IsHiding() && std::ranges::find(boxes, dialog->DialogName()) != boxes.end();
+        });
 }
 
 // A call that has been sent, and what follows its answer.
 struct SentCall {
-    Weak<JSONRequestBase> request; // its callbacks hold this
+    Weak<JSONRequestBase> request; // whose callbacks keep this
     std::string parameters;
     RequestResponse done;
     bool tellsFailure = false; // in a box, unless `done` has opened one
@@ -76,10 +80,14 @@ void SentCall::TimedOut() const
 void SentCall::CallBack(const Json& answer) const
 {
     UnansweredCalls::Instance().calls.Remove(parameters); // `done` may make an equal one
+    if (!tellsFailure)
+        return done(answer);
+    const std::ptrdiff_t before = CountOpenBoxes();
     done(answer);
-    if (!tellsFailure || IsMessageOpen())
+    const std::ptrdiff_t open = CountOpenBoxes();
+    if (open > before)
         return;
-    if (request->Refused)
+    if (request->Refused && open == 0) // one box is enough when the server refuses everything
         ShowNoAnswer();
     else if (answer["okay"_sym] == Json(false))
         ShowDenial(answer);

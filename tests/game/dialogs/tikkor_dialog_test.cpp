@@ -229,6 +229,7 @@ TEST_F(TikkorWorks, ADeniedUpgradeTellsOnlyWhy)
 {
     answer = R"({"success": true, "okay": false, "fail_message": "There is no better piece"})";
     dialog->Inventory().TryUpgradeSquare(Square(1, 0));
+    GameDialogs::Instance().ShowPrettyMessageBox("Really convert?", "Convert"); // the next question is open by now
     Asked();
     EXPECT_EQ(PieceAt(1), rod);
     EXPECT_TRUE(FindText(*root, "There is no better piece"));
