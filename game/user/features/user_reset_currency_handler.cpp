@@ -130,18 +130,23 @@ void UserResetCurrencyHandler::ConvertResetCurrency(std::int32_t fromID, std::in
     source->AddConvertData(engine::Utils::NowTimeUnix(), toID, paid, std::move(earned));
     if (toID == allTargets && source->IsSeasons)
         ParentUser().EventDispatcher().FireSeasonFavorChanged(ParentUser().SeasonsHandler().LatestSeasonID, 0);
-    if (!conversions.empty())
-        ServerRequests::Instance().ConvertResetCurrency(fromID, toID,
-            Bind(this, [this, conversions, refused, number = ++sent, reading = AccountReading()](const Json& answer) {
-                if (SafeRead::Bool(answer, "okay"_sym)) {
-                    if (number == sent && reading.IsLatest()) // else its amounts are older than those here
-                        ParentUser().ResetUpgradeHandler().ReadInPlay(answer);
-                    Converted(conversions);
-                } else if (reading.IsLatest()) {
-                    TakeBack(conversions);
-                    refused();
-                }
-            }));
+    if (conversions.empty())
+        return;
+    // Of two that are under way at a time, the server may book either first: an answer may not know of the other one.
+    const bool isAlone = sent == answered;
+    const auto done
+        = [this, conversions, refused, isAlone, number = ++sent, reading = AccountReading()](const Json& answer) {
+              ++answered;
+              if (SafeRead::Bool(answer, "okay"_sym)) {
+                  if (isAlone && number == sent && reading.IsLatest())
+                      ParentUser().ResetUpgradeHandler().ReadInPlay(answer);
+                  Converted(conversions);
+              } else if (reading.IsLatest()) {
+                  TakeBack(conversions);
+                  refused();
+              }
+          };
+    ServerRequests::Instance().ConvertResetCurrency(fromID, toID, Bind(this, done));
 }
 
 void UserResetCurrencyHandler::TakeBack(const std::vector<Conversion>& conversions)

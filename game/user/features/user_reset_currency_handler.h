@@ -41,7 +41,7 @@ private:
 
     std::vector<ResetCurrencyDef*> currencies;
     Json::List unread; // records whose definitions haven't come yet
-    std::int32_t sent = 0; // conversions, since the game began
+    std::int32_t sent = 0, answered = 0; // conversions, since the game began
     bool isForceConverting = false; // the store was opened for it, and it hasn't succeeded yet
 };
 

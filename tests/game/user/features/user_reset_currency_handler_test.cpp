@@ -39,7 +39,8 @@ TEST_F(BattleParty, GivesAFavorBackThatTheServerDoesNotConvert)
     base::Log::TakeWarnings({"could not be converted"});
 }
 
-TEST_F(BattleParty, KeepsAConvertedFavorWhenAnOlderAnswerComesLate)
+// The first one's answer comes late. The server has booked it at once, or only when it was asked again.
+TEST_F(BattleParty, ConvertsTwoFavorsAtATime)
 {
     Define(R"({"reset_currency_defines": [{"id": 1}, {"id": 3}, {"id": 4}]})");
     Begin({.heroes = {{.id = 1001}}});
@@ -51,14 +52,18 @@ TEST_F(BattleParty, KeepsAConvertedFavorWhenAnOlderAnswerComesLate)
             third, ", ", target, R"({"currency_id": 4, "current_amount": )", fourth, ", ", target,
             R"({"currency_id": 1, "current_amount": )", first, "}]}");
     };
-    favors.ReadData(*Json::Parse(amounts(2, 50, 50)));
-    std::string answer = "lost"; // at first
+    std::string answer;
     const tests::ServerAnswers server([&answer](std::string_view) { return answer; });
-    favors.ConvertResetCurrency(3, 1);
-    answer = amounts(12, 0, 0);
-    favors.ConvertResetCurrency(4, 1);
-    answer = amounts(7, 0, 50);
-    server.Await([this] { Run(0.1); });
-    EXPECT_EQ(favors.GetResetCurrencyByID(4)->CurrentAmount, 0);
-    EXPECT_EQ(favors.GetResetCurrencyByID(1)->CurrentAmount, 12);
+    const std::string both = amounts(12, 0, 0);
+    for (const auto& [second, first] : {std::pair(both, amounts(7, 0, 50)), std::pair(amounts(7, 50, 0), both)}) {
+        favors.ReadData(*Json::Parse(amounts(2, 50, 50)));
+        answer = "lost"; // at first
+        favors.ConvertResetCurrency(3, 1);
+        answer = second;
+        favors.ConvertResetCurrency(4, 1);
+        answer = first;
+        server.Await([this] { Run(0.1); });
+        for (const auto& [id, amount] : {std::pair(1, 12), std::pair(3, 0), std::pair(4, 0)})
+            EXPECT_EQ(favors.GetResetCurrencyByID(id)->CurrentAmount, amount) << id;
+    }
 }
