@@ -94,8 +94,8 @@ void ShopSpotlightDialog::ShopLoaded()
 {
     engine::DialogManager& dialogs = engine::DialogManager::Instance();
     dialogs.LastDialogWasClosed.Remove(Bind<&ShopSpotlightDialog::ShopLoaded>(this));
-    if (!reading.IsLatest())
-        return; // the account names it again
+    if (Active() || !reading.IsLatest())
+        return; // it is open already, or the account names it again
     const std::vector<ShopItemDef*> items = ItemsToShow();
     if (items.empty() || dialogs.GetActiveDialog<BlessingsStoreDialog>()) {
         ReportSeen();

@@ -741,16 +741,22 @@ TEST_F(ShopDisplays, TheShopClosesWhenItsWaresDontCome)
 TEST_F(ShopDisplays, AnOfferWaitsUntilThePlayerHasClosedWhatHeIsReading)
 {
     answer = R"({"success": true, "shop_data": {"all_items": [{"type": "chest", "type_id": 2}]}})";
-    GameDialogs& dialogs = GameDialogs::Instance();
-    dialogs.ShowShopSpotlightDialog(
-        Party().Controller(), *Json::Parse(R"({"properties": {"item_keys": ["chest_2"]}})"));
-    dialogs.ShowPrettyMessageBox("Read this", "OK");
+    const auto offer = [this] {
+        GameDialogs::Instance().ShowShopSpotlightDialog(
+            Party().Controller(), *Json::Parse(R"({"properties": {"item_keys": ["chest_2"]}})"));
+    };
+    offer();
+    GameDialogs::Instance().ShowPrettyMessageBox("Read this", "OK");
     Wait();
     const auto isOffered = [] { return engine::DialogManager::Instance().IsOpen("ShopSpotlightDialog"_sym); };
     EXPECT_FALSE(isOffered());
+    offer(); // again, because the account was read anew
+    engine::DialogManager::Instance().HideAllActiveDialogs();
+    Wait();
+    EXPECT_TRUE(isOffered());
     engine::DialogManager::Instance().HideAllActiveDialogs();
     Run(0.2);
-    EXPECT_TRUE(isOffered());
+    EXPECT_FALSE(isOffered()) << "once is enough";
 }
 
 // "Something went wrong" only appears if there isn't a box about the connection.
