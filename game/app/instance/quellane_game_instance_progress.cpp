@@ -288,18 +288,16 @@ void QuellaneGameInstance::ReadReloadedDetails(const Json& answer, const Callbac
 {
     if (loadInstanceGameStartCount != parentGame->GameStartCount())
         return;
-    if (answer.IsNothing() && !IsActiveInstance()) { // no party would be played in the background any more
-        New<engine::SimpleTimer>(secondsToNextReload, Bind(this, [this, done, start = InstanceStartCount] {
-            if (start == InstanceStartCount && state == InstanceState::Loading)
-                ReloadInstance(done);
-        }));
-        return;
-    }
     const Json& details = answer["details"_sym];
     UserData& user = UserData::Instance();
-    if (!user.GetInstanceData(SafeRead::Int(details, "game_instance_id"_sym, -1))) { // the account has no such party
-        // A new session either brings the party back or tells the player that it can't.
-        parentGame->ClearAndReloadOnNextUpdate = parentGame->ClearAndReloadOnNextUpdate || IsActiveInstance();
+    if (!user.GetInstanceData(SafeRead::Int(details, "game_instance_id"_sym, -1))) { // no answer, or of no known party
+        if (IsActiveInstance()) // a new session either brings the party back or tells the player that it can't
+            parentGame->ClearAndReloadOnNextUpdate = true;
+        else // or no party would be played in the background any more
+            New<engine::SimpleTimer>(secondsToNextReload, Bind(this, [this, done, start = InstanceStartCount] {
+                if (start == InstanceStartCount && state == InstanceState::Loading)
+                    ReloadInstance(done);
+            }));
         return;
     }
     user.ReadDefines(answer, GameInstanceId());

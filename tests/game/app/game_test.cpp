@@ -152,6 +152,14 @@ struct WholeGame : BattleWorld {
         game.Init(*root);
         AwaitPlay();
     }
+    QuellaneGameInstance& BeginWithPartyInBackground()
+    {
+        parties = 2;
+        Begin();
+        const auto& played = game.GameInstances();
+        Await([&] { return played.size() == 2 && played.back()->Controller()->Inited(); });
+        return *played.back();
+    }
     // All that is asked for, and nothing after it.
     void ExpectCalls(const std::string& expected)
     {
@@ -711,10 +719,7 @@ TEST_F(WholeGame, ShowsTheMapIfTheAdventureEndsWithTheCatchUp)
 // An automation core's restart may leave hours of the time away.
 TEST_F(WholeGame, CatchesUpTheRestInTheBackgroundToo)
 {
-    parties = 2;
-    Begin();
-    Await([&] { return game.GameInstances().size() == 2 && game.GameInstances().back()->Controller()->Inited(); });
-    QuellaneGameInstance& party = *game.GameInstances().back();
+    QuellaneGameInstance& party = BeginWithPartyInBackground();
     party.InstanceUserData()->HasRunOfflineMode = true;
     party.InstanceLoadTimeSinceLastSave = 9000;
     party.InstanceUserData()->ServerRequiredOffline = true;
@@ -724,29 +729,25 @@ TEST_F(WholeGame, CatchesUpTheRestInTheBackgroundToo)
 
 TEST_F(WholeGame, AsksAgainForAPartyInTheBackground)
 {
-    parties = 2;
-    Begin();
-    Await([&] { return game.GameInstances().size() == 2 && game.GameInstances().back()->Controller()->Inited(); });
-    QuellaneGameInstance& party = *game.GameInstances().back();
+    QuellaneGameInstance& party = BeginWithPartyInBackground();
     UserInstanceData& record = *party.InstanceUserData();
-    party.Clear(true);
-    record.SetLastUserData({});
-    refuses = true;
-    party.SetUserInstance(record, true, true, true);
-    Pass(3);
-    refuses = false;
-    EXPECT_EQ(party.State(), InstanceState::Loading);
-    Pass(60);
-    EXPECT_NE(party.State(), InstanceState::Loading);
+    for (bool* const fault : {&refuses, &tellsOfNobody}) {
+        party.Clear(true);
+        record.SetLastUserData({});
+        *fault = true;
+        party.SetUserInstance(record, true, true, true);
+        Pass(3);
+        *fault = false;
+        EXPECT_EQ(party.State(), InstanceState::Loading);
+        Pass(60);
+        EXPECT_NE(party.State(), InstanceState::Loading);
+    }
 }
 
 // The player has called a hero back from it, while it played or its details were on their way.
 TEST_F(WholeGame, PlaysAPartyInTheBackgroundAgainThatWasStopped)
 {
-    parties = 2;
-    Begin();
-    Await([&] { return game.GameInstances().size() == 2 && game.GameInstances().back()->Controller()->Inited(); });
-    QuellaneGameInstance& party = *game.GameInstances().back();
+    QuellaneGameInstance& party = BeginWithPartyInBackground();
     UserInstanceData& record = *party.InstanceUserData();
     const auto hasPlayed = [&] { return record.CurrentBGWindow()->Simulated; };
     record.StopAndRedoProgress(true);
@@ -766,10 +767,7 @@ TEST_F(WholeGame, PlaysAPartyInTheBackgroundAgainThatWasStopped)
 // The player has sent it home meanwhile.
 TEST_F(WholeGame, ForgetsOldDetailsOfAPartyInTheBackground)
 {
-    parties = 2;
-    Begin();
-    Await([&] { return game.GameInstances().size() == 2 && game.GameInstances().back()->Controller()->Inited(); });
-    QuellaneGameInstance& party = *game.GameInstances().back();
+    QuellaneGameInstance& party = BeginWithPartyInBackground();
     UserInstanceData& record = *party.InstanceUserData();
     const Json details = record.LastUserData();
     party.Clear(true);
