@@ -15,6 +15,7 @@
 #include "game/hud/ui_controller.h"
 #include "game/server/server_call.h"
 #include "game/tutorial/tutorial_controller.h"
+#include "game/user/account/account_reading.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_save_handler.h"
 #include "game/user/account/user_season_data.h"
@@ -143,8 +144,8 @@ void AccountReload::SaveAndReload(std::int64_t playedUntil)
 {
     Game& game = Game::Instance();
     engine::RequestRecords::Instance().SessionEnds = true;
-    const auto reload = [&game, start = game.GameStartCount()] {
-        if (start == game.GameStartCount())
+    const auto reload = [&game, reading = AccountReading()] {
+        if (reading.IsLatest())
             game.ClearAndReloadOnNextUpdate = true;
     };
     UserData::Instance().SaveHandler().SaveLast(playedUntil, Bind(&game, reload));

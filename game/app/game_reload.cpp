@@ -171,6 +171,7 @@ void Game::HideResumingBox()
 
 void Game::RestartGame(bool console)
 {
+    ++gameStartCount;
     UserData& user = UserData::Instance();
     user.EventDispatcher().GameActive = false;
     for (QuellaneGameInstance* const party : gameInstances) {
