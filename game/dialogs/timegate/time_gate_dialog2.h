@@ -67,6 +67,7 @@ private:
     void TimeGateOpened(TimeGateData* gate);
     void AskToClose();
     void CloseGate();
+    void TimeGateClosed();
     void StartAdventure(std::int32_t adventure);
     void Start(std::int32_t adventure);
     void AdventureStarted();

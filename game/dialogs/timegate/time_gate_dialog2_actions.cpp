@@ -91,8 +91,10 @@ void TimeGateDialog2::TimeGateOpened(TimeGateData* gate)
     opening = false;
     if (Active())
         HideValdrunSelect();
-    if (!gate)
-        ShowMessage(game::Text("timegate_failed_to_open"_sym, "Failed to open the timegate."));
+    if (gate)
+        return;
+    ShowMessage(game::Text("timegate_failed_to_open"_sym, "Failed to open the timegate."));
+    Refresh(); // it may be open, with the answer lost
 }
 
 // --- Closing
@@ -131,7 +133,14 @@ void TimeGateDialog2::AskToClose()
 
 void TimeGateDialog2::CloseGate()
 {
-    handler->CloseTimeGate(Bind<&TimeGateDialog2::DataChanged>(this));
+    handler->CloseTimeGate(Bind<&TimeGateDialog2::TimeGateClosed>(this));
+}
+
+void TimeGateDialog2::TimeGateClosed()
+{
+    DataChanged();
+    if (handler->ActiveTimeGate())
+        Refresh(); // it may be closed, with the answer lost
 }
 
 // --- Starting an adventure

@@ -81,9 +81,10 @@ protected:
     UserTimeGateHandler& handler = UserData::Instance().TimeGateHandler();
     std::string asked;
     std::string answer;
+    std::string news; // else "gettimegatedetails" gets the same answer
     tests::ServerAnswers server{[this](std::string_view call) {
         asked += std::string(call) + " ";
-        return answer;
+        return call == "gettimegatedetails" && !news.empty() ? news : answer;
     }};
 };
 
@@ -100,7 +101,7 @@ TEST_F(TimeGateDialogs, OpenAGateForItsPieces)
     answer = R"({"success": true, "okay": false})";
     dialog.TimeGateClicked(gate);
     Click("Open");
-    EXPECT_EQ(asked, "opentimegate ");
+    EXPECT_EQ(asked, "opentimegate gettimegatedetails ");
     Click("Okay"); // closes the message about the failure
     EXPECT_TRUE(FindButton(*root, "View Available Time Gates"));
 
@@ -157,6 +158,23 @@ TEST_F(TimeGateDialogs, CloseAGateOnceNobodyIsInside)
     Click("Close Gate Early");
     Click("CLOSE GATE");
     EXPECT_EQ(asked, "closetimegate ");
+    EXPECT_TRUE(FindButton(*root, "View Available Time Gates"));
+}
+
+// The server may have opened or closed it before, with the answer lost.
+TEST_F(TimeGateDialogs, LookForTheGateAfterAFailure)
+{
+    const std::string closed = Details(R"("time_gate_key_pieces": 20)");
+    TimeGateDialog2& dialog = Show(closed);
+    answer = R"({"success": true, "okay": false})";
+    news = OpenGate("[true, true, true]");
+    dialog.TimeGateClicked(*handler.AvailableGates()[1]);
+    Click("Open");
+    Click("Okay");
+    EXPECT_FALSE(FindButton(*root, "View Available Time Gates"));
+    news = closed;
+    Click("Close Gate Early");
+    Click("CLOSE GATE");
     EXPECT_TRUE(FindButton(*root, "View Available Time Gates"));
 }
 
