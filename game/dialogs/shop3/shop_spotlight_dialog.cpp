@@ -8,6 +8,8 @@
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/dialogs/blessings/blessings_store_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/generic_dialog_background.h"
@@ -19,6 +21,7 @@
 #include "game/user/account/shop_item_def.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_shop_handler.h"
+#include "game/user/party/user_instance_reset_handler.h"
 
 namespace game
 {
@@ -101,7 +104,8 @@ void ShopSpotlightDialog::ShopLoaded()
         ReportSeen();
         return;
     }
-    if (dialogs.ActiveDialogCount() > 0) { // the player may have opened one while the server answered
+    // While the server answered the player may have opened a dialog, or completed the adventure.
+    if (dialogs.ActiveDialogCount() > 0 || controller->GameInstance().ResetHandler().Resetting()) {
         dialogs.LastDialogWasClosed.Add(Bind<&ShopSpotlightDialog::ShopLoaded>(this));
         return;
     }

@@ -19,7 +19,7 @@ class ShopSpotlightDialog : public FramedDialog
 {
 public:
     explicit ShopSpotlightDialog(engine::Drawable* parentClip);
-    // It appears once the shop is read and no other dialog open.
+    // It appears once the shop is read, no other dialog open and the party on an adventure.
     void Show(OstvarsGameController* controller, const Json& promotion);
     void Hide(bool instant = false) override;
     void FinishHide() override;

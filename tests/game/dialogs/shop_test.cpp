@@ -59,6 +59,7 @@
 #include "game/user/features/user_package_deals_handler.h"
 #include "game/user/features/user_promotion_handler.h"
 #include "game/user/features/user_trials_handler.h"
+#include "game/user/party/user_instance_reset_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "platform/app/time.h"
 #include "platform/graphics/glyph_mesh.h"
@@ -750,6 +751,18 @@ TEST_F(ShopDisplays, AnOfferWaitsUntilThePlayerHasClosedWhatHeIsReading)
     Wait();
     const auto isOffered = [] { return engine::DialogManager::Instance().IsOpen("ShopSpotlightDialog"_sym); };
     EXPECT_FALSE(isOffered());
+    const auto setOnAdventure = [this](bool to) {
+        Party().AtReadTimeWillBeOnAdventure = to;
+        Party().ResetHandler().ReadData({});
+    };
+    setOnAdventure(false); // the screen about the completed one has no dialog
+    engine::DialogManager::Instance().HideAllActiveDialogs();
+    Run(0.2);
+    EXPECT_FALSE(isOffered());
+    setOnAdventure(true);
+
+    GameDialogs::Instance().ShowPrettyMessageBox("Read this", "OK");
+    Run(0.2);
     offer(); // again, because the account was read anew
     engine::DialogManager::Instance().HideAllActiveDialogs();
     Wait();
