@@ -91,10 +91,8 @@ void TimeGateDialog2::TimeGateOpened(TimeGateData* gate)
     opening = false;
     if (Active())
         HideValdrunSelect();
-    if (gate)
-        return;
-    ShowMessage(game::Text("timegate_failed_to_open"_sym, "Failed to open the timegate."));
-    Refresh(); // it may be open, with the answer lost
+    if (!gate)
+        Refresh(); // it may be open, with the answer lost
 }
 
 // --- Closing

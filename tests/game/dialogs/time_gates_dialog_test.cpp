@@ -98,11 +98,12 @@ TEST_F(TimeGateDialogs, OpenAGateForItsPieces)
     EXPECT_EQ(asked, "");
 
     handler.GatePieces = 6;
-    answer = R"({"success": true, "okay": false})";
+    answer = R"({"success": true, "okay": false, "fail_message": "Not on a Monday"})";
     dialog.TimeGateClicked(gate);
     Click("Open");
     EXPECT_EQ(asked, "opentimegate gettimegatedetails ");
-    Click("Okay"); // closes the message about the failure
+    EXPECT_TRUE(FindText(*root, "Not on a Monday"));
+    Click("Ok");
     EXPECT_TRUE(FindButton(*root, "View Available Time Gates"));
 
     answer = OpenGate("[false, false, false]");
@@ -170,7 +171,7 @@ TEST_F(TimeGateDialogs, LookForTheGateAfterAFailure)
     news = OpenGate("[true, true, true]");
     dialog.TimeGateClicked(*handler.AvailableGates()[1]);
     Click("Open");
-    Click("Okay");
+    Click("Ok");
     EXPECT_FALSE(FindButton(*root, "View Available Time Gates"));
     news = closed;
     Click("Close Gate Early");
