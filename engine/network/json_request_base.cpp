@@ -117,6 +117,7 @@ void JSONRequestBase::MakeRequestAgainSoon()
 void JSONRequestBase::Begin()
 {
     timeoutTime = firstTimeout;
+    givenUp = false;
     RetryTimes = 2;
     const std::string& address = GetURL();
     if (!Variables.Find("password"))
@@ -147,6 +148,8 @@ void JSONRequestBase::CheckComplete(float elapsed)
             CompleteRequest();
         return;
     }
+    if (givenUp)
+        return TimeOut();
     if (!transfer) {
         pause -= elapsed;
         if (pause <= 0)
@@ -175,7 +178,7 @@ void JSONRequestBase::CheckComplete(float elapsed)
     if (RetryTimes >= 1)
         SuperRetry();
     else
-        Fail("Request Timed Out.\nCheck your Internet Connection and Retry.", "timed_out"_sym);
+        TimeOut();
 }
 
 void JSONRequestBase::SuperRetry()
@@ -183,8 +186,19 @@ void JSONRequestBase::SuperRetry()
     --RetryTimes;
     timeoutTime = std::min(timeoutTime * 2, longestTimeout);
     base::Log::Info(Concat("Retrying Request - Attempt Remaining ", RetryTimes, " New Timeout: ", timeoutTime));
-    waiting.ShowAgain(ServerRequestsBase::RetryingRequestText);
+    ShowRetry();
     Start();
+}
+
+void JSONRequestBase::ShowRetry()
+{
+    const std::string& text = ServerRequestsBase::RetryingRequestText;
+    if (IsAwaited || IsLastChance)
+        return waiting.ShowAgain(text);
+    if (!waiting.Hide)
+        return;
+    waiting.Hide();
+    waiting = RequestBoxes::Instance().ShowRetry(text, Bind<&JSONRequestBase::GiveUp>(this));
 }
 
 void JSONRequestBase::RetrySoon()
@@ -202,6 +216,11 @@ void JSONRequestBase::Lost(const platform::WebRequest& answer)
         return RetrySoon();
     const std::string reason = answer.Error().empty() ? Concat("answer ", answer.Code()) : answer.Error();
     Fail("Transfer error: " + reason, "internet_error"_sym);
+}
+
+void JSONRequestBase::TimeOut()
+{
+    Fail("Request Timed Out.\nCheck your Internet Connection and Retry.", "timed_out"_sym);
 }
 
 void JSONRequestBase::Fail(std::string_view reason, Symbol kind)

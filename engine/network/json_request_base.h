@@ -24,8 +24,9 @@ public:
 
 // One call to a server that answers in JSON. It keeps itself alive from MakeBuiltRequest until it has called back.
 //
-// A request whose answer doesn't come is sent three times, with 15, 30 and 60 seconds of silence. Every failure becomes
-// an answer: "failure_reason", with "internet_error" or "timed_out" where the connection is to blame.
+// A request whose answer doesn't come is sent three times, with 15, 30 and 60 seconds of silence. From the second time
+// on a player who waits for it can give it up, which ends it like the last silence. Every failure becomes an answer:
+// "failure_reason", with "internet_error" or "timed_out" where the connection is to blame.
 class JSONRequestBase : public base::Object
 {
 public:
@@ -80,6 +81,9 @@ private:
     void CheckComplete(float elapsed);
     void Lost(const platform::WebRequest& answer);
     void RetrySoon();
+    void ShowRetry();
+    void GiveUp() { givenUp = true; }
+    void TimeOut();
     void Fail(std::string_view reason, Symbol kind);
     void StartThreadedParse();
     void CompleteRequest();
@@ -98,6 +102,7 @@ private:
     std::uint32_t attempt = 0;
     bool parsing = false;
     bool parsed = false;
+    bool givenUp = false; // the player waits no longer: no other attempt
 };
 
 }

@@ -36,6 +36,8 @@ public:
     virtual void CloseMessage() { } // the open one
     virtual void ShowError(std::string_view, float) { } // text, seconds
     virtual void ShowDownload(std::string_view, platform::WebRequest&) { } // address; seen if it takes long
+    // While a call is sent again. The box has a button that gives it up.
+    virtual Waiting ShowRetry(std::string_view, Callback<void()>) { return {}; }
 };
 
 }

@@ -305,6 +305,22 @@ TEST_F(Dialogs, FailedCallsAreToldAboveWhatWaitsForThem)
     EXPECT_EQ(manager.GetTopDialog(), &waits);
 }
 
+TEST_F(Dialogs, ACallThatIsSentAgainCanBeGivenUp)
+{
+    RequestDialogs boxes;
+    const RequestBoxes::Waiting waiting
+        = boxes.ShowRetry("Retrying Request", Bind(told, [this] { told->Answer(false); }));
+    Play(0.7f);
+    Dialog& box = *manager.GetTopDialog();
+    told->Take();
+    Click(box.X() + float(box.DialogWidth) / 2, box.Y() + float(box.DialogHeight) - 35);
+    EXPECT_TRUE(told->Take().starts_with("close closes ")) << "once";
+    Play(0.7f);
+    boxes.ShowMessage({.Text = "The server is away", .CloseText = "OK"});
+    waiting.Hide();
+    EXPECT_EQ(manager.GetTopDialog()->DialogName(), "MessageBox"_sym) << "the end of a call closes no other box";
+}
+
 // Closes everything and asks again, as the game does when the account is read anew.
 struct AsksAgain : base::Object {
     DialogManager& manager = DialogManager::Instance();

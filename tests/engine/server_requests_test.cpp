@@ -26,12 +26,19 @@ namespace
 struct Boxes : RequestBoxes {
     std::vector<std::string> shown;
     Message message;
+    Callback<void()> cancel;
 
     Waiting ShowWaiting(std::string_view text, float delay) override
     {
         shown.push_back(Concat("wait ", delay, " ", text));
         return {Bind(this, [this](std::string_view again) { shown.push_back(Concat("wait ", again)); }),
             Bind(this, [this] { shown.push_back("done"); })};
+    }
+    Waiting ShowRetry(std::string_view text, Callback<void()> givenUp) override
+    {
+        cancel = givenUp;
+        shown.push_back(Concat("wait ", text, " [Cancel]"));
+        return {{}, Bind(this, [this] { shown.push_back("done"); })};
     }
     void ShowMessage(const Message& box) override
     {
@@ -195,8 +202,8 @@ TEST_F(Calls, AreSentThreeTimesWhenNothingComes)
     }
     EXPECT_EQ(told, "failed ");
     EXPECT_THAT(boxes->shown,
-        ElementsAre("wait 2 Wait!", "wait Retrying Request", "wait Retrying Request", "done",
-            ServerRequestsBase::FailedToConnectMessage + " [|Ok]"));
+        ElementsAre("wait 2 Wait!", "done", "wait Retrying Request [Cancel]", "done", "wait Retrying Request [Cancel]",
+            "done", ServerRequestsBase::FailedToConnectMessage + " [|Ok]"));
 
     // The box is shown once, and again after the player has closed it.
     EXPECT_EQ(Ask({"cut"}), "failed ");
@@ -212,6 +219,30 @@ TEST_F(Calls, AreSentThreeTimesWhenNothingComes)
     EXPECT_EQ(Ask({"Bad Request", "Bad Request", R"({"success":true,"n":2})"}), "2 ");
 }
 
+// He may click in any frame after the first attempt has failed: the call is silent, between two attempts, or its answer
+// is just being read.
+TEST_F(Calls, EndWhenThePlayerWaitsNoLonger)
+{
+    for (int frames = 0; frames < 12; ++frames) {
+        SCOPED_TRACE(frames);
+        answers = {"cut", "<html>", R"({"success":true,"n":9})"};
+        boxes->cancel = {};
+        told.clear();
+        sent.clear();
+        Start();
+        Run([this] { return bool(boxes->cancel); });
+        for (int i = 0; i < frames && told.empty(); ++i)
+            Run([once = false]() mutable { return std::exchange(once, true); });
+        const std::size_t attempts = sent.size();
+        if (told.empty())
+            boxes->cancel();
+        Run();
+        EXPECT_EQ(sent.size(), attempts);
+        EXPECT_THAT(told, testing::AnyOf("failed ", "9 ")) << "once";
+    }
+    base::Log::TakeWarnings({"JSON RESPONSE ERROR", "server call ping failed"});
+}
+
 TEST_F(Calls, GiveTheServerAndTheNetworkTimeToComeBackForTheLastSave)
 {
     for (const char* const answer : {"busy", "cut"}) {
@@ -224,6 +255,7 @@ TEST_F(Calls, GiveTheServerAndTheNetworkTimeToComeBackForTheLastSave)
         });
         EXPECT_EQ(std::exchange(told, {}), "8 ");
         EXPECT_GT(seconds, 14) << answer;
+        EXPECT_FALSE(boxes->cancel) << answer;
     }
 }
 

@@ -10,6 +10,7 @@ class RequestDialogs : public RequestBoxes
 {
 public:
     Waiting ShowWaiting(std::string_view text, float delay) override;
+    Waiting ShowRetry(std::string_view text, Callback<void()> givenUp) override;
     void ShowMessage(const Message& message) override;
     void CloseMessage() override;
     void ShowError(std::string_view text, float seconds) override;
