@@ -42,6 +42,7 @@ constexpr Color highlight{1, 0.80784315f, 0, 1}, goldTint{1, 0.8117647f, 0.02352
 constexpr float gap = 10, sideMargin = 75, endMargin = 25, border = 14;
 constexpr float tileGap = 10;
 constexpr std::size_t tilesInRow = 4;
+constexpr float reactionTime = 0.5f;
 constexpr float longestLine = 30; // height of the line with the time
 
 bool OnConsole()
@@ -138,7 +139,7 @@ WelcomeBackNotification::WelcomeBackNotification()
     rested = New<WelcomeBackPanel>();
     box->addChild(rested);
     pressArea = engine::AddBox(*box, {}, Color::Clear);
-    pressArea->Events().MouseDown.Add(Bind<&WelcomeBackNotification::Clicked>(this));
+    pressArea->Events().MouseDown.Add(Bind<&WelcomeBackNotification::Pressed>(this));
     debugButton = engine::AddButton(*box, "Button_Green", "COPY", {35, 30});
     debugButton->OnClick = Bind<&WelcomeBackNotification::DebugClicked>(this);
     debugText = engine::AddLabel(*box, "", "Verdana12", {.color = Color::White});
@@ -150,7 +151,7 @@ void WelcomeBackNotification::MakeFrame()
         frame = engine::AddPanel(*box, "BGStandard");
         underline = engine::AddGraphic(*box, "RedUnderlineShort");
         okButton = engine::AddButton(*box, "Button_SimpleGreen", game::Text("okay"_sym, "Okay"), {100, 50});
-        okButton->OnClick = Bind<&WelcomeBackNotification::Clicked>(this);
+        okButton->OnClick = Bind<&WelcomeBackNotification::Pressed>(this);
         return;
     }
     frameInside = engine::AddBox(*box, {}, Color::Black);
@@ -168,6 +169,7 @@ void WelcomeBackNotification::MakeFrame()
 void WelcomeBackNotification::Init(const NotificationDef& won, Callback<void()> clicked)
 {
     active = true;
+    untilSeen.Start(reactionTime, nullptr, engine::Repeat::Once, engine::FrameTime::Real);
     onClick = std::move(clicked);
     for (Drawable* const tile : std::exchange(tiles, {}))
         tile->RemoveFromParent();
@@ -393,6 +395,13 @@ void WelcomeBackNotification::PlaceOnScreen(Vector2 size)
 
 // --- Clicks
 
+// A press in the first moment was meant for something below.
+void WelcomeBackNotification::Pressed()
+{
+    if (!untilSeen.Active())
+        Clicked();
+}
+
 void WelcomeBackNotification::Clicked()
 {
     if (!std::exchange(active, false))
@@ -407,7 +416,7 @@ bool WelcomeBackNotification::OnGamepadOwnerButton(engine::GamepadButton button,
 {
     if (button != engine::GamepadButton::B || mode != engine::GamepadButtonMode::Down)
         return false;
-    Clicked();
+    Pressed();
     return true;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "engine/display/node/drawable.h"
 #include "engine/ui/forward.h"
 #include "engine/ui/gamepad/gamepad_button.h"
@@ -46,6 +47,7 @@ private:
     void LayoutDesktop();
     void LayoutConsole();
     void PlaceOnScreen(Vector2 size);
+    void Pressed();
     void DebugClicked();
 
     Ref<engine::Drawable> blocker;
@@ -73,6 +75,7 @@ private:
 
     Callback<void()> onClick;
     bool active = false;
+    engine::SimpleTimer untilSeen;
 };
 
 }
