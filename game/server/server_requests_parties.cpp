@@ -76,12 +76,7 @@ void ServerRequests::SaveInstanceName(std::int32_t partyID, std::string_view nam
 
 void ServerRequests::GetUnseenOfflineProgress(std::int32_t partyID, RequestResponse done)
 {
-    ServerCall("getunseenofflineprogress")
-        .With("game_instance_id", partyID)
-        .Waits("getting_offline_progress"_sym, "Getting Offline Progress!")
-        .EndsInBox()
-        .RefusedQuietly()
-        .Send(std::move(done));
+    ServerCall("getunseenofflineprogress").With("game_instance_id", partyID).Unasked().Send(std::move(done));
 }
 
 void ServerRequests::SetSeenOfflineProgress(

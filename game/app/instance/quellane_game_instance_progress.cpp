@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game.h"
 #include "game/app/game_manager.h"
 #include "game/app/game_settings.h"
@@ -27,6 +28,7 @@
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/party/user_instance_data.h"
 #include "game/user/party/user_instance_data_handler.h"
+#include "game/user/party/user_instance_reset_handler.h"
 #include "game/visuals/background/paralax_background.h"
 
 // How a run without the screen ends, what the player is told of it, and how the party is cleared and loaded again. A
@@ -41,6 +43,8 @@ constexpr std::int32_t secondsPerArea = 40; // for each area passed during the p
 constexpr double previousLevelsGoldFactor = 0.1;
 constexpr std::int32_t leastIdleSecondsToTell = 60;
 constexpr float secondsToNextReload = 60; // of a party in the background
+constexpr float longestLogin = 2; // seconds; what the server tells later may disturb the player
+constexpr float pauseAfterDialogs = 0.5f;
 
 std::string StopText(const OfflineResults& results)
 {
@@ -211,11 +215,22 @@ void QuellaneGameInstance::SendLoginNotifications()
         return UserData::Instance().ReadOnLoadActions("custom_message"_sym);
     if (!hasUnseenOfflineProgress || !IsActiveInstance())
         return ContinueLoginNotifications({});
-    ServerRequests::Instance().GetUnseenOfflineProgress(
-        GameInstanceId(), Bind(this, [this, start = InstanceStartCount](const Json& answer) {
+    const auto login = New<engine::SimpleTimer>(longestLogin, nullptr, engine::Repeat::Once, engine::FrameTime::Real);
+    const auto answered = [this, login, start = InstanceStartCount](const Json& answer) {
+        const Callback<void()> tell = Bind(this, [this, start, results = answer["results"_sym]] {
             if (start == InstanceStartCount)
-                ContinueLoginNotifications(answer["results"_sym]);
-        }));
+                ContinueLoginNotifications(results);
+        });
+        if (login->Active())
+            return tell();
+        // The player has begun to play, and may have opened a dialog or completed the adventure.
+        const auto untilFree
+            = New<engine::SimpleTimer>(pauseAfterDialogs, tell, engine::Repeat::Once, engine::FrameTime::Real);
+        untilFree->PlayCondition = Bind(this, [this] {
+            return engine::DialogManager::Instance().ActiveDialogCount() == 0 && !ResetHandler().Resetting();
+        });
+    };
+    ServerRequests::Instance().GetUnseenOfflineProgress(GameInstanceId(), Bind(this, answered));
 }
 
 void QuellaneGameInstance::ContinueLoginNotifications(const Json& answer)

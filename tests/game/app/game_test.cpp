@@ -21,6 +21,7 @@
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/support_question.h"
+#include "game/hud/notification_manager.h"
 #include "game/hud/topbar/dps_box_menu.h"
 #include "game/hud/topbar/dps_menu_box.h"
 #include "game/hud/topbar/top_bar.h"
@@ -89,6 +90,8 @@ struct WholeGame : BattleWorld {
         }
         if (call == "getuserdetails")
             return Account().Write();
+        if (call == "getunseenofflineprogress")
+            return R"({"success":true,"results":{"gold":"500","start_area":1,"end_area":2}})";
         if (call == "getusergameinstance") {
             Json answer = Account();
             Json party = answer["details"_sym]["game_instances"_sym].Items().front();
@@ -112,6 +115,7 @@ struct WholeGame : BattleWorld {
         Json party = details["game_instances"_sym].Items().front();
         party.Set("seconds_since_last_save"_sym, away);
         party.Set("offline_progress_required"_sym, away > 0);
+        party.Set("has_unseen_offline_progress"_sym, hasWon);
         if (area)
             for (const Symbol key : {"current_area"_sym, "highest_area"_sym})
                 party.Set(key, *area);
@@ -194,7 +198,7 @@ struct WholeGame : BattleWorld {
     std::optional<std::int32_t> area;
     std::string_view refused, unknown, lost; // a call that isn't granted, is answered with nothing, or unreadably
     std::string_view missing; // a table
-    bool refuses = false, oldSaves = false, tellsOfNobody = false, adventureEnds = false;
+    bool refuses = false, hasWon = false, oldSaves = false, tellsOfNobody = false, adventureEnds = false;
     tests::ServerAnswers server{[this](std::string_view call, std::string_view url) { return Answer(call, url); }};
     Game& game = Game::Instance();
 };
@@ -498,6 +502,26 @@ TEST_F(WholeGame, GoesToAnotherParty)
             EXPECT_GE(saves, 1);
         }
     }
+}
+
+TEST_F(WholeGame, TellsLateWhatWasWonOnceNoDialogIsOpen)
+{
+    hasWon = true;
+    area = 2;
+    lost = "getunseenofflineprogress"; // until it is asked for the third time
+    Begin();
+    GameDialogs::Instance().ShowPrettyMessageBox("Read this", "OK");
+    Await([this] { return calls.find("getunseenofflineprogress getunseenofflineprogress ") != calls.npos; });
+    lost = {};
+    Pass(5);
+    const auto isTold = [this] {
+        const QuellaneGameInstance& party = *game.ActiveValdrunsInstance();
+        return party.Screen()->GetUIController()->GetNotificationManager().GetWelcomeBackNotification() != nullptr;
+    };
+    EXPECT_FALSE(isTold());
+    engine::DialogManager::Instance().HideAllActiveDialogs();
+    Pass(1);
+    EXPECT_TRUE(isTold());
 }
 
 // The account names it again.

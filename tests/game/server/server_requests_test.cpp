@@ -266,8 +266,7 @@ TEST_F(RealServer, CallsBackAfterTheLastTimeoutWhereADialogWaits)
         {"getpatrondetails", [&](RequestResponse done) { calls.GetPatronDetails(done); }},
         {"sendreferralemails", [&](RequestResponse done) { calls.SendReferral(1, "a@b.de", "", done); }},
         {"accounttransferin", [&](RequestResponse done) { calls.AccountTransferIn("code", done); }},
-        {"getusergameinstance", [&](RequestResponse done) { calls.GetUserGameInstanceDetailsCall(done, 1); }},
-        {"getunseenofflineprogress", [&](RequestResponse done) { calls.GetUnseenOfflineProgress(1, done); }}};
+        {"getusergameinstance", [&](RequestResponse done) { calls.GetUserGameInstanceDetailsCall(done, 1); }}};
     for (const auto& [name, call] : waiting) {
         Control("next", base::Concat(R"({"call":")", name, R"(","hang":true,"times":3})"));
         boxes->shown.clear();
@@ -295,6 +294,7 @@ TEST_F(RealServer, AsksForNewsWithoutThePlayer)
         {"getshop", [&](RequestResponse done) { calls.GetShop(done, {}, {}, std::nullopt); }},
         {"getPlayHistory", [&](RequestResponse done) { calls.GetPlayHistory(1, done, {}, false); }},
         {"claimallcollectionquestrewards", [&](RequestResponse done) { calls.ClaimAllCollectionQuestRewards(done); }},
+        {"getunseenofflineprogress", [&](RequestResponse done) { calls.GetUnseenOfflineProgress(1, done); }},
         {"seenresetdetails", [&](RequestResponse done) { calls.SetResetDetailsSeen(done); }},
         {"gettimegatedetails", [&](RequestResponse done) { calls.GetTimeGateDetails(done); }},
         {"getlegendarydetails", [&](RequestResponse done) { calls.GetLegendaryDetails(done); }},
