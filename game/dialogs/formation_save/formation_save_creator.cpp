@@ -1,6 +1,9 @@
 #include "game/dialogs/formation_save/formation_save_creator.h"
 
 #include "base/text.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/gamepad_text_field.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -114,6 +117,15 @@ void FormationSaveCreator::InitFeatsCheckbox()
 void FormationSaveCreator::RemoveTextField()
 {
     nameField->Deactivate();
+}
+
+// Else the checkbox would come first: with its long title it begins below the middle of the name.
+bool FormationSaveCreator::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    return axis == engine::GamepadAxis::LeftStick && mode == engine::GamepadAxisMode::Impulse
+        && engine::GamepadUtils::GetDirectionFromVector(stick) == engine::AxisDirection::Right
+        && gamepads.SelectedElement() == nameField && gamepads.SelectElement(saveButton);
 }
 
 void FormationSaveCreator::Say(std::string_view problem)

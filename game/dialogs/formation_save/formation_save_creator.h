@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/display/node/drawable.h"
+#include "engine/ui/forward.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
 #include "game/dialogs/forward.h"
@@ -27,6 +28,7 @@ public:
     Callback<void()> OnSaved; // the server has it
     void Init(OstvarsGameController* controller, std::int32_t defaultStar); // 0 … 2, below 0 for none
     void RemoveTextField();
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick); // of its dialog
     float Width() const override { return size.x; }
     float Height() const override { return size.y; }
 

@@ -99,4 +99,9 @@ void FormationSaveDialog::FinishHide()
     Dialog::FinishHide();
 }
 
+bool FormationSaveDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    return creator->OnGamepadOwnerAxis(axis, mode, stick) || Dialog::OnGamepadOwnerAxis(axis, mode, stick);
+}
+
 }

@@ -24,6 +24,7 @@ public:
         OstvarsGameController* controller, std::int32_t campaignID, Callback<void(FormationSaveV2Def&)> take);
     void Hide(bool instant = false) override;
     void FinishHide() override;
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
     void Close() { Hide(); }

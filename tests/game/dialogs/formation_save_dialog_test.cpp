@@ -1,6 +1,9 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/widgets/text_field.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/battle/formation_save_v2_def.h"
@@ -177,6 +180,18 @@ TEST_F(FormationSaveDialogs, StopWritingANameWhenTheyClose)
     dialog->Hide();
     Play(1);
     EXPECT_FALSE(field); // else it would keep the keyboard
+}
+
+TEST_F(FormationSaveDialogs, HaveTheButtonRightOfTheNameForAGamepad)
+{
+    engine::EngineSettings::Instance().IsConsole = true;
+    Open(true);
+    engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
+    gamepad.PushOwner(*dialog);
+    gamepad.AxisEngaged(engine::GamepadAxis::LeftStick, engine::GamepadAxisMode::Impulse, {1, 0});
+    const auto* const button = dynamic_cast<engine::DrawableButton*>(gamepad.SelectedElement());
+    ASSERT_TRUE(button && button->GetText());
+    EXPECT_EQ(button->GetText()->Text(), "Save");
 }
 
 }
