@@ -47,8 +47,8 @@ class GameManager;
 // In a window that can be seen ("# window", see tools/journey) xdotool does what "click", "doubleclick", "rightclick",
 // "press" and "type" say, with the machine's mouse and keyboard.
 //
-// As long as a box says that the server is asked for something, nothing is clicked or pressed. Dialogs slide in: wait a
-// second before you click in one, else the click misses.
+// As long as a box without a button says that the server is asked for something, nothing is clicked or pressed. Dialogs
+// slide in: wait a second before you click in one, else the click misses.
 // A text of several words stands in quotes. Empty lines and those that begin with # say nothing.
 class Journey : public base::Object
 {
