@@ -321,6 +321,34 @@ TEST_F(Dialogs, ACallThatIsSentAgainCanBeGivenUp)
     EXPECT_EQ(manager.GetTopDialog()->DialogName(), "MessageBox"_sym) << "the end of a call closes no other box";
 }
 
+TEST_F(Dialogs, TheEndOfACallLeavesTheBoxOfTheNext)
+{
+    RequestDialogs boxes;
+    const auto isOpen = [this] {
+        Play(0.7f);
+        return manager.GetTopDialog() != nullptr;
+    };
+    for (const bool again : {false, true}) {
+        SCOPED_TRACE(again);
+        const auto show = [&] { return again ? boxes.ShowRetry("Retrying", {}) : boxes.ShowWaiting("Loading", 0); };
+        const RequestBoxes::Waiting first = show();
+        manager.HideAllActiveDialogs(); // a reset does that
+        EXPECT_FALSE(isOpen());
+        const RequestBoxes::Waiting next = show();
+        first.Hide();
+        EXPECT_TRUE(isOpen());
+        next.Hide();
+        EXPECT_FALSE(isOpen());
+    }
+    // A call that has ended is sent again to another server.
+    const RequestBoxes::Waiting moved = boxes.ShowWaiting("Loading", 2);
+    moved.Hide();
+    moved.ShowAgain("Retrying");
+    EXPECT_TRUE(isOpen());
+    moved.Hide();
+    EXPECT_FALSE(isOpen());
+}
+
 // Closes everything and asks again, as the game does when the account is read anew.
 struct AsksAgain : base::Object {
     DialogManager& manager = DialogManager::Instance();

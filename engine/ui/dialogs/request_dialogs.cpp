@@ -20,13 +20,35 @@ public:
     }
 };
 
+// A box while it shows one call. A reset closes all boxes, and another call may open the same one afterwards.
+struct BoxOfCall : base::Object {
+    Dialog* box = nullptr; // until it has left
+
+    void Take(Dialog& opened)
+    {
+        box = &opened;
+        box->OnHideFinish.Add(Bind(this, [this] { box = nullptr; }));
+    }
+    void Hide() const
+    {
+        if (box)
+            box->Hide();
+    }
+};
+
 }
 
 RequestBoxes::Waiting RequestDialogs::ShowWaiting(std::string_view text, float delay)
 {
-    LoadingTextBox& box = DialogManager::Instance().ShowLoadingTextBox(text, delay, true);
-    return {Bind(&box, [&box](std::string_view again) { box.Show(again, 0, false, false); }),
-        Bind(&box, [&box] { box.Hide(); })};
+    const auto call = New<BoxOfCall>();
+    call->Take(DialogManager::Instance().ShowLoadingTextBox(text, delay, true));
+    const auto showAgain = [call](std::string_view again) {
+        if (call->box)
+            static_cast<LoadingTextBox*>(call->box)->Show(again, 0, false, false);
+        else
+            call->Take(DialogManager::Instance().ShowLoadingTextBox(again, 0, true));
+    };
+    return {Bind(this, showAgain), Bind(this, [call] { call->Hide(); })};
 }
 
 RequestBoxes::Waiting RequestDialogs::ShowRetry(std::string_view text, Callback<void()> givenUp)
@@ -34,7 +56,9 @@ RequestBoxes::Waiting RequestDialogs::ShowRetry(std::string_view text, Callback<
     auto& box = DialogManager::Instance().GetDialog<RetryBox>(UseLayer::DialogsOver);
     const std::string cancel = TextDefines::Instance().GetTextDefineByKey("CANCEL_TEXT"_sym, "Cancel");
     box.Show(text, {}, cancel, Bind(&box, [givenUp] { givenUp(); }), {});
-    return {{}, Bind(&box, [&box] { box.Hide(); })};
+    const auto call = New<BoxOfCall>();
+    call->Take(box);
+    return {{}, Bind(this, [call] { call->Hide(); })};
 }
 
 // Above what tells the player to wait for this very call.
