@@ -49,7 +49,7 @@ std::ptrdiff_t CountOpenBoxes()
 
 // A call that has been sent, and what follows its answer.
 struct SentCall {
-    Weak<JSONRequestBase> request; // whose callbacks keep this
+    Weak<JSONRequestBase> request; // a Ref would keep it forever: its callbacks hold copies of this
     std::string parameters;
     RequestResponse done;
     bool tellsFailure = false; // in a box, unless `done` has opened one
