@@ -158,6 +158,15 @@ ServerCall& ServerCall::Unasked()
     return RefusedQuietly();
 }
 
+ServerCall& ServerCall::UnaskedUnless(bool byPlayer)
+{
+    if (byPlayer)
+        return *this;
+    waitingText.clear();
+    endsInBox = false;
+    return Unasked();
+}
+
 ServerCall& ServerCall::Pays()
 {
     request->Pays = true;

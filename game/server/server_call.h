@@ -45,6 +45,8 @@ public:
     // No box says that the server refused or denied it: the player didn't ask for it, or gets something else instead.
     ServerCall& RefusedQuietly();
     ServerCall& Unasked(); // the same, and no box says that the server can't be reached
+    // For what sometimes the player asks for, sometimes the game: then it is Unasked, and no box keeps him waiting.
+    ServerCall& UnaskedUnless(bool byPlayer);
     ServerCall& Pays(); // changes what the account has: the player can have a lost answer asked for
 
     static bool IsPaymentUnderWay(); // also while the player is asked about one

@@ -38,12 +38,12 @@ void ServerRequests::OpenTimeGate(std::int32_t heroID, RequestResponse done)
 
 void ServerRequests::TrialsRefreshData(RequestResponse done, bool byPlayer)
 {
-    ServerCall call("trialsrefreshdata");
-    if (byPlayer)
-        call.Waits("refreshing_trials_data"_sym, "Refreshing Trials data!").EndsInBox();
-    else
-        call.Unasked();
-    call.AlwaysCallsBack().Send(std::move(done));
+    ServerCall("trialsrefreshdata")
+        .Waits("refreshing_trials_data"_sym, "Refreshing Trials data!")
+        .EndsInBox()
+        .UnaskedUnless(byPlayer)
+        .AlwaysCallsBack()
+        .Send(std::move(done));
 }
 
 void ServerRequests::TrialsSetUsername(RequestResponse done)
@@ -145,12 +145,11 @@ void ServerRequests::TrialsSetLastSendingStoneSeen(std::int32_t id, RequestRespo
 
 void ServerRequests::GetSeasonDetails(RequestResponse done, bool byPlayer)
 {
-    ServerCall call("getseasondetails");
-    if (byPlayer)
-        call.Waits("getting_season_details"_sym, "Getting Season details!").EndsInBox();
-    else
-        call.Unasked();
-    call.Send(std::move(done));
+    ServerCall("getseasondetails")
+        .Waits("getting_season_details"_sym, "Getting Season details!")
+        .EndsInBox()
+        .UnaskedUnless(byPlayer)
+        .Send(std::move(done));
 }
 
 void ServerRequests::PurchaseSeasonReward(std::int32_t id, RequestResponse done)

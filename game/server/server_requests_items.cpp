@@ -47,11 +47,10 @@ void ServerRequests::GetShop(
         call.With("prioritize_item_category", category);
     if (!itemKey.empty())
         call.With("prioritize_item_key", itemKey);
-    if (messageDelay)
-        call.Waits("server_request_waiting_message_loading_the_shop"_sym, "Text Not Found", *messageDelay).EndsInBox();
-    else
-        call.Unasked();
-    call.Send(std::move(done));
+    call.Waits("server_request_waiting_message_loading_the_shop"_sym, "Text Not Found", messageDelay.value_or(0))
+        .EndsInBox()
+        .UnaskedUnless(messageDelay.has_value())
+        .Send(std::move(done));
 }
 
 void ServerRequests::CacheShop3(RequestResponse done, const Json& entries)

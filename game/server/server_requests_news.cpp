@@ -16,11 +16,9 @@ void ServerRequests::GetPlayHistory(
     call.With("page", page);
     if (!types.empty())
         call.With("types", ListOf(types));
-    if (blocking)
-        call.Waits("server_request_waiting_message_getting_play_history"_sym, "Getting Play History...");
-    else
-        call.Unasked();
-    call.Send(std::move(done));
+    call.Waits("server_request_waiting_message_getting_play_history"_sym, "Getting Play History...")
+        .UnaskedUnless(blocking)
+        .Send(std::move(done));
 }
 
 void ServerRequests::GetUserCompletionData(std::int32_t detailLevel, RequestResponse done)

@@ -97,12 +97,11 @@ void ServerRequests::ReportOfflineSkipAfterClose(RequestResponse done)
 
 void ServerRequests::GetAllSaveFormations(RequestResponse done, bool byPlayer)
 {
-    ServerCall call("getallformationsaves");
-    if (byPlayer)
-        call.Waits("fetching_all_saved_formations"_sym, "Fetching all saved formations").EndsInBox();
-    else
-        call.Unasked();
-    call.Send(std::move(done));
+    ServerCall("getallformationsaves")
+        .Waits("fetching_all_saved_formations"_sym, "Fetching all saved formations")
+        .EndsInBox()
+        .UnaskedUnless(byPlayer)
+        .Send(std::move(done));
 }
 
 void ServerRequests::SaveFormation(RequestResponse done, const FormationSaveV2Def& save, bool overwrite)
