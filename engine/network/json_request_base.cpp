@@ -30,7 +30,7 @@ struct Parsed {
     std::string shown; // for the log of answers
 };
 
-// An error that doesn't speak of success comes from a proxy, and doesn't tell what the server has done.
+// An error without "success" comes from a proxy. It doesn't tell what the server has done.
 Parsed Parse(const std::string& text, bool isError, bool wantsShown)
 {
     constexpr std::size_t mostShown = 1 << 20, mostRaw = 4000;

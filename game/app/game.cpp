@@ -254,7 +254,7 @@ void Game::Closing()
     // By the player's clock: a party that catches up plays a minute in a moment.
     quitTimer.Start(longestClosing, Bind(this, [end] { end(false); }), engine::Repeat::Loop, engine::FrameTime::Real);
     user.SaveAccountAndParties({.ShowBlocker = true, .Done = Bind(this, end), .Source = "corvel_closing"});
-    ActiveValdrunsInstance()->Controller()->Pause(true); // it would win what isn't saved any more
+    ActiveValdrunsInstance()->Controller()->Pause(true); // what the party wins from now on isn't saved
 }
 
 void Game::QuitSaveComplete()

@@ -29,7 +29,7 @@ namespace
 {
 
 constexpr std::int32_t sackGraphic = 558;
-constexpr float longestWait = 15; // for an answer, in seconds of the player's clock: a fast party's pass sooner
+constexpr float longestWait = 15; // for an answer, in real seconds, however fast the party plays
 
 std::string CantSaveText()
 {

@@ -85,7 +85,7 @@ protected:
     bool DoneConditionsHold(TutorialStateDef& state);
     void ListenFor(const std::optional<ConditionTree>& tree);
     void StopListening();
-    void ConditionDone() { mustCheck = true; } // or may be
+    void ConditionDone() { mustCheck = true; } // it may be done, the next pass checks it
     void ForgetWhatHappened(); // the seconds waited, and what was closed or clicked
 
     OstvarsGameController& controller;

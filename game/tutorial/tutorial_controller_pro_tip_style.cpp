@@ -89,7 +89,8 @@ TutorialStateDef* TutorialControllerProTipStyle::FindStateToOffer()
         ForgetWhatHappened();
         if (!Hold(state->DoneConditions))
             return state;
-        if (finishing) { // perhaps only by the event that has ended the last state: the next pass tells
+        // The event that has just ended another state may be all that ends this one. The next pass checks it again.
+        if (finishing) {
             ConditionDone();
             continue;
         }

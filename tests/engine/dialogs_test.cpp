@@ -449,8 +449,9 @@ TEST_F(Dialogs, NoticesLeaveByThemselves)
     manager.ShowErrorBox("No honey", 1);
     manager.ShowExceptionLog("first");
     manager.ShowExceptionLog("second");
-    EXPECT_EQ(manager.ActiveDialogCount(), 2); // the small sign of an error takes neither keys
-    EXPECT_EQ(manager.ActiveBlockers(), 2); // nor clicks
+    // The small sign of an error isn't counted: it takes neither keys nor clicks.
+    EXPECT_EQ(manager.ActiveDialogCount(), 2);
+    EXPECT_EQ(manager.ActiveBlockers(), 2);
     Play(2);
     EXPECT_EQ(manager.ActiveDialogs(), (std::vector<Dialog*>{manager.GetTopDialog()}));
     Click(399, 299);

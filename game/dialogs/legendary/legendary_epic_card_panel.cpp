@@ -52,7 +52,7 @@ void LegendaryEpicCardPanel::ShowCosts(LootDef& item)
 
 void LegendaryEpicCardPanel::Act()
 {
-    if (LootDef* const item = Item(); item && !item->IsLegendary()) // else its sparks are still flying
+    if (LootDef* const item = Item(); item && !item->IsLegendary()) // a legendary one was just forged here
         UserData::Instance().LegendaryHandler().CraftLegendaryEquipment(
             *item, Bind<&LegendaryEpicCardPanel::Forged>(this));
 }

@@ -45,7 +45,7 @@ public:
     Callback<void()> OnShopLoaded;
     Callback<void()> OnLoadFailed; // the player has been told
     Callback<void(ShopCategoryDef*)> OnCategoryChanged;
-    Callback<void(bool instant, Callback<void()> hidden)> HideParentDialog; // none: chests open over it
+    Callback<void(bool instant, Callback<void()> hidden)> HideParentDialog; // not set: chests open over that dialog
     Callback<void()> OnChestsClosed; // those that were opened from here
 
     void Layout(float width, float height, float scale);

@@ -39,7 +39,7 @@ private:
     Ref<engine::DrawableButton> seeMoreButton; // not on consoles
     bool offersShop = false;
     OstvarsGameController* controller = nullptr;
-    AccountReading reading; // that has named the promotion
+    AccountReading reading; // the one that brought the promotion
     Json data;
     Symbol category; // the category that the button opens
 };

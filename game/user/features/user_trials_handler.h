@@ -173,7 +173,7 @@ private:
     engine::SimpleTimer refreshTimer;
     engine::SimpleTimer defeatTimer;
     bool refreshing = false;
-    std::int32_t playersSteps = 0; // his calls whose answers have been read
+    std::int32_t playersSteps = 0; // answered calls that the player has made
 
     QuellaneGameInstance* trialsParty = nullptr;
     bool damageTaken = false; // once from a party that had played before

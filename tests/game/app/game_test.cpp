@@ -524,7 +524,7 @@ TEST_F(WholeGame, TellsLateWhatWasWonOnceNoDialogIsOpen)
     EXPECT_TRUE(isTold());
 }
 
-// The account names it again.
+// The account that is read next names the offer again.
 TEST_F(WholeGame, TakesNoOfferOfTheShopForSeenWhenItComesTooLate)
 {
     Begin();
