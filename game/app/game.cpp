@@ -231,12 +231,20 @@ void Game::ApplicationMinimized(bool to)
     SetFramerate(minimized ? minimizedFramerate : GameSettings::Instance().TargetFramerate);
 }
 
+bool Game::HasToSave() const
+{
+    const UserData* const user = UserData::Existing();
+    return gameStarted || (user && user->SaveHandler().SendsLast());
+}
+
 void Game::Closing()
 {
     if (closeAlreadyCalled)
         return;
     closeAlreadyCalled = true;
     UserData& user = UserData::Instance();
+    if (user.SaveHandler().SendsLast())
+        return EndAfterLastSave();
     if (!gameStarted || (!GameSettings::Instance().UseNewSaveHandler && user.PreventSave))
         return;
     if (twitchPlaysHandler)
@@ -255,6 +263,19 @@ void Game::Closing()
     quitTimer.Start(longestClosing, Bind(this, [end] { end(false); }), engine::Repeat::Loop, engine::FrameTime::Real);
     user.SaveAccountAndParties({.ShowBlocker = true, .Done = Bind(this, end), .Source = "corvel_closing"});
     ActiveValdrunsInstance()->Controller()->Pause(true); // what the party wins from now on isn't saved
+}
+
+// The account is about to be read anew, as after the computer has slept. All that was played is in the save before
+// that.
+void Game::EndAfterLastSave()
+{
+    Application::CancelQuit();
+    quitTimer.Start(
+        longestClosing, Bind(this, [] { QuitSaveComplete(); }), engine::Repeat::Loop, engine::FrameTime::Real);
+    quitTimer.OnUpdate = Bind(this, [] {
+        if (!UserData::Instance().SaveHandler().SendsLast())
+            QuitSaveComplete();
+    });
 }
 
 void Game::QuitSaveComplete()

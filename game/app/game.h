@@ -81,6 +81,7 @@ public:
     void AllowPauseUnsafeActions();
     void ApplicationFocus(bool gained);
     void ApplicationMinimized(bool minimized);
+    bool HasToSave() const; // else the program may end at once
     void Closing() override; // what a quit asks for; saves, then ends
 
     // --- For the root object
@@ -112,6 +113,7 @@ private:
     void HideResumingBox();
 
     void UpdateGamepad(float elapsed);
+    void EndAfterLastSave();
     static void QuitSaveComplete();
 
     std::vector<Ref<QuellaneGameInstance>> gameInstancesPool; // the foreground party first

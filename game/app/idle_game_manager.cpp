@@ -102,7 +102,7 @@ void IdleGameManager::EnableGame(bool enabled)
 
 bool IdleGameManager::WantsToQuit()
 {
-    if (std::exchange(quitCalled, true) || !Game::Instance().GameStarted())
+    if (std::exchange(quitCalled, true) || !Game::Instance().HasToSave())
         return true;
     Game::Instance().Closing();
     return false;

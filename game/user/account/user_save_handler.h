@@ -56,6 +56,7 @@ public:
     void SendNothingUntilReset() { waitsForReset = true; }
     // Saves all that was played until then (as Utils::NowTime()), though nothing else may be sent any more.
     void SaveLast(std::int64_t playedUntil, Callback<void()> ended);
+    bool SendsLast() const { return sendsLast; }
 
     void Log(std::string_view line, bool includeSaveID = false);
     std::string GetJsonLog(bool full = false) const; // full: with the addresses of the callers

@@ -35,6 +35,7 @@
 #include "game/user/party/user_instance_buff_handler.h"
 #include "game/user/party/user_instance_data.h"
 #include "game/visuals/drops/goober_manager.h"
+#include "platform/app/application.h"
 #include "platform/app/sdl_events.h"
 #include "platform/app/time.h"
 #include "platform/input/gamepads.h"
@@ -184,6 +185,24 @@ struct WholeGame : BattleWorld {
             return false;
         };
         EXPECT_TRUE(press(press, *engine::DialogManager::Instance().GetTopDialog()));
+    }
+    template <class Close>
+    void ExpectSaveWhenTheServerIsBack(Close close)
+    {
+        saves = 0;
+        double seconds = 0;
+        platform::WebRequest::SetScript([&](const std::string& url, const std::string&) {
+            const bool saving = url.find("saveuserdetails") != url.npos;
+            return saving && seconds < 12 ? platform::WebRequest::Answer{502, "<html>"}
+                                          : platform::WebRequest::Answer{200, Answer(saving ? "saveuserdetails" : "")};
+        });
+        close();
+        for (; seconds < 20 && saves == 0; seconds += 0.1) {
+            Run(0.1);
+            platform::Worker::Await(); // they read the answers
+            platform::Worker::Deliver();
+        }
+        EXPECT_EQ(saves, 1);
     }
     std::string TakeCalls() { return std::exchange(calls, {}); }
     static void Jump(std::int64_t seconds) { platform::Time::SetWallClock(base::Clock::Now() + seconds * 1000); }
@@ -613,27 +632,32 @@ TEST_F(WholeGame, SavesBeforeItClosesThoughTheServerStartsAgain)
 {
     Begin();
     Pass(3);
-    saves = 0;
-    double seconds = 0;
-    platform::WebRequest::SetScript([&](const std::string& url, const std::string&) {
-        const bool saving = url.find("saveuserdetails") != url.npos;
-        return saving && seconds < 12 ? platform::WebRequest::Answer{502, "<html>"}
-                                      : platform::WebRequest::Answer{200, Answer(saving ? "saveuserdetails" : "")};
+    ExpectSaveWhenTheServerIsBack([this] {
+        game.Closing();
+        EXPECT_TRUE(game.ActiveValdrunsInstance()->Controller()->Paused()) << "or it wins what isn't saved any more";
     });
-    game.Closing();
-    EXPECT_TRUE(game.ActiveValdrunsInstance()->Controller()->Paused()) << "or it wins what isn't saved any more";
-    for (; seconds < 20 && saves == 0; seconds += 0.1) {
-        Run(0.1);
-        platform::Worker::Await(); // they read the answers
-        platform::Worker::Deliver();
-    }
-    EXPECT_EQ(saves, 1);
 }
 
 struct Manager : IdleGameManager {
     explicit Manager(engine::Drawable& root) : IdleGameManager({}) { rootDrawable = &root; }
     using IdleGameManager::StartGame;
 };
+
+// Then it reads the account anew, and saves before that.
+TEST_F(WholeGame, SavesBeforeItClosesThoughTheComputerHasSlept)
+{
+    OpenOffscreenWindow();
+    const Ref<Manager> manager = New<Manager>(*root);
+    manager->StartGame();
+    AwaitPlay();
+    Pass(3);
+    ExpectSaveWhenTheServerIsBack([this] {
+        Jump(400);
+        Run(0.1);
+        EXPECT_FALSE(game.GameStarted());
+        EXPECT_FALSE(platform::Application::WantsToQuit()());
+    });
+}
 
 TEST_F(WholeGame, PlaysAtTheSpeedOfItsPartyAlsoAfterARestart)
 {
