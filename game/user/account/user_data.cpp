@@ -78,12 +78,15 @@ constexpr std::int64_t noInstanceKey = -2;
 constexpr std::int64_t adminViewKey = -999;
 
 // Going to another party and a reset may read the account side by side. An answer that comes after a newer reload has
-// begun is ignored: the game would start twice, and the party on the screen would not be running.
-engine::RequestResponse IfLatest(engine::RequestResponse answered)
+// begun is ignored: the game would start twice, and the party on the screen would not be running. But the newer reload
+// goes on with the session that the server has begun with this answer, unless it has a key of its own.
+engine::RequestResponse IfLatest(engine::RequestResponse answered, const std::int64_t& keyNow)
 {
-    const auto ifLatest = [answered = std::move(answered), reading = AccountReading()](const Json& answer) {
+    const auto ifLatest = [answered = std::move(answered), &keyNow, reading = AccountReading()](const Json& answer) {
         if (reading.IsLatest())
-            answered(answer);
+            return answered(answer);
+        if (const Json& details = answer["details"_sym]; keyNow == noInstanceKey && details.Has("instance_id"_sym))
+            GameSettings::Instance().SetInstanceID(SafeRead::Long(details, "instance_id"_sym));
     };
     return Bind(&UserData::Instance(), ifLatest);
 }
@@ -292,7 +295,8 @@ void UserData::LoadUser()
     UserID = base::Concat(settings.UserID);
     if (settings.AdminViewAccountMode)
         instanceKey = adminViewKey;
-    ServerRequests::Instance().GetUserDetailsCall(IfLatest(Bind<&UserData::UserDetailsAnswered>(this)), instanceKey);
+    ServerRequests::Instance().GetUserDetailsCall(
+        IfLatest(Bind<&UserData::UserDetailsAnswered>(this), instanceKey), instanceKey);
 }
 
 void UserData::UserDetailsAnswered(const Json& answer)
@@ -332,7 +336,8 @@ void UserData::ReinitializeSession()
 
 void UserData::FetchDataAndResume()
 {
-    ServerRequests::Instance().GetUserDetailsCall(IfLatest(Bind<&UserData::ResumeFromFetchedData>(this)), instanceKey);
+    ServerRequests::Instance().GetUserDetailsCall(
+        IfLatest(Bind<&UserData::ResumeFromFetchedData>(this), instanceKey), instanceKey);
 }
 
 void UserData::ResumeFromFetchedData(const Json& answer)

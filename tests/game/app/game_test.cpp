@@ -76,6 +76,16 @@ struct WholeGame : BattleWorld {
             calls += base::Concat(call, " ");
         if (call == unknown)
             return R"({"success":true})";
+        if (session && call == "initializemobilesession")
+            return base::Concat(R"({"success":true,"play_server":"http://127.0.0.1/","instance_key":)", *session + 1,
+                R"(,"instance_key_timestamp":)", 100 * (*session + 1), "}");
+        if (session && call == "getuserdetails") {
+            const bool keepsItsSession = url.find("&instance_key=-2&") != url.npos;
+            if (!keepsItsSession)
+                ++*session;
+            else if (url.find(base::Concat("&instance_id=", *session, "&")) == url.npos)
+                return R"({"success":false,"failure_reason":"Outdated instance id"})";
+        }
         if (call == lost)
             return "lost";
         if (refuses || call == refused)
@@ -112,6 +122,8 @@ struct WholeGame : BattleWorld {
         Json answer = BattleWorld::Account({.heroes = {{.id = 1001}}}), details = answer["details"_sym];
         details.Set("use_new_save_handler"_sym, !oldSaves);
         details.Set("active_game_instance_id"_sym, activeParty);
+        if (session)
+            details.Set("instance_id"_sym, *session);
         details.Set("seconds_to_next_change"_sym, 400);
         Json party = details["game_instances"_sym].Items().front();
         party.Set("seconds_since_last_save"_sym, away);
@@ -217,6 +229,7 @@ struct WholeGame : BattleWorld {
     std::optional<std::int32_t> area;
     std::string_view refused, unknown, lost; // a call that isn't granted, is answered with nothing, or unreadably
     std::string_view missing; // a table
+    std::optional<std::int64_t> session; // the number of the one that plays; without it all may
     bool refuses = false, hasWon = false, oldSaves = false, tellsOfNobody = false, adventureEnds = false;
     tests::ServerAnswers server{[this](std::string_view call, std::string_view url) { return Answer(call, url); }};
     Game& game = Game::Instance();
@@ -592,6 +605,30 @@ TEST_F(WholeGame, BeginsOnceWhenItIsReloadedTwice)
     game.ClearAndReloadOnNextUpdate = true;
     Pass(20);
     EXPECT_EQ(game.ActiveValdrunsInstance()->State(), InstanceState::Running);
+}
+
+// The server has begun a new session with the first answer, which comes when the second is asked for.
+TEST_F(WholeGame, StaysInTheSessionOfAReloadThatASwitchOvertakes)
+{
+    parties = 2;
+    session = 0;
+    Begin();
+    Pass(3);
+    TakeCalls();
+    game.ClearAndReloadOnNextUpdate = true;
+    for (int i = 0; i < 1000 && !calls.ends_with("getuserdetails "); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        platform::Worker::Deliver();
+        Run(0.001, 0.001);
+    }
+    activeParty = 2;
+    game.ClearAndReloadShouldReinitialize = false; // as after a switch of parties
+    game.ClearAndReloadOnNextUpdate = true;
+    AwaitPlay();
+    Pass(5);
+    EXPECT_EQ(game.ActiveValdrunsInstance()->GameInstanceId(), 2);
+    EXPECT_EQ(game.ActiveValdrunsInstance()->State(), InstanceState::Running);
+    EXPECT_FALSE(engine::DialogManager::Instance().GetTopDialog());
 }
 
 TEST_F(WholeGame, GivesPotionsForAllPartiesToEachThatIsPlayed)
