@@ -138,7 +138,9 @@ void UserResetCurrencyHandler::ConvertResetCurrency(std::int32_t fromID, std::in
         = [this, conversions, refused, isAlone, number = ++sent, reading = AccountReading()](const Json& answer) {
               ++answered;
               if (SafeRead::Bool(answer, "okay"_sym)) {
-                  if (isAlone && number == sent && reading.IsLatest())
+                  // An account that was read since and has the favor still is older than this answer.
+                  const bool isLeft = GetResetCurrencyByID(conversions.front().from)->CurrentAmount > 0;
+                  if (reading.IsLatest() ? isAlone && number == sent : isLeft)
                       ParentUser().ResetUpgradeHandler().ReadInPlay(answer);
                   Converted(conversions);
               } else if (reading.IsLatest()) {

@@ -19,6 +19,7 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/debug/journey.h"
 #include "game/defs/features/tikkor_piece_def.h"
+#include "game/defs/progress/reset_currency_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/support_question.h"
 #include "game/hud/notification_manager.h"
@@ -31,6 +32,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_save_handler.h"
 #include "game/user/features/tikkor_core_data.h"
+#include "game/user/features/user_reset_currency_handler.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_buff_handler.h"
 #include "game/user/party/user_instance_data.h"
@@ -101,6 +103,10 @@ struct WholeGame : BattleWorld {
         }
         if (call == "getuserdetails")
             return Account().Write();
+        if (call == "convertresetcurrency") {
+            favors = convertedFavors;
+            return base::Concat(R"({"success":true,"okay":true,)", favors.substr(1));
+        }
         if (call == "getunseenofflineprogress")
             return R"({"success":true,"results":{"gold":"500","start_area":1,"end_area":2}})";
         if (call == "getusergameinstance") {
@@ -119,7 +125,8 @@ struct WholeGame : BattleWorld {
     }
     Json Account() const
     {
-        Json answer = BattleWorld::Account({.heroes = {{.id = 1001}}}), details = answer["details"_sym];
+        Json answer = BattleWorld::Account({.heroes = {{.id = 1001}}, .account = favors}),
+             details = answer["details"_sym];
         details.Set("use_new_save_handler"_sym, !oldSaves);
         details.Set("active_game_instance_id"_sym, activeParty);
         if (session)
@@ -229,6 +236,7 @@ struct WholeGame : BattleWorld {
     std::optional<std::int32_t> area;
     std::string_view refused, unknown, lost; // a call that isn't granted, is answered with nothing, or unreadably
     std::string_view missing; // a table
+    std::string_view favors = "{}", convertedFavors; // of the account, and once one is converted
     std::optional<std::int64_t> session; // the number of the one that plays; without it all may
     bool refuses = false, hasWon = false, oldSaves = false, tellsOfNobody = false, adventureEnds = false;
     tests::ServerAnswers server{[this](std::string_view call, std::string_view url) { return Answer(call, url); }};
@@ -629,6 +637,34 @@ TEST_F(WholeGame, StaysInTheSessionOfAReloadThatASwitchOvertakes)
     EXPECT_EQ(game.ActiveValdrunsInstance()->GameInstanceId(), 2);
     EXPECT_EQ(game.ActiveValdrunsInstance()->State(), InstanceState::Running);
     EXPECT_FALSE(engine::DialogManager::Instance().GetTopDialog());
+}
+
+// The call is lost at first, and an adventure begins meanwhile: the account that is read for it has the favor still.
+TEST_F(WholeGame, KnowsOfAConversionThatIsBookedAfterTheAccountWasRead)
+{
+    Define(R"({"reset_currency_defines": [{"id": 1}, {"id": 3}]})");
+    favors = R"({"reset_currencies": [{"currency_id": 1, "current_amount": 2}, {"currency_id": 3, "current_amount": 50,
+        "convert_data": [{"currency_id": 1, "amount": 5}]}]})";
+    convertedFavors = R"({"reset_currencies": [{"currency_id": 1, "current_amount": 7},
+        {"currency_id": 3, "current_amount": 0}]})";
+    Begin();
+    Pass(3);
+    UserResetCurrencyHandler& handler = UserData::Instance().ResetCurrencyHandler();
+    const auto amount = [&handler](std::int32_t id) { return handler.GetResetCurrencyByID(id)->CurrentAmount; };
+    lost = "convertresetcurrency";
+    handler.ConvertResetCurrency(3, 1);
+    EXPECT_EQ(amount(3), 0);
+    game.ClearAndReload();
+    for (int i = 0; i < 900 && amount(3) == 0; ++i) { // less than the second after which the call is made again
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        platform::Worker::Deliver();
+        Run(0.001, 0.001);
+    }
+    EXPECT_EQ(amount(3), 50);
+    lost = {};
+    Pass(5);
+    EXPECT_EQ(amount(3), 0);
+    EXPECT_EQ(amount(1), 7);
 }
 
 TEST_F(WholeGame, GivesPotionsForAllPartiesToEachThatIsPlayed)
