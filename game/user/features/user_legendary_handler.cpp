@@ -148,12 +148,15 @@ bool UserLegendaryHandler::Answered(const Json& answer)
 
 void UserLegendaryHandler::RefreshData(Callback<void()> done)
 {
+    wantedAgain = refreshing;
     if (std::exchange(refreshing, true))
         return;
     ServerRequests::Instance().GetLegendaryDetails(Bind(this, [this, done, known = changes](const Json& answer) {
         refreshing = false;
         if (answer.IsNothing()) // the player didn't ask
             return;
+        if (wantedAgain) // the answer may not know yet what has happened
+            return RefreshData(done);
         if (known != changes || Answered(answer)) // items that were forged or read since are newer
             done();
     }));

@@ -57,6 +57,7 @@ private:
     engine::SimpleTimer reductionTimer;
     Dictionary<std::int32_t, Dictionary<std::int32_t, Ref<LegendaryLootDef>>> items; // by hero and slot
     bool refreshing = false;
+    bool wantedAgain = false; // while it is refreshing
     std::int32_t changes = 0; // of items, also those that were read again
 };
 

@@ -104,3 +104,15 @@ TEST_F(Forge, BecomesCheaperWithTime)
     EXPECT_EQ(listener.times, 1);
     EXPECT_TRUE(Handler().CanReforge() && Handler().TimeToReduction() == 0);
 }
+
+// A redistribution says nothing of costs. Here the details that were asked for before it come late.
+TEST_F(Forge, LearnsTheCostsOfAHeroWhoMayForgeSinceAChest)
+{
+    answer = "lost"; // at first
+    Handler().RefreshData();
+    answer = R"({"success": true, "legendary_details": {"costs_by_hero": {"1003": 7}}})";
+    Handler().SetLegendaryLoot(1002, 1, *Json::Parse(R"({"level": 0})"));
+    Handler().RefreshData(); // the dialog of a redistribution does so when it closes
+    Wait();
+    EXPECT_TRUE(Handler().HasCachedValueForHeroCost(1003));
+}
