@@ -25,6 +25,8 @@ public:
     void ReadData(const Json& answer) override; // during play: UserResetUpgradeHandler::ReadInPlay
     void InstanceActivated(QuellaneGameInstance&) override;
     void Update(float elapsed, bool paused) override;
+    // Changes with each conversion and its answer: an answer to an earlier question is too old.
+    std::int32_t ConversionSteps() const { return sent + answered; }
 
 private:
     struct Conversion {

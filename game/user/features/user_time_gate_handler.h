@@ -42,6 +42,7 @@ public:
     void AllowForceResetDialog() { resetAllowed = true; } // the controller, once its dialogs at load are done
 
     void ReadData(const Json& answer) override;
+    std::int32_t Readings() const { return readings; } // of the gates: an answer to an earlier question is too old
     void InitActive() override;
     void Update(float elapsed, bool paused) override;
 

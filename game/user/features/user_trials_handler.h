@@ -109,6 +109,7 @@ public:
     void AllowForceResetDialog() { resetAllowed = true; } // the controller, once its dialogs at load are done
 
     void ReadData(const Json& answer) override; // also for the server action
+    std::int32_t PlayersSteps() const { return playersSteps; } // an answer to an earlier question is too old
     void Update(float elapsed, bool paused) override;
     void InstanceActivated(QuellaneGameInstance&) override;
     void InstanceDeactivated(QuellaneGameInstance&) override;

@@ -268,18 +268,28 @@ void UserInstanceObjectiveHandler::StartAnswered(const Json& answer, const Callb
 void UserInstanceObjectiveHandler::GetCampaignDetails(
     CampaignsCallback done, std::int32_t campaignID, bool ignorePatronData, bool ignoreTikkorData)
 {
-    ServerRequests::Instance().GetCampaignDetails(GameInstance().GameInstanceId(),
-        Bind(this,
-            [this, done = std::move(done), ignorePatronData, ignoreTikkorData](const Json& answer) {
-                if (answer.IsNothing())
-                    return done({}, nullptr);
-                ReadCampaigns(answer, ignorePatronData, ignoreTikkorData);
-                std::optional<ResetDetailsData> reset;
-                if (answer.Has("reset_details"_sym))
-                    reset.emplace(answer["reset_details"_sym]);
-                done(loadedCampaigns, reset ? &*reset : nullptr);
-            }),
-        campaignID);
+    UserTimeGateHandler& gates = ParentUser().TimeGateHandler();
+    UserTrialsHandler& trials = ParentUser().TrialsHandler();
+    UserResetCurrencyHandler& favors = ParentUser().ResetCurrencyHandler();
+    const auto answered = [this, &gates, &trials, &favors, done = std::move(done), ignorePatronData, ignoreTikkorData,
+                              readings = gates.Readings(), steps = trials.PlayersSteps(),
+                              conversions = favors.ConversionSteps()](const Json& answer) {
+        if (answer.IsNothing())
+            return done({}, nullptr);
+        ReadCampaigns(answer, ignorePatronData, ignoreTikkorData);
+        // With a gamepad the player may have converted favor, opened a gate or left a trials campaign since.
+        if (conversions == favors.ConversionSteps())
+            ParentUser().ResetUpgradeHandler().ReadInPlay(answer);
+        if (answer.Has("time_gates"_sym) && readings == gates.Readings())
+            gates.ReadData(answer);
+        if (steps == trials.PlayersSteps())
+            trials.ReadData(answer);
+        std::optional<ResetDetailsData> reset;
+        if (answer.Has("reset_details"_sym))
+            reset.emplace(answer["reset_details"_sym]);
+        done(loadedCampaigns, reset ? &*reset : nullptr);
+    };
+    ServerRequests::Instance().GetCampaignDetails(GameInstance().GameInstanceId(), Bind(this, answered), campaignID);
 }
 
 void UserInstanceObjectiveHandler::KeepLoadedCampaign(CampaignDef& campaign)
@@ -300,11 +310,6 @@ void UserInstanceObjectiveHandler::ReadCampaigns(const Json& answer, bool ignore
             campaign->ReadUserData(record);
             loadedCampaigns.push_back(campaign);
         }
-    if (answer.Has("time_gates"_sym))
-        user.TimeGateHandler().ReadData(answer);
-    if (answer.Has("trials_data"_sym))
-        user.TrialsHandler().ReadData(answer);
-    user.ResetUpgradeHandler().ReadInPlay(answer);
     if (currentAdventure)
         return;
     if (answer.Has("patrons"_sym) && !ignorePatronData) {

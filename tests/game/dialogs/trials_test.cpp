@@ -21,6 +21,7 @@
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/features/user_trials_handler.h"
+#include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
@@ -97,7 +98,8 @@ protected:
     std::string news; // the answer to a question for them, if it is another
     tests::ServerAnswers server{[this](std::string_view call) {
         asked += std::string(call) + " ";
-        return call == "trialsrefreshdata" && !news.empty() ? news : answer;
+        const bool isNews = call == "trialsrefreshdata" || call == "getcampaigndetails";
+        return isNews && !news.empty() ? news : answer;
     }};
 };
 
@@ -193,6 +195,21 @@ TEST_F(TrialsDialogs, BelieveNoNewsThatAreOld)
     Await();
     EXPECT_EQ(Asked(), "trialsrefreshdata trialskickplayer trialsrefreshdata ");
     EXPECT_TRUE(FindButton(*root, "Join a Campaign"));
+}
+
+// The gamepad's menu asks for the map, which brings them, too.
+TEST_F(TrialsDialogs, BelieveNoOldNewsOfTheMap)
+{
+    Read(NewsInFiveSeconds());
+    news = "lost";
+    Party().ObjectiveHandler().GetCampaignDetails({});
+    Pass(1);
+    news = "{\"success\": true, \"okay\": true, " + NewsInFiveSeconds() + "}"; // comes last
+    answer = "{\"success\": true, \"okay\": true, " + Open() + "}";
+    trials.KickPlayer(*trials.ActiveCampaign()->ActivePlayer, {});
+    Await();
+    EXPECT_EQ(Asked(), "getcampaigndetails trialskickplayer getcampaigndetails ");
+    EXPECT_FALSE(trials.ActiveCampaign());
 }
 
 TEST_F(TrialsDialogs, SayNothingOfACampaignThatThePlayerLeaves)

@@ -5,6 +5,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/user/account/user_data.h"
+#include "game/user/party/user_instance_objective_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/support/server_answers.h"
 
@@ -66,4 +67,28 @@ TEST_F(BattleParty, ConvertsTwoFavorsAtATime)
         for (const auto& [id, amount] : {std::pair(1, 12), std::pair(3, 0), std::pair(4, 0)})
             EXPECT_EQ(favors.GetResetCurrencyByID(id)->CurrentAmount, amount) << id;
     }
+}
+
+// A gamepad's menu asks for the map, and nobody waits for it.
+TEST_F(BattleParty, KeepsAConvertedFavorThoughAnOldMapComesLate)
+{
+    Define(R"({"reset_currency_defines": [{"id": 1}, {"id": 3}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    UserResetCurrencyHandler& favors = UserData::Instance().ResetCurrencyHandler();
+    constexpr auto amounts = [](int first, int third) {
+        return base::Concat(
+            R"({"success": true, "okay": true, "reset_currencies": [{"currency_id": 1, "current_amount": )", first,
+            R"(}, {"currency_id": 3, "current_amount": )", third,
+            R"(, "convert_data": [{"currency_id": 1, "amount": 5}]}]})");
+    };
+    std::string answer = "lost"; // at first
+    const tests::ServerAnswers server([&answer](std::string_view) { return answer; });
+    favors.ReadData(*Json::Parse(amounts(2, 50)));
+    Party().ObjectiveHandler().GetCampaignDetails({});
+    answer = amounts(7, 0);
+    favors.ConvertResetCurrency(3, 1);
+    answer = amounts(2, 50);
+    server.Await([this] { Run(0.1); });
+    EXPECT_EQ(favors.GetResetCurrencyByID(1)->CurrentAmount, 7);
+    EXPECT_EQ(favors.GetResetCurrencyByID(3)->CurrentAmount, 0);
 }
