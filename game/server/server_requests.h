@@ -53,7 +53,8 @@ public:
     // --- Parties, adventures
 
     // 0 or less for all.
-    void GetCampaignDetails(std::int32_t partyID, engine::RequestResponse done, std::int32_t campaignID);
+    void GetCampaignDetails(
+        std::int32_t partyID, engine::RequestResponse done, std::int32_t campaignID, bool byPlayer = true);
     void SetCurrentObjective(std::int32_t partyID, std::int32_t adventureID, std::int32_t patronID,
         std::int32_t patronTier, engine::RequestResponse done);
     void SetCurrentObjective(

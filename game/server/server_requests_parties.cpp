@@ -8,13 +8,17 @@ namespace game
 
 using engine::RequestResponse;
 
-void ServerRequests::GetCampaignDetails(std::int32_t partyID, RequestResponse done, std::int32_t campaignID)
+void ServerRequests::GetCampaignDetails(
+    std::int32_t partyID, RequestResponse done, std::int32_t campaignID, bool byPlayer)
 {
     ServerCall call("getcampaigndetails");
     call.With("game_instance_id", partyID);
     if (campaignID > 0)
         call.With("campaign_id", campaignID);
-    call.Waits("getting_campaign_progress"_sym, "Getting Campaign Progress").EndsInBox().Send(std::move(done));
+    call.Waits("getting_campaign_progress"_sym, "Getting Campaign Progress")
+        .EndsInBox()
+        .UnaskedUnless(byPlayer)
+        .Send(std::move(done));
 }
 
 void ServerRequests::SetCurrentObjective(std::int32_t partyID, std::int32_t adventureID, std::int32_t patronID,

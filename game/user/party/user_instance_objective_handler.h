@@ -43,7 +43,7 @@ public:
     // After a failure there are no campaigns and no reset.
     using CampaignsCallback = Callback<void(const std::vector<Ref<CampaignDef>>& campaigns, ResetDetailsData* reset)>;
     void GetCampaignDetails(CampaignsCallback done, std::int32_t campaignID = -1, bool ignorePatronData = false,
-        bool ignoreTikkorData = false);
+        bool ignoreTikkorData = false, bool byPlayer = true);
     // The last such answer, with the user's progress. AdventureDef::GetRequirements reads it.
     const std::vector<Ref<CampaignDef>>& LoadedCampaignDefs() const { return loadedCampaigns; }
     void KeepLoadedCampaign(CampaignDef&); // of a dialog that has asked the server by itself

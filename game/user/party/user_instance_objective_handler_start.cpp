@@ -266,7 +266,7 @@ void UserInstanceObjectiveHandler::StartAnswered(const Json& answer, const Callb
 }
 
 void UserInstanceObjectiveHandler::GetCampaignDetails(
-    CampaignsCallback done, std::int32_t campaignID, bool ignorePatronData, bool ignoreTikkorData)
+    CampaignsCallback done, std::int32_t campaignID, bool ignorePatronData, bool ignoreTikkorData, bool byPlayer)
 {
     UserTimeGateHandler& gates = ParentUser().TimeGateHandler();
     UserTrialsHandler& trials = ParentUser().TrialsHandler();
@@ -289,7 +289,8 @@ void UserInstanceObjectiveHandler::GetCampaignDetails(
             reset.emplace(answer["reset_details"_sym]);
         done(loadedCampaigns, reset ? &*reset : nullptr);
     };
-    ServerRequests::Instance().GetCampaignDetails(GameInstance().GameInstanceId(), Bind(this, answered), campaignID);
+    ServerRequests::Instance().GetCampaignDetails(
+        GameInstance().GameInstanceId(), Bind(this, answered), campaignID, byPlayer);
 }
 
 void UserInstanceObjectiveHandler::KeepLoadedCampaign(CampaignDef& campaign)

@@ -1,4 +1,6 @@
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/dialogs/loading_text_box.h"
+#include "engine/ui/dialogs/request_dialogs.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/console/menu/console_selector_row.h"
@@ -91,6 +93,17 @@ TEST_F(ConsoleAdventure, CanBeForcedToAnEnd)
     Party().Controller()->CurrentRules()->ForceResetArea = 50;
     Hold(GamepadButton::A, 1.2f);
     EXPECT_TRUE(WasAsked("saveuserdetails")) << "there is no other way out";
+}
+
+// It is the first page of the menu, which also opens while the server is silent.
+TEST_F(ConsoleAdventure, DoesntKeepThePlayerWaitingForItsSmallMap)
+{
+    engine::RequestBoxes::Install(New<engine::RequestDialogs>());
+    Party().ObjectiveHandler().CurrentAdventure()->LocationID = 1;
+    GameDialogs::Instance().ShowConsoleModalMenuDialog(Party().Controller(), Mode::Adventure);
+    const engine::DialogManager& dialogs = engine::DialogManager::Instance();
+    EXPECT_FALSE(dialogs.GetActiveDialog<engine::LoadingTextBox>(engine::UseLayer::DialogsOver));
+    EXPECT_TRUE(WasAsked("getcampaigndetails"));
 }
 
 TEST_F(ConsoleAdventure, HasMilestonesOnAPageOfTheirOwn)

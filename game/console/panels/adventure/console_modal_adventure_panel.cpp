@@ -50,8 +50,12 @@ void ConsoleModalAdventurePanel::Show()
         details->Init(party, *adventure);
     map->SetVisible(adventure && adventure->LocationID > 0);
     complete->Init(Controller());
-    if (map->Visible())
-        party.ObjectiveHandler().GetCampaignDetails(Bind<&ConsoleModalAdventurePanel::CampaignsLoaded>(this));
+    if (map->Visible()) { // the small map shows them; nobody who opens the menu waits for it
+        constexpr std::int32_t all = -1;
+        constexpr bool ignorePatrons = false, ignoreCores = false, byPlayer = false;
+        party.ObjectiveHandler().GetCampaignDetails(
+            Bind<&ConsoleModalAdventurePanel::CampaignsLoaded>(this), all, ignorePatrons, ignoreCores, byPlayer);
+    }
 }
 
 void ConsoleModalAdventurePanel::CampaignsLoaded(const std::vector<Ref<CampaignDef>>& campaigns)
