@@ -82,7 +82,7 @@ bool UsesFavor(const HeroDef& hero, std::string_view favor)
             known = loot;
     }
     return std::ranges::any_of(best, [&](const LootDef* loot) {
-        const ResetCurrencyDef* used = loot && loot->Legendary ? loot->Legendary->GetResetCurrencyDef() : nullptr;
+        const ResetCurrencyDef* used = loot && loot->IsLegendary() ? loot->Legendary->GetResetCurrencyDef() : nullptr;
         return used && used->Name == favor;
     });
 }

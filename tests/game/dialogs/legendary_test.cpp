@@ -2,6 +2,8 @@
 #include "game/battle/heroes/hero.h"
 #include "game/defs/items/legendary_loot_def.h"
 #include "game/defs/items/loot_def.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/reset_currency_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/hero/hero_equipment_box.h"
 #include "game/dialogs/legendary/legendary_dialog.h"
@@ -11,6 +13,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_legendary_handler.h"
 #include "game/user/features/user_loot_handler.h"
+#include "game/widgets/titled_sort_filters.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/support/server_answers.h"
@@ -81,6 +84,18 @@ TEST_F(LegendaryForge, TakesOnlyEpicItems)
     EXPECT_TRUE(boxes[0]->OnClick && !boxes[0]->Greyscale());
     EXPECT_TRUE(!boxes[1]->OnClick && boxes[1]->Greyscale());
     page->Hide();
+}
+
+// What was forged keeps its favor after a redistribution, but not its level.
+TEST_F(LegendaryForge, ListsHeroesByTheFavorOfWhatIsForgedNow)
+{
+    Open(0);
+    const Symbol favor(OstvarsGameDataSet::Instance().GetResetCurrencyDefByID(1)->Name);
+    for (const int level : {1, 0}) {
+        UserData::Instance().LegendaryHandler().SetLegendaryLoot(
+            1001, 1, *Json::Parse(base::Concat(R"({"level": )", level, R"(, "reset_currency_id": 1})")));
+        EXPECT_EQ(TitledSortFilters::PassesFilter(GetHero(1001).Def(), "reset_currency"_sym, favor), level > 0);
+    }
 }
 
 TEST_F(LegendaryForge, ClosesFromAnyPageWhenThePartyChanges)
