@@ -173,7 +173,7 @@ bool HotKeyManager::CheckForUltimate() const
             continue;
         Hero& hero = *heroes[place];
         AttackDef& attack = *hero.UltimateAttack();
-        if (!hero.UltimateAttackEnabled || !attack.Ready())
+        if (!hero.UltimateAttackEnabled || !hero.ShouldAllowUlts() || !attack.Ready())
             continue;
         attack.Queue();
         if (UIController* const ui = controller->GameScreen().GetUIController())
