@@ -25,8 +25,6 @@
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/simple_effect_source.h"
 #include "game/hud/notification_manager.h"
-#include "game/hud/topbar/dps_menu_box.h"
-#include "game/hud/topbar/objective_progress_box.h"
 #include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
 #include "game/rules/game_rules.h"
@@ -106,9 +104,6 @@ bool HotKeyManager::CheckForCloseDialog() const
             return ui->HideJukeboxPopup(), true;
         if (ui->GetNotificationManager().GetWelcomeBackNotification())
             return ui->GetNotificationManager().HideWelcomeBackNotification(), true;
-        const TopBar& bar = ui->GetTopBar();
-        if (!top && (bar.DPSMenuDisplay().CloseSubMenu() || bar.GetObjectiveProgressBox().CloseToolTip()))
-            return true;
     }
     if (!top && !DialogManager::Instance().IsOpen("MainMenuDialog"_sym))
         GameDialogs::Instance().ShowMainMenuDialog(controller);
@@ -191,7 +186,6 @@ bool HotKeyManager::CheckForEventDialogs() const
     UserData& user = UserData::Instance();
     UIController* const ui = controller->GameScreen().GetUIController();
     const GameRules* const rules = controller->CurrentRules();
-    const bool seesRoad = !DialogManager::Instance().GetTopDialog();
     const bool mayReset = rules && !rules->ForceResetArea;
     if (Pressed('r') && mayReset)
         Toggle("SoftResetWarningDialog"_sym, [&] { party.ResetHandler().ShowSoftResetWarningDialog(false); });
@@ -211,11 +205,11 @@ bool HotKeyManager::CheckForEventDialogs() const
     } else if (Pressed('x')) {
         if (settings.ShowJukebox && engine::IsConsole())
             Toggle("ConsoleJukeboxDialog"_sym, [&] { dialogs.ShowConsoleJukeboxDialog(); });
-        else if (settings.ShowJukebox && ui && seesRoad)
+        else if (settings.ShowJukebox && ui)
             ui->JukeboxOpen() ? ui->HideJukeboxPopup() : ui->ShowJukeboxPopup();
-    } else if (Pressed('t') && ui && seesRoad)
+    } else if (Pressed('t') && ui)
         ui->GetTopBar().SetMinimized(!ui->GetTopBar().Minimized());
-    else if (Pressed('k') && ui && seesRoad)
+    else if (Pressed('k') && ui)
         ui->ToggleQuestLog(false);
     else
         return false;

@@ -95,13 +95,6 @@ bool DPSMenuBox::SubMenuOpen() const
     return subMenu->Showing();
 }
 
-bool DPSMenuBox::CloseSubMenu()
-{
-    const bool wasOpen = SubMenuOpen();
-    subMenu->Hide();
-    return wasOpen;
-}
-
 void DPSMenuBox::SubMenuClicked()
 {
     if (subMenu->Showing())

@@ -22,7 +22,6 @@ public:
     void UpdateObjective(AdventureDef*); // whenever it may have changed
     virtual void AllowBaking(); // once the screen has been shown
     bool SubMenuOpen() const;
-    bool CloseSubMenu(); // false if it was closed
 
     DPSBoxMenu& GetDPSBoxMenu() const { return *menu; }
     DpsDisplay& DPSDisplay() const { return *display; }

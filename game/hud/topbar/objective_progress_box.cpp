@@ -313,14 +313,6 @@ bool ObjectiveProgressBox::ToolTipOpen() const
     return toolTip->Showing();
 }
 
-bool ObjectiveProgressBox::CloseToolTip()
-{
-    const bool wasOpen = ToolTipOpen();
-    if (wasOpen)
-        HideToolTip();
-    return wasOpen;
-}
-
 void ObjectiveProgressBox::ShowCampaignMap()
 {
     HideToolTip();

@@ -30,7 +30,6 @@ public:
     void Update(float elapsed); // in each pass
     virtual void AllowBaking(); // once the screen has been shown
     bool ToolTipOpen() const;
-    bool CloseToolTip(); // false if it was closed
 
     AreaLevelBar& GetAreaLevelBar() const { return *areaBar; }
     QuestObjectiveDisplay& QuestDisplay() const { return *questDisplay; }
