@@ -162,6 +162,7 @@ private:
         animation = New<engine::Drawable>(SafeRead::Int(details, "graphic_id"_sym));
         const std::int32_t frames = animation->TotalFrames();
         if (animation->Loaded() && (frames < 2 || hitFrame.value_or(0) >= frames)) {
+            PlaySmoke({});
             Hit();
             return Finish();
         }
