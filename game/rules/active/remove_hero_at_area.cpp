@@ -79,7 +79,7 @@ void RemoveHeroAtArea::AreaCompleted(ActiveCampaignData&, AreaLevel& completed)
 
 void RemoveHeroAtArea::RemoveHeroesDue(std::int32_t completedLevel, bool kidnap)
 {
-    if (area < 1)
+    if (repeat && area < 1)
         return;
     const std::int32_t due = repeat ? completedLevel / area : completedLevel >= area;
     for (std::int32_t missing = due - static_cast<std::int32_t>(removedHeroIDs.size()); missing > 0; --missing) {
