@@ -192,8 +192,9 @@ bool HeroAttackInstance::StartInternal(std::optional<Quad> given)
         attackDef->Deactivate();
         return false;
     }
+    const bool asHero = AttackAnimationTable::PlaysOwnSequences(*attackDef->AnimationInfo());
     character->StartAttackAnimation(animation,
-        {.Sequences = &GetAnimationSequences(),
+        {.Sequences = asHero ? &hero->AnimationFrames() : &GetAnimationSequences(),
             .Attack = this,
             .Targets = targets,
             .Damage = damage,

@@ -375,4 +375,11 @@ AnimationMaker AttackAnimationTable::Find(const AttackAnimationInfo& info)
     return Make<FormationCharacterAnimationJumpAttack>;
 }
 
+bool AttackAnimationTable::PlaysOwnSequences(const AttackAnimationInfo& info)
+{
+    if (info.Type == AttackType::MELEE)
+        return !Animations().Find(info.Animation) && info.AllData.Has("special_melee"_sym);
+    return info.Type > AttackType::RANGED && info.Type < AttackType::BAZZOON_ULT;
+}
+
 }
