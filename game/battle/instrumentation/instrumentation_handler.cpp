@@ -24,6 +24,8 @@ namespace game
 namespace
 {
 
+constexpr double dpsRegressionWindow = 600; // seconds; no rule changes it
+
 Quad FiniteOr(Quad value, Quad fallback)
 {
     return Quad::IsNaN(value) || Quad::IsInfinity(value) ? fallback : value;
@@ -205,14 +207,15 @@ void InstrumentationHandler::PrimeStats()
     const UserInstanceStatHandler& saved = controller->GameInstance().StatHandler();
     const SampleList::Limits& limits = settings.Limits;
     goldMultiplier.Value = saved.InstrumentedGoldMultiplier;
-    for (Hero* hero : PartyHeroes()) {
-        const std::int32_t id = hero->Def().ID;
-        HeroMeasures& measures = Measures(&hero->Def());
-        measures.DamageMultiplier.Value = saved.InstrumentedHeroDamageMultipliers.Get(id, 1);
-        measures.NumHits.Value = saved.InstrumentedHeroNumHits.Get(id, 1);
-        if (const Quad* const multiplier = saved.InstrumentedHeroDPSMult.Find(id))
-            measures.DPSMultiplier.Value = *multiplier;
-    }
+    const auto take = [this](const auto& values, Factor HeroMeasures::* factor) {
+        for (const auto& [id, value] : values)
+            if (const HeroDef* const hero = OstvarsGameDataSet::Instance().GetHeroDefByID(id))
+                (Measures(hero).*factor).Value = value;
+    };
+    // Also of heroes who aren't in the party yet
+    take(saved.InstrumentedHeroDamageMultipliers, &HeroMeasures::DamageMultiplier);
+    take(saved.InstrumentedHeroNumHits, &HeroMeasures::NumHits);
+    take(saved.InstrumentedHeroDPSMult, &HeroMeasures::DPSMultiplier);
     if (settings.PrimeInterval <= 0)
         return;
     for (double ago = settings.PrimeWindow; ago > 0; ago -= settings.PrimeInterval) {
@@ -224,10 +227,12 @@ void InstrumentationHandler::PrimeStats()
                 continue;
             HeroMeasures& measures = Measures(&hero->Def());
             const double time = TimeOf(measures) - ago;
-            measures.Multipliers.Add(time, *measures.DamageMultiplier.Value, limits);
-            measures.DamageMultiplier.Samples.Add(time, *measures.DamageMultiplier.Value, limits);
-            measures.Hits.Add(time, *measures.NumHits.Value, limits);
-            measures.NumHits.Samples.Add(time, *measures.NumHits.Value, limits);
+            const Quad multiplied = measures.DamageMultiplier.Value.value_or(1);
+            const Quad hits = measures.NumHits.Value.value_or(1);
+            measures.Multipliers.Add(time, multiplied, limits);
+            measures.DamageMultiplier.Samples.Add(time, multiplied, limits);
+            measures.Hits.Add(time, hits, limits);
+            measures.NumHits.Samples.Add(time, hits, limits);
             if (const Quad* const multiplier = saved.InstrumentedHeroDPSMult.Find(hero->Def().ID)) {
                 const Quad damage = *multiplier * hero->BaseAttackDPS() * settings.PrimeInterval;
                 measures.Attempted.Add(time, damage, limits);
@@ -338,8 +343,7 @@ void InstrumentationHandler::AreaChanged()
 bool InstrumentationHandler::TakeSample(Factor& factor, Quad sample, double time, double since, Bounds bounds)
 {
     factor.Samples.Add(time, sample, settings.Limits);
-    if (const std::optional<Quad> trend
-        = factor.Samples.TrendAt(time, std::max(since, time - settings.RegressionWindow)))
+    if (const std::optional<Quad> trend = factor.Samples.TrendAt(time, std::max(since, time - bounds.Window)))
         factor.Value = Quad::Max(bounds.Least, FiniteOr(*trend, bounds.Fallback));
     return factor.Value && time > settings.SpinUpTime;
 }
@@ -354,15 +358,16 @@ void InstrumentationHandler::SampleFactors()
         const double time = TimeOf(measures);
         if (measures.Multipliers.CountSince(measures.Since) > 0
             && TakeSample(measures.DamageMultiplier, measures.Multipliers.AverageOfNewest(size, measures.Since), time,
-                measures.Since, {0.1, 1}))
+                measures.Since, {0.1, 1, settings.RegressionWindow}))
             saved.InstrumentedHeroDamageMultipliers[hero->ID] = *measures.DamageMultiplier.Value;
         if (measures.Hits.CountSince(measures.Since) > 0
-            && TakeSample(
-                measures.NumHits, measures.Hits.AverageOfNewest(size, measures.Since), time, measures.Since, {1, 1}))
+            && TakeSample(measures.NumHits, measures.Hits.AverageOfNewest(size, measures.Since), time, measures.Since,
+                {1, 1, settings.RegressionWindow}))
             saved.InstrumentedHeroNumHits[hero->ID] = static_cast<double>(*measures.NumHits.Value);
     }
     if (goldMultipliers.CountSince(since) > 0
-        && TakeSample(goldMultiplier, goldMultipliers.AverageOfNewest(size, since), now, since, {0.1, 1}))
+        && TakeSample(goldMultiplier, goldMultipliers.AverageOfNewest(size, since), now, since,
+            {0.1, 1, settings.RegressionWindow}))
         saved.InstrumentedGoldMultiplier = *goldMultiplier.Value;
 }
 
@@ -378,7 +383,8 @@ void InstrumentationHandler::SampleDPSFactors()
         HeroMeasures& measures = Measures(&hero->Def());
         const Quad base = hero->BaseAttackDPS();
         const Quad factor = base != 0 ? DamagePerSecond(measures, base) / base : 1;
-        if (TakeSample(measures.DPSMultiplier, factor, TimeOf(measures), measures.DPSSince, {0.00001, 0.01}))
+        if (TakeSample(measures.DPSMultiplier, factor, TimeOf(measures), measures.DPSSince,
+                {0.00001, 0.01, dpsRegressionWindow}))
             controller->GameInstance().StatHandler().InstrumentedHeroDPSMult[hero->Def().ID]
                 = *measures.DPSMultiplier.Value;
     }

@@ -99,6 +99,7 @@ private:
     struct Bounds {
         double Least;
         double Fallback;
+        double Window; // seconds before now that make the trend
     };
     bool TakeSample(Factor&, Quad sample, double time, double since, Bounds); // whether the result is to be saved
 
