@@ -8,7 +8,7 @@ namespace engine
 namespace
 {
 
-constexpr float fastest = 1600, slowing = 600, approach = 200; // pixels a second, and for each second
+constexpr float fastest = 1600, approach = 200; // pixels a second
 
 }
 
@@ -83,6 +83,7 @@ void ScrollPane::UpdateVisible()
 
 void ScrollPane::AddScrollVelocity(float velocity)
 {
+    slowing = 600;
     SetScrollVelocity(std::clamp(vel + velocity, -fastest, fastest));
 }
 

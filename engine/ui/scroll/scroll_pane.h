@@ -45,6 +45,7 @@ private:
     float currentScrollAmount = 0; // in pixels
     float destinationScrollAmount = 0;
     float vel = 0;
+    float slowing = 100; // pixels a second, for each second
 };
 
 }
