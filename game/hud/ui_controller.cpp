@@ -8,7 +8,6 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
-#include "game/battle/area_level.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
@@ -222,7 +221,6 @@ void UIController::Listen(bool on)
     listen(events.CritMultiplierChanged, Bind<&UIController::FiguresChanged>(this));
     listen(events.GoldMultiplierChanged, Bind<&UIController::FiguresChanged>(this));
     listen(events.AreaCompleted, Bind<&UIController::AreaCompleted>(this));
-    listen(events.AreaFailed, Bind<&UIController::AreaFailed>(this));
     listen(events.AdventureStatusChanged, Bind<&UIController::ObjectiveChanged>(this));
     listen(events.AdventureReset, Bind<&UIController::AdventureReset>(this));
 }
@@ -289,12 +287,6 @@ void UIController::AreaCompleted()
     topBar->ShowAreaCompleteText();
     topBar->UpdateMap();
     engine::SoundPlayer::Instance().PlaySound(areaCompleteSound, 0.2f);
-}
-
-void UIController::AreaFailed(ActiveCampaignData&, AreaLevel& area)
-{
-    if (Seen())
-        topBar->ShowPartyDefeatedText(area.Level());
 }
 
 void UIController::ObjectiveChanged()

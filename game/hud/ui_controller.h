@@ -112,7 +112,6 @@ private:
     void AreaQuestUpdated();
     void AreaChanged();
     void AreaCompleted();
-    void AreaFailed(ActiveCampaignData&, AreaLevel&);
     void ObjectiveChanged();
     void AdventureReset();
     void ShowLeftNotificationStack();

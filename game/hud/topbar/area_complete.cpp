@@ -1,6 +1,5 @@
 #include "game/hud/topbar/area_complete.h"
 
-#include "base/text.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "game/app/game_settings.h"
@@ -14,15 +13,13 @@ namespace
 
 constexpr Color bandColor{0, 0, 0, 0.6f};
 constexpr float sweepTime = 0.3f;
-constexpr float shownTime = 1, shownTimeOnConsole = 1.75f, defeatTime = 1.9f; // the party leaves meanwhile
 constexpr std::array wordsScales{1.3f, 0.9f, 1.1f, 1.f};
 
 }
 
-AreaComplete::AreaComplete(Kind kind)
-    : kind(kind),
-      forConsole(engine::IsConsole()),
-      isText(kind == Kind::Defeated || forConsole || GameSettings::Instance().Language() != GameLanguage::English),
+AreaComplete::AreaComplete()
+    : forConsole(engine::IsConsole()),
+      isText(forConsole || GameSettings::Instance().Language() != GameLanguage::English),
       band(New<engine::Drawable>()),
       words(New<engine::Drawable>()),
       wordsHolder(New<engine::Drawable>())
@@ -33,9 +30,7 @@ AreaComplete::AreaComplete(Kind kind)
     addChild(band);
     wordsHolder->addChild(words);
     words->OnGraphicLoaded.Add(Bind<&AreaComplete::PlaceWords>(this));
-    if (kind == Kind::Defeated)
-        SetDefeatedAt(0);
-    else if (isText)
+    if (isText)
         words->SetText(game::Text("AREACOMPLETE_AREA_COMPLETE_TEXT"_sym, "AREA COMPLETE!"), "Zhavarr36");
     else
         words->LoadFromGraphicName("AreaCompleteText");
@@ -44,17 +39,8 @@ AreaComplete::AreaComplete(Kind kind)
     band->LoadFromGraphicName("ConsoleQuestAnnounceBanner");
     band->SetNineRect(DefaultNineRect);
     iconBackground = New<engine::Drawable>("ConsoleQuestAnnounceIconBackground");
-    icon = New<engine::Drawable>(kind == Kind::Defeated ? "AdventureIncompleteX" : "AreaCompleteCheck");
+    icon = New<engine::Drawable>("AreaCompleteCheck");
     icon->SetStopAtEnd(true);
-}
-
-void AreaComplete::SetDefeatedAt(std::int32_t area)
-{
-    const std::string text
-        = base::Replace(game::Text("OFFLINESTOPREASON_WENT_BACKWARDS3"_sym, "Party Defeated at Area $area $reason"),
-            "$area", base::Concat(area));
-    words->SetText(base::Trim(base::Replace(text, "$reason", "")), "Zhavarr36");
-    PlaceWords();
 }
 
 void AreaComplete::Layout(std::int32_t toWidth, std::int32_t toHeight)
@@ -94,8 +80,7 @@ void AreaComplete::Show(engine::Drawable& parent)
     bandTween.Init(Bind<&AreaComplete::SweepIn>(this), engine::SimpleTween::QuadEaseIn, 0, 1, sweepTime);
     bandTween.OnFinish = {}; // the last sweep out has left its own
     wordsTimer.Start(0.15f, Bind<&AreaComplete::ShowWords>(this));
-    const float shown = kind == Kind::Defeated ? defeatTime : forConsole ? shownTimeOnConsole : shownTime;
-    hideTimer.Start(shown, Bind(this, [this] {
+    hideTimer.Start(forConsole ? 1.75f : 1, Bind(this, [this] {
         bandTween.Init(Bind<&AreaComplete::SweepOut>(this), engine::SimpleTween::QuadEaseIn, 0, 1, sweepTime);
         bandTween.OnFinish = Bind(this, [this] { RemoveFromParent(); });
     }));

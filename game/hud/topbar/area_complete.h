@@ -8,14 +8,11 @@
 namespace game
 {
 
-// The banner that sweeps over the top bar when an area is completed, or when the party was defeated. It removes itself
-// at the end.
+// The banner that sweeps over the top bar when an area is completed. It removes itself at the end.
 class AreaComplete : public engine::Drawable
 {
 public:
-    enum class Kind { Completed, Defeated };
-    explicit AreaComplete(Kind = Kind::Completed);
-    void SetDefeatedAt(std::int32_t area);
+    AreaComplete();
     void Layout(std::int32_t width, std::int32_t height);
     void Show(engine::Drawable& parent);
     float WordsWidth() const;
@@ -27,7 +24,6 @@ private:
     void ScaleWords(std::size_t step);
     void SweepOut(float part);
 
-    const Kind kind;
     const bool forConsole;
     bool isText; // the English words are a picture
     Ref<engine::Drawable> band;

@@ -59,7 +59,6 @@ TopBar::TopBar(OstvarsGameController& controller)
       notificationDisplay(New<TopNotificationStackDisplay>(controller)),
       activeBuffBar(New<ActiveBuffsBar2>(controller)),
       areaComplete(New<AreaComplete>()),
-      partyDefeated(New<AreaComplete>(AreaComplete::Kind::Defeated)),
       nextAreaArrow(New<engine::DrawableButton>(engine::IsConsole() ? "ConsoleRightArrow" : "AreaCompleteArrow"))
 {
     SetName("top bar");
@@ -186,10 +185,8 @@ void TopBar::Layout(std::int32_t toWidth, std::int32_t toHeight, float toScale)
         notificationDisplay->SetX(objectiveProgressBox->X() - 10);
     }
     PlaceBoxes();
-    for (AreaComplete* const banner : {areaComplete.Get(), partyDefeated.Get()}) {
-        banner->Layout(width + 2 * margin, engine::IsConsole() ? consoleBannerHeight : bannerHeight);
-        banner->SetX(-margin);
-    }
+    areaComplete->Layout(width + 2 * margin, engine::IsConsole() ? consoleBannerHeight : bannerHeight);
+    areaComplete->SetX(-margin);
     PlaceArrow();
     LayoutBuffBar();
     UpdateNextAreaArrow();
@@ -304,12 +301,6 @@ void TopBar::ShowAreaCompleteText()
         arrowTimer.Start(0.5f, Bind<&TopBar::ShowNextAreaArrow>(this));
 }
 
-void TopBar::ShowPartyDefeatedText(std::int32_t area)
-{
-    partyDefeated->SetDefeatedAt(area);
-    partyDefeated->Show(*this);
-}
-
 void TopBar::UpdateNextAreaArrow()
 {
     const AreaLevel* const area = controller.ActiveCampaign().CurrentArea();
@@ -402,7 +393,6 @@ void TopBar::PlaceArrow()
         y = (top + ui->GetBottomBar().Y() - arrowHeight) / 2;
     }
     areaComplete->SetY(y + (arrowHeight - bannerHeight) / 2);
-    partyDefeated->SetY(areaComplete->Y());
     nextAreaArrow->SetY(UncoveredArrowY(y, highest));
     if (nextAreaArrowStick)
         nextAreaArrowStick->SetY(nextAreaArrow->Y() + arrowHeight / 2);

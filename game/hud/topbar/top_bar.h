@@ -26,7 +26,6 @@ public:
     engine::DrawableButton& NextAreaArrow() const { return *nextAreaArrow; }
 
     void ShowAreaCompleteText();
-    void ShowPartyDefeatedText(std::int32_t area);
     void ShowNextAreaArrow();
     void HideNextAreaArrow();
 
@@ -79,7 +78,6 @@ private:
     Ref<TopNotificationStackDisplay> notificationDisplay;
     Ref<ActiveBuffsBar2> activeBuffBar;
     Ref<AreaComplete> areaComplete;
-    Ref<AreaComplete> partyDefeated;
 
     Ref<engine::DrawableButton> nextAreaArrow;
     Ref<engine::Drawable> nextAreaArrowStick; // the gamepad's hint beside it, on consoles

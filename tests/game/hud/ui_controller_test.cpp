@@ -6,7 +6,6 @@
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
-#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
 #include "game/battle/monsters/monster.h"
@@ -35,9 +34,6 @@
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/familiars/familiar_display.h"
 #include "tests/game/battle/seen_party.h"
-#include "tests/game/hud/shown_texts.h"
-
-#include <gmock/gmock.h>
 
 using namespace game;
 
@@ -150,16 +146,6 @@ TEST_F(Interface, ClosesAQuestLogThatWasDraggedAway)
     EXPECT_FALSE(Ui().QuestLogTab()->Visible());
     Ui().ToggleQuestLog(true);
     EXPECT_TRUE(Ui().QuestLogTab()->Visible()) << "nothing else brings it back";
-}
-
-TEST_F(Interface, TellsOfADefeat)
-{
-    ActiveCampaignData& campaign = Party().GetActiveCampaignData();
-    campaign.EventDispatcher().FireAreaFailed(*campaign.CurrentArea());
-    Run(0.5);
-    EXPECT_THAT(ShownTexts(Top()), testing::HasSubstr("[Party Defeated at Area 1]"));
-    Run(3);
-    EXPECT_THAT(ShownTexts(Top()), testing::Not(testing::HasSubstr("Defeated")));
 }
 
 TEST_F(Interface, SlidesTheTopBarOutAndBackFromWhereItIs)
