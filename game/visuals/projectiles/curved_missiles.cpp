@@ -123,7 +123,10 @@ ScorchingRay::ScorchingRay(bool& side, std::string_view graphic, std::string_vie
 void ScorchingRay::SetDetails(const Json& data)
 {
     CurvedMissile::SetDetails(data);
-    SetGraphicName(graphic);
+    if (const std::int32_t ofSkin = SafeRead::Int(GetSkinProperties(), "simple_projectile_graphic_id"_sym); ofSkin > 0)
+        SetGraphicID(ofSkin);
+    else
+        SetGraphicName(graphic);
     SetImpactGraphicName(impact);
 }
 
