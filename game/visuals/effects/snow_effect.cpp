@@ -133,7 +133,7 @@ void SnowEffect::Stopped()
 void SnowEffect::StartRateTween()
 {
     rateTween.Init(Bind<&SnowEffect::SetRate>(this), engine::SimpleTween::QuadEaseInOut, snow->SpawnRate,
-        LooksPart() * 50 + 30, LooksPart() * 4 + 3);
+        LooksPart() * 40 + 10, LooksPart() * 4 + 3);
     rateTween.OnFinish = Bind<&SnowEffect::StartRateTween>(this);
 }
 

@@ -28,6 +28,7 @@ void MakeStreaks(ParticleSystem& streaks)
     streaks.AlphaLerp.Add(1, 0.4f);
     streaks.AlphaLerp.Add(1, 0.6f);
     streaks.AlphaLerp.Add(0, 1);
+    streaks.TintLerp.SetOverride({0.7f, 0.7f, 0.7f, 1});
 }
 
 }
