@@ -29,7 +29,7 @@ constexpr float AmbientFadeTime = 0.5f;
 
 Color Dusk(float alpha)
 {
-    return {0.18f, 0.2f, 0.36f, alpha};
+    return {0.25f, 0.25f, 0.25f, alpha};
 }
 
 bool FlashesAllowed()
@@ -44,6 +44,8 @@ RainEffect::RainEffect()
       lightning(New<LightningEffect>())
 {
     farRain->SetTimeToLive(10);
+    for (ParticleSystem* const streaks : {farRain.Get(), rain.Get()})
+        streaks->TintLerp.SetOverride({0.7f, 0.7f, 0.7f, 1});
     UserOptions::Instance().OnDisableFlashingEffectsChanged.Add(Bind<&RainEffect::FlashingOptionChanged>(this));
 }
 
@@ -51,7 +53,7 @@ void RainEffect::Resize(std::int32_t width, std::int32_t height)
 {
     const float w = float(width);
     const float h = float(height);
-    darkBackground->Sprite().SetAsBox(width + 2 * Beyond, std::int32_t(h * 0.8f), Dusk(0), Dusk(0.62f));
+    darkBackground->Sprite().SetAsBox(width + 2 * Beyond, std::int32_t(h * 0.8f), Dusk(0), Dusk(0.85f));
     darkBackground->SetX(-Beyond);
     rain->SpawnShape = ParticleSystem::GetBoxSpawnShape({-100, -300, w + 450, 200});
     rain->LiveArea = Rect{-400, -100, w + 800, h + 200};
