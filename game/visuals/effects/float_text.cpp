@@ -11,7 +11,7 @@ namespace game
 namespace
 {
 
-constexpr const char* Font = "Zhavarr22";
+constexpr const char* Font = "Zhavarr26";
 constexpr std::string_view AmountMark = "%AMOUNT%";
 
 // News, good or bad, fades in slowly.
