@@ -56,6 +56,7 @@ void FormationCharacterAnimationZhessilUltimate::Start(const AttackRun& run)
     running.Wait();
     if (!party.GameInstance().IsHeadless())
         ShowTrail();
+    AddDustPuff(false);
     Graphic().ClearFrameEvents();
     Graphic().SetFrameEvent(sequencesDef->Ultimate(), strikeFrame, WhileRunning([this] { Strike(); }));
     PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate(), Bind(this, [this](bool) { Leap(); }),
@@ -68,7 +69,7 @@ void FormationCharacterAnimationZhessilUltimate::Leap()
     const Vector2 to = middle + SafeRead::Vector2(attackDef->AnimationInfo()->AllData, "melee_leap_offset"_sym);
     leaps = true;
     JumpTo(to, 0, 0.15f * (to - character->Position()).Length(),
-        {.OnArrived = WhileRunning([this] { Land(); }), .Seconds = leapTime});
+        {.OnArrived = WhileRunning([this] { Land(); }), .ShowDust = false, .Seconds = leapTime});
 }
 
 void FormationCharacterAnimationZhessilUltimate::JumpUpdate(Vector2 start, Vector2 end, float height, float percent)
@@ -136,6 +137,7 @@ void FormationCharacterAnimationZhessilUltimate::Deactivate(bool finished)
 {
     running.Clear();
     leaps = false;
+    flickering.Stop();
     if (const Ref<LightningEffect> ended = std::exchange(light, nullptr))
         character->GameController().GameScreen().GameWorldLayer().RemoveLiveEffect(ended);
     if (const Ref<ParticleSystem> ended = std::exchange(trail, nullptr))
@@ -194,6 +196,9 @@ void FormationCharacterAnimationZhessilUltimate::ShowShockwave()
     wave->SetZ(place.y + 1);
     character->CharacterLayer()->addChild(wave);
     wave->Spread(Bind<&OstvarsGameController::ShouldGameTimersRun>(&character->GameController()));
+    flickering.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(&character->GameController());
+    flickering.Init(Bind(this, [this](float spread) { Flicker(std::sin(quarter * (1 + spread))); }),
+        SimpleTween::CircEaseOut, 0, 1, waveTime);
     const int pieces = 5 + static_cast<int>(4 * LooksPart());
     for (int i = 0; i < pieces; ++i) {
         const auto debris = New<engine::DrawableAnimator>();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/count_waiter.h"
+#include "engine/core/simple_tween.h"
 #include "engine/display/forward.h"
 #include "game/names.h"
 #include "game/visuals/characters/formation_character_animation_attack.h"
@@ -36,6 +37,7 @@ private:
     Ref<LightningEffect> light;
     Ref<ParticleSystem> trail;
     Ref<Shockwave> wave;
+    engine::SimpleTween flickering; // of the light, while the shockwave spreads
 };
 
 }
