@@ -1,11 +1,13 @@
 #include "game/effects/heroes/bravannick/bravannick_righteous_might_handler.h"
 
 #include "base/text.h"
+#include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/overlay_graphic.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
@@ -17,10 +19,12 @@ namespace game
 void BravannickRighteousMightHandler::AddEffect()
 {
     listen(campaignEvents->HeroAttackEnded, Bind<&BravannickRighteousMightHandler::HeroAttackEnded>(this));
+    listen(engine::EnterFrameManager::Instance(), Bind<&BravannickRighteousMightHandler::Update>(this));
 }
 
 void BravannickRighteousMightHandler::RemoveEffect()
 {
+    secondsLeft.clear();
     SetStacks(0);
 }
 
@@ -28,8 +32,19 @@ void BravannickRighteousMightHandler::HeroAttackEnded(ActiveCampaignData&, Hero&
 {
     if (&attacker != hero || !attack.HasAnyCrits())
         return;
+    secondsLeft.push_back(SafeRead::Float(Data(), "duration"_sym, 20));
     SetStacks(stacks + 1);
-    StartTimer(SafeRead::Float(Data(), "duration"_sym, 20), Bind(this, [this] { SetStacks(stacks - 1); }));
+}
+
+// Stacks also end while the party's timers stand still.
+void BravannickRighteousMightHandler::Update(float elapsed)
+{
+    if (!controller->GameInstanceRunning())
+        return;
+    for (float& left : secondsLeft)
+        left -= elapsed;
+    std::erase_if(secondsLeft, [](float left) { return left <= 0; });
+    SetStacks(static_cast<std::int32_t>(secondsLeft.size()));
 }
 
 void BravannickRighteousMightHandler::SetStacks(std::int32_t to)

@@ -17,9 +17,11 @@ protected:
 
 private:
     void HeroAttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
+    void Update(float elapsed);
     void SetStacks(std::int32_t);
     void UpdateUnderlay();
 
+    std::vector<float> secondsLeft; // of each stack
     std::int32_t stacks = 0;
     Weak<OverlayGraphic> underlay; // none without stacks
 };
