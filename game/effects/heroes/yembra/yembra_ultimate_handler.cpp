@@ -142,9 +142,7 @@ void YembraUltimateHandler::Leave(std::int32_t index) const
     FormationCharacter* const tiger = GetCompanion(index);
     if (!tiger || !tiger->HasGraphic())
         return;
-    FormationCharacterAnimationYembraTigers::Leap(*tiger, {-150, tiger->Y() - 200}, Bind(tiger, [tiger](bool finished) {
-        if (!finished)
-            return;
+    FormationCharacterAnimationYembraTigers::Leap(*tiger, {-150, tiger->Y() - 200}, Bind(tiger, [tiger](bool) {
         tiger->DefaultVisible = false;
         tiger->SetShouldBeVisible(false);
     }));

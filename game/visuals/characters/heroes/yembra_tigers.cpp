@@ -95,9 +95,9 @@ void FormationCharacterAnimationYembraTigers::CallTiger(std::int32_t index)
         --leaping;
         CheckFinished();
     });
+    tiger->StopAnimation(); // the tiger may still be leaving, and is hidden then
     tiger->DefaultVisible = true;
     tiger->SetShouldBeVisible(true);
-    tiger->StopAnimation(); // the tiger may still be leaving
     tiger->SetHeroPos({-150, end.y - 200}, true);
     Leap(*tiger, end, Bind(tiger, [tiger, arrived](bool finished) {
         if (finished)
