@@ -36,6 +36,7 @@ public:
     }
     void Layout(float width, float height) override { face->Layout(width, height); }
     void Clear() override { face->Clear(); }
+    void MakeMenu() { face->IsMenu = true; } // see there
     float Width() const override { return face->Width(); }
     float Height() const override { return face->Height(); }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/mouse_updater.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
@@ -17,7 +18,7 @@ namespace
 
 constexpr std::string_view arrowGraphic = "UI_DropDownArrow";
 constexpr float edge = 4, textEdge = 10;
-constexpr std::int32_t rowsShown = 5;
+constexpr std::int32_t usualRows = 5;
 constexpr std::int32_t listMask = 1337; // no dialog's
 enum Rim { Still, Hovered, Opened }; // frames of the box
 enum ArrowFrame { Normal = 1, Lit, Up, UpLit };
@@ -103,6 +104,8 @@ void DropdownFace::Open()
     marked = chosen;
     LayoutList();
     ShowState();
+    if (IsMenu)
+        MouseUpdater::Instance().MouseClick.Add(Bind<&DropdownFace::ClickedAnywhere>(this));
 }
 
 void DropdownFace::Close()
@@ -113,11 +116,19 @@ void DropdownFace::Close()
     rows->Clear();
     marked = -1;
     ShowState();
+    MouseUpdater::Instance().MouseClick.Remove(Bind<&DropdownFace::ClickedAnywhere>(this));
+}
+
+void DropdownFace::ClickedAnywhere(Vector2 position)
+{
+    if (!box->ScreenBounds().Contains(position)) // which has toggled it
+        Close();
 }
 
 // Under the box, or above it where the screen ends.
 void DropdownFace::LayoutList()
 {
+    const std::int32_t rowsShown = IsMenu ? std::min(count, usualRows) : usualRows;
     const float height = float(rowsShown) * size.y + 2 * edge;
     listBackground->SetWidth(size.x);
     listBackground->SetHeight(height);

@@ -25,6 +25,7 @@ public:
     void SetChoices(std::int32_t count, Callback<std::string(std::int32_t)> textOf);
     void ShowChoice(std::int32_t index, std::string_view text); // -1 for one that isn't in the list
     Callback<void(std::int32_t)> OnChosen;
+    bool IsMenu = false; // the list is as high as its choices, and a click elsewhere closes it
     void Layout(float width, float height);
     void Clear();
     void Close();
@@ -39,6 +40,7 @@ public:
 private:
     void Open();
     void Toggle();
+    void ClickedAnywhere(Vector2 position);
     void Choose(std::int32_t index);
     void Mark(std::int32_t index);
     void LayoutList();

@@ -97,6 +97,7 @@ QuestLog::QuestLog(bool showTitle, Callback<void()> closed, std::int32_t scrollM
     sortTitle = engine::AddLabel(
         *contents, game::Text("shop_sort_title"_sym, "Sort By:"), "Zhavarr12", {.color = {0.75f, 0.75f, 0.75f, 1}});
     sort = New<engine::DropdownBox<ChallengeSortType>>();
+    sort->MakeMenu();
     sort->Init({{ChallengeSortType::PercentComplete, ChallengeSortType::RecentlyChanged}, &SortName}, 100,
         std::int32_t(sortHeight));
     contents->addChild(sort);
