@@ -33,7 +33,7 @@ namespace
 
 constexpr float panelWidth = 220, iconSize = 42, textLeft = 68, ringRadius = 32;
 constexpr std::int32_t ringMask = 86, tipDistance = 25;
-const Color ready{0.65f, 1, 0.4f}, queued{1, 0.92f, 0.02f}, waiting{0.6f, 0.55f, 0.7f};
+const Color ready{0.65f, 1, 0.4f}, queued{1, 0.92f, 0.02f};
 
 std::string TimeLeft(std::int32_t seconds)
 {
@@ -48,12 +48,13 @@ std::string TimeLeft(std::int32_t seconds)
 ConsoleRoundTile::ConsoleRoundTile()
     : ConsoleTile({Size, Size}, panelWidth, 1.2f),
       round(New<engine::Drawable>()),
+      border(New<engine::Drawable>("UltimateCircleBorder")),
       icon(engine::AddIcon(*round, "", {iconSize, iconSize}, {-iconSize / 2, -iconSize / 2}))
 {
     Above().addChild(round);
     round->SetPosition({Size / 2, Size / 2});
     round->addChildAt(New<engine::Drawable>("UltimateCircleBG"), 0);
-    round->addChild(New<engine::Drawable>("UltimateCircleBorder"));
+    round->addChild(border);
     for (std::size_t i = 0; i < lines.size(); ++i)
         lines[i] = engine::AddLabel(Above(), "", i == 0 ? "Zhavarr14" : "Zhavarr10",
             {.width = panelWidth - textLeft - 6, .align = "center", .outlined = true});
@@ -64,6 +65,12 @@ void ConsoleRoundTile::Arrange()
     ShowFrame(Selected());
     for (const Ref<engine::Drawable>& line : lines)
         line->SetVisible(Selected());
+}
+
+void ConsoleRoundTile::SetColor(const Color& to)
+{
+    border->SetTint(to);
+    SetGlow(to);
 }
 
 void ConsoleRoundTile::ShowLines(std::initializer_list<std::string_view> texts)
@@ -175,8 +182,8 @@ void ConsoleUltimateItem::ShowState()
         && !controller->Transitioning();
     const bool isQueued = hero->UltimateAttack()->Queued;
     Icon().SetGreyscale(!able);
-    SetGlow(isQueued ? queued : CanFire() ? ready : waiting);
     SetHighlighted(!isQueued && CanFire());
+    SetColor(isQueued && AttackAllowed() ? queued : !isQueued && InUse() && CanFire() ? ready : Color::White);
     fireHint->SetVisible(InUse() && CanFire() && !isQueued);
     if (const auto* const screen = dynamic_cast<const ConsoleOstvarsGameScreen*>(&controller->GameScreen()))
         fireHint->SetEnabled(screen->Hears(engine::GamepadButton::A));

@@ -32,10 +32,12 @@ protected:
     void Arrange() override;
     engine::UniformScaledGraphic& Icon() const { return *icon; }
     engine::Drawable& Round() const { return *round; } // its middle is that of the picture
+    void SetColor(const Color&); // of the border, and of the glow while it is in use
     void ShowLines(std::initializer_list<std::string_view> lines); // beside it, the first one larger
 
 private:
     const Ref<engine::Drawable> round;
+    const Ref<engine::Drawable> border;
     const Ref<engine::UniformScaledGraphic> icon;
     std::array<Ref<engine::Drawable>, 3> lines;
 };
