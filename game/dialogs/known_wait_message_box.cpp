@@ -42,21 +42,15 @@ void KnownWaitMessageBox::FinishSlide()
     timer.OnUpdate = Bind<&KnownWaitMessageBox::ShowProgress>(this);
 }
 
-void KnownWaitMessageBox::ShowProgress(float left)
+void KnownWaitMessageBox::ShowProgress(float passed)
 {
-    progress->UpdateBar(left / duration, false);
+    progress->UpdateBar(1 - passed / duration, false);
 }
 
 void KnownWaitMessageBox::WaitFinished()
 {
     callback.CallOnce();
     Hide();
-}
-
-// Nothing closes it early.
-bool KnownWaitMessageBox::OnGamepadOwnerButton(engine::GamepadButton, engine::GamepadButtonMode)
-{
-    return true;
 }
 
 }

@@ -7,7 +7,8 @@
 namespace game
 {
 
-// Waits for a known time and leaves by itself. Time counts from its arrival, whatever the game's speed.
+// Waits for a known time and leaves by itself. Time counts from its arrival, whatever the game's speed, also when the
+// player has closed the box.
 // Nothing in the game makes one yet.
 class KnownWaitMessageBox : public MessageDialog
 {
@@ -16,11 +17,9 @@ public:
     void Show(
         std::string_view message, float seconds, Callback<void()> waited, const std::optional<ScrollingParams>& scroll);
     void FinishSlide() override;
-    void Leave() override { } // nothing closes it early
-    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
-    void ShowProgress(float left);
+    void ShowProgress(float passed);
     void WaitFinished();
 
     Ref<engine::ProgressBar> progress;
