@@ -1,5 +1,7 @@
 #include "game/dialogs/promo/promo_dialog.h"
 
+#include "base/text.h"
+#include "engine/core/util/utils_time.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
@@ -39,6 +41,7 @@ PromoDialog::PromoDialog(engine::Drawable* parentClip)
       chest(New<ChestDisplay>()),
       chests(New<TripleChestDisplay>()),
       timeLeft(New<PromoCountdownTimer>()),
+      consoleTimeLeft(engine::AddLabel(*this, "", "Verdana16", {.width = buffWidth, .align = "center"})),
       shopButton(engine::AddButton(*this, "Button_SimpleBlue", game::Text("SHOP_TEXT"_sym, "Shop")))
 {
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{buff, chest, chests, timeLeft})
@@ -47,6 +50,7 @@ PromoDialog::PromoDialog(engine::Drawable* parentClip)
     SetButtonAction(engine::GamepadButton::A, Bind<&PromoDialog::OpenShop>(this));
     SetButtonAction(engine::GamepadButton::X, Bind<&PromoDialog::ShowActiveBuffs>(this));
     if (engine::IsConsole()) {
+        timeLeft->SetVisible(false);
         shopButton->SetConsoleButton(engine::GamepadButton::A);
         SetBottomContextMenu(
             std::vector{GetCMBData(engine::GamepadButton::X,
@@ -66,6 +70,7 @@ void PromoDialog::Show(SpecialEventHandler& shown)
     buff->Init(shown);
     ShowChests();
     timeLeft->Init(Controller(), std::int32_t(shown.TimeLeft()));
+    ShowConsoleTime();
     Layout();
     ShowDialog();
 }
@@ -84,6 +89,16 @@ void PromoDialog::ShowChests()
             onSale, game::Text("weekly_party_dialog_chest_title"_sym, "Weekly Party Chests"));
 }
 
+void PromoDialog::ShowConsoleTime()
+{
+    if (!engine::IsConsole())
+        return;
+    const auto left = std::int32_t(event->TimeLeft());
+    engine::ChangeText(*consoleTimeLeft,
+        base::Concat(game::Text("PROMODIALOG_PROMO_ENDS_TEXT"_sym, "Promo Ends in"), " ",
+            engine::Utils::FormatTime(left, left < 60)));
+}
+
 void PromoDialog::Layout()
 {
     Resize(dialogSize);
@@ -97,6 +112,7 @@ void PromoDialog::Layout()
         display->SetPosition({chestX, top});
     }
     timeLeft->SetPosition({edge, bottom});
+    consoleTimeLeft->SetPosition({edge, bottom + (lineHeight - consoleTimeLeft->TextHeight()) / 2});
     shopButton->SetDimensions(std::int32_t(chestWidth), std::int32_t(lineHeight));
     shopButton->SetPosition({chestX, bottom});
 }
@@ -106,7 +122,8 @@ void PromoDialog::Update(float elapsed)
     FramedDialog::Update(elapsed);
     timeLeft->Update(elapsed);
     if (!event || !event->Active)
-        Hide();
+        return Hide();
+    ShowConsoleTime();
 }
 
 void PromoDialog::OpenShop()

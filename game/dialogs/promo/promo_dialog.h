@@ -28,6 +28,7 @@ public:
 
 private:
     void ShowChests();
+    void ShowConsoleTime();
     void Layout();
     void OpenShop();
     void ShowActiveBuffs();
@@ -37,6 +38,7 @@ private:
     Ref<ChestDisplay> chest;
     Ref<TripleChestDisplay> chests;
     Ref<PromoCountdownTimer> timeLeft;
+    Ref<engine::Drawable> consoleTimeLeft; // in its place
     Ref<engine::DrawableButton> shopButton;
     Weak<SpecialEventHandler> event;
 };
