@@ -1,7 +1,5 @@
 #include "game/dialogs/formation_save/formation_save_choose_feat_dialog.h"
 
-#include "base/text.h"
-#include "engine/display/drawable_button.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -18,8 +16,14 @@ namespace
 {
 
 constexpr std::int32_t width = 490, height = 460, itemHeight = 62;
-constexpr float margin = 18, gap = 8, iconSize = 40;
+constexpr float margin = 18, gap = 8;
 constexpr std::int32_t itemWidth = width - std::int32_t(2 * margin) - 20; // beside the scroll bar
+
+OstvarsGameController* Controller()
+{
+    const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+    return party ? party->Controller() : nullptr;
+}
 
 }
 
@@ -28,11 +32,10 @@ FormationSaveChooseFeatDialog::FormationSaveChooseFeatDialog(engine::Drawable* p
           parentClip, game::Text("formation_save_choose_feat_dialog_title"_sym, "Choose Feat"), {width, height}),
       list(New<engine::ScrollWindow<HeroFeatDef*, Item>>())
 {
-    currentIcon = engine::AddIcon(*this, "", {iconSize, iconSize});
-    currentName = engine::AddLabel(*this, "", "Zhavarr14", {.width = 260});
-    clearButton = engine::AddButton(*this, "Button_SimpleRed", game::Text("clear"_sym, "Clear"), {80, 34});
-    clearButton->OnClick = Bind(this, [this] { Choose(nullptr); });
-    caption = engine::AddLabel(*this, "", "Verdana14");
+    currentCaption = engine::AddLabel(*this, game::Text("current_feat"_sym, "Current Feat"), "Verdana14");
+    caption = engine::AddLabel(*this, game::Text("available_feats"_sym, "Available Feats"), "Verdana14");
+    nothingText = engine::AddLabel(*this, game::Text("no_available_feats"_sym, "No available feats"), "Zhavarr22",
+        {.width = width - 2 * margin, .align = "center"});
     list->DisplayItemSource = Bind<&FormationSaveChooseFeatDialog::MakeItem>(this);
     addChild(list);
 }
@@ -41,31 +44,40 @@ void FormationSaveChooseFeatDialog::Show(std::int32_t heroID, std::span<const st
     Callback<void(HeroFeatDef*)> chosen, HeroFeatDef* current)
 {
     onChosen = std::move(chosen);
-    for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{currentIcon, currentName, clearButton})
-        part->SetVisible(current);
-    if (current) {
-        currentIcon->SetGraphicByID(current->GraphicID);
-        engine::ChangeText(
-            *currentName, base::Concat(game::Text("current_feat"_sym, "Current Feat"), "\n", current->Name));
-    }
+    ShowCurrent(current);
     std::vector<HeroFeatDef*> offered = UserData::Instance().FeatHandler().GetHeroUnlockedFeats(heroID);
     std::erase_if(
         offered, [&](const HeroFeatDef* feat) { return std::ranges::find(hidden, feat->ID) != hidden.end(); });
-    engine::ChangeText(*caption,
-        offered.empty() ? game::Text("no_available_feats"_sym, "No available feats")
-                        : game::Text("available_feats"_sym, "Available Feats"));
     Layout(offered);
     ShowDialog();
+}
+
+void FormationSaveChooseFeatDialog::ShowCurrent(HeroFeatDef* feat)
+{
+    if (currentItem)
+        currentItem->RemoveFromParent();
+    currentItem = feat ? New<Item>() : nullptr;
+    currentCaption->SetVisible(feat);
+    if (!feat)
+        return;
+    currentItem->InitSlotSelect(Controller(), *feat, game::Text("clear"_sym, "Clear"),
+        Bind(this, [this] { Choose(nullptr); }), "Button_SimpleRed");
+    addChild(currentItem);
 }
 
 void FormationSaveChooseFeatDialog::Layout(std::span<HeroFeatDef* const> feats)
 {
     float y = Frame().BottomOfTitleBar() + gap;
-    if (clearButton->Visible()) {
-        engine::Row(gap, {currentIcon, currentName, engine::Spring(), clearButton})
-            .PlaceIn({margin, y, width - 2 * margin, iconSize});
-        y += iconSize + gap;
+    if (currentItem) {
+        currentCaption->SetPosition({margin, y});
+        y += std::ceil(currentCaption->TextHeight()) + gap;
+        currentItem->Layout(itemWidth, itemHeight, 1);
+        currentItem->SetPosition({margin, y});
+        y += currentItem->Height() + gap;
     }
+    caption->SetVisible(!feats.empty());
+    nothingText->SetVisible(feats.empty());
+    nothingText->SetPosition({margin, y + (height - margin - y - nothingText->TextHeight()) / 2});
     caption->SetPosition({margin, y});
     y += std::ceil(caption->TextHeight()) + gap;
     list->Clear();
@@ -79,8 +91,7 @@ void FormationSaveChooseFeatDialog::Layout(std::span<HeroFeatDef* const> feats)
 Ref<HeroFeatDisplayItem> FormationSaveChooseFeatDialog::MakeItem(HeroFeatDef* const& feat)
 {
     const auto item = New<Item>();
-    const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
-    item->InitSlotSelect(party ? party->Controller() : nullptr, *feat, game::Text("SELECT_TEXT"_sym, "Select"),
+    item->InitSlotSelect(Controller(), *feat, game::Text("SELECT_TEXT"_sym, "Select"),
         Bind(this, [this, chosen = feat] { Choose(chosen); }));
     item->Layout(itemWidth, itemHeight, 1);
     return item;

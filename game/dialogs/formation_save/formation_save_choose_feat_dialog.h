@@ -23,13 +23,14 @@ private:
     using Item = HeroFeatDisplayItem;
 
     Ref<Item> MakeItem(HeroFeatDef* const& feat);
+    void ShowCurrent(HeroFeatDef*);
     void Choose(HeroFeatDef* feat);
     void Layout(std::span<HeroFeatDef* const> feats);
 
-    Ref<engine::UniformScaledGraphic> currentIcon;
-    Ref<engine::Drawable> currentName;
-    Ref<engine::DrawableButton> clearButton;
+    Ref<engine::Drawable> currentCaption;
+    Ref<Item> currentItem; // none for an empty slot
     Ref<engine::Drawable> caption;
+    Ref<engine::Drawable> nothingText; // in place of the list
     Ref<engine::ScrollWindow<HeroFeatDef*, Item>> list;
     Callback<void(HeroFeatDef*)> onChosen;
 };

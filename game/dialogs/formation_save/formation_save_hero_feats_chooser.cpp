@@ -1,6 +1,7 @@
 #include "game/dialogs/formation_save/formation_save_hero_feats_chooser.h"
 
 #include "engine/display/drawable_button.h"
+#include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
@@ -19,7 +20,7 @@ namespace game
 namespace
 {
 
-constexpr float head = 38, gap = 3;
+constexpr float head = 38, gap = 3, rim = 3;
 
 }
 
@@ -48,7 +49,14 @@ FormationSaveHeroFeatsChooser::FormationSaveHeroFeatsChooser(
             = engine::AddButton(*this, "Button_TinyDarkGray", " ", {size.x, height}, {0, y});
         slot->SetMinimumClickRegionSize(std::int32_t(height));
         slot->OnClick = Bind(this, [this, row] { Clicked(std::size_t(row)); });
-        slots.push_back(slot);
+        const auto side = float(slot->FaceHeight());
+        slots.push_back({slot, engine::AddPanel(*slot, "UI_EquipmentBox", {0, 0, side, side}),
+            engine::AddIcon(*slot, "", {side - 2 * rim, side - 2 * rim}, {rim, rim})});
+        for (engine::Drawable* const part :
+            std::initializer_list<engine::Drawable*>{slots.back().Frame, slots.back().Icon}) {
+            part->SetMouseEnabled(false);
+            part->SetMouseChildren(false);
+        }
         ShowSlot(std::size_t(row));
     }
 }
@@ -62,13 +70,12 @@ std::int32_t FormationSaveHeroFeatsChooser::FeatIn(std::size_t slot) const
 void FormationSaveHeroFeatsChooser::ShowSlot(std::size_t slot)
 {
     const HeroFeatDef* const feat = OstvarsGameDataSet::Instance().GetHeroFeatDefByID(FeatIn(slot));
-    engine::DrawableButton& button = *slots[slot];
-    button.SetButtonText(feat ? feat->Name : " ", "Zhavarr11");
-    if (!feat)
-        return button.RemoveIcon();
-    const Vector2 size = button.Background().Size();
-    button.SetIcon(feat->GraphicID, 3);
-    button.SetIconOffset(std::int32_t(size.y - size.x) / 2, 0); // from the middle, where the name stands, to the left
+    const Slot& shown = slots[slot];
+    shown.Button->SetButtonText(feat ? feat->Name : " ", "Zhavarr11");
+    shown.Frame->gotoAndStop(feat ? feat->Rarity : 0);
+    shown.Icon->SetVisible(feat);
+    if (feat)
+        shown.Icon->SetGraphicByID(feat->GraphicID);
 }
 
 void FormationSaveHeroFeatsChooser::Clicked(std::size_t slot)
@@ -83,7 +90,7 @@ void FormationSaveHeroFeatsChooser::ClearSelected()
 {
     const engine::IGamepadElement* const selected = engine::GamepadManager::Instance().SelectedElement();
     for (std::size_t slot = 0; slot < slots.size(); ++slot)
-        if (slots[slot] == selected)
+        if (slots[slot].Button == selected)
             Choose(slot, nullptr);
 }
 

@@ -6,6 +6,11 @@
 #include "game/dialogs/forward.h"
 #include "game/names.h"
 
+namespace engine
+{
+class UniformScaledGraphic;
+}
+
 namespace game
 {
 
@@ -20,6 +25,12 @@ public:
     void ClearSelected(); // what the gamepad has selected
 
 private:
+    struct Slot {
+        Ref<engine::DrawableButton> Button;
+        Ref<engine::Drawable> Frame; // tells how rare the feat is
+        Ref<engine::UniformScaledGraphic> Icon;
+    };
+
     std::int32_t FeatIn(std::size_t slot) const; // -1: none
     void ShowSlot(std::size_t slot);
     void Clicked(std::size_t slot);
@@ -27,7 +38,7 @@ private:
 
     HeroDef& hero;
     FormationSaveEditData& choices;
-    std::vector<Ref<engine::DrawableButton>> slots;
+    std::vector<Slot> slots;
 };
 
 }

@@ -90,13 +90,14 @@ void HeroFeatDisplayItem::Init(OstvarsGameController* party, HeroFeatDef* shown,
         ShowAction(game::Text("remove"_sym, "Remove"), true);
 }
 
-void HeroFeatDisplayItem::InitSlotSelect(
-    OstvarsGameController* party, HeroFeatDef& shown, std::string_view buttonText, Callback<void()> onSelected)
+void HeroFeatDisplayItem::InitSlotSelect(OstvarsGameController* party, HeroFeatDef& shown, std::string_view buttonText,
+    Callback<void()> onSelected, std::string_view buttonGraphic)
 {
     controller = party;
     feat = &shown;
     changed = nullptr;
     selected = std::move(onSelected);
+    actionButton->SetBackgroundGraphic(buttonGraphic);
     ShowFeat();
     ShowAction(buttonText, true);
 }

@@ -27,7 +27,8 @@ public:
     // No feat is an empty slot or, with a hero, the promise of his next one. `changed` is called after each change.
     void Init(OstvarsGameController*, HeroFeatDef*, FeatSection, Callback<void()> changed, std::int32_t heroID = -1);
     // One of several feats between which the player chooses.
-    void InitSlotSelect(OstvarsGameController*, HeroFeatDef&, std::string_view buttonText, Callback<void()> selected);
+    void InitSlotSelect(OstvarsGameController*, HeroFeatDef&, std::string_view buttonText, Callback<void()> selected,
+        std::string_view buttonGraphic = "Button_SimpleGreen");
     virtual void Layout(std::int32_t width, std::int32_t height, float scale); // the result may be higher than `height`
     float Height() const override { return fullHeight; }
 
