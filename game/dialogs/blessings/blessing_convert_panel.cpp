@@ -8,6 +8,8 @@
 #include "game/game_text.h"
 #include "game/widgets/ui_constants.h"
 
+#include <numbers>
+
 namespace game
 {
 
@@ -193,6 +195,15 @@ void BlessingConvertPanel::SetNote(std::string_view main, std::string_view secon
     secondaryNote->SetVisible(!secondary.empty());
     const engine::Arrangement notes = engine::Column(4, {note, secondaryNote});
     notes.PlaceAt({margin, size.y - margin - notes.Size().y});
+}
+
+void BlessingConvertPanel::FlashNote()
+{
+    if (noteFlash.Active())
+        return;
+    const auto redden
+        = [this, usual = note->Tint()](float phase) { note->SetTint(Lerp(usual, {1, 0, 0}, std::sin(phase))); };
+    noteFlash.Init(Bind(this, redden), engine::SimpleTween::EaseLinear, 0, std::numbers::pi_v<float>, 0.5f);
 }
 
 engine::GamepadElements BlessingConvertPanel::GamepadElements() const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_tween.h"
 #include "engine/display/forward.h"
 #include "engine/display/node/drawable.h"
 #include "engine/ui/gamepad/i_gamepad_element_owner.h"
@@ -27,6 +28,7 @@ public:
     void ShowRecord(const ResetCurrencyDef& from, const ConvertData& record);
     void SetNote(std::string_view main, std::string_view secondary);
     void SetCanConvert(bool to);
+    void FlashNote(); // red, once
     engine::GamepadElements GamepadElements() const; // of the choice; the button first
     // A favor that is converted into all others has no target.
     Callback<void(ResetCurrencyDef& from, ResetCurrencyDef* to)> OnConvert;
@@ -49,6 +51,7 @@ private:
     std::vector<Ref<engine::Drawable>> tiles; // what it becomes
     Ref<engine::Drawable> owned;
     Ref<engine::Drawable> note;
+    engine::SimpleTween noteFlash;
     Ref<engine::Drawable> secondaryNote;
     Ref<engine::DrawableButton> convertButton;
     ResetCurrencyDef* from = nullptr;

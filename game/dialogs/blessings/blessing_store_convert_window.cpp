@@ -74,6 +74,11 @@ engine::GamepadElements BlessingStoreConvertWindow::GamepadElements() const
     return favor ? panel->GamepadElements() : engine::GamepadElements();
 }
 
+void BlessingStoreConvertWindow::FlashNote()
+{
+    panel->FlashNote();
+}
+
 const ConvertData* BlessingStoreConvertWindow::RecordToShow(const ResetCurrencyDef& favor)
 {
     return favor.CurrentAmount == 0 && favor.GetTimeUntilCanConvert() == 0 ? favor.GetMostRecentConvertData() : nullptr;

@@ -24,6 +24,7 @@ public:
     void SetOnConvert(Callback<void(ResetCurrencyDef& from, ResetCurrencyDef* to)> to);
 
     engine::GamepadElements GamepadElements() const; // none while there is nothing to convert
+    void FlashNote(); // when the player tries to leave without the conversion that he must make
 
     // The last conversion is shown until there is something new to convert.
     static const ConvertData* RecordToShow(const ResetCurrencyDef& favor);

@@ -210,8 +210,11 @@ engine::GamepadElements ConsoleModalBlessingPanel::ContentElements() const
 
 bool ConsoleModalBlessingPanel::ContentButton(GamepadButton button, engine::GamepadButtonMode mode)
 {
-    if (isForced)
+    if (isForced) {
+        if (mode == engine::GamepadButtonMode::Down)
+            convertWindow->FlashNote();
         return true;
+    }
     if (button != GamepadButton::X || mode != engine::GamepadButtonMode::Down || !current || !current->IsPermanent)
         return false;
     if (!engine::GamepadManager::Instance().IsRepeatedButtonHold() && resetPrompt->Enabled())
