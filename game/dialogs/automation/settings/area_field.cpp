@@ -7,7 +7,7 @@
 namespace game
 {
 
-AreaField::AreaField() : field(engine::MakeTextField(4, "", 4))
+AreaField::AreaField(std::int32_t digits) : field(engine::MakeTextField(digits, "", 4))
 {
     IsGamepadTraversible = true;
     addChild(field);

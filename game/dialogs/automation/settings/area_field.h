@@ -15,7 +15,7 @@ namespace game
 class AreaField : public engine::Drawable
 {
 public:
-    AreaField();
+    explicit AreaField(std::int32_t digits);
     void Init(std::int32_t area, std::int32_t least, std::int32_t most);
     void Layout(float width, float height);
     void StopTyping(); // accepts the present text

@@ -33,7 +33,7 @@ TikkorAutoConfigAreaPanel::TikkorAutoConfigAreaPanel()
               "Choose an area in which your run will be automatically reset and restarted.")),
       customLabel(
           engine::AddLabel(*this, game::Text("TIKKORAUTOCONFIGAREAPANEL_CUSTOM_TEXT"_sym, "Custom: "), "Zhavarr14")),
-      custom(New<AreaField>()),
+      custom(New<AreaField>(4)),
       resets(engine::AddLabel(*this, "", "Zhavarr14", {.width = 1, .align = "center"}))
 {
     for (const std::int32_t area : areas) {

@@ -91,6 +91,11 @@ void TikkorAutoConfigBuffPanel::RemovePotion(std::int32_t buffID)
     ShowPotions();
 }
 
+void TikkorAutoConfigBuffPanel::RemoveSelected()
+{
+    std::ranges::any_of(list->ShownRows(), &TikkorBuffItem::RemoveIfSelected);
+}
+
 void TikkorAutoConfigBuffPanel::ShowSelector(bool show)
 {
     selector->SetVisible(show);

@@ -15,6 +15,7 @@ class TikkorAutoConfigBuffPanel : public TikkorAutoConfigPanel
 public:
     TikkorAutoConfigBuffPanel();
     void Close() override;
+    void RemoveSelected() override;
 
 private:
     void Show() override;

@@ -1,5 +1,6 @@
 #include "game/dialogs/automation/settings/tikkor_auto_config_dialog.h"
 
+#include "engine/core/gamepad_button.h"
 #include "game/dialogs/automation/settings/tikkor_auto_config_area_panel.h"
 #include "game/dialogs/automation/settings/tikkor_auto_config_buff_panel.h"
 #include "game/dialogs/automation/settings/tikkor_auto_config_formation_panel.h"
@@ -31,6 +32,7 @@ TikkorAutoConfigDialog::TikkorAutoConfigDialog(engine::Drawable* parentClip)
         panel->Layout(column, height - gap - top);
         x += column + gap;
     }
+    SetButtonAction(engine::GamepadButton::X, Bind<&TikkorAutoConfigPanel::RemoveSelected>(panels.back().Get()));
 }
 
 void TikkorAutoConfigDialog::Show(OstvarsGameController* controller, std::int32_t coreID)

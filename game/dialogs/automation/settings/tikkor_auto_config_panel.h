@@ -23,6 +23,7 @@ public:
     void Init(TikkorCoreData& core, OstvarsGameController* controller); // lay it out first
     void Layout(float width, float height);
     virtual void Close() { } // the dialog hides
+    virtual void RemoveSelected() { } // what the gamepad has selected
 
 protected:
     TikkorAutoConfigPanel(TikkorAutoTask task, std::string_view title, std::string_view description);

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/defs/items/buff_def.h"
 #include "game/dialogs/automation/settings/area_field.h"
@@ -26,7 +27,7 @@ TikkorBuffItem::TikkorBuffItem()
       name(engine::AddLabel(*this, "", "Verdana10", {.width = 1})),
       noneAvailable(engine::AddLabel(*this, game::Text("TIKKORBUFFITEM_NONE_AVAILABLE_TEXT"_sym, "( None Available )"),
           "Verdana9", {.width = 1, .color = {1, 0.3f, 0.3f, 1}})),
-      area(New<AreaField>()),
+      area(New<AreaField>(3)),
       tip(*area)
 {
     IsGamepadTraversible = true;
@@ -59,6 +60,16 @@ void TikkorBuffItem::Layout(float width)
     noneAvailable->SetTextAreaWidth(room);
     const engine::Arrangement words = engine::Column(0, {name, noneAvailable});
     words.PlaceAt({left, std::floor((height - words.Size().y) / 2)});
+}
+
+bool TikkorBuffItem::RemoveIfSelected()
+{
+    const auto* node = dynamic_cast<const engine::Drawable*>(engine::GamepadManager::Instance().SelectedElement());
+    while (node && node != this)
+        node = node->Parent();
+    if (node)
+        OnRemove(buffID);
+    return node;
 }
 
 void TikkorBuffItem::StopTyping()

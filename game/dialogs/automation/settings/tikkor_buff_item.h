@@ -26,6 +26,7 @@ public:
     void Init(const BuffDef& buff, std::int32_t area, bool isHeld);
     void Layout(float width);
     void StopTyping();
+    bool RemoveIfSelected(); // by the gamepad
     Callback<void(std::int32_t buffID)> OnRemove;
     Callback<void(std::int32_t buffID, std::int32_t area)> OnAreaChanged;
 
