@@ -54,7 +54,6 @@ CollectibleItemBox::CollectibleItemBox() : background(New<SimpleSquare>())
     addChild(background);
     background->OnClick = Bind<&CollectibleItemBox::Clicked>(this);
     glow = engine::AddGraphic(*this, "RadialGlow");
-    glow->SetTint(CollectionColors::BoxItemHighlightBlue);
     glow->SetAlpha(0.5f);
     picture = engine::AddIcon(*this, "", {});
     banner = engine::AddBox(*this, {0, 0, 1, 1}, Color::Black);
@@ -85,6 +84,10 @@ void CollectibleItemBox::Init(FamiliarDef& shown)
 {
     const bool isOwned = shown.IsOwned();
     Show(shown.XLGraphicID(), shown.Name, shown.Description, isOwned);
+    if (isOwned && !shown.IsPremium) {
+        background->SetFillColour(CollectionColors::BoxItemGreen, CollectionColors::Deep);
+        glow->SetTint(CollectionColors::BoxItemHighlightGreen);
+    }
     ShowOffer(base::Concat("familiar_", shown.ID), LootType::Familiar, shown.ID,
         OriginOf(isOwned, shown.InFlashSales, shown.IsPremium));
 }
@@ -104,6 +107,7 @@ void CollectibleItemBox::Show(std::int32_t graphicID, std::string_view title, st
     picture->SetGraphicByID(graphicID);
     picture->SetGreyscale(!isOwned);
     glow->SetGreyscale(!isOwned);
+    glow->SetTint(CollectionColors::BoxItemHighlightBlue);
     engine::ChangeText(*name, title);
     engine::ChangeText(*description, text);
     checkmark->SetVisible(isOwned);

@@ -12,6 +12,7 @@ class CollectionColors
 public:
     // Fills of boxes, at their top. They fade into Deep.
     static constexpr Color BoxItemBlue = Color::FromHex(0x55447C);
+    static constexpr Color BoxItemGreen = Color::FromHex(0x35603F); // familiars that no money buys
     static constexpr Color BoxFillTeal = Color::FromHex(0x45356A);
     static constexpr Color BoxFillRed = Color::FromHex(0x8A2F45);
     static constexpr Color Locked = Color::FromHex(0x413C4A); // what the player lacks
@@ -28,6 +29,7 @@ public:
 
     static constexpr Color Line = Color::FromHex(0x8A78AD); // frames of boxes
     static constexpr Color BoxItemHighlightBlue = Color::FromHex(0xCDBFE0); // marks and small texts in boxes
+    static constexpr Color BoxItemHighlightGreen = Color::FromHex(0xB9E6B0);
     static constexpr Color TextOrange = Color::FromHex(0xFFD765); // numbers, and what the pointer is over
 };
 
