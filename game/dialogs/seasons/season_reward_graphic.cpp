@@ -133,8 +133,7 @@ void SeasonRewardGraphic::Init(const SeasonRewardDef& reward)
         return;
     case SeasonRewardType::Feat:
         if (const HeroFeatDef* const feat = Definitions().GetHeroFeatDefByID(number("feat_id"_sym)))
-            if (const HeroDef* const hero = Definitions().GetHeroDefByID(feat->HeroID))
-                ShowFigure(hero->GraphicLarge(), hero->AnimationFrames.Idle());
+            ShowHeroWithCard(feat->HeroID, feat->GetChestCardDef());
         return;
     case SeasonRewardType::LegendaryCurrency:
         return ShowIcon(UserLegendaryHandler::PointsGraphicID, Times(number("count"_sym)));
@@ -164,7 +163,7 @@ void SeasonRewardGraphic::Init(const SeasonRewardDef& reward)
         return;
     case SeasonRewardType::Loot:
         if (const LootDef* const loot = Definitions().GetLootDefByID(number("loot_id"_sym)))
-            ShowIcon(loot->Graphic);
+            ShowHeroWithCard(loot->HeroID, reward.GetChestCardDef());
         return;
     case SeasonRewardType::Gems:
         return ShowIcon(UIConstants::GemPileGraphicID, Times(number("amount"_sym)));
@@ -211,6 +210,22 @@ void SeasonRewardGraphic::ShowCard(ChestCardDef& shown)
     card->Init(Controller(), shown, true);
     if (shown.CardHeroID > 0)
         card->ShowEquippedHero();
+    card->StartFloat(1);
+}
+
+// The card lies face down.
+void SeasonRewardGraphic::ShowHeroWithCard(std::int32_t heroID, ChestCardDef* shown)
+{
+    const HeroDef* const hero = Definitions().GetHeroDefByID(heroID);
+    if (!hero)
+        return;
+    ShowFigure(hero->GraphicLarge(), hero->AnimationFrames.Idle());
+    if (!shown)
+        return;
+    if (!card)
+        card = New<ChestCard>();
+    addChild(card);
+    card->Init(Controller(), *shown, false);
     card->StartFloat(1);
 }
 
@@ -320,7 +335,8 @@ void SeasonRewardGraphic::Layout(float width, float height)
         equipment->SetScale(std::min(1.f, width / 400));
         equipment->SetPosition({width / 2, top / 2});
     }
-    if (picture && contains(picture)) {
+    const bool hasPicture = picture && contains(picture), hasCard = card && contains(card);
+    if (hasPicture) {
         float room = height - top;
         for (const Ref<SeasonBuffItem>& buff : buffs) { // tell below what they do
             buff->Layout(std::int32_t(width));
@@ -331,9 +347,9 @@ void SeasonRewardGraphic::Layout(float width, float height)
             buff->SetPosition({0, y});
             y += buff->Height() + buffGap;
         }
-        const bool isBeside = isFigure && amount && contains(amount);
+        const bool isBeside = isFigure && ((amount && contains(amount)) || hasCard);
         picture->SetSize(isBeside ? width / 2 : width, std::max(room, 1.f), isFigure ? figureUpScale : iconUpScale);
-        picture->SetPosition({0, top});
+        picture->SetPosition({hasCard ? width / 2 : 0, top});
     }
     if (amount && contains(amount)) {
         amount->SetTextAreaWidth(width);
@@ -360,10 +376,11 @@ void SeasonRewardGraphic::Layout(float width, float height)
         arc->SetPosition({width / 2 - halfGraphic * arcScale,
             height / 2 - (style == Style::Card ? 80 + halfGraphic : halfGraphic) * arcScale});
     }
-    if (card && contains(card)) {
-        card->SetCardScale(std::min(height / 300, width / 220));
+    if (hasCard) {
+        const float room = hasPicture ? width / 2 : width; // beside the hero
+        card->SetCardScale(std::min(height / 300, room / 220));
         card->Layout();
-        card->SetPosition({width / 2, height / 2});
+        card->SetPosition({room / 2, height / 2});
     }
     if (stack && contains(stack))
         stack->DoWhenAllGraphicsReady(Bind<&SeasonRewardGraphic::PlaceStack>(this));
