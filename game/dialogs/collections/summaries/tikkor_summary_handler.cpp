@@ -50,7 +50,7 @@ void TikkorSummaryHandler::Refresh()
 {
     Clear();
     const UserTikkorHandler& user = UserData::Instance().TikkorHandler();
-    SetDisabled(user.TikkorSaves().size() < 2); // every player has the first one
+    SetDisabled(user.TikkorSaves().size() < 2); // nothing to compare yet
     CompletionSummaryData standard, all;
     std::vector<CoreRecord> found;
     for (const Ref<TikkorCoreDef>& core : OstvarsGameDataSet::Instance().TikkorCoreDefines()) {
