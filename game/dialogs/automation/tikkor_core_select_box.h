@@ -40,6 +40,7 @@ public:
 protected:
     static std::vector<TikkorCoreDef*> OwnedCores();
     void ShowChoices(std::span<TikkorCoreDef* const> cores, bool below); // null: none
+    virtual void OpenGrid(); // by the gamepad
     void Clicked() override { SwapClick(); }
     void Entered() override;
     void Left() override;
@@ -56,7 +57,6 @@ private:
     void ExperienceGained(std::int32_t coreID);
     void Choose(TikkorCoreDef* core);
     void Assign(std::int32_t partyID, std::int32_t coreID);
-    void OpenGrid();
     void PressedAnywhere(Vector2 at);
 
     UserInstanceData* party = nullptr;

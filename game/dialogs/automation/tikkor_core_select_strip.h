@@ -16,6 +16,7 @@ public:
     float TotalWidth() const { return totalWidth; }
 
 protected:
+    void OpenGrid() override { SwapClick(); } // the dialog shows it already
     void Entered() override;
     void Left() override;
 

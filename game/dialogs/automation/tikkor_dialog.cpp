@@ -124,6 +124,7 @@ void TikkorDialog::AddHeader()
     partyLine = engine::AddBox(*partyBar, {0, 0, 2, 24}, lineColor);
     coreStrip = New<TikkorCoreSelectStrip>();
     coreStrip->OnCoreSwapped = Bind<&TikkorDialog::TikkorCoreSwapped>(this);
+    coreStrip->OnChoicesChanged = Bind<&TikkorDialog::ShowHints>(this);
     partyBar->addChild(coreStrip);
 
     const auto addToggle = [this](std::string_view icon, std::string_view tip, void (TikkorDialog::*toggle)()) {

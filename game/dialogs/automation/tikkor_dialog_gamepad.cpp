@@ -124,6 +124,8 @@ void TikkorDialog::ShowHints()
             game::Text("zoom"_sym, "Zoom"));
         break;
     }
+    if (coreStrip->IsShowingChoices())
+        text = base::Concat("[A] ", game::Text("choose_core"_sym, "Choose Core"), " [B] ", back);
     hints->Init(engine::ConsoleButtonData(text, "Zhavarr18"));
     hints->Layout();
 }

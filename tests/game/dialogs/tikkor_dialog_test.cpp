@@ -1,9 +1,11 @@
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/core/gamepad_button.h"
 #include "engine/display/mouse_updater.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/automation/tikkor_core_select_strip.h"
 #include "game/dialogs/automation/tikkor_dialog.h"
 #include "game/dialogs/automation/tikkor_grid.h"
 #include "game/dialogs/automation/tikkor_grid_square.h"
@@ -170,6 +172,18 @@ TEST_F(TikkorWorks, GoOnWhenTheMapReadsThemAnew)
     Asked();
     EXPECT_TRUE(core.HasActiveTask(TikkorAutoTask::Reset));
     EXPECT_EQ(core.ExpTotal, 5);
+}
+
+// Whatever is built in a second dialog above is lost with it.
+TEST_F(TikkorWorks, AreOpenedOnceByAGamepad)
+{
+    const std::size_t open = engine::DialogManager::Instance().ActiveDialogs().size();
+    for (engine::IGamepadElement* const element : dialog->GetAllGamepadElements())
+        if (auto* const core = dynamic_cast<TikkorCoreSelectStrip*>(element)) {
+            core->UpdateCoreID(1);
+            core->OnGamepadButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
+        }
+    EXPECT_EQ(engine::DialogManager::Instance().ActiveDialogs().size(), open);
 }
 
 TEST_F(TikkorWorks, ALayoutTakesOnlyWhatIsThere)
