@@ -17,7 +17,7 @@ namespace game
 namespace
 {
 
-constexpr float side = 320, padding = 10, growTime = 0.3f;
+constexpr float side = 320, padding = 10, growTime = 0.5f;
 constexpr std::int32_t maskLayer = 12;
 
 }
