@@ -166,20 +166,33 @@ void PatronShopPanel::ScrollToItem(PatronShopItemDef& item)
         ToggleHidden();
     if (PatronShopItemDisplay* const row = FindRow(item))
         rows->ScrollPane().ScrollToPercent(rows->ScrollPane().GetItemScrollPercent(row, true));
-    if (engine::DrawableButton* const button = FindButton(item)) {
-        engine::GamepadManager::Instance().AddElement(button);
-        engine::GamepadManager::Instance().SelectElement(button);
-    }
+    if (engine::DrawableButton* const button = FindButton(item))
+        Select(*button);
 }
 
 void PatronShopPanel::ToggleHidden()
 {
     UserOption<bool>& hides = UserOptions::Instance().HideUnavailablePatronItems;
     const float pixels = rows->ScrollPane().CurrentScrollAmount();
+    const engine::IGamepadElement* const selected = engine::GamepadManager::Instance().SelectedElement();
+    const auto row
+        = std::ranges::find_if(items, [selected](const auto& one) { return &one->PurchaseButton() == selected; });
+    const auto place = std::size_t(row - items.begin());
+    const Ref<PatronShopItemDef> offer = row == items.end() ? nullptr : (*row)->ShopItem();
     hides = !hides;
     Refresh();
     rows->SetScrollPercent(0, true);
     rows->ScrollPixelAmount(std::int32_t(pixels), true);
+    if (!offer || items.empty())
+        return;
+    const PatronShopItemDisplay* const same = FindRow(*offer);
+    Select((same ? same : items[std::min(place, items.size() - 1)].Get())->PurchaseButton());
+}
+
+void PatronShopPanel::Select(engine::DrawableButton& button)
+{
+    engine::GamepadManager::Instance().AddElement(&button);
+    engine::GamepadManager::Instance().SelectElement(&button);
 }
 
 void PatronShopPanel::SliderSliding(bool isSliding)

@@ -35,6 +35,7 @@ private:
     void FillRows();
     PatronShopItemDisplay* FindRow(const PatronShopItemDef& item) const;
     engine::DrawableButton* FindButton(const PatronShopItemDef& item) const;
+    static void Select(engine::DrawableButton&); // by the gamepad
 
     void PurchaseClicked(PatronShopItemDef& item);
     void BuyForMoney(PatronShopItemDef& item);

@@ -131,7 +131,7 @@ void ConsoleModalPatronPanel::Update(float)
         return;
     for (const Ref<ConsolePatronSection>& section : sections)
         section->Update();
-    perks->Summary().OnConsolePanelSelected(IsAmongPerks());
+    perks->Summary().OnConsolePanelSelected(IsWithin(*perks));
     SelectWanted();
 }
 
@@ -145,10 +145,10 @@ void ConsoleModalPatronPanel::LayoutContent(const Rect& area)
 
 // --- Gamepad
 
-bool ConsoleModalPatronPanel::IsAmongPerks() const
+bool ConsoleModalPatronPanel::IsWithin(const engine::Drawable& section)
 {
     const auto* node = dynamic_cast<const engine::Drawable*>(engine::GamepadManager::Instance().SelectedElement());
-    while (node && node != perks)
+    while (node && node != &section)
         node = node->Parent();
     return node;
 }
@@ -167,9 +167,9 @@ void ConsoleModalPatronPanel::Leaving()
 
 bool ConsoleModalPatronPanel::ContentButton(GamepadButton button, engine::GamepadButtonMode mode)
 {
-    if (button == GamepadButton::X && IsAmongPerks())
+    if (button == GamepadButton::X && IsWithin(*perks))
         return perks->Summary().OnGamepadButton(button, mode);
-    if (button != GamepadButton::Y || !Entered() || !patron->Unlocked())
+    if (button != GamepadButton::Y || !Entered() || !patron->Unlocked() || !IsWithin(*shop))
         return false;
     if (mode == engine::GamepadButtonMode::Down && !engine::GamepadManager::Instance().IsRepeatedButtonHold())
         shop->ToggleHidden();

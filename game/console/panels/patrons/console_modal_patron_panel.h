@@ -26,7 +26,7 @@ private:
     void AmountChanged(std::int32_t id);
     void DetailsLoaded();
     void SelectWanted();
-    bool IsAmongPerks() const; // the selection
+    static bool IsWithin(const engine::Drawable& section); // the selection
 
     void RowSelected(std::int32_t row) override;
     void LayoutContent(const Rect& area) override;
