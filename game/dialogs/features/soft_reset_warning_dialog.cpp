@@ -33,7 +33,7 @@ namespace game
 namespace
 {
 
-constexpr float width = 500, textWidth = 410, top = 40, gap = 12, bottom = 24;
+constexpr float width = 500, textWidth = 410, top = 40, gap = 12, titleGap = 3, bottom = 24;
 constexpr Vector2 buttonSize{130, 50};
 constexpr std::int32_t confirmSound = 62;
 constexpr float raisedAtFirst = 50; // leaves room for what explains it
@@ -53,7 +53,10 @@ SoftResetWarningDialog::SoftResetWarningDialog(engine::Drawable* parentClip)
     addChild(favor);
     addChild(rewards);
     consequences = engine::AddLabel(*this, "", "Verdana12", {.width = textWidth, .align = "center"});
+    favorTitle = engine::AddLabel(*this, game::Text("divine_favor"_sym, "DIVINE FAVOR"), "Verdana11", {.color = grey});
     basedOn = engine::AddLabel(*this, "", "Verdana11", {.width = textWidth, .align = "center"});
+    rewardTitle
+        = engine::AddLabel(*this, game::Text("adventure_reward"_sym, "ADVENTURE REWARD"), "Verdana11", {.color = grey});
     objectives = engine::AddLabel(*this, "", "Verdana12", {.width = textWidth, .align = "center"});
     rewardsMark = engine::AddIcon(*this, "", {markSize, markSize});
     alreadyClaimed = engine::AddLabel(*this,
@@ -98,6 +101,7 @@ void SoftResetWarningDialog::Show(
         = adventure.Completed(of) && adventure.RepeatRewards(of).empty() && !adventure.Rewards(&of).empty();
     alreadyClaimed->SetVisible(isClaimed);
     objectives->SetVisible(!isClaimed);
+    rewardTitle->SetVisible(isClaimed || !won.empty());
     const bool isWon = of.ObjectiveHandler().ObjectiveCompletedLocal();
     rewardsMark->SetVisible(!won.empty());
     rewardsMark->SetGraphicByName(isWon ? "SingleCheckIcon" : "AdventureIncompleteX");
@@ -115,9 +119,14 @@ void SoftResetWarningDialog::Show(
     ShowFavor(info);
     of.Events().GoldGained.Add(Bind<&SoftResetWarningDialog::GoldGained>(this));
 
+    const engine::Arrangement reward = engine::Column(titleGap,
+        {rewardTitle, alreadyClaimed,
+            won.empty() ? engine::Arrangement(nullptr) : engine::Row(gap, {rewards, rewardsMark})},
+        engine::Across::Middle);
     const engine::Arrangement all = engine::Column(gap,
-        {engine::Space({width, top}), consequences, favor, basedOn, isClaimed ? alreadyClaimed : objectives,
-            won.empty() ? engine::Arrangement(nullptr) : engine::Row(gap, {rewards, rewardsMark}),
+        {engine::Space({width, top}), consequences,
+            engine::Column(titleGap, {favorTitle, favor}, engine::Across::Middle), basedOn, objectives,
+            rewardTitle->Visible() ? reward : engine::Arrangement(nullptr),
             reason->Text().empty() ? nullptr : reason.Get(), engine::Spread({okButton, cancelButton}),
             engine::Space({width, bottom - gap})},
         engine::Across::Middle);

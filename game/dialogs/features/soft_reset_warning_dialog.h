@@ -39,9 +39,11 @@ private:
 
     Ref<GenericDialogBackground> frame;
     Ref<engine::Drawable> consequences;
+    Ref<engine::Drawable> favorTitle;
     Ref<CurrencyBoxDisplay> favor;
     Ref<engine::Drawable> basedOn;
     Ref<engine::Drawable> objectives;
+    Ref<engine::Drawable> rewardTitle;
     Ref<ObjectiveRewardBox> rewards;
     Ref<engine::UniformScaledGraphic> rewardsMark; // whether they are won
     Ref<engine::Drawable> alreadyClaimed; // in place of rewards and objectives
