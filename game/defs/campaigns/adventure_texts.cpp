@@ -189,7 +189,8 @@ Dictionary<std::string, bool> AdventureDef::GetRequirements(QuellaneGameInstance
         return GetPatronRequirements(**owner);
     Dictionary<std::string, bool> lines;
     if (const std::vector<bool>* const met = (*owner)->AdventureConditionsMet.Find(ID))
-        lines = ConditionUtil::GetRequirementList(Requirements, *met, AccountRequirementNames(campaigns));
+        lines = ConditionUtil::GetRequirementList(
+            Requirements, *met, AccountRequirementNames(campaigns), ConditionUtil::Campaigns::Named);
     const SpecialEventHandler* const event
         = IsEvent() ? UserData::Instance().SpecialEvents().GetEvent(EventID) : nullptr;
     if (event && event->EventToken)

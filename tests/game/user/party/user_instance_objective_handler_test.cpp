@@ -61,6 +61,21 @@ TEST_F(Objective, WhoPlaysALaterAdventureKnowsTheMap)
     EXPECT_TRUE(known.Contains("choose_adventure_b_1"_sym));
 }
 
+TEST_F(Objective, TellsWhatAnAdventureRequiresOfItsCampaign)
+{
+    Define(R"({"adventure_defines": [{"id": 9002, "campaign_id": 901, "area_set_id": 1, "name": "Toads",
+        "requirements": [{"condition": "adventures_completed", "count": 2, "campaign_id": 901}]}]})");
+    Begin();
+    const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
+    const Ref<CampaignDef> coast = definitions.GetCampaignDefByID(901)->Copy();
+    coast->ReadUserData(
+        *Json::Parse(R"({"completed_adventure_ids": [9001], "adventure_conditions": {"9002": [false]}})"));
+    Handler().KeepLoadedCampaign(*coast);
+    const auto lines = definitions.GetAdventureDefByID(9002)->GetRequirements(Party());
+    ASSERT_EQ(lines.Count(), 1u);
+    EXPECT_EQ(lines.begin()->key, "Must have completed 2 Coast adventures or variants (1 completed)");
+}
+
 TEST_F(Objective, KeepsWhatBelongsToTheAdventure)
 {
     Begin();
