@@ -69,7 +69,6 @@ void ScrollBar::Init(const Look& look)
     for (DrawableButton* arrow : {upArrow.Get(), downArrow.Get()}) {
         arrow->Init(look.arrow, "");
         arrow->SetMinimumClickRegionSize(0);
-        arrow->RepeatOnHold = true;
     }
     if (const float width = upArrow->Width(), height = upArrow->Height(); width > 0 && height > 0) {
         arrowWidth = std::trunc(width);
@@ -132,7 +131,6 @@ void ScrollBar::SetHeight(float height, float scrollBarWidth, float buttonYSpaci
     minScrollPos = track->Y();
     maxScrollPos = minScrollPos + trackHeight - thumb;
     PlaceScroller(ScrollerPosition());
-    EnableArrows();
 }
 
 float ScrollBar::ScrollerPosition() const
@@ -172,15 +170,8 @@ void ScrollBar::ScrollPaneScrolled()
     if (dragging)
         return;
     PlaceScroller(ScrollerPosition());
-    EnableArrows();
     if (!showWhenStill)
         ShowScroller();
-}
-
-void ScrollBar::EnableArrows()
-{
-    upArrow->SetEnabled(!pane || pane->ScrollPercent > 0);
-    downArrow->SetEnabled(!pane || pane->ScrollPercent < 1);
 }
 
 void ScrollBar::Fade(float to, float seconds)

@@ -61,7 +61,6 @@ private:
     void ShowThumbState();
     float ScrollerPosition() const;
     void PlaceScroller(float y);
-    void EnableArrows();
     void ShowScroller();
     void HideScroller();
     void Fade(float to, float seconds);
