@@ -371,10 +371,10 @@ void MusicChannel::Stop()
 {
     if (!HasClip())
         return;
-    const double time = base::RoundEven(ClipTime());
+    const float time = ClipTime();
     source->Stop();
     updater.Stop();
-    if (time == 0 || time >= base::RoundEven(ClipLength())) // at its end, or rewound from there
+    if (time == 0 || base::RoundEven(time) >= base::RoundEven(ClipLength())) // at its end, or rewound from there
         OnPlaybackFinished();
     OnPlayStateChanged(IsPlaying());
 }
