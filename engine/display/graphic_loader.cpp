@@ -24,6 +24,7 @@ namespace
 // Running loaders by file, so that no file is loaded twice at a time.
 struct ActiveRequests : base::Object, base::Singleton<ActiveRequests> {
     base::Dictionary<std::string, base::Ref<GraphicLoader>> loaders;
+    bool errorSent = false;
 };
 
 constexpr std::size_t largestFile = 128 << 20; // unpacked
@@ -86,7 +87,8 @@ void GraphicLoader::Finish(GraphicLoadResult result)
     if (result == GraphicLoadResult::DataError) {
         const std::string message = Concat("Loading Failed: ", name);
         base::Log::Error(message);
-        ErrorCallback(message);
+        if (!std::exchange(ActiveRequests::Instance().errorSent, true))
+            ErrorCallback(message);
     }
     if (result != GraphicLoadResult::Success)
         graphicDefs.clear(); // discard what was read before the error

@@ -31,7 +31,7 @@ public:
     std::int32_t RetryCount() const { return retryCount; }
     bool HasAnyDefThatMatches(const GraphicDef& definition) const;
 
-    static inline base::Callback<void(std::string_view message)> ErrorCallback; // of files that can't be read
+    static inline base::Callback<void(std::string_view message)> ErrorCallback; // the first file that can't be read
     static bool ScaleSpriteTextures; // reduces textures on machines with little memory
 
 protected:
