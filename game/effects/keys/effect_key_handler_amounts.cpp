@@ -288,6 +288,8 @@ Quad EffectKeyHandler::StackBonus(EffectKey& key, EffectStacks& counted) const
 void EffectKeyHandler::UpdateStackCount(bool userAction)
 {
     UpdateAllBonuses();
+    if (!SafeRead::Bool(EffectData(), "stacks_are_bonus"_sym, true))
+        FireAmountUpdated(); // the bonuses stay, but a function may count the stacks
     UpdateDPS(userAction);
     if (SafeRead::Bool(EffectData(), "active_graphic_frame_from_stacks"_sym))
         UpdateOwnerGraphic(true);

@@ -305,6 +305,20 @@ TEST_F(EffectsOfHeroes, TellTheirStacks)
     effect->UnApplyDestroy();
 }
 
+// The amount then depends on them, but not the bonus.
+TEST_F(EffectsOfHeroes, TellOfStacksThatAFunctionCounts)
+{
+    const Ref<Effect> effect = Grant(R"({"effect_string": "health_mult,100", "amount_func": "add",
+        "manual_stacking": true, "stacks_are_bonus": false})");
+    EffectStacks* const stacks = effect->BaseEffectKey().Stacks();
+    ASSERT_NE(stacks, nullptr);
+    stacks->SetStackCount(0);
+    const double health = GetHero(1001).MaxHealth();
+    stacks->SetStackCount(3);
+    EXPECT_DOUBLE_EQ(GetHero(1001).MaxHealth(), 4 * health);
+    effect->UnApplyDestroy();
+}
+
 namespace
 {
 
