@@ -187,8 +187,10 @@ void GrantTemporaryHealth(const ActionCall& call)
                 bonus = controller.ActiveCampaign().KeysOf(*upgrade).GetEffectChainValue(
                     "effect_bonuses_mult"_sym, 1, {.Controller = &controller});
             const EffectDef* const effect = upgrade->EffectDefs.empty() ? nullptr : upgrade->EffectDefs.front().Get();
-            if (effect && effect->DescriptionData.Has("optional_percent_limit"_sym))
-                limit = SafeRead::Double(effect->DescriptionData, "optional_percent_limit"_sym) / 100;
+            const double percent
+                = effect ? SafeRead::Double(effect->DescriptionData, "optional_percent_limit"_sym, -1) : -1;
+            if (percent >= 0) // a negative one is none
+                limit = percent / 100;
         }
     Set<Hero*> heroes;
     const auto add = [&](Hero* hero) {
