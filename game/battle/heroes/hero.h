@@ -212,7 +212,7 @@ public:
     // Stats and tags
     const Set<Symbol>& Tags() const;
     bool HasTag(Symbol) const;
-    bool ParseTagExpression(std::string_view, bool fallback = false, bool includeDefs = true) const;
+    bool ParseTagExpression(std::string_view, bool fallback = false, bool includeDefs = false) const;
     void ClearTags(); // the next question collects the tags anew
     std::int32_t StatFromString(Symbol) const; // "str", "dex" … "age", "total_ability_score"; −1 for an unknown one
     std::vector<std::int32_t> StatsFromString(Symbol, DefQueryType, bool isAllowHeroCheck = false) const;

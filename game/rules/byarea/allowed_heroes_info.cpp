@@ -309,7 +309,7 @@ class AllowedByTag : public AllowedHeroesInfo
 {
 public:
     AllowedByTag(const Json& data, Symbol key) : tags(SafeRead::GetString(data, key)) { }
-    bool AllowsHero(const Hero& hero) const override { return hero.ParseTagExpression(tags); }
+    bool AllowsHero(const Hero& hero) const override { return hero.ParseTagExpression(tags, false, true); }
 
 private:
     const std::string tags;
@@ -447,7 +447,7 @@ private:
             if (end == std::string::npos)
                 break;
             const std::string tags = text.substr(at + begin.size(), end - at - begin.size());
-            text.replace(at, end + 1 - at, hero.ParseTagExpression(tags) ? "true" : "false");
+            text.replace(at, end + 1 - at, hero.ParseTagExpression(tags, false, true) ? "true" : "false");
         }
         return base::ToLower(text);
     }

@@ -64,6 +64,7 @@ TEST_F(MirrickWeffel, TakeTurns)
         Party().Events().FireAreaChanged(*GetArea().GetAreaLevel(), *GetArea().GetAreaLevel(), true);
         Run(1);
         EXPECT_EQ(hero.Def().Name(), name);
+        EXPECT_EQ(hero.ParseTagExpression("small"), name == "Weffel");
         EXPECT_EQ(has("weakness"_sym), name == "Weffel");
         EXPECT_EQ(has("strength"_sym), name == "Mirrick");
         EXPECT_EQ(hero.Slot(), &Place());
