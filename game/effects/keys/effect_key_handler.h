@@ -248,8 +248,7 @@ private:
     bool StrengthenOnTargets();
     bool GiveToReceivers();
     bool GiveToObservers();
-
-    void GiveToFriendsOfSocialite();
+    bool GiveToFriendsOfSocialite();
     bool MayReceive(FormationSlot&) const;
     bool MayGive(const FormationSlot& from, const Hero& receiver, const EffectKey& by) const;
     std::vector<FormationSlot*> GiversFor(FormationSlot& receiver, const EffectKey& by) const;

@@ -67,8 +67,7 @@ void EffectKeyHandler::ShareAbility(bool nonPositional)
         changed |= GiveToReceivers();
         changed |= GiveToObservers();
         changed |= GiveToReceivers(); // observers may hand it on
-        GiveToFriendsOfSocialite();
-        changed = true;
+        changed |= GiveToFriendsOfSocialite();
     }
     if (changed)
         parent.ActiveCampaign()->EventDispatcher().FireFormationAbilityEffectScaleChanged(parent);
@@ -250,7 +249,7 @@ bool EffectKeyHandler::GiveToObservers()
 }
 
 // A hero who gets the ability passes it on to all heroes with a tag.
-void EffectKeyHandler::GiveToFriendsOfSocialite()
+bool EffectKeyHandler::GiveToFriendsOfSocialite()
 {
     const Symbol name = "rosmerina_socialite"_sym;
     std::vector<FormationSlot*> known; // tagged heroes' slots that had the effect already
@@ -281,6 +280,7 @@ void EffectKeyHandler::GiveToFriendsOfSocialite()
         }
     }
     parent.ActiveCampaign()->EventDispatcher().FireRosmerinaSocialiteBuffTargetsChanged(*this, known);
+    return source;
 }
 
 }
