@@ -223,6 +223,7 @@ private:
     void EffectTriggerTriggered(ActiveCampaignData&, Effect&);
     void HeroUpgradeAdded(ActiveCampaignData&, Hero&);
     void ChangedInSomeParty(ActiveCampaignData&);
+    void AtonementPointsChanged(ActiveCampaignData&);
     void MoonPhaseChanged(ActiveCampaignData&, Symbol phase);
     void TargetAliveChanged(Hero&);
     void SourceAliveChanged(Hero&);

@@ -423,7 +423,8 @@ void EffectKey::ListenForNamedChange(std::string_view entry)
             }},
         {"tuppard_atonement_changed"_sym,
             [](const Listening& listen) {
-                listen.On<&EffectKey::ChangedInSomeParty>(TuppardAtonementForThePastHandler::AtonementPointsChanged());
+                listen.On<&EffectKey::AtonementPointsChanged>(
+                    TuppardAtonementForThePastHandler::AtonementPointsChanged());
             }},
         {"trabaskin_favored_foe_count_changed"_sym,
             [](const Listening& listen) { listen.On(listen.events.TrabaskinFavoredFoeCountChanged); }},
@@ -525,8 +526,11 @@ void EffectKey::KiMonsterDeactivated(ActiveCampaignData&, Monster& monster)
 
 void EffectKey::StatChanged(Symbol stat)
 {
-    if (watchedStats.Contains(stat))
-        AmountAndDescriptionUpdated();
+    if (!watchedStats.Contains(stat))
+        return;
+    AmountUpdated();
+    if (stat == "ThisResetDeaths"_sym || stat == "OmbrelHauntedDeaths"_sym)
+        effect->FireDescriptionUpdated(); // which names the number of deaths
 }
 
 void EffectKey::AttackTimeChanged(ActiveCampaignData&, Hero& hero, AttackDef* attack)
@@ -566,6 +570,12 @@ void EffectKey::EffectTriggerTriggered(ActiveCampaignData&, Effect& changed)
 
 // Events of a class come from all parties.
 void EffectKey::ChangedInSomeParty(ActiveCampaignData& campaign)
+{
+    if (&campaign == &controller->ActiveCampaign())
+        AmountUpdated();
+}
+
+void EffectKey::AtonementPointsChanged(ActiveCampaignData& campaign)
 {
     if (&campaign == &controller->ActiveCampaign())
         AmountAndDescriptionUpdated();
