@@ -7,6 +7,7 @@
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
+#include "game/effects/keys/effect_key_handler.h"
 
 namespace game
 {
@@ -39,6 +40,12 @@ void ActiveEffectKeyHandler::Remove()
         return;
     EndWhatItBegan();
     RemoveEffect();
+}
+
+void ActiveEffectKeyHandler::RemoveWithLastKey(const EffectKey& removed)
+{
+    if (std::ranges::none_of(removed.ParentEffectKeyHandler().AllEffectKeys(), &EffectKey::IsEffectKeyAdded))
+        Remove();
 }
 
 // --- What ends by itself

@@ -76,6 +76,7 @@ protected:
     // Puts an effect on somebody; none without a definition.
     Ref<Effect> Begin(EffectDef*, IEffectOwner& on, const EffectStart& = {});
     static void End(Ref<Effect>& begun); // early, and empties the field
+    void RemoveWithLastKey(const EffectKey&); // for KeyRemoved, if the ability must not wait for the effect's end
 
     Effect* effect = nullptr; // effect whose key made this handler
     OstvarsGameController* controller = nullptr;

@@ -9,6 +9,9 @@ namespace game
 // upgrade may be bought later.
 class ChangeUpgradeDataHandler : public BaseActiveEffectKeyHandler
 {
+public:
+    void KeyRemoved(EffectKey& key) override { RemoveWithLastKey(key); }
+
 protected:
     void AddEffect() override;
     void RemoveEffect() override { Restore(); }

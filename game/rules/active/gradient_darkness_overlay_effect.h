@@ -12,6 +12,7 @@ class GradientDarknessOverlayEffect : public ActiveEffectKeyHandler
 {
 public:
     void Init(EffectKey&) override;
+    void KeyRemoved(EffectKey& key) override { RemoveWithLastKey(key); }
 
 private:
     void AddEffect() override { overlay.Show(*controller); }

@@ -142,6 +142,10 @@ TEST_F(SharedAbilities, ChangeWhatAnUpgradeSays)
     EXPECT_EQ(upgraded.Stacks()->MaxStacks(), 10);
     EXPECT_FALSE(upgraded.EffectData().Has("unknown"_sym));
     EXPECT_FALSE(doubled()) << "its data name no targets that could change";
+    change->BaseEffectKey().UnapplyEffect(UnapplyReason::MayReturn);
+    EXPECT_EQ(upgraded.Amount(), 100) << "while another ability holds the change back";
+    change->BaseEffectKey().ApplyEffect();
+    EXPECT_EQ(upgraded.Amount(), 50);
     change->UnApplyDestroy();
     EXPECT_EQ(upgraded.Amount(), 100);
     EXPECT_EQ(upgraded.Stacks()->MaxStacks(), 3);
