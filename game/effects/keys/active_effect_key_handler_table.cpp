@@ -3,6 +3,7 @@
 #include "engine/foundation/safe_read.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/active_condition_handler.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/generic/a_lesson_in_classes_handler.h"
@@ -412,6 +413,12 @@ bool IsOfAttackOnSlot(const EffectKey& key)
         && OstvarsObjects::IsThis<HeroAttackInstance>(key.Source());
 }
 
+bool KnowsAttackOnSlot(const EffectKey& key)
+{
+    return ActiveEffectKeyHandlerTable::OnSlot(key)
+        && OstvarsGameDataSet::Instance().GetAttackDefByID(SafeRead::Int(key.Data(), "attack_id"_sym));
+}
+
 bool IsFromHero(const EffectKey& key)
 {
     return OstvarsObjects::IsThis<Hero>(key.Source());
@@ -464,7 +471,7 @@ std::span<const Row> ActiveEffectKeyHandlerTable::Rows()
         {"attack_hits_again"_sym, Make<AttackHitsAgainHandler>, Keeper::Key, OnHero},
         {"attack_landed_frightens_enemy"_sym, Make<AttackStunHandler>, Keeper::Key, HasOwner},
         {"attack_speed_increase_while_monster_active"_sym, Make<AttackSpeedIncreaseWhileMonsterActiveHandler>},
-        {"attacking_companion"_sym, Make<AttackingCompanionHandler>, Keeper::Key, OnSlot},
+        {"attacking_companion"_sym, Make<AttackingCompanionHandler>, Keeper::Key, KnowsAttackOnSlot},
         {"attacks_ricochet"_sym, Make<AttackRicochetHandler>, Keeper::Key, HasOwner},
         {"base_attack_deal_bonus_damage"_sym, Make<BaseAttackDealBonusDamageHandler>},
         {"basimel_elemental_fire"_sym, Make<BasimelElementalFireHandler>, Keeper::Handler, OnHero},
