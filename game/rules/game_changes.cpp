@@ -464,7 +464,7 @@ const Dictionary<Symbol, Reader>& Readers()
         {"buff_display_by_area"_sym, ActiveScheduleOnly<BuffDisplayByArea>},
         {"cap_area_skipping"_sym, Cap(&R::AreaSkipLevelCap, "area_skip_cap"_sym)},
         {"cap_background_area_progress"_sym, Cap(&R::BackgroundAreaLevelCap, "background_area_level_cap"_sym)},
-        {"cap_time_scale"_sym, ActiveSchedule<CapTimeScaleByArea>(&R::CapTimeScale)},
+        {"cap_time_scale"_sym, ActiveScheduleOnly<CapTimeScaleByArea>},
         {"change_area_quest"_sym,
             [](const Change& change) { change.rules.ChangeAreaQuests.push_back(New<ChangeAreaQuest>(change.data)); }},
         {"click_damage_area_limit"_sym, Value(&R::ClickDamageAreaLimit, "area_limit"_sym)},

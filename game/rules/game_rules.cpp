@@ -49,7 +49,7 @@ void MakeSchedules(ByArea<T>&... schedules)
 GameRules::GameRules()
 {
     MakeSchedules(GoldMultiplierByArea, AreaWeather, DoodadOverrides, ForceCinematics, SkipBossLoot, HideUI,
-        CapTimeScale, DisableHotkeys, BlockGamepadInput, GlobalEffects, MonsterReplaceMonstersByID, AdditionalBosses,
+        DisableHotkeys, BlockGamepadInput, GlobalEffects, MonsterReplaceMonstersByID, AdditionalBosses,
         RandomMonsterWaves, StaticMonsters, MinAreaUniversalMonsterEffects, LockedSlots, Escorts, HeroDeathWipes,
         FormationRemoval, ForcedSkinsByArea);
     SlotOffsets = New<SlotOffsetSet>();

@@ -131,7 +131,6 @@ public:
     ByArea<ForceCinematicsInfo> ForceCinematics;
     ByArea<SkipBossLootInfo> SkipBossLoot;
     ByArea<HideUIInfo> HideUI;
-    ByArea<CapTimeScaleInfo> CapTimeScale;
     ByArea<DisableHotkeysInfo> DisableHotkeys;
     ByArea<BlockGamepadInputInfo> BlockGamepadInput;
     ByArea<GlobalEffectsInfo> GlobalEffects;

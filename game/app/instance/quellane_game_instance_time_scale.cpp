@@ -29,7 +29,8 @@ float Cap(OstvarsGameController* controller)
     if (const GameRuleDef* rule = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName("time_scale_cap"_sym))
         cap = float(SafeRead::Double(rule->Rule, "cap"_sym, cap));
     const GameRules* const rules = controller ? controller->CurrentRules() : nullptr;
-    const CapTimeScaleInfo* const here = rules ? rules->CapTimeScale->CurrentChange() : nullptr;
+    const CapTimeScaleByArea* const capping = rules ? rules->GetActiveGameChange<CapTimeScaleByArea>() : nullptr;
+    const CapTimeScaleInfo* const here = capping ? capping->CurrentChange() : nullptr;
     return here && here->ShouldCapTimeScale ? std::min(cap, here->TimeScaleCap) : cap;
 }
 

@@ -173,12 +173,15 @@ TEST_F(GameRulesOfAnAdventure, StartAndStopWhatActs)
 TEST_F(GameRulesOfAnAdventure, HaveRulesOfAnArea)
 {
     Define(R"({"adventure_area_defines": [{"id": 6002, "properties": {"spawn_time": 5, "active_game_changes":
-        [{"type": "guaranteed_monsters", "monster_id": 2002}, {"type": "enemy_multiplier", "value": 3}]}}]})");
+        [{"type": "guaranteed_monsters", "monster_id": 2002}, {"type": "enemy_multiplier", "value": 3},
+            {"type": "cap_time_scale", "should_cap": true, "time_scale_cap": 0.5}]}}]})");
     Begin({.heroes = {{.id = 1001, .level = 5}}, .area = 2});
     OstvarsGameController& party = *Party().Controller();
     EXPECT_TRUE(PartyRules().GetActiveGameChange<GuaranteedMonsters>());
+    EXPECT_EQ(Party().CurrentTimeScaleMultiplier(), 0.5f);
     party.SetNewArea(*GetArea().GetAreaLevel()->PreviousArea(), false);
     EXPECT_FALSE(PartyRules().GetActiveGameChange<GuaranteedMonsters>());
+    EXPECT_EQ(Party().CurrentTimeScaleMultiplier(), 1);
     EXPECT_EQ(PartyRules().EnemyMultiplier, 3) << "settings stay";
 }
 
