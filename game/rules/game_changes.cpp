@@ -145,7 +145,7 @@ void Active(const Change& change)
     change.rules.AddActiveGameChange(New<T>(change.data));
 }
 
-// Entries from a list, or one from the change itself.
+// Entries from a list, which may repeat.
 template <class T>
 void AddEntries(ChangeByArea<T>& schedule, const Json& data, Symbol list)
 {
@@ -154,11 +154,13 @@ void AddEntries(ChangeByArea<T>& schedule, const Json& data, Symbol list)
         schedule.AddChange(New<T>(*entry));
 }
 
+// The same, or one entry from the change itself, which doesn't repeat.
 template <class T>
 void AddEntries(ChangeByArea<T>& schedule, const Json& data)
 {
-    AddEntries(schedule, data, "by_area"_sym);
-    if (!data.Has("by_area"_sym))
+    if (data.Has("by_area"_sym))
+        AddEntries(schedule, data, "by_area"_sym);
+    else
         schedule.AddChange(New<T>(data));
 }
 
@@ -170,6 +172,16 @@ Reader Schedule(ByArea<T> GameRules::* field)
         const auto schedule = New<ChangeByArea<T>>();
         AddEntries(*schedule, change.data);
         change.rules.*field = schedule;
+    };
+}
+
+// Schedule for changes whose only entry may repeat, too.
+template <class T>
+Reader RepeatedSchedule(ByArea<T> GameRules::* field)
+{
+    return [=](const Change& change) {
+        Schedule(field)(change);
+        (change.rules.*field)->ReadLoopAt(change.data);
     };
 }
 
@@ -457,10 +469,10 @@ const Dictionary<Symbol, Reader>& Readers()
         {"idle_gold_rate_v2"_sym, Value(&R::IdleGoldRateModifierV2, "multiplier"_sym)},
         {"monster_drops_buff"_sym, Object(&R::MonsterDropsBuff)},
         {"no_offline_gold"_sym, Switch(&R::AllowOfflineGold, false)},
-        {"skip_boss_loot"_sym, Schedule(&R::SkipBossLoot)},
+        {"skip_boss_loot"_sym, RepeatedSchedule(&R::SkipBossLoot)},
 
         // Areas, quests and what the player sees
-        {"block_gamepad_input"_sym, Schedule(&R::BlockGamepadInput)},
+        {"block_gamepad_input"_sym, RepeatedSchedule(&R::BlockGamepadInput)},
         {"buff_display_by_area"_sym, ActiveScheduleOnly<BuffDisplayByArea>},
         {"cap_area_skipping"_sym, Cap(&R::AreaSkipLevelCap, "area_skip_cap"_sym)},
         {"cap_background_area_progress"_sym, Cap(&R::BackgroundAreaLevelCap, "background_area_level_cap"_sym)},
@@ -470,11 +482,11 @@ const Dictionary<Symbol, Reader>& Readers()
         {"click_damage_area_limit"_sym, Value(&R::ClickDamageAreaLimit, "area_limit"_sym)},
         {"darken"_sym, Active<DarkenByArea>},
         {"darken_by_area"_sym, Active<DarkenByArea>},
-        {"disable_hotkeys"_sym, Schedule(&R::DisableHotkeys)},
+        {"disable_hotkeys"_sym, RepeatedSchedule(&R::DisableHotkeys)},
         {"dont_show_objective"_sym, Switch(&R::DontShowObjective, true)},
         {"doodad_overrides_by_area"_sym, AddListTo(&R::DoodadOverrides, "area_overrides"_sym)},
         {"familiar_hats"_sym, Object(&R::FamiliarHats)},
-        {"force_cinematics"_sym, Schedule(&R::ForceCinematics)},
+        {"force_cinematics"_sym, RepeatedSchedule(&R::ForceCinematics)},
         {"force_reset"_sym, ForceReset},
         {"global_effects"_sym, Schedule(&R::GlobalEffects)},
         {"max_area"_sym, Value(&R::MaxAreaAllowed, "area"_sym)},
@@ -491,7 +503,7 @@ const Dictionary<Symbol, Reader>& Readers()
                 change.rules.TimeOfDay
                     = AreaDef::GetTimeFromString(SafeRead::GetSymbol(change.data, "time_of_day"_sym));
             }},
-        {"weather"_sym, Schedule(&R::AreaWeather)},
+        {"weather"_sym, RepeatedSchedule(&R::AreaWeather)},
         {"weather_by_tags"_sym, WeatherByTags},
         {"weather_effects"_sym, WeatherEffects},
 
@@ -583,7 +595,7 @@ const Dictionary<Symbol, Reader>& Readers()
         {"limit_max_health_percent"_sym, Value(&R::MaxHealthPercentLimit, "max_health_percent"_sym)},
         {"max_active_by_tags"_sym, MaxActiveByTags},
         {"max_hero_level"_sym, Value(&R::MaxHeroLevel, "max_level"_sym)},
-        {"no_formation_removal_allowed"_sym, Schedule(&R::FormationRemoval)},
+        {"no_formation_removal_allowed"_sym, RepeatedSchedule(&R::FormationRemoval)},
         {"no_idol_bonuses"_sym, Switch(&R::NoIdolBonuses, true)},
         {"no_talent_bonuses"_sym, Switch(&R::NoTalentBonuses, true)},
         {"on_valdrun_move"_sym, Active<OnValdrunMove>},
@@ -634,7 +646,7 @@ const Dictionary<Symbol, Reader>& Readers()
         {"limit_hero_area_use"_sym, Active<LimitHeroAreaUse>},
         {"locked_slots"_sym,
             [](const Change& change) {
-                Schedule (&R::LockedSlots)(change);
+                RepeatedSchedule (&R::LockedSlots)(change);
                 change.rules.AddActiveGameChange(New<LockedSlotActiveGameChange>());
             }},
         {"monster_kills_damage_heroes"_sym, Active<MonsterKillsDamageHeroes>},
