@@ -10,14 +10,11 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key_handler.h"
-#include "game/effects/keys/simple_effect_source.h"
 
 namespace game
 {
 
-SlotEffect::SlotEffect(Json details)
-    : Source(New<SimpleEffectSource>(SafeRead::GetString(details, "name"_sym, "Area Effect"))),
-      Amount(SafeRead::NullableInt(details, "amount"_sym))
+SlotEffect::SlotEffect(Json details) : Amount(SafeRead::NullableInt(details, "amount"_sym))
 {
     const std::string effect = SafeRead::GetString(details, "string"_sym);
     if (Json::Dictionary* const data = details.AsDictionary())
@@ -93,11 +90,11 @@ void SlotEffects::RemoveEffects()
     controller = nullptr;
 }
 
-void SlotEffects::Apply(const SlotEffect& from, IEffectOwner& owner)
+void SlotEffects::Apply(SlotEffect& from, IEffectOwner& owner)
 {
     if (!from.Def)
         return;
-    const auto effect = New<Effect>(controller, from.Source, from.Def, &owner, isUserActionEffect);
+    const auto effect = New<Effect>(controller, &from, from.Def, &owner, isUserActionEffect);
     if (const AdventureDef* const adventure = controller->ActiveCampaign().CurrentObjective())
         effect->OverrideOwnerName(adventure->Name);
     if (from.Amount)

@@ -2,6 +2,7 @@
 
 #include "engine/core/simple_timer.h"
 #include "game/battle/forward.h"
+#include "game/defs/effects/i_effect_source.h"
 #include "game/defs/forward.h"
 #include "game/effects/forward.h"
 #include "game/names.h"
@@ -11,13 +12,13 @@
 namespace game
 {
 
-// An effect that a rule may put on slots or on the party.
-struct SlotEffect : base::Object {
+// An effect that a rule may put on slots or on the party. It is the source itself, so that all of them share a pool.
+struct SlotEffect : base::Object, IEffectSource {
     explicit SlotEffect(Json details);
 
-    Ref<SimpleEffectSource> Source;
     Ref<EffectDef> Def; // none for an unknown one
     std::optional<std::int32_t> Amount; // none: as the definition says
+    base::Object& AsObject() override { return *this; }
 };
 
 class SlotEffectsSet : public MinAreaChange
@@ -40,7 +41,7 @@ public:
     base::Object& AsObject() override { return *this; }
 
 private:
-    void Apply(const SlotEffect&, IEffectOwner&);
+    void Apply(SlotEffect&, IEffectOwner&);
     void ReapplyEffects();
 
     const bool isUserActionEffect;
