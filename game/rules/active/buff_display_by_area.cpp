@@ -115,7 +115,7 @@ std::vector<EffectKey*> BuffDisplayByArea::DescribedKeys(const BuffDisplayInfo& 
     for (EffectKeyCollection* holder :
         {&controller->ActiveCampaign().EffectKeys(), &controller->GetArea().EffectKeys()})
         for (EffectKey* key : holder->GetEffectsByKey(info.UseEffectKeyDesc, ParentMode::DontIncludeParents))
-            if (!key->ParentEffect().IsEffectFromUpgrade())
+            if (!OstvarsObjects::IsThis<UpgradeDef>(key->Source()))
                 keys.push_back(key);
     return keys;
 }
