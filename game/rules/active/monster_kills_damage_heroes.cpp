@@ -40,8 +40,9 @@ void MonsterKillsDamageHeroes::MonsterKilled()
             continue;
         const Quad blocked = hero->EffectKeys().GetEffectKeyValue("block_monster_killed_hero_damage"_sym, {}, 0,
             EffectKeyCombineMode::Additive, controller->ControllerQueryParams());
-        const double part = damagePercent / 100 * (1 - std::min(static_cast<double>(blocked), 100.0) / 100);
-        const double damage = std::min(hero->Health(), std::ceil(hero->MaxHealth() * part));
+        const double taken = 1 - std::min(static_cast<double>(blocked), 100.0) / 100;
+        // In this order 7% of 100 are 7, not a little more, which would be rounded up to 8.
+        const double damage = std::min(hero->Health(), std::ceil(hero->MaxHealth() * damagePercent / 100 * taken));
         if (damage > 0)
             hero->ChangeHealthBy(-damage, true, nullptr, true);
     }
