@@ -435,7 +435,7 @@ private:
         context.Write("base_ult_attack_cooldown"_sym, ultimate ? ultimate->BaseCooldownTime : cooldownWithoutAttack);
         context.Write("hero_id"_sym, hero.Def().ID);
         context.Write("min_age"_sym, std::max(0, hero.Def().GetStatFromString("age"_sym, StatQueryType::Min)));
-        context.Write("max_age"_sym, hero.Def().GetStatFromString("age"_sym, StatQueryType::Max));
+        context.Write("max_age"_sym, std::max(0, hero.Def().GetStatFromString("age"_sym, StatQueryType::Max)));
     }
 
     std::string WithTags(const Hero& hero) const
