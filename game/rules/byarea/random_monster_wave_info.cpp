@@ -31,8 +31,8 @@ PotentialWave ReadWave(const Json& details)
     wave.Properties = details["monster_properties"_sym];
     wave.PropertiesByID = ReadPropertiesByID(details);
     if (details["range"_sym].AsText())
-        if (const auto range = SafeRead::IntRangeNoTag(details, "range"_sym); range.second > 0)
-            wave.NumRange = range;
+        if (const auto range = SafeRead::IntRangeNoTag(details, "range"_sym, -1); range.second >= 0)
+            wave.NumRange = range; // "0,0": only its boss
     wave.PotentialBoss = details["potential_boss"_sym];
     return wave;
 }
