@@ -20,6 +20,7 @@ namespace game
 
 void RemoveHeroAnimation::StartRemovingHero(Hero& hero, Callback<void(Hero&)> done, Monster* by)
 {
+    DropHero();
     heroToRemove = &hero;
     callback = std::move(done);
     Start(hero, by);
@@ -73,10 +74,19 @@ private:
     }
     void Finish()
     {
+        Hide();
+        FinishAnimation();
+    }
+    void DropHero() override
+    {
+        if (tween.Active())
+            Hide(); // he stays, and not half faded
+    }
+    void Hide()
+    {
         graphic->RemoveFromParent();
         if (FormationSlot* const slot = heroToRemove ? heroToRemove->Slot() : nullptr)
             slot->HeroGraphic().SetAlpha(1);
-        FinishAnimation();
     }
     void HeroSlotChanged(ActiveCampaignData&, Hero& hero, FormationSlot* from, FormationSlot* to)
     {

@@ -20,6 +20,7 @@ public:
 
 protected:
     virtual void Start(Hero&, Monster* by) = 0;
+    virtual void DropHero() { } // for another one
     void FinishAnimation();
 
     OstvarsGameController* controller = nullptr;
