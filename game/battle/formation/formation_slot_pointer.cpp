@@ -101,7 +101,7 @@ FormationSlot* FormationSlot::GetArrowsBaseSlot() const
 
 bool FormationSlot::MayLeave() const
 {
-    return hero && hero->Alive() && attackingMonsters.IsEmpty()
+    return hero && hero->Alive() && !HaveAttackingMonstersReached()
         && Controller().GameInstance().HeroHandler().SlotCanRemoveHero(*this);
 }
 

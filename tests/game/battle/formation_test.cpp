@@ -225,6 +225,15 @@ TEST_F(BattleParty, WhoLeavesIsNoLongerOverwhelmed)
     EXPECT_EQ(witness->Overwhelmed, std::vector<std::int32_t>());
 }
 
+TEST_F(BattleParty, WhomAMonsterHoldsCantBeDragged)
+{
+    Begin({.heroes = {{.id = 1001}}});
+    FormationSlot& slot = *GetHero(1001).Slot();
+    EXPECT_TRUE(slot.Dragable());
+    slot.AddHolder();
+    EXPECT_FALSE(slot.Dragable());
+}
+
 // Figures are taller than places are apart.
 TEST_F(BattleParty, ThePointerMeansTheFigureBelowIt)
 {
