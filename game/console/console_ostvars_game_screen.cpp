@@ -163,6 +163,14 @@ void ConsoleOstvarsGameScreen::ShowMenuNotices()
     Panel().TopPanel().MenuDisplay().ShowNotifications(!detailsShown && !areaChanges && mode != ScreenMode::Formation);
 }
 
+void ConsoleOstvarsGameScreen::SelectHero(Hero* hero)
+{
+    if (!GetUIController()) // the party isn't on the screen
+        return;
+    Bar().HeroSelected(hero);
+    LightHeroOfCard();
+}
+
 void ConsoleOstvarsGameScreen::LightHeroOfCard()
 {
     if (mode == ScreenMode::Formation)

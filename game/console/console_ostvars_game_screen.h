@@ -48,6 +48,7 @@ public:
     Hero* CarriedHero() const;
 
     // For the places of the formation
+    void SelectHero(Hero*); // the pointer pressed the hero
     void CarryOver(FormationSlot&);
     bool OnSlotButton(FormationSlot&, engine::GamepadButton, engine::GamepadButtonMode);
 

@@ -9,6 +9,7 @@
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/console/console_ostvars_game_screen.h"
 #include "game/defs/battle/formation_slot_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/hud/ui_controller.h"
@@ -43,6 +44,8 @@ void Formation::PressSlot(FormationSlot& slot)
         holdToDragTimer.Start(0.6f, Bind<&Formation::StartHeldDrag>(this));
     mouseDownSlot = &slot;
     slot.MouseDown();
+    if (auto* const console = dynamic_cast<ConsoleOstvarsGameScreen*>(&controller.GameScreen()))
+        console->SelectHero(slot.GetHero());
 }
 
 void Formation::StartHeldDrag()
