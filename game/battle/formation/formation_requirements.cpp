@@ -26,6 +26,7 @@
 #include "game/effects/keys/effect_target_params.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/party/user_instance_hero_handler.h"
+#include "game/visuals/background/paralax_background.h"
 
 namespace game
 {
@@ -289,7 +290,7 @@ bool Formation::CheckFormationRequirement(Effect* source, EffectRequirement& req
     if (key == "sleeping"_sym)
         return base && base->HasHero() && base->GetHero()->IsBlocked(&controller.GameInstance());
     if (key == "formation_not_moving"_sym)
-        return !controller.GetArea().IsScrolling();
+        return controller.GetArea().GetParalaxBackground().Paused();
     if (key == "formation_not_under_attack"_sym)
         return !AttackingMonstersReached();
     if (key == "upgrade_stacks"_sym)
