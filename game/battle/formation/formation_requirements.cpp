@@ -356,8 +356,10 @@ bool Formation::SelectionSuits(
             && std::ranges::all_of(found, [&](const FormationSlot* slot) { return slot->Column() == column; });
     }
     if (key == "ostvars_under_attack"_sym) {
-        const bool any = data.Has("any"_sym) || !ListedHeroes(data);
-        return any ? !found.empty() : found.size() == ListedHeroes(data)->size();
+        for (const Symbol list : {"ids"_sym, "all"_sym})
+            if (data.Has(list))
+                return found.size() == SafeRead::ListInt(data, list).size();
+        return !found.empty();
     }
     return isOneOf({"num_in_column"_sym, "num_adjacent"_sym, "num_in_target_slots"_sym, "num_in_formation"_sym})
         && CountSuits(data, found.size());
