@@ -327,7 +327,7 @@ FormationSlotEffectIndicator* FormationSlot::GetBubble(Effect& effect, bool crea
     bubblesBySource.Add(&effect, bubble);
     const auto aimsAtItself = [&] {
         const base::SlabVector<Ref<EffectKeyHandler>>& keys = effect.EffectKeyHandlers();
-        if (keys.size() != 1 || keys.front()->Def().StaticDPSOnly)
+        if (std::ranges::count_if(keys, [](const auto& key) { return !key->Def().StaticDPSOnly; }) != 1)
             return false;
         const EffectTargetParams* target = keys.front()->GetEffectKeyParams().Target;
         return !target || target->IsSelf();
