@@ -40,6 +40,7 @@
 #include "game/visuals/background/paralax_background.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/characters/formation_slot_run_handler.h"
+#include "game/visuals/effects/outline_effect.h"
 
 namespace game
 {
@@ -126,7 +127,13 @@ void FormationSlot::EnsureDisplays()
     background.OnPause.Add(Bind<&FormationSlot::BackgroundPaused>(this));
     background.OnResume.Add(Bind<&FormationSlot::BackgroundResumed>(this));
     HeroUIOverlay();
-    if (isRealSlot && engine::IsConsole()) {
+    if (!engine::IsConsole())
+        return;
+    const auto outline = New<OutlineEffect>();
+    outline->Passes = 2;
+    outline->AlphaCutoff = 0.5f;
+    dragClip->AddLiveEffect(outline);
+    if (isRealSlot) {
         consoleDisplay = New<FormationSlotConsoleDisplay>(*this);
         if (hero)
             consoleDisplay->HeroAdded(*hero);
