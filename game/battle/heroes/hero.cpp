@@ -248,8 +248,11 @@ Json Hero::GetSaveData() const
     for (const std::int32_t feat : UserData::Instance().FeatHandler().GetSavedFeatIDs(def.ID))
         if (feat != -1)
             feats.Append(feat);
-    if (std::isnan(health))
+    if (std::isnan(health)) {
         base::Log::Error(base::Concat("the health of hero ", def.ID, " is no number; 0 is saved"));
+        ReportHealth("GetSaveData()", " had health NaN (only reporting once this session)",
+            Symbol(base::Concat("NaN of ", def.ID)), 1);
+    }
 
     Json data;
     data.Set("hero_id"_sym, def.ID);
