@@ -222,7 +222,7 @@ float Monster::DoMeleeDamage(bool isAdditionalHit)
             if (!showsHit || damage <= 0 || !slot->HasHero())
                 continue;
             const Ref<MeleeHit> hit = HitPool::Instance().GetNextObject();
-            const Vector2 place = slot->GetPopTextSourcePosition();
+            const Vector2 place = slot->SlotPosition();
             hit->Play(place - Vector2{0, 30},
                 Bind(&HitPool::Instance(), [hit = Weak<MeleeHit>(hit)] { HitPool::Instance().ReturnObject(hit); }),
                 controller.GameScreen().CharacterLayer(), place.y + 1);
