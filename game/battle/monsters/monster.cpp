@@ -26,8 +26,6 @@ namespace game
 namespace
 {
 
-constexpr float flashStrength = 0.35f; // of a hit; more would hide the figure
-
 Symbol TrackingNameOf(EffectKey& key)
 {
     return key.ParentEffect().Def().TrackingName;
@@ -56,8 +54,6 @@ Monster::Monster(OstvarsGameController& controller)
 
     critHandler.Setup();
     effects.EffectKeyAmountChanged.Add(Bind<&Monster::CheckEffectAmountChanged>(this));
-    flash->SetPercent(flashStrength);
-    flash->SetColor({1, 0.95f, 0.8f, 1});
     healthBarHidden.OnTrue = Bind<&Monster::HideHealthBar>(this);
     healthBarHidden.OnFalse = Bind<&Monster::ShowHealthBar>(this);
 

@@ -371,7 +371,8 @@ void Monster::FlashMonster()
         layer->AddLiveEffect(effect);
         layerFlashes.emplace_back(layer, effect);
     }
-    flashTimer.Start(flashTime, Bind<&Monster::FlashComplete>(this));
+    if (!flashTimer.Active()) // many hits in a row would keep the monster white
+        flashTimer.Start(flashTime, Bind<&Monster::FlashComplete>(this));
 }
 
 void Monster::FlashComplete()
