@@ -501,6 +501,7 @@ private:
     // Tags and features
     void HeroTagsEffectAddedRemoved();
     void TagsChanged();
+    Set<Symbol> OwnTags() const;
     void ValidateTags() const;
     std::vector<std::int32_t> GetILevelsInSeat() const;
     std::pair<std::int32_t, std::int32_t> AbilityScoreChange(Symbol stat, bool isAllowHeroCheck) const;

@@ -34,24 +34,31 @@ void Hero::ClearTags()
     cachedTagsDirty = true;
 }
 
+// Its definition's tags, with the alignment that effects have given it. Tags that effects add aren't there.
+Set<Symbol> Hero::OwnTags() const
+{
+    Set<Symbol> tags = def.Tags;
+    if (lawReplacements.Count() + goodReplacements.Count() == 0)
+        return tags;
+    tags.Remove(AlignmentUtils::GetAlignmentTag(tags));
+    for (const Symbol tag : AlignmentUtils::AllAlignmentTags())
+        tags.Remove(tag);
+    for (const Symbol tag :
+        AlignmentUtils::GetLCAlignmentTagsByReplacementTag(def.Tags, lawReplacements.PeekOrDefault({})))
+        tags.Add(tag);
+    for (const Symbol tag :
+        AlignmentUtils::GetGEAlignmentTagsByReplacementTag(def.Tags, goodReplacements.PeekOrDefault({})))
+        tags.Add(tag);
+    tags.Add(AlignmentUtils::GetAlignmentTag(tags));
+    return tags;
+}
+
 void Hero::ValidateTags() const
 {
     if (!std::exchange(cachedTagsDirty, false))
         return;
-    cachedTags = def.Tags;
+    cachedTags = OwnTags();
     tagParseCache.Clear();
-    if (lawReplacements.Count() + goodReplacements.Count() > 0) {
-        cachedTags.Remove(AlignmentUtils::GetAlignmentTag(cachedTags));
-        for (const Symbol tag : AlignmentUtils::AllAlignmentTags())
-            cachedTags.Remove(tag);
-        for (const Symbol tag :
-            AlignmentUtils::GetLCAlignmentTagsByReplacementTag(def.Tags, lawReplacements.PeekOrDefault({})))
-            cachedTags.Add(tag);
-        for (const Symbol tag :
-            AlignmentUtils::GetGEAlignmentTagsByReplacementTag(def.Tags, goodReplacements.PeekOrDefault({})))
-            cachedTags.Add(tag);
-        cachedTags.Add(AlignmentUtils::GetAlignmentTag(cachedTags));
-    }
     for (const Symbol tag : effectTags)
         cachedTags.Add(tag);
     for (const AffiliationDef* affiliation : effectAffiliations)
@@ -110,12 +117,12 @@ bool Hero::ParseTagExpression(std::string_view expression, bool fallback, bool i
 
 Symbol Hero::AlignmentTag() const
 {
-    return AlignmentUtils::GetAlignmentTag(Tags());
+    return AlignmentUtils::GetAlignmentTag(OwnTags());
 }
 
 std::string Hero::Alignment() const
 {
-    return AlignmentUtils::GetAlignment(Tags());
+    return AlignmentUtils::GetAlignment(OwnTags());
 }
 
 Symbol Hero::GetAlignmentString() const

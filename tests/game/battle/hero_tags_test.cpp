@@ -24,8 +24,10 @@ TEST_F(BattleParty, EffectsChangeTheTagsOfAHero)
     const Ref<AffiliationDef> guild = New<AffiliationDef>();
     guild->Tag = "guild"_sym;
     hero.AddAffiliation(*guild, *guild);
-    const Ref<Effect> tagged = Apply(hero, *Json::Parse(R"({"effect_string": "add_hero_tags", "tags": ["tall"]})"));
-    EXPECT_TRUE(hero.ParseTagExpression("tall^guild"));
+    const Ref<Effect> tagged
+        = Apply(hero, *Json::Parse(R"({"effect_string": "add_hero_tags", "tags": ["tall", "chaotic"]})"));
+    EXPECT_TRUE(hero.ParseTagExpression("tall^guild^chaotic"));
+    EXPECT_EQ(hero.AlignmentTag(), "neutral_evil"_sym);
     hero.ClearAffiliationsFromSource(*guild);
     EXPECT_FALSE(hero.HasTag("guild"_sym));
 
