@@ -1,5 +1,6 @@
 #include "game/defs/battle/overlay_def.h"
 
+#include "engine/core/util/utils_text.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/foundation/safe_read.h"
 
@@ -56,8 +57,8 @@ void OverlayDef::ReadData(const Json& data)
     SequenceOffset = SafeRead::Int(data, "active_graphic_sequence_offset"_sym, SequenceOffset);
     if (data.Has("active_graphic_min_tint"_sym)) {
         TintFromCount.emplace();
-        TintFromCount->Add(SafeRead::Color(data, "active_graphic_min_tint"_sym), 0);
-        TintFromCount->Add(SafeRead::Color(data, "active_graphic_max_tint"_sym), 1);
+        TintFromCount->Add(engine::Utils::HexToColor(SafeRead::GetString(data, "active_graphic_min_tint"_sym)), 0);
+        TintFromCount->Add(engine::Utils::HexToColor(SafeRead::GetString(data, "active_graphic_max_tint"_sym)), 1);
     }
     GraphicID = SafeRead::Int(data, "graphic"_sym, GraphicID);
 }
