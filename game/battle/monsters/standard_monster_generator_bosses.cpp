@@ -111,7 +111,8 @@ void StandardMonsterGenerator::AddAdditionalBosses(std::vector<Ref<MonsterDef>>&
         return;
     const auto add = [&](std::int32_t id, bool boss) {
         if (Ref<MonsterDef> def = CreateMonsterDef(id, boss)) {
-            def->PowerBoosts = def->PowerBoosts || boss;
+            if (change->UseAreaBoss || !change->UseNextAreaBoss) // those of the next area stay as they are
+                def->PowerBoosts = boss;
             wave.push_back(std::move(def));
         }
     };
