@@ -53,6 +53,7 @@ void Monster::Activate(Area& area, MonsterGenerator* from, Ref<MonsterDef> monst
     taunters.clear();
     slowStacks = 0;
     SetVisible(true);
+    ShowDust(true); // an arrival that was cut short has left it hidden
     waitingForEndCinematic = false;
     movedByOthers.Clear();
     animation = "walk"_sym;
