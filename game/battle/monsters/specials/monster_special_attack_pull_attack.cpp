@@ -22,7 +22,7 @@ constexpr float grabTime = 0.4f, pullTime = 0.2f, pauseTime = 0.2f, returnTime =
 }
 
 MonsterSpecialAttackPullAttack::MonsterSpecialAttackPullAttack()
-    : heroAnimator(New<engine::DrawableAnimator>(Bind<&MonsterSpecialAttackPullAttack::Finish>(this)))
+    : heroAnimator(New<engine::DrawableAnimator>(Bind<&MonsterSpecialAttackPullAttack::HeroIsBack>(this)))
 {
 }
 
@@ -92,6 +92,16 @@ void MonsterSpecialAttackPullAttack::CompletedAnimation(engine::Drawable& graphi
     graphic.SetSequence(0);
     graphic.gotoAndPlay(0);
     Finish();
+}
+
+// The monster's pose may last longer than the hero's flight. Its end ends the attack then.
+void MonsterSpecialAttackPullAttack::HeroIsBack()
+{
+    const engine::Drawable* const graphic = source ? &source->MonsterGraphic() : nullptr;
+    if (graphic && graphic->GetSequence() == pulledSequence && graphic->isPlaying())
+        held.Release();
+    else
+        Finish();
 }
 
 void MonsterSpecialAttackPullAttack::Finish()

@@ -22,6 +22,7 @@ private:
     void SetupAnimation(const Json& details);
     void PlaySequence(std::int32_t);
     void CompletedAnimation(engine::Drawable& graphic);
+    void HeroIsBack();
     void Finish();
 
     const Ref<engine::DrawableAnimator> heroAnimator; // of a copy of the hero
