@@ -31,7 +31,8 @@ void CountdownBar::Update(Quad value, Vector2 topCenter, float z)
 {
     if (!shown)
         return;
-    SetValue(value, false);
+    if (value != bar->Health()) // else what was just lost would vanish at once
+        SetValue(value, false);
     bar->SetPosition({topCenter.x - bar->BarWidth() / 2, topCenter.y});
     bar->SetZ(z);
 }
