@@ -184,6 +184,8 @@ void MonsterSpecialAttackSwallow::Finish()
     listen.Clear();
     engine::EnterFrameManager::Instance().Remove(this);
     Regurgitate();
+    if (source && attack)
+        source->EnableAttack(attack->ID, true);
     timeBar.Hide();
     healthBar.Hide();
     source = nullptr;
