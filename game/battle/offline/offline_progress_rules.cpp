@@ -3,6 +3,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
 #include "game/battle/offline/offline_types.h"
 #include "game/defs/game_rule_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -39,6 +40,8 @@ void OfflineProgressRules::ReadProgress(const Json& rule)
     SkipMode
         = SafeRead::GetSymbol(rule, "pc_skip_mode"_sym) == "button"_sym ? PCSkipMode::Button : PCSkipMode::Keypress;
     ConsoleSkipButton = SafeRead::GetString(rule, "console_skip_button"_sym, "A");
+    if (!engine::GamepadUtils::FindButtonByCode(ConsoleSkipButton))
+        ConsoleSkipButton = "A";
     SkipEnabledPC = SafeRead::Bool(rule, "skip_pc"_sym, true);
     SkipEnabledGamepad = SafeRead::Bool(rule, "skip_gamepad"_sym, true);
 }
