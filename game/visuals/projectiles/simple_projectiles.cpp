@@ -28,9 +28,15 @@ SimpleProjectile::SimpleProjectile(const SimpleProjectileLook& look) : look(look
     speed = look.Speed;
     hasBlurLine = look.BlurLine;
     hasTrail = look.Trail;
-    impactOffset.y = look.ImpactOffsetY;
     // Each flight begins with it; a hero's skin may replace it.
     defaultProjectileID = look.GraphicName.empty() ? look.Graphic : GraphicByName(look.GraphicName);
+    SetImpact();
+}
+
+void SimpleProjectile::SetImpact()
+{
+    if (look.ImpactOffsetY != 0)
+        impactOffset.y = look.ImpactOffsetY;
     if (!look.ImpactGraphicName.empty())
         SetImpactGraphicName(look.ImpactGraphicName);
     else if (look.ImpactGraphic != -1)
@@ -40,6 +46,8 @@ SimpleProjectile::SimpleProjectile(const SimpleProjectileLook& look) : look(look
 void SimpleProjectile::Go(OstvarsGameController& party, Target& aim, engine::Drawable& parent, Callback<void()> done)
 {
     Projectile::Go(party, aim, parent, std::move(done));
+    if (look.KeepsImpact)
+        SetImpact();
     SetScaleY(look.Height);
 }
 

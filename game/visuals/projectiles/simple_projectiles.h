@@ -17,6 +17,7 @@ struct SimpleProjectileLook {
     std::int32_t ImpactGraphic = -1;
     std::string_view ImpactGraphicName;
     float ImpactOffsetY = 0;
+    bool KeepsImpact = false; // whatever the details say
     Vector2 ScaleFrom = {1, 1}; // of the graphic, at the start and at the end of the flight
     Vector2 ScaleTo = {1, 1};
     float Height = 1; // of the whole
@@ -33,6 +34,8 @@ protected:
     void UpdateMove(float val) override;
 
 private:
+    void SetImpact();
+
     const SimpleProjectileLook look;
 };
 

@@ -35,8 +35,6 @@ LobbedObject::LobbedObject(const LobbedLook& look) : ofAnySize(look.OfAnySize)
     speed = look.Speed;
     hasTrail = look.Trail;
     defaultProjectileID = look.GraphicName.empty() ? look.Graphic : GraphicByName(look.GraphicName);
-    if (ofAnySize)
-        SetImpactGraphicName("Effect_MeleeHit");
 }
 
 void LobbedObject::SetDetails(const Json& data)
@@ -49,8 +47,10 @@ void LobbedObject::SetDetails(const Json& data)
 void LobbedObject::Go(OstvarsGameController& party, Target& aim, engine::Drawable& parent, Callback<void()> done)
 {
     Projectile::Go(party, aim, parent, std::move(done));
-    if (ofAnySize)
+    if (ofAnySize) {
+        SetImpactGraphicName("Effect_MeleeHit"); // whatever the details say
         SetScale(1.3f + 0.3f * engine::LooksPart());
+    }
     rotationSpeed = 450 + 250 * engine::LooksPart();
 }
 
