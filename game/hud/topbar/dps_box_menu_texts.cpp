@@ -119,7 +119,7 @@ std::string DPSBoxMenu::TrialsText()
     if (campaign && campaign->Started)
         text += Concat("\n", game::Text("trials_campaign_current_day"_sym, "Current Day"), ": ", campaign->CurrentDay,
             "\n", game::Text("ends_in"_sym, "Ends in:"), " ",
-            Utils::FormatTime(std::int64_t(campaign->TimeLeftToday())));
+            Utils::FormatTime(std::int64_t(campaign->TimeLeftToday()), false));
     return text;
 }
 
