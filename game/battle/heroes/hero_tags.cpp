@@ -95,7 +95,7 @@ void Hero::HeroTagsEffectAddedRemoved()
     TagsChanged();
 }
 
-// With includeDefs the tags of the hero's other forms count too.
+// With includeDefs the tags of its definition count too, whatever effects do, and those of the hero's other forms.
 bool Hero::ParseTagExpression(std::string_view expression, bool fallback, bool includeDefs) const
 {
     ValidateTags();
@@ -104,9 +104,9 @@ bool Hero::ParseTagExpression(std::string_view expression, bool fallback, bool i
     if (const bool* answer = known.Find(question))
         return *answer;
     bool answer;
-    if (const auto forms = def.GetTags(DefQueryType::All); includeDefs && forms.size() > 1) {
+    if (includeDefs) {
         Set<Symbol> all = cachedTags;
-        for (const Set<Symbol>* form : forms)
+        for (const Set<Symbol>* form : def.GetTags(DefQueryType::All))
             for (const Symbol tag : *form)
                 all.Add(tag);
         answer = engine::TagParser::Parse(expression, all, fallback);

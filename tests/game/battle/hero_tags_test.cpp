@@ -16,7 +16,8 @@ TEST_F(BattleParty, EffectsChangeTheTagsOfAHero)
         = Apply(hero, *Json::Parse(R"({"effect_string": "change_hero_alignment_tag", "tags": ["evil"]})"));
     EXPECT_EQ(hero.AlignmentTag(), "lawful_evil"_sym);
     EXPECT_FALSE(hero.HasTag("good"_sym));
-    EXPECT_FALSE(hero.ParseTagExpression("human^!evil", false, false));
+    EXPECT_FALSE(hero.ParseTagExpression("good"));
+    EXPECT_TRUE(hero.ParseTagExpression("good", false, true)); // an adventure for the good still admits him
     const Ref<Effect> neutral
         = Apply(hero, *Json::Parse(R"({"effect_string": "change_hero_alignment_tag", "tags": ["lcneutral"]})"));
     EXPECT_EQ(hero.AlignmentTag(), "neutral_evil"_sym);
