@@ -82,6 +82,9 @@ std::string Effect::GetDescription() const
 
     const Ref<EffectBonusHandler> bonus = EnsureBonusMult().Clone();
     if (const Quad outgoing = OutgoingMultipliers(); outgoing != 1) {
+        if (bonus->HasNone()) // perhaps empty, and MultBonus changes only what is there
+            for (std::int32_t i = 0; i < std::ssize(handlers); ++i)
+                bonus->SetBonus(i, bonus->Base());
         if (!def->PerEffectIndexBonuses)
             bonus->MultBonus(outgoing);
         else

@@ -30,9 +30,10 @@ struct AbilityBonuses : BattleParty {
             {"effect_key_id": 7, "key": "health_mult", "param_names": "amount", "owner": "auto"},
             {"effect_key_id": 8, "key": "increase_ability_score", "param_names": "amount,str stat", "owner": "hero"},
             {"effect_key_id": 9, "key": "buff_upgrade_base_stack", "param_names": "amount,int id", "owner": "upgrade"},
-            {"effect_key_id": 11, "key": "global_dps_mult_fa_amount_percent", "param_names": "amount", "owner": "global"}],
+            {"effect_key_id": 11, "key": "global_dps_mult_fa_amount_percent", "param_names": "amount", "owner": "global"},
+            {"effect_key_id": 12, "key": "buff_outgoing_formation_abilities", "param_names": "amount", "owner": "auto"}],
           "hero_defines": [{"id": 1001, "character_sheet_details": {"ability_scores": {"str": 16}}}],
-          "effect_defines": [{"id": 2, "effect_keys": [{"effect_string": "strength,30", "targets": ["adj"]}], "description": {"desc": "x"}}],
+          "effect_defines": [{"id": 2, "effect_keys": [{"effect_string": "strength,30", "targets": ["adj"]}], "description": {"desc": "$amount more"}}],
           "upgrade_defines": [{"id": 2, "hero_id": 1001, "default_enabled": 1, "required_level": 2, "name": "Dance", "effect": "effect_def,2"},
             {"id": 3, "hero_id": 1001, "default_enabled": 1, "required_level": 3, "name": "Practice",
                 "effect": "{\"effect_string\": \"buff_upgrade_base_stack,10,3\", \"manual_stacking\": true, \"stacks_multiply\": true}"}]})x");
@@ -71,6 +72,14 @@ TEST_F(AbilityBonuses, AddWhatIsAsStrongAsTheAbility)
     feat->UnApplyDestroy();
     EXPECT_EQ(ValueOfIvo("global_dps_mult_fa_amount_percent"_sym), 0);
     stronger->UnApplyDestroy();
+}
+
+TEST_F(AbilityBonuses, TellWhatTheirHeroAddsToAll)
+{
+    const Ref<Effect> feat = Give(R"({"effect_string": "buff_outgoing_formation_abilities,100"})");
+    const std::string text = GetHero(1001).GetEffectsForUpgradeId(2).front()->GetDescription();
+    EXPECT_TRUE(text.starts_with("60 more")) << text;
+    feat->UnApplyDestroy();
 }
 
 TEST_F(AbilityBonuses, WaitForTheirHero)
