@@ -13,21 +13,15 @@ namespace
 {
 
 constexpr float pause = 0.1f; // seconds, after each half
-constexpr float softEdge = 0.25f; // of the screen's width, on both sides of the box
-const Color night = Color::FromHex(0x0F0F0F), clear{night.r, night.g, night.b, 0};
+const Color night = Color::FromHex(0x0F0F0F);
 
 }
 
 ScreenWipeEffect::ScreenWipeEffect(OstvarsGameController& controller)
     : controller(controller),
-      box(New<engine::Drawable>()),
-      left(New<engine::Drawable>()),
-      right(New<engine::Drawable>())
+      box(New<engine::Drawable>())
 {
-    box->addChild(left);
-    box->addChild(right);
-    box->SetMouseEnabled(false);
-    box->SetMouseChildren(false); // what lies below can be clicked meanwhile
+    box->SetMouseEnabled(false); // what lies below can be clicked meanwhile
     delay.PlayCondition = Bind<&OstvarsGameController::GameInstanceRunning>(&controller);
 }
 
@@ -38,11 +32,7 @@ void ScreenWipeEffect::Start(float duration, Callback<void()> onHalfway, Callbac
     complete = std::move(onComplete);
     seconds = duration / 2;
     box->Sprite().SetAsBox(settings.ScreenWidth, settings.ScreenHeight, night);
-    const auto edge = std::int32_t(float(settings.ScreenWidth) * softEdge);
-    left->Sprite().SetAsBox(edge, settings.ScreenHeight, clear, night, true);
-    right->Sprite().SetAsBox(edge, settings.ScreenHeight, night, clear, true);
-    right->SetX(float(settings.ScreenWidth));
-    Place(float(-settings.ScreenWidth));
+    box->SetX(float(-settings.ScreenWidth));
     controller.GameScreen().UnscaledUpperUILayer().addChild(box); // above popups that open meanwhile
     MoveTo(0, Bind<&ScreenWipeEffect::Halfway>(this));
 }
@@ -52,21 +42,9 @@ void ScreenWipeEffect::ContinueWipe()
     MoveTo(float(engine::EngineSettings::Instance().ScreenWidth), Bind<&ScreenWipeEffect::Complete>(this));
 }
 
-// The soft edges grow from nothing as the box enters, and are gone when it has left.
-void ScreenWipeEffect::Place(float x)
-{
-    const auto width = float(engine::EngineSettings::Instance().ScreenWidth);
-    const float edge = width * softEdge;
-    box->SetX(x);
-    right->SetScaleX(std::clamp((width + x) / edge, 0.f, 1.f));
-    const float leftScale = std::clamp((width - x) / edge, 0.f, 1.f);
-    left->SetScaleX(leftScale);
-    left->SetX(-edge * leftScale);
-}
-
 void ScreenWipeEffect::MoveTo(float x, Callback<void()> done)
 {
-    tween.Init(Bind<&ScreenWipeEffect::Place>(this), engine::SimpleTween::EaseLinear, box->X(), x, seconds, true);
+    tween.Init(Bind<&engine::Drawable::SetX>(box.Get()), engine::SimpleTween::EaseLinear, box->X(), x, seconds, true);
     tween.OnFinish = std::move(done);
 }
 

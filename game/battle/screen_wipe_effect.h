@@ -9,7 +9,7 @@
 namespace game
 {
 
-// A dark box with soft edges that crosses the screen from the left. A part of the party's AreaTransitioner.
+// A dark box that crosses the screen from the left. A part of the party's AreaTransitioner.
 class ScreenWipeEffect : public base::Object
 {
 public:
@@ -21,13 +21,12 @@ public:
     void Clear();
 
 private:
-    void Place(float x);
     void MoveTo(float x, Callback<void()> done);
     void Halfway();
     void Complete();
 
     OstvarsGameController& controller;
-    const Ref<engine::Drawable> box, left, right; // with its soft edges
+    const Ref<engine::Drawable> box;
     engine::SimpleTween tween;
     engine::SimpleTimer delay;
     float seconds = 0; // for half of the way
