@@ -11,6 +11,7 @@
 #include "game/battle/monsters/monster.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/effects/particle_system.h"
+#include "game/visuals/effects/segmented_line.h"
 #include "game/visuals/projectiles/trail_look.h"
 
 #include <numbers>
@@ -122,8 +123,10 @@ void ThrowHook::UpdateMove(float val)
     }
     const float depth = target->Y() + 5;
     SetZ(depth + 1);
-    if (chain)
-        chain->Reach(Position() + Rotated(hookChainOffset, -Rotation()), depth);
+    if (chain) { // it begins at the hook: its links fly along
+        chain->Line().SetXYUnrounded(Position() + Rotated(hookChainOffset, -Rotation()));
+        chain->Reach(startPos + startPosChainOffset, depth);
+    }
 }
 
 void ThrowHook::Throw(float part)
