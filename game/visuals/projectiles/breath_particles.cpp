@@ -47,7 +47,7 @@ BreathParticles::BreathParticles(
         particles->SpawnRate = 100;
         particles->SpawnShape = ParticleSystem::GetRadiusSpawnShape(4);
         particles->InitialVelocity = breath.Direction * breath.Strength;
-        particles->VelocityJitter = {600 * breath.Size, breath.Strength * look.Spread};
+        particles->VelocityJitter = {i == 0 ? 600 : 600 * breath.Size, breath.Strength * look.Spread};
         particles->SetTimeToLive(breath.Time * look.Lifetime);
         for (const float scale : look.Scales)
             particles->ScaleLerp.Add({scale * breath.Size, scale * breath.Size});
