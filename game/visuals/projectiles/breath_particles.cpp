@@ -50,7 +50,7 @@ BreathParticles::BreathParticles(
         particles->VelocityJitter = {i == 0 ? 600 : 600 * breath.Size, breath.Strength * look.Spread};
         particles->SetTimeToLive(breath.Time * look.Lifetime);
         for (const float scale : look.Scales)
-            particles->ScaleLerp.Add({scale * breath.Size, scale * breath.Size});
+            particles->ScaleLerp.Add(Vector2{breath.Mirrored ? -scale : scale, scale} * breath.Size);
         SetFade(*particles, look.Alpha);
         if (breath.Tint)
             particles->TintLerp.Add(*breath.Tint);

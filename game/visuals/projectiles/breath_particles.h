@@ -16,6 +16,7 @@ struct BreathLook {
     float Depth = 0; // of the first layer
     bool SmokeInFront = false;
     float Size = 1;
+    bool Mirrored = false; // each particle
     bool Rises = false;
     std::optional<Color> Tint;
 };

@@ -58,7 +58,8 @@ void FireBreathSimple::Go(OstvarsGameController& party, Target& aim, engine::Dra
 void FireBreathSimple::Show()
 {
     look.Direction = aimsAtTarget ? (targetPos - startPos).Normalized() : Ahead(angle);
-    look.Depth = std::max(target->Y(), startPos.y) + 1000;
+    look.Depth = std::max(target->Y(), startPos.y) + inFront;
+    look.Mirrored = mirrors && Flip();
     breath = New<BreathParticles>(look, *this, *parentClip, controller->GameInstance());
     emitTimer.Start(emitTime, Bind<&BreathParticles::End>(breath));
 }
@@ -107,6 +108,12 @@ void SkrevormPoisonBreath::Impact()
 }
 
 // --- Frost
+
+ColdBreathSimple::ColdBreathSimple()
+{
+    inFront = 200;
+    mirrors = false;
+}
 
 void ColdBreathSimple::SetDetails(const Json& data)
 {

@@ -26,6 +26,8 @@ protected:
 
     BreathLook look;
     float holdTime = 2;
+    float inFront = 1000; // of the target: its depth
+    bool mirrors = true; // the particles of a breath to the left
 
 private:
     Ref<BreathParticles> breath; // of this one; none in headless parties
@@ -55,6 +57,7 @@ private:
 class ColdBreathSimple : public FireBreathSimple
 {
 public:
+    ColdBreathSimple();
     void SetDetails(const Json&) override;
 };
 
