@@ -227,6 +227,7 @@ void ParticleSystem::Deactivate()
     if (!active)
         return;
     active = false;
+    totalActiveTime = 0;
     --ParticlePools::Instance().ActiveSystems;
 }
 
@@ -259,6 +260,7 @@ void ParticleSystem::BurstEmit(QuellaneGameInstance* party, std::int32_t count)
 void ParticleSystem::Update(float elapsed)
 {
     madeInUpdate = 0;
+    totalActiveTime += elapsed;
     const std::size_t count = particles.size(); // callbacks may add some
     for (std::size_t i = 0; i < count && i < particles.size(); ++i) {
         const Ref<Particle> particle = particles[i];

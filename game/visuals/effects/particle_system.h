@@ -36,6 +36,7 @@ public:
     void RemoveAllParticles();
     void Update(float elapsed); // call it in a loop to begin with a full sky
     std::int32_t NumActiveParticles() const { return std::int32_t(particles.size()); }
+    float TotalActiveTime() const { return totalActiveTime; } // seconds since it was last deactivated
     bool FullyInactive() const { return !active && particles.empty(); }
 
     void SetParticleGraphic(std::string_view name);
@@ -128,6 +129,7 @@ private:
     QuellaneGameInstance* gameInstance = nullptr;
     float timeToLive = 1;
     float activeTime = 0;
+    float totalActiveTime = 0;
     float spawnTimer = 0;
     float sweepPosition = 0;
     std::int32_t madeInUpdate = 0;

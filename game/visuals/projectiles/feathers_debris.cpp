@@ -32,11 +32,11 @@ struct DriftLook {
 };
 
 // To and fro, in five groups that take turns, and a little up at both ends.
-void Sway(float elapsed, Particle& feather)
+void Sway(ParticleSystem& feathers, float elapsed, Particle& feather)
 {
     constexpr float period = 1.3f; // seconds
     const float group = static_cast<float>(static_cast<std::uint64_t>(feather.GetIdentity()) % 5) / 5;
-    const float sway = std::sin(2 * std::numbers::pi_v<float> * (feather.TimeAlive / period + group));
+    const float sway = std::sin(2 * std::numbers::pi_v<float> * (feathers.TotalActiveTime() / period + group));
     const float frames = elapsed * 60;
     if (feather.Velocity.y > -30 && std::abs(sway) > 0.8f)
         feather.Velocity.y -= (10 * std::abs(sway) + 0.8f) * frames;
@@ -63,7 +63,7 @@ Ref<ParticleSystem> MakeDriftingFeathers(const DriftLook& look)
     feathers->AlphaLerp.Add(0, 1);
     feathers->AccelerationLerp.Add({0, look.Gravity});
     const auto wind = New<ParticleEffector>();
-    wind->ParticleUpdate = Bind(wind, &Sway);
+    wind->ParticleUpdateWithSystem = Bind(wind, &Sway);
     feathers->ParticleEffectors.push_back(wind);
     return feathers;
 }
@@ -99,6 +99,16 @@ void FeatherFlurry::AddTrail()
     Projectile::AddTrail();
 }
 
+// What drops the small feathers is faster than the large ones.
+void FeatherFlurry::UpdateMove(float val)
+{
+    constexpr float dropperSpeed = 2500; // units a second
+    const float part = val * dropperSpeed / speed;
+    Projectile::UpdateMove(part);
+    if (part >= 1)
+        StopTrail();
+}
+
 void FeatherFlurry::Shoot()
 {
     const Vector2 way = targetPos - startPos;
@@ -115,6 +125,12 @@ void FeatherFlurry::Shoot()
     feathers->AlphaLerp.Add(0, 1);
     feathers->ScaleLerp.Add({0.1f, 0.1f}, 0);
     feathers->ScaleLerp.Add({1.8f, 1.8f}, 0.1f);
+    const auto end = New<ParticleEffector>();
+    end->ParticleUpdate = Bind(end, [from = startPos, length = way.Length()](float, Particle& shot) {
+        if (Distance(shot.Place, from) > length)
+            shot.TimeAlive = 100; // beyond its lifetime
+    });
+    feathers->ParticleEffectors.push_back(end);
     feathers->SetPosition(startPos);
     parentClip->addChild(feathers);
     parentClip->addChild(&feathers->ParticleLayer());

@@ -18,6 +18,7 @@ protected:
     void Show() override;
     void Hide() override;
     void AddTrail() override;
+    void UpdateMove(float val) override;
 
 private:
     void Shoot();
