@@ -67,6 +67,7 @@ public:
             piece->gotoAndPlay(0);
             Show(*piece, layer);
         }
+        listen(Party().ActiveCampaign().EventDispatcher().AreaChangedTransitionStart, Bind<&StoneWall::End>(this));
         Begin(wallTime);
     }
 };
@@ -101,6 +102,7 @@ public:
         for (std::int32_t i = 0; i < 6; ++i)
             Add(15722 + engine::LooksRandom().Next(0, 3), 2, {x - 60, 450 + 100 * static_cast<float>(i)}, layer);
         Add(15725, 1, {x - 210, 450}, layer);
+        listen(Party().ActiveCampaign().EventDispatcher().AreaChangedTransitionStart, Bind<&Builders::End>(this));
         Begin(goneTime);
     }
 
