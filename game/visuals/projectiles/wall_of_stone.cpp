@@ -102,6 +102,7 @@ public:
         for (std::int32_t i = 0; i < 6; ++i)
             Add(15722 + engine::LooksRandom().Next(0, 3), 2, {x - 60, 450 + 100 * static_cast<float>(i)}, layer);
         Add(15725, 1, {x - 210, 450}, layer);
+        builders.back().Figure->gotoAndPlay(0);
         listen(Party().ActiveCampaign().EventDispatcher().AreaChangedTransitionStart, Bind<&Builders::End>(this));
         Begin(goneTime);
     }
