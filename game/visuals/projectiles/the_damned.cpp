@@ -1,7 +1,6 @@
 #include "game/visuals/projectiles/the_damned.h"
 
 #include "engine/core/util/looks_random.h"
-#include "engine/display/effects/stock_effects.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "game/app/game_settings.h"
@@ -35,16 +34,15 @@ float Between(float from, float to)
 class OzrathFog : public FogEffect
 {
 private:
-    void StartEffect(const Json& details) override
-    {
-        FogEffect::StartEffect(details);
-        tint->Tint = {1, 0.5f, 0.5f, 0.5f};
-    }
     void SpawnCloud(float passedTime) override
     {
         const float y = 250 + 600 * LooksPart();
         DoCloud(controller->GameScreen().CharacterLayer(), 24 + 6 * LooksPart(), passedTime, 0.1f, 0.1f, 1, 4, 0, 0, y,
             y, {300, 0});
+        if (clouds.empty())
+            return;
+        clouds.back()->SetFramerate(15);
+        clouds.back()->gotoAndPlayByPercentOfSequence(LooksPart());
     }
 };
 
