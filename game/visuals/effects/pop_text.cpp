@@ -23,10 +23,6 @@ constexpr float FirstScale = 1;
 constexpr float MoreY = 10; // with each joined amount
 constexpr float MoreScale = 0.05f;
 constexpr float NumbersHigher = 20;
-constexpr float CritTilt = -6; // degrees
-constexpr float CritScale = 1.3f;
-constexpr float LeastSize = 0.8f; // of a number that is small beside the usual ones
-constexpr float MostSize = 1.35f;
 
 class CritFlair : public engine::Drawable
 {
@@ -73,17 +69,6 @@ public:
     }
     bool Has(IPopTextSource& source) const { return running.Find(&source) != nullptr; }
 
-    // Large blows have large numbers: a tenth more for each power of ten above the usual.
-    float SizeFor(Quad amount)
-    {
-        if (amount <= 0)
-            return 1;
-        const double magnitude = static_cast<double>(Quad::Log10(amount));
-        const double above = magnitude - usualMagnitude.value_or(magnitude);
-        usualMagnitude = magnitude - above * 0.95;
-        return std::clamp(static_cast<float>(1 + above * 0.2), LeastSize, MostSize);
-    }
-
     const PopTextInfo Taunt = Word(PopTextCategory::Taunt, "taunted_pop_text"_sym, "Taunted!");
     const PopTextInfo Evade = Word(PopTextCategory::Evade, "evaded_pop_text"_sym, "Evaded!");
     const PopTextInfo Immune = Word(PopTextCategory::Immune, "immune_pop_text"_sym, "Immune!");
@@ -93,7 +78,6 @@ public:
 private:
     using Texts = std::array<Ref<PopText>, std::size_t(PopTextCategory::Healing) + 1>;
     Dictionary<Weak<IPopTextSource>, Texts> running;
-    std::optional<double> usualMagnitude;
 };
 
 const PopTextInfo& PopTextInfo::DefaultTaunt()
@@ -195,7 +179,6 @@ void PopText::Start(IPopTextSource& over, const PopTextInfo& newInfo, const PopT
     }
     text->SetColors(GetTextTintColor(over, info));
     BattleText::AddEdge(*text); // in place of the shadow
-    text->SetScale((crit ? CritScale : 1) * (info.Text.empty() ? PopTexts::Instance().SizeFor(info.Amount) : 1));
     ShowText(true);
     over.GetPopTextParentClip()->addChild(holder);
     GrowTo(FirstY, FirstScale);
@@ -226,8 +209,8 @@ void PopText::ShowText(bool force)
     if (!force && shown == text->Text())
         return;
     text->SetText(shown, Font);
-    const float width = text->TextWidth() * text->Scale();
-    text->SetXYUnrounded(-width / 2, -text->TextHeight() * text->Scale() / 2);
+    const float width = text->TextWidth();
+    text->SetXYUnrounded(-width / 2, -text->TextHeight() / 2);
     if (flairLeft)
         flairLeft->SetXYUnrounded(text->X(), 0);
     if (flairRight)
@@ -238,9 +221,7 @@ void PopText::StartTween()
 {
     if (!isFirstRun)
         GrowTo(maxY + MoreY, maxScale + MoreScale);
-    tilt = info.StyleType == PopTextStyle::Crit ? CritTilt : 0;
-    if (UserOptions::Instance().EnableBouncyDamageText)
-        tilt += engine::LooksJitter(20);
+    tilt = UserOptions::Instance().EnableBouncyDamageText ? engine::LooksJitter(20) : 0;
     tween.UseRealTime = info.UseRealTimeTweens;
     tween.Init(Bind<&PopText::Move>(this), engine::SimpleTween::EaseLinear, isFirstRun ? 0 : 0.075f, 1,
         isFirstRun ? 1.25f : 1.0f);
@@ -279,7 +260,7 @@ float PopText::OverlapWithNormal(float y) const
 float PopText::DigitHeight() const
 {
     constexpr float partOfLine = 0.7f;
-    return text->TextHeight() * text->Scale() * holder->Scale() * partOfLine;
+    return text->TextHeight() * holder->Scale() * partOfLine;
 }
 
 void PopText::FrameEnded()
