@@ -221,6 +221,7 @@ void GooberManager::DropRubyGoobers(std::int32_t numberOfGoobers, std::int32_t d
     for (std::int32_t i = 0; i < numberOfGoobers; ++i) {
         const Ref<GooberData> data = GemData(1);
         MakeDrop(*data, dropRangeX);
+        data->FlashOnPickup = false;
         Activate(data, RandomDropPlace(), float(i) * delayPerGoober);
     }
 }
