@@ -155,7 +155,8 @@ void Goober::ComeOut()
                 if (!active || of != data)
                     return;
                 PointToGoober();
-                Land();
+                if (state == State::Spawning)
+                    state = State::Lying; // until it is clicked, also in the tutorial
             }));
         break;
     case AnimationType::None:
