@@ -11,6 +11,8 @@
 #include "game/visuals/effects/particle_effector.h"
 #include "game/visuals/effects/particle_system.h"
 
+#include <numbers>
+
 namespace game
 {
 
@@ -146,7 +148,7 @@ void SkyFireball::GoToTarget(engine::SimpleTween::TweenFunction curve)
 Ref<ParticleSystem> SkyFireball::MakeTrail() const
 {
     const Ref<ParticleSystem> flames = MakeFlames({-1400, 1400});
-    flames->InitialRotation = -45;
+    flames->InitialRotation = fireball->Rotation();
     return flames;
 }
 
@@ -155,7 +157,8 @@ void SkyFireball::Show()
     fireball = New<engine::Drawable>();
     fireball->LoadFromGraphicID(4729);
     fireball->SetXYUnrounded(startPos);
-    fireball->SetRotation(-45);
+    const Vector2 way = targetPos - startPos;
+    fireball->SetRotation(std::atan(way.y / way.x) * 180 / std::numbers::pi_v<float>);
     fireball->SetZ(Z());
     parentClip->addChild(fireball);
 }
