@@ -58,7 +58,7 @@ private:
     void SweepComplete();
 
     Ref<MonsterTarget> attacker; // this life of it; none if another source fired it
-    engine::SplinePath way; // through all slots
+    engine::SplinePath way{3}; // through all slots
     std::vector<ShownBeam> beams; // none in headless parties
     Ref<engine::Drawable> flames; // at the ends of the beams; none in headless parties
     bool sweeps = false;
