@@ -73,11 +73,14 @@ void AreaSpell::Impact()
 }
 
 AcidArrow::AcidArrow(std::string_view clip)
-    : AreaSpell({.Speed = 1200,
-                    .GraphicName = "Effect_OsselsAcidArrow_Projectile",
-                    .ImpactGraphicName = "Effect_OsselsAcidArrow_Hit"},
-          clip)
+    : AreaSpell({.Speed = 1200, .GraphicName = "Effect_OsselsAcidArrow_Projectile"}, clip)
 {
+}
+
+void AcidArrow::SetDetails(const Json& data)
+{
+    AreaSpell::SetDetails(data);
+    SetImpactGraphicName("Effect_OsselsAcidArrow_Hit"); // whatever the details say
 }
 
 Ref<ParticleSystem> AcidArrow::MakeTrail() const

@@ -27,6 +27,7 @@ class AcidArrow : public AreaSpell
 {
 public:
     explicit AcidArrow(std::string_view clip = {});
+    void SetDetails(const Json&) override;
 
 protected:
     Ref<ParticleSystem> MakeTrail() const override;

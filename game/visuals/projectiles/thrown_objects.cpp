@@ -71,8 +71,6 @@ void LobbedObject::UpdateMove(float val)
 Squirrel::Squirrel()
 {
     speed = 700;
-    impactOffset.y = -60;
-    SetImpactGraphicName("Effect_FireballHit");
 }
 
 void Squirrel::SetDetails(const Json& data)
@@ -80,6 +78,8 @@ void Squirrel::SetDetails(const Json& data)
     Projectile::SetDetails(data);
     SetGraphicID(
         SafeRead::Int(GetSkinProperties(), "squirrel_graphic_id"_sym, GraphicByName("Doodad_ClockworkSquirrel")));
+    SetImpactGraphicName("Effect_FireballHit"); // whatever the details say
+    impactOffset.y = -60;
 }
 
 void Squirrel::UpdateMove(float val)
