@@ -1,5 +1,6 @@
 #include "game/visuals/effects/rain_effect.h"
 
+#include "engine/core/i_sound_effect.h"
 #include "engine/core/sound_player.h"
 #include "engine/core/util/looks_random.h"
 #include "engine/display/sprite/simple_sprite.h"
@@ -115,7 +116,10 @@ void RainEffect::FadeAmbientSound(float to)
 void RainEffect::SetAmbientVolume(float to)
 {
     ambientVolume = to;
-    ambientSound->SetVolume(engine::SoundPlayer::Instance().SoundVolume() * to);
+    const engine::SoundPlayer& player = engine::SoundPlayer::Instance();
+    const auto* const sound = player.IDTable.Find(RainSound);
+    const auto loudness = static_cast<float>(sound ? std::clamp((*sound)->Volume(), 0.0, 1.0) : 1);
+    ambientSound->SetVolume(player.SoundVolume() * loudness * to);
 }
 
 void RainEffect::AmbientSoundFaded()
