@@ -153,30 +153,34 @@ bool FamiliarDisplay::FireUltimate(std::int32_t seat, Familiar&)
     return true;
 }
 
-bool FamiliarDisplay::GoToRandomUltimate(std::int32_t, Familiar& familiar)
+void FamiliarDisplay::Wander(Familiar& familiar, ClickFunction then)
 {
     if (FamiliarSlot* slot = familiar.CurrentSlot())
         slot->SlideTo({engine::Utils::RandomFloat() * WanderWidth, 0}, WanderSpeed,
-            Bind(this, [this, slot, familiar = Weak<Familiar>(&familiar)] {
+            Bind(this, [this, slot, then, familiar = Weak<Familiar>(&familiar)] {
                 if (familiar && slot->GetFamiliar() == familiar) // else it was taken off on its way
-                    FireRandomUltimate(*familiar);
+                    (this->*then)(slot->AssignmentSlot(), *familiar);
             }));
+}
+
+bool FamiliarDisplay::GoToRandomUltimate(std::int32_t, Familiar& familiar)
+{
+    Wander(familiar, &FamiliarDisplay::FireRandomUltimate);
     return true;
 }
 
-void FamiliarDisplay::FireRandomUltimate(Familiar& familiar)
+bool FamiliarDisplay::FireRandomUltimate(std::int32_t, Familiar& familiar)
 {
     std::vector<AttackDef*> ready;
     for (const FormationSlot* slot : controller.GetFormation().Slots())
         if (const Hero* hero = slot->GetHero(); hero && IsReady(*hero))
             ready.push_back(hero->UltimateAttack());
-    if (ready.empty()) {
-        GoToRandomUltimate(0, familiar);
-        return;
-    }
     const GameRules* const rules = controller.CurrentRules();
-    if (rules && rules->AllowUltimates)
+    if (ready.empty())
+        Wander(familiar, &FamiliarDisplay::GoToRandomUltimate);
+    else if (rules && rules->AllowUltimates)
         ready[std::size_t(engine::Utils::GetRandom(0, std::int32_t(ready.size())))]->Queue();
+    return true;
 }
 
 // --- Potions

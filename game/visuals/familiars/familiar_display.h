@@ -110,7 +110,8 @@ private:
     bool LevelUpClick(std::int32_t, Familiar&);
     bool FireUltimate(std::int32_t seat, Familiar&);
     bool GoToRandomUltimate(std::int32_t, Familiar&);
-    void FireRandomUltimate(Familiar&);
+    bool FireRandomUltimate(std::int32_t, Familiar&);
+    void Wander(Familiar&, ClickFunction then);
     bool ClickAnyBuffType(std::int32_t group, Familiar&);
     bool ClickBuffDef(std::int32_t buffID, Familiar&);
     std::int32_t LevelAt(const FamiliarSlot&) const;
