@@ -17,6 +17,7 @@
 #include "game/defs/items/familiar_def.h"
 #include "game/dialogs/features/potion_manager_dialog.h"
 #include "game/dialogs/features/specialization_dialog.h"
+#include "game/dialogs/inventory/inventory_item.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/bottombar/hero_box_level_up_button.h"
 #include "game/rules/game_rules.h"
@@ -197,9 +198,12 @@ bool FamiliarDisplay::ClickBuffDef(std::int32_t buffID, Familiar&)
 {
     QuellaneGameInstance& party = Party();
     UserBuffHandler& buffs = GetUserData().BuffHandler();
-    const BuffDef* const held = buffs.GetInventoryBuff(buffID);
-    return !party.BuffHandler().GetActiveBuff(buffID) && held && held->InventoryAmount() >= 1
-        && held->ConfirmUserUsageAllowed(party) && buffs.UserActivateBuff(controller, buffID, true, 1, true);
+    BuffDef* const held = buffs.GetInventoryBuff(buffID);
+    if (party.BuffHandler().GetActiveBuff(buffID) || !held || buffs.GetUnreservedAmount(buffID) < 1
+        || !held->ConfirmUserUsageAllowed(party))
+        return false;
+    InventoryItem::UseBuffFromInventory(party, *held, 1, {}, {}, {}, true);
+    return true;
 }
 
 // --- Ultimates of seats, in the background
