@@ -67,7 +67,7 @@ FamiliarDisplay::FamiliarDisplay(OstvarsGameController& controller)
     ReadRateMultipliers();
 }
 
-// {"clicks": 2}: those in the background click twice as fast.
+// {"clicks": 2, "seat": 0}: in the background they click twice as fast and buy no levels.
 void FamiliarDisplay::ReadRateMultipliers()
 {
     const GameRuleDef* const rule
@@ -80,7 +80,7 @@ void FamiliarDisplay::ReadRateMultipliers()
             {"ultimate_specific", AssignmentType::UltimateSpecific}, {"buff_type", AssignmentType::BuffType},
             {"buff_specific", AssignmentType::BuffSpecific}, {"auto_progress", AssignmentType::AutoProgress}};
     for (const auto& [name, type] : names)
-        if (const float rate = SafeRead::Float(rule->Rule, Symbol(name)); rate > 0)
+        if (const float rate = SafeRead::Float(rule->Rule, Symbol(name), -1); rate >= 0)
             rateMultipliers[type] = rate;
 }
 

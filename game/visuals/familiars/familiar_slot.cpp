@@ -135,7 +135,8 @@ void FamiliarSlot::Init(Familiar* to, bool fireChangedEvent)
     // Keeps familiars that are placed together from acting in step. No random number: parties with an interface place
     // them more often, and must draw the same numbers in battle.
     constexpr float goldenRatio = 0.618034f;
-    clickTimer *= std::fmod(goldenRatio * static_cast<float>(std::max(0, number)), 1.f);
+    if (std::isfinite(clickTimer))
+        clickTimer *= std::fmod(goldenRatio * static_cast<float>(std::max(0, number)), 1.f);
 }
 
 void FamiliarSlot::Swap(FamiliarSlot& source)
@@ -206,7 +207,7 @@ void FamiliarSlot::ResetClickTimer()
 {
     clickTimer = DefaultFamiliarClickTime(type);
     if (!display.Party().IsActiveInstance())
-        clickTimer /= display.GetBGFamiliarRateMultiplier(type);
+        clickTimer /= display.GetBGFamiliarRateMultiplier(type); // by 0: never
 }
 
 bool FamiliarSlot::CallClickFunction() const
