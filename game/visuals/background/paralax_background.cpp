@@ -187,8 +187,8 @@ void ParalaxBackground::DrawDarkening()
         const float bottom = float(heights[i + 1]) / 100 * DesignHeight;
         const auto strip = New<engine::Drawable>();
         strip->SetY(top);
-        strip->Sprite().SetAsBox(StripWidth, std::int32_t(bottom - top), Color{0, 0, 0, float(amounts[i])},
-            Color{0, 0, 0, float(amounts[i + 1])});
+        strip->Sprite().SetAsBox(StripWidth, std::int32_t(bottom - top), Color{0, 0, 0, float(amounts[i + 1])},
+            Color{0, 0, 0, float(amounts[i])}); // from the bottom up
         darkening->addChild(strip);
     }
     addChildAt(darkening, getChildIndex(center) + 1);
