@@ -561,7 +561,7 @@ void FormationCharacterAnimationAttack::JumpUpdate(Vector2 start, Vector2 end, f
     character->SetHeroPos(at, true);
     if (!blur || !blur->HasParent())
         return;
-    blur->SetLine(character->Position(), start);
+    blur->SetLine(character->Position(), start, true); // ends at the figure, also to the left
     blur->SetPosition(start - Vector2{0, Graphic().Height() / 2});
     blur->SetZ(character->Z() - 1);
 }
