@@ -61,8 +61,10 @@ TEST_P(Tolvek, MakesMonstersSmallForAWhile)
     EXPECT_EQ(hero.BaseAttack()->ID, 3003);
     EXPECT_NEAR(static_cast<double>((1e9 - monster.Health()) / damage), 1, 1e-6);
     EXPECT_TRUE(monster.EffectKeys().HasEffect("monster_speed_reduce"_sym, ParentMode::IncludeParents));
+    const Monster& later = Come({1100, 500});
     hero.SetUltimateAttackReady();
     Run(1);
+    EXPECT_NEAR(later.AdditionalMonsterScale(), 0.5, 1e-5);
     EXPECT_FALSE(hero.Attacking()) << "they are small already";
     EXPECT_NEAR(static_cast<double>((1e9 - monster.Health()) / damage), 1, 1e-6);
     Run(5);

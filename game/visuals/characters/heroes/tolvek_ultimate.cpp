@@ -106,8 +106,8 @@ void TolvekShrinking::Update(float elapsed)
 {
     passed += elapsed;
     const float left = 1 - std::min(1.f, passed / changeTime);
-    if (phase != Phase::Small)
-        SetMonsterScale(std::lerp(phase == Phase::Shrinking ? smallScale : 1, scaleBefore, left * left));
+    // Also while nothing changes: some have only come now.
+    SetMonsterScale(std::lerp(phase == Phase::Growing ? 1 : smallScale, scaleBefore, left * left));
     if (phase == Phase::Shrinking && left <= 0)
         Turn(Phase::Small);
     else if (phase == Phase::Small && passed >= seconds)
