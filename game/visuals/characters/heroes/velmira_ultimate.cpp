@@ -61,7 +61,7 @@ Quad VelmiraSigns::Amount() const
 void VelmiraSigns::Mark(Monster& monster)
 {
     if (!marks.Contains(&monster))
-        if (const Ref<Effect> mark = Apply(sign, monster, {.Amount = Amount()}))
+        if (const Ref<Effect> mark = Apply(sign, monster, {.Amount = Amount(), .IsUserAction = true}))
             marks[&monster] = mark;
 }
 
