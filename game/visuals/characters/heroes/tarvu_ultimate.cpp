@@ -19,6 +19,7 @@
 #include "game/defs/heroes/attack_def.h"
 #include "game/visuals/characters/attack_run.h"
 #include "game/visuals/characters/formation_character.h"
+#include "game/visuals/movement/float_movement.h"
 
 #include <numbers>
 
@@ -96,6 +97,8 @@ TarvuSwarm::TarvuSwarm(HeroAttackInstance& attack, const FormationSlot& slot, Qu
         if (IsDrawn()) {
             thing.node = New<Drawable>(SafeRead::Int(data, "projectile_graphic_id"_sym));
             thing.node->SetMouseEnabled(false);
+            thing.wobble = New<FloatMovement>();
+            thing.wobble->Start(20, 10, {});
         }
         things.push_back(std::move(thing));
     }
@@ -118,7 +121,8 @@ void TarvuSwarm::Fly(Thing& thing, float elapsed) const
     const Vector2 step = thing.offset - before;
     if (!thing.node || step.Length() <= 0)
         return;
-    thing.node->SetXYUnrounded(start + thing.offset - Vector2{0, thing.above});
+    thing.node->SetXYUnrounded(
+        start + thing.offset + Vector2{thing.wobble->X(), thing.wobble->Y()} - Vector2{0, thing.above});
     thing.node->SetZ(start.y + thing.offset.y);
     thing.node->SetRotation(-std::atan2(step.y, step.x) * 180 / pi);
 }
@@ -141,12 +145,20 @@ void TarvuSwarm::Update(float elapsed)
         Pass(*front, back);
     std::erase_if(things, [](const Thing& thing) {
         const bool home = thing.age >= thing.seconds;
-        if (home && thing.node)
-            thing.node->RemoveFromParent();
+        if (home)
+            TakeAway(thing);
         return home;
     });
     if (things.empty())
         End();
+}
+
+void TarvuSwarm::TakeAway(const Thing& thing)
+{
+    if (!thing.node)
+        return;
+    thing.wobble->Stop();
+    thing.node->RemoveFromParent();
 }
 
 void TarvuSwarm::Pass(float front, std::optional<float> back)
@@ -171,6 +183,7 @@ void TarvuSwarm::Pass(float front, std::optional<float> back)
 
 void TarvuSwarm::Ended()
 {
+    std::ranges::for_each(things, TakeAway);
     OnGone.CallOnce();
 }
 

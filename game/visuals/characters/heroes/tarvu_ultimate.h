@@ -5,6 +5,7 @@
 #include "game/names.h"
 #include "game/visuals/characters/aftermath.h"
 #include "game/visuals/characters/formation_character_animation_attack.h"
+#include "game/visuals/forward.h"
 
 namespace game
 {
@@ -49,10 +50,12 @@ private:
         float above; // the ground
         Vector2 offset; // from the start
         Ref<engine::Drawable> node; // none in headless parties
+        Ref<FloatMovement> wobble; // none without the node
         bool Returns() const { return age > seconds / 2; }
     };
 
     void Fly(Thing&, float elapsed) const;
+    static void TakeAway(const Thing&);
     void Pass(float front, std::optional<float> back); // how far it reaches; back: with those that return
 
     const Vector2 start;
