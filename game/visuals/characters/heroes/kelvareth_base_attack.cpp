@@ -156,8 +156,7 @@ void FormationCharacterAnimationKelvarethBaseAttack::ShootAtAll()
         ProjectileManager::Instance().FireProjectile(character->GameController(), "pd_generic_projectile"_sym,
             character->Position() + Vector2{-offset.x, offset.y},
             character->GameController().GameScreen().CharacterLayer(), *at->Target,
-            {.Source = attackInstance->Source(),
-                .Details = data["projectile_details"_sym],
+            {.Details = data["projectile_details"_sym],
                 .OnComplete = Bind(this, [hit, arrived, target = at->Target](Target*, Projectile& shot) {
                     hit.Land(*target, shot);
                     arrived();

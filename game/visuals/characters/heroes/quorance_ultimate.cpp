@@ -9,7 +9,6 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/game_play_area_rect.h"
-#include "game/battle/heroes/attack_source.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/held_attack.h"
 #include "game/battle/heroes/hero_attack_instance.h"
@@ -216,8 +215,7 @@ void FormationCharacterAnimationQuoranceUltimate::Shoot()
     const Callback<void()> landed = WhileRunning([this] { running.WaitDone(); });
     ProjectileManager::Instance().FireProjectile(character->GameController(), "pd_generic_projectile"_sym,
         engine::Utils::TransformPoint(node, layer, muzzle), layer, *target,
-        {.Source = attackInstance ? attackInstance->Source() : nullptr,
-            .Details = attackDef->AnimationInfo()->AllData["projectile_details"_sym],
+        {.Details = attackDef->AnimationInfo()->AllData["projectile_details"_sym],
             .OnComplete = Bind(volley, [volley = volley, landed](const Target* target, Projectile& shot) {
                 volley->Explode(target->Position(), shot);
                 landed();
