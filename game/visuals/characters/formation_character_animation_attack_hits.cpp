@@ -291,7 +291,7 @@ void FormationCharacterAnimationAttack::ShowAnimatedClip(const Json& details, Mo
         + Vector2{SafeRead::Float(details, "offset_x"_sym), SafeRead::Float(details, "offset_y"_sym)});
     clip->SetZ((follows ? 0 : base.Z()) + SafeRead::Float(details, "sort_offset"_sym, 1));
     clip->SetScale(SafeRead::Float(details, "scale"_sym, 1));
-    clip->SetTint(Color::Parse(SafeRead::GetString(details, "tint"_sym)).value_or(Color::White));
+    clip->SetTint(SafeRead::Color(details, "tint"_sym, Color::White));
 
     std::int32_t graphic = SafeRead::Int(details, "graphic_id"_sym);
     const Hero* hero = attackInstance ? attackInstance->GetHero() : nullptr;
