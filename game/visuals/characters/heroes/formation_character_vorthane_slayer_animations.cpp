@@ -84,7 +84,8 @@ FormationCharacterAnimation& Slayer::Dash(FormationCharacter& figure, Vector2 to
             .RepeatAnimation = true,
             .ShowBlur = true,
             .ShowDust = true,
-            .FlipWithDirection = false});
+            .FlipWithDirection = false,
+            .FlipDust = to.x < figure.X()});
     return *leap;
 }
 

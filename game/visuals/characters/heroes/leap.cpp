@@ -83,7 +83,7 @@ void FormationCharacterAnimationLeap::Leap(float seconds)
         options.Ease ? options.Ease : SimpleTween::EaseLinear, options.StartPercent, options.EndPercent, seconds);
     jumpTween.OnFinish = Bind(this, [this] { Complete(); });
     if (options.ShowDust)
-        AddDustPuff(false);
+        AddDustPuff(options.FlipDust);
 }
 
 void FormationCharacterAnimationLeap::Move(float part)

@@ -20,6 +20,7 @@ struct LeapOptions {
     float EndPercent = 1;
     engine::SimpleTween::TweenFunction Ease = nullptr; // none: linear
     bool FlipWithDirection = true;
+    bool FlipDust = false;
 };
 
 // Moves a figure on an arc. It is no attack.
