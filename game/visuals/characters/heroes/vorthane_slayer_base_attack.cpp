@@ -30,7 +30,12 @@ void FormationCharacterAnimationVorthaneSlayerBaseAttack::Start(const AttackRun&
     chosen = engine::Utils::GetRandomElement(targets);
     if (!chosen || !chosen->Target)
         return Complete();
-    const Vector2 offset = SafeRead::Vector2(attackDef->AnimationInfo()->AllData, "target_offset"_sym);
+    const Json& data = attackDef->AnimationInfo()->AllData;
+    const Hero* const hero = attackInstance->GetHero();
+    AttackDef* const model
+        = OstvarsGameDataSet::Instance().GetAttackDefByID(SafeRead::Int(data, "ult_attack_def"_sym, 737));
+    strength = hero && model ? hero->AttackDamage(*model, DamageDPSMode::ForceAsIfFielded) : Quad();
+    const Vector2 offset = SafeRead::Vector2(data, "target_offset"_sym);
     dash = &Slayer::Dash(*character, chosen->Target->Position() + offset, WhileRunning([this] { Attack(); }));
 }
 
@@ -44,23 +49,19 @@ void FormationCharacterAnimationVorthaneSlayerBaseAttack::Attack()
 
 void FormationCharacterAnimationVorthaneSlayerBaseAttack::Strike()
 {
-    const Json& data = attackDef->AnimationInfo()->AllData;
     Hero* const hero = attackInstance ? attackInstance->GetHero() : nullptr;
-    AttackDef* const model
-        = OstvarsGameDataSet::Instance().GetAttackDefByID(SafeRead::Int(data, "ult_attack_def"_sym, 737));
-    if (!hero || !model)
+    if (!hero)
         return;
-    const Quad damage = hero->AttackDamage(*model, DamageDPSMode::ForceAsIfFielded);
-    const std::int32_t sound = SafeRead::Int(data["attack_sounds"_sym], "melee"_sym);
+    const std::int32_t sound = SafeRead::Int(attackDef->AnimationInfo()->AllData["attack_sounds"_sym], "melee"_sym);
     UpdateAOETargets(targets, *chosen);
     for (std::size_t i = 0; i < targets.size() && attackInstance; ++i) {
         Monster* const monster = targets[i]->Target ? targets[i]->Target->GetMonster() : nullptr;
         if (!monster)
             continue;
         PlaySound(sound);
-        monster->DoMonsterHitEffect(damage, true);
-        DamageResult result = monster->DamageMonster(
-            damage, MonsterDamageCategory::Other, attackInstance->Source(), {.PopDamage = true, .IgnoreDebuffs = true});
+        monster->DoMonsterHitEffect(strength, true);
+        DamageResult result = monster->DamageMonster(strength, MonsterDamageCategory::Other, attackInstance->Source(),
+            {.PopDamage = true, .IgnoreDebuffs = true});
         result.Hit = true;
         if (attackInstance)
             character->GameController().ActiveCampaign().EventDispatcher().FireAttemptedMonsterHit(

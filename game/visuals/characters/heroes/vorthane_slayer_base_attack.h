@@ -22,6 +22,7 @@ private:
     void GoHome();
 
     Ref<TargetInfo> chosen;
+    Quad strength; // of the blow
     Weak<FormationCharacterAnimation> dash;
 };
 
