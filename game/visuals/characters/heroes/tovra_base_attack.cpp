@@ -62,6 +62,7 @@ void FormationCharacterAnimationTovraBaseAttack::Dash(Vector2 to, Callback<void(
                 }),
             {.JumpSequence = moving, .RepeatAnimation = true, .ShowBlur = true});
     };
+    character->SetBaseScale(to.x < character->X() ? -1.f : 1.f, {});
     PlayWithManagedCallback(Graphic(), SafeRead::Int(data, "seq_chargestart"_sym, 2), Bind(this, leap));
 }
 
