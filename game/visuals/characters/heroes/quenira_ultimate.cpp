@@ -45,6 +45,7 @@ Rect FormationCharacterAnimationQueniraUltimate::Field() const
 void FormationCharacterAnimationQueniraUltimate::Start(const AttackRun& run)
 {
     FormationCharacterAnimationAttack::Start(run);
+    FormationCharacterAnimation::Idle(); // until she slides
     home = character->Position();
     bothParts.Init(Bind(this, [this] { Complete(); }));
     bothParts.WaitMany(2);
@@ -59,6 +60,7 @@ void FormationCharacterAnimationQueniraUltimate::Start(const AttackRun& run)
 
 void FormationCharacterAnimationQueniraUltimate::Slide(Vector2 to, Callback<void()> then)
 {
+    const bool leaves = to != home;
     character->GetAnimation<FormationCharacterAnimationLeap>()->Start(to, std::abs(to.x - character->X()) / slideTime,
         0,
         Bind(this,
@@ -68,8 +70,8 @@ void FormationCharacterAnimationQueniraUltimate::Slide(Vector2 to, Callback<void
             }),
         {.JumpSequence = sequencesDef->Walk(),
             .RepeatAnimation = true,
-            .ShowBlur = true,
-            .ShowDust = true,
+            .ShowBlur = leaves,
+            .ShowDust = leaves,
             .FlipWithDirection = false});
 }
 
@@ -110,6 +112,11 @@ void FormationCharacterAnimationQueniraUltimate::ShowEnemy()
     const float y = field.y + field.height / 2;
     const Vector2 from{field.x + field.width + 75, y}, to{field.x + field.width / 2 + 100, y};
     const Vector2 thrownFrom = to + Vector2{20, -70}, thrownTo = from - Vector2{0, 250};
+    constexpr float struckPart = strikeTime / flyTime; // of the flight
+    const auto fly = [=](Drawable& node, float t) {
+        node.SetXYUnrounded(Lerp(thrownFrom, thrownTo, t) - Vector2{0, 250 * Arc(t)});
+        node.SetRotation(-360 * t);
+    };
     const auto show = [](Drawable& node, std::int32_t sequence, float part) {
         node.SetSequence(sequence);
         node.gotoAndStopByPercentOfSequence(part);
@@ -126,24 +133,26 @@ void FormationCharacterAnimationQueniraUltimate::ShowEnemy()
                                      show(node, walking, std::fmod(t * (from - to).Length() / stride, 1.f));
                                  }),
         comeTime);
+    enemy->AppendActionDrawableCallback(
+        Bind(this, [this, thrownFrom](Drawable&) { ShowSword(thrownFrom - Vector2{50, 0}); }));
     enemy->AppendActionTween(Bind(this,
                                  [=](Drawable& node, float t) {
-                                     node.SetXYUnrounded(thrownFrom);
+                                     fly(node, t * struckPart);
                                      show(node, struck, t);
                                  }),
         strikeTime);
-    enemy->AppendActionDrawableCallback(Bind(this, [this, thrownFrom](Drawable& node) {
-        AddGears(node);
-        ShowSword(thrownFrom - Vector2{50, 0});
-    }));
+    enemy->AppendActionDrawableCallback(Bind<&FormationCharacterAnimationQueniraUltimate::AddGears>(this));
     enemy->AppendActionPlayAnimationSeq(flying, DrawableAnimator::PlayMode::Repeating);
     enemy->AppendActionTween(Bind(this,
                                  [=, this](Drawable& node, float t) {
-                                     node.SetXYUnrounded(Lerp(thrownFrom, thrownTo, t) - Vector2{0, 250 * Arc(t)});
-                                     node.SetRotation(-360 * t);
-                                     gears->SpawnRate = 50 * (1 - t);
+                                     const float part = std::lerp(struckPart, 1.f, t);
+                                     const float turn = 2 * std::numbers::pi_v<float> * part;
+                                     fly(node, part);
+                                     gears->InitialVelocity = Vector2{std::cos(turn), std::sin(turn)} * -250;
+                                     gears->SpawnRate = 50 * (1 - part);
+                                     gears->Lifetime = 1 - part;
                                  }),
-        flyTime);
+        flyTime - strikeTime);
     enemy->StartAnimation(Bind<&OstvarsGameController::ShouldGameTimersRun>(&character->GameController()));
 }
 
