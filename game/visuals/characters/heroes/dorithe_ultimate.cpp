@@ -43,8 +43,7 @@ void FormationCharacterAnimationDoritheUltimate::DashOff()
 
 void FormationCharacterAnimationDoritheUltimate::DoDamage(TargetList& struck)
 {
-    if (!struck.empty())
-        ShakeOnHit();
+    ShakeOnHit(); // as long as she dashes
     FormationCharacterAnimationDashThrough::DoDamage(struck);
     character->GameController().ActiveCampaign().EventDispatcher().FireDoritheUltHits(
         static_cast<std::int32_t>(struck.size()));
