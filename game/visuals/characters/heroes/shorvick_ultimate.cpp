@@ -8,7 +8,7 @@
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/monster_target.h"
-#include "game/battle/monsters/monster.h"
+#include "game/battle/heroes/monster_target_source.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/battle/area_def.h"
@@ -122,13 +122,16 @@ void FormationCharacterAnimationShorvickUltimate::Strike(Vector2 center)
     const AttackAnimationInfo& info = *attackDef->AnimationInfo();
     if (info.ShakeOnHit > 0)
         ShakeScreen(3, info.ShakeOnHit);
-    std::exchange(OnMeleeHit, {})();
-    for (Monster* const monster : character->GetArea()->GetAllMonstersAvailableForDamage(MonsterDamageCategory::DPS)) {
-        const Ref<MonsterTarget> target = &monster->TargetReference();
-        if (attackInstance && (monster->Position() - center).Length() <= float(attackDef->AOERadius))
+    OnMeleeHit(); // with each strike
+    targetSource->ClearTargets();
+    targetSource->GetAOETargets(center, float(attackDef->AOERadius), [this](MonsterTarget& found, float) {
+        targetSource->AddSpecificTarget(found.GetMonster(), 1);
+        return true;
+    });
+    for (const Ref<TargetInfo>& struck : targetSource->GetNewTargets())
+        if (attackInstance)
             attackInstance->DamageMonsterTarget(
-                target, dmg, ShouldDoTargetUniqueHit(*target) ? info.UniqueHitMultiplier : 0);
-    }
+                struck, dmg, ShouldDoTargetUniqueHit(*struck->Target) ? info.UniqueHitMultiplier : 0);
     if (--strikesLeft > 0)
         return;
     striking.Stop();
