@@ -68,11 +68,16 @@ void AcidPool::Drift(float elapsed)
         scenery.Pause(hero);
 }
 
+Vector2 AcidPool::PlaceOf(const Monster& monster) const
+{
+    return monster.Position();
+}
+
 void AcidPool::Hurt()
 {
     const Quad damage = acid.DamagePerSecond * acid.Interval;
     for (Monster* const monster : Party().GetArea().GetTargetableMonsters())
-        if (monster->IsAlive() && monster->Active() && Contains(monster->Position())) {
+        if (monster->IsAlive() && monster->Active() && Contains(PlaceOf(*monster))) {
             monster->DoMonsterHitEffect(damage, false);
             monster->DamageMonster(damage, MonsterDamageCategory::Other, source, {.PopDamage = true});
         }

@@ -27,6 +27,7 @@ protected:
     void Update(float elapsed) override;
     void Ended() override;
 
+    virtual Vector2 PlaceOf(const Monster&) const; // must be in the pool to hurt it
     bool Contains(Vector2, float part = 1) const; // of its size
     float Fading() const; // 1, at last less
     // Only in parties that are drawn, when the picture has loaded.

@@ -7,6 +7,7 @@
 #include "game/battle/game_play_area_rect.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero_attack_instance.h"
+#include "game/battle/heroes/monster_target.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
@@ -127,7 +128,7 @@ void SylvathSwarm::Strike()
 {
     ++struck;
     for (Monster* const monster : Party().GetArea().GetTargetableMonsters())
-        if (Running() && strokes.Zone.Contains(monster->Position())) // a death may end the area
+        if (Running() && strokes.Zone.Contains(monster->TargetReference().Position())) // a death may end the area
             monster->DamageMonster(strokes.Damage, MonsterDamageCategory::Other, nullptr, {.PopDamage = true});
 }
 

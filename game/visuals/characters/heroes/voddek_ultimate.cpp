@@ -104,7 +104,7 @@ void VoddekGhouls::Summon()
 void VoddekGhouls::Walk(Ghoul& ghoul, float elapsed) const
 {
     const float speed = 100 * SafeRead::Float(Data(), "ghoul_speed"_sym) * elapsed;
-    const Vector2 goal = target ? target->GetMonster()->Position() : Vector2{rightEdge, ghoul.place.y};
+    const Vector2 goal = target ? target->Position() : Vector2{rightEdge, ghoul.place.y};
     const Vector2 way = goal - ghoul.place;
     const float distance = way.Length();
     ghoul.place = distance <= speed ? goal : ghoul.place + way * (speed / distance);
@@ -157,6 +157,11 @@ AcidGhoulPool::AcidGhoulPool(
 {
     if (ghoul)
         ShowPicture(ghoul);
+}
+
+Vector2 AcidGhoulPool::PlaceOf(const Monster& monster) const
+{
+    return monster.TargetReference().Position();
 }
 
 void AcidGhoulPool::Bubble(float elapsed)

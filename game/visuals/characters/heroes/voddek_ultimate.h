@@ -51,6 +51,7 @@ public:
     AcidGhoulPool(HeroAttackInstance&, Vector2 center, const Acid&, Vector2 size, engine::Drawable* ghoul);
 
 protected:
+    Vector2 PlaceOf(const Monster&) const override;
     void Bubble(float elapsed) override;
 };
 
