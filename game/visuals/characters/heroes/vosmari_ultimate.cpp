@@ -96,6 +96,7 @@ void FormationCharacterAnimationVosmariUltimate::Darken()
 void FormationCharacterAnimationVosmariUltimate::SpawnTentacles() const
 {
     constexpr std::int32_t usual = 4778, count = 50;
+    constexpr float horizon = 50; // above it nobody stands
     const OstvarsGameController& party = character->GameController();
     const Hero* const hero = attackInstance->GetHero();
     const HeroSkinDef* const skin = hero ? hero->SkinDef() : nullptr;
@@ -107,7 +108,8 @@ void FormationCharacterAnimationVosmariUltimate::SpawnTentacles() const
         tentacle->AppendActionWaitDelay(longestDelay * LooksPart());
         tentacle->AppendActionLoadGraphic(graphic);
         tentacle->AppendActionSetPosition(
-            {std::lerp(left, field.Right(), LooksPart()), field.y + field.height * LooksPart()}, true);
+            {std::lerp(left, field.Right(), LooksPart()), std::lerp(field.y + horizon, field.Bottom(), LooksPart())},
+            true);
         tentacle->AppendActionSetParent(character->CharacterLayer());
         tentacle->AppendActionPlayAnimationSeq(0, DrawableAnimator::PlayMode::Once);
         tentacle->AppendActionPlayAnimationSeq(0, DrawableAnimator::PlayMode::Once_Reverse);
