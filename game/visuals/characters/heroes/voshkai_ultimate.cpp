@@ -183,6 +183,8 @@ void VoshkaiStars::Land(const Star& star)
     if (star.node) {
         star.trail->Deactivate();
         star.node->RemoveFromParent();
+        if (star.streak)
+            star.streak->RemoveFromParent();
         Party().GameScreen().ShakeScreen(10, 0.1f);
         PlayOneTimeClip(21155, *star.goal, Party().GameScreen().CharacterLayer());
     }
@@ -216,10 +218,11 @@ void VoshkaiStars::AddNode(Star& star)
     star.node->SetRotation(360 * LooksPart());
     star.node->SetScale(0.75f + 0.5f * LooksPart());
     star.node->SetAlpha(0);
-    const auto glow = New<engine::Drawable>("Shop2BubbleBack");
-    glow->SetTint({1, 0.85f, 0, 1});
-    glow->SetScale(0.75f);
-    star.node->addChild(glow);
+    star.glow = New<engine::Drawable>("Shop2BubbleBack");
+    star.glow->SetTint({1, 0.85f, 0, 1});
+    star.glow->SetScale(0.75f);
+    star.glowPhase = 2 * LooksPart();
+    star.node->addChild(star.glow);
     Show(*star.node, layer);
     star.trail = New<ParticleSystem>();
     star.trail->SetParticleGraphic("Projectile_Voshkai_Tail");
@@ -236,7 +239,7 @@ void VoshkaiStars::AddNode(Star& star)
     Show(star.trail->ParticleLayer(), layer);
 }
 
-void VoshkaiStars::Draw(Star& star, float time) const
+void VoshkaiStars::Draw(Star& star, float time)
 {
     constexpr float pi = std::numbers::pi_v<float>;
     const float t = std::clamp(time / rise, 0.f, 1.f);
@@ -249,18 +252,22 @@ void VoshkaiStars::Draw(Star& star, float time) const
     if (star.goal) {
         const float part = std::clamp((passed - FallsAt(star.part)) / fall, 0.f, 1.f);
         place = Lerp(star.place, *star.goal, part);
-        if (part >= 1) {
-            const auto streak = New<BlurLine>();
-            streak->Init(35, 0.5f, 25, true);
-            streak->SetPosition(star.place);
-            streak->SetLine(*star.goal - star.place, true);
-            Party().GameScreen().CharacterLayer().addChild(streak);
-            streak->Fade();
+        if (!star.streak) {
+            star.streak = New<BlurLine>();
+            star.streak->UseCenterPivot = true;
+            star.streak->Init(35, 0.5f, 25, true);
+            star.streak->SetPosition(star.place);
+            Show(*star.streak, Party().GameScreen().CharacterLayer());
+            star.streak->Fade();
         }
+        star.streak->SetLine(place - star.place, true);
     } else if (t >= 1)
         place += Vector2{std::cos(2 * pi * time), std::sin(2 * pi * time)} * (5 * std::cos(pi * time));
+    if (const Vector2 step = place - star.node->Position(); t < 1)
+        star.trail->InitialRotation = std::atan2(-step.y, step.x) * 180 / pi;
     star.node->SetXYUnrounded(place);
     star.node->SetZ(9900);
+    star.glow->SetAlpha(t * (0.65f + 0.35f * std::sin(pi * (passed + star.glowPhase))));
     star.node->SetAlpha(std::min(1.f, 10 * t));
     star.trail->SetXYUnrounded(place);
 }

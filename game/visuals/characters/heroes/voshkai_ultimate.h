@@ -43,13 +43,16 @@ private:
         float part; // of the row, 0 to 1
         Vector2 place; // in it
         std::optional<Vector2> goal;
-        Ref<engine::Drawable> node; // none in headless parties
+        Ref<engine::Drawable> node; // none in headless parties, as the rest
+        Ref<engine::Drawable> glow;
+        float glowPhase; // seconds
         Ref<ParticleSystem> trail;
+        Ref<BlurLine> streak; // while it falls
     };
 
     void CountStars();
     void AddNode(Star&);
-    void Draw(Star&, float time) const;
+    void Draw(Star&, float time);
     Vector2 ChooseGoal();
     void Land(const Star&);
 
