@@ -5,9 +5,11 @@
 #include "game/battle/formation/formation.h"
 #include "game/battle/game_play_area_rect.h"
 #include "game/battle/heroes/attack_source.h"
+#include "game/battle/heroes/character_target.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/monster_target.h"
+#include "game/battle/heroes/queued_damage_helper.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
@@ -38,7 +40,7 @@ void FormationCharacterAnimationWeffelUltimate::Start(const AttackRun& run)
 {
     FormationCharacterAnimationPartnerUltimate::Start(run);
     for (const Ref<TargetInfo>& target : targets)
-        AnnounceDamage(*target);
+        target->QueuedDamage = attackInstance->QueueDamage(*target, dmg, 1, characterTarget);
     PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate());
     JumpTo({-200, character->Y()}, leapSpeed, 50,
         {.OnArrived = WhileRunning([this] { character->SetShouldBeVisible(false); })});
