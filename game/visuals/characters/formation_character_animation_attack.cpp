@@ -497,7 +497,7 @@ float FormationCharacterAnimationAttack::JumpTo(Vector2 to, float speed, float h
     const float duration = options.Seconds ? *options.Seconds : speed > 0 ? distance / speed : 0;
     if (options.MatchDirection)
         character->SetBaseScale(way.x < 0 ? -1.f : 1.f, {});
-    if (attackDef && attackDef->AnimationInfo())
+    if (options.PlaySound && attackDef && attackDef->AnimationInfo())
         PlaySound(attackDef->AnimationInfo()->JumpSound);
     wayStart = from;
     wayEnd = to;

@@ -24,6 +24,7 @@ struct JumpOptions {
     bool SpeedIn2D = false;
     bool ShowDust = true;
     std::optional<float> Seconds; // instead of the speed
+    bool PlaySound = true;
 };
 
 // Base of the attacks and ultimates. Start calls this one's first; then play sequences, jump, deal damage; at last

@@ -128,7 +128,7 @@ void FormationCharacterAnimationMultiTargetJumpAttack::JumpHome()
     constexpr float part = 1.f / 3; // of the time that a leap of this length takes, and of the frames that are shown
     const float seconds = std::abs(character->DefaultPosition.x - character->X()) / speed * part;
     JumpTo(character->DefaultPosition, speed, 100,
-        {.OnArrived = WhileRunning([this] { Finish(); }), .ShowDust = false, .Seconds = seconds});
+        {.OnArrived = WhileRunning([this] { Finish(); }), .ShowDust = false, .Seconds = seconds, .PlaySound = false});
     StartTimer(jumpTimer, seconds, {});
     ShowProgress(jumpTimer, info.JumpBackSequence, part);
 }

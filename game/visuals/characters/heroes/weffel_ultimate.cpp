@@ -43,7 +43,7 @@ void FormationCharacterAnimationWeffelUltimate::Start(const AttackRun& run)
         target->QueuedDamage = attackInstance->QueueDamage(*target, dmg, 1, characterTarget);
     PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate());
     JumpTo({-200, character->Y()}, leapSpeed, 50,
-        {.OnArrived = WhileRunning([this] { character->SetShouldBeVisible(false); })});
+        {.OnArrived = WhileRunning([this] { character->SetShouldBeVisible(false); }), .PlaySound = false});
 
     const OstvarsGameController& party = character->GameController();
     const float left = party.GetFormation().FormationBounds().Right();
