@@ -71,11 +71,14 @@ void QuinnavelBaseAttack::Charge(MonsterTarget* at, Step arrived)
         Graphic().SetStopAtEnd(false);
         Graphic().SetSequence(Number("seq_chargeloop"_sym, 6));
         Graphic().gotoAndPlay(0);
+        AddDustPuff(end.x < character->X());
         JumpTo(end, 0, 0,
             {.ShowBlur = true,
                 .OnArrived = WhileRunning([this, arrived] { (this->*arrived)(); }),
                 .MatchDirection = true,
-                .Seconds = seconds});
+                .ShowDust = false,
+                .Seconds = seconds,
+                .PlaySound = false});
     }));
 }
 

@@ -78,7 +78,7 @@ void FormationCharacterAnimationTressalUltimate::ChooseTarget()
 
 void FormationCharacterAnimationTressalUltimate::Dart(Vector2 to, Callback<void()> then)
 {
-    JumpTo(to, 0, 0, {.ShowBlur = true, .OnArrived = std::move(then), .Seconds = 0.1f});
+    JumpTo(to, 0, 0, {.ShowBlur = true, .OnArrived = std::move(then), .Seconds = 0.1f, .PlaySound = false});
 }
 
 void FormationCharacterAnimationTressalUltimate::Strike()

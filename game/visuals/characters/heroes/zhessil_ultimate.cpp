@@ -69,7 +69,7 @@ void FormationCharacterAnimationZhessilUltimate::Leap()
     const Vector2 to = middle + SafeRead::Vector2(attackDef->AnimationInfo()->AllData, "melee_leap_offset"_sym);
     leaps = true;
     JumpTo(to, 0, 0.15f * (to - character->Position()).Length(),
-        {.OnArrived = WhileRunning([this] { Land(); }), .ShowDust = false, .Seconds = leapTime});
+        {.OnArrived = WhileRunning([this] { Land(); }), .ShowDust = false, .Seconds = leapTime, .PlaySound = false});
 }
 
 void FormationCharacterAnimationZhessilUltimate::JumpUpdate(Vector2 start, Vector2 end, float height, float percent)
@@ -130,7 +130,8 @@ void FormationCharacterAnimationZhessilUltimate::GoHome()
                 ReturnToNormalGraphicState();
                 running.WaitDone();
             }),
-            .Seconds = dashTime});
+            .Seconds = dashTime,
+            .PlaySound = false});
 }
 
 void FormationCharacterAnimationZhessilUltimate::Deactivate(bool finished)

@@ -59,7 +59,11 @@ void FormationCharacterAnimationZhessilWarMagicAttack::Start(const AttackRun& ru
 void FormationCharacterAnimationZhessilWarMagicAttack::Dash(
     Vector2 to, void (FormationCharacterAnimationZhessilWarMagicAttack::*then)())
 {
-    JumpTo(to, 0, 0, {.ShowBlur = true, .OnArrived = WhileRunning([this, then] { (this->*then)(); }), .Seconds = 0.1f});
+    JumpTo(to, 0, 0,
+        {.ShowBlur = true,
+            .OnArrived = WhileRunning([this, then] { (this->*then)(); }),
+            .Seconds = 0.1f,
+            .PlaySound = false});
 }
 
 // The blow is quick, if magic follows it.
