@@ -105,6 +105,7 @@ void FormationCharacterAnimationZhessilWarMagicAttack::Cast()
 
 void FormationCharacterAnimationZhessilWarMagicAttack::ShootMissile()
 {
+    PlaySound(SafeRead::Int(Data()["attack_sounds"_sym], "magic"_sym));
     const MonsterList found
         = character->GetArea()->GetMonstersForTarget(AttackTarget::RANDOM, MonsterDamageCategory::DPS, 0, 1);
     if (found.empty() || !attackInstance)
@@ -121,7 +122,6 @@ void FormationCharacterAnimationZhessilWarMagicAttack::ShootMissile()
     ProjectileManager::Instance().FireProjectile(character->GameController(), "magic_missile"_sym,
         character->Position() + SafeRead::Vector2(Data(), "magic_shoot_offset"_sym), *character->CharacterLayer(), *aim,
         {.Details = Data()["magic_projectile_details"_sym], .OnComplete = Bind(this, landed)});
-    PlaySound(SafeRead::Int(Data()["attack_sounds"_sym], "magic"_sym));
 }
 
 void FormationCharacterAnimationZhessilWarMagicAttack::GoHome()
