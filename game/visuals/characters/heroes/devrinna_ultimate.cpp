@@ -59,8 +59,10 @@ void FormationCharacterAnimationDevrinnaUltimate::Start(const AttackRun& run)
     SetPoses(idle, walk);
     thorns = New<DevrinnaThorns>(*attackInstance, dmg);
     thorns->Begin(0);
-    PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate(), Bind(this, [this](bool) { ThornsRise(); }));
-    events.FireDevrinnaUltimateUsed();
+    PlayWithManagedCallback(
+        Graphic(), sequencesDef->Ultimate(), Bind(this, [this](bool played) { played ? ThornsRise() : Complete(); }));
+    if (Active())
+        events.FireDevrinnaUltimateUsed();
 }
 
 void FormationCharacterAnimationDevrinnaUltimate::ThornsRise()
@@ -69,13 +71,13 @@ void FormationCharacterAnimationDevrinnaUltimate::ThornsRise()
     thorns->Rise();
     ShakeScreen(10, 0.5f);
     StartTimer(std::max(0.f, thorns->Seconds() - sinkTime), Bind<&DevrinnaThorns::Sink>(thorns.Get()));
-    StartTimer(thorns->Seconds(), Bind(this, [this] { Complete(); }));
+    StartTimer(untilEnd, thorns->Seconds(), Bind(this, [this] { Complete(); }));
     ReturnToNormalGraphicState();
 }
 
 void FormationCharacterAnimationDevrinnaUltimate::StandOrWalk()
 {
-    if (thorns->AreUp())
+    if (untilEnd.Active())
         ReturnToNormalGraphicState();
 }
 

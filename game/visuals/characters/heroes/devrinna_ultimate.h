@@ -30,6 +30,7 @@ private:
     Hero* hero = nullptr; // the hero whose pose is changed; needed after a forced end too
     base::Subscriptions whileTheyStand;
     Ref<DevrinnaThorns> thorns; // of this run
+    engine::SimpleTimer untilEnd; // runs once they have risen
 };
 
 // A field that hurts all monsters in it at regular intervals, an ellipse as high as the play area. Its spikes are seen
@@ -41,7 +42,6 @@ public:
     float Seconds() const { return seconds; }
     void Rise();
     void Sink() { areUp = false; }
-    bool AreUp() const { return areUp; }
 
 protected:
     void Update(float elapsed) override;
