@@ -71,7 +71,7 @@ private:
         node->SetScale(size);
     }
 
-    static constexpr float height = 650, smallest = 0.5f;
+    static constexpr float height = 650, smallest = 1;
     const Vector2 origin, begin, end;
     float passed = 0; // seconds
     Set<Weak<Monster>> pushed;
