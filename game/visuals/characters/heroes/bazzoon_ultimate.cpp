@@ -65,8 +65,10 @@ BazzoonSpell::BazzoonSpell(HeroAttackInstance& attack, Symbol data, Quad damage)
 
 void BazzoonSpell::Strike(Monster& monster, Symbol effect)
 {
-    Attack().DamageMonsterTarget(&monster.TargetReference(), damage, 1);
-    Give(effect, &monster);
+    if (Running())
+        Attack().DamageMonsterTarget(&monster.TargetReference(), damage, 1);
+    if (Running()) // a death may end the area
+        Give(effect, &monster);
 }
 
 void BazzoonSpell::BringWeather(Symbol effect, WeatherType weather)

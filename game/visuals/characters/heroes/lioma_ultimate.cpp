@@ -227,8 +227,9 @@ void FormationCharacterAnimationLiomaUltimate::Strike()
     const auto radius
         = static_cast<float>(SafeRead::Int(attackDef->AnimationInfo()->AllData, "lioma_damage_radius"_sym, 100));
     for (Monster* const monster : character->GetArea()->GetMonstersInRange(character->Position(), radius))
-        monster->DamageMonster(
-            dmg, MonsterDamageCategory::Other, attackInstance->Source(), {.NumUniqueHits = 1, .PopDamage = true});
+        if (attackInstance) // a death may end the area, and the attack
+            monster->DamageMonster(
+                dmg, MonsterDamageCategory::Other, attackInstance->Source(), {.NumUniqueHits = 1, .PopDamage = true});
 }
 
 void FormationCharacterAnimationLiomaUltimate::Deactivate(bool finished)
