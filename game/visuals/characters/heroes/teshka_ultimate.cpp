@@ -152,12 +152,9 @@ private:
     }
     void ShowDash(Vector2 to)
     {
-        constexpr Vector2 breast{0, -100};
-        const auto streak = New<BlurLine>();
+        streak = New<BlurLine>();
         streak->Init(35);
-        streak->SetPosition(to + breast);
-        streak->SetZ(node->Z() - 1);
-        streak->SetLine(node->Position() - to);
+        streak->SetPosition(node->Position() + breast);
         node->Parent()->addChild(streak);
         streak->Fade();
         Go(to, dashTime);
@@ -169,6 +166,10 @@ private:
         const bool arrives = walked < wayTime && walked + elapsed >= wayTime;
         walked += elapsed;
         Place(Lerp(wayFrom, wayTo, std::min(1.f, walked / wayTime)));
+        if (streak && streak->HasParent()) {
+            streak->SetLine(node->Position() + breast - streak->Position());
+            streak->SetZ(node->Z() - 1);
+        }
         if (arrives && target) {
             node->SetStopAtEnd(true);
             node->SetSequence(poses->Attack());
@@ -187,6 +188,8 @@ private:
     Ref<QueuedDamageToken> announced;
 
     Ref<Drawable> node; // none in headless parties
+    static constexpr Vector2 breast{0, -100};
+    Ref<BlurLine> streak; // behind the last dash, or none
     Rect ground;
     Vector2 wayFrom;
     Vector2 wayTo;
