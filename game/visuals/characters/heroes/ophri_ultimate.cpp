@@ -199,12 +199,11 @@ void OphriFireball::SparkLands(Vector2 at)
 void OphriFireball::Strike()
 {
     MonsterTargetSource& source = *Attack().TargetSource();
-    const std::int32_t hits = Attack().GetAttackDef()->AnimationInfo()->UniqueHitMultiplier;
     source.Reset();
     for (const Ref<TargetInfo>& one : source.GetNewTargets())
         if (Monster* const monster = one->Target ? one->Target->GetMonster() : nullptr;
             monster && Running() && struck.Add(monster))
-            Attack().DamageMonsterTarget(one, damage, hits);
+            Attack().DamageMonsterTarget(one, damage, hits.Count(Attack(), *one->Target));
 }
 
 void OphriFireball::Ended()

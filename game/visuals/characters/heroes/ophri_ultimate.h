@@ -4,6 +4,7 @@
 #include "engine/display/forward.h"
 #include "game/visuals/characters/aftermath.h"
 #include "game/visuals/characters/formation_character_animation_attack.h"
+#include "game/visuals/characters/heroes/single_hits.h"
 
 namespace game
 {
@@ -49,6 +50,7 @@ private:
     bool hasBurst = false;
     std::int32_t flyingSparks = 0;
     Set<Weak<Monster>> struck;
+    SingleHits hits;
     Ref<engine::Drawable> ball; // none in headless parties
     std::vector<Ref<ParticleSystem>> trails;
 };

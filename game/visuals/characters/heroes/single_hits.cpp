@@ -11,6 +11,11 @@ namespace game
 
 bool SingleHits::Strike(HeroAttackInstance& attack, MonsterTarget& monster, Quad damage)
 {
+    return attack.DamageMonsterTarget(&monster, damage, Count(attack, monster)).Hit;
+}
+
+std::int32_t SingleHits::Count(const HeroAttackInstance& attack, MonsterTarget& monster)
+{
     const AttackAnimationInfo& info = *attack.GetAttackDef()->AnimationInfo();
     std::int32_t& before = struck[&monster];
     const bool unique = (!info.MaxUniqueHits || all < *info.MaxUniqueHits)
@@ -19,7 +24,7 @@ bool SingleHits::Strike(HeroAttackInstance& attack, MonsterTarget& monster, Quad
         ++all;
         ++before;
     }
-    return attack.DamageMonsterTarget(&monster, damage, unique ? info.UniqueHitMultiplier : 0).Hit;
+    return unique ? info.UniqueHitMultiplier : 0;
 }
 
 }

@@ -11,6 +11,7 @@ class SingleHits
 {
 public:
     bool Strike(HeroAttackInstance&, MonsterTarget&, Quad damage); // false: it missed
+    std::int32_t Count(const HeroAttackInstance&, MonsterTarget&); // unique hits of a blow that the caller deals
 
 private:
     std::int32_t all = 0;
