@@ -58,7 +58,7 @@ void FormationCharacterAnimationDevrinnaUltimate::Start(const AttackRun& run)
     hero = attackInstance->GetHero();
     SetPoses(idle, walk);
     thorns = New<DevrinnaThorns>(*attackInstance, dmg);
-    thorns->Begin(0);
+    thorns->Begin(0, AftermathLimit::Adventure); // as long as she stands in this pose
     PlayWithManagedCallback(
         Graphic(), sequencesDef->Ultimate(), Bind(this, [this](bool played) { played ? ThornsRise() : Complete(); }));
     if (Active())
@@ -194,8 +194,8 @@ void DevrinnaThorns::Hurt()
             EventsOf(Party()).FireGroundAreaEffectRemovedFromMonster(source, *monster, nullptr);
     for (const Weak<Monster>& monster : now) {
         if (!Running())
-            return; // a death has ended the area
-        if (!before.Contains(monster))
+            return; // a death has ended her run
+        if (monster && !before.Contains(monster))
             EventsOf(Party()).FireGroundAreaEffectAddedToMonster(source, *monster, nullptr);
         if (monster)
             monster->DamageMonster(damage * interval / seconds, MonsterDamageCategory::Other, source->AsHero(),

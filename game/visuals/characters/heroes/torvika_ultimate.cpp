@@ -14,6 +14,7 @@
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/defs/battle/area_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
@@ -51,7 +52,7 @@ void FormationCharacterAnimationTorvikaUltimate::Throw()
     const Vector2 offset{static_cast<float>(frames.ShootOffsetX), static_cast<float>(frames.ShootOffsetY)};
     New<TorvikaFog>(*attackInstance, character->Position() + offset, dmg, WhileRunning([this] {
         Complete();
-    }))->Begin(0);
+    }))->Begin(0, AftermathLimit::Adventure);
 }
 
 // --- What she throws
@@ -187,7 +188,7 @@ void TorvikaFog::Clear()
 {
     if (misses)
         std::exchange(misses, nullptr)->UnApplyDestroy();
-    if (std::exchange(bringsFog, false))
+    if (std::exchange(bringsFog, false) && Party().GetWeatherType() != WeatherType::Fog) // the next area's own stays
         Party().RemoveFullScreenEffect<FogEffect>();
     cleared.CallOnce();
 }
