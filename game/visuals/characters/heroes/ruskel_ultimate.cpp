@@ -4,13 +4,14 @@
 #include "engine/core/util/utils_random.h"
 #include "engine/display/node/drawable.h"
 #include "engine/display/play_with_callback.h"
-#include "game/battle/area.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/game_play_area_rect.h"
 #include "game/battle/heroes/attack_source.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
+#include "game/battle/heroes/monster_target.h"
+#include "game/battle/heroes/monster_target_source.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
@@ -50,6 +51,8 @@ Rect Field(const OstvarsGameController& party)
 void FormationCharacterAnimationRuskelUltimate::Start(const AttackRun& run)
 {
     FormationCharacterAnimationAttack::Start(run);
+    if (targetSource)
+        targetSource->ClearTargets(); // the spirits look for all
     if (spirits)
         spirits->End();
     const auto called = New<RuskelSpirits>(*attackInstance, dmg);
@@ -165,8 +168,13 @@ void RuskelSpirits::Burst(const Spirit& spirit)
     if (spirit.node)
         engine::PlayWithCallback::Play(
             *spirit.node, Bursts, Bind(spirit.node, [node = spirit.node.Get()] { node->RemoveFromParent(); }));
-    for (Monster* const monster : Party().GetArea().GetAllMonstersAvailableForDamage(MonsterDamageCategory::DPS))
-        if (Running() && (monster->Position() - spirit.place).Length() <= burstRadius)
+    MonsterList caught;
+    Attack().TargetSource()->GetAOETargets(spirit.place, burstRadius, [&caught](MonsterTarget& found, float) {
+        caught.push_back(found.GetMonster());
+        return true;
+    });
+    for (Monster* const monster : caught)
+        if (Running())
             monster->DamageMonster(damage, MonsterDamageCategory::Other, Attack().Source(), {.PopDamage = true});
 }
 
