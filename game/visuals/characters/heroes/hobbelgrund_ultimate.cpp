@@ -44,7 +44,7 @@ void FormationCharacterAnimationHobbelgrundUltimate::Start(const AttackRun& run)
     driven.Clear();
     DoAnimationSequence(*attackDef->AnimationInfo()->AttackFrameSequences.front(), {}, true);
     JumpTo(middle + Vector2{0, radius.y}, 0, 0,
-        {.OnArrived = WhileRunning([this] { Circle(); }), .ShowDust = false, .Seconds = 0.4f});
+        {.OnArrived = WhileRunning([this] { Circle(); }), .ShowDust = false, .Seconds = 0.4f, .PlaySound = false});
     whileDriving(engine::EnterFrameManager::Instance(), Bind<&H::Drive>(this));
 }
 
@@ -105,7 +105,7 @@ void FormationCharacterAnimationHobbelgrundUltimate::Slam()
         }
     }
     JumpTo(character->DefaultPosition, 0, 0,
-        {.OnArrived = WhileRunning([this] { Complete(); }), .ShowDust = false, .Seconds = 0.5f});
+        {.OnArrived = WhileRunning([this] { Complete(); }), .ShowDust = false, .Seconds = 0.5f, .PlaySound = false});
 }
 
 void FormationCharacterAnimationHobbelgrundUltimate::Deactivate(bool finished)

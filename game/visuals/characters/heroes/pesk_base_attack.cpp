@@ -63,7 +63,9 @@ void FormationCharacterAnimationPeskBaseAttack::Dash(Vector2 to, Callback<void()
     Graphic().SetStopAtEnd(false);
     Graphic().SetSequence(SafeRead::Int(Data(), "seq_chargeloop"_sym, 6));
     Graphic().gotoAndPlay(0);
-    JumpTo(to, 0, 0, {.ShowBlur = true, .OnArrived = std::move(then), .Seconds = dashTime});
+    AddDustPuff(to.x < character->X());
+    JumpTo(to, 0, 0,
+        {.ShowBlur = true, .OnArrived = std::move(then), .ShowDust = false, .Seconds = dashTime, .PlaySound = false});
 }
 
 void FormationCharacterAnimationPeskBaseAttack::GoToMonster()

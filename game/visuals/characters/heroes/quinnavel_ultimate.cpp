@@ -85,7 +85,8 @@ void FormationCharacterAnimationQuinnavelUltimate::Charge()
     Graphic().SetSequence(SafeRead::Int(attackDef->AnimationInfo()->AllData, "seq_chargeloop"_sym, 6));
     charges = true;
     const float end = character->GameController().PlayAreaRect().PlayArea().Right() + beyond;
-    JumpTo({end, character->Y()}, speed, 0, {.ShowBlur = true, .OnArrived = WhileRunning([this] { ComeBack(); })});
+    JumpTo({end, character->Y()}, speed, 0,
+        {.ShowBlur = true, .OnArrived = WhileRunning([this] { ComeBack(); }), .PlaySound = false});
 }
 
 void FormationCharacterAnimationQuinnavelUltimate::ComeBack()
@@ -94,7 +95,7 @@ void FormationCharacterAnimationQuinnavelUltimate::ComeBack()
     Shine(0);
     character->SetHeroPos({character->GameController().PlayAreaRect().PlayArea().x - beyond, character->Y()}, true);
     JumpTo(character->DefaultPosition, 0, 0,
-        {.OnArrived = WhileRunning([this] { Complete(); }), .ShowDust = false, .Seconds = 0.25f});
+        {.OnArrived = WhileRunning([this] { Complete(); }), .ShowDust = false, .Seconds = 0.25f, .PlaySound = false});
 }
 
 void FormationCharacterAnimationQuinnavelUltimate::JumpUpdate(Vector2 start, Vector2 end, float height, float percent)

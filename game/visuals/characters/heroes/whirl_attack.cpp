@@ -40,7 +40,8 @@ void FormationCharacterAnimationWhirlAttack::Start(const AttackRun& attack)
         {.ShowBlur = true,
             .OnArrived = WhileRunning([this, target] { Strike(target); }),
             .ShowDust = false,
-            .Seconds = seconds});
+            .Seconds = seconds,
+            .PlaySound = false});
 }
 
 void FormationCharacterAnimationWhirlAttack::JumpUpdate(Vector2 start, Vector2 end, float height, float percent)
@@ -68,7 +69,10 @@ void FormationCharacterAnimationWhirlAttack::Strike(TargetInfo* target)
 void FormationCharacterAnimationWhirlAttack::HopHome()
 {
     JumpTo(character->DefaultPosition, 0, 100,
-        {.OnArrived = WhileRunning([this] { Complete(); }), .ShowDust = false, .Seconds = seconds / 3});
+        {.OnArrived = WhileRunning([this] { Complete(); }),
+            .ShowDust = false,
+            .Seconds = seconds / 3,
+            .PlaySound = false});
 }
 
 void FormationCharacterAnimationWhirlAttack::StopInternal()
