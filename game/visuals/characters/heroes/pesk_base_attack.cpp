@@ -3,6 +3,7 @@
 #include "base/number.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
+#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area.h"
@@ -129,6 +130,8 @@ void FormationCharacterAnimationPeskBaseAttack::ShowBeam(Vector2 from, Vector2 t
     beam->SetZ(character->Z() - 0.15f);
     beam->SetLine(way);
     layer.addChild(beam);
+    beamFade.Init(Bind<&FormationCharacterAnimationPeskBaseAttack::FadeBeam>(this), engine::SimpleTween::CircEaseOut, 0,
+        1, beamTime);
 
     impact = New<engine::Drawable>(21698);
     impact->SetMouseEnabled(false);
@@ -157,13 +160,21 @@ void FormationCharacterAnimationPeskBaseAttack::ShowBeam(Vector2 from, Vector2 t
     poison->ParticleLayer().SetZ(character->Z() - 0.25f);
     layer.addChild(poison);
     layer.addChild(&poison->ParticleLayer());
-    poison->BurstEmit(&party.GameInstance(), base::ToInt32(base::RoundEven(way.Length() / 8)));
+    const float share = static_cast<float>(GameSettings::Instance().PercentOfParticlesSpawned) / 100;
+    poison->BurstEmit(&party.GameInstance(), base::ToInt32(base::RoundEven(way.Length() / 2 * share)));
+}
+
+void FormationCharacterAnimationPeskBaseAttack::FadeBeam(float part)
+{
+    beam->SetAlpha(std::clamp(3 - 3 * part, 0.f, 1.f));
+    beam->SetFrameByPercentOfSequence(part);
 }
 
 void FormationCharacterAnimationPeskBaseAttack::HideBeam()
 {
     if (!beam)
         return;
+    beamFade.Stop();
     beam->Clear();
     std::exchange(beam, nullptr)->RemoveFromParent();
     std::exchange(impact, nullptr)->RemoveFromParent();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/count_waiter.h"
+#include "engine/core/simple_tween.h"
 #include "engine/display/node/display_tree.h"
 #include "game/names.h"
 #include "game/visuals/characters/formation_character_animation_attack.h"
@@ -26,12 +27,14 @@ private:
     void Cast();
     void Shoot();
     void ShowBeam(Vector2 from, Vector2 to);
+    void FadeBeam(float part);
     void HideBeam();
     void Hit(Symbol sound);
 
     engine::CountWaiter running; // the figure and the beam
     Weak<Monster> target;
     Ref<BeamLine> beam; // only while it is shown
+    engine::SimpleTween beamFade;
     Ref<engine::Drawable> impact; // only while the beam is shown
 };
 
