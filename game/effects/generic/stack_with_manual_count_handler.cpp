@@ -56,8 +56,11 @@ void StackWithManualCountHandler::SetCount(std::int32_t to)
 
 void StackWithManualCountHandler::AddStack(std::int32_t more)
 {
-    if (!isForced)
-        SetCount(std::min(count + more, MaxStacks().value_or(std::numeric_limits<std::int32_t>::max())));
+    const std::optional<std::int32_t> most = MaxStacks();
+    if (!most)
+        SetCount(count + more);
+    else if (!isForced)
+        SetCount(std::min(*most, count + more));
 }
 
 void StackWithManualCountHandler::RemoveStack(std::int32_t fewer)

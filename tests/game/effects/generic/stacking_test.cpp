@@ -54,6 +54,19 @@ TEST_F(Stacking, CountsApplicationsInOneKey)
         effect->UnApplyDestroy();
 }
 
+TEST_F(Stacking, CountsOnAfterAForcedCountWithoutAMaximum)
+{
+    const Ref<Effect> effect
+        = Grant(R"({"effect_string": "hero_dps_multiplier_mult,10", "manual_stack_multipliers": [0, 1, 2]})");
+    auto* const stacks
+        = Keys("hero_dps_multiplier_mult"_sym).front()->GetActiveEffectKeyHandler<StackWithManualCountHandler>();
+    ASSERT_TRUE(stacks);
+    stacks->SetStacks(6, true);
+    stacks->AddStack();
+    EXPECT_EQ(stacks->Count(), 7);
+    effect->UnApplyDestroy();
+}
+
 TEST_F(Stacking, BringsAnotherEffectAtACount)
 {
     constexpr const char* mark = R"({"effect_string": "mark,1", "trigger_effect_on_stacks": 3,
