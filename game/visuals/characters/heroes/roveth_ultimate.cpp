@@ -73,6 +73,8 @@ void FormationCharacterAnimationRovethUltimate::Deactivate(bool finished)
         shown->ForceFinish();
         shown->ForceRemoveFromParent();
     }
+    if (const Ref<ParticleSystem> settling = std::exchange(dust, nullptr))
+        settling->Deactivate();
     FormationCharacterAnimationAttack::Deactivate(finished);
 }
 
@@ -100,12 +102,19 @@ void FormationCharacterAnimationRovethUltimate::ShowFoot()
                                         (5 * t + 2) * std::sin(14 * turn * t), 5 * t * t * std::sin(11 * turn * t));
                                 }),
         bounceTime);
-    foot->AppendActionTween(Bind(foot, [](engine::Drawable& node, float t) { node.SetAlpha(1 - t * t); }), fadeTime);
+    foot->AppendActionTween(Bind(this,
+                                [this](engine::Drawable& node, float t) {
+                                    const float left = 1 - t * t;
+                                    node.SetAlpha(left);
+                                    if (dust)
+                                        dust->SpawnRate = 40 * left;
+                                }),
+        fadeTime);
     const auto runs = Bind<&OstvarsGameController::ShouldGameTimersRun>(&party);
     foot->StartAnimation(runs, runs);
 }
 
-void FormationCharacterAnimationRovethUltimate::ShowDust(Vector2 place) const
+void FormationCharacterAnimationRovethUltimate::ShowDust(Vector2 place)
 {
     const OstvarsGameController& party = character->GameController();
     const auto begin = [&](std::string_view graphic, float radius, float height) {
@@ -118,7 +127,7 @@ void FormationCharacterAnimationRovethUltimate::ShowDust(Vector2 place) const
         party.GameScreen().CharacterLayer().addChild(&particles->ParticleLayer());
         return particles;
     };
-    const Ref<ParticleSystem> dust = begin("circle_16", 600, 0.4f);
+    dust = begin("circle_16", 600, 0.4f);
     dust->SpawnRate = 350;
     dust->InitialVelocity = {0, -20};
     dust->VelocityJitter = {0, 5};
@@ -128,7 +137,7 @@ void FormationCharacterAnimationRovethUltimate::ShowDust(Vector2 place) const
     dust->AlphaLerp.Add(0, 0);
     dust->AlphaLerp.Add(0.4f, 0.4f);
     dust->AlphaLerp.Add(0, 1);
-    dust->Activate(&party.GameInstance(), bounceTime);
+    dust->Activate(&party.GameInstance());
 
     const Ref<ParticleSystem> rocks = begin("Projectile_Rock", 400, 0.6f);
     rocks->SpawnRate = 10;

@@ -24,12 +24,14 @@ protected:
 private:
     void Drop();
     void ShowFoot();
-    void ShowDust(Vector2 place) const;
+    void ShowDust(Vector2 place);
     void Stomp();
     void Strike();
     void Rest();
 
-    Ref<engine::DrawableAnimator> foot; // none in headless parties
+    // None in headless parties
+    Ref<engine::DrawableAnimator> foot;
+    Ref<ParticleSystem> dust; // until the foot has faded
 };
 
 }
