@@ -34,11 +34,11 @@ namespace
 constexpr std::size_t friendCount = 100;
 constexpr float reach = 40, betweenHits = 0.5f;
 
-// Which of the animals it is, and how far in its step, is left to chance.
+// How far it is in its step is left to chance; also which animal it is, if the graphic has one in each sequence.
 class Animal : public engine::Drawable
 {
 public:
-    explicit Animal(std::int32_t graphic) : Drawable(graphic)
+    Animal(std::int32_t graphic, bool hasAllKinds) : Drawable(graphic), hasAllKinds(hasAllKinds)
     {
         SetMouseEnabled(false);
         OnGraphicLoaded.Add(Bind<&Animal::Run>(this));
@@ -48,9 +48,12 @@ public:
 private:
     void Run()
     {
-        SetSequence(engine::LooksRandom().Next(0, std::max(1, NumSequences())));
+        if (hasAllKinds)
+            SetSequence(engine::LooksRandom().Next(0, std::max(1, NumSequences())));
         gotoAndPlay(engine::LooksRandom().Next(0, std::max(1, TotalFrames())));
     }
+
+    const bool hasAllKinds;
 };
 
 }
@@ -90,8 +93,9 @@ Ref<engine::Drawable> FormationCharacterAnimationHazzlebyUltimate::MakeNode() co
     if (party.GameInstance().IsHeadless())
         return nullptr;
     const std::vector<std::int32_t> kinds = SafeRead::ListInt(Data(), "forest_friend_ids"_sym);
-    const auto animal = New<Animal>(SafeRead::Int(
-        Data(), "forest_friends_combined_id"_sym, engine::Utils::GetRandomElement(kinds, engine::LooksRandom())));
+    const auto animal = New<Animal>(SafeRead::Int(Data(), "forest_friends_combined_id"_sym,
+                                        engine::Utils::GetRandomElement(kinds, engine::LooksRandom())),
+        Data().Has("forest_friends_combined_id"_sym));
     party.GameScreen().CharacterLayer().addChild(animal);
     return animal;
 }
