@@ -5,6 +5,7 @@
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/generic/upgrade_effect_watcher.h"
 #include "game/effects/keys/effect_key_handler.h"
@@ -32,6 +33,7 @@ void GelvannaBlessedHammerHandler::UltimateAttackActivated(Quad bonus, std::int3
 {
     ultimateBonus = bonus;
     StartTimer(ultimateTimer, static_cast<float>(seconds), Bind<&GelvannaBlessedHammerHandler::UltimateEnded>(this));
+    ultimateTimer.PlayCondition = Bind<&OstvarsGameController::GameInstanceRunning>(controller); // between areas, too
     Update();
 }
 
