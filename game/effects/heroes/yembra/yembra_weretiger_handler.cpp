@@ -55,10 +55,16 @@ void YembraWeretigerHandler::RemoveEffect()
         HasTransformed();
 }
 
+// Her own keys count also while she is dead or benched.
+Quad YembraWeretigerHandler::ValueOf(Symbol key, Quad base, EffectKeyCombineMode mode) const
+{
+    return hero->EffectKeys().GetEffectKeyValue(
+        key, "amount"_sym, base, mode, {.Controller = controller, .AlwaysAllowFrom = hero});
+}
+
 std::int32_t YembraWeretigerHandler::AttacksNeeded() const
 {
-    const Quad needed = hero->EffectKeys().GetEffectKeyValue(fewerAttacks, "amount"_sym,
-        SafeRead::Int(Data(), "attacks"_sym), EffectKeyCombineMode::Additive, controller->ControllerQueryParams());
+    const Quad needed = ValueOf(fewerAttacks, SafeRead::Int(Data(), "attacks"_sym), EffectKeyCombineMode::Additive);
     return static_cast<std::int32_t>(std::ceil(static_cast<double>(needed)));
 }
 
@@ -145,8 +151,7 @@ void YembraWeretigerHandler::BecomeTiger()
 {
     attacks = 0;
     tiger = true;
-    const Quad seconds = hero->EffectKeys().GetEffectKeyValue(moreTime, "amount"_sym,
-        SafeRead::Float(Data(), "time"_sym), EffectKeyCombineMode::Multiplicative, controller->ControllerQueryParams());
+    const Quad seconds = ValueOf(moreTime, SafeRead::Float(Data(), "time"_sym), EffectKeyCombineMode::Multiplicative);
     StartTimer(timeAsTiger, static_cast<float>(seconds), Bind<&YembraWeretigerHandler::TimeIsUp>(this));
     strength = Begin(EffectDef::GetEffectDefFromString("hero_dps_multiplier_mult,0"), *hero,
         {.Amount = effectKey->GetDefaultComputedAmount()});

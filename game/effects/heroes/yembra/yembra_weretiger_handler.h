@@ -20,6 +20,7 @@ protected:
     void RemoveEffect() override;
 
 private:
+    Quad ValueOf(Symbol key, Quad base, EffectKeyCombineMode) const; // with what her keys change
     std::int32_t AttacksNeeded() const;
     void ValuesChanged();
     void Update();
