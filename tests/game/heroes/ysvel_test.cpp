@@ -83,6 +83,7 @@ TEST_F(Ysvel, GathersAStorm)
 TEST_F(Ysvel, PrimesWithTime)
 {
     Give(90001);
+    Come({1400, 500}).RemoveFromParent(); // out of her sight
     Monster* const monsters[] = {&Come({1200, 500}), &Come({1300, 500})};
     const auto primed = [&] {
         return std::ranges::count_if(

@@ -72,11 +72,10 @@ void YsvelStormAuraHandler::RemoveEffect()
 
 void YsvelStormAuraHandler::PrimeSome()
 {
-    std::vector<Monster*> others;
-    for (const Ref<Monster>& monster : controller->GetArea().ActiveMonsters())
-        if (monster->IsAlive() && !monster->Transitioning() && !primed.Contains(monster.Get())
-            && !electrified.Contains(monster.Get()))
-            others.push_back(monster);
+    MonsterList others = controller->GetArea().GetActiveMonstersWhere(Bind(this, [this](Monster& monster) {
+        return monster.IsAlive() && !monster.Transitioning() && monster.HasParent() && !primed.Contains(&monster)
+            && !electrified.Contains(&monster);
+    }));
     const bool anybody = !others.empty();
     if (hero->Alive() && !hero->Benched())
         for (double left = std::ceil(ValueOf("increase_storm_aura_targets"_sym, 1)); left > 0 && !others.empty();
