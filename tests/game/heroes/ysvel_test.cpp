@@ -69,10 +69,13 @@ TEST_F(Ysvel, GathersAStorm)
         return hero.TemporaryHP() / hero.MaxHealth();
     };
     EXPECT_NEAR(attacked(), 0.2, 1e-6);
+    hero.RemoveTempHP(hero.TemporaryHP() / 2);
+    EXPECT_NEAR(attacked(), 0.1, 1e-6) << "so soon";
+    Run(31);
+    EXPECT_NEAR(attacked(), 0.2, 1e-6);
     EXPECT_EQ(hero.OverlayGraphics().size(), 1u);
     hero.RemoveTempHP(hero.TemporaryHP());
     EXPECT_TRUE(hero.OverlayGraphics().empty());
-    EXPECT_EQ(attacked(), 0) << "so soon";
 
     GetArea().DeactivateMonster(second);
     EXPECT_EQ(AmountOn(first, "electrified"_sym), 10);

@@ -211,6 +211,7 @@ void YsvelStormAuraHandler::HeroAttackedPreDamage(ActiveCampaignData&, Hero& att
     const double amount = hero->MaxHealth() * shieldForEach * GetNumElectrifiedEnemies();
     if (!hero->ActivateTemporaryHP(amount, EffectSource(), Bind(this, [this] { HideOverlay(shield); }), false))
         return;
+    HideOverlay(shield); // a stronger one takes its place
     OverlayDef look;
     look.OffsetY = -75;
     shield = &ShowOverlay(*hero, shieldGraphic, look, OverlayShowFlags::Slot);
