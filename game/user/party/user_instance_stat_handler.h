@@ -92,7 +92,7 @@ private:
     void DPSChanged(ActiveCampaignData&);
     void UpdateHighestPercentDPSFromFemales();
     void ClickDamageChanged(ActiveCampaignData&);
-    void AreaChanged(ActiveCampaignData&);
+    void AreaChanged(ActiveCampaignData&, AreaLevel& from, AreaLevel& to);
     void AreaCompleted(ActiveCampaignData&, AreaLevel&);
     void AreaFailed(ActiveCampaignData&, AreaLevel&);
     void MonsterOnScreen(ActiveCampaignData&, std::int32_t count);

@@ -13,6 +13,7 @@
 #include "game/defs/campaigns/adventure_reward_data.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/heroes/skovval/skovval_teamwork_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -119,11 +120,12 @@ void UserInstanceStatHandler::EffectKeyChanged(ActiveCampaignData& campaign, Eff
 
 // --- Areas
 
-void UserInstanceStatHandler::AreaChanged(ActiveCampaignData&)
+void UserInstanceStatHandler::AreaChanged(ActiveCampaignData& campaign, AreaLevel& from, AreaLevel& to)
 {
     TwentyMonstersOnScreenThisArea = false;
     MonstersKilledAfter20MonstersOnScreen = 0;
     heroHasDied = false;
+    SkovvalTeamworkHandler::CountAreas(campaign, from, to);
 }
 
 void UserInstanceStatHandler::AreaCompleted(ActiveCampaignData& campaign, AreaLevel& area)

@@ -2,6 +2,8 @@
 
 #include "base/text.h"
 #include "engine/foundation/safe_read.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area_level.h"
 #include "game/battle/formation/formation.h"
@@ -21,6 +23,7 @@
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
 #include "game/game_text.h"
+#include "game/user/account/user_data.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 
@@ -101,7 +104,6 @@ void SkovvalTeamworkHandler::AddEffect()
     listen(campaignEvents->HeroSlotChanged, Bind<&H::HeroSlotChanged>(this));
     listen(campaignEvents->HeroTagsChanged, Bind<&H::CountFellows>(this));
     listen(campaignEvents->HeroAttackStarted, Bind<&H::AttackStarted>(this));
-    listen(campaignEvents->AreaChanged, Bind<&H::AreaChanged>(this));
     Place();
 }
 
@@ -326,10 +328,17 @@ void SkovvalTeamworkHandler::AttackStarted(ActiveCampaignData&, Hero& attacker, 
             }
 }
 
-void SkovvalTeamworkHandler::AreaChanged(ActiveCampaignData&, AreaLevel& from, AreaLevel& to)
+// Before he has the ability his areas are Vlorp's.
+void SkovvalTeamworkHandler::CountAreas(ActiveCampaignData& campaign, const AreaLevel& from, const AreaLevel& to)
 {
     constexpr std::int32_t most = 100; // of each kobold
-    UserInstanceStatHandler& party = StatHandlerInstanced();
+    SkovvalKobold top = SkovvalKobold::Benched;
+    for (Hero* const one : campaign.GameController()->GetFormation().GetHeroes())
+        if (const auto* const crew = GetHandler<SkovvalTeamworkHandler>(one))
+            top = crew->top;
+        else if (IsSkovval(*one))
+            top = SkovvalKobold::Vlorp;
+    UserInstanceStatHandler& party = campaign.GameInstance().StatHandler();
     if (top == SkovvalKobold::Benched || to.Level() <= party.SkovvalCombineAreas())
         return;
     const auto [name, areas] = top == SkovvalKobold::Vlorp
@@ -342,9 +351,10 @@ void SkovvalTeamworkHandler::AreaChanged(ActiveCampaignData&, AreaLevel& from, A
         *areas += gained;
         party.StatChanged(name);
     }
-    if (StatHandler().SkovvalMaxAreas < party.SkovvalCombineAreas()) {
-        StatHandler().SkovvalMaxAreas += gained;
-        StatHandler().StatChanged("SkovvalMaxAreas"_sym);
+    UserStatHandler& account = UserData::Instance().StatHandler();
+    if (account.SkovvalMaxAreas < party.SkovvalCombineAreas()) {
+        account.SkovvalMaxAreas += gained;
+        account.StatChanged("SkovvalMaxAreas"_sym);
     }
 }
 

@@ -39,6 +39,8 @@ public:
     static std::pair<Symbol, std::int32_t> GetMostPopulousRace(const Formation&);
     static std::string DescribeRace(Symbol race, std::int32_t count);
     static std::string IsInactive(IEffectSource*, OstvarsGameController*, SkovvalKobold); // empty while active
+    // Counts the areas that the party has passed with each kobold.
+    static void CountAreas(ActiveCampaignData&, const AreaLevel& from, const AreaLevel& to);
 
 protected:
     void AddEffect() override;
@@ -58,7 +60,6 @@ private:
     void CountFellows();
     void CountNeighbors();
     void AttackStarted(ActiveCampaignData&, Hero&, HeroAttackInstance&);
-    void AreaChanged(ActiveCampaignData&, AreaLevel& from, AreaLevel& to);
 
     SkovvalKobold top = SkovvalKobold::Benched;
     bool isSecondVersion = false; // Ozzel reaches further
