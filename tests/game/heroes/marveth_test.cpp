@@ -59,4 +59,12 @@ TEST_F(Marveth, UltimateGivesHimAnotherFigureForAWhile)
     EXPECT_FALSE(hero.UltAttacksPaused());
     EXPECT_EQ(hero.HeroGraphic(), usual);
     buff->UnApplyDestroy();
+
+    const Ref<Effect> costume
+        = Apply(hero, *Json::Parse(R"({"effect_string": "transform", "change_ostvar_graphic_id": 20003})"));
+    Strike(90651, 1);
+    Run(30);
+    EXPECT_EQ(forms(), 0u);
+    EXPECT_EQ(hero.HeroGraphic(), 20003) << "what he wore before";
+    costume->UnApplyDestroy();
 }
