@@ -86,14 +86,14 @@ TEST_F(Tazrani, ImpsAreNotStrengthenedByTheirUpgrade)
     EXPECT_EQ(Sum(hero, "strength"_sym), 2 * (1 + 2));
 }
 
-TEST_F(Tazrani, ImpIsSparedWhenSheFalls)
+TEST_F(Tazrani, ImpOnItsWayStrikesThoughSheFalls)
 {
     Monster& monster = Come({1000, 500});
     Strike(269, 1);
     const Quad before = monster.Health();
     hero.KillHero(true);
     Run(5);
-    EXPECT_EQ(monster.Health(), before);
+    EXPECT_LT(monster.Health(), before);
 }
 
 TEST_F(Tazrani, ImpsAttackOnTheirOwn)

@@ -157,9 +157,11 @@ void TazraniImpHandler::Vanish(std::int32_t imp)
 
 void TazraniImpHandler::AliveChanged()
 {
+    if (flight)
+        return; // that imp strikes all the same
     if (hero->Alive())
         Summon(Way::Leaping);
-    else
+    else if (summoned)
         Dismiss(Way::Leaping);
 }
 
