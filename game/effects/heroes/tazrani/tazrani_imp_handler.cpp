@@ -222,7 +222,9 @@ void TazraniImpHandler::Update(float elapsed)
     if (flight)
         Fly(elapsed);
     const AttackDef* const ultimate = hero->UltimateAttack();
-    if (!summoned && !flight && out.Contains(Zibbet) && ultimate && ultimate->CooldownPercent() >= 0.5f)
+    const FormationCharacter* const zibbet = Figure(Zibbet);
+    const bool isBusy = zibbet && zibbet->ActiveAnimation();
+    if (!summoned && !flight && !isBusy && out.Contains(Zibbet) && ultimate && ultimate->CooldownPercent() >= 0.5f)
         Leave(Zibbet);
     for (const std::int32_t imp : Set(out))
         if (!leaving.Contains(imp) && !(flight && imp == other))
