@@ -21,7 +21,7 @@ void PobbinUltimateHandler::AddEffect()
 
 void PobbinUltimateHandler::RemoveEffect()
 {
-    Weaken();
+    EndAtOnce();
 }
 
 void PobbinUltimateHandler::AttackStarted(HeroAttackInstance& attack)
@@ -38,7 +38,7 @@ void PobbinUltimateHandler::Strengthen()
 {
     if (!Active())
         return;
-    Weaken();
+    EndAtOnce();
     buff = Begin(EffectDef::GetEffectDefFromJSONObject(Data()["buff_effect_data"_sym]), *hero,
         {.Source = hero, .IsUserAction = true});
     StartTimer(timer, SafeRead::Float(Data(), "buff_time"_sym, 15), Bind<&PobbinUltimateHandler::Weaken>(this));
@@ -53,6 +53,13 @@ void PobbinUltimateHandler::Weaken()
     End(buff);
     if (const Ref<PobbinTitle> last = std::exchange(title, nullptr))
         last->Leave();
+}
+
+void PobbinUltimateHandler::EndAtOnce()
+{
+    End(buff);
+    if (const Ref<PobbinTitle> last = std::exchange(title, nullptr))
+        last->Vanish();
 }
 
 }

@@ -22,6 +22,7 @@ private:
     void AttackStarted(HeroAttackInstance&);
     void Strengthen();
     void Weaken();
+    void EndAtOnce(); // with its title
 
     Ref<Effect> buff;
     Ref<PobbinTitle> title; // none in headless parties

@@ -131,4 +131,10 @@ void PobbinTitle::Leave()
     PlayWithCallback::Play(*this, 0, Bind(this, [this](bool) { RemoveFromParent(); }), PlayMode::Forwards, written);
 }
 
+void PobbinTitle::Vanish()
+{
+    tween.Stop();
+    RemoveFromParent();
+}
+
 }

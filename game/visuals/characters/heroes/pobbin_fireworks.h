@@ -38,8 +38,9 @@ class PobbinTitle : public engine::Drawable
 public:
     PobbinTitle(OstvarsGameController&, std::int32_t graphic);
     void PlayOnce();
-    void Hover(); // until Leave
+    void Hover(); // until one of these
     void Leave();
+    void Vanish(); // at once
 
 private:
     void Float(float seconds);
