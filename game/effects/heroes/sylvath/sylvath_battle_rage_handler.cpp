@@ -74,10 +74,12 @@ void SylvathBattleRageHandler::CalmDown()
 
 void SylvathBattleRageHandler::SlotChanged(ActiveCampaignData&, Hero& moved)
 {
-    if (&moved != hero || !raging)
+    if (&moved != hero || !raging || !gleam)
         return;
-    StopGleam();
-    Gleam();
+    if (Character())
+        Character()->HeroGraphic().AddLiveEffect(gleam);
+    else if (gleam->Target())
+        gleam->Target()->RemoveLiveEffect(gleam);
 }
 
 void SylvathBattleRageHandler::Gleam()
