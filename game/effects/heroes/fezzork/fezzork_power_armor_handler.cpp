@@ -130,8 +130,10 @@ bool FezzorkPowerArmorHandler::Pay(const EffectKey& ability)
     if (stacks < cost)
         return false;
     AddStacks(-cost);
-    StatHandler().FezzorkTotalPowerArmorConsumed += cost;
-    StatHandler().StatChanged("FezzorkTotalPowerArmorConsumed"_sym);
+    if (cost > 0) {
+        StatHandler().FezzorkTotalPowerArmorConsumed += cost;
+        StatHandler().StatChanged("FezzorkTotalPowerArmorConsumed"_sym);
+    }
     return true;
 }
 
