@@ -32,9 +32,10 @@ void LongRestHandler::AddEffect()
     timer.PlayCondition = Bind<&H::Fights>(this);
 }
 
+// Also on the way to the next area.
 bool LongRestHandler::Fights() const
 {
-    return controller->ShouldGameTimersRun() && !hero->Benched();
+    return controller->GameInstanceRunning() && !hero->Benched();
 }
 
 void LongRestHandler::TimePasses()
