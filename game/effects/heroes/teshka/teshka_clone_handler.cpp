@@ -47,7 +47,7 @@ void TeshkaCloneHandler::CountClones()
         return;
     effectStacks->SetStackCount(static_cast<double>(cage->StackCount()));
     if (EffectStacks* const used = StacksAt("buff_index"_sym))
-        used->ClearStackCount();
+        used->SetStackCount(0);
 }
 
 void TeshkaCloneHandler::StacksChanged(ActiveCampaignData&, EffectStacks& changed, double change)
