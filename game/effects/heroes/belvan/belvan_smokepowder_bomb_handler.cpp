@@ -43,7 +43,8 @@ void BelvanBomb::MonsterGone(ActiveCampaignData&, Monster& monster)
 void BelvanBomb::Explode()
 {
     if (target && target->IsAlive()) {
-        const Vector2 place = target->GetMonster()->Position();
+        target->UpdatePosition();
+        const Vector2 place = target->Position();
         Show(place);
         const Quad damage = Damage();
         for (Monster* const monster : controller->GetArea().GetMonstersInRange(place, GetCharge().Radius))
