@@ -78,10 +78,14 @@ void DevrinnaWildShapeHandler::Change(bool toWild)
     controller->GetSimContext().Get<LastShape>().IsWild = toWild;
     if (std::exchange(isWild, toWild) == toWild)
         return;
-    if (!toWild)
-        LeaveForm();
-    PlayAnimation(toWild ? intoWildShape : outOfWildShape, Bind(this, [this, toWild] { return isWild == toWild; }),
-        Bind<&DevrinnaWildShapeHandler::HasChanged>(this));
+    const auto begin = [this, toWild] {
+        if (isWild != toWild)
+            return false;
+        LeaveForm(); // both sequences are of her own figure
+        return true;
+    };
+    PlayAnimation(
+        toWild ? intoWildShape : outOfWildShape, Bind(this, begin), Bind<&DevrinnaWildShapeHandler::HasChanged>(this));
 }
 
 void DevrinnaWildShapeHandler::HasChanged()
