@@ -154,7 +154,8 @@ void PazzuUltimateAttackHandler::TooEarlyOrLate()
         ring->Break();
     CoolUltimate();
     TellUsed();
-    StartTimer(ending, 1.3f, Bind<&PazzuUltimateAttackHandler::EndGame>(this));
+    // As long as the ring fades, at any speed of the game.
+    ending.Start(1.3f, Bind<&PazzuUltimateAttackHandler::EndGame>(this), engine::Repeat::Once, engine::FrameTime::Real);
 }
 
 void PazzuUltimateAttackHandler::EndGame()
