@@ -36,7 +36,7 @@ struct BasimelElementalFireHandler::Fire : base::Object {
     float seconds = 0; // since the last stack was added, in whole ticks
     engine::SimpleTimer ticker;
     OverlayDef overlay;
-    Ref<NumberOverlay> counter; // none in headless parties
+    Ref<NumberOverlay> counter; // none as long as nobody sees the party
 };
 
 void BasimelElementalFireHandler::Init(EffectKey& key)
@@ -98,6 +98,8 @@ void BasimelElementalFireHandler::AddStacks(Monster& monster, std::int32_t count
     if (!fire)
         fire = Ignite(monster);
     fire->seconds = 0;
+    if (!fire->counter && !gameInstance->IsHeadless()) // the party may have come to the screen since it began
+        ShowCounter(monster, *fire);
     EffectStacks& stacks = *fire->weakness->BaseEffectKey().Stacks();
     stacks.AddStackCount(count); // a listener may put out the fire
     if (fire->counter)
@@ -122,13 +124,15 @@ Ref<BasimelElementalFireHandler::Fire> BasimelElementalFireHandler::Ignite(Monst
                     Burn(*burning, *held);
             }),
         engine::Repeat::Loop);
-    if (!gameInstance->IsHeadless()) {
-        fire->counter = New<NumberOverlay>(counterGraphic, "Zhavarr14");
-        fire->overlay.ManualGraphic = "basimel_debuff";
-        fire->overlay.OffsetY = -std::min(monster.MonsterGraphic().Height() / 3, 150.f);
-        monster.AddOverlay(fire->overlay).SetManualGraphic(*fire->counter);
-    }
     return fire;
+}
+
+void BasimelElementalFireHandler::ShowCounter(Monster& monster, Fire& fire)
+{
+    fire.counter = New<NumberOverlay>(counterGraphic, "Zhavarr14");
+    fire.overlay.ManualGraphic = "basimel_debuff";
+    fire.overlay.OffsetY = -std::min(monster.MonsterGraphic().Height() / 3, 150.f);
+    monster.AddOverlay(fire.overlay).SetManualGraphic(*fire.counter);
 }
 
 void BasimelElementalFireHandler::Burn(Monster& monster, Fire& fire)

@@ -25,6 +25,7 @@ private:
     std::int32_t StacksPerHit() const;
     void AddStacks(Monster&, std::int32_t);
     Ref<Fire> Ignite(Monster&);
+    static void ShowCounter(Monster&, Fire&);
     void Burn(Monster&, Fire&);
     void PutOut(Monster&);
 

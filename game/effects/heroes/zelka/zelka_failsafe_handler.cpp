@@ -4,7 +4,6 @@
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/foundation/utils_number.h"
-#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
@@ -64,8 +63,6 @@ void ZelkaFailsafeHandler::RaiseBarrier()
     isUp = true;
     given = hero->ActivateTemporaryHP(BarrierHealth(), EffectSource()) ? BarrierHealth() : 0;
     stun = Begin(EffectDef::GetEffectDefFromJSONObject(Data()["stun_effect"_sym]), *hero, {.Source = hero});
-    if (gameInstance->IsHeadless())
-        return;
     const Vector2 place = hero->Slot()->SlotBasePosition()
         + Vector2{SafeRead::Float(Data(), "graphic_offset_x"_sym), SafeRead::Float(Data(), "graphic_offset_y"_sym)};
     picture = New<engine::Drawable>(GetPropertyValue("barrier_graphic_id"_sym, 7698));
