@@ -64,10 +64,10 @@ std::int32_t ZelkaCrewHandler::CountedLevels(const Hero& one) const
 
 double ZelkaCrewHandler::ShareByDistance(const Hero& one) const
 {
-    if (shares.empty() || !hero->Slot() || !hero->Slot()->SlotDef() || !one.Slot())
+    if (shares.empty() || !hero->Slot() || !hero->Slot()->SlotDef())
         return 1;
-    const std::int32_t distance
-        = formation->Def()->GetSlotDistances(*hero->Slot()->SlotDef()).Get(one.Slot()->SlotDef(), 10);
+    FormationSlotDef* const place = one.Slot() ? one.Slot()->SlotDef() : nullptr;
+    const std::int32_t distance = formation->Def()->GetSlotDistances(*hero->Slot()->SlotDef()).Get(place, 10);
     return static_cast<std::size_t>(distance) < shares.size() ? shares[static_cast<std::size_t>(distance)] : 1;
 }
 
