@@ -53,6 +53,7 @@ void SkelvOneGoldPieceHandler::RemoveEffect()
 {
     if (hero)
         SetPiece(Piece::Lost); // until he has the ability again
+    HideLoss();
 }
 
 void SkelvOneGoldPieceHandler::SetPiece(Piece to)
@@ -88,6 +89,7 @@ void SkelvOneGoldPieceHandler::MonsterKilled(ActiveCampaignData&, Monster& monst
         || engine::Utils::RandomDouble() > static_cast<double>(effectKey->GetDefaultComputedAmount() / 100))
         return;
     SetPiece(Piece::Dropped);
+    HideLoss();
     controller->GetGooberManager().AddGenericGoober(smallCoinGraphic, coinGraphic, monster.Position(),
         Bind(this, [this] { return HandOf(*hero); }), Bind<&SkelvOneGoldPieceHandler::PickUp>(this),
         Bind(this, [](GooberData& coin) { coin.FlyTime = 1; }));
@@ -148,7 +150,7 @@ void SkelvOneGoldPieceHandler::PerhapsLose(double chance)
     }));
 }
 
-void SkelvOneGoldPieceHandler::ShowLoss() const
+void SkelvOneGoldPieceHandler::ShowLoss()
 {
     constexpr float depth = 500;
     engine::Drawable& layer = controller->GameScreen().GooberFlyLayer();
@@ -157,6 +159,7 @@ void SkelvOneGoldPieceHandler::ShowLoss() const
     coin->SetMouseEnabled(false);
     coin->SetPosition(hand);
     layer.addChild(coin);
+    lost = coin;
     const auto fall = New<SimpleTween>(Bind(coin,
                                            [coin = coin.Get(), hand](float part) {
                                                coin->SetXYUnrounded(hand + Vector2{0, depth * part});
@@ -164,6 +167,12 @@ void SkelvOneGoldPieceHandler::ShowLoss() const
                                            }),
         &SimpleTween::StrongEaseInOut, 0.f, 1.f, 3.f);
     fall->OnFinish = Bind<&engine::Drawable::RemoveFromParent>(coin.Get());
+}
+
+void SkelvOneGoldPieceHandler::HideLoss()
+{
+    if (lost)
+        lost->RemoveFromParent();
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/display/forward.h"
 #include "game/effects/keys/base_active_effect_key_handler.h"
 
 namespace game
@@ -33,11 +34,13 @@ private:
     void PickUp();
     void AttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
     void PerhapsLose(double chance);
-    void ShowLoss() const;
+    void ShowLoss();
+    void HideLoss();
     double UltLossChance() const;
 
     Piece piece = Piece::Lost;
     engine::SimpleTimer afterLoss;
+    Weak<engine::Drawable> lost; // the piece while it falls
 };
 
 }
