@@ -5,7 +5,8 @@
 namespace game
 {
 
-void PlayOneTimeClip(std::int32_t graphicID, Vector2 place, engine::Drawable& layer, const ClipLook& look)
+engine::DrawableAnimator& PlayOneTimeClip(
+    std::int32_t graphicID, Vector2 place, engine::Drawable& layer, const ClipLook& look)
 {
     const auto clip = New<engine::DrawableAnimator>();
     clip->AppendActionLoadGraphic(graphicID);
@@ -16,6 +17,7 @@ void PlayOneTimeClip(std::int32_t graphicID, Vector2 place, engine::Drawable& la
     clip->AppendActionSetParent(&layer);
     clip->AppendActionPlayAnimationSeq(0, engine::DrawableAnimator::PlayMode::Once);
     clip->StartAnimation();
+    return *clip;
 }
 
 }

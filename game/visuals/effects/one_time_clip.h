@@ -3,6 +3,11 @@
 #include "engine/display/forward.h"
 #include "game/names.h"
 
+namespace engine
+{
+class DrawableAnimator;
+}
+
 namespace game
 {
 
@@ -13,8 +18,9 @@ struct ClipLook {
     std::optional<float> Depth; // none: by its place
 };
 
-// Plays the first sequence of a graphic once and removes it. Nobody needs to keep anything. It only shows: ask first
-// whether the party is seen.
-void PlayOneTimeClip(std::int32_t graphicID, Vector2 place, engine::Drawable& layer, const ClipLook& = {});
+// Plays the first sequence of a graphic once and removes it. Nobody needs to keep anything, but the result can move it
+// or end it early. It only shows: ask first whether the party is seen.
+engine::DrawableAnimator& PlayOneTimeClip(
+    std::int32_t graphicID, Vector2 place, engine::Drawable& layer, const ClipLook& = {});
 
 }

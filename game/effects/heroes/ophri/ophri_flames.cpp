@@ -1,6 +1,7 @@
 #include "game/effects/heroes/ophri/ophri_flames.h"
 
 #include "engine/core/util/looks_random.h"
+#include "engine/display/drawable_animator.h"
 #include "engine/display/node/drawable.h"
 #include "game/app/game_settings.h"
 #include "game/battle/heroes/target.h"
@@ -13,6 +14,7 @@ namespace game
 {
 
 using engine::Drawable;
+using engine::DrawableAnimator;
 using engine::LooksPart;
 
 namespace
@@ -25,7 +27,7 @@ constexpr std::int32_t impactGraphic = 683, smokeGraphic = 446, flameGraphic = 2
 void OphriFlames::Light(Vector2 middle, float radius, const Json& sparks)
 {
     Drawable& layer = party.GameScreen().CharacterLayer();
-    PlayOneTimeClip(impactGraphic, middle, layer);
+    puffs.emplace_back(&PlayOneTimeClip(impactGraphic, middle, layer));
     const auto share = static_cast<float>(GameSettings::Instance().PercentOfParticlesSpawned) / 100;
     const auto count = static_cast<std::int32_t>((10 + 10 * LooksPart()) * std::max(share, 0.5f));
     for (std::int32_t i = 0; i < count; ++i)
@@ -39,7 +41,8 @@ void OphriFlames::SparkLands(Vector2 at)
     if (out)
         return;
     Drawable& layer = party.GameScreen().CharacterLayer();
-    PlayOneTimeClip(smokeGraphic, at, layer, {.Scale = 0.25f + 0.5f * LooksPart(), .Mirrored = LooksPart() < 0.5f});
+    puffs.emplace_back(&PlayOneTimeClip(
+        smokeGraphic, at, layer, {.Scale = 0.25f + 0.5f * LooksPart(), .Mirrored = LooksPart() < 0.5f}));
     const auto node = New<Drawable>(flameGraphic);
     node->SetMouseEnabled(false);
     node->SetXYUnrounded(at);
@@ -55,9 +58,13 @@ void OphriFlames::SparkLands(Vector2 at)
 
 void OphriFlames::Update(float scrolled, float secondsLeft)
 {
+    const auto scroll = [scrolled](Drawable& node) { node.SetXYUnrounded(node.X() - scrolled, node.Y()); };
+    for (const Weak<DrawableAnimator>& puff : puffs)
+        if (puff)
+            scroll(puff->GetDrawable());
     const float before = std::exchange(part, std::clamp(secondsLeft, 0.f, 1.f));
     for (const Flame& flame : flames) {
-        flame.node->SetXYUnrounded(flame.node->X() - scrolled, flame.node->Y());
+        scroll(*flame.node);
         if (part != before) {
             flame.node->SetScaleX(std::copysign(flame.size * part, flame.node->ScaleX()));
             flame.node->SetScaleY(flame.size * part);
@@ -68,6 +75,11 @@ void OphriFlames::Update(float scrolled, float secondsLeft)
 void OphriFlames::GoOut()
 {
     out = true;
+    for (const Weak<DrawableAnimator>& puff : std::exchange(puffs, {}))
+        if (puff) {
+            puff->ForceFinish();
+            puff->ForceRemoveFromParent();
+        }
     for (const Flame& flame : std::exchange(flames, {}))
         flame.node->RemoveFromParent();
 }

@@ -4,6 +4,11 @@
 #include "game/battle/forward.h"
 #include "game/names.h"
 
+namespace engine
+{
+class DrawableAnimator;
+}
+
 namespace game
 {
 
@@ -25,6 +30,7 @@ private:
 
     OstvarsGameController& party;
     std::vector<Flame> flames;
+    std::vector<Weak<engine::DrawableAnimator>> puffs; // these play once
     float part = 1; // of their size
     bool out = false;
 };
