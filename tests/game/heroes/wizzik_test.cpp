@@ -60,6 +60,17 @@ TEST_P(Wizzik, IsASpiritUntilHisUltimateReturns)
     }
 }
 
+TEST_P(Wizzik, GoesOnWithHisUltimateAsASpirit)
+{
+    Come({1200, 500});
+    Strike(3002, 0.3);
+    ASSERT_TRUE(hero.Attacking());
+    const Ref<Effect> spirit = Grant(92274);
+    EXPECT_EQ(hero.HeroGraphic(), 5477);
+    EXPECT_TRUE(hero.Attacking());
+    spirit->UnApplyDestroy();
+}
+
 TEST_P(Wizzik, WaspedMonstersBringStacksForAWhile)
 {
     const Ref<Effect> ability = Grant(92272);

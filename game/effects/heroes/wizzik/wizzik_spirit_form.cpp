@@ -3,6 +3,7 @@
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/utils_collections.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/hero_attack_instance.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
@@ -11,7 +12,7 @@
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/simple_effect_source.h"
 #include "game/visuals/characters/formation_character.h"
-#include "game/visuals/characters/formation_character_animation.h"
+#include "game/visuals/characters/formation_character_animation_attack.h"
 
 namespace game
 {
@@ -57,13 +58,15 @@ void WizzikSpiritForm::EndOtherSpirits()
 // Changes the figure without ending the ultimate that is running.
 void WizzikSpiritForm::ChangeGraphic(const Version& version)
 {
-    FormationCharacterAnimation* const ultimate
-        = Character() && hero->CurrentAttackId() == version.Ultimate ? Character()->ActiveAnimation() : nullptr;
-    if (ultimate)
-        ultimate->SetExpectingHeroGraphicChange(true);
+    auto* const played
+        = dynamic_cast<FormationCharacterAnimationAttack*>(Character() ? Character()->ActiveAnimation() : nullptr);
+    const HeroAttackInstance* const attack = played ? played->AttackInstance() : nullptr;
+    const bool isUltimate = attack && attack->GetAttackDef() && attack->GetAttackDef()->ID == version.Ultimate;
+    if (isUltimate)
+        played->SetExpectingHeroGraphicChange(true);
     TakeForm("spirit_graphic"_sym, version.Graphic);
-    if (ultimate)
-        ultimate->SetExpectingHeroGraphicChange(false);
+    if (isUltimate)
+        played->SetExpectingHeroGraphicChange(false);
 }
 
 void WizzikSpiritForm::UpdateBuffs()
