@@ -63,7 +63,11 @@ TEST_P(Ombrisca, SporesHurtAndBurst)
     const auto strengthened = New<Effect>(Party().Controller(), &hero,
         EffectDef::GetEffectDefFromString("monster_increase_speed_ombrisca_spore_remove,50"), &monster);
     strengthened->CheckRequirementsAndApply();
+    monster.SetIndestructable("test"_sym, true);
     Run(6);
+    EXPECT_EQ(Spores().NumMonsterSpores(), 0) << "nothing can harm it";
+    monster.SetIndestructable("test"_sym, false);
+    Run(2);
     ASSERT_EQ(Spores().NumMonsterSpores(), 1);
     EXPECT_FALSE(strengthened->EffectActive());
     Hit(monster, 1000);

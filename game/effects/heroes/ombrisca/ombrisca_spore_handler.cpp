@@ -236,7 +236,7 @@ Monster* OmbriscaSporeHandler::FindTarget() const
     const std::int32_t most = SafeRead::Int(Data(), "max_monster_spores"_sym, 1),
                        mostOnBoss = SafeRead::Int(Data(), "max_boss_spores"_sym, 4);
     for (const Ref<Monster>& monster : controller->GetArea().ActiveMonsters()) {
-        if (!monster->AvailableForEffects() || monster->PercentDistanceFromFormationEdge() >= range)
+        if (!monster->AvailableForHeroEffect() || monster->PercentDistanceFromFormationEdge() >= range)
             continue;
         const auto carried = std::ranges::count_if(spores,
             [&](const Ref<Spore>& spore) { return spore->Target && spore->Target->GetMonster() == monster.Get(); });
