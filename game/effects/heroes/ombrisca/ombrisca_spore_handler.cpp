@@ -35,7 +35,6 @@ namespace
 
 const Symbol& moreSpores = "increase_ombrisca_reserve_spore_max"_sym;
 const Symbol& otherMaximum = "ombrisca_reserve_max_spores_override"_sym;
-const Symbol& otherGrowth = "ombrisca_spore_spawn_cooldown_override"_sym;
 constexpr float shotInterval = 1, burstTime = 0.25f; // seconds
 
 // The source of the spores' damage. The handler knows it by that, and lets it cause no further damage over time.
@@ -55,7 +54,7 @@ void OmbriscaSporeHandler::AddEffect()
         return;
     overTime = New<DamageOverTimeData>(0.f, SafeRead::Float(Data(), "dot_time"_sym, 5),
         SafeRead::Float(Data(), "dot_tick"_sym, 1), Json(), false, true);
-    untilGrowth = Has(otherGrowth) ? static_cast<float>(SumOf(otherGrowth)) : 4;
+    untilGrowth = GrowthInterval();
     untilShot = shotInterval;
     usedInArea = 0;
     UpdateUltimate();
@@ -92,14 +91,22 @@ std::int32_t OmbriscaSporeHandler::SumOf(Symbol name) const
     return sum;
 }
 
-bool OmbriscaSporeHandler::Has(Symbol key) const
+// The newest of several such keys counts.
+std::int32_t OmbriscaSporeHandler::Overridden(Symbol name, std::int32_t usual) const
 {
-    return hero->CheckHasEffect(key, false);
+    for (const EffectKey* const key : hero->EffectKeys().GetEffectsByKey(name, ParentMode::DontIncludeParents))
+        usual = static_cast<std::int32_t>(key->GetDefaultComputedAmount());
+    return usual;
+}
+
+float OmbriscaSporeHandler::GrowthInterval() const
+{
+    return static_cast<float>(Overridden("ombrisca_spore_spawn_cooldown_override"_sym, 4));
 }
 
 std::int32_t OmbriscaSporeHandler::MaxSpores() const
 {
-    return (Has(otherMaximum) ? SumOf(otherMaximum) : 20) + SumOf(moreSpores);
+    return Overridden(otherMaximum, 20) + SumOf(moreSpores);
 }
 
 std::int32_t OmbriscaSporeHandler::NumReserveSpores() const
@@ -181,7 +188,7 @@ void OmbriscaSporeHandler::Update(float elapsed)
     if (!hero->Slot() || !hero->Alive())
         return;
     if ((untilGrowth -= elapsed) <= 0) {
-        untilGrowth = Has(otherGrowth) ? static_cast<float>(SumOf(otherGrowth)) : 4;
+        untilGrowth = GrowthInterval();
         Grow();
     }
     if ((untilShot -= elapsed) <= 0) {
@@ -232,7 +239,10 @@ void OmbriscaSporeHandler::Shoot()
 
 Monster* OmbriscaSporeHandler::FindTarget() const
 {
-    const double range = 0.5 + SumOf("ombrisca_spore_range_add"_sym) / 100.0;
+    double range = 0.5;
+    for (const EffectKey* const farther :
+        hero->EffectKeys().GetEffectsByKey("ombrisca_spore_range_add"_sym, ParentMode::DontIncludeParents))
+        range += static_cast<double>(farther->GetDefaultComputedAmount()) / 100;
     const std::int32_t most = SafeRead::Int(Data(), "max_monster_spores"_sym, 1),
                        mostOnBoss = SafeRead::Int(Data(), "max_boss_spores"_sym, 4);
     for (const Ref<Monster>& monster : controller->GetArea().ActiveMonsters()) {

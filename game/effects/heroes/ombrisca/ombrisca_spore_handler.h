@@ -33,7 +33,8 @@ private:
     enum class Leaving { Fading, AtOnce };
 
     std::int32_t SumOf(Symbol key) const; // of her own keys
-    bool Has(Symbol key) const;
+    std::int32_t Overridden(Symbol key, std::int32_t usual) const;
+    float GrowthInterval() const; // seconds
     std::int32_t MaxSpores() const;
     void KeyChanged(EffectKeyCollection&, EffectKey&);
     std::int32_t Graphic() const;
