@@ -19,8 +19,9 @@ OmbriscaSpore::OmbriscaSpore(std::int32_t graphic) : Drawable(graphic)
     orbit.Start({});
 }
 
-void OmbriscaSpore::Follow(const FormationCharacter* her)
+void OmbriscaSpore::Follow(FormationCharacter* figure)
 {
+    her = figure;
     SetRotation(Rotation() - orbit.Speed());
     if (!target) {
         SetVisible(her && her->Visible());
@@ -56,9 +57,14 @@ void OmbriscaSpore::Burst(float seconds)
     Vanish(seconds, Bind(this, [this](float scale) { SetScale(scale); }), ScaleX());
 }
 
+// Nobody moves it any more, so it does that itself.
 void OmbriscaSpore::Vanish(float seconds, Callback<void(float)> step, float from)
 {
-    vanishing.Init(std::move(step), engine::SimpleTween::EaseLinear, from, 0, seconds);
+    const auto moveAnd = [this, step = std::move(step)](float value) {
+        Follow(her);
+        step(value);
+    };
+    vanishing.Init(Bind(this, moveAnd), engine::SimpleTween::EaseLinear, from, 0, seconds);
     vanishing.OnFinish = Bind<&OmbriscaSpore::Leave>(this);
 }
 

@@ -19,7 +19,7 @@ public:
     static constexpr Vector2 AboveHer{0, -80};
 
     explicit OmbriscaSpore(std::int32_t graphic);
-    void Follow(const FormationCharacter* her); // each pass
+    void Follow(FormationCharacter* her); // each pass
     void FlyTo(MonsterTarget&);
     void Fade(); // then it leaves
     void Burst(float seconds);
@@ -28,6 +28,7 @@ public:
 private:
     void Vanish(float seconds, Callback<void(float)> step, float from);
 
+    Weak<FormationCharacter> her; // whom it circles
     OrbitMovement orbit;
     LeapMovementDynamicTarget flight;
     Ref<MonsterTarget> target; // none while it circles her
