@@ -240,7 +240,10 @@ Quad IfOmbriscaReserveAtMaxSpores(const AmountQuestion& asked)
 
 Quad CountOmbriscaSporesUsed(const AmountQuestion& asked)
 {
-    return Spores(asked) ? Spores(asked)->SporesUsedThisArea() : 0;
+    constexpr std::int32_t secondVersion = 13250;
+    const auto* const spores
+        = Spores(asked) ? Spores(asked) : UpgradeHandler<OmbriscaSporeHandler>(asked, secondVersion);
+    return spores ? spores->SporesUsedThisArea() : 0;
 }
 
 Quad CountTarvuSteelbones(const AmountQuestion& asked)
