@@ -20,9 +20,8 @@ OverlayDef Mark(bool raging)
     look.GraphicID = 13299;
     look.SortBottom = true;
     look.Location = SlotOverlayLocation::Slot;
+    look.Sequence = raging;
     look.Frame = raging;
-    if (raging)
-        look.Sequence = 1;
     return look;
 }
 
