@@ -140,7 +140,14 @@ void ZhelvannaFindAFeastHandler::RunIn()
     BringMonsters();
     ShowFood();
     runner->SetScaleX(-std::abs(runner->ScaleX()));
-    Run(false, Bind<&ZhelvannaFindAFeastHandler::BeBack>(this));
+    Run(false, Bind<&ZhelvannaFindAFeastHandler::Arrive>(this));
+}
+
+// The time without a hit begins anew, also if somebody hit her on the way.
+void ZhelvannaFindAFeastHandler::Arrive()
+{
+    BeBack();
+    WaitForCalm();
 }
 
 void ZhelvannaFindAFeastHandler::Run(bool out, Callback<void()> arrived)

@@ -30,6 +30,7 @@ private:
     void HeroLeft(ActiveCampaignData&, Hero&);
     void RunOut();
     void RunIn();
+    void Arrive();
     void Run(bool out, Callback<void()> arrived);
     void BringMonsters();
     void ShowFood();
