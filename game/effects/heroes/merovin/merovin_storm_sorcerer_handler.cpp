@@ -21,7 +21,6 @@ public:
           slot(slot),
           inner(New<Drawable>(SafeRead::Int(data, "inner_overlay_graphic_id"_sym, 16686)))
     {
-        SetScaleY(1.1f);
         addChild(inner);
         Play();
         listen(UserOptions::Instance().OnDisableFlashingEffectsChanged, Bind<&Underlay::Play>(this));
@@ -41,6 +40,7 @@ private:
         look.Location = SlotOverlayLocation::Slot;
         look.OffsetX = -4;
         look.OffsetY = 1;
+        look.Scale = Vector2{1, 1.1f};
         look.SortBottom = true;
         return look;
     }
