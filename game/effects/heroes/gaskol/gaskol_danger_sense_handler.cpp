@@ -40,7 +40,7 @@ void GaskolDangerSenseHandler::DamageReduced(
         return;
     for (const EffectKey* const key : shielded.EffectKeys().GetEffectsForOutput(
              "fixed_hero_incoming_damage_mod"_sym, ParentMode::IncludeParents, &controller->ControllerQueryParams()))
-        if (key->ParentEffect().Owner() == hero) {
+        if (OstvarsObjects::GetThisAs<Hero>(key->Source()) == hero) {
             buff->ApplyEffect();
             return StartTimer(buffTime, static_cast<float>(SafeRead::Int(Data(), "buff_duration"_sym, 10)),
                 Bind<&GaskolDangerSenseHandler::EndBuff>(this));
