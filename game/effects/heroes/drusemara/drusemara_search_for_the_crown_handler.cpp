@@ -19,15 +19,20 @@
 namespace game
 {
 
+void DrusemaraSearchForTheCrownHandler::Init(EffectKey& key)
+{
+    BaseActiveEffectKeyHandler::Init(key);
+    buffIndicies.clear();
+    for (const Symbol name : {"set_ultimate_attack"_sym, "change_base_attack"_sym, "change_upgrade_data"_sym})
+        if (const EffectKeyHandler* const found = effect->GetEffectKeyByKey(name))
+            buffIndicies.push_back(found->EffectHandlerIndex());
+}
+
 void DrusemaraSearchForTheCrownHandler::AddEffect()
 {
     using H = DrusemaraSearchForTheCrownHandler;
     if (!hero)
         return;
-    buffIndicies.clear();
-    for (const Symbol key : {"set_ultimate_attack"_sym, "change_base_attack"_sym, "change_upgrade_data"_sym})
-        if (const EffectKeyHandler* const found = effect->GetEffectKeyByKey(key))
-            buffIndicies.push_back(found->EffectHandlerIndex());
     OverlayDef look;
     look.OffsetY = -70;
     look.Sequence = 0;

@@ -11,6 +11,7 @@ namespace game
 class DrusemaraSearchForTheCrownHandler : public BaseActiveEffectKeyHandler, public IOfflineCatchUp
 {
 public:
+    void Init(EffectKey&) override;
     static std::string GetEnemiesProg(Hero*);
     static std::string GetLevelsProg(Hero*);
     static std::string GetUltsProg(Hero*);

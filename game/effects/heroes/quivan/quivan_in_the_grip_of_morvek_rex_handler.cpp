@@ -35,12 +35,17 @@ QuivanInTheGripOfMorvekRexHandler::QuivanInTheGripOfMorvekRexHandler()
     grip.OnSecondsChanged = Bind<&QuivanInTheGripOfMorvekRexHandler::SecondsChanged>(this);
 }
 
+void QuivanInTheGripOfMorvekRexHandler::Init(EffectKey& key)
+{
+    BaseActiveEffectKeyHandler::Init(key);
+    buffIndicies = SafeRead::ListInt(Data(), "morvek_effect_key_indexes"_sym);
+}
+
 void QuivanInTheGripOfMorvekRexHandler::AddEffect()
 {
     using H = QuivanInTheGripOfMorvekRexHandler;
     if (!hero)
         return;
-    buffIndicies = SafeRead::ListInt(Data(), "morvek_effect_key_indexes"_sym);
     OverlayDef look;
     look.OffsetY = -70;
     gauge = &ShowOverlay(*hero, 17715, look);

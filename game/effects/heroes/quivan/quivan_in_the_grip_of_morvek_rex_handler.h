@@ -17,6 +17,7 @@ class QuivanInTheGripOfMorvekRexHandler : public BaseActiveEffectKeyHandler
 {
 public:
     QuivanInTheGripOfMorvekRexHandler();
+    void Init(EffectKey&) override;
     static bool IsActive(Hero*);
     static Quad GetMorvekDuration(Hero*); // whole seconds left
     static Quad GetCurrentAttackCount(Hero*);
