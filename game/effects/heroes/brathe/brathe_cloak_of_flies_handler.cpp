@@ -48,7 +48,9 @@ void BratheCloakOfFliesHandler::Hit(ActiveCampaignData&, HeroAttackInstance& att
         return;
     const EffectKey* const base = effect->BaseEffectKey().GetEffectKeyByOwner(hero);
     const Quad extra = damage * Percent(base ? base->GetDefaultComputedAmount() : usualPercent) / 100;
-    for (Monster* const monster : controller->GetArea().GetMonstersInRange(struck.Position(), radius))
+    const Monster* const middle = struck.GetMonster(); // none if the hit has ended it
+    for (Monster* const monster :
+        controller->GetArea().GetMonstersInRange(middle ? middle->Position() : struck.Position(), radius))
         monster->DamageMonster(extra, MonsterDamageCategory::Other, hero, {.PopDamage = true, .IgnoreDebuffs = true});
 }
 
