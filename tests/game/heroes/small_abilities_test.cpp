@@ -147,7 +147,9 @@ TEST_F(Vessik, StrengthensAllSlotsByKills)
     kill(5);
     EXPECT_EQ(weakness.CurrentStacks(), 5);
     const Ref<Effect> pathFinder = Grant(92411);
-    EXPECT_EQ(weakness.MaxStacks(), 7);
+    hero.KillHero(false);
+    EXPECT_EQ(weakness.MaxStacks(), 7) << "whether he lives or not";
+    hero.RestoreHealth(false);
     Party().Events().FireAreaChanged(*GetArea().GetAreaLevel(), *GetArea().GetAreaLevel(), true);
     EXPECT_EQ(percentAt(0), 100);
     const Ref<Effect> more = Grant(92413);

@@ -38,12 +38,11 @@ void VessikWeaknessHandler::AddEffect()
     UpdateBuffs();
 }
 
+// The path finder counts also while he is dead, else a kill would take stacks away.
 std::int32_t VessikWeaknessHandler::MaxStacks() const
 {
     const EffectKey* const more
-        = hero->EffectKeys()
-              .GetEffectsByKey(pathFinder, ParentMode::DontIncludeParents, &controller->ControllerQueryParams())
-              .FirstOrDefault();
+        = hero->EffectKeys().GetEffectsByKey(pathFinder, ParentMode::DontIncludeParents).FirstOrDefault();
     const double factor = more ? 1 + SafeRead::Int(more->Data(), "amount"_sym, 100) / 100. : 1;
     return static_cast<std::int32_t>(SafeRead::Int(Data(), "max_stacks"_sym, 25) * std::max(1., factor));
 }
