@@ -81,19 +81,17 @@ Quad VashkulZealotHandler::GetZealotStackCount() const
     return Stacks();
 }
 
+// Also while he is dead: others go on killing for him.
 const EffectKey* VashkulZealotHandler::FindOwn(Symbol key) const
 {
-    return hero ? hero->EffectKeys()
-                      .GetEffectsByKey(key, ParentMode::DontIncludeParents, &controller->ControllerQueryParams())
-                      .FirstOrDefault()
-                : nullptr;
+    return hero ? hero->EffectKeys().GetEffectsByKey(key, ParentMode::DontIncludeParents).FirstOrDefault() : nullptr;
 }
 
 double VashkulZealotHandler::ExtraRageSeconds() const
 {
     Quad seconds;
-    for (const EffectKey* const key : hero->EffectKeys().GetEffectsByKey(
-             "blood_rage_timeout_increase"_sym, ParentMode::DontIncludeParents, &controller->ControllerQueryParams()))
+    for (const EffectKey* const key :
+        hero->EffectKeys().GetEffectsByKey("blood_rage_timeout_increase"_sym, ParentMode::DontIncludeParents))
         seconds += key->GetDefaultComputedAmount();
     return static_cast<double>(seconds);
 }
