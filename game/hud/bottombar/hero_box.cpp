@@ -329,14 +329,10 @@ void HeroBox::OnLootEquipped(LootDef& item)
     ShowEquipment();
 }
 
-// Without equipment there is more room for the portrait.
 void HeroBox::ShowEquipment()
 {
     const Unbaked changing(*this);
     equipmentDisplay->Init(hero->Loot());
-    equipmentDisplay->SetVisible(!hero->Loot().empty());
-    if (layoutWidth > 0)
-        LayoutEquipment();
 }
 
 void HeroBox::FeatsChanged(std::int32_t heroID)

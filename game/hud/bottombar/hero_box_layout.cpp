@@ -119,8 +119,7 @@ void HeroBox::LayoutEquipment()
 {
     const float scale = LayoutScale();
     equipmentDisplay->Layout(float(portraitWidth - 12), scale * 32, std::trunc(scale * 4));
-    const float itemsHeight = equipmentDisplay->Visible() ? equipmentDisplay->GetBounds().height : 0,
-                bottom = float(portraitHeight - 1 - inset);
+    const float itemsHeight = equipmentDisplay->GetBounds().height, bottom = float(portraitHeight - 1 - inset);
     equipmentDisplay->SetPosition({6, bottom - itemsHeight});
     nameText->SetTextAreaWidth(float(portraitWidth - 6));
     ShowNameOrItemLevel();
