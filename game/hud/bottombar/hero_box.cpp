@@ -210,7 +210,7 @@ bool HeroBox::IsInOtherParty() const
 
 void HeroBox::ShowLevel()
 {
-    std::string text = game::Text("hero_in_other_party"_sym, "Locked");
+    std::string text = "Locked";
     if (!IsInOtherParty())
         text = hero->Level() > 0
             ? game::Text("hero_list_item_level"_sym, "Lvl $(amount)", {{"$(amount)", hero->Level()}})
