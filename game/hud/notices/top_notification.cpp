@@ -98,13 +98,13 @@ void TopNotificationBase::ShowParts()
     for (engine::Drawable* const part : GetAllChildren())
         if (part != background && part != clickRegion && part != message)
             part->RemoveFromParent();
-    const bool isBlank = def->BlankBackgroundGraphicID >= 1;
+    using Type = StackDisplayNotificationType;
+    const bool isBlank = def->BlankBackgroundGraphicID >= 1 && def->NotificationType != Type::Friend;
     background->LoadFromGraphicID(isBlank   ? def->BlankBackgroundGraphicID
             : def->BackgroundGraphicID >= 1 ? def->BackgroundGraphicID
                                             : plainBackgroundID);
     ShowPortrait();
     closeButton->SetPosition({105 - closeButton->Width(), 0});
-    using Type = StackDisplayNotificationType;
     switch (def->NotificationType) {
     case Type::Golden:
         if (isBlank)
