@@ -115,6 +115,8 @@ void CinematicPopup::LineDone()
         return;
     if (++current < page.size())
         return ShowLine();
+    if (sequences.size() == 1 && nextLine == sequences.front()->SequenceItems.size())
+        engine::GamepadManager::Instance().RemoveOwner(*this); // the battle answers while the last page fades
     FadeOut(Bind<&CinematicPopup::PageDone>(this));
 }
 
