@@ -25,11 +25,11 @@ using engine::SimpleTween;
 namespace
 {
 
-constexpr Color bandColor{0, 0, 0, 0.6f}, clearColor{0, 0, 0, 0};
+constexpr Color bandColor{0, 0, 0, 0.6f};
 constexpr float bandTime = 0.3f, textDelay = 0.15f, fadeTime = 0.1f, moveTime = 0.06f; // seconds
 constexpr float shownTime = 4, bounce = 15;
-// Parts of the screen's width. The formation on the left stays free.
-constexpr float heroes = 0.31f, margin = 0.02f, bandStart = 0.3f, bandEdge = 0.36f;
+// Parts of the screen's width. The text covers no hero of the formation on the left.
+constexpr float heroes = 0.31f, margin = 0.02f;
 
 bool OnConsole()
 {
@@ -43,8 +43,6 @@ CinematicQuestPopUp::CinematicQuestPopUp()
 {
     if (OnConsole())
         iconBackground = engine::AddGraphic(*this, "ConsoleQuestAnnounceIconBackground");
-    else
-        bandFade = engine::AddBox(*this, {}, bandColor);
     icon = engine::AddGraphic(*this, OnConsole() ? "ConsoleQuestAnnounceIconCurrent" : "QuestNotificationIcon");
     text = engine::AddLabel(*this, "", "Zhavarr20", {.color = Color::White});
     SetMouseEnabled(false);
@@ -99,24 +97,13 @@ void CinematicQuestPopUp::Show(const QuestDef& quest, Callback<void()> finished)
 void CinematicQuestPopUp::SetBand(float from, float to)
 {
     const float left = std::floor(width * from), right = std::floor(width * to);
+    band->SetX(left);
+    band->SetVisible(right > left);
     if (OnConsole()) {
-        band->SetX(left);
-        band->SetVisible(right > left);
         band->SetWidth(right - left);
         band->SetHeight(height);
-        return;
-    }
-    const float start = std::floor(width * bandStart), edge = std::floor(width * bandEdge);
-    const auto show = [&](engine::Drawable& part, float first, float last, const auto& colorAt) {
-        part.SetX(first);
-        part.SetVisible(last > first);
-        if (last > first)
-            part.Sprite().SetAsBox(
-                std::int32_t(last - first), std::int32_t(height), colorAt(first), colorAt(last), true);
-    };
-    show(*bandFade, std::max(left, start), std::min(right, edge),
-        [&](float x) { return base::Lerp(clearColor, bandColor, (x - start) / (edge - start)); });
-    show(*band, std::max(left, edge), right, [](float) { return bandColor; });
+    } else
+        band->Sprite().SetAsBox(std::int32_t(right - left), std::int32_t(height), bandColor);
 }
 
 void CinematicQuestPopUp::Opened()

@@ -39,7 +39,6 @@ private:
     void FocusChanged();
 
     Ref<engine::Drawable> band;
-    Ref<engine::Drawable> bandFade; // start of the band, beside the heroes; none on consoles
     Ref<engine::Drawable> iconBackground; // consoles only
     Ref<engine::Drawable> icon;
     Ref<engine::Drawable> text;
