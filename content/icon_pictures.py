@@ -16,7 +16,7 @@ LARGE = {   # fitted into a box by the client
     'Icon_SaveFolder': 'folder', 'NoPatronIcon': 'signpost', 'CloseX': 'close', 'White_Info_Icon': 'info', 'Icon_Details': 'info', 'GemIcon': 'gem', 'WeeklyChallenge_Star': 'star', 'Icon_Swap': 'swap', 'Icon_HealthShield': 'shield',
 }
 SMALL = {   # shown as large as they are: name: (drawing, size, centred)
-    'Icon_GoldButton': ('coin', 24, True), 'Icon_General_GoldBG': ('coin', 24, False), 'Icon_TikkorCore': ('works', 40, True), 'Icon_Hotkey': ('key', 30, False), 'SingleCheckIcon': ('tick', 36, True), 'Icon_ValdrunCombineUpgrades': ('up', 26, False),
+    'Icon_GoldButton': ('coin', 24, True), 'Icon_General_GoldBG': ('coin', 24, False), 'Icon_TikkorCore': ('works', 40, True), 'Icon_Hotkey': ('key', 30, False), 'MainScreen_Icon_SelfDamage': ('sword', 36, False), 'SingleCheckIcon': ('tick', 36, True), 'Icon_ValdrunCombineUpgrades': ('up', 26, False),
     'NewIconLarge': ('bud', 48, True), 'Icon_Circle_MultiParty': ('people', 30, False),
 }
 NAMED = {   # what the tables call it: drawing

@@ -3,7 +3,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/console/console_hero_info_damage_box_item.h"
-#include "game/hud/bottombar/hero_box.h"
+#include "game/hud/bottombar/display_hero_box.h"
 #include "game/hud/bottombar/hero_controls_panel.h"
 
 namespace game
@@ -11,7 +11,7 @@ namespace game
 
 ConsoleHeroPanel::ConsoleHeroPanel(OstvarsGameController* controller)
     : BottomBarPanel(controller),
-      heroBox(New<HeroBox>(controller)),
+      heroBox(New<DisplayHeroBox>(controller)),
       controls(New<HeroControlsPanel>(controller)),
       attack(New<ConsoleHeroInfoDamageBoxItem>())
 {

@@ -7,7 +7,7 @@ namespace game
 {
 
 class ConsoleHeroInfoDamageBoxItem;
-class HeroBox;
+class DisplayHeroBox;
 class HeroControlsPanel;
 
 // One hero over the whole bottom bar: his box, what the gamepad does with him, and his attack.
@@ -17,13 +17,13 @@ class ConsoleHeroPanel : public BottomBarPanel
 public:
     explicit ConsoleHeroPanel(OstvarsGameController* controller);
     void SetHero(Hero& to, bool isDragged);
-    HeroBox& DisplayHeroBox() const { return *heroBox; }
+    DisplayHeroBox& GetDisplayHeroBox() const { return *heroBox; }
     void Layout(std::int32_t width, std::int32_t height) override;
     void Update(float elapsed) override;
     void DPSChanged();
 
 private:
-    const Ref<HeroBox> heroBox;
+    const Ref<DisplayHeroBox> heroBox;
     const Ref<HeroControlsPanel> controls;
     const Ref<ConsoleHeroInfoDamageBoxItem> attack;
     Hero* hero = nullptr;

@@ -126,6 +126,8 @@ protected:
     Ref<FamiliarSlot> familiarSlot;
     Ref<ColoredGameToolTip> toolTip; // of the next upgrade
     ToolTipData toolTipData;
+    std::int32_t layoutWidth = 0;
+    std::int32_t layoutHeight = 0;
 
 private:
     std::int32_t levelUpAmount = 1; // how many levels the player wants
@@ -141,8 +143,6 @@ private:
     bool specializationFlagSet = false;
     bool eventsAdded = false;
     bool listenersAdded = false;
-    std::int32_t layoutWidth = 0;
-    std::int32_t layoutHeight = 0;
     engine::SimpleTimer portraitEnterTimer;
     bool summaryShowing = false;
     float dragStartY = 0;
