@@ -160,7 +160,7 @@ void ConsoleOstvarsGameScreen::SwitchMode(ScreenMode to)
 // hero. They would also lie above the dark box between two areas.
 void ConsoleOstvarsGameScreen::ShowMenuNotices()
 {
-    Panel().TopPanel().MenuDisplay().ShowNotifications(!detailsShown && !areaChanges && mode != ScreenMode::Formation);
+    Panel().TopPanel().MenuDisplay().ShowNotifications(!detailsShown && !areaChanges && !CarriedHero());
 }
 
 void ConsoleOstvarsGameScreen::SelectHero(Hero* hero)
@@ -263,7 +263,9 @@ bool ConsoleOstvarsGameScreen::Pressed(GamepadButton button)
             return PickUp(*hero);
         return false;
     case GamepadButton::B:
-        if (!repeated)
+        if (WaitsOnCard())
+            StopDragHero();
+        else if (!repeated)
             ClickAttackCollect();
         return !repeated;
     case GamepadButton::X:
@@ -319,6 +321,11 @@ bool ConsoleOstvarsGameScreen::OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisM
 {
     if (!GameInstance().IsActiveInstance() || !GetUIController())
         return false;
+    if (WaitsOnCard()) {
+        if (axis == GamepadAxis::LeftStick)
+            CarryToFormation();
+        return true;
+    }
     if (axis == GamepadAxis::LeftStick) {
         if (mode == ScreenMode::Formation || axisMode != GamepadAxisMode::Impulse)
             return false;
@@ -465,13 +472,29 @@ bool ConsoleOstvarsGameScreen::PickUp(Hero& hero)
     carriedFrom = slot ? slot : fromBench.Get();
     carriedFrom->ConsoleDragInitiated();
     UILayer().addChild(&carriedFrom->DragClip());
-    SwitchMode(ScreenMode::Formation);
-    if (slot)
+    if (slot) {
+        CarryToFormation();
         GamepadManager::Instance().SelectElement(PlaceOf(slot));
+    } else {
+        ConsoleCard& card = Panel().CardDisplay().SelectedCard();
+        const Rect place = card.LocalRectToGlobal(card.OpenPart());
+        carriedFrom->DragClip().SetPosition({place.x + place.height / 2, place.Bottom()});
+        ShowMenuNotices();
+    }
+    return true;
+}
+
+bool ConsoleOstvarsGameScreen::WaitsOnCard() const
+{
+    return CarriedHero() && mode == ScreenMode::Card;
+}
+
+void ConsoleOstvarsGameScreen::CarryToFormation()
+{
+    SwitchMode(ScreenMode::Formation);
     if (const auto* const place = dynamic_cast<GamepadFormationSlot*>(GamepadManager::Instance().SelectedElement()))
         CarryOver(place->Slot());
     GameInstance().Events().FireConsoleDragHeroChanged(carriedFrom);
-    return true;
 }
 
 void ConsoleOstvarsGameScreen::CarryOver(FormationSlot& slot)

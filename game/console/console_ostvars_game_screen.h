@@ -78,6 +78,8 @@ private:
     void LightHeroOfCard();
     void ShowMenuNotices();
     GamepadFormationSlot* PlaceOf(const FormationSlot*) const;
+    bool WaitsOnCard() const; // a hero from the bench was picked up, and the left stick takes him to the formation
+    void CarryToFormation();
     void Bench(FormationSlot&);
     bool PutDown(FormationSlot&);
     static void StartPressed();

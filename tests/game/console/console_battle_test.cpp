@@ -147,6 +147,11 @@ TEST_F(ConsoleBattle, CarriesHeroes)
     Press(GamepadButton::Y);
     EXPECT_TRUE(hero.Benched());
     Press(GamepadButton::A);
+    Press(GamepadButton::B);
+    EXPECT_EQ(Screen().CarriedHero(), nullptr);
+    Press(GamepadButton::A);
+    EXPECT_EQ(Screen().Mode(), ScreenMode::Card) << "until the stick takes him along";
+    Push({0, 1});
     Press(GamepadButton::A);
     EXPECT_FALSE(hero.Benched()) << "from the bench to a free place";
     EXPECT_EQ(Panel().SelectedHero(), &hero);
