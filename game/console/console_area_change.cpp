@@ -26,6 +26,13 @@ void ConsoleAreaChange::Hold(float x)
         return Cancel();
     if (wanted != direction && !wentThere)
         Start(wanted);
+    stickHeld = true;
+}
+
+void ConsoleAreaChange::GoOn()
+{
+    if (direction == AreaStep::None)
+        Start(AreaStep::Next);
 }
 
 void ConsoleAreaChange::Start(AreaStep to)
@@ -44,7 +51,7 @@ void ConsoleAreaChange::Cancel()
     secondsHeld = 0;
     secondsNeeded = firstStep;
     areasBack = 0;
-    wentThere = false;
+    stickHeld = wentThere = false;
 }
 
 void ConsoleAreaChange::Release()
@@ -64,8 +71,9 @@ void ConsoleAreaChange::Update(float elapsed)
         return;
     if (direction == AreaStep::Next || trigger) {
         Go();
+        const bool waitsForStick = stickHeld;
         Cancel();
-        wentThere = true;
+        stickHeld = wentThere = waitsForStick;
         return;
     }
     areasBack = std::min(areasBack + 1, party.GetActiveCampaignData().CurrentAreaID() - 1);

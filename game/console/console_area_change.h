@@ -16,6 +16,7 @@ public:
     explicit ConsoleAreaChange(QuellaneGameInstance&);
     void Hold(float x); // of the stick: −1 … 1
     void Release(); // goes back as many areas as were counted
+    void GoOn(); // to the farthest area without the stick, after the same time
     void Cancel();
     void SetTrigger(bool held) { trigger = held; }
     void Update(float elapsed);
@@ -34,6 +35,7 @@ private:
     float secondsHeld = 0, secondsNeeded = 1;
     std::int32_t areasBack = 0;
     bool trigger = false;
+    bool stickHeld = false;
     bool wentThere = false; // nothing more happens until the stick is let go
 };
 

@@ -399,16 +399,15 @@ void ConsoleOstvarsGameScreen::ToggleAutoProgress()
     FamiliarSetAutoProgress(!UserOptions::Instance().ShouldAutoProgress(&GameInstance()));
 }
 
-// A party whose area is done goes on at once.
+// A party whose area is done goes on, as if the stick were held.
 bool ConsoleOstvarsGameScreen::FamiliarSetAutoProgress(bool on)
 {
     if (detailsShown)
         return false;
     UserOptions& options = UserOptions::Instance();
     options.AutoProgressManualToggle(GameInstance(), on);
-    const ActiveCampaignData& campaign = GameInstance().GetActiveCampaignData();
-    if (options.ShouldAutoProgress(&GameInstance()) && campaign.CurrentArea() && campaign.CurrentArea()->IsComplete())
-        GameInstance().Controller()->SetActiveAreaByID(campaign.HighestAvailableAreaLevel(), true);
+    if (options.ShouldAutoProgress(&GameInstance()))
+        areaChange->GoOn();
     return true;
 }
 
