@@ -445,7 +445,8 @@ Hero* ConsoleOstvarsGameScreen::CarriedHero() const
 
 bool ConsoleOstvarsGameScreen::CanPickUp(const Hero& hero) const
 {
-    if (CarriedHero() || GameInstance().Controller()->Transitioning() || hero.Level() == 0)
+    if (CarriedHero() || GameInstance().Controller()->Transitioning() || areaChange->Direction() != AreaStep::None
+        || hero.Level() == 0)
         return false;
     const FormationSlot* const slot = hero.Slot();
     return slot ? slot->Dragable() : GameInstance().HeroHandler().HeroCanPutInSlot(&hero);
