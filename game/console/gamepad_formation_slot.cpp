@@ -1,8 +1,10 @@
 #include "game/console/gamepad_formation_slot.h"
 
 #include "engine/display/sprite/simple_sprite.h"
+#include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/console/console_ostvars_game_screen.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/effects/outline_effect.h"
@@ -29,9 +31,21 @@ GamepadFormationSlot::GamepadFormationSlot(ConsoleOstvarsGameScreen& screen, For
     Sprite().SetAsBox(selectionWidth, selectionHeight, Color::Clear);
     SetPosition(slot.SlotBasePosition() - Vector2{selectionWidth, selectionHeight} / 2);
     SetMouseEnabled(false);
+    slot.OnSlotHeroChange.Add(Bind<&GamepadFormationSlot::HeroChanged>(this));
 }
 
 void GamepadFormationSlot::SetLit(bool lit)
+{
+    selected = lit;
+    Light(lit);
+}
+
+void GamepadFormationSlot::HeroChanged()
+{
+    Light(selected && slot.HasHero());
+}
+
+void GamepadFormationSlot::Light(bool lit)
 {
     slot.OnGamepadSelectionChanged(lit);
     slot.HeroGraphic().RemoveLiveEffect(outline);
@@ -40,7 +54,7 @@ void GamepadFormationSlot::SetLit(bool lit)
         slot.SelectUnder().addChild(circle);
     else
         circle->RemoveFromParent();
-    if (lit && slot.GetHero() && slot.GetHero()->Alive())
+    if (lit && !screen.CarriedHero() && slot.GetHero() && slot.GetHero()->Alive())
         slot.HeroGraphic().AddLiveEffect(outline);
 }
 
@@ -55,6 +69,12 @@ bool GamepadFormationSlot::OnGamepadSelectionChanged(bool selected)
 bool GamepadFormationSlot::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
     return screen.OnSlotButton(slot, button, mode);
+}
+
+// The selection stays while the party is on its way.
+bool GamepadFormationSlot::OnGamepadAxis(engine::GamepadAxis, engine::GamepadAxisMode, Vector2)
+{
+    return slot.ParentFormation().GameController().Transitioning();
 }
 
 }

@@ -21,15 +21,20 @@ public:
     void SetLit(bool);
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton, engine::GamepadButtonMode) override;
+    bool OnGamepadAxis(engine::GamepadAxis, engine::GamepadAxisMode, Vector2) override;
     const engine::Drawable* RingedPart() const override { return noRing; } // no ring: the slot has its own light
     base::Object& AsObject() override { return *this; }
 
 private:
+    void HeroChanged();
+    void Light(bool);
+
     ConsoleOstvarsGameScreen& screen;
     FormationSlot& slot;
     const Ref<engine::Drawable> circle;
     const Ref<OutlineEffect> outline;
     const Ref<engine::Drawable> noRing;
+    bool selected = false; // then each hero who comes here lights it up
 };
 
 }
