@@ -77,12 +77,12 @@ void ConsoleCard::SetTitle(std::string_view text)
     title->SetText(text, TextWidth, 40, {"Zhavarr36", "Zhavarr26", "Zhavarr20"}, "center");
 }
 
-void ConsoleCard::SetPrice(std::string text, std::optional<Quad> cost)
+void ConsoleCard::SetPrice(std::string text, std::optional<Quad> cost, bool rounded)
 {
     const bool canPay = cost && controller->ActiveCampaign().Gold() >= *cost;
     if (cost)
         text = base::Replace(
-            text, "$cost", base::Concat("[DPSBar_Coin] {", engine::Utils::FormatBigNumber(*cost, true), "}"));
+            text, "$cost", base::Concat("[DPSBar_Coin] {", engine::Utils::FormatBigNumber(*cost, rounded), "}"));
     if (std::exchange(priceShown, text) == text && affordable == canPay)
         return;
     affordable = canPay;

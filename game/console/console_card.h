@@ -35,7 +35,7 @@ protected:
     void Arrange() override;
     virtual void ShowPrice() = 0;
     // The action of X. "$cost" in the text is the price; without a price nothing can be bought.
-    void SetPrice(std::string text, std::optional<Quad> cost);
+    void SetPrice(std::string text, std::optional<Quad> cost, bool rounded = true);
     void SetTitle(std::string_view);
     std::int32_t WantedLevels() const; // BottomBar::LEVEL_TO_UPGRADE: to the next upgrade
     bool Hears(engine::GamepadButton) const; // otherwise its prompt is grey

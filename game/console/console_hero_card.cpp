@@ -283,7 +283,9 @@ void ConsoleHeroCard::ShowPrice()
     const std::vector<UpgradeDef*> next = NextUpgrades();
     const GameRules* const rules = controller->CurrentRules();
     levelsToBuy = 0;
-    if (!rules || !controller->GameInstance().HeroHandler().CanPurchaseHero(hero->Def().ID, true))
+    const bool isRestricted = !rules || !controller->GameInstance().HeroHandler().CanPurchaseHero(hero->Def().ID, true);
+    upgradeIcon->SetGreyscale(isRestricted);
+    if (isRestricted)
         return SetPrice(game::Text("hero_restricted"_sym, "Hero restricted"), {});
     if (WaitsForChoice())
         return SetPrice(game::Text("choose_specialization"_sym, "Choose Specialization"), 0);
@@ -292,7 +294,7 @@ void ConsoleHeroCard::ShowPrice()
     levelsToBuy = level == 0 ? 1 : wanted > 0 ? wanted : next.front()->RequiredLevel - level;
     const Quad cost = hero->GetLevelCost(controller->GameInstance(), levelsToBuy, *rules);
     if (level == 0)
-        SetPrice(game::Text("recruit_for_cost"_sym, "Recruit for $cost"), cost);
+        SetPrice(game::Text("recruit_for_cost"_sym, "Recruit for $cost"), cost, false);
     else if (wanted > 0)
         SetPrice(game::Text("level_amount_for_dps"_sym, "Level $amount for $dps",
                      {{"$amount", base::Concat("+", levelsToBuy)}, {"$dps", "$cost"}}),
