@@ -5,6 +5,7 @@
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/dialogs/transition_type.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/console_progress_bar.h"
@@ -24,6 +25,7 @@
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/defs/items/familiar_def.h"
 #include "game/defs/items/loot_def.h"
+#include "game/dialogs/features/specialization_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/portrait_handler.h"
 #include "game/game_text.h"
@@ -111,8 +113,10 @@ void ConsoleHeroCard::Init(Hero* to)
     ShowEquipment();
     ShowHints(false);
     FeatsChanged(hero->Def().ID);
-    if (isNew)
+    if (isNew) {
         upgradesShown = NextUpgrades();
+        choiceShown = false;
+    }
     ShowLevel(false);
     Changed();
 }
@@ -132,6 +136,7 @@ void ConsoleHeroCard::AddListeners()
     events.HeroUpgradeAdded.Add(Bind<&ConsoleHeroCard::UpgradeAdded>(this));
     events.HeroSlotChanged.Add(Bind<&ConsoleHeroCard::HeroSlotChanged>(this));
     events.ConsoleDragHeroChanged.Add(Bind<&ConsoleHeroCard::DragHeroChanged>(this));
+    engine::DialogManager::Instance().DialogOpenOrClosed.Add(Bind<&ConsoleHeroCard::DialogOpenOrClosed>(this));
 }
 
 void ConsoleHeroCard::HeroChanged(Hero& changed)
@@ -142,9 +147,18 @@ void ConsoleHeroCard::HeroChanged(Hero& changed)
     Changed();
 }
 
-void ConsoleHeroCard::UpgradeAdded(ActiveCampaignData&, Hero& changed, UpgradeDef&)
+void ConsoleHeroCard::UpgradeAdded(ActiveCampaignData&, Hero& changed, UpgradeDef& upgrade)
 {
+    if (&changed == hero && upgrade.IsSpecialization())
+        choiceShown = false;
     HeroChanged(changed);
+}
+
+void ConsoleHeroCard::DialogOpenOrClosed(engine::Dialog& dialog, engine::TransitionType way)
+{
+    const auto* const choice = dynamic_cast<const SpecializationDialog*>(&dialog);
+    if (way == engine::TransitionType::Shown && hero && choice && choice->GetHeroDef() == &hero->Def())
+        choiceShown = true;
 }
 
 void ConsoleHeroCard::HeroSlotChanged(ActiveCampaignData&, Hero&)
@@ -335,12 +349,12 @@ void ConsoleHeroCard::TellUpgrades(std::int32_t fromLevel)
             ui->ShowUpgradeNotification(*upgrade, noticeWidth, noticeHeight, {}, {place.Center().x, place.y});
 }
 
-// A familiar leaves the choice of a specialization to the player, and opens nothing over a dialog.
+// A familiar asks once for the choice of a specialization, and opens nothing over a dialog.
 void ConsoleHeroCard::FamiliarClick()
 {
     const bool disturbs
         = engine::DialogManager::Instance().ActiveDialogCount() > 0 && !controller->GameInstance().InOfflineMode();
-    if (hero && !disturbs && !(WaitsForChoice() && NextUpgrades().size() > 1))
+    if (hero && !disturbs && !(choiceShown && WaitsForChoice()))
         LevelUp();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/forward.h"
 #include "game/battle/formation/forward.h"
 #include "game/console/console_card.h"
 #include "game/defs/forward.h"
@@ -8,8 +9,6 @@
 
 namespace engine
 {
-class ConsoleProgressBar;
-class CroppedConsolePortrait;
 class UniformScaledGraphic;
 }
 
@@ -38,6 +37,7 @@ private:
     void FeatsChanged(std::int32_t heroID);
     void LootGained(std::int32_t heroID);
     void LootChanged(LootDef&);
+    void DialogOpenOrClosed(engine::Dialog&, engine::TransitionType);
 
     void Arrange() override;
     void ShowPrice() override;
@@ -65,6 +65,7 @@ private:
     const Ref<engine::Drawable> featMark; // a feat could be assigned
     std::vector<UpgradeDef*> upgradesShown;
     std::int32_t levelsToBuy = 0;
+    bool choiceShown = false; // of a specialization; while it is open, familiars wait
     bool listens = false;
 };
 
