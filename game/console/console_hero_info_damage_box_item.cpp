@@ -105,13 +105,16 @@ void ConsoleHeroInfoDamageBoxItem::ShowDamageTypes(const AttackDef* attack)
             engine::AddIcon(*this, base::Concat("Icon_DamageType_", engine::Utils::ToCamelCase(type)), {1, 1}));
 }
 
+// With the new kind of damage a hero on the bench may have more than the whole party.
 double ConsoleHeroInfoDamageBoxItem::PartOfDamage() const
 {
     const ActiveCampaignData& campaign = controller->ActiveCampaign();
     const bool isNew = GameSettings::Instance().NewDPS;
     const Quad all = isNew ? campaign.StaticAttackBasedDPS() : campaign.BaseDPS();
-    const Quad own = isNew ? hero->StaticBaseAttackDPS() : hero->DPS();
-    return all > 0 ? static_cast<double>(Quad::Clamp01(own / all)) * 100 : 0;
+    if (!(all > 0))
+        return 0;
+    const Quad part = (isNew ? hero->StaticBaseAttackDPS() : hero->DPS()) / all;
+    return static_cast<double>(isNew ? part : Quad::Clamp01(part)) * 100;
 }
 
 void ConsoleHeroInfoDamageBoxItem::Layout(std::int32_t width, std::int32_t height)

@@ -25,7 +25,7 @@ public:
 private:
     void HeroAttackChanged(ActiveCampaignData&, Hero& changed);
     void ShowDamageTypes(const AttackDef* attack);
-    double PartOfDamage() const; // 0 … 100
+    double PartOfDamage() const; // percent
 
     const Ref<engine::Drawable> background;
     const std::array<Ref<engine::Drawable>, 2> separators; // above and below the name
