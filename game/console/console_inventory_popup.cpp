@@ -49,10 +49,9 @@ void ConsoleInventoryPopup::Init(OstvarsGameController& controller)
     const SpecialEventHandler* const event = user.SpecialEvents().GetActiveEvent();
     if (const SpecialEventTokenInfo* const token = event ? event->EventToken.Get() : nullptr)
         AddRow(token->DisplayCount(), token->Name, token->NamePlural).SetGraphicByID(token->GraphicID);
-    if (user.TimeGateHandler().TimeGatesEnabled())
-        AddRow(user.TimeGateHandler().GatePieces, game::Text("time_gate_piece"_sym, "Time Gate Piece"),
-            game::Text("time_gate_pieces"_sym, "Time Gate Pieces"))
-            .SetGraphicByName("UI_TimeGateIcon");
+    AddRow(user.TimeGateHandler().GatePieces, game::Text("time_gate_piece"_sym, "Time Gate Piece"),
+        game::Text("time_gate_pieces"_sym, "Time Gate Pieces"))
+        .SetGraphicByName("UI_TimeGateIcon");
     AddChests();
     for (std::size_t i = 0; i < rows.size(); ++i) {
         rows[i].icon->SetVisible(i < shown);
