@@ -5,13 +5,6 @@
 namespace game
 {
 
-namespace
-{
-
-constexpr float fadeTime = 0.25f; // from nothing to all
-
-}
-
 void FadingPopup::Show()
 {
     Fade(1);

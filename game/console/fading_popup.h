@@ -16,12 +16,13 @@ public:
     void Hide();
 
 protected:
-    FadingPopup() { SetAlpha(0); }
+    explicit FadingPopup(float fadeTime = 0.25f) : fadeTime(fadeTime) { SetAlpha(0); } // from nothing to all
     void FitScreen(); // scales it for the screen's height
 
 private:
     void Fade(float to);
 
+    const float fadeTime;
     engine::SimpleTween fading;
 };
 

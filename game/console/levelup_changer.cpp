@@ -16,12 +16,13 @@ namespace game
 namespace
 {
 
-constexpr float timeShown = 2, padding = 10, down = 0.64f; // of the screen's height
+constexpr float timeShown = 2, timeToFade = 0.2f, padding = 10, down = 0.64f; // of the screen's height
 
 }
 
 LevelupChanger::LevelupChanger(OstvarsGameScreen& screen)
-    : screen(screen),
+    : FadingPopup(timeToFade),
+      screen(screen),
       panel(engine::AddPanel(*this, "BGThin")),
       line(New<engine::ConsoleButton>())
 {
