@@ -273,6 +273,7 @@ void ConsoleMenuDisplay::AddSales()
                 .Picture = "Icon_Store",
                 .PictureID = sale->ConsoleTabGraphic,
                 .Open = Bind(controller, [party = controller] {
+                    party->GetTutorialEvents().FireShopClicked();
                     GameDialogs::Instance().ShowShopDialog(
                         "console_bar_sale_button", party, {.category = "chest"_sym, .itemView = true});
                 })});
