@@ -60,15 +60,15 @@ private:
     const Question question;
 };
 
-// True from an event until the controller has checked all conditions after it. The condition may name the
-// event's argument: "hero_recruited,1002".
+// True from an event until the controller has checked all conditions after it. With `asksWhich` the condition names
+// what the event told, "hero_recruited,1002"; without it, parameters don't count.
 template <auto Event>
 class Once final : public TutorialConditionHandler
 {
 public:
     using Words = std::vector<std::string>;
     using Filter = bool (*)(const Words& told);
-    explicit Once(Filter filter = nullptr) : filter(filter) { }
+    explicit Once(bool asksWhich, Filter filter = nullptr) : asksWhich(asksWhich), filter(filter) { }
 
     bool CheckCondition(const NameAndParams& condition) override
     {
@@ -76,8 +76,9 @@ public:
             return asked == word || base::ToLower(asked) == word; // "False" is false
         };
         const auto fits = [&](const Words& told) {
-            return condition.Params.size() <= told.size()
-                && std::equal(condition.Params.begin(), condition.Params.end(), told.begin(), isSame);
+            return !asksWhich
+                || (condition.Params.size() <= told.size()
+                    && std::equal(condition.Params.begin(), condition.Params.end(), told.begin(), isSame));
         };
         return std::ranges::any_of(before, fits) || std::ranges::any_of(since, fits);
     }
@@ -118,16 +119,18 @@ private:
     std::vector<Words> before, since; // what the events told before the last check began, and since
 };
 
+    const bool asksWhich;
 // Remembers of which heroes it has heard, or that it has heard at all, while somebody waited.
 template <auto Event, class Def>
 class Seen final : public TutorialConditionHandler
 {
 public:
-    using HeroOf = std::optional<std::int32_t> (*)(const Def& def); // 0: nobody's; nothing: it doesn't count
+    // 0: nobody's, and the condition means any; nothing: it doesn't count.
+    using HeroOf = std::optional<std::int32_t> (*)(const Def& def);
     explicit Seen(HeroOf heroOf) : heroOf(heroOf) { }
     bool CheckCondition(const NameAndParams& condition) override
     {
-        return condition.Params.empty() ? !heroes.IsEmpty() : heroes.Contains(condition.Int(0));
+        return heroes.Contains(0) || (condition.Params.empty() ? !heroes.IsEmpty() : heroes.Contains(condition.Int(0)));
     }
     void Forget(std::int32_t heroID) override
     {

@@ -177,7 +177,13 @@ Row Asks(std::string_view name, typename Ask<Events...>::Question question)
 template <auto Event>
 Row Hears(std::string_view name, typename Once<Event>::Filter filter = nullptr)
 {
-    return {name, [filter] { return New<Once<Event>>(filter); }};
+    return {name, [filter] { return New<Once<Event>>(false, filter); }};
+}
+
+template <auto Event>
+Row HearsOf(std::string_view name) // the condition names which one
+{
+    return {name, [] { return New<Once<Event>>(true); }};
 }
 
 template <auto Event, class Def>
@@ -221,7 +227,7 @@ std::vector<Row> MakeRows()
         Hears<&Battle::AreaChanged>("area_changed_by_user", [](const auto& told) { return told.back() == "true"; }),
         Hears<&Battle::AreaFailed>("area_failed"),
         Hears<&TutorialEvents::OnNextAreaArrowClicked>("clicked_next_area"),
-        Hears<&TutorialEvents::OnAreaActivated>("entered_area"),
+        HearsOf<&TutorialEvents::OnAreaActivated>("entered_area"),
         Hears<&TutorialEvents::OnAreaActivated>("enter_boss_area",
             [](const auto& told) {
                 return AreaLevel::IsBossLevel(std::int32_t(base::ParseInteger(told[0]).value_or(0)));
@@ -293,8 +299,8 @@ std::vector<Row> MakeRows()
         Asks<&Battle::UpgradePurchased>("hero_has_upgrade", HasUpgrade),
         Asks<&Account::HeroChanged>("hero_level", HasLevel),
         Asks<&Account::HeroLeveled>("hero_min_level", HasLevel),
-        Hears<&Account::HeroLeveled>("hero_leveled_up"),
-        Hears<&Account::HeroPurchased>("hero_recruited"),
+        HearsOf<&Account::HeroLeveled>("hero_leveled_up"),
+        HearsOf<&Account::HeroPurchased>("hero_recruited"),
         Hears<&Battle::UpgradePurchased>("hero_upgrade_clicked"),
 
         // The formation
@@ -332,7 +338,7 @@ std::vector<Row> MakeRows()
             }),
         Asks<&Formation::OnAttackingMonstersChanged>("hero_under_attack",
             [](Party& party, const Condition&) { return party.GetFormation().AttackingMonstersReached(); }),
-        Hears<&TutorialEvents::OnHeroUltimateUsed>("hero_ultimate_used"),
+        HearsOf<&TutorialEvents::OnHeroUltimateUsed>("hero_ultimate_used"),
 
         // Seats
         Asks<&Account::HeroClaimed>("seat_has_swap_not_unlocked",
@@ -375,7 +381,7 @@ std::vector<Row> MakeRows()
                 return party.GetUserData().RedRubies() >= condition.Int(0);
             }),
         Hears<&TutorialEvents::OnStoreClicked>("store_clicked"),
-        Hears<&TutorialEvents::OnBuyChestsSelected>("select_buy_chests"),
+        HearsOf<&TutorialEvents::OnBuyChestsSelected>("select_buy_chests"),
         Hears<&TutorialEvents::OnSelectChestButton>("select_chest_button"),
 
         // Dialogs
@@ -442,7 +448,7 @@ std::vector<Row> MakeRows()
                     = OstvarsGameDataSet::Instance().GetTutorialStateDefByName(condition.Text(0));
                 return state && !state->HasEverBeenStarted;
             }),
-        Hears<&TutorialEvents::OnTutorialStateComplete>("tutorial_state_just_completed"),
+        HearsOf<&TutorialEvents::OnTutorialStateComplete>("tutorial_state_just_completed"),
     };
 }
 

@@ -113,6 +113,14 @@ TEST_F(TutorialCondition, HearsWhatHappensUntilTheNextPass)
     EXPECT_EQ(asked.times, 3);
 }
 
+TEST_F(TutorialCondition, MeansAnyEventWhereItCanNameNone)
+{
+    const Ref<TutorialConditionHandler> clicked = WaitFor("swap_button_clicked");
+    Party().Controller()->GetTutorialEvents().FireSwapClicked();
+    EXPECT_TRUE(clicked->CheckCondition(NameAndParams::Parse("swap_button_clicked,1001")));
+    clicked->StopWaitOnCondition();
+}
+
 TEST_F(TutorialCondition, TakesYesAndNoInAnyLetterCase)
 {
     const Ref<TutorialConditionHandler> selected = WaitFor("select_buy_chests");
