@@ -57,7 +57,7 @@ std::optional<bool> TutorialController::CheckCondition(const NameAndParams& cond
     if (condition.Name == "flag_on_for_time"_sym)
         return controller.GetTutorialEvents().GetFlagActiveTime(Symbol(condition.Text(0))) >= condition.Number(1);
     const bool waits = condition.Name == "wait"_sym, closed = condition.Name == "tutorial_closed"_sym;
-    const bool clicked = condition.Name == "click_to_close"_sym || condition.Name == "blocker_clicked"_sym;
+    const bool clicked = condition.Name == "click_to_close"_sym;
     if (starting && (waits || closed || clicked))
         return GetStartingConditionValue();
     if (waits || closed || clicked)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/text.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -10,6 +11,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/tutorial/conditions/tutorial_condition_handler.h"
+#include "game/tutorial/tutorial_blocker.h"
 #include "game/tutorial/tutorial_events.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
@@ -30,6 +32,8 @@ Source& SourceOf(OstvarsGameController& party)
         return party.GetUserData().EventDispatcher();
     else if constexpr (std::is_same_v<Source, Formation>)
         return party.GetFormation();
+    else if constexpr (std::is_same_v<Source, engine::DrawableEventDispatcher>)
+        return party.GetTutorialBlocker()->Events();
     else
         return Source::Instance();
 }
@@ -115,11 +119,11 @@ private:
             told.push_back(base::Concat(argument));
     }
 
+    const bool asksWhich;
     const Filter filter;
     std::vector<Words> before, since; // what the events told before the last check began, and since
 };
 
-    const bool asksWhich;
 // Remembers of which heroes it has heard, or that it has heard at all, while somebody waited.
 template <auto Event, class Def>
 class Seen final : public TutorialConditionHandler

@@ -449,6 +449,7 @@ std::vector<Row> MakeRows()
                 return state && !state->HasEverBeenStarted;
             }),
         HearsOf<&TutorialEvents::OnTutorialStateComplete>("tutorial_state_just_completed"),
+        Hears<&engine::DrawableEventDispatcher::ContainerMouseClick>("blocker_clicked"),
     };
 }
 
