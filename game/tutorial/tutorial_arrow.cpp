@@ -110,7 +110,7 @@ void TutorialArrow::Place()
 void TutorialArrow::Bounce(float distance)
 {
     const float turn = arrow->Rotation() / degrees;
-    arrow->SetPosition({std::sin(turn) * distance + look.OffsetX, std::cos(turn) * distance + look.OffsetY});
+    arrow->SetPosition({std::sin(turn) * distance + look.OffsetX, std::cos(turn) * distance});
     if (const Rect now = TargetBounds(); !(now == bounds)) {
         bounds = now;
         Place();

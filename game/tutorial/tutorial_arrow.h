@@ -14,7 +14,7 @@ struct TutorialArrowLook {
     std::optional<Rect> Part;
     bool Circled = false;
     bool OnMiddle = false; // else it stands beside the target
-    float OffsetX = 0, OffsetY = 0;
+    float OffsetX = 0;
 };
 
 // A bouncing arrow on the tutorial's layer. It follows its target in each pass, and the pointer passes through. While

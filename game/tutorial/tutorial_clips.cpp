@@ -171,7 +171,8 @@ TutorialClip FormationSlotClip(UIController& hud, const NameAndParams& clip)
 TutorialClip FieldedHero(UIController& hud, const NameAndParams& clip)
 {
     const FormationSlot* const slot = hud.GameController()->GetFormation().GetSlotByHeroID(clip.Int(0));
-    return slot ? TutorialClip{&slot->HeroGraphic(), Rect{0, 0, 64, 64}} : TutorialClip();
+    constexpr float faceHeight = 97; // above the feet
+    return slot ? TutorialClip{&slot->HeroGraphic(), Rect{0, -faceHeight, 64, 64}} : TutorialClip();
 }
 
 DPSBoxMenu& Menu(UIController& hud)

@@ -215,8 +215,7 @@ void TutorialController::PointAt(UIController& hud, const TutorialClip& clip)
         {.Part = clip.Part,
             .Circled = state.TargetIsCircled && !isTile,
             .OnMiddle = state.ArrowTarget->Name == "ground"_sym,
-            .OffsetX = state.TargetOffsetX,
-            .OffsetY = state.TargetOffsetY});
+            .OffsetX = state.TargetOffsetX});
     hud.GetChatBox().AddChatAvoidRegion(*arrowRegion);
 }
 

@@ -231,7 +231,6 @@ void TutorialStateDef::ReadFrom(const Json& details)
         direction = SafeRead::GetString(details, "console_arrow_dir"_sym, direction);
     ArrowDirection = ReadDirection(direction);
     TargetOffsetX = SafeRead::Float(details, "arrow_offset_x"_sym);
-    TargetOffsetY = SafeRead::Float(details, "arrow_offset_y"_sym);
     TargetIsCircled = SafeRead::Bool(details, "circle_target"_sym);
     ArrowHighlight = SafeRead::Bool(details, "arrow_highlight"_sym) && !isConsole;
     FormationArrows = ReadArrows(SafeRead::GetString(details, "formation_arrows"_sym));

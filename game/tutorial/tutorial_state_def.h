@@ -65,7 +65,7 @@ public:
     // Its arrows
     std::optional<NameAndParams> ArrowTarget;
     TutorialDirection ArrowDirection{};
-    float TargetOffsetX = 0, TargetOffsetY = 0;
+    float TargetOffsetX = 0;
     bool TargetIsCircled = false;
     bool ArrowHighlight = false; // all else is darkened
     std::vector<std::pair<std::int32_t, std::int32_t>> FormationArrows; // slots
