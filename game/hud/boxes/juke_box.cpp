@@ -81,10 +81,24 @@ void JukeBox::MakeControls()
     previousButton = AddControl<&JukeBox::PlayPrevious>(*this, "Icon_PlayPause", PreviousFace);
     playButton = AddControl<&JukeBox::TogglePause>(*this, "Icon_PlayPause", PlayFace);
     nextButton = AddControl<&JukeBox::PlayNext>(*this, "Icon_PlayPause", NextFace);
+    for (Drawable* const control : {previousButton.Get(), playButton.Get(), nextButton.Get()}) {
+        control->Events().MouseEnter.Add(Bind<&JukeBox::ControlEntered>(this));
+        control->Events().MouseExit.Add(Bind<&JukeBox::ControlLeft>(this));
+    }
     volumeButton = AddControl<&JukeBox::ToggleMute>(*this, "Icon_Volume", 0);
     volumeScrubber = New<Scrubber>("circle_14", "circle_14");
     volumeScrubber->OnScrubberSet.Add(Bind<&JukeBox::SetVolume>(this));
     addChild(volumeScrubber);
+}
+
+void JukeBox::ControlEntered(Drawable& control)
+{
+    control.SetTint(Color::White);
+}
+
+void JukeBox::ControlLeft(Drawable& control)
+{
+    control.SetTint(controlColor);
 }
 
 void JukeBox::MakeLists()

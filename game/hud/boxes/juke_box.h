@@ -48,6 +48,8 @@ public:
 
 private:
     void MakeControls();
+    void ControlEntered(engine::Drawable&);
+    void ControlLeft(engine::Drawable&);
     void MakeLists();
     void Load();
 

@@ -36,14 +36,18 @@ TrackListItem::TrackListItem(MusicTrackDef& track, float width)
     length->SetPosition({width - padding - length->TextWidth(), padding});
     cover->SetX(length->X() - padding);
     arrow->SetScale(arrowSize / std::max(1.f, arrow->OriginalWidth()));
-    if (engine::IsConsole())
+    arrow->Events().MouseDown.Add(Bind<&TrackListItem::ArrowPressed>(this));
+    ListenToPointer(*arrow);
+    if (engine::IsConsole()) // the gamepad selects the row
         return;
     clickRegion->Events().MouseDown.Add(Bind<&TrackListItem::Pressed>(this));
-    arrow->Events().MouseDown.Add(Bind<&TrackListItem::ArrowPressed>(this));
-    for (engine::Drawable* const part : {clickRegion.Get(), arrow.Get()}) {
-        part->Events().MouseEnter.Add(Bind<&TrackListItem::MouseEntered>(this));
-        part->Events().MouseExit.Add(Bind<&TrackListItem::MouseLeft>(this));
-    }
+    ListenToPointer(*clickRegion);
+}
+
+void TrackListItem::ListenToPointer(engine::Drawable& part)
+{
+    part.Events().MouseEnter.Add(Bind<&TrackListItem::MouseEntered>(this));
+    part.Events().MouseExit.Add(Bind<&TrackListItem::MouseLeft>(this));
 }
 
 void TrackListItem::Show(const State& to)

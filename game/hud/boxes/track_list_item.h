@@ -30,6 +30,7 @@ public:
 private:
     void Pressed() { OnPressed(*this); }
     void ArrowPressed();
+    void ListenToPointer(engine::Drawable&);
     void MouseEntered() { SetHovered(true); }
     void MouseLeft() { SetHovered(false); }
     void SetHovered(bool);
