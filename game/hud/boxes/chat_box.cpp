@@ -213,8 +213,11 @@ void ChatBox::EndGesture()
     } else if (ended == Gesture::Resize) {
         settings.ChatWidth = std::int32_t(size.x);
         settings.ChatHeight = std::int32_t(size.y);
+        users->ScrollToStart();
     } else
         settings.ChatUserListHeight = UserListHeight();
+    if (ended != Gesture::Move)
+        messages->ScrollToEnd();
     settings.SaveLocalSettings();
 }
 
@@ -283,12 +286,15 @@ void ChatBox::UserJoined(ChatUserDef& user)
         return;
     joined.emplace_back(&user);
     ShowUsers();
+    rooms->UsersChanged();
 }
 
 void ChatBox::UserLeft(ChatUserDef& user)
 {
     std::erase_if(joined, [&user](const ChatUserDef* one) { return one->ID == user.ID; });
     ShowUsers();
+    users->ScrollToStart();
+    rooms->UsersChanged();
 }
 
 void ChatBox::ShowUsers()
@@ -302,8 +308,9 @@ void ChatBox::ShowUsers()
 void ChatBox::RoomsUpdated(const std::vector<Ref<ChatRoomDef>>& all)
 {
     rooms->SetRooms(all);
-    if (const ChatRoomData* const active = GetChatHandler().ActiveRoom())
-        rooms->SetCurrentRoom(active->InstanceID);
+    const ChatRoomData* const active = GetChatHandler().ActiveRoom();
+    if (active || !all.empty())
+        rooms->SetCurrentRoom(active ? active->InstanceID : all.front()->InstanceID);
 }
 
 void ChatBox::RoomChanged(ChatRoomData& room)

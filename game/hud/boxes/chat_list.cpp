@@ -59,6 +59,11 @@ void ChatList::Add(Ref<ChatMessageDef> row)
         ScrollToEnd();
 }
 
+void ChatList::ScrollToStart()
+{
+    window->SetScrollPercent(0, true);
+}
+
 void ChatList::ScrollToEnd()
 {
     window->SetScrollPercent(1, true);

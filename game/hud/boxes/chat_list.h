@@ -18,6 +18,7 @@ public:
     void Layout(std::int32_t width, std::int32_t height);
     void Add(Ref<ChatMessageDef>); // the oldest ones go; who reads the last ones sees it
     void SetRows(std::vector<Ref<ChatMessageDef>>);
+    void ScrollToStart();
     void ScrollToEnd();
     float Height() const override { return size.y; }
     Callback<void(ChatMessageDef&)> OnClicked;

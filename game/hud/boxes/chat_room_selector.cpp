@@ -52,6 +52,12 @@ void ChatRoomSelector::SetCurrentRoom(std::int32_t instanceID)
         rooms->SetSelectedItem(*found);
 }
 
+void ChatRoomSelector::UsersChanged()
+{
+    if (const Ref<ChatRoomDef> current = rooms->SelectedItem())
+        SetCurrentRoom(current->InstanceID);
+}
+
 void ChatRoomSelector::Selected(const Ref<ChatRoomDef>& room)
 {
     if (telling && room)

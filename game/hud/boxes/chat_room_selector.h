@@ -16,6 +16,7 @@ public:
     void Layout(std::int32_t width, std::int32_t height);
     void SetRooms(const std::vector<Ref<ChatRoomDef>>&);
     void SetCurrentRoom(std::int32_t instanceID); // nobody is told
+    void UsersChanged(); // tells their number anew
     Callback<void(const ChatRoomDef&)> OnRoomSelected;
 
 private:
