@@ -19,6 +19,19 @@
 namespace game
 {
 
+namespace
+{
+
+// Until the dialog closes.
+void CountVisit(engine::Dialog& shop, std::string_view type, std::string_view source)
+{
+    UserAnalyticsHandler& analytics = UserData::Instance().AnalyticsHandler();
+    analytics.ShopOpened(type, source);
+    shop.OnHideFinish.Add(Bind(&analytics, [&analytics, type = std::string(type)] { analytics.ShopClosed(type); }));
+}
+
+}
+
 // The shop stands over the chest dialog, where purchases are opened. An open shop is reused.
 engine::Dialog& GameDialogs::ShowShopDialog(
     std::string_view source, OstvarsGameController* controller, const ShopRequest& request)
@@ -31,6 +44,7 @@ engine::Dialog& GameDialogs::ShowShopDialog(
             menu.ShopPanel().SetShopCategory(request.category);
         if (request.itemView && !request.itemKey.empty())
             menu.ShopPanel().ShowItem(request.itemKey, request.purchased);
+        CountVisit(menu, "console_shop_3", source);
         return menu;
     }
     engine::DialogManager& dialogs = engine::DialogManager::Instance();
@@ -46,10 +60,7 @@ engine::Dialog& GameDialogs::ShowShopDialog(
         shop.Panel().ShowItem(request.itemKey, request.purchased);
     if (!request.itemKeys.empty())
         shop.Panel().ShowItems(request.itemKeys);
-    UserAnalyticsHandler& analytics = UserData::Instance().AnalyticsHandler();
-    static constexpr std::string_view type = "shop_3";
-    analytics.ShopOpened(type, source);
-    shop.OnHideFinish.Add(Bind(&analytics, [&analytics] { analytics.ShopClosed(type); }));
+    CountVisit(shop, "shop_3", source);
     return shop;
 }
 
