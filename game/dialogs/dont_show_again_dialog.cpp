@@ -2,6 +2,7 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/dialogs/settings/titled_checkbox.h"
 #include "game/dialogs/widgets/response_buttons_holder.h"
@@ -26,6 +27,7 @@ DontShowAgainDialog::DontShowAgainDialog(engine::Drawable* parentClip)
     addChild(buttons);
     toggle->OnClick = Bind<&DontShowAgainDialog::ClickedToggle>(this);
     toggle->SetGamepadButton(engine::GamepadButton::Y);
+    toggle->SetVisible(!engine::IsConsole());
     buttons->AcceptButton().OnClick = Bind<&DontShowAgainDialog::ClickedOK>(this);
     buttons->RefuseButton().OnClick = Bind<&DontShowAgainDialog::ClickedCancel>(this);
 }
@@ -40,8 +42,11 @@ void DontShowAgainDialog::Show(std::string_view body, std::optional<std::int32_t
     SetMessage(body);
     toggle->Init(game::Text("dont_show_again"_sym, "Don't Show Again"), "Zhavarr14");
     toggle->SetSelected(false);
-    buttons->UpdateTexts(okText == "Ok" ? game::Text("OK_TEXT"_sym, "Ok") : std::string(okText),
-        cancelText == "Cancel" ? game::Text("CANCEL_TEXT"_sym, "Cancel") : std::string(cancelText));
+    if (engine::IsConsole())
+        buttons->UpdateTexts(game::Text("yep"_sym, "Yep"), game::Text("nope"_sym, "Nope"));
+    else
+        buttons->UpdateTexts(okText == "Ok" ? game::Text("OK_TEXT"_sym, "Ok") : std::string(okText),
+            cancelText == "Cancel" ? game::Text("CANCEL_TEXT"_sym, "Cancel") : std::string(cancelText));
     buttons->Layout(width);
     Layout(engine::Column(10, {toggle, buttons}, engine::Across::Middle));
     GrowFrom(x, y, Vector2{float(x.value_or(0) - DialogWidth / 2), float(y.value_or(0) - DialogHeight / 2)});
@@ -63,7 +68,7 @@ void DontShowAgainDialog::ClickedToggle()
 
 bool DontShowAgainDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
-    return toggle->OnGamepadButton(button, mode) || buttons->OnGamepadButton(button, mode)
+    return (toggle->Visible() && toggle->OnGamepadButton(button, mode)) || buttons->OnGamepadButton(button, mode)
         || MessageDialog::OnGamepadOwnerButton(button, mode);
 }
 

@@ -5,7 +5,8 @@
 namespace game
 {
 
-// A question with a box to tick, so that it isn't asked again. The opener stores that.
+// A question with a box to tick, so that it isn't asked again. The opener stores that. Consoles have no such box, and
+// always the answers "Yep" and "Nope".
 class DontShowAgainDialog : public MessageDialog
 {
 public:
