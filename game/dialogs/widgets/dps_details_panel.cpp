@@ -84,7 +84,7 @@ DPSDetailsPanel::DPSDetailsPanel(std::span<engine::Drawable* const> additionalHo
     engine::MouseUpdater::Instance().MouseUp.Add(Bind<&DPSDetailsPanel::Released>(this));
     engine::DialogManager::Instance().DialogOpenOrClosed.Add(Bind<&DPSDetailsPanel::DialogMoves>(this));
     UserData::Instance().EventDispatcher().HeroChanged.Add(Bind<&DPSDetailsPanel::Layout>(this));
-    UserOptions::Instance().OnForceScientificChanged.Add(Bind<&DPSDetailsPanel::AverageChanged>(this));
+    UserOptions::Instance().OnForceScientificChanged.Add(Bind<&DPSDetailsPanel::NotationChanged>(this));
 }
 
 void DPSDetailsPanel::Init(ActiveCampaignData& shown)
@@ -96,8 +96,8 @@ void DPSDetailsPanel::Init(ActiveCampaignData& shown)
     listen(events.AvailableHeroesChanged, Bind<&DPSDetailsPanel::Layout>(this));
     listen(events.HeroBenched, Bind<&DPSDetailsPanel::Layout>(this));
     listen(events.HeroSlotChanged, Bind<&DPSDetailsPanel::Layout>(this));
-    listen(events.StaticDPSChanged, Bind<&DPSDetailsPanel::BaseChanged>(this));
-    listen(events.AveragedDPSChanged, Bind<&DPSDetailsPanel::AverageChanged>(this));
+    listen(events.StaticDPSChanged, Bind<&DPSDetailsPanel::DamageChanged>(this));
+    listen(events.AveragedDPSChanged, Bind<&DPSDetailsPanel::DamageChanged>(this));
 }
 
 // --- Rows
@@ -153,7 +153,8 @@ void DPSDetailsPanel::UpdateDPSNumbers(bool animate)
     for (HeroDPSDetailsEntry* const row : rows)
         if (row->Visible())
             row->UpdateDPSNumbers(total, highest, animate);
-    baseTotal->SetValue(total.Base, animate);
+    if (std::exchange(shownBaseTotal, total.Base) != total.Base || !animate)
+        baseTotal->SetValue(total.Base, animate);
     engine::ChangeText(*averageTotal, total.Average ? engine::Utils::FormatBigNumber(*total.Average) : "--");
 }
 

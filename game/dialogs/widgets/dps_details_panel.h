@@ -34,8 +34,8 @@ public:
 
 private:
     void LayoutNow();
-    void BaseChanged() { UpdateDPSNumbers(true); }
-    void AverageChanged() { UpdateDPSNumbers(false); }
+    void DamageChanged() { UpdateDPSNumbers(true); }
+    void NotationChanged() { UpdateDPSNumbers(false); }
     void UpdateDPSNumbers(bool animate);
     void Remove();
     void DialogMoves(engine::Dialog& dialog, engine::TransitionType type);
@@ -61,6 +61,7 @@ private:
     Ref<engine::Drawable> totalHeader;
     Ref<CountingText> baseTotal;
     Ref<engine::Drawable> averageTotal;
+    Quad shownBaseTotal;
     ToolTipData toolTip;
     engine::SimpleTween fade;
     ActiveCampaignData* party = nullptr;

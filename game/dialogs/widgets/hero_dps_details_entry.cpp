@@ -70,23 +70,26 @@ void HeroDPSDetailsEntry::UpdateDPSNumbers(const DamageFigures& party, const Dam
     portrait->SetTint(isAlive ? Color::White : dead);
     for (const Column* const column : {&base, &average})
         column->amount->BaseColor = isAlive ? Color::White : dead;
-    Show(base, own.Base, isAlive ? std::optional(party.Base) : std::nullopt, animate);
-    Show(average, own.Average, isAlive ? party.Average : std::nullopt, false);
+    if (std::exchange(shownBase, own.Base) != own.Base || !animate)
+        base.amount->SetValue(own.Base, animate);
+    if (own.Average)
+        average.amount->SetValue(*own.Average, false);
+    else
+        average.amount->SetText("--");
+    ShowShare(base, own.Base, isAlive ? std::optional(party.Base) : std::nullopt);
+    ShowShare(average, own.Average, isAlive ? party.Average : std::nullopt);
     const bool leads = (own.Base > 0 && own.Base >= highest.Base)
         || (own.Average.value_or(0) > 0 && *own.Average >= highest.Average.value_or(0));
     panel->gotoAndStop(leads ? 2 : 0); // in the colour of good things
 }
 
-void HeroDPSDetailsEntry::Show(
-    const Column& column, std::optional<Quad> amount, std::optional<Quad> ofParty, bool animate)
+void HeroDPSDetailsEntry::ShowShare(const Column& column, std::optional<Quad> amount, std::optional<Quad> ofParty)
 {
-    if (amount)
-        column.amount->SetValue(*amount, animate);
-    else
-        column.amount->SetText("--");
-    const Quad share = amount && ofParty && *ofParty > 0 ? *amount / *ofParty * 100 : 0;
-    engine::ChangeText(
-        *column.share, base::Concat("(", engine::Utils::FormatNumber(static_cast<double>(share), "0.0"), "%)"));
+    std::string share = "0%";
+    if (amount && ofParty && *ofParty > 0)
+        share = base::Concat(
+            "(", engine::Utils::FormatNumber(static_cast<double>(*amount / *ofParty * 100), "0.0"), "%)");
+    engine::ChangeText(*column.share, share);
 }
 
 }

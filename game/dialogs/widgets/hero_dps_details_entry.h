@@ -31,7 +31,7 @@ public:
     explicit HeroDPSDetailsEntry(Vector2 size);
     void Init(Hero& shown);
     Hero* AssignedHero() const { return hero; }
-    // `highest`: of all heroes.
+    // `highest`: of all heroes. Animated, the base figure counts to a new value, and isn't touched without one.
     void UpdateDPSNumbers(const DamageFigures& party, const DamageFigures& highest, bool animate);
 
 private:
@@ -40,12 +40,13 @@ private:
         Ref<engine::Drawable> share;
     };
     Column AddColumn(float x, float width);
-    static void Show(const Column& column, std::optional<Quad> amount, std::optional<Quad> ofParty, bool animate);
+    static void ShowShare(const Column& column, std::optional<Quad> amount, std::optional<Quad> ofParty);
 
     Ref<engine::Drawable> panel;
     Ref<engine::UniformScaledGraphic> portrait;
     Column base;
     Column average;
+    Quad shownBase;
     HoverTip name;
     Hero* hero = nullptr;
 };
