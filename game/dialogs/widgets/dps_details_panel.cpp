@@ -4,6 +4,7 @@
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
+#include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/dialogs/dialog_manager.h"
@@ -32,7 +33,10 @@ namespace
 
 constexpr float width = 420, border = 14, inside = width - 2 * border, gap = 4;
 constexpr float rowHeight = 36, columnWidth = (inside - rowHeight) / 2;
-constexpr float pinSize = 26, fadeSeconds = 0.2f;
+constexpr float pinSize = 26;
+constexpr float slideSeconds = 0.5f; // for the whole width
+constexpr float maskEdge = 10;
+constexpr std::int32_t maskLayer = 2;
 constexpr float reach = 40; // around the panel, over the gap to the readout
 constexpr float keptOnScreen = 0.05f; // of the screen, while it is dragged
 
@@ -51,6 +55,7 @@ std::vector<Hero*> HeroesOnField(ActiveCampaignData& party)
 
 DPSDetailsPanel::DPSDetailsPanel(std::span<engine::Drawable* const> additionalHoverAreas)
     : hoverAreas(additionalHoverAreas.begin(), additionalHoverAreas.end()),
+      mask(engine::AddBox(*this, {}, Color::White)),
       content(New<engine::Drawable>()),
       frame(engine::AddPanel(*content, "BGStandard")),
       title(engine::AddLabel(*content, game::Text("dps_breakdown"_sym, "DPS Breakdown"), "Zhavarr22",
@@ -66,7 +71,10 @@ DPSDetailsPanel::DPSDetailsPanel(std::span<engine::Drawable* const> additionalHo
       averageTotal(engine::AddLabel(*content, "", "Zhavarr18", {.width = columnWidth, .align = "center"}))
 {
     SetVisible(false);
-    fade.UseRealTime = true;
+    slide.UseRealTime = true;
+    mask->SetMask(maskLayer);
+    mask->SetMouseEnabled(false);
+    content->SetMaskedBy(mask);
     addChild(content);
     baseTotal->SetTextAreaWidth(columnWidth);
     baseTotal->SetText("", "Zhavarr18", "center");
@@ -135,6 +143,8 @@ void DPSDetailsPanel::LayoutNow()
     size = {width, y + rowHeight - gap + border};
     frame->SetWidth(size.x);
     frame->SetHeight(size.y);
+    mask->Sprite().SetAsBox(std::int32_t(size.x + 2 * maskEdge), std::int32_t(size.y + 2 * maskEdge), Color::White);
+    mask->SetPosition({-maskEdge, -maskEdge});
     UpdateDPSNumbers(false);
 }
 
@@ -168,32 +178,38 @@ void DPSDetailsPanel::Show()
     SetVisible(true);
     engine::DialogManager::Instance().TooltipLayer()->addChild(this);
     LayoutNow();
-    fade.Init(Bind<&engine::Drawable::SetAlpha>(this), engine::SimpleTween::EaseLinear, 0, 1, fadeSeconds);
-    fade.OnFinish = nullptr;
-    fade.ForceUpdateCall();
+    if (!slide.Active()) // else it comes back from where it is
+        content->SetX(-size.x);
+    SlideTo(0, nullptr);
 }
 
 void DPSDetailsPanel::Hide(bool animate)
 {
     if (!showing)
         return;
-    showing = isPoppedOut = isDragged = false;
+    if (isPoppedOut)
+        PinClicked();
+    showing = isDragged = false;
     HideToolTip();
-    if (!animate) {
+    if (animate)
+        SlideTo(-size.x, Bind<&DPSDetailsPanel::Remove>(this));
+    else
         Remove();
-        return;
-    }
-    fade.Init(Bind<&engine::Drawable::SetAlpha>(this), engine::SimpleTween::EaseLinear, Alpha(), 0, fadeSeconds);
-    fade.OnFinish = Bind<&DPSDetailsPanel::Remove>(this);
+}
+
+void DPSDetailsPanel::SlideTo(float x, Callback<void()> done)
+{
+    const float from = content->X();
+    slide.Init(Bind<&engine::Drawable::SetX>(content.Get()), engine::SimpleTween::QuadEaseOut, from, x,
+        slideSeconds * std::abs(x - from) / size.x);
+    slide.OnFinish = std::move(done);
 }
 
 void DPSDetailsPanel::Remove()
 {
-    fade.Stop();
+    slide.Stop();
     SetVisible(false);
     RemoveFromParent();
-    content->SetPosition({});
-    pinButton->Icon()->SetRotation(0);
 }
 
 void DPSDetailsPanel::DialogMoves(engine::Dialog&, engine::TransitionType type)
@@ -222,7 +238,7 @@ void DPSDetailsPanel::ShowAverageToolTip()
 
 void DPSDetailsPanel::ShowToolTip(const engine::Drawable& header, std::string_view text)
 {
-    if (isDragged || fade.Active())
+    if (isDragged || slide.Active())
         return;
     toolTip.Clear();
     toolTip.BuildFromDescription(text);
@@ -240,7 +256,12 @@ void DPSDetailsPanel::PinClicked()
 {
     isPoppedOut = !isPoppedOut;
     isDragged = false;
+    slide.Stop();
     content->SetPosition(isPoppedOut ? Vector2{10, 10} : Vector2());
+    if (isPoppedOut)
+        content->ClearMasked();
+    else
+        content->SetMaskedBy(mask);
     pinButton->Icon()->SetRotation(isPoppedOut ? 180 : 0);
 }
 

@@ -20,8 +20,8 @@ namespace game
 
 class HeroDPSDetailsEntry;
 
-// The share of each hero on the field in the party's damage. It lies beside the damage readout, and closes when the
-// pointer leaves both or a dialog opens. Popped out, it stays, and can be moved.
+// The share of each hero on the field in the party's damage. It slides out beside the damage readout, and closes when
+// the pointer leaves both or a dialog opens. Popped out, it stays, and can be moved.
 class DPSDetailsPanel : public engine::Drawable
 {
 public:
@@ -37,6 +37,7 @@ private:
     void DamageChanged() { UpdateDPSNumbers(true); }
     void NotationChanged() { UpdateDPSNumbers(false); }
     void UpdateDPSNumbers(bool animate);
+    void SlideTo(float x, Callback<void()> done);
     void Remove();
     void DialogMoves(engine::Dialog& dialog, engine::TransitionType type);
     void ShowBaseToolTip();
@@ -51,7 +52,8 @@ private:
     void Drag(Vector2 to);
 
     std::vector<Weak<engine::Drawable>> hoverAreas;
-    Ref<engine::Drawable> content; // moves when it is dragged
+    Ref<engine::Drawable> mask; // of the content, unless it is popped out
+    Ref<engine::Drawable> content; // slides, and moves when it is dragged
     Ref<engine::Drawable> frame;
     Ref<engine::Drawable> title;
     Ref<engine::DrawableButton> pinButton;
@@ -63,7 +65,7 @@ private:
     Ref<engine::Drawable> averageTotal;
     Quad shownBaseTotal;
     ToolTipData toolTip;
-    engine::SimpleTween fade;
+    engine::SimpleTween slide;
     ActiveCampaignData* party = nullptr;
     base::Subscriptions listen; // to the party
     bool showing = false;
