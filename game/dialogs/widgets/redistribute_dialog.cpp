@@ -211,6 +211,8 @@ void RedistributeDialog::AddLoot(Section& section, const ChestLootList& loot)
 {
     for (const ChestLootDetails* const each : loot)
         if (const Ref<PackageDealLootBox> box = MakeBox(*each)) {
+            if (const std::string gain = TellBreakdown(each->Key()); &section == &losses && !gain.empty())
+                box->AddMessage(gain);
             addChild(box);
             section.items.push_back(box);
         }
@@ -226,15 +228,21 @@ void RedistributeDialog::AddChange(LootDef& item)
     changes.items.push_back(change);
 }
 
+std::string RedistributeDialog::TellBreakdown(std::string_view lootKey) const
+{
+    const ChestLootList& parts = offer->GetBreakdown(lootKey);
+    std::string lines = parts.empty() ? "" : game::Text("redistribute_gain_title"_sym, "And you get:");
+    for (const ChestLootDetails* const part : parts)
+        lines += base::Concat("\n", part->GetText(nullptr, nullptr));
+    return lines;
+}
+
 void RedistributeDialog::ShowBreakdown(engine::Drawable& arrow)
 {
     const auto* const change = dynamic_cast<const Change*>(arrow.Parent());
-    const ChestLootList* const parts = change ? &offer->GetBreakdown(change->key) : nullptr;
-    if (!parts || parts->empty())
+    const std::string lines = change ? TellBreakdown(change->key) : "";
+    if (lines.empty())
         return;
-    std::string lines = game::Text("redistribute_gain_title"_sym, "And you get:");
-    for (const ChestLootDetails* const part : *parts)
-        lines += base::Concat("\n", part->GetText(nullptr, nullptr));
     toolTip.Clear();
     toolTip.BuildFromDescription(lines);
     GameDialogs::Instance().InitShowColoredToolTip(toolTip, arrow.ScreenBounds(), ToolTipPosition::Above);

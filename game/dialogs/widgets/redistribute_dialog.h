@@ -34,6 +34,7 @@ private:
     void Refreshed();
     void AddLoot(Section& section, const ChestLootList& loot);
     void AddChange(LootDef& item);
+    std::string TellBreakdown(std::string_view lootKey) const; // what the player gets for it, if that is known
     void ShowBreakdown(engine::Drawable& arrow);
     void HideBreakdown();
     void Layout();
