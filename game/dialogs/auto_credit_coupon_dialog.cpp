@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/dialogs/fancy_icon_display.h"
@@ -27,7 +28,10 @@ AutoCreditCouponDialog::AutoCreditCouponDialog(engine::Drawable* parentClip)
       card(New<FancyIconDisplay>())
 {
     addChild(card);
-    card->SetFonts("Zhavarr20", "Zhavarr20", "Verdana12");
+    if (engine::IsConsole())
+        card->SetFonts("Zhavarr20", "Zhavarr16", "Zhavarr14");
+    else
+        card->SetFonts("Zhavarr20", "Zhavarr20", "Verdana12");
     BlockerInfo = {};
 }
 

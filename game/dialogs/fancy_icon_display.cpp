@@ -13,10 +13,14 @@ namespace
 {
 
 constexpr float iconBox = 58, iconInset = 4; // half of the box stands above the card
-constexpr float usualTextWidth = 290;
 constexpr float gap = 5;
 constexpr float textFieldHeight = 26, besideField = 4; // a gamepad's selection surrounds the field
 constexpr std::int32_t longestEntry = 100;
+
+float UsualTextWidth()
+{
+    return engine::IsConsole() ? 360 : 290;
+}
 
 }
 
@@ -25,12 +29,14 @@ FancyIconDisplay::FancyIconDisplay()
       iconHolder(engine::AddPanel(*this, "AchievementIcon_Container", {0, 0, iconBox, iconBox})),
       icon(engine::AddIcon(*this, "", {iconBox - 2 * iconInset, iconBox - 2 * iconInset})),
       titleText(engine::AddLabel(
-          *this, "", "Zhavarr16", {.width = usualTextWidth, .align = "center", .color = Color::FromHex(0xFFCF06)})),
+          *this, "", "Zhavarr16", {.width = UsualTextWidth(), .align = "center", .color = Color::FromHex(0xFFCF06)})),
       subDescriptionText(engine::AddLabel(
-          *this, "", "Zhavarr10", {.width = usualTextWidth, .align = "center", .color = Color::White})),
+          *this, "", "Zhavarr10", {.width = UsualTextWidth(), .align = "center", .color = Color::White})),
       descriptionText(engine::AddLabel(
-          *this, "", "Zhavarr10", {.width = usualTextWidth, .align = "center", .color = Color::FromHex(0xFFAA00)}))
+          *this, "", "Zhavarr10", {.width = UsualTextWidth(), .align = "center", .color = Color::FromHex(0xFFAA00)}))
 {
+    if (engine::IsConsole())
+        SetFonts("Zhavarr22", "Zhavarr16", "Zhavarr16");
     icon->SetMouseEnabled(false);
     background->Events().MouseClick.Add(Bind<&FancyIconDisplay::Clicked>(this));
     iconHolder->Events().MouseClick.Add(Bind<&FancyIconDisplay::Clicked>(this));
@@ -154,7 +160,7 @@ void FancyIconDisplay::SetTextFieldText(std::string_view to)
 void FancyIconDisplay::Layout(std::int32_t width, std::int32_t textPadding)
 {
     const auto padding = float(textPadding);
-    const float textWidth = width < 0 ? usualTextWidth : float(width) - 2 * padding;
+    const float textWidth = width < 0 ? UsualTextWidth() : float(width) - 2 * padding;
     for (engine::Drawable* const text : {titleText, subDescriptionText, descriptionText}) {
         text->SetTextAreaWidth(textWidth);
         engine::ChangeText(*text, std::string(text->Text()));

@@ -9,7 +9,7 @@ namespace game
 {
 
 GenericAwardPopup::GenericAwardPopup(engine::Drawable* parentClip)
-    : MessageDialog(parentClip, {.least = {410, 250}, .font = "Arial14"}),
+    : MessageDialog(parentClip, {.least = {410, 250}, .font = "Arial14", .consoleWidth = 615}),
       rewardDisplay(New<FancyIconDisplay>()),
       okButton(engine::AddButton(*this, "Button_SimpleGreen", "OK", {100, 40}))
 {

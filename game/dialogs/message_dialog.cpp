@@ -33,13 +33,21 @@ MessageDialog::MessageDialog(engine::Drawable* parentClip, const Look& look)
 void MessageDialog::SetMessage(
     std::string_view message, const std::optional<ScrollingParams>& scroll, const Color& highlight)
 {
+    const bool isLarge = look.consoleWidth > 0 && engine::IsConsole();
+    isWide = isLarge && engine::EngineSettings::Instance().ScreenHeight >= 1080;
     scrolling = scroll;
+    if (scrolling && isWide)
+        scrolling->Width += scrolling->Width / 2;
     text->SetVisible(!scrolling);
     if (scrollingText)
         scrollingText->SetVisible(bool(scrolling));
     if (!scrolling) {
-        text->SetTextAreaWidth(std::floor(0.75f * look.least.x));
-        text->SetTextWithHighlightFormating(message, highlight, look.font, look.align);
+        text->SetTextAreaWidth(std::floor(isWide ? 0.85f * look.consoleWidth : 0.75f * look.least.x));
+        text->SetTextWithHighlightFormating(message, highlight,
+            !isLarge     ? look.font
+                : isWide ? "Zhavarr26"
+                         : "Zhavarr18",
+            look.align);
         return;
     }
     if (!scrollingText) {
@@ -57,7 +65,8 @@ void MessageDialog::Layout(const engine::Arrangement& below)
 
 void MessageDialog::Layout(const engine::Arrangement& first, const engine::Arrangement& last)
 {
-    const Vector2 least = scrolling ? Vector2{float(scrolling->Width), float(scrolling->Height)} : look.least;
+    const Vector2 least = scrolling ? Vector2{float(scrolling->Width), float(scrolling->Height)}
+                                    : Vector2{isWide ? look.consoleWidth : look.least.x, look.least.y};
     const engine::Arrangement contents = engine::Column(0,
         {Space({0, above}), first, engine::Spring(), text, scrollingText, engine::Spring(),
             Space({0, scrolling ? gap : below}), last, Space({0, below})},

@@ -31,6 +31,8 @@ protected:
         Vector2 least{380, 200};
         std::string_view font = "Verdana14";
         std::string_view align = "left"; // of the lines; the message itself stands in the middle
+        // Above 0, consoles write in larger letters, and on their high screens the frame is at least as wide as this.
+        float consoleWidth = 0;
     };
     MessageDialog(engine::Drawable* parentClip, const Look& look);
 
@@ -52,6 +54,7 @@ private:
     Ref<engine::Drawable> text;
     Ref<ScrollingTextBox> scrollingText; // made for the first message that scrolls
     std::optional<ScrollingParams> scrolling;
+    bool isWide = false; // on a console's high screen
     std::optional<Vector2> grownFrom; // when it rests in the middle
 };
 

@@ -16,7 +16,10 @@ NewAdventureNotification::NewAdventureNotification(engine::Drawable* parentClip)
       card(New<FancyIconDisplay>())
 {
     addChild(card);
-    card->SetFonts("Zhavarr16", "Zhavarr16", "Zhavarr10");
+    if (engine::IsConsole())
+        card->SetFonts("Zhavarr22", "Zhavarr22", "Verdana18");
+    else
+        card->SetFonts("Zhavarr16", "Zhavarr16", "Zhavarr10");
     card->SetColors(Color::FromHex(0xFFCF06), Color::FromHex(0xFFAA00), Color::White);
     SetClickBackgroundToClose(true);
     SetButtonAction(engine::GamepadButton::A, Bind<&NewAdventureNotification::Close>(this));

@@ -18,7 +18,7 @@ constexpr std::string_view font = "Zhavarr14";
 }
 
 PrettyMessageBox::PrettyMessageBox(engine::Drawable* parentClip)
-    : MessageDialog(parentClip, {}),
+    : MessageDialog(parentClip, {.consoleWidth = 570}),
       okButton(engine::AddButton(*this, "Button_SimpleGreen", "", buttonSize)),
       cancelButton(engine::AddButton(*this, "Button_SimpleRed", "", buttonSize)),
       checkbox(New<TitledCheckbox>(TitledCheckbox::TitleSide::Left, ""))

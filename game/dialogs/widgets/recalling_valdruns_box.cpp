@@ -9,7 +9,7 @@ namespace game
 {
 
 RecallingValdrunsBox::RecallingValdrunsBox(engine::Drawable* parentClip)
-    : MessageDialog(parentClip, {.font = "Arial14"}),
+    : MessageDialog(parentClip, {.font = "Arial14", .consoleWidth = 570}),
       cancelButton(engine::AddButton(*this, "Button_SimpleRed", "Cancel", {100, 40}))
 {
     cancelButton->OnClick = Bind<&RecallingValdrunsBox::ClickedCancel>(this);
