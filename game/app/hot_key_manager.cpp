@@ -185,8 +185,8 @@ bool HotKeyManager::CheckForUltimate() const
 bool HotKeyManager::CheckForFormation() const
 {
     UIController* const ui = controller->GameScreen().GetUIController();
-    if (!ui || engine::DialogManager::Instance().IsOpen("LoadFormationRecallMessageBox"_sym))
-        return false;
+    if (!ui || engine::DialogManager::Instance().GetActiveDialog("LoadFormationRecallMessageBox"_sym))
+        return false; // also while the question leaves
     std::int32_t favourite = 0;
     for (const char key : {'q', 'w', 'e'}) {
         ++favourite;
