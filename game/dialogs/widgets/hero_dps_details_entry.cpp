@@ -60,7 +60,7 @@ void HeroDPSDetailsEntry::Init(Hero& shown)
 {
     hero = &shown;
     name.SetText(shown.Def().Name());
-    portrait->SetGraphicByID(shown.HeroPortraitGraphic());
+    portrait->SetGraphicByID(shown.PortraitGraphic());
 }
 
 void HeroDPSDetailsEntry::UpdateDPSNumbers(const DamageFigures& party, const DamageFigures& highest, bool animate)
