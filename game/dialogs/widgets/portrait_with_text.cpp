@@ -1,6 +1,8 @@
 #include "game/dialogs/widgets/portrait_with_text.h"
 
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 
 namespace game
@@ -51,11 +53,29 @@ void PortraitWithText::Init(std::int32_t portraitID, std::string_view called, st
     isPortraitOnLeft = portraitOnLeft;
     portrait->SetGraphicByID(portraitID);
     title->SetText(called, titleFont);
-    if (highlight)
-        body->SetTextWithHighlightFormating(said, *highlight, textFont);
-    else
-        body->SetText(said, textFont);
+    WriteBody(said, textFont, highlight);
     Layout(width, height, maxWidth);
+}
+
+void PortraitWithText::WriteBody(std::string_view text, std::string_view font, std::optional<Color> highlight)
+{
+    if (highlight)
+        body->SetTextWithHighlightFormating(text, *highlight, font);
+    else
+        body->SetText(text, font);
+    const bool hasButtons = engine::IsConsole() && text.find('[') != std::string_view::npos;
+    body->SetVisible(!hasButtons);
+    if (hasButtons && !bodyWithButtons) {
+        bodyWithButtons = New<engine::ConsoleButton>();
+        bodyWithButtons->SetMouseEnabled(false);
+        bodyWithButtons->SetMouseChildren(false);
+        bodyWithButtons->SetMaskedBy(mask);
+        addChildAt(bodyWithButtons, getChildIndex(body));
+    }
+    if (hasButtons)
+        bodyWithButtons->Init(engine::ConsoleButtonData(text, font));
+    else if (bodyWithButtons)
+        bodyWithButtons->Clear();
 }
 
 void PortraitWithText::PortraitLoaded()
@@ -75,9 +95,12 @@ void PortraitWithText::Layout(std::int32_t toWidth, std::int32_t toHeight, std::
     frameWidth = picture + frameMargin;
     float extra = 0, text = 0;
     for (;; extra += widening) {
+        const float column = w + extra - frameWidth - 2 * inset;
         for (Drawable* const line : {title.Get(), body.Get()})
-            line->SetTextAreaWidth(w + extra - frameWidth - 2 * inset);
-        text = title->TextHeight() + textGap + body->TextHeight();
+            line->SetTextAreaWidth(column);
+        if (!body->Visible())
+            bodyWithButtons->Layout(column);
+        text = title->TextHeight() + textGap + (body->Visible() ? body->TextHeight() : bodyWithButtons->Height());
         if (text <= h - 45 || !isPortraitOnLeft || w + extra + 2 * widening >= float(maxWidth))
             break;
     }
@@ -96,6 +119,8 @@ void PortraitWithText::Layout(std::int32_t toWidth, std::int32_t toHeight, std::
     const float textX = isPortraitOnLeft ? frameWidth + inset : inset;
     title->SetPosition({textX, panelTop + 5});
     body->SetPosition({textX, title->Y() + title->TextHeight() + textGap});
+    if (bodyWithButtons)
+        bodyWithButtons->SetPosition(body->Position());
     closeButton->SetPosition({fullWidth + inset - closeButton->Width() - 1, panelTop + 1});
     if (!stretch.Active())
         Expand(isFolded ? frameWidth : fullWidth);

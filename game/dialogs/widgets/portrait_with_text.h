@@ -7,6 +7,7 @@
 
 namespace engine
 {
+class ConsoleButton;
 class UniformScaledGraphic;
 }
 
@@ -18,7 +19,7 @@ class PortraitWithText : public engine::Drawable
 {
 public:
     PortraitWithText();
-    // Invisible until Show.
+    // Invisible until Show. On consoles "[A]" in the body is that button's picture.
     virtual void Init(std::int32_t portraitID, std::string_view title, std::string_view titleFont,
         std::string_view body, std::string_view textFont, bool portraitOnLeft, std::optional<Color> highlight = {});
     // Long texts widen the panel as far as the greatest width; −1: not at all.
@@ -36,6 +37,7 @@ public:
     Callback<void()> OnClose;
 
 private:
+    void WriteBody(std::string_view text, std::string_view font, std::optional<Color> highlight);
     void Expand(float width);
     void PortraitLoaded();
     void Closed() { OnClose(); }
@@ -44,6 +46,7 @@ private:
     Ref<engine::Drawable> mask; // of what stands on the panel
     Ref<engine::Drawable> title;
     Ref<engine::Drawable> body;
+    Ref<engine::ConsoleButton> bodyWithButtons; // in its place, if it shows some; made for the first one
     Ref<engine::Drawable> frame;
     Ref<engine::UniformScaledGraphic> portrait;
     std::array<Ref<engine::Drawable>, 4> flairs; // in the frame's corners: above, then below
