@@ -41,7 +41,6 @@ void FormationDescription::Init(const EffectGroup& shown, CategoryType as, Ostva
     Clear();
     effects = shown;
     std::erase(effects, nullptr);
-    std::ranges::stable_sort(effects, {}, [](const Weak<Effect>& effect) { return effect->Def().DescForcedOrder; });
     category = as;
     hero = &to;
     heightChanged = std::move(onHeightChanged);
@@ -52,6 +51,7 @@ void FormationDescription::Init(const EffectGroup& shown, CategoryType as, Ostva
             Bind<&FormationDescription::Update>(this));
     }
     ShowTitle();
+    std::ranges::stable_sort(effects, {}, [](const Weak<Effect>& effect) { return effect->Def().DescForcedOrder; });
     ShowDescription();
     Layout(width);
 }
