@@ -141,8 +141,8 @@ void FormationDescriptionHeader::Init(std::int32_t width, FormationDescription::
             ? game::Text("formation_description_outgoing_text"_sym, "Gives")
             : game::Text("formation_description_incoming_text"_sym, "Receives"));
     const std::int32_t half = (std::int32_t(text->TextHeight()) + 6) / 2;
-    upperBand->Sprite().SetAsBox(width, half, clearBand, band);
-    lowerBand->Sprite().SetAsBox(width, half, band, clearBand);
+    upperBand->Sprite().SetAsBox(width, half, band, clearBand);
+    lowerBand->Sprite().SetAsBox(width, half, clearBand, band);
     lowerBand->SetY(float(half));
     boxHeight = float(2 * half);
 }
