@@ -11,6 +11,7 @@ FamiliarSkinSelectorItem::FamiliarSkinSelectorItem() : preview(engine::AddIcon(*
 {
     preview->SetMouseEnabled(false);
     preview->SetMouseChildren(false);
+    preview->Contents().OnGraphicReady.Add(Bind<&FamiliarSkinSelectorItem::Move>(this));
     clickRegion = engine::AddBox(*this, {0, 0, ItemWidth, ItemHeight}, Color::Clear);
     clickRegion->Events().MouseClick.Add(Bind<&FamiliarSkinSelectorItem::Clicked>(this));
     name = engine::AddLabel(*this, "", "Verdana14", {.at = {0, ItemHeight + 4}, .width = ItemWidth, .align = "center"});
@@ -21,7 +22,14 @@ void FamiliarSkinSelectorItem::Init(FamiliarSkinDef& shown)
     skin = &shown;
     SetName("skin " + skin->Name);
     preview->SetGraphicByID(skin->GraphicID);
+    Move();
     engine::ChangeText(*name, skin->Name);
+}
+
+// Icons stand still once they have loaded.
+void FamiliarSkinSelectorItem::Move()
+{
+    preview->Contents().gotoAndPlay(0);
 }
 
 }

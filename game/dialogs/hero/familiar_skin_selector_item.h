@@ -25,6 +25,7 @@ public:
 
 private:
     void Clicked() { OnSkinSelected(*skin); }
+    void Move();
 
     Ref<engine::UniformScaledGraphic> preview;
     Ref<engine::Drawable> clickRegion;
