@@ -161,7 +161,10 @@ void HeroSkinDescriptionDialog::Layout()
     const float top = Frame().BottomOfTitleBar(), end = std::floor(top + height);
     const float textEnd
         = top + belowTitle + engine::Column(0, {texts.begin(), texts.end()}).PlaceAt({textLeft, top + belowTitle}).y;
-    const engine::Arrangement buttons = engine::Column(buttonGap, {saleButton, gemButton}, engine::Across::Middle);
+    std::vector<engine::Arrangement> offers{saleButton, gemButton};
+    if (engine::IsConsole())
+        std::ranges::reverse(offers); // X above Y
+    const engine::Arrangement buttons = engine::Column(buttonGap, std::move(offers), engine::Across::Middle);
     const float buttonTop = std::max(end - buttonsAboveEnd - buttons.Size().y, textEnd);
     buttons.PlaceAt({previewWidth + std::floor((width - previewWidth - buttons.Size().x) / 2), buttonTop});
     Resize({width, std::max(end, buttonTop + buttons.Size().y + buttonsAboveEnd)});
