@@ -19,13 +19,15 @@ ConsoleHeroInfoStatsBox::ConsoleHeroInfoStatsBox()
       value(engine::AddLabel(*this, "", "Zhavarr26", {.align = "center"})),
       name(engine::AddLabel(*this, "", "Verdana16", {.align = "center", .color = ConsoleLook::Pale})),
       tag(engine::AddPanel(*this, "ConsoleStatModBackground")),
-      bonus(engine::AddLabel(*this, "", "Zhavarr14", {.align = "center", .color = Color::FromHex(0x35203f)}))
+      bonus(engine::AddLabel(*this, "", "Zhavarr14", {.align = "center", .color = Color::FromHex(0x35203f)})),
+      tip(*frame)
 {
 }
 
-void ConsoleHeroInfoStatsBox::Init(
-    Symbol stat, std::string_view shortName, std::string_view newValue, std::string_view newBonus, std::string_view)
+void ConsoleHeroInfoStatsBox::Init(Symbol stat, std::string_view shortName, std::string_view newValue,
+    std::string_view newBonus, std::string_view toolTip)
 {
+    tip.SetText(toolTip);
     engine::ChangeText(*value, newValue);
     engine::ChangeText(*name, shortName);
     engine::ChangeText(*bonus, newBonus);

@@ -3,6 +3,7 @@
 #include "engine/display/node/drawable.h"
 #include "game/dialogs/hero/i_ability_stat_box.h"
 #include "game/names.h"
+#include "game/widgets/hover_tip.h"
 
 namespace game
 {
@@ -18,6 +19,7 @@ public:
 
 private:
     const Ref<engine::Drawable> frame, value, name, tag, bonus;
+    HoverTip tip;
     Vector2 size; // of the last layout
 };
 
