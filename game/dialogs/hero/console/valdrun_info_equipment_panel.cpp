@@ -19,6 +19,8 @@
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_package_deals_handler.h"
 #include "game/widgets/chest_card.h"
+#include "game/widgets/hover_tip.h"
+#include "game/widgets/tool_tip_data.h"
 
 namespace game
 {
@@ -68,6 +70,18 @@ private:
     }
 
     Vector2 middle, page;
+};
+
+class ValdrunInfoEquipmentPanel::Contract : public engine::Drawable
+{
+public:
+    explicit Contract(BuffDef& shown) : buff(&shown), tip(*this) { tip.OnShow = Bind<&Contract::Describe>(this); }
+
+private:
+    void Describe(ToolTipData& data) { data.BuildFrom(*buff, false, false, false); }
+
+    const Ref<BuffDef> buff;
+    HoverTip tip;
 };
 
 class ValdrunInfoEquipmentPanel::Section : public engine::Drawable
@@ -168,7 +182,7 @@ void ValdrunInfoEquipmentPanel::ShowContracts()
     const std::size_t first = held.size() - std::min(held.size(), std::size_t(mostContracts));
     const bool canBeUsed = sheet.GetHero()->IsFullyEquipped();
     for (std::size_t i = first; i < held.size(); ++i) {
-        const auto contract = New<engine::Drawable>();
+        const auto contract = New<Contract>(*held[i]);
         contract->SetScale(contractScale);
         const auto item = New<BuffItem>(*held[i]);
         item->SetCount(held[i]->InventoryAmount());

@@ -21,6 +21,7 @@ public:
 
 private:
     class Card;
+    class Contract;
     class Section;
     struct Slot {
         Ref<engine::Drawable> place;
