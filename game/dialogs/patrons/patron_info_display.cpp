@@ -6,6 +6,7 @@
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/progress_bar.h"
+#include "game/app/game_settings.h"
 #include "game/defs/progress.h"
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/stat.h"
@@ -24,6 +25,23 @@ namespace
 constexpr float border = 16;
 constexpr std::int32_t currencyHeight = 50, barWidth = 150, barHeight = 20;
 constexpr float resetTextUpdates = 30; // seconds
+
+// Long languages have smaller letters.
+std::string_view RowFont()
+{
+    switch (GameSettings::Instance().Language()) {
+    case GameLanguage::German:
+    case GameLanguage::Russian:
+    case GameLanguage::French:
+        return "Verdana12";
+    case GameLanguage::Portuguese:
+    case GameLanguage::Spanish:
+    case GameLanguage::Chinese:
+        return "Verdana13";
+    default:
+        return "Verdana14";
+    }
+}
 
 }
 
@@ -76,14 +94,14 @@ void PatronInfoDisplay::Remove(std::vector<Row>& rows)
 Ref<engine::Drawable> PatronInfoDisplay::AddRowLabel(std::string_view key)
 {
     const std::string text = game::Text(Symbol(key), "Text Not Found", {{"$currencyName", patron->CurrencyNamePlural}});
-    return engine::AddLabel(*this, text + ":", "Verdana14");
+    return engine::AddLabel(*this, text + ":", RowFont());
 }
 
 void PatronInfoDisplay::AddStat(const Stat& stat)
 {
     stats.push_back({AddRowLabel(stat.Label),
         engine::AddLabel(
-            *this, engine::Utils::FormatBigNumber(stat.Value), "Verdana14", {.color = UIConstants::LightYellow})});
+            *this, engine::Utils::FormatBigNumber(stat.Value), RowFont(), {.color = UIConstants::LightYellow})});
 }
 
 void PatronInfoDisplay::AddProgress(const Progress& shown)
