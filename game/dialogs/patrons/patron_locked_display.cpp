@@ -1,5 +1,6 @@
 #include "game/dialogs/patrons/patron_locked_display.h"
 
+#include "base/text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
@@ -22,7 +23,7 @@ constexpr float border = 24, costsHeight = 100;
 PatronLockedDisplay::PatronLockedDisplay()
     : frame(engine::AddPanel(*this, "FancyInnerContainerBox")),
       requirementsHeader(engine::AddLabel(
-          *this, game::Text("REQUIREMENTS_TEXT"_sym, "REQUIREMENTS"), "Zhavarr20", {.outlined = true})),
+          *this, base::ToUpper(game::Text("REQUIREMENTS_TEXT"_sym, "REQUIREMENTS")), "Zhavarr20", {.outlined = true})),
       requirements(New<RequirementsDisplay>(DisplayStyle::Total)),
       costsHeader(engine::AddLabel(*this, game::Text("COSTS_TEXT"_sym, "COSTS"), "Zhavarr20", {.outlined = true})),
       costs(New<CostDisplay>()),
