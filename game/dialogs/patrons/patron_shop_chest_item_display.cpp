@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/core/util/utils_text.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/progress/patron_shop_item_def.h"
@@ -42,11 +43,11 @@ PatronShopChestItemDisplay::PatronShopChestItemDisplay(std::int32_t index)
       plusText(New<FloatText>())
 {
     IsGamepadTraversible = true;
-    frame->SetVisible(index > 0);
+    frame->SetVisible(index > 0 && !engine::IsConsole());
     frame->SetSequence(std::min(index, 4) - 1);
     banner->SetTint(Color::FromHex(0x3f6cae));
     addChildAt(highlight, getChildIndex(banner) + 1);
-    stars->SetVisible(index >= 3);
+    stars->SetVisible(index >= 3 && !engine::IsConsole());
     addChild(stars);
     addChild(purchaseButton);
     purchaseButton->OnClick = Bind<&PatronShopChestItemDisplay::PurchaseClicked>(this);

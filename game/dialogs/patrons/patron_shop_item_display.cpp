@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/core/util/utils_text.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "game/defs/progress/patron_def.h"
@@ -50,7 +51,7 @@ void PatronShopItemDisplay::Init(
     engine::ChangeText(*name, item.Name);
     engine::ChangeText(*description, item.Description);
     limited->SetVisible(item.MaxPurchases > 0);
-    limitedFrame->SetVisible(item.MaxPurchases > 0);
+    limitedFrame->SetVisible(item.MaxPurchases > 0 && !engine::IsConsole());
     engine::ChangeText(*limited,
         base::Concat(game::Text("PATRONSHOPPANEL_LIMITED_STOCK_TEXT"_sym, "Limited Stock"), " ", item.AvailableAmount));
     remaining->SetVisible(item.MaxPerWeek > 0);
