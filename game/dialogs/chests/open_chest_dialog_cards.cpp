@@ -392,7 +392,6 @@ void OpenChestDialog::PressSpace()
             keyTimer.Start(
                 unflippedCards.empty() ? toRead : betweenCards, {}, engine::Repeat::Once, engine::FrameTime::Real);
     } else if (state == State::CardsRevealed) {
-        keyTimer.Start(toRead, {}, engine::Repeat::Once, engine::FrameTime::Real);
         (nextButton->HasParent()                    ? nextButton
                 : seeAllContentsButton->HasParent() ? seeAllContentsButton
                                                     : doneButton)
