@@ -1,6 +1,7 @@
 #include "game/widgets/flying_sparks.h"
 
 #include "engine/core/util/utils_geometry.h"
+#include "engine/core/util/utils_random.h"
 #include "game/visuals/effects/particle_system.h"
 
 namespace game
@@ -13,22 +14,39 @@ constexpr float flightTime = 1.2f;
 
 }
 
-FlyingSparks::FlyingSparks() : sparks(New<ParticleSystem>())
+Ref<ParticleSystem> FlyingSparks::MakeStars(float perSecond)
+{
+    const auto stars = New<ParticleSystem>();
+    stars->UseRealTime = true;
+    stars->SpawnShape = ParticleSystem::GetRadiusSpawnShape(10);
+    stars->SetParticleGraphic("Effect_DivinityStar");
+    stars->SpawnRate = perSecond;
+    stars->SetTimeToLive(0.5f);
+    stars->RotationJitter = 360;
+    stars->EmitterAngleRange = {.MinAngle = 0, .MaxAngle = 360, .Velocity = 100, .VelocityJitter = 20};
+    stars->ParticleLayer().SetAdditive(true);
+    for (const auto& [alpha, at] : {std::pair(0.f, 0.f), std::pair(1.f, 0.1f), std::pair(0.f, 1.f)})
+        stars->AlphaLerp.Add(alpha, at);
+    stars->ScaleJitter = 1;
+    stars->ScaleLerp.Add({1, 1});
+    stars->ScaleLerp.Add({0, 0});
+    stars->ParticleSpawned = [](Particle& particle) {
+        using engine::Utils::RandomFloatInRange;
+        engine::ColorLerpSet tint;
+        tint.Add(Color::FromHsv({RandomFloatInRange(30, 40) / 360, 1, RandomFloatInRange(0.8f, 1)}));
+        particle.SetTintLerp(tint);
+        engine::FloatLerpSet turn;
+        turn.Add(0);
+        turn.Add(RandomFloatInRange(-360, 360));
+        particle.SetRotationLerp(turn);
+    };
+    return stars;
+}
+
+FlyingSparks::FlyingSparks() : sparks(MakeStars(500))
 {
     SetMouseEnabled(false);
     SetMouseChildren(false);
-    sparks->UseRealTime = true;
-    sparks->SetParticleGraphic("Effect_DivinityStar");
-    sparks->SpawnShape = ParticleSystem::GetRadiusSpawnShape(10);
-    sparks->SpawnRate = 300;
-    sparks->SetTimeToLive(0.5f);
-    sparks->InitialVelocity = {};
-    sparks->VelocityJitter = {160, 160};
-    sparks->RotationJitter = 360;
-    sparks->ScaleJitter = 0.6f;
-    sparks->ScaleLerp.Add({1, 1}, 0);
-    sparks->ScaleLerp.Add({0, 0}, 1);
-    sparks->ParticleLayer().SetAdditive(true);
     sparks->OnFinished = Bind<&Drawable::RemoveFromParent>(this);
     addChild(sparks);
     addChild(&sparks->ParticleLayer());

@@ -14,6 +14,7 @@ class FlyingSparks : public engine::Drawable
 {
 public:
     FlyingSparks();
+    static Ref<ParticleSystem> MakeStars(float perSecond); // small and golden; they fly apart
     void Fly(Vector2 from, Vector2 to, float bowHeight, Callback<void()> landed);
     void LandNow();
 

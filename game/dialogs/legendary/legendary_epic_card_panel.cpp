@@ -1,5 +1,6 @@
 #include "game/dialogs/legendary/legendary_epic_card_panel.h"
 
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/items/loot_def.h"
 #include "game/dialogs/legendary/legendary_action_box.h"
@@ -19,7 +20,7 @@ namespace
 {
 
 constexpr std::int32_t forgeGraphic = 11084, timeGraphic = 11086;
-constexpr float bowHeight = 320, glowTime = 0.5f;
+constexpr float glowTime = 0.5f;
 
 }
 
@@ -63,8 +64,8 @@ void LegendaryEpicCardPanel::Forged()
         return;
     const auto sparks = New<FlyingSparks>();
     addChild(sparks);
-    sparks->Fly(action->Position() + Vector2{action->Height() / 2, action->Height() / 2}, card->Position(), bowHeight,
-        Bind<&LegendaryEpicCardPanel::SparksLanded>(this));
+    sparks->Fly(action->Position() + Vector2{action->Height() / 2, action->Height() / 2}, card->Position(),
+        float(engine::EngineSettings::Instance().ScreenHeight), Bind<&LegendaryEpicCardPanel::SparksLanded>(this));
 }
 
 void LegendaryEpicCardPanel::SparksLanded()

@@ -2,12 +2,12 @@
 
 #include "engine/core/simple_tween.h"
 #include "engine/core/util/utils_geometry.h"
-#include "engine/core/util/utils_random.h"
 #include "engine/display/effect_glow_box_flash.h"
 #include "engine/foundation/engine_settings.h"
 #include "game/dialogs/seasons/season_reward_preview_box.h"
 #include "game/user/account/user_options.h"
 #include "game/visuals/effects/particle_system.h"
+#include "game/widgets/flying_sparks.h"
 
 namespace game
 {
@@ -17,39 +17,10 @@ namespace
 
 constexpr float flightTime = 1.2f, flashTime = 0.5f;
 
-Ref<ParticleSystem> MakeSparks()
-{
-    const auto sparks = New<ParticleSystem>();
-    sparks->UseRealTime = true;
-    sparks->SpawnShape = ParticleSystem::GetRadiusSpawnShape(10);
-    sparks->SetParticleGraphic("Effect_DivinityStar");
-    sparks->SpawnRate = 250;
-    sparks->SetTimeToLive(0.5f);
-    sparks->RotationJitter = 360;
-    sparks->EmitterAngleRange = {.MinAngle = 0, .MaxAngle = 360, .Velocity = 100, .VelocityJitter = 20};
-    sparks->ParticleLayer().SetAdditive(true);
-    for (const auto& [alpha, at] : {std::pair(0.f, 0.f), std::pair(1.f, 0.1f), std::pair(0.f, 1.f)})
-        sparks->AlphaLerp.Add(alpha, at);
-    sparks->ScaleJitter = 1;
-    sparks->ScaleLerp.Add({1, 1});
-    sparks->ScaleLerp.Add({0, 0});
-    sparks->ParticleSpawned = [](Particle& particle) {
-        using engine::Utils::RandomFloatInRange;
-        engine::ColorLerpSet tint;
-        tint.Add(Color::FromHsv({RandomFloatInRange(30, 40) / 360, 1, RandomFloatInRange(0.8f, 1)}));
-        particle.SetTintLerp(tint);
-        engine::FloatLerpSet turn;
-        turn.Add(0);
-        turn.Add(RandomFloatInRange(-360, 360));
-        particle.SetRotationLerp(turn);
-    };
-    return sparks;
-}
-
 }
 
 struct BonusLootEffectsController::Flight : base::Object {
-    explicit Flight(Stream sent) : stream(std::move(sent)), sparks(MakeSparks()) { }
+    explicit Flight(Stream sent) : stream(std::move(sent)), sparks(FlyingSparks::MakeStars(250)) { }
     void End() const
     {
         sparks->Deactivate();
