@@ -41,12 +41,11 @@ DropChestAnimation::DropChestAnimation()
 
 void DropChestAnimation::SetChestGraphic(std::int32_t graphicID, float scale, Turn turn)
 {
-    const float angle = turn == Turn::Anyhow ? float(base::SharedRandom().NextDouble()) * 360 : 0;
     chestHolder->RemoveAllChildren();
+    chestHolder->SetRotation(turn == Turn::Anyhow ? float(base::SharedRandom().NextDouble()) * 360 : 0);
     chestHolder->addChild(chest);
     for (const Ref<Drawable>& node : {chest, flashChest}) {
         node->SetScale(scale);
-        node->SetRotation(angle);
         node->LoadFromGraphicID(graphicID);
     }
     if (flashChest->Loaded())

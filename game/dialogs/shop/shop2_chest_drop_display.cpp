@@ -2,6 +2,7 @@
 
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/shop/drop_chest_animation.h"
 
 namespace game
 {
@@ -10,22 +11,7 @@ namespace
 {
 
 constexpr float chestScale = 1.4f, stepX = 50, stepY = 35, aboveGround = 80; // unscaled
-constexpr float fallHeight = 450, reboundHeight = 5;
-constexpr float landsAfter = 0.2f, settlesAfter = 0.3f, interval = 0.02f; // seconds
-constexpr std::int32_t mostShown = 60;
-constexpr float bannerScale = 1.4f; // of the chest it is on, like its place
-constexpr Vector2 bannerPlace{24 * bannerScale, -24 * bannerScale};
-
-// How far above its place a chest is, so long after its turn came.
-float HeightAt(float seconds)
-{
-    if (seconds < landsAfter) {
-        const float part = seconds / landsAfter;
-        return fallHeight * (1 - part * part);
-    }
-    const float part = std::min(1.f, (seconds - landsAfter) / (settlesAfter - landsAfter));
-    return reboundHeight * 4 * part * (1 - part);
-}
+constexpr float interval = 0.02f; // seconds from one chest to the next
 
 }
 
@@ -49,112 +35,112 @@ std::vector<std::int32_t> Shop2ChestDropDisplay::GetRowAmounts(std::int32_t coun
     return rows;
 }
 
-void Shop2ChestDropDisplay::InitWithChestType(
-    std::int32_t id, std::int32_t count, std::int32_t bonus, std::int32_t bannerGraphicID)
+// --- Contents
+
+void Shop2ChestDropDisplay::Prepare(std::int32_t graphicID, std::int32_t amount, float size)
 {
-    Clear();
-    const ChestTypeDef* const type = OstvarsGameDataSet::Instance().GetChestTypeDefByID(id);
-    if (!type)
-        return;
-    InitWithGenericGraphic(type->StoreGraphicID, count + bonus, 0.4f);
-    chestTypeID = id;
-    if (bannerGraphicID <= 0 || bonus <= 0)
-        return;
-    const std::int32_t withBanner = Count() * bonus / (count + bonus); // large piles show only some of their chests
-    for (std::int32_t i = Count() - withBanner; i < Count(); ++i) {
-        banners.push_back(New<engine::Drawable>(bannerGraphicID));
-        banners.back()->SetScale(bannerScale);
-        banners.back()->SetPosition(bannerPlace);
-        chests[std::size_t(i)]->addChild(banners.back());
+    using Turn = DropChestAnimation::Turn;
+    count = std::max(amount, 0);
+    while (std::ssize(chests) < count) {
+        chests.push_back(New<DropChestAnimation>());
+        chests.back()->SetMouseEnabled(false);
+        chests.back()->SetMouseChildren(false);
     }
+    for (std::int32_t i = 0; i < count; ++i)
+        chests[std::size_t(i)]->SetChestGraphic(graphicID, size, chestTypeID == 0 ? Turn::Anyhow : Turn::Upright);
 }
 
-void Shop2ChestDropDisplay::InitWithGenericGraphic(std::int32_t graphicID, std::int32_t count, float size)
+void Shop2ChestDropDisplay::InitWithChestType(
+    std::int32_t id, std::int32_t amount, std::int32_t bonus, std::int32_t bannerGraphicID)
 {
-    const float laidOut = scale;
-    Clear();
-    graphicSize = size;
-    for (std::int32_t i = 0; i < std::min(count, mostShown); ++i) {
-        chests.push_back(GetPoolDrawableByGraphicID(graphicID));
-        chests.back()->SetMouseEnabled(false);
-    }
-    if (laidOut > 0)
-        Layout(area.x, area.y, laidOut);
+    const ChestTypeDef* const type = OstvarsGameDataSet::Instance().GetChestTypeDefByID(id);
+    chestTypeID = type ? id : 0;
+    Prepare(type ? type->StoreGraphicID : 0, type ? amount + bonus : 0, 0.4f);
+    if (bannerGraphicID > 0)
+        for (std::int32_t i = std::max(count - bonus, 0); i < count; ++i)
+            chests[std::size_t(i)]->SetBannerGraphic(bannerGraphicID);
+    DropChests();
 }
+
+void Shop2ChestDropDisplay::InitWithGenericGraphic(std::int32_t graphicID, std::int32_t amount, float size)
+{
+    chestTypeID = 0;
+    Prepare(graphicID, amount, size);
+    DropChests();
+}
+
+void Shop2ChestDropDisplay::Clear()
+{
+    count = chestTypeID = 0;
+    scale = 0;
+    DropChests();
+}
+
+// --- The pile
 
 void Shop2ChestDropDisplay::Layout(float width, float height, float toScale)
 {
     area = {width, height};
     scale = toScale;
-    places.clear();
-    const std::vector<std::int32_t> rows = GetRowAmounts(Count());
+    DropChests();
+}
+
+void Shop2ChestDropDisplay::PlaceChests()
+{
     const float step = stepX * chestScale * scale;
-    float y = height - aboveGround * scale;
-    for (const std::int32_t row : rows) {
-        for (std::int32_t i = 0; i < row; ++i)
-            places.push_back({width / 2 + step * (float(i) - float(row - 1) / 2), y});
+    float y = area.y - aboveGround * scale;
+    auto next = chests.begin();
+    for (const std::int32_t row : GetRowAmounts(count)) {
+        for (std::int32_t i = 0; i < row; ++i) {
+            DropChestAnimation& chest = **next++;
+            chest.SetScale(chestScale * scale);
+            chest.SetPosition({area.x / 2 + step * (float(i) - float(row - 1) / 2), y});
+        }
         y -= stepY * chestScale * scale;
     }
-    DropChests();
 }
 
 void Shop2ChestDropDisplay::DropChests()
 {
-    if (chests.empty() || scale <= 0)
+    fall.Stop();
+    whenFlashed = {};
+    fallen = flashing = 0;
+    RemoveAllChildren();
+    if (count == 0 || scale <= 0)
         return;
-    flash.Stop();
-    for (const Ref<engine::Drawable>& chest : chests) {
-        chest->RemoveFromParent();
-        chest->SetScale(chestScale * scale * graphicSize);
-        chest->SetAlpha(1);
-        chest->SetHighlight(false);
-    }
-    const float whole = interval * float(chests.size()) + settlesAfter;
+    PlaceChests();
+    const float whole = interval * float(count);
     fall.UseRealTime = true;
     fall.Init(Bind<&Shop2ChestDropDisplay::Fall>(this), engine::SimpleTween::EaseLinear, 0, whole, whole);
 }
 
 void Shop2ChestDropDisplay::Fall(float seconds)
 {
-    for (std::size_t i = 0; i < chests.size(); ++i) {
-        const float since = seconds - interval * float(i);
-        if (since < 0)
-            break;
-        addChild(chests[i]);
-        chests[i]->SetPosition({places[i].x, places[i].y - HeightAt(since) * scale});
+    for (; fallen < count && interval * float(fallen) <= seconds; ++fallen) {
+        DropChestAnimation& chest = *chests[std::size_t(fallen)];
+        addChild(&chest);
+        chest.GoNoBounce();
     }
 }
+
+// --- A purchase
 
 void Shop2ChestDropDisplay::FlashChests(Callback<void()> done)
 {
     fall.Stop();
-    for (const Ref<engine::Drawable>& chest : chests)
-        chest->SetHighlight(true);
-    flash.UseRealTime = true;
-    flash.Init(Bind(this,
-                   [this](float alpha) {
-                       for (const Ref<engine::Drawable>& chest : chests)
-                           chest->SetAlpha(alpha);
-                   }),
-        engine::SimpleTween::QuadEaseIn, 1, 0, 0.4f);
-    flash.OnFinish = std::move(done);
+    whenFlashed = std::move(done);
+    flashing = count;
+    for (std::int32_t i = 0; i < count; ++i)
+        chests[std::size_t(i)]->Flash(Bind<&Shop2ChestDropDisplay::Flashed>(this));
 }
 
-void Shop2ChestDropDisplay::Clear()
+void Shop2ChestDropDisplay::Flashed(DropChestAnimation& chest)
 {
-    fall.Stop();
-    flash.Stop();
-    for (const Ref<engine::Drawable>& banner : std::exchange(banners, {}))
-        banner->RemoveFromParent();
-    for (const Ref<engine::Drawable>& chest : std::exchange(chests, {})) {
-        chest->SetAlpha(1);
-        chest->SetHighlight(false);
-        chest->RemoveFromParent();
-        ReturnPoolDrawableByGraphicID(chest);
-    }
-    places.clear();
-    chestTypeID = 0;
-    scale = 0;
+    if (flashing == 0)
+        return; // the pile has fallen anew meanwhile
+    chest.RemoveFromParent();
+    if (--flashing == 0)
+        whenFlashed.CallOnce();
 }
 
 }
