@@ -30,6 +30,7 @@ constexpr std::int32_t shortCode = 12, longCode = 16;
 constexpr Vector2 stageSize{1920, 1080};
 constexpr Rect boxArea{190, 250, 1540, 520};
 constexpr float edge = 60, wheelHeight = 330, gap = 14;
+constexpr float selectInterval = 0.2f, turnInterval = 0.1f; // the least time between steps
 constexpr float chainSeconds = 2.3f, boxDelay = 1;
 constexpr float chainWay = 1100; // until they are out of sight
 
@@ -247,10 +248,9 @@ void CodeRedemptionLockbox::HandleGuiEvent()
     if (opening || IsHiding() || engine::DialogManager::Instance().GetTopDialog() != this)
         return;
     platform::Gui::AskForLetters();
-    CodeRedemptionSpinWheel& wheel = *wheels[std::size_t(selected)];
     if (event.kind == GuiEvent::Kind::Repaint) {
         if (const int notches = platform::Input::WheelNotches())
-            wheel.Turn(-notches);
+            wheels[std::size_t(selected)]->Turn(-notches);
     } else if (event.kind == GuiEvent::Kind::Text && !event.control && !event.command) {
         for (const char typed : event.text)
             if (const auto index = CodeRedemptionSpinWheel::IndexOf(typed)) {
@@ -261,11 +261,11 @@ void CodeRedemptionLockbox::HandleGuiEvent()
         if (event.key == KeyAt(KeyCode::A, 21) && (event.control || event.command))
             PasteClipboard();
         else if (event.key == KeyCode::Backspace || event.key == KeyCode::Left)
-            Select(selected - 1);
+            Step({-1, 0}, turnInterval);
         else if (event.key == KeyCode::Right)
-            Select(selected + 1);
+            Step({1, 0}, turnInterval);
         else if (event.key == KeyCode::Up || event.key == KeyCode::Down)
-            wheel.Turn(event.key == KeyCode::Up ? 1 : -1);
+            Step({0, event.key == KeyCode::Up ? 1.f : -1.f}, turnInterval);
         else if (event.key == KeyCode::Return || event.key == KeyCode::KeypadEnter)
             Submit();
         else if (event.key == KeyCode::Escape)
@@ -282,11 +282,22 @@ bool CodeRedemptionLockbox::OnGamepadOwnerAxis(engine::GamepadAxis, engine::Game
 {
     if (opening || mode != engine::GamepadAxisMode::Impulse)
         return opening;
-    if (std::abs(stick.x) > std::abs(stick.y))
-        Select(selected + (stick.x > 0 ? 1 : -1));
-    else
-        wheels[std::size_t(selected)]->Turn(stick.y > 0 ? 1 : -1);
+    Step(stick, std::abs(stick.x) > std::abs(stick.y) ? selectInterval : turnInterval);
     return true;
+}
+
+// To another wheel or another letter. Held keys and sticks repeat faster than anybody can read.
+void CodeRedemptionLockbox::Step(Vector2 direction, float interval)
+{
+    const bool isSideways = std::abs(direction.x) > std::abs(direction.y);
+    engine::SimpleTimer& pace = isSideways ? selectPace : turnPace;
+    if (pace.TimeLeft() > 0)
+        return;
+    pace.Start(interval, nullptr, engine::Repeat::Once, engine::FrameTime::Real);
+    if (isSideways)
+        Select(selected + (direction.x > 0 ? 1 : -1));
+    else
+        wheels[std::size_t(selected)]->Turn(direction.y > 0 ? 1 : -1);
 }
 
 void CodeRedemptionLockbox::ShowFAQ()

@@ -42,6 +42,7 @@ private:
     void ToggleLength();
     void PasteClipboard();
     void Select(std::int32_t index);
+    void Step(Vector2 direction, float interval);
     void MoveFrame(float x);
     void HandleGuiEvent();
     void ShowFAQ();
@@ -68,6 +69,8 @@ private:
     engine::SimpleTween chainTween;
     engine::SimpleTween boxTween;
     engine::SimpleTimer boxTimer;
+    engine::SimpleTimer selectPace;
+    engine::SimpleTimer turnPace;
 
     OstvarsGameController* controller = nullptr;
     Weak<OpenChestDialog> chestDialog;
