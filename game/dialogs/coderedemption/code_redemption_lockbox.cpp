@@ -32,7 +32,14 @@ constexpr Rect boxArea{190, 250, 1540, 520};
 constexpr float edge = 60, wheelHeight = 330, gap = 14;
 constexpr float selectInterval = 0.2f, turnInterval = 0.1f; // the least time between steps
 constexpr float chainSeconds = 2.3f, boxDelay = 1;
-constexpr float chainWay = 1100; // until they are out of sight
+constexpr float chainLength = 720; // of its picture
+
+// They are drawn in a little, and then fall away faster and faster.
+float ChainWay(float seconds)
+{
+    const float rest = 1 - seconds;
+    return 1.2f * chainLength * (3 * rest * seconds * (0.05f * seconds - 0.2f * rest) + seconds * seconds * seconds);
+}
 
 }
 
@@ -69,7 +76,7 @@ CodeRedemptionLockbox::CodeRedemptionLockbox(engine::Drawable* parentClip)
         return button;
     };
     const float below = boxArea.y + boxArea.height;
-    unlockButton = addButton(*box, "Button_Green", game::Text("unlock"_sym, "Unlock"), {260, 72},
+    unlockButton = addButton(*box, "Button_Green", game::Text("unlock"_sym, "UNLOCK"), {260, 72},
         {(stageSize.x - 260) / 2, below - 92}, Bind<&CodeRedemptionLockbox::Submit>(this));
     lengthButton = addButton(
         *stage, "Button_SimpleGreen", "", {250, 56}, {40, 984}, Bind<&CodeRedemptionLockbox::ToggleLength>(this));
@@ -101,6 +108,7 @@ void CodeRedemptionLockbox::ShowPrompts()
     faqButton->SetConsoleButton(engine::GamepadButton::Y);
     closeButton->SetConsoleButton(engine::GamepadButton::B);
     pasteButton->SetVisible(false);
+    lengthButton->SetDimensions(550, 56); // in its place, too
 }
 
 void CodeRedemptionLockbox::Show(OstvarsGameController* of, OpenChestDialog* chests)
@@ -109,6 +117,7 @@ void CodeRedemptionLockbox::Show(OstvarsGameController* of, OpenChestDialog* che
     chestDialog = chests;
     loot.clear();
     opening = false;
+    stage->SetMouseChildren(true);
     unlockButton->SetEnabled(true);
     MoveChains(0);
     MoveBox(0);
@@ -182,14 +191,18 @@ void CodeRedemptionLockbox::SetLength(std::int32_t to)
         wheel.Layout(step - gap, wheelHeight);
         wheel.SetPosition({boxArea.x + edge + float(i) * step, boxArea.y + 76});
     }
-    lengthButton->SetButtonText(
-        base::Concat(length == shortCode ? longCode : shortCode, " ", game::Text("characters"_sym, "Characters")),
+    const std::int32_t other = length == shortCode ? longCode : shortCode;
+    lengthButton->SetButtonText(engine::IsConsole()
+            ? game::Text("switch_character_mode"_sym, "Switch to $number character mode", {{"$number", other}})
+            : base::Concat(other, " ", game::Text("characters"_sym, "Characters")),
         "Zhavarr22");
     const Rect window = wheels.front()->Window();
     frame->SetWidth(window.width + 8);
     frame->SetHeight(window.height);
     frame->SetY(wheels.front()->Y() + window.y);
-    Select(selected);
+    selected = std::min(selected, length - 1);
+    frameTween.Stop();
+    frame->SetX(FrameX());
 }
 
 void CodeRedemptionLockbox::ToggleLength()
@@ -201,8 +214,13 @@ void CodeRedemptionLockbox::Select(std::int32_t index)
 {
     selected = std::clamp(index, 0, length - 1);
     frameTween.UseRealTime = true;
-    frameTween.Init(Bind<&CodeRedemptionLockbox::MoveFrame>(this), engine::SimpleTween::QuadEaseOut, frame->X(),
-        wheels[std::size_t(selected)]->X() - 4, 0.2f);
+    frameTween.Init(
+        Bind<&CodeRedemptionLockbox::MoveFrame>(this), engine::SimpleTween::QuadEaseOut, frame->X(), FrameX(), 0.3f);
+}
+
+float CodeRedemptionLockbox::FrameX() const
+{
+    return wheels[std::size_t(selected)]->X() - 4;
 }
 
 void CodeRedemptionLockbox::MoveFrame(float x)
@@ -214,12 +232,12 @@ void CodeRedemptionLockbox::MoveFrame(float x)
 
 void CodeRedemptionLockbox::Paste(std::string_view code)
 {
+    if (code.empty())
+        return;
     std::vector<std::int32_t> indices;
     for (const char typed : code)
         if (const auto index = CodeRedemptionSpinWheel::IndexOf(typed); index && indices.size() < longCode)
             indices.push_back(*index);
-    if (indices.empty())
-        return;
     SetLength(indices.size() > shortCode ? longCode : shortCode);
     for (std::size_t i = 0; i < indices.size(); ++i)
         wheels[i]->SetCharacter(indices[i]);
@@ -332,9 +350,10 @@ void CodeRedemptionLockbox::Answered(const std::optional<ChestLootList>& won)
 void CodeRedemptionLockbox::DropChains()
 {
     opening = true;
+    stage->SetMouseChildren(false);
     chainTween.UseRealTime = boxTween.UseRealTime = true;
     chainTween.Init(
-        Bind<&CodeRedemptionLockbox::MoveChains>(this), engine::SimpleTween::QuadEaseIn, 0, chainWay, chainSeconds);
+        Bind<&CodeRedemptionLockbox::MoveChains>(this), engine::SimpleTween::EaseLinear, 0, chainSeconds, chainSeconds);
     chainTween.OnFinish = Bind(this, [this] { Hide(); });
     boxTimer.Start(boxDelay,
         Bind(this,
@@ -345,8 +364,9 @@ void CodeRedemptionLockbox::DropChains()
         engine::Repeat::Once, engine::FrameTime::Real);
 }
 
-void CodeRedemptionLockbox::MoveChains(float way)
+void CodeRedemptionLockbox::MoveChains(float seconds)
 {
+    const float way = ChainWay(seconds);
     const float middle = boxArea.y + boxArea.height / 2;
     chains[0]->SetPosition({boxArea.x - 20 - way, middle});
     chains[1]->SetPosition({boxArea.x + boxArea.width + 20 + way, middle});

@@ -43,6 +43,7 @@ private:
     void PasteClipboard();
     void Select(std::int32_t index);
     void Step(Vector2 direction, float interval);
+    float FrameX() const;
     void MoveFrame(float x);
     void HandleGuiEvent();
     void ShowFAQ();
@@ -50,7 +51,7 @@ private:
     void Submit();
     void Answered(const std::optional<ChestLootList>& won);
     void DropChains();
-    void MoveChains(float way);
+    void MoveChains(float seconds);
     void MoveBox(float y);
 
     Ref<engine::Drawable> background;
