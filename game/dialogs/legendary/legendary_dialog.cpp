@@ -35,9 +35,9 @@ LegendaryDialog::LegendaryDialog(engine::Drawable* parentClip)
       panels(New<PanelHolder>())
 {
     heroes->OnChoose = Bind<&LegendaryDialog::ShowItem>(this);
-    forge->OnBack = Bind<&LegendaryDialog::Close>(this);
+    forge->OnBack = Bind<&LegendaryDialog::GoBack>(this);
     forge->OnForged = Bind<&LegendaryDialog::ShowItem>(this);
-    upgrade->OnBack = Bind<&LegendaryDialog::Close>(this);
+    upgrade->OnBack = Bind<&LegendaryDialog::GoBack>(this);
     upgrade->OnChanged = Bind<&LegendaryDialog::Refresh>(this);
     Frame().OnCloseClicked = Bind<&LegendaryDialog::CloseFromAnyPage>(this);
     const float top = Frame().BottomOfTitleBar() + 8;
@@ -67,16 +67,27 @@ void LegendaryDialog::Show(LootDef* item)
 void LegendaryDialog::Hide(bool instant)
 {
     const bool showsItem = Active() && !IsHiding() && panels->Shown() != heroes;
-    if (showsItem && !isAboutOneItem && !instant)
+    if (showsItem && !isAboutOneItem && !instant) {
+        heroes->ForgetPage();
         ShowPage(*heroes);
-    else
+    } else
         FramedDialog::Hide(instant);
+}
+
+// To the page of heroes from which the item was chosen.
+void LegendaryDialog::GoBack()
+{
+    if (isAboutOneItem)
+        Hide();
+    else
+        ShowPage(*heroes);
 }
 
 void LegendaryDialog::FinishHide()
 {
     FramedDialog::FinishHide();
     panels->Close();
+    heroes->ForgetPage();
 }
 
 void LegendaryDialog::ResolutionChanged(std::int32_t newWidth, std::int32_t newHeight)

@@ -29,6 +29,7 @@ public:
 private:
     void ShowPage(DialogPanel& page);
     void ShowItem(LootDef& item);
+    void GoBack();
     void CloseFromAnyPage() { FramedDialog::Hide(); }
     void Refresh();
     void ShowFAQ();

@@ -90,7 +90,7 @@ void LegendaryHeroPanel::Show()
     HeroEquipmentBox::ShowLegendaryLevel = showLevels->Selected();
     points->Init(
         UserLegendaryHandler::PointsGraphicID, UserLegendaryHandler::PointsName(), LegendaryAmount(Forge().Points()));
-    returnPage = heroes->Pane->GetPage();
+    returnPage = std::exchange(forgetsPage, false) ? 0 : heroes->Pane->GetPage();
     ShowHeroes();
     ShowRecent();
 }

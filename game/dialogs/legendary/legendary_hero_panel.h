@@ -17,12 +17,14 @@ class LegendaryHeroItem;
 class LegendaryNumberDisplay;
 class TitledCheckbox;
 
-// The heroes who wear something epic: here the player chooses what to forge. The page and the tick stay.
+// The heroes who wear something epic: here the player chooses what to forge. The page stays while he looks at an item,
+// the tick always.
 class LegendaryHeroPanel : public DialogPanel
 {
 public:
     LegendaryHeroPanel();
     Callback<void(LootDef&)> OnChoose;
+    void ForgetPage() { forgetsPage = true; } // it begins with the first one when it is shown again
 
     void Show() override;
     void Hide() override;
@@ -55,6 +57,7 @@ private:
     Vector2 size;
     // The carousel starts over with its heroes: their page comes back with the next layout.
     std::int32_t returnPage = 0;
+    bool forgetsPage = false;
 };
 
 }
