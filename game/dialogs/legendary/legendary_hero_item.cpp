@@ -65,6 +65,13 @@ void LegendaryHeroItem::Init(Hero& shown, Symbol favor)
     UpdateLegendaryLevels();
 }
 
+void LegendaryHeroItem::ShowAllInColour()
+{
+    for (const Ref<HeroEquipmentBox>& box : boxes)
+        box->SetGreyscale(false);
+    UpdateLegendaryLevels();
+}
+
 void LegendaryHeroItem::ShowSeat(bool to)
 {
     seatBand->SetVisible(to);

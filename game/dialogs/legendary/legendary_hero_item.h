@@ -18,6 +18,7 @@ public:
 
     LegendaryHeroItem();
     void Init(Hero& hero, Symbol favor = {}); // with a favor only what it improves has colours
+    void ShowAllInColour(); // also what can't be chosen
     void ShowSeat(bool to);
     void UpdateLegendaryLevels();
     Callback<void(LootDef&)> OnChoose;

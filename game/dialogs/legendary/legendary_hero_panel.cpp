@@ -158,6 +158,8 @@ void LegendaryHeroPanel::ShowRecent()
         recent[i]->SetVisible(hero);
         if (hero)
             FillHero(*recent[i], *hero);
+        if (hero && ChosenFavor().IsEmpty())
+            recent[i]->ShowAllInColour();
     }
     recentTitle->SetVisible(recent.front()->Visible());
 }
