@@ -13,7 +13,7 @@ namespace game
 namespace
 {
 
-constexpr std::size_t shortest = 12, longest = 19; // with the dashes of a long one
+constexpr std::size_t shortest = 16, longest = 19; // without dashes and with them
 constexpr Vector2 buttonSize{100, 34};
 constexpr float edge = 10;
 

@@ -120,15 +120,15 @@ TEST_F(ShopOffers, CodesAreSentOnceTheyAreLongEnough)
         FindButton(*box, "Submit")->Clicked();
         server.Await();
     };
-    send("elevenlett!");
+    send("fifteenletters!");
     EXPECT_EQ(asked, "");
     answer = R"({"success": true, "okay": false, "fail_message": "Nobody knows it"})";
-    send("forty2lamps?");
+    send("sixteenletters??");
     EXPECT_TRUE(engine::DialogManager::Instance().IsOpen("GenericConfirmationDialog"_sym));
     EXPECT_EQ(redeemed, 0);
     EXPECT_EQ(field->Text(), "");
     answer = R"({"success": true, "okay": true, "loot_details": []})";
-    send("forty2lamps!");
+    send("sixteenletters!!");
     EXPECT_EQ(redeemed, 1);
 }
 
