@@ -43,6 +43,9 @@ void HeroFan::Layout(float scale)
     for (const Ref<engine::Drawable>& figure : figures)
         figure->SetScale(scale);
     arc->Layout(radius * scale, degreesStep, true, false);
+    if (figures.size() % 2 == 0) // the first one stands right of the middle, not left
+        for (const Ref<engine::Drawable>& figure : figures)
+            figure->SetXYUnrounded(-figure->X(), figure->Y());
 }
 
 void HeroFan::Clear()
