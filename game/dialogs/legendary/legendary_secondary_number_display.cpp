@@ -1,5 +1,6 @@
 #include "game/dialogs/legendary/legendary_secondary_number_display.h"
 
+#include "engine/core/util/utils_time.h"
 #include "engine/ui/kit.h"
 
 namespace game
@@ -10,6 +11,12 @@ namespace
 
 constexpr float iconSize = 44, gap = 8;
 
+std::string InWords(std::int32_t seconds)
+{
+    constexpr std::int32_t hour = 3600;
+    return engine::Utils::FormatTime(seconds, seconds < hour);
+}
+
 }
 
 LegendarySecondaryNumberDisplay::LegendarySecondaryNumberDisplay()
@@ -19,6 +26,7 @@ LegendarySecondaryNumberDisplay::LegendarySecondaryNumberDisplay()
           *this, "", "Verdana14", {.at = {iconSize + gap, iconSize / 2}, .color = Color::FromHex(0xFFDF7E)})),
       countdown(*amount)
 {
+    countdown.Format = InWords;
 }
 
 void LegendarySecondaryNumberDisplay::Init(
