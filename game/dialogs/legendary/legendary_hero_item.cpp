@@ -25,6 +25,15 @@ bool IsImprovedBy(const LootDef& item, Symbol favor)
     return used && used->Name == favor.Text();
 }
 
+LootDef* BestOfSlot(const Hero& hero, std::int32_t slot)
+{
+    LootDef* best = nullptr;
+    for (LootDef* const item : hero.Loot())
+        if (item->SlotID == slot && (!best || item->RarityValue() > best->RarityValue()))
+            best = item;
+    return best;
+}
+
 }
 
 LegendaryHeroItem::LegendaryHeroItem()
@@ -53,7 +62,7 @@ void LegendaryHeroItem::Init(Hero& shown, Symbol favor)
     portrait->SetGraphicByID(hero->Def().PortraitGraphic);
     ShowSeat(false);
     for (std::size_t i = 0; i < boxes.size(); ++i) {
-        LootDef* const item = hero->GetLootBySlotID(std::int32_t(i) + 1);
+        LootDef* const item = BestOfSlot(*hero, std::int32_t(i) + 1);
         const bool canBeChosen = item && item->RarityValue() >= Rarity::Epic;
         boxes[i]->Init(item);
         boxes[i]->SetName(item ? item->Name : "");
