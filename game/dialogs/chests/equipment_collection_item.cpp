@@ -35,6 +35,7 @@ EquipmentCollectionItem::EquipmentCollectionItem()
 void EquipmentCollectionItem::Init(Hero& hero, Callback<void(Hero&)> viewSheet)
 {
     equipment->Init(hero);
+    equipment->OutlineByGild(hero);
     // Heroes without a party have no controller; later seats have no sheet yet.
     const UserInstanceHeroHandler* const heroes
         = hero.Controller() ? &hero.Controller()->GameInstance().HeroHandler() : nullptr;

@@ -13,6 +13,7 @@
 #include "game/dialogs/collections/loot_holder.h"
 #include "game/dialogs/collections/simple_square.h"
 #include "game/game_text.h"
+#include "game/widgets/ui_constants.h"
 
 namespace game
 {
@@ -59,6 +60,17 @@ void HeroLootDisplay::Init(Hero& hero)
     background->SetFillColour(
         hero.Owned ? CollectionColors::BoxFillTeal : CollectionColors::Locked, CollectionColors::Deep);
     SetGreyscale(!hero.Owned);
+}
+
+void HeroLootDisplay::OutlineByGild(const Hero& hero)
+{
+    constexpr Color dull{0.2f, 0.2f, 0.2f, 1};
+    for (std::size_t i = 0; i < holders.size(); ++i) {
+        const LootDef* const worn = hero.GetLootBySlotID(std::int32_t(i) + 1);
+        const bool shines = worn && worn->Gild > Shininess::Bronze;
+        holders[i]->SetOutline(
+            shines ? UIConstants::ShininessColors::GetBrightColorFromShininess(std::int32_t(worn->Gild)) : dull);
+    }
 }
 
 void HeroLootDisplay::Layout(float width)

@@ -20,6 +20,7 @@ public:
     HeroLootDisplay();
     base::Object& AsObject() override { return *this; }
     void Init(Hero& hero);
+    void OutlineByGild(const Hero& hero); // the slots, after Init: how much the worn items shine
     void Layout(float width);
     float Height() const override;
 

@@ -39,6 +39,11 @@ void LootHolder::Init(std::vector<LootDef*> items)
     frame->SetBorderColour(UIConstants::RarityColors::GetRarityColor(std::int32_t(best)));
 }
 
+void LootHolder::SetOutline(const Color& color)
+{
+    frame->SetBorderColour(color);
+}
+
 void LootHolder::Layout(float width)
 {
     const float side = std::floor((width - 2 * edge + gap) / float(slots.size())) - gap;

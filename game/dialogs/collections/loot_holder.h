@@ -16,6 +16,7 @@ class LootHolder : public engine::Drawable
 public:
     LootHolder();
     void Init(std::vector<LootDef*> items);
+    void SetOutline(const Color& color); // instead, until the next Init
     void Layout(float width);
     float Width() const override;
     float Height() const override;
