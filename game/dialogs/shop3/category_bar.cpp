@@ -8,6 +8,7 @@
 #include "game/defs/features/shop_category_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/stream/stream_notification.h"
 #include "game/user/account/shop_item_def.h"
 #include "game/user/account/user_analytics_handler.h"
 #include "game/user/account/user_data.h"
@@ -42,6 +43,7 @@ public:
         PointedAway();
         if (!freeClaimMark)
             return;
+        freeClaimMark->StopPulse();
         UserData::Instance().ShopHandler().RemoveFreeClaimActions(
             Bind<&CategoryBarItem::FreeClaimCame>(this), Bind<&CategoryBarItem::FreeClaimTaken>(this));
     }
@@ -59,14 +61,23 @@ private:
     }
     void Follow()
     {
-        freeClaimMark = engine::AddIcon(*this, "Shop2Exclamation", {24, 24}, {8, -size / 2 - 4});
+        freeClaimMark = New<StreamNotification>();
+        freeClaimMark->SetPosition({20, 8 - size / 2});
         freeClaimMark->SetVisible(false);
-        freeClaimMark->SetMouseEnabled(false);
+        addChild(freeClaimMark);
         UserData::Instance().ShopHandler().AddFreeClaimActions(
             Bind<&CategoryBarItem::FreeClaimCame>(this), Bind<&CategoryBarItem::FreeClaimTaken>(this));
     }
-    void FreeClaimCame() { freeClaimMark->SetVisible(true); }
-    void FreeClaimTaken() { freeClaimMark->SetVisible(false); }
+    void FreeClaimCame()
+    {
+        freeClaimMark->SetVisible(true);
+        freeClaimMark->Pulse(0.6f, 0.75f, 1);
+    }
+    void FreeClaimTaken()
+    {
+        freeClaimMark->SetVisible(false);
+        freeClaimMark->StopPulse();
+    }
     void PointedAt()
     {
         toolTip.Clear();
@@ -80,7 +91,7 @@ private:
 
     Ref<engine::DrawableButton> button;
     Ref<engine::UniformScaledGraphic> icon;
-    Ref<engine::UniformScaledGraphic> freeClaimMark;
+    Ref<StreamNotification> freeClaimMark; // only where free items are
     ToolTipData toolTip;
 };
 

@@ -183,6 +183,7 @@ void Shop3Panel::Clear()
 {
     title->SetText("");
     categoryBar->SetVisible(false);
+    categoryBar->Clear(); // its marks rest
     gems->Clear();
     tokens->Clear();
     tokens->RemoveFromParent();
