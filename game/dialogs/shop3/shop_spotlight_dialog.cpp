@@ -34,10 +34,15 @@ constexpr Vector2 buttonSize{250, 48}, bannerSize{390, 62};
 constexpr std::int32_t lightsMask = 15, cardsMask = 16; // the shop may be open behind it and has others
 constexpr float margin = 24, leastWidth = 700;
 
+std::string Title()
+{
+    return game::Text("shop_spotlight_title"_sym, "New on the Stall");
+}
+
 }
 
 ShopSpotlightDialog::ShopSpotlightDialog(engine::Drawable* parentClip)
-    : FramedDialog(parentClip, game::Text("shop_spotlight_title"_sym, "New on the Stall"), {leastWidth, 400}),
+    : FramedDialog(parentClip, Title(), {leastWidth, 400}),
       background(New<ShopBackground>(lightsMask)),
       banner(engine::AddIcon(*this, "", bannerSize)),
       text(engine::AddLabel(*this, "", "Verdana18", {.width = leastWidth - 2 * margin, .align = "center"})),
@@ -60,9 +65,9 @@ void ShopSpotlightDialog::Show(OstvarsGameController* to, const Json& promotion)
     controller = to;
     data = promotion;
     const Json& properties = data["properties"_sym];
-    category = Symbol(SafeRead::GetString(properties, "go_to_shop"_sym));
-    static_cast<engine::UniformScaledGraphic&>(*banner).SetGraphicByID(SafeRead::Int(data, "banner"_sym));
     offersShop = SafeRead::Bool(properties, "show_button"_sym, true);
+    category = Symbol(SafeRead::GetString(properties, "go_to_shop"_sym));
+    ShowBanner(SafeRead::Int(data, "banner"_sym));
     seeMoreButton->SetVisible(offersShop && !engine::IsConsole());
     const std::string seeAll = game::Text(Symbol(SafeRead::GetString(data, "button_text_key"_sym)), "See all");
     seeMoreButton->SetButtonText(seeAll, "Zhavarr18");
@@ -80,6 +85,15 @@ void ShopSpotlightDialog::Show(OstvarsGameController* to, const Json& promotion)
             ShopLoaded();
     };
     UserData::Instance().ShopHandler().GetShop(Bind(this, loaded), {}, {}, std::nullopt);
+}
+
+// Its picture has a title.
+void ShopSpotlightDialog::ShowBanner(std::int32_t graphicID)
+{
+    Frame().SetTitle(graphicID > 0 ? "" : Title());
+    auto& picture = static_cast<engine::UniformScaledGraphic&>(*banner);
+    picture.Clear();
+    picture.SetGraphicByID(graphicID);
 }
 
 std::vector<ShopItemDef*> ShopSpotlightDialog::ItemsToShow() const

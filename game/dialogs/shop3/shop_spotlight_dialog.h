@@ -25,6 +25,7 @@ public:
     void FinishHide() override;
 
 private:
+    void ShowBanner(std::int32_t graphicID); // 0: none
     void ShopLoaded();
     std::vector<ShopItemDef*> ItemsToShow() const;
     void Layout(std::span<ShopItemDef* const> items);
