@@ -33,6 +33,7 @@ constexpr std::size_t mostItems = 3;
 constexpr Vector2 buttonSize{250, 48}, bannerSize{390, 62};
 constexpr std::int32_t lightsMask = 15, cardsMask = 16; // the shop may be open behind it and has others
 constexpr float margin = 24, leastWidth = 700;
+const Symbol& usualCategory = "recommend"_sym;
 
 std::string Title()
 {
@@ -66,7 +67,7 @@ void ShopSpotlightDialog::Show(OstvarsGameController* to, const Json& promotion)
     data = promotion;
     const Json& properties = data["properties"_sym];
     offersShop = SafeRead::Bool(properties, "show_button"_sym, true);
-    category = Symbol(SafeRead::GetString(properties, "go_to_shop"_sym));
+    category = offersShop ? Symbol(SafeRead::GetString(properties, "go_to_shop"_sym)) : usualCategory;
     ShowBanner(SafeRead::Int(data, "banner"_sym));
     seeMoreButton->SetVisible(offersShop && !engine::IsConsole());
     const std::string seeAll = game::Text(Symbol(SafeRead::GetString(data, "button_text_key"_sym)), "See all");
@@ -165,7 +166,7 @@ void ShopSpotlightDialog::Layout(std::span<ShopItemDef* const> items)
 
 void ShopSpotlightDialog::ItemClicked(const ShopItemDef& item)
 {
-    OpenShop("recommend"_sym, item.Key());
+    OpenShop(usualCategory, item.Key());
 }
 
 void ShopSpotlightDialog::OpenShop(Symbol at, std::string_view itemKey)
