@@ -131,8 +131,10 @@ void ItemDisplay::Init(ShopDisplayItemDef& display)
     }
     fadeDown->SetVisible(display.ShowFadeDown);
     fadeUp->SetVisible(display.ShowFadeUp);
-    for (engine::Drawable* const fade : {fadeDown.Get(), fadeUp.Get()})
+    for (engine::Drawable* const fade : {fadeDown.Get(), fadeUp.Get()}) {
         fade->SetTint(display.FadeColor());
+        fade->SetGreyscale(item.IsPurchased);
+    }
     SetPictureMask(maskLayers[0]);
     picture->SetGreyscale(item.IsPurchased);
     ShowPicture();
