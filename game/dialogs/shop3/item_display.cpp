@@ -27,7 +27,6 @@
 #include "game/dialogs/shop3/decor/pity_timer_display.h"
 #include "game/dialogs/shop3/decor/price_display.h"
 #include "game/dialogs/shop3/decor/remaining_stock_display.h"
-#include "game/dialogs/shop3/decor/type_display.h"
 #include "game/dialogs/shop3/free_pack.h"
 #include "game/dialogs/shop3/gem_item_purchase_display.h"
 #include "game/dialogs/shop3/graphics/graphic_display.h"
@@ -230,8 +229,6 @@ void ItemDisplay::ShowPicture()
         shownGraphic.OnColorFound = Bind<&ItemDisplay::ColorFound>(this);
         shownGraphic.Init(*shown);
     }
-    if (shown->ShowTypes)
-        types.ShowOn(*picture).Init(*shown);
 }
 
 void ItemDisplay::ColorFound(const engine::ColorPalette* colors)
@@ -433,8 +430,6 @@ void ItemDisplay::LiftTitle(float part)
 void ItemDisplay::ZoomPicture(float part)
 {
     zoomed = part;
-    if (types)
-        types->HoverPercent(part);
     PlaceTitle();
 }
 
@@ -495,7 +490,6 @@ void ItemDisplay::Clear()
     title.Return();
     background.Return();
     graphic.Return();
-    types.Return();
     for (const Ref<PurchaseDisplay>& last : std::exchange(purchases, {}))
         last->ReturnToPool();
     banner.Return();

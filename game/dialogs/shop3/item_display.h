@@ -110,7 +110,6 @@ private:
     Lent<TitleDisplay> title;
     Lent<RarityBackground> background;
     Lent<GraphicDisplay> graphic;
-    Lent<TypeDisplay> types;
     std::vector<Ref<PurchaseDisplay>> purchases; // mostly one
     Lent<BannerDisplay> banner;
     Lent<LimitedTimeDisplay> limitedTime;

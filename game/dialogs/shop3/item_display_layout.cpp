@@ -7,7 +7,6 @@
 #include "game/dialogs/shop3/decor/pity_timer_display.h"
 #include "game/dialogs/shop3/decor/price_display.h"
 #include "game/dialogs/shop3/decor/remaining_stock_display.h"
-#include "game/dialogs/shop3/decor/type_display.h"
 #include "game/dialogs/shop3/graphics/graphic_display.h"
 #include "game/dialogs/shop3/graphics/multi_hero_display.h"
 #include "game/dialogs/shop3/item_display.h"
@@ -128,11 +127,6 @@ void ItemDisplay::LayoutCorners()
         const float size = shown->LimitedTimeScale * scale;
         limitedTime->Layout(LimitedTimeDisplay::BaseHeight * size, size);
         limitedTime->SetPosition({margin, y});
-    }
-    if (types) {
-        const float size = TypeDisplay::BaseItemSize * scale;
-        types->SetPosition({margin, limitedTime ? y + limitedTime->Height() + gap : y});
-        types->Layout(size, scale, restingTitleY - gap - types->Y());
     }
     if (cornerGraphic) {
         cornerGraphic->SetScale(scale);

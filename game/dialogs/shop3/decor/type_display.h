@@ -11,7 +11,7 @@ namespace game
 class TypeItem;
 
 // The kinds of things that a chest or pack holds, as a column of icons. Small numbers of equipment and chests don't
-// count.
+// count. Nothing in the game makes one yet.
 class TypeDisplay : public engine::Drawable
 {
 public:
