@@ -30,6 +30,7 @@ public:
     GraphicDef* GetSizedGraphicDefByName(std::string_view name, std::int32_t width, std::int32_t height);
     GraphicDef* GetSizedGraphicDefByID(std::int32_t id, std::int32_t width, std::int32_t height);
     bool HasGraphicDefByName(std::string_view name) const { return graphicDefsByName.Contains(name); }
+    bool HasGraphicDefByID(std::int32_t id) const { return graphicDefsByID.Contains(id); }
     std::vector<GraphicDef*> AllGraphics() const; // default sizes only
     std::span<const base::Ref<GraphicDef>> GetAllGraphicsByName(std::string_view name) const;
     std::vector<GraphicDefNameSet*> GetFonts() const;

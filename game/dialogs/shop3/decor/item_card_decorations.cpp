@@ -1,6 +1,7 @@
 #include "game/dialogs/shop3/decor/item_card_decorations.h"
 
 #include "engine/core/util/utils_font.h"
+#include "engine/display/graphic_factory.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/display/text/color_palette.h"
 #include "engine/ui/kit.h"
@@ -167,16 +168,24 @@ namespace
 
 constexpr float glowSize = 128; // of its picture
 
-// How strongly the card glows, by rarity.
+// How strongly the card and its pattern glow, by rarity.
 constexpr float glowAlphas[] = {0, 0.1f, 0.15f, 0.2f, 0.25f, 0.3f};
+constexpr float shineAlphas[] = {0, 0, 0.06f, 0.12f, 0.18f, 0.24f};
 
 }
 
 RarityBackground::RarityBackground(DarkMode mode)
     : gradient(engine::AddBox(*this, {}, Color::White)),
-      glow(engine::AddGraphic(*this, "RadialGlow")),
+      pattern(New<engine::Drawable>()),
+      shine(New<engine::Drawable>()),
       mode(mode)
 {
+    for (engine::Drawable* const layer : {pattern.Get(), shine.Get()}) {
+        layer->OnGraphicLoaded.Add(Bind<&RarityBackground::ApplyColors>(this));
+        addChild(layer);
+    }
+    glow = engine::AddGraphic(*this, "RadialGlow");
+    shine->SetAdditive(true);
     glow->SetAdditive(true);
     SetMouseEnabled(false);
     SetMouseChildren(false);
@@ -186,7 +195,21 @@ void RarityBackground::Init(const ShopDisplayItemDef& shown)
 {
     colorTop = shown.BackgroundColor();
     colorBottom = shown.BackgroundSubColor();
-    glow->SetAlpha(glowAlphas[std::size_t(shown.Item->GetRarity())]);
+    const auto rarity = std::size_t(shown.Item->GetRarity());
+    glow->SetAlpha(glowAlphas[rarity]);
+    shine->SetAlpha(shineAlphas[rarity]);
+    const std::int32_t id = shown.BackgroundGraphicID();
+    patternID = engine::GraphicFactory::Instance().HasGraphicDefByID(id) ? id : 0;
+    LoadPattern();
+}
+
+void RarityBackground::LoadPattern()
+{
+    for (engine::Drawable* const layer : {pattern.Get(), shine.Get()}) {
+        layer->ClearSprite();
+        if (patternID > 0)
+            layer->LoadFromGraphicID(patternID);
+    }
 }
 
 void RarityBackground::TrySetColor(const engine::ColorPalette* picture)
@@ -202,10 +225,12 @@ void RarityBackground::TrySetColor(const engine::ColorPalette* picture)
 
 void RarityBackground::Layout(float width, float height, float scale)
 {
-    size = {width, height};
+    const Vector2 last = std::exchange(size, {width, height});
     glow->SetScale(3.2f * width / glowSize / 2);
     glow->SetPosition({width / 2, height * 0.55f});
     static_cast<void>(scale);
+    if (last != size)
+        LoadPattern(); // it can be cropped only once
     ApplyColors();
 }
 
@@ -224,10 +249,27 @@ void RarityBackground::ApplyColors()
     }
     gradient->Sprite().SetAsBox(std::int32_t(size.x), std::int32_t(size.y), bottom.value_or(Color::White),
         top.value_or(bottom.value_or(Color::White)));
+    if (pattern->Loaded())
+        ColorPattern(*top, *bottom);
+}
+
+void RarityBackground::ColorPattern(const Color& top, const Color& bottom)
+{
+    for (engine::Drawable* const layer : {pattern.Get(), shine.Get()}) {
+        layer->Sprite().SetCropBox(std::int32_t(size.x), std::int32_t(size.y));
+        layer->SetPosition((size - layer->Size()) / 2);
+    }
+    engine::SimpleSprite& colored = pattern->Sprite(); // its corners: upper left, both lower ones, upper right
+    colored.ClearOverrideColors();
+    colored.OverrideVertexColors(0, 4, top);
+    colored.OverrideVertexColors(1, 3, bottom);
+    colored.UpdateVertexColors();
 }
 
 void RarityBackground::Clear()
 {
+    patternID = 0;
+    LoadPattern();
     OnColorSet = nullptr;
     colorTop = colorBottom = pictureTop = pictureBottom = {};
     size = {};

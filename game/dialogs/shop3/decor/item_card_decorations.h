@@ -107,7 +107,8 @@ private:
     Ref<engine::ScalingText> text;
 };
 
-// Light behind the picture: in the item's colours, else in those that go with its picture.
+// Light behind the picture, with the pattern of its rarity if there is one: in the item's colours, else in those that
+// go with its picture.
 class RarityBackground : public engine::Drawable
 {
 public:
@@ -121,8 +122,13 @@ public:
 
 private:
     void ApplyColors();
+    void LoadPattern();
+    void ColorPattern(const Color& top, const Color& bottom);
 
     Ref<engine::Drawable> gradient;
+    Ref<engine::Drawable> pattern;
+    Ref<engine::Drawable> shine; // the pattern again, as light
+    std::int32_t patternID = 0;
     Ref<engine::Drawable> glow;
     DarkMode mode;
     std::optional<Color> colorTop;
