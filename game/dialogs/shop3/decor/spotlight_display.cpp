@@ -11,18 +11,38 @@
 namespace game
 {
 
+namespace
+{
+
+constexpr float restingAlpha = 0.7f;
+
+}
+
 SpotlightDisplay::SpotlightDisplay()
     : playButton(engine::AddGraphic(MouseContent(), "Stream_PlayButton_Large")),
       text(New<engine::ScalingText>())
 {
     Content().addChild(text);
     text->SetText(game::Text("event_tab_spotlight"_sym, "Spotlight"), "Verdana12", "center");
+    playButton->SetAlpha(restingAlpha);
+    playButton->Events().MouseEnter.Add(Bind<&SpotlightDisplay::PointedAt>(this));
+    playButton->Events().MouseExit.Add(Bind<&SpotlightDisplay::PointedAway>(this));
     playButton->Events().MouseClick.Add(Bind<&SpotlightDisplay::AskToOpen>(this));
 }
 
 void SpotlightDisplay::Init(const HeroDef& hero)
 {
     address = hero.SpotlightURL;
+}
+
+void SpotlightDisplay::PointedAt()
+{
+    playButton->SetAlpha(1);
+}
+
+void SpotlightDisplay::PointedAway()
+{
+    playButton->SetAlpha(restingAlpha);
 }
 
 void SpotlightDisplay::AskToOpen()

@@ -14,6 +14,8 @@ public:
     void Layout(float width, float height, float scale) override;
 
 private:
+    void PointedAt();
+    void PointedAway();
     void AskToOpen();
 
     Ref<engine::Drawable> playButton;
