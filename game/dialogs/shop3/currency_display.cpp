@@ -61,9 +61,9 @@ void ShopCurrencyDisplay::Refresh()
     const Quad count = corrupted ? corrupted->InventoryCount()
         : token                  ? Quad(token->UserCount)
                                  : Quad(UserData::Instance().RedRubies());
-    constexpr std::int32_t digits = 10; // before it is shortened
+    const std::int32_t digits = corrupted ? 7 : 10; // before it is shortened
     amount->SetTint(Color::FromHex(0xc9f58a));
-    amount->SetText(engine::Utils::FormatBigNumber(count, false, digits), "Zhavarr26");
+    amount->SetText(engine::Utils::FormatBigNumber(count, corrupted != nullptr, digits), "Zhavarr26");
     Place();
     OnNumberChanged();
 }
