@@ -218,8 +218,10 @@ void ViewDisplay::ShowChests(const ChestLootDetails& loot, const PremiumItemDef*
     else if (const HeroDef* const owner
         = id == 0 && item.Type == "hero" ? definitions.GetHeroDefByID(item.TypeID) : nullptr)
         id = owner->GoldChestID;
-    shinyCards->Init(loot.AddChestShinyAmount);
-    shinyCards->SetVisible(loot.AddChestShinyAmount > 0);
+    if (loot.AddChestShinyAmount > 0) { // or other chests of the pack may have brought some
+        shinyCards->Init(loot.AddChestShinyAmount);
+        shinyCards->SetVisible(true);
+    }
     const ChestTypeDef* const type = definitions.GetChestTypeDefByID(id);
     const bool bringsPromotion = loot.AddChestID == 0 && (item.Type == "chest" || item.Type == "hero");
     if (const PromotionDef* const promotion = type && bringsPromotion ? type->ActivePromotion() : nullptr)
