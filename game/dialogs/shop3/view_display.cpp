@@ -331,9 +331,10 @@ void ViewDisplay::ShowCorners(const PremiumItemDef* pack)
     const ShopItemDef& item = *shown->Item;
     if (shown->ShowViewLimitedTime) {
         const bool usual = item.TimeRemaining.Active() && (pack || !item.SoftCostTimeRemaining.Active());
-        ShowLimitedTime(usual                         ? item.TimeRemaining
-                : item.SoftCostTimeRemaining.Active() ? item.SoftCostTimeRemaining
-                                                      : item.Expiry.TimeRemaining);
+        if (usual || item.SoftCostTimeRemaining.Active())
+            ShowLimitedTime(usual ? item.TimeRemaining : item.SoftCostTimeRemaining);
+        else if (item.Expiry.HasExpiry)
+            ShowLimitedTime(item.Expiry.TimeRemaining);
     }
     if (shown->ShowViewCornerGraphic && item.CornerGraphicID > 0) {
         cornerGraphic->Init(item.CornerGraphicID);
