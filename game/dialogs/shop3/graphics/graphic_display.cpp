@@ -203,10 +203,10 @@ void GraphicDisplay::ShowPack(const PremiumItemDef& pack)
     ChestLootDetails* shownChest = First(chests);
     const bool usualChest = chests.size() == 1 && ChestIDOf(*shownChest) == ChestTypeDef::GOLD_CHEST_ID;
     if (usualChest && oneGolden) {
-        if (HeroDef* const ofCard = HeroOfCard(*golden.front())) {
-            owner = ofCard;
+        HeroDef* const ofCard = HeroOfCard(*golden.front());
+        owner = ofCard; // or none: the chest stays
+        if (ofCard)
             shownHero = ofCard->GetChestLootDetails();
-        }
     } else if (usualChest && golden.size() > 1) {
         heroes.clear();
         for (const ChestLootDetails* const each : golden)
