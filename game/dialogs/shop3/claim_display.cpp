@@ -83,7 +83,7 @@ void ClaimDisplay::Init(PremiumItemDef& bought)
         gift->SetGraphicByID(bought.BonusItems.front()->CardGraphic);
         gift->SetVisible(true);
     }
-    if (bought.IsPurchased()) {
+    if (bought.BonusAvailable() || bought.BonusClaimed()) {
         text->SetText(
             game::Text(bought.BonusAvailable() ? "bonus_available"_sym : "bonus_claimed"_sym, "Bonus"), "Zhavarr26");
         text->SetTint(gold);
