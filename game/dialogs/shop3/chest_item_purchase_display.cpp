@@ -13,6 +13,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/cost.h"
 #include "game/defs/features/corrupted_gem_shop_item_def.h"
+#include "game/defs/features/user_offer_def.h"
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -42,6 +43,8 @@ namespace
 
 constexpr float rowHeight = 100, rowHeightWithOption = 140;
 constexpr float promptScale = 0.8f;
+constexpr float offeredChestScale = 0.3f, pictureMiddle = 44; // from the left
+constexpr Vector2 offeredChestPlaces[]{{-20, -15}, {20, -15}, {0, 12}}; // round that middle
 constexpr std::int32_t mostUsually = 100, most = 250;
 
 // The last pack is the best one.
@@ -120,6 +123,7 @@ void ChestOptionRow::Init(UserOfferDef& offer, PremiumItemDef* of)
     amount = 1;
     OnClick = Bind<&ChestOptionRow::ItemClicked>(this);
     SetClickable(true);
+    ShowChestsOf(offer);
     if (!pack)
         return;
     baseText = pack->Name;
@@ -127,6 +131,14 @@ void ChestOptionRow::Init(UserOfferDef& offer, PremiumItemDef* of)
     ShowContents(pack->GetContentsText(offer));
     ShowTakeButton(*pack);
     ShowAmount();
+}
+
+void ChestOptionRow::ShowChestsOf(const UserOfferDef& offer)
+{
+    for (std::size_t i = 0; i < std::min(std::size(offeredChestPlaces), offer.GraphicIDs.size()); ++i) {
+        offeredChests.push_back(New<engine::Drawable>(offer.GraphicIDs[i]));
+        Content().addChild(offeredChests.back());
+    }
 }
 
 void ChestOptionRow::ShowPack()
@@ -237,6 +249,11 @@ void ChestOptionRow::Layout(float width, float height, float scale)
         strike->Sprite().SetAsBox(std::int32_t(usualCount->TextWidth()), std::int32_t(thickness), Color(1, 0, 0));
         strike->SetPosition({name->X(), name->Y() + (name->TextHeight() - thickness) / 2});
     }
+    for (std::size_t i = 0; i < offeredChests.size(); ++i) {
+        offeredChests[i]->SetScale(offeredChestScale * scale);
+        offeredChests[i]->SetPosition(
+            Vector2{pictureMiddle * scale, ContentHeight / 2} + offeredChestPlaces[i] * scale);
+    }
     if (!MoreChestsOptionShowing())
         return;
     showMore->Layout();
@@ -249,6 +266,8 @@ void ChestOptionRow::Clear()
     OptionRow::Clear();
     if (strike)
         strike->SetVisible(false);
+    for (const Ref<engine::Drawable>& picture : std::exchange(offeredChests, {}))
+        picture->RemoveFromParent();
     showMore->RemoveFromParent();
     chest = nullptr;
     pack = nullptr;

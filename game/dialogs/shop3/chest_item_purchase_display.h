@@ -28,6 +28,7 @@ public:
 
 private:
     void ShowPack();
+    void ShowChestsOf(const UserOfferDef& offer);
     void StrikeOut(std::int32_t count);
     void ShowSoftCost();
     void ChooseAmount(std::int32_t affordable);
@@ -45,6 +46,7 @@ private:
     ShopItemDef* gemItem = nullptr;
     Cost* cost = nullptr;
     std::string baseText;
+    std::vector<Ref<engine::Drawable>> offeredChests; // small pictures of an offer's chests, in place of a large one
     Ref<engine::ScalingText> usualCount; // measures what the bar strikes out
     Ref<engine::Drawable> strike; // through the count without a sale's chests
     std::int32_t amount = 1;
