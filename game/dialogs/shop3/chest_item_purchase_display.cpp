@@ -135,6 +135,7 @@ void ChestOptionRow::Init(UserOfferDef& offer, PremiumItemDef* of)
 
 void ChestOptionRow::ShowChestsOf(const UserOfferDef& offer)
 {
+    ShowGraphic(0); // they stand in its place
     for (std::size_t i = 0; i < std::min(std::size(offeredChestPlaces), offer.GraphicIDs.size()); ++i) {
         offeredChests.push_back(New<engine::Drawable>(offer.GraphicIDs[i]));
         Content().addChild(offeredChests.back());

@@ -3,12 +3,26 @@
 #include "engine/foundation/engine_settings.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/items/rarity.h"
+#include "game/dialogs/shop3/pack_item_purchase_display.h"
 #include "game/dialogs/shop3/pack_row.h"
 #include "game/user/account/shop_display_item_def.h"
 #include "game/user/account/shop_item_def.h"
+#include "game/user/features/chest_loot_details.h"
 
 namespace game
 {
+
+namespace
+{
+
+// For packs without a picture of their own.
+std::int32_t GraphicOfBestPart(const PremiumItemDef& pack)
+{
+    const ChestLootList sorted = PackItemPurchaseDisplay::BestFirst(pack.Loot);
+    return sorted.empty() ? 0 : sorted.front()->CardGraphic;
+}
+
+}
 
 MultiPremiumItemPurchaseDisplay::MultiPremiumItemPurchaseDisplay() : list(New<MultiItemDisplay<PackRow>>())
 {
@@ -31,7 +45,9 @@ void MultiPremiumItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
         row.OnPackClicked = OnPackClicked;
         row.OnPurchased = OnPurchased;
         row.SetRowTint(ShopDisplayItemDef::RarityColors(at(item.UserItemRarities, i, Rarity::Common)));
-        row.Init(*item.UserItems[i], at(item.UserItemTitles, i, std::string()), at(item.UserItemGraphics, i, 0), {});
+        const std::int32_t graphic = at(item.UserItemGraphics, i, 0);
+        row.Init(*item.UserItems[i], at(item.UserItemTitles, i, std::string()),
+            graphic > 0 ? graphic : GraphicOfBestPart(*item.UserItems[i]), {});
         row.ClickOnHover = engine::IsConsole();
     }
     list->Init(rows.All());

@@ -68,6 +68,7 @@ void OptionRow::SetRowTint(const Color& to)
 
 void OptionRow::ShowGraphic(std::int32_t id)
 {
+    hasGraphic = true;
     graphic->Clear();
     graphic->SetGraphicByID(id);
 }
@@ -134,7 +135,7 @@ void OptionRow::Layout(float width, float height, float scale)
     const float edge = padding * scale, icon = iconSize * scale;
     Box::Layout(width, height, scale);
     const float column = ColumnWidth(scale), columnX = ContentWidth - edge - column;
-    const float textX = icon + 3 * edge, room = columnX - 2 * edge - textX;
+    const float textX = hasGraphic ? icon + 3 * edge : 2 * edge, room = columnX - 2 * edge - textX;
     graphic->SetSize(icon, icon, 4);
     name->LayoutLine(room, scale, 1);
     float texts = name->TextHeight();
@@ -188,6 +189,7 @@ void OptionRow::PlacePrice()
 void OptionRow::Clear()
 {
     Box::Clear();
+    hasGraphic = false;
     graphic->Clear();
     name->Clear();
     contents->Clear();

@@ -29,7 +29,7 @@ public:
     bool OnGamepadAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 protected:
-    void ShowGraphic(std::int32_t id);
+    void ShowGraphic(std::int32_t id); // otherwise its texts begin at the left edge
     void ShowText(std::string_view name, std::string_view font = "Zhavarr18");
     void ShowContents(std::string_view list);
     void ShowBanner(std::string_view text);
@@ -51,6 +51,7 @@ private:
 
     Ref<engine::Drawable> fade;
     Ref<engine::UniformScaledGraphic> graphic;
+    bool hasGraphic = false;
     Ref<engine::ScalingText> contents;
     Ref<BannerDisplay> banner;
     Ref<engine::DrawableButton> purchaseButton;

@@ -3,8 +3,6 @@
 #include "game/defs/items/premium_item_def.h"
 #include "game/dialogs/shop3/decor/price_display.h"
 #include "game/dialogs/shop3/free_pack.h"
-#include "game/dialogs/shop3/pack_item_purchase_display.h"
-#include "game/user/features/chest_loot_details.h"
 
 namespace game
 {
@@ -18,8 +16,6 @@ void PackRow::Init(PremiumItemDef& of, std::string_view title, std::int32_t grap
     ShowContents(contents);
     if (graphicID > 0)
         ShowGraphic(graphicID);
-    else if (const ChestLootList sorted = PackItemPurchaseDisplay::BestFirst(pack->Loot); !sorted.empty())
-        ShowGraphic(sorted.front()->CardGraphic);
     ShowTakeButton(*pack);
     price->Init(nullptr, pack, false);
 }

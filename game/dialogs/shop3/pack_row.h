@@ -10,7 +10,7 @@ namespace game
 class PackRow : public OptionRow
 {
 public:
-    // An empty title stands for the pack's name, and no graphic for its best part.
+    // An empty title stands for the pack's name. 0: no graphic.
     void Init(PremiumItemDef& pack, std::string_view title, std::int32_t graphicID, std::string_view contents);
     using OptionRow::ShowBanner;
     Callback<void(PremiumItemDef&)> OnPackClicked;
