@@ -1,5 +1,6 @@
 #include "game/dialogs/shop3/gem_item_purchase_display.h"
 
+#include "base/text.h"
 #include "engine/display/scaling_text.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
@@ -51,7 +52,7 @@ void GemItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
 {
     Clear();
     item = shown.Item;
-    const std::string& key = shown.GemItemTopTextKey.empty() ? item->Type : shown.GemItemTopTextKey;
+    const std::string& key = base::Trim(shown.GemItemTopTextKey).empty() ? item->Type : shown.GemItemTopTextKey;
     heading->SetText(game::Text(Symbol(key), item->Name), "Zhavarr22", "center");
     icon->SetBackgroundTint(shown.BorderColor());
     icon->SetUniformGraphicByID(item->IconGraphicID > 0 ? item->IconGraphicID : item->GraphicID);
