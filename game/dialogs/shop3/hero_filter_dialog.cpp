@@ -1,5 +1,6 @@
 #include "game/dialogs/shop3/hero_filter_dialog.h"
 
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -15,7 +16,7 @@ namespace
 
 constexpr std::int32_t columns = 7, tileWidth = 144, tileHeight = 48;
 constexpr Vector2 listSize{1056, 525};
-constexpr float margin = 24;
+constexpr float margin = 24, promptSize = 24;
 
 }
 
@@ -51,6 +52,8 @@ void HeroFilterDialog::FillTile(HeroNameDisplay& tile, const std::int32_t& heroI
 {
     tile.Init(heroID);
     tile.OnClick = Bind(this, [this, heroID] { HeroClicked(heroID); });
+    if (engine::IsConsole())
+        tile.SetConsoleButton(engine::GamepadButton::A, promptSize);
     tile.Layout(tileWidth, tileHeight, 1);
 }
 

@@ -32,6 +32,7 @@
 #include "game/dialogs/shop3/currency_display.h"
 #include "game/dialogs/shop3/decor/corner_display.h"
 #include "game/dialogs/shop3/decor/dot_display.h"
+#include "game/dialogs/shop3/decor/hero_name_display.h"
 #include "game/dialogs/shop3/decor/item_card_decorations.h"
 #include "game/dialogs/shop3/decor/limited_time_display.h"
 #include "game/dialogs/shop3/decor/percent_off_display.h"
@@ -42,6 +43,7 @@
 #include "game/dialogs/shop3/graphics/hero_chest_arc_graphic_display.h"
 #include "game/dialogs/shop3/graphics/item_arc_graphic_display.h"
 #include "game/dialogs/shop3/graphics/multi_hero_display.h"
+#include "game/dialogs/shop3/hero_filter_dialog.h"
 #include "game/dialogs/shop3/item_display.h"
 #include "game/dialogs/shop3/pass_plus_display.h"
 #include "game/dialogs/shop3/purchase_panel.h"
@@ -630,6 +632,19 @@ TEST_F(ShopDisplays, ManyPacksOfAHeroStayOnTheScreen)
         cards.back()->OnClick();
         EXPECT_EQ(chosen, wanted);
     }
+}
+
+TEST_F(ShopDisplays, AGamepadChoosesWhoseWaresAreShown)
+{
+    engine::EngineSettings::Instance().IsConsole = true;
+    std::int32_t chosen = 0;
+    const HeroFilterDialog& dialog = GameDialogs::Instance().ShowHeroFilterDialog(
+        std::array{1001}, Bind(&user, [&chosen](std::int32_t id) { chosen = id; }));
+    for (engine::IGamepadElement* const element : dialog.GetAllGamepadElements())
+        if (dynamic_cast<HeroNameDisplay*>(element))
+            for (const auto mode : {engine::GamepadButtonMode::Down, engine::GamepadButtonMode::Up})
+                element->OnGamepadButton(engine::GamepadButton::A, mode);
+    EXPECT_EQ(chosen, 1001);
 }
 
 TEST_F(ShopDisplays, DotsFadeFromPageToPage)
