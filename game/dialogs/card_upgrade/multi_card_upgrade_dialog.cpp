@@ -3,8 +3,10 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/foundation/utils_number.h"
+#include "engine/ui/dialogs/dialog_transitioner_expand.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
@@ -36,10 +38,11 @@ namespace
 
 constexpr std::int32_t width = 1100, height = 640;
 constexpr float margin = 36, gap = 10, cardScale = 0.78f, cardGap = 10, cardsY = 210;
-constexpr Vector2 heroPlace{width / 2, height - 46}, buttonSize{200, 56};
+constexpr Vector2 heroPlace{width / 2, height - 46}, heroMiddle{heroPlace.x, heroPlace.y - 100}, buttonSize{200, 56};
 constexpr std::int32_t sliderWidth = 240, sliderHeight = 26;
 constexpr std::int32_t usualMax = 50, largestMax = 1000, chunkedAbove = 60;
-constexpr float flashTime = 0.5f;
+constexpr float flashTime = 0.5f, countTime = 0.5f;
+constexpr float asideTime = 0.5f, upTime = 0.3f; // of the cards, until they are in their places
 
 }
 
@@ -80,6 +83,7 @@ MultiCardUpgradeDialog::MultiCardUpgradeDialog(engine::Drawable* parentClip)
     doneButton->OnClick = Bind(this, [this] { Hide(); });
     DialogWidth = width;
     DialogHeight = height;
+    Transitioner = New<engine::DialogTransitionerExpand>(*this);
 }
 
 void MultiCardUpgradeDialog::Show(OstvarsGameController* of, std::string_view title, std::string_view about,
@@ -109,7 +113,43 @@ void MultiCardUpgradeDialog::Show(OstvarsGameController* of, std::string_view ti
     SetUsesRemaining(UserData::Instance().BuffHandler().GetInventoryAmount(buff->ID));
     RefreshSliderLimits();
     ShowControls();
+    if (!Active())
+        cardLayer->SetAlpha(0); // until the dialog has arrived
+    GrowFromMiddle();
     ShowDialog();
+}
+
+void MultiCardUpgradeDialog::GrowFromMiddle()
+{
+    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    static_cast<engine::DialogTransitionerExpand&>(*Transitioner)
+        .SetValues(float(screen.ScreenWidth / 2), float(screen.ScreenHeight / 2),
+            float((screen.ScreenWidth - width) / 2), float((screen.ScreenHeight - height) / 2));
+}
+
+void MultiCardUpgradeDialog::ResolutionChanged(std::int32_t screenWidth, std::int32_t screenHeight)
+{
+    GrowFromMiddle();
+    Dialog::ResolutionChanged(screenWidth, screenHeight);
+}
+
+void MultiCardUpgradeDialog::FinishSlide()
+{
+    Dialog::FinishSlide();
+    cardLayer->SetAlpha(1);
+    arrival.UseRealTime = true;
+    arrival.Init(Bind<&MultiCardUpgradeDialog::MoveCards>(this), SimpleTween::EaseLinear, 0, asideTime, asideTime);
+    arrival.ForceUpdateCall();
+}
+
+// Out of the hero's picture to their places.
+void MultiCardUpgradeDialog::MoveCards(float time)
+{
+    for (const Worn& worn : cards) {
+        const Vector2 way = worn.place - heroMiddle;
+        worn.whole->SetPosition({SimpleTween::QuadEaseOut(time, heroMiddle.x, way.x, asideTime),
+            SimpleTween::QuadEaseOut(std::min(time, upTime), heroMiddle.y, way.y, upTime)});
+    }
 }
 
 void MultiCardUpgradeDialog::MakeCards()
@@ -120,20 +160,26 @@ void MultiCardUpgradeDialog::MakeCards()
     const float step = 200 * cardScale + cardGap;
     float x = width / 2 - step * (float(items.size()) - 1) / 2;
     for (LootDef* const item : items) {
-        Worn worn{.item = item, .card = New<ChestCard>()};
+        Worn worn{.item = item,
+            .place = {x, cardsY},
+            .whole = New<engine::Drawable>(),
+            .card = New<ChestCard>(),
+            .counting = New<SimpleTween>()};
+        worn.whole->SetPosition(worn.place);
+        worn.whole->IsGamepadTraversible = true;
+        cardLayer->addChild(worn.whole);
         worn.card->SetCardScale(cardScale);
         worn.card->Init(controller, *item->GetChestCardDef(), true, item->Enchant);
         worn.card->Layout();
-        worn.card->SetPosition({x, cardsY});
-        cardLayer->addChild(worn.card);
-        const float left = x - 100 * cardScale, half = 140 * cardScale;
-        worn.gain = engine::AddLabel(*cardLayer, "", "Verdana14",
-            {.at = {left, cardsY - half - 22}, .width = 200 * cardScale, .align = "center", .outlined = true});
+        worn.whole->addChild(worn.card);
+        const float half = 140 * cardScale;
+        worn.gain = engine::AddLabel(*worn.whole, "", "Verdana14",
+            {.at = {-100 * cardScale, -half - 22}, .width = 200 * cardScale, .align = "center", .outlined = true});
         const bool canChange = !lootFilter || lootFilter(*item);
         worn.card->SetGreyscale(!canChange);
         if (canChange && buff->SelectSlot) {
-            worn.select = engine::AddButton(*cardLayer, "Button_SimpleGreen", game::Text("select_loot"_sym, "Select"),
-                {110, 38}, {x - 55, cardsY + half + 8});
+            worn.select = engine::AddButton(
+                *worn.whole, "Button_SimpleGreen", game::Text("select_loot"_sym, "Select"), {110, 38}, {-55, half + 8});
             worn.select->OnClick = Bind(this, [this, slot = item->SlotID] { Confirm(slot); });
         }
         cards.push_back(std::move(worn));
@@ -233,7 +279,7 @@ void MultiCardUpgradeDialog::MoreToggled()
 
 void MultiCardUpgradeDialog::Confirm(std::int32_t slotID)
 {
-    if (isWaiting || IsHiding())
+    if (isWaiting || IsHiding() || IsTransitioning())
         return;
     if (confirms == 0 || asksNoMore || !buff->UpgradeMultipleAreYouSure) {
         Use(slotID);
@@ -302,8 +348,8 @@ void MultiCardUpgradeDialog::StartNext()
     waitingChanges.pop_front();
     flight->sparks = New<FlyingSparks>();
     addChild(flight->sparks);
-    flight->sparks->Fly(heroPlace - Vector2{0, 100}, cards[flight->change.card].card->Position(), height,
-        Bind(this, [this, landing = Weak<Flight>(flight)] {
+    flight->sparks->Fly(heroMiddle, cards[flight->change.card].place,
+        float(engine::EngineSettings::Instance().ScreenHeight), Bind(this, [this, landing = Weak<Flight>(flight)] {
             if (landing)
                 Land(*landing);
         }));
@@ -328,20 +374,27 @@ void MultiCardUpgradeDialog::Land(Flight& flight)
     std::erase(flights, ended);
 }
 
-// Shows the sum of all uses since the dialog was opened.
+// Counts up to the sum of all uses since the dialog was opened.
 void MultiCardUpgradeDialog::ShowGain(const Change& change)
 {
     Worn& worn = cards[change.card];
-    if (change.from && !worn.levelBefore)
+    const auto show = [label = worn.gain](std::string_view gain) {
+        label->SetTextWithHighlightFormating(gain, Color::White, "Verdana14", "center");
+    };
+    if (buff->ShowUpgradedText)
+        show(game::Text("card_upgraded"_sym, "Upgraded!"));
+    if (!change.from)
+        return;
+    if (!worn.levelBefore)
         worn.levelBefore = change.from;
-    const std::int32_t levels = change.from ? change.to - *worn.levelBefore : 0;
-    std::string gain;
-    if (levels > 0)
-        gain = base::Concat(WithColor("FCC201", base::Concat("+", levels)), " ",
-            levels > 1 ? game::Text("levels"_sym, "Levels") : game::Text("TIKKORGRIDSQUARE_LEVEL_TEXT"_sym, "Level"));
-    else if (buff->ShowUpgradedText)
-        gain = game::Text("card_upgraded"_sym, "Upgraded!");
-    worn.gain->SetTextWithHighlightFormating(gain, Color::White, "Verdana14", "center");
+    worn.counting->Init(Bind(this,
+                            [show, before = *worn.levelBefore](float level) {
+                                if (const std::int32_t levels = std::int32_t(level) - before; levels > 0)
+                                    show(base::Concat(WithColor("FCC201", base::Concat("+", levels)), " ",
+                                        levels > 1 ? game::Text("levels"_sym, "Levels")
+                                                   : game::Text("TIKKORGRIDSQUARE_LEVEL_TEXT"_sym, "Level")));
+                            }),
+        SimpleTween::QuadEaseOut, float(*change.from), float(change.to), countTime, true);
 }
 
 // --- Closing
@@ -357,9 +410,12 @@ void MultiCardUpgradeDialog::Hide(bool instant)
 void MultiCardUpgradeDialog::FinishHide()
 {
     pace.Stop();
+    arrival.Stop();
     waitingChanges.clear();
     for (const Ref<Flight>& flight : std::vector(flights))
         flight->sparks->LandNow();
+    for (const Worn& worn : cards)
+        worn.counting->Stop();
     cards.clear();
     cardLayer->RemoveAllChildren();
     onConfirm = nullptr;

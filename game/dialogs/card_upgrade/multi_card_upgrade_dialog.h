@@ -34,7 +34,9 @@ public:
         std::string_view confirmText, std::string_view doAgainText, BuffDef& buff, Hero& hero,
         Callback<void(std::int32_t slotID)> confirm, Callback<bool(LootDef&)> filter, Callback<void()> onClose);
     void Hide(bool instant = false) override;
+    void FinishSlide() override;
     void FinishHide() override;
+    void ResolutionChanged(std::int32_t width, std::int32_t height) override;
     engine::IGamepadElement* GetDefaultGamepadElement() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
@@ -49,10 +51,13 @@ public:
 private:
     struct Worn {
         Ref<LootDef> item; // made anew whenever the account is read
+        Vector2 place;
+        Ref<engine::Drawable> whole; // the card with its text and button
         Ref<ChestCard> card;
         Ref<engine::Drawable> gain; // above the card
         Ref<engine::DrawableButton> select; // none: the potion can't change it
         std::optional<std::int32_t> levelBefore; // of the first change in this showing
+        Ref<engine::SimpleTween> counting; // the gain goes up
     };
     struct Change {
         std::size_t card = 0;
@@ -62,7 +67,9 @@ private:
     struct Flight;
 
     void MakeCards();
+    void MoveCards(float time);
     void Place();
+    void GrowFromMiddle();
     void ShowControls();
     void CountChanged(std::int32_t to);
     void MoreToggled();
@@ -94,6 +101,7 @@ private:
     Callback<void()> closed;
 
     std::vector<Worn> cards;
+    engine::SimpleTween arrival; // of the cards
     std::deque<Change> waitingChanges;
     std::vector<Ref<Flight>> flights;
     engine::SimpleTimer pace;
