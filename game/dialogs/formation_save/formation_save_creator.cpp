@@ -1,6 +1,7 @@
 #include "game/dialogs/formation_save/formation_save_creator.h"
 
 #include "base/text.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
@@ -112,6 +113,13 @@ void FormationSaveCreator::InitFeatsCheckbox()
         "Zhavarr13");
     withFeats->SetSelected(true);
     withFeats->SetPosition({saveButton->X() + buttonWidth - withFeats->Width(), stars.front()->Y()});
+}
+
+// The player can type at once; with a gamepad he selects the field first.
+void FormationSaveCreator::EditName()
+{
+    if (!engine::IsConsole())
+        nameField->Activate();
 }
 
 void FormationSaveCreator::RemoveTextField()

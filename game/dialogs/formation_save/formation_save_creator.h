@@ -27,6 +27,7 @@ public:
     explicit FormationSaveCreator(Vector2 size);
     Callback<void()> OnSaved; // the server has it
     void Init(OstvarsGameController* controller, std::int32_t defaultStar); // 0 … 2, below 0 for none
+    void EditName();
     void RemoveTextField();
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick); // of its dialog
     float Width() const override { return size.x; }

@@ -87,6 +87,13 @@ void FormationSaveDialog::Layout(bool saveMode)
         LayoutBottomContextMenu();
 }
 
+void FormationSaveDialog::FinishSlide()
+{
+    Dialog::FinishSlide();
+    if (creator->Visible())
+        creator->EditName();
+}
+
 void FormationSaveDialog::Hide(bool instant)
 {
     creator->RemoveTextField();

@@ -23,6 +23,7 @@ public:
     void ShowFromAutomation(
         OstvarsGameController* controller, std::int32_t campaignID, Callback<void(FormationSaveV2Def&)> take);
     void Hide(bool instant = false) override;
+    void FinishSlide() override;
     void FinishHide() override;
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
