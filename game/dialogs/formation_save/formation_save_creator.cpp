@@ -127,13 +127,16 @@ void FormationSaveCreator::RemoveTextField()
     nameField->Deactivate();
 }
 
-// Else the checkbox would come first: with its long title it begins below the middle of the name.
+// Else the checkbox and the cross would come first: they begin nearer to the middle of the name.
 bool FormationSaveCreator::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
-    return axis == engine::GamepadAxis::LeftStick && mode == engine::GamepadAxisMode::Impulse
-        && engine::GamepadUtils::GetDirectionFromVector(stick) == engine::AxisDirection::Right
-        && gamepads.SelectedElement() == nameField && gamepads.SelectElement(saveButton);
+    if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse
+        || gamepads.SelectedElement() != nameField)
+        return false;
+    const engine::AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
+    return (direction == engine::AxisDirection::Right && gamepads.SelectElement(saveButton))
+        || (direction == engine::AxisDirection::Down && gamepads.SelectElement(stars.front()));
 }
 
 void FormationSaveCreator::Say(std::string_view problem)
