@@ -49,7 +49,15 @@ bool IsOfEvent(const CampaignDef& campaign)
 
 bool IsOrdinary(const CampaignDef& campaign)
 {
-    return !campaign.IsLocked && !campaign.IsEvent() && !campaign.IsTimeGate() && !campaign.IsTrials();
+    return !campaign.IsLocked && !campaign.IsEvent() && !campaign.IsForEvent() && !campaign.IsTimeGate()
+        && !campaign.IsTrials();
+}
+
+// The adventure that an event begins with; the others are variants of it.
+bool HasFinishedFirst(const CampaignDef& campaign)
+{
+    const auto first = std::ranges::min_element(campaign.Adventures(), {}, [](const auto& one) { return one->ID; });
+    return first != campaign.Adventures().end() && campaign.IsAdventureCompleted((*first)->ID, 0, 1);
 }
 
 // The adventure to which the tutorial points: the first that is open and new, and no variant or free play.
@@ -137,7 +145,7 @@ void CampaignMapDialog::ExplainAdventures(LocationAdventuresDialog& adventures)
         Tutorial().Show(eventTokens, adventures, nullptr,
             {{"$token_plural", token->NamePlural},
                 {"$token_count", engine::Utils::FormatBigNumber(token->DisplayCount())}});
-    else if (!currentCampaign->GetCompletedAdventureIDs(0, 1).empty() && MapTutorial::IsNew(eventVariants))
+    else if (HasFinishedFirst(*currentCampaign) && MapTutorial::IsNew(eventVariants))
         Tutorial().Show(eventVariants, adventures);
 }
 
