@@ -33,8 +33,9 @@ namespace
 
 const Symbol &choosePlace = "choose_adventure_b_1"_sym, &chooseAdventure = "choose_adventure_b_2"_sym;
 const Symbol &newCampaign = "new_campaign_available"_sym, &ownCurrency = "open_new_campaign"_sym;
-const Symbol &eventHangsHere = "start_event_adventure_1"_sym, &eventRoad = "start_event_adventure_2"_sym,
-             &eventTokens = "start_event_adventure_3"_sym, &eventVariants = "start_event_adventure_4"_sym;
+const Symbol &eventHangsHere = "start_event_adventure_1"_sym, &eventIsShown = "start_event_adventure_1_alt"_sym,
+             &eventRoad = "start_event_adventure_2"_sym, &eventTokens = "start_event_adventure_3"_sym,
+             &eventVariants = "start_event_adventure_4"_sym;
 
 SpecialEventHandler* ShownEvent()
 {
@@ -103,7 +104,8 @@ void CampaignMapDialog::ExplainMap()
     }
     if (ShownEvent() && MapTutorial::IsNew(eventHangsHere)) {
         if (IsOfEvent(*currentCampaign))
-            return Tutorial().Show(eventRoad, *this);
+            return MapTutorial::IsNew(eventIsShown) ? Tutorial().ShowDark(eventIsShown, *this)
+                                                    : Tutorial().Show(eventRoad, *this);
         if (engine::Drawable* const item = selector->EnsureCampaignVisible(*ShownEvent()->Campaign))
             return Tutorial().Show(eventHangsHere, *this, item);
     }
@@ -157,6 +159,8 @@ void CampaignMapDialog::AdventuresClosed()
 
 void CampaignMapDialog::TutorialClosed(Symbol step)
 {
+    if (step == eventIsShown)
+        Tutorial().Show(eventRoad, *this);
     if (step == eventRoad)
         MapTutorial::Remember(eventHangsHere);
     if (step == newCampaign && currentCampaign)
@@ -168,7 +172,7 @@ void CampaignMapDialog::TutorialClosed(Symbol step)
 void CampaignMapDialog::ShowHold()
 {
     const Symbol step = tutorial ? tutorial->Running() : Symbol();
-    const bool holds = step == choosePlace || step == eventHangsHere || step == eventRoad
+    const bool holds = step == choosePlace || step == eventHangsHere || step == eventIsShown || step == eventRoad
         || (step == newCampaign && !tutorial->CanBeClosed());
     if (const Symbol before = std::exchange(held, holds ? step : Symbol()); before == held)
         return;

@@ -62,6 +62,8 @@ void MapTutorial::Show(
     PlaceBox(*state);
     box->ShowCloseButton(float(state->CloseButtonWaitTimer.value_or(0)));
     box->Show(true);
+    if (!state->Blockers.empty() && state->Blockers.front() == BlockerMode::All)
+        Darken();
     if (!target || engine::EngineSettings::Instance().IsConsole) // on consoles the selection marks the target
         return;
     engine::DialogManager::Instance().TutorialLayer()->addChildAt(highlight, 0);
@@ -71,8 +73,12 @@ void MapTutorial::Show(
 void MapTutorial::ShowDark(Symbol step, engine::Dialog& of, engine::Drawable* target)
 {
     Show(step, of, target);
-    if (running != step)
-        return;
+    if (running == step)
+        Darken();
+}
+
+void MapTutorial::Darken()
+{
     CoverScreen();
     engine::DialogManager::Instance().TutorialLayer()->addChildAt(shade, 0);
 }

@@ -47,6 +47,7 @@ public:
 private:
     void Closed();
     void PlaceBox(const TutorialStateDef& state);
+    void Darken();
     void CoverScreen();
     void ArrowPlaced();
 
