@@ -195,7 +195,9 @@ ObjectiveRewardItem::Contents ObjectiveRewardItem::Describe(
         break;
     }
     const Quad amount = reward.GetAmount();
-    const std::string prefix = !range.empty() ? range + " " : amount >= 0 ? Times(amount) + " " : "";
+    const std::string prefix = !range.empty() ? range + " "
+        : amount >= 0                         ? engine::Utils::FormatBigNumber(amount) + " "
+                                              : "";
     return {.text = prefix + reward.Name, .graphicID = reward.GraphicID};
 }
 
