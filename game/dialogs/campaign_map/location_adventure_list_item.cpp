@@ -1,5 +1,6 @@
 #include "game/dialogs/campaign_map/location_adventure_list_item.h"
 
+#include "base/text.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/display/sprite/simple_sprite.h"
@@ -14,7 +15,7 @@ namespace game
 namespace
 {
 
-constexpr float rim = 4, textGap = 10, statusSize = 24, statusGap = 12;
+constexpr float rim = 4, textGap = 10, iconGap = 5, statusSize = 24, statusGap = 12;
 constexpr float fadeTime = 0.2f;
 
 // Frames of the background.
@@ -100,7 +101,8 @@ void LocationAdventureListItem::ShowDifficulty()
     difficultyIcon->gotoAndStop(freePlay ? freePlayFrame : std::int32_t(difficulty));
     difficultyIcon->SetGreyscale(status == Status::Locked);
     difficultyText->SetText(freePlay ? game::Text("CAMPAIGNOBJECTIVEDETAILSPANEL_FREE_PLAY_TEXT"_sym, "Free Play")
-                                     : AdventureDef::DifficultyString(difficulty),
+                                     : base::Concat(game::Text("DIFFICULTY_TEXT"_sym, "Difficulty"), ": ",
+                                           AdventureDef::DifficultyString(difficulty)),
         engine::IsConsole() ? "Verdana18"
             : isVariant     ? "Verdana12"
                             : "Verdana14");
@@ -126,8 +128,9 @@ void LocationAdventureListItem::Layout(std::int32_t width, std::int32_t height)
 
     const float left = indent + rim + side + textGap;
     nameText->SetTextAreaWidth(statusIcon->X() - left - textGap);
+    difficultyText->SetTextAreaWidth(nameText->TextAreaWidth() - difficultyIcon->Width() - iconGap);
     ShowTexts();
-    const auto texts = engine::Column(3, {nameText, engine::Row(5, {difficultyIcon, difficultyText})});
+    const auto texts = engine::Column(3, {nameText, engine::Row(iconGap, {difficultyIcon, difficultyText})});
     texts.PlaceAt({left, std::floor((float(height) - texts.Size().y) / 2)});
 
     const float arrowHeight = isFirstVariant ? float(height) / 2 + 4 : float(height) + 3;
