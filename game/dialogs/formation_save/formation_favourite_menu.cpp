@@ -37,6 +37,7 @@ void FormationFavouriteMenu::Show(const Rect& source, Callback<void(std::int32_t
     engine::MouseUpdater& mouse = engine::MouseUpdater::Instance();
     pointer.Clear();
     pointer(mouse.MouseDown, Bind<&FormationFavouriteMenu::PressedAnywhere>(this));
+    pointer(mouse.MouseMove, Bind<&FormationFavouriteMenu::PointerMoved>(this));
     pointer(mouse.MouseScrollWheel, Bind<&FormationFavouriteMenu::Close>(this));
 }
 
@@ -59,6 +60,15 @@ void FormationFavouriteMenu::Choose(std::int32_t number)
 void FormationFavouriteMenu::PressedAnywhere(Vector2 place)
 {
     if (!panel->ScreenBounds().Contains(place))
+        Close();
+}
+
+// The star lies below the menu.
+void FormationFavouriteMenu::PointerMoved(Vector2 place)
+{
+    constexpr float beside = 100, above = 50, heights = 3.5f;
+    const Rect box = panel->ScreenBounds();
+    if (!Rect{box.x - beside, box.y - above, box.width + 2 * beside, heights * box.height}.Contains(place))
         Close();
 }
 

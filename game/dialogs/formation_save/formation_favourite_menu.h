@@ -9,7 +9,7 @@
 namespace game
 {
 
-// Asks above a save's star which favourite it becomes. A press elsewhere closes it.
+// Asks above a save's star which favourite it becomes. A press elsewhere closes it, and a pointer that goes away.
 class FormationFavouriteMenu : public engine::Drawable, public engine::IGamepadElementOwner
 {
 public:
@@ -24,6 +24,7 @@ public:
 private:
     void Choose(std::int32_t number);
     void PressedAnywhere(Vector2 place);
+    void PointerMoved(Vector2 place);
 
     Ref<engine::Drawable> panel;
     Ref<engine::Drawable> question;
