@@ -60,6 +60,7 @@ ConsoleFormationDialog::ConsoleFormationDialog(engine::Drawable* parentClip)
         SetButtonAction(
             button, Bind(this, [this, saves] { GameDialogs::Instance().ShowFormationSaveDialog(controller, saves); }));
     UserData::Instance().EventDispatcher().FormationSaveChanged.Add(Bind<&ConsoleFormationDialog::Refresh>(this));
+    BlockerInfo = engine::DialogBlockerInfo({0, 0, 0, 0.4f}); // the formation behind it changes
 }
 
 void ConsoleFormationDialog::Show(OstvarsGameController* of)
