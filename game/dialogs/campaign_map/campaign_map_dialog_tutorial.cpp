@@ -89,7 +89,7 @@ void CampaignMapDialog::ExplainMap()
     if (!currentCampaign || (tutorial && !tutorial->Running().IsEmpty()))
         return;
     if (objectives->CurrentAdventure()) // the player only has a look
-        return ExplainCampaign();
+        return;
     if (MapTutorial::IsNew(choosePlace)) {
         const AdventureDef* const next = NextAdventure(*currentCampaign);
         const LocationDef* const place
@@ -115,7 +115,6 @@ void CampaignMapDialog::ExplainMap()
         if (engine::Drawable* const item = selector->EnsureCampaignVisible(**next))
             return *next == currentCampaign ? Tutorial().ShowDark(newCampaign, *this)
                                             : Tutorial().Show(newCampaign, *this, item);
-    ExplainCampaign();
 }
 
 // Another campaign is shown.
