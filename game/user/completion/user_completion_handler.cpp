@@ -22,11 +22,12 @@ UserCompletionHandler::UserCompletionHandler(UserData& user)
 
 void UserCompletionHandler::RefreshData()
 {
+    constexpr float messageDelay = 60; // usually it comes without one
     UserShopHandler& shop = ParentUser().ShopHandler();
     dataLoaded = false;
     shopLoaded = shop.Loaded;
     if (!shopLoaded)
-        shop.GetShop(Bind<&UserCompletionHandler::ShopArrived>(this));
+        shop.GetShop(Bind<&UserCompletionHandler::ShopArrived>(this), {}, {}, messageDelay);
     ServerRequests::Instance().GetUserCompletionData(0, Bind<&UserCompletionHandler::DataArrived>(this));
     for (const Ref<DataSummaryHandler>& handler : handlers)
         handler->Refresh();
