@@ -37,7 +37,7 @@ std::string Origin(const ResetCurrencyDef& favor)
 
 BlessingConvertPanel::BlessingConvertPanel(Vector2 size)
     : size(size),
-      choice(New<DivineFavorScroll>(size.x - 2 * margin))
+      choice(New<DivineFavorScroll>(size.x - 2 * margin, DivineFavorScroll::Arrows::IfNeeded))
 {
     const engine::LabelLook centred{.width = size.x, .align = "center", .color = UIConstants::Orange};
     choiceTitle = engine::AddLabel(

@@ -83,7 +83,7 @@ BlessingsStoreDialog::BlessingsStoreDialog(engine::Drawable* parentClip)
     : Dialog(parentClip),
       frame(New<GenericDialogBackground>(
           game::Text("BLESSINGS_TEXT"_sym, "Blessings"), width, height, Bind<&BlessingsStoreDialog::Close>(this))),
-      favors(New<DivineFavorScroll>(width - 2 * (margin + closeButtonWidth))),
+      favors(New<DivineFavorScroll>(width - 2 * (margin + closeButtonWidth), DivineFavorScroll::Arrows::Always)),
       favorBox(New<BlessingsDialogFavorBox>(boxArea.Size())),
       tierList(New<BlessingStoreScrollWindow>(listArea.Size())),
       convertWindow(New<BlessingStoreConvertWindow>(listArea.Size())),

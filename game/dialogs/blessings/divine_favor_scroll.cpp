@@ -17,8 +17,9 @@ constexpr std::int32_t maskLayer = 3; // the blessings below scroll behind anoth
 
 }
 
-DivineFavorScroll::DivineFavorScroll(float width)
+DivineFavorScroll::DivineFavorScroll(float width, Arrows shown)
     : width(width),
+      shownArrows(shown),
       window(New<Window>(maskLayer)),
       arrows(New<engine::LeftRightButtons>())
 {
@@ -43,9 +44,9 @@ void DivineFavorScroll::Init(std::vector<ResetCurrencyDef*> all, const ResetCurr
         shown.push_back(buttons.emplace_back(MakeButton(i)));
 
     const float needed = float(favors.size()) * (buttonWidth + gap) - gap;
-    const bool fits = needed <= width;
-    const float room = fits ? needed : width - 2 * (arrowWidth + gap);
-    arrows->SetVisible(!fits);
+    const bool hasArrows = shownArrows == Arrows::Always || needed > width;
+    const float room = hasArrows ? std::min(needed, width - 2 * (arrowWidth + gap)) : needed;
+    arrows->SetVisible(hasArrows);
     window->SetPosition({std::floor((width - room) / 2), 0});
     window->Layout(std::int32_t(room), std::int32_t(FixedHeight), 1, {gap, 0}, false);
     window->SetItems(shown, buttonWidth, buttonHeight);

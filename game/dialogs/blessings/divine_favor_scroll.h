@@ -9,12 +9,13 @@
 namespace game
 {
 
-// A row of favors, one of which is chosen. Where they don't fit, two arrows step through them.
+// A row of favors, one of which is chosen. Two arrows step through them.
 class DivineFavorScroll : public engine::Drawable
 {
 public:
     static constexpr float FixedHeight = 58;
-    explicit DivineFavorScroll(float width);
+    enum class Arrows : bool { IfNeeded, Always }; // needed: when the favors don't fit
+    DivineFavorScroll(float width, Arrows shown);
 
     // Tells nobody.
     void Init(std::vector<ResetCurrencyDef*> favors, const ResetCurrencyDef* chosen);
@@ -33,6 +34,7 @@ private:
     void ShowChosen();
 
     float width;
+    const Arrows shownArrows;
     Ref<Window> window;
     Ref<engine::LeftRightButtons> arrows;
     std::vector<ResetCurrencyDef*> favors;
