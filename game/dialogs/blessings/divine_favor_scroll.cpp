@@ -55,10 +55,11 @@ void DivineFavorScroll::Init(std::vector<ResetCurrencyDef*> all, const ResetCurr
 
 Ref<engine::DrawableButton> DivineFavorScroll::MakeButton(std::size_t index)
 {
+    const ResetCurrencyDef& favor = *favors[index];
     const auto button = New<engine::DrawableButton>("Button_SimpleBlue");
     button->SetDimensions(buttonWidth, buttonHeight);
-    button->SetIcon(FavorIcon(*favors[index]), 6);
-    button->SetName("favor " + favors[index]->Name);
+    button->SetIcon(favor.BoxGraphicID > 0 ? favor.BoxGraphicID : FavorIcon(favor), 6);
+    button->SetName("favor " + favor.Name);
     button->OnClick = Bind(this, [this, index] { Choose(index); });
     return button;
 }
