@@ -26,7 +26,7 @@ std::string HeroName(std::int32_t id)
 
 std::string Amount(Quad value)
 {
-    return engine::Utils::FormatBigNumber(value, true);
+    return engine::Utils::FormatBigNumber(value);
 }
 
 std::vector<std::pair<std::string, std::string>> Describe(const ResetInfo& info)
