@@ -110,11 +110,11 @@ void ResetStatsDisplay::RevealLines(Callback<void()> done)
 
 void ResetStatsDisplay::RevealNext()
 {
-    if (linesShown == lines.size())
-        return onDone();
     const Line& line = lines[linesShown++];
     line.label->SetVisible(true);
     line.value->SetVisible(true);
+    if (linesShown == lines.size())
+        return onDone();
     nextLine.Start(secondsPerLine, Bind<&ResetStatsDisplay::RevealNext>(this));
 }
 
