@@ -1,5 +1,7 @@
 #include "game/resetscreen/reset_background.h"
 
+#include <numbers>
+
 namespace game
 {
 
@@ -32,7 +34,7 @@ void ResetBackground::Loaded()
 {
     parts.clear();
     for (engine::Drawable* const part : scene->GetAllChildren())
-        parts.push_back({part, part->Y(), SpeedOf(part->Name())});
+        parts.push_back({part, part->Y(), SpeedOf(part->Name()), part->Name().find("fire") != std::string_view::npos});
     if (screenWidth > 0)
         Cover(screenWidth, screenHeight);
 }
@@ -57,6 +59,15 @@ void ResetBackground::ShowStart()
 {
     pan.Stop();
     Move(0);
+    constexpr float seconds = 2, times = 10;
+    fire.Loop = true;
+    fire.Init(Bind<&ResetBackground::Flicker>(this), engine::SimpleTween::EaseLinear, 0,
+        times * 2 * std::numbers::pi_v<float>, seconds);
+}
+
+void ResetBackground::StopFire()
+{
+    fire.Stop();
 }
 
 void ResetBackground::PanUp(float seconds)
@@ -75,6 +86,13 @@ void ResetBackground::Move(float share)
     panned = share;
     for (const Part& part : parts)
         part.node->SetY(part.y + share * wayUp * part.speed);
+}
+
+void ResetBackground::Flicker(float phase)
+{
+    for (const Part& part : parts)
+        if (part.burns)
+            part.node->SetAlpha(1 - 0.1f * std::sin(phase));
 }
 
 }
