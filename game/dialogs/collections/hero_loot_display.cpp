@@ -52,7 +52,7 @@ void HeroLootDisplay::Init(Hero& hero)
             items[std::size_t(item->SlotID - 1)].push_back(item);
     for (std::size_t i = 0; i < holders.size(); ++i)
         holders[i]->Init(std::move(items[i]));
-    portrait->Init(hero);
+    portrait->Init(hero.Def());
     engine::ChangeText(*name, hero.Def().Name());
     engine::ChangeText(*itemLevel, DataSummaryUtils::AverageItemLevelText(hero.GetAverageILevels()));
     itemLevel->SetVisible(hero.Owned);
