@@ -48,8 +48,9 @@ void FavourSummaryListItem::Init(const FavorBlessings& blessings)
     icon->SetGraphicByID(favor.OutlinedGraphicID > 0 ? favor.OutlinedGraphicID : favor.GraphicID);
     engine::ChangeText(*name, favor.ShortName);
     engine::ChangeText(*campaign,
-        game::Text(
-            "collections_blessing_desc"_sym, "Favor from $campaignName", {{"$campaignName", favor.CampaignName}}));
+        base::Concat("- ",
+            game::Text(
+                "collections_blessing_desc"_sym, "Favor from $campaignName", {{"$campaignName", favor.CampaignName}})));
     earned->SetTextWithHighlightFormating(
         game::Text("collections_blessing_favor_earned_desc"_sym, "Total Favor Earned: $amount",
             {{"$amount", base::Concat("{", engine::Utils::FormatBigNumber(favor.AmountEarned), "}")}}),
