@@ -16,7 +16,7 @@ namespace
 
 constexpr std::size_t shownAtOnce = 2;
 // Sizes on a large screen. Small screens scale them down.
-constexpr float boxSize = 96, boxGap = 56, edge = 12, arrowSize = 28;
+constexpr float boxSize = 96, boxGap = 56, edge = 12, arrowSize = 28, starSize = 22;
 
 }
 
@@ -26,6 +26,7 @@ RewardsProgressDisplay::RewardsProgressDisplay() : background(New<SimpleSquare>(
     background->SetFillColour(CollectionColors::BoxFillTeal, CollectionColors::Deep);
     title = engine::AddLabel(*this, game::Text("special_campaign_rewards"_sym, "Special Campaign Rewards"),
         DataSummaryUtils::ScaledFont("Zhavarr16"), {.outlined = true});
+    star = engine::AddIcon(*this, "Collections_VariantStar", {starSize, starSize});
     back = engine::AddButton(*this, "Button_TinyDarkGray", "<", {arrowSize, arrowSize});
     back->OnClick = Bind(this, [this] { Turn(-1); });
     next = engine::AddButton(*this, "Button_TinyDarkGray", ">", {arrowSize, arrowSize});
@@ -68,7 +69,8 @@ void RewardsProgressDisplay::Layout()
     next->SetEnabled(first + shownAtOnce < boxes.size());
 
     const engine::Arrangement all = engine::Column(margin,
-        {title, engine::Row(margin * 2, {back, engine::Row(boxGap * scale, std::move(row)), next})},
+        {engine::Row(10 * scale, {title, star}),
+            engine::Row(margin * 2, {back, engine::Row(boxGap * scale, std::move(row)), next})},
         engine::Across::Middle);
     size = all.Size() + Vector2{4 * margin, 2 * margin};
     background->SetSize(std::int32_t(size.x), std::int32_t(size.y));

@@ -25,6 +25,7 @@ private:
 
     Ref<SimpleSquare> background;
     Ref<engine::Drawable> title;
+    Ref<engine::Drawable> star;
     Ref<engine::DrawableButton> back;
     Ref<engine::DrawableButton> next;
     std::vector<Ref<RewardItemBox>> boxes;
