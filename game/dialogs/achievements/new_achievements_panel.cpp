@@ -227,8 +227,12 @@ bool NewAchievementsPanel::ScrollByGamepad(float velocity)
 
 Ref<AchievementRow> NewAchievementsPanel::LendRow(const Entry& entry)
 {
-    if (entry.achievement)
-        return AchievementRow::LendBox(*entry.achievement, boxSize);
+    if (entry.achievement) {
+        const Ref<AchievementBox> box = AchievementRow::LendBox(*entry.achievement, boxSize);
+        if (entry.achievement->Hidden())
+            box->HideEffect();
+        return box;
+    }
     const Ref<AchievementHeader> header = AchievementRow::LendHeader();
     header->Init(entry.category, entry.progress,
         AchievementHeader::Opened(!collapsedCategories.Contains(KeyOf(entry.category))));

@@ -69,6 +69,12 @@ void AchievementBox::Init(AchievementDef& shown)
     UpdateProgress();
 }
 
+void AchievementBox::HideEffect()
+{
+    engine::ChangeText(*effect, "");
+    Layout(background->Width(), background->Height());
+}
+
 void AchievementBox::UpdateProgress()
 {
     const Quad value = UserData::Instance().AchievementHandler().GetUserAchievementValue(achievement->ID);

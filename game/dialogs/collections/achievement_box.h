@@ -20,6 +20,7 @@ public:
     AchievementBox();
     void Init(AchievementDef& achievement);
     void Layout(float width, float height);
+    void HideEffect(); // after Layout, until the next Init
     void UpdateProgress(); // the progress grows while it is shown
 
     bool OnGamepadSelectionChanged(bool selected) override;
