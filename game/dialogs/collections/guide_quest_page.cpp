@@ -158,8 +158,10 @@ void GuideQuestPage::AddLegend()
         legendMarks.push_back(mark);
         const Ref<engine::Drawable> text = engine::AddLabel(*legend, game::Text(key, english), "Verdana14");
         legendTexts.push_back(text);
-        legendTips.push_back(New<HoverTip>(*mark, ToolTipPosition::Left));
-        legendTips.back()->SetText(game::Text(description));
+        for (const Ref<engine::Drawable>& part : {mark, text}) {
+            legendTips.push_back(New<HoverTip>(*part, ToolTipPosition::Left));
+            legendTips.back()->SetText(game::Text(description));
+        }
     }
 }
 
