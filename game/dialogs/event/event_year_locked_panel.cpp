@@ -54,7 +54,6 @@ EventYearLockedPanel::EventYearLockedPanel()
 {
     figure->SetScale(heroScale);
     figure->UseRealTime = true;
-    figure->SetGreyscale(true);
     unlockButton->SetIconOffset(std::int32_t(unlockSize.x / 2) - 24, 0); // behind the text
     unlockButton->OnClick = Bind<&EventYearLockedPanel::AskToUnlock>(this);
     addChild(purse);
