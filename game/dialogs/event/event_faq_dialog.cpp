@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
@@ -31,6 +32,9 @@ EventFAQDialog::EventFAQDialog(engine::Drawable* parentClip)
     frame = engine::AddPanel(*this, "ContainerBox2");
     addChild(window);
     window->LendFromPool(Bind<&EventFAQDialog::Write>(this));
+    if (engine::IsConsole())
+        SetBottomContextMenu(std::array{engine::ConsoleButtonData("[LeftStick] " + game::Text("scroll"_sym, "Scroll"))},
+            true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
 }
 
 void EventFAQDialog::Show(std::string_view title, std::string_view text)
