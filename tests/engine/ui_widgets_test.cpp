@@ -113,6 +113,10 @@ TEST_F(UiWidgets, BarsShineGrowAndFade)
     EXPECT_EQ(fill.Width(), 30);
     bar->Update(0.01f);
     EXPECT_EQ(told->Take(), "begins ends ");
+    bar->UpdateBar(0, true);
+    bar->Update(0.01f);
+    bar->UpdateBar(1, false); // for another hero
+    EXPECT_EQ(fill.Alpha(), 1);
 }
 
 TEST_F(UiWidgets, BarsThatFillBeyondTheirEndBeginAgain)

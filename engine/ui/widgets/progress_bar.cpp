@@ -131,9 +131,10 @@ void ProgressBar::ShowFill()
 {
     const auto width = std::int32_t(std::clamp(current, 0.0, 1.0) * std::max(fullSize.x, 0.f));
     const auto height = std::int32_t(std::max(fullSize.y, 0.f));
+    fill->SetAlpha(target == 0 ? 0 : 1);
     if (hasGraphic) {
         for (Drawable* part : {fill.Get(), glow.Get()}) {
-            part->SetVisible(current < 0 || current >= leastShown);
+            part->SetVisible(current >= leastShown);
             Stretch(*part, {float(std::max(width, height)), float(height)}); // at least both ends
         }
         return;
@@ -179,7 +180,6 @@ void ProgressBar::Update(float elapsed)
     bool changed = current < 0;
     if (changed)
         current = target;
-    fill->SetAlpha(target == 0 ? 0 : 1);
     const float step = highlightTime > 0 ? elapsed / highlightTime : 1;
     if (current < target) {
         if (highlight < brightest) {
