@@ -326,7 +326,7 @@ void ColoredToolTip::AddBlocks()
     }
 }
 
-// Under its title lines with their icons before them, all together in the middle.
+// Under its title lines with their icons before them, all together in the middle. Without icons each line stands there.
 void ColoredToolTip::AddItemList()
 {
     if (data->ItemListTitle.empty() && data->ItemListDescs.empty())
@@ -337,14 +337,17 @@ void ColoredToolTip::AddItemList()
         return;
     const std::string font = isConsole ? look.mainFont : "Verdana14";
     constexpr float lineSpacing = 1.35f;
+    const bool hasIcons = !data->ItemListIcons.empty();
     Drawable& list = AddBlock("", font, {});
     list.SetTextAreaWidth(1000);
-    list.SetText(base::Join(data->ItemListDescs, "\n"), font, "left", lineSpacing);
+    list.SetText(base::Join(data->ItemListDescs, "\n"), font, hasIcons ? "left" : "center", lineSpacing);
     const float lineHeight = list.TextLineHeight(), iconSize = std::floor(lineHeight - 4);
-    const float iconRoom = data->ItemListIcons.empty() ? 0 : std::floor(1.5f * iconSize);
-    width = std::max(width, list.TextWidth() + 10) + (iconRoom > 0 ? 30 : 0);
+    const float iconRoom = hasIcons ? std::floor(1.5f * iconSize) : 0;
+    width = std::max(width, list.TextWidth() + 10) + (hasIcons ? 30 : 0);
     title.SetTextAreaWidth(width);
-    list.SetPosition({std::floor((width - list.TextWidth() + iconRoom) / 2), y + 5});
+    if (!hasIcons)
+        list.SetTextAreaWidth(width);
+    list.SetPosition({hasIcons ? std::floor((width - list.TextWidth() + iconRoom) / 2) : 0, y + 5});
     for (std::size_t i = 0; i < data->ItemListIcons.size(); ++i)
         AddIcon(data->ItemListIcons[i], iconSize)
             .SetPosition({list.X() - iconRoom, list.Y() + lineHeight * float(i) + (lineHeight - iconSize) / 2});
