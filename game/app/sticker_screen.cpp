@@ -92,12 +92,12 @@ void StickerScreen::CreateFigures()
         AddFigure(hero->Graphic, heroesFrom);
     for (std::size_t i = 0; i < figuresEach; ++i)
         if (const auto monster = engine::Utils::GetRandom(definitions.MonsterDefines()))
-            AddFigure((*monster)->Graphic, monstersFrom);
+            AddFigure((*monster)->Graphic, monstersFrom).SetScaleX(-1); // looks at the heroes
     for (Drawable* const figure : figures->GetAllChildren())
         figure->gotoAndPlay(0);
 }
 
-void StickerScreen::AddFigure(std::int32_t graphicID, float left)
+Drawable& StickerScreen::AddFigure(std::int32_t graphicID, float left)
 {
     const auto figure = New<Drawable>();
     figure->LoadFromGraphicID(graphicID);
@@ -106,6 +106,7 @@ void StickerScreen::AddFigure(std::int32_t graphicID, float left)
     figure->SetZ(y);
     figure->Events().MouseDown.Add(Bind<&StickerScreen::Grab>(this));
     figures->addChild(figure);
+    return *figure;
 }
 
 void StickerScreen::Grab(Drawable& figure)

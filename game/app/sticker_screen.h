@@ -19,7 +19,7 @@ public:
 
 private:
     void CreateFigures();
-    void AddFigure(std::int32_t graphicID, float left);
+    engine::Drawable& AddFigure(std::int32_t graphicID, float left);
     void Grab(engine::Drawable& figure);
     void Drag(Vector2 pointer);
     void Drop();
