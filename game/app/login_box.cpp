@@ -106,7 +106,7 @@ bool LoginBox::CanLogIn() const
 
 void LoginBox::LoginClicked()
 {
-    if (!login->Enabled() || !CanLogIn())
+    if (!login->Enabled())
         return;
     login->SetEnabled(false);
     ServerRequests::Instance().LoginBrwGames(email->Text(), password->Text(), Bind<&LoginBox::LoginComplete>(this));
