@@ -346,7 +346,7 @@ void UserSeasonsHandler::GameStarted(ActiveCampaignData& campaign)
 {
     const QuellaneGameInstance& party = campaign.GameInstance();
     UIController* const ui = UIOf(&party);
-    if (!GameSettings::Instance().SeasonsEnabled || !ui || !party.FullUI())
+    if (!ui || !party.FullUI())
         return;
     const bool isOpen = IsSeasonsDialogAccessible();
     ShowButton(*ui, isOpen);
