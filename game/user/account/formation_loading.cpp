@@ -108,7 +108,7 @@ bool UserInstanceFormationSaveHandler::IsFormationUnderAttack() const
         {.DestructibleOnly = true, .IncludePushBackMonsters = true, .CheckQueuedDamage = true});
     return nearest && std::ranges::any_of(controller.GetFormation().Slots(), [nearest](const FormationSlot* slot) {
         return slot->HaveAttackingMonstersReached()
-            || (slot->HasHero() && slot->SlotBasePosition().x > nearest->Position().x);
+            || (slot->HasHero() && slot->SlotPosition().x > nearest->Position().x);
     });
 }
 
