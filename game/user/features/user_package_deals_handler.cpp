@@ -151,13 +151,16 @@ void UserPackageDealsHandler::UpdateNotifications()
 void UserPackageDealsHandler::ShowNotice(const Deals& group, ShopOpens place, bool isDaily)
 {
     PremiumItemDef& first = *group.front();
+    const auto open = [this, &first, place, isDaily](std::string_view source) {
+        OpenShop(isDaily && dailyDeal ? *dailyDeal : first, place, source); // the next day's deal may have come
+    };
     if (engine::IsConsole())
         ConsoleMenuOf(*shownIn)->AddNotification(first,
-            Bind(this, [&first, place] { OpenShop(first, place, "console_bar_notification_premium_item"); }),
+            Bind(this, [open] { open("console_bar_notification_premium_item"); }),
             isDaily ? ConsoleMenuType::DailyDeal : ConsoleMenuType::PackageDeal);
     else if (first.NotificationDef) {
-        TopNotificationBase& notice = notices.Show(*shownIn, *first.NotificationDef, group,
-            Bind(this, [&first, place] { OpenShop(first, place, "notification_premium_item"); }));
+        TopNotificationBase& notice = notices.Show(
+            *shownIn, *first.NotificationDef, group, Bind(this, [open] { open("notification_premium_item"); }));
         if (isDaily)
             dailyNotice = &notice;
     }
