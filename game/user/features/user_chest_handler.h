@@ -50,7 +50,7 @@ public:
     void AddChests(std::int32_t typeID, std::int32_t amount, bool opened);
     void ReadPackDetails(const Json& answer);
 
-    // Buys chests for gems or event tokens. They aren't opened yet, so the list is always empty.
+    // Buys chests for gems or event tokens. They aren't opened yet: the list holds only what a promotion adds.
     void BuyChests(ChestTypeDef&, std::int32_t amount, Callback<void(bool success, const ChestLootList&)> done);
     // Buys chests without checking the price.
     void BuyJeweledChest(

@@ -33,7 +33,7 @@ public:
     const Set<std::int32_t>& GetUnlockedHeroSkins(std::int32_t heroID) const; // skin ids
     const std::vector<HeroSkinDef*>& UnlockedSkins() const;
     void BuyHero(std::int32_t heroID, LootCallback done);
-    // Does nothing for an owned skin or while another purchase waits.
+    // For an owned skin `done` comes at once, without loot.
     void BuyHeroSkin(std::int32_t skinID, LootCallback done);
     void AddHero(std::int32_t heroID);
     void AddHeroSkin(std::int32_t skinID); // granted, no payment
