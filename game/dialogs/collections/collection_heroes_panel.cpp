@@ -1,5 +1,6 @@
 #include "game/dialogs/collections/collection_heroes_panel.h"
 
+#include "engine/core/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/filter_panel.h"
 #include "engine/ui/scroll/console_scroll_window.h"
@@ -71,6 +72,7 @@ CollectionHeroesPanel::CollectionHeroesPanel(HeroBenchSummaryHandler& heroes)
     filter->AddFilters({{"owned_status"_sym, {"all_heroes"_sym, "status_owned"_sym, "status_unowned"_sym}},
         {"hero_origin"_sym,
             {"all_heroes"_sym, "base_12"_sym, "evergreen"_sym, "non_core_evergreen"_sym, "event"_sym}}});
+    filter->ConsoleButtonActivated = true;
     addChild(filter);
 }
 
@@ -126,6 +128,14 @@ void CollectionHeroesPanel::Refresh()
     for (HeroSummaryHandler* const hero : shown)
         hero->SetDescriptionType(line);
     list->SetItems(shown, std::int32_t(boxSize.x), std::int32_t(boxSize.y));
+}
+
+bool CollectionHeroesPanel::ButtonPressed(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    if (button != engine::GamepadButton::X || mode != engine::GamepadButtonMode::Down)
+        return false;
+    filter->Expand();
+    return true;
 }
 
 void CollectionHeroesPanel::FillRow(SummaryBoxItem& box, HeroSummaryHandler* const& hero)

@@ -5,6 +5,12 @@
 #include "game/names.h"
 #include "game/user/forward.h"
 
+namespace engine
+{
+enum class GamepadButton : std::int32_t;
+enum class GamepadButtonMode : std::int32_t;
+}
+
 namespace game
 {
 
@@ -25,6 +31,7 @@ public:
     void ShowProgress();
     void Layout(std::int32_t width, std::int32_t height);
     Callback<void(SummaryBoxItem&, DataSummaryHandler&)> FillBox;
+    bool ButtonPressed(engine::GamepadButton button, engine::GamepadButtonMode mode); // X opens the filter
 
 private:
     void Refresh();

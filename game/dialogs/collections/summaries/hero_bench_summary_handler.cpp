@@ -1,6 +1,7 @@
 #include "game/dialogs/collections/summaries/hero_bench_summary_handler.h"
 
 #include "base/text.h"
+#include "engine/foundation/engine_settings.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/items/rarity.h"
@@ -106,6 +107,8 @@ void HeroBenchSummaryHandler::PopulateStatPanel(StatPanel& panel)
     if (!page)
         page = New<CollectionHeroesPanel>(*this);
     page->FillBox = Bind<&StatPanel::FillBoxItem>(&panel);
+    if (engine::IsConsole())
+        panel.OnPageButton = Bind<&CollectionHeroesPanel::ButtonPressed>(page);
     panel.addChild(page);
 }
 
