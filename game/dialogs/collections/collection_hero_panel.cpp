@@ -122,6 +122,8 @@ void CollectionHeroPanel::AddDetails()
         "Verdana15", {.color = CollectionColors::BoxItemHighlightBlue});
     for (std::size_t i = 0; i < equipment.size(); ++i) {
         equipment[i] = New<HeroInfoEquipmentBox>();
+        equipment[i]->OffersCrafting = false;
+        equipment[i]->ShowsEffect = DataSummaryUtils::ElementScale(1) >= 1; // too small to read on small screens
         equipment[i]->Init(hero.GetLootBySlotID(std::int32_t(i) + 1), hero);
         details->addChild(equipment[i]);
     }

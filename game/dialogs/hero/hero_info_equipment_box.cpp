@@ -41,8 +41,8 @@ void HeroInfoEquipmentBox::Init(LootDef* worn, Hero& hero)
     loot = worn;
     box->Init(loot, true, true);
     emptyBag->SetVisible(!loot);
-    description->SetVisible(loot && !loot->Effects.empty());
-    craftingShortcut->SetVisible(loot && loot->RarityValue() >= Rarity::Epic);
+    description->SetVisible(ShowsEffect && loot && !loot->Effects.empty());
+    craftingShortcut->SetVisible(OffersCrafting && loot && loot->RarityValue() >= Rarity::Epic);
     SetAlpha(loot ? 1 : 0.6f);
     if (!loot) {
         name->SetText(game::Text("empty_equipment_slot"_sym, "Empty Equipment Slot"), "Zhavarr18");
@@ -73,7 +73,7 @@ void HeroInfoEquipmentBox::Layout(std::int32_t toWidth, std::int32_t toHeight)
     description->SetText(words, "Verdana12");
     if (description->NumTextLines() > 2)
         description->SetText(words, "Verdana11");
-    const float textHeight = name->TextHeight() + (loot ? description->TextHeight() : 0);
+    const float textHeight = name->TextHeight() + (loot && ShowsEffect ? description->TextHeight() : 0);
     name->SetPosition({textX, std::max(std::floor((side - textHeight) / 2), 2.f)});
     description->SetPosition({textX, name->Y() + std::ceil(name->TextHeight())});
 }

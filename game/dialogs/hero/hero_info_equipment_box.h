@@ -18,6 +18,8 @@ public:
     static constexpr std::int32_t FixedHeight = 71;
 
     HeroInfoEquipmentBox();
+    bool OffersCrafting = true; // set these two before Init
+    bool ShowsEffect = true;
     void Init(LootDef*, Hero&); // none: the slot is empty
     void Layout(std::int32_t width, std::int32_t height = FixedHeight);
     LootDef* GetLoot() const { return loot; }
