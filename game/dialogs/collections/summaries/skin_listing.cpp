@@ -8,6 +8,8 @@
 #include "game/dialogs/collections/collections_buyable_origin_indicator.h"
 #include "game/dialogs/collections/data_summary_utils.h"
 #include "game/dialogs/collections/simple_square.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_hero_handler.h"
 
 namespace game
 {
@@ -46,7 +48,7 @@ void SkinListing::Init(HeroSkinDef& shown)
     picture->Clear();
     picture->SetGraphicByID(skin->BaseGraphicID());
     engine::ChangeText(*name, skin->Name);
-    checkmark->SetVisible(skin->IsSkinUnlocked());
+    checkmark->SetVisible(UserData::Instance().HeroHandler().GetUnlockedHeroSkins(skin->HeroID).Contains(skin->ID));
     premium->SetVisible(skin->IsPremium);
 }
 
