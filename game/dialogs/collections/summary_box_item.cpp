@@ -4,6 +4,7 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/core/sound_player.h"
 #include "engine/display/text/tmp_text.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/guide_quest_def.h"
 #include "game/dialogs/collections/collection_box_background.h"
@@ -110,7 +111,6 @@ void SummaryBoxItem::ShowState(bool premium)
             isLocked ? CollectionColors::Locked : category->BoxBaseColour, category->BoxHighlightColour);
     }
     chains->SetVisible(isLocked && look.HasChains);
-    arrow->SetVisible(!isLocked);
     progressBar->SetVisible(!isLocked && look.ShowsProgress);
     progressBar->Update(category->GetProgress(premium));
     std::string text = look.Subtitle;
@@ -183,7 +183,7 @@ float SummaryBoxItem::PlacePicture()
 
 void SummaryBoxItem::WriteTitle(float room)
 {
-    const std::string name = look.Hero ? category->ShortName() : base::ToUpper(category->ShortName());
+    const std::string name = base::ToUpper(category->ShortName());
     const float scale = DataSummaryUtils::ElementScale(1);
     const auto write = [&](float fontSize) { title->SetText(name, base::Concat("Zhavarr", std::int32_t(fontSize))); };
     const float wanted = (look.IsGolden ? 40.f : 24.f) * scale;
@@ -209,7 +209,7 @@ void SummaryBoxItem::Clicked()
 
 void SummaryBoxItem::Hover(bool isOver)
 {
-    const bool shines = isOver && category && !category->Disabled();
+    const bool shines = isOver && category && (!category->Disabled() || engine::IsConsole());
     background->SetHighlighted(shines);
     arrow->SetAlpha(shines ? 1 : arrowAlpha);
     OnHover(isOver);

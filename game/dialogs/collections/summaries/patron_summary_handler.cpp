@@ -49,7 +49,7 @@ std::string PatronSummaryHandler::ShortName() const
 
 SummaryBoxLook PatronSummaryHandler::BoxLook() const
 {
-    return {.PortraitGraphicID = patron.PortraitGraphicID, .ShowsProgress = false, .HasChains = true};
+    return {.PortraitGraphicID = patron.PortraitGraphicID, .ShowsProgress = false};
 }
 
 // --- What he has
