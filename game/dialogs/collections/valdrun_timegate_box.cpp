@@ -24,8 +24,6 @@ ValdrunTimegateBox::ValdrunTimegateBox() : background(New<SimpleSquare>()), hero
 void ValdrunTimegateBox::Init(const TimegateData& data)
 {
     hero->Init(*data.Hero);
-    if (data.TimegatesOpened > 0)
-        hero->MarkComplete();
     engine::ChangeText(*name, data.Hero->Name());
     const auto line = [](Symbol key, std::string_view english, std::string_view mark, std::int32_t value) {
         return game::Text(key, english, {{mark, base::Concat("{", value, "}")}});
