@@ -119,7 +119,7 @@ void PatronShopItem::Layout(float width, float height)
 
 void PatronShopItem::Hover(bool isOver)
 {
-    background->SetHighlighted(isOver && !isBought);
+    background->SetHighlighted(isOver);
     arrow->SetAlpha(isOver ? hoveredArrowAlpha : arrowAlpha);
 }
 
