@@ -55,6 +55,7 @@ void CollectionEventPanel::Layout(std::int32_t width, std::int32_t height)
     std::vector<std::int32_t> years(event.Years().size());
     std::iota(years.begin(), years.end(), 1);
     list->SetItems(years, std::int32_t(rowSize.x), std::int32_t(rowSize.y));
+    list->SetScrollPercent(0, true);
 }
 
 void CollectionEventPanel::FillRow(EventYearRow& row, const std::int32_t& year) const

@@ -88,6 +88,7 @@ void CollectionPatronPanel::Layout(std::int32_t width, std::int32_t height)
     const float listWidth = std::floor(area.width * listShare);
     rowSize = {frame->Layout({area.x, area.y, listWidth, area.height}), std::floor(rowHeight * scale)};
     list->SetItems(patron.ShopItems(), std::int32_t(rowSize.x), std::int32_t(rowSize.y));
+    list->SetScrollPercent(0, true);
     campaigns->SetPosition({area.x + listWidth + between, area.y});
     campaigns->Layout(std::int32_t(area.width - listWidth - between), std::int32_t(area.height));
 }

@@ -110,6 +110,7 @@ void BlessingOverviewSummaryHandler::LayoutStatPanel(StatPanel&, std::int32_t wi
         mostTiers = std::max(mostTiers, blessings.Tiers.size());
     rowSize = {frame->Layout(rings->Layout(width, height), leastRowWidth), FavourSummaryListItem::HeightFor(mostTiers)};
     list->SetItems(favors, std::int32_t(rowSize.x), std::int32_t(rowSize.y));
+    list->SetScrollPercent(0, true);
 }
 
 void BlessingOverviewSummaryHandler::FillRow(FavourSummaryListItem& row, const FavorBlessings& blessings) const
