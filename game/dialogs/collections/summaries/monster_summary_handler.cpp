@@ -79,26 +79,27 @@ void MonsterSummaryHandler::ReadData(const Json& all)
 
 std::string MonsterSummaryHandler::GetPrintableMonsterAttackList(const MonsterDef& monster)
 {
-    bool isMelee = false, isRanged = false;
+    std::vector<std::string> kinds; // in the order of the attacks
+    const auto addIf = [&kinds](bool hasIt, const std::string& kind) {
+        if (hasIt && std::ranges::find(kinds, kind) == kinds.end())
+            kinds.push_back(kind);
+    };
+    const std::string melee = Text("collections_monster_attack_melee"_sym, "Melee");
+    const std::string ranged = Text("collections_monster_attack_ranged"_sym, "Ranged");
     for (const Ref<MonsterAttack>& attack : monster.AvailableAttacks())
         if (const AttackAnimationInfo* const animation = attack->GetAttackDef().AnimationInfo()) {
-            isMelee |= animation->Type == AttackType::MELEE;
-            isRanged |= animation->Type == AttackType::RANGED;
+            addIf(animation->Type == AttackType::MELEE, melee);
+            addIf(animation->Type == AttackType::RANGED, ranged);
         }
-    if (!isMelee && !isRanged) {
+    if (kinds.empty()) {
         constexpr std::int32_t usualMelee = 21, usualRanged = 22;
-        isMelee = monster.BaseAttackID == usualMelee;
-        isRanged = monster.BaseAttackID == usualRanged;
+        addIf(monster.BaseAttackID == usualMelee, melee);
+        addIf(monster.BaseAttackID == usualRanged, ranged);
     }
-    if (!isMelee && !isRanged) {
-        isMelee = monster.HasTag("melee"_sym);
-        isRanged = monster.HasTag("ranged"_sym);
+    if (kinds.empty()) {
+        addIf(monster.HasTag("melee"_sym), melee);
+        addIf(monster.HasTag("ranged"_sym), ranged);
     }
-    std::vector<std::string> kinds;
-    if (isMelee)
-        kinds.push_back(Text("collections_monster_attack_melee"_sym, "Melee"));
-    if (isRanged)
-        kinds.push_back(Text("collections_monster_attack_ranged"_sym, "Ranged"));
     return kinds.empty() ? Text("collections_monster_attack_none"_sym, "No Attack") : base::Join(kinds, ", ");
 }
 
