@@ -69,11 +69,11 @@ TEST_F(CollectionPatrons, CountWhatIsSoldOnce)
     EXPECT_EQ(Told(patrons, "purchased_shop_items"_sym, true), "1/2");
 }
 
-// Ink has no variant among the lamps, and nobody has one among the boats.
+// Ink has no variant among the lamps, where Blot lost one that was completed, and nobody has one among the boats.
 TEST_F(CollectionPatrons, HaveABarForEachCampaign)
 {
     auto& patrons = Category<PatronOverviewSummaryHandler>();
-    patrons.ReadData(*Json::Parse(R"({"campaign": {"50": {"pa": {"51": [1]}}, "60": {}}})"));
+    patrons.ReadData(*Json::Parse(R"({"campaign": {"50": {"pa": {"51": [1]}, "pc": {"49": [1]}}, "60": {}}})"));
     const auto header = New<HeaderBar>();
     const auto panel = New<StatPanel>(*header);
     root->addChild(panel);

@@ -1,5 +1,6 @@
 #include "game/dialogs/collections/summaries/patron_overview_summary_handler.h"
 
+#include "base/text.h"
 #include "engine/ui/kit.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -66,9 +67,10 @@ void PatronOverviewSummaryHandler::ReadData(const Json& all)
 {
     Clear();
     shops.ReadData(all["patron"_sym]);
+    campaignRecords = all["campaign"_sym];
     std::int32_t unlocked = 0;
     for (const Ref<PatronSummaryHandler>& patron : patrons) {
-        patron->ReadData(all["campaign"_sym], shops);
+        patron->ReadData(campaignRecords, shops);
         unlocked += !patron->Disabled();
     }
     const auto sum = [this](Symbol stat, bool premium, Symbol as = {}) {
@@ -125,6 +127,7 @@ void PatronOverviewSummaryHandler::PopulateStatPanel(StatPanel& panel)
         boxes.emplace_back(&panel.AddBoxItem(*patron));
 }
 
+// A completed variant counts as long as it is among the patron's.
 std::vector<ProgressBarData> PatronOverviewSummaryHandler::CampaignBars() const
 {
     std::vector<ProgressBarData> bars;
@@ -132,11 +135,16 @@ std::vector<ProgressBarData> PatronOverviewSummaryHandler::CampaignBars() const
         if (!campaign->IsPermanentCampaign())
             continue;
         CompletionSummaryData sum;
-        for (const Ref<PatronSummaryHandler>& patron : patrons)
-            if (const auto own = patron->Campaigns().find(campaign->ID); own != patron->Campaigns().end()) {
-                sum.Completed += own->second.Completed;
-                sum.Total += own->second.Total;
-            }
+        const Json& record = campaignRecords[base::Concat(campaign->ID)];
+        if (const auto* const variants = record["pa"_sym].AsDictionary())
+            for (const auto& [adventure, listed] : *variants)
+                for (const Ref<PatronSummaryHandler>& patron : patrons) {
+                    const Json id(patron->Patron().ID);
+                    if (std::ranges::count(listed.Items(), id) == 0)
+                        continue;
+                    ++sum.Total;
+                    sum.Completed += std::ranges::count(record["pc"_sym][adventure.Text()].Items(), id) > 0;
+                }
         bars.push_back({.Caption = Text("collections_patron_overview_campaign_variants_desc"_sym,
                             "$campaignName Patron Variants Completed:", {{"$campaignName", campaign->ShortName}}),
             .Place = CaptionPlace::Above,

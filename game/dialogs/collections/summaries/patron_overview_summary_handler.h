@@ -35,6 +35,7 @@ private:
     std::vector<ProgressBarData> CampaignBars() const;
 
     PatronShopDataContainer shops;
+    Json campaignRecords; // by id, as the server told
     std::vector<Ref<PatronSummaryHandler>> patrons; // from the first refresh on
     Ref<ProgressRings> rings; // from the page's first opening on
     Ref<engine::Drawable> frame;

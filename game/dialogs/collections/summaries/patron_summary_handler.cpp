@@ -70,7 +70,7 @@ void PatronSummaryHandler::ReadData(const Json& campaignRecords, const PatronSho
 
 void PatronSummaryHandler::ReadCampaigns(const Json& records)
 {
-    campaigns.clear();
+    campaigns.Clear();
     CompletionSummaryData sum;
     if (const auto* const all = records.AsDictionary())
         for (const auto& [key, record] : *all) {

@@ -4,8 +4,6 @@
 #include "game/names.h"
 #include "game/user/completion/data_summary_handler.h"
 
-#include <map>
-
 namespace game
 {
 
@@ -18,7 +16,7 @@ class PatronSummaryHandler : public DataSummaryHandler
 public:
     explicit PatronSummaryHandler(PatronDef& patron) : patron(patron) { SetDisabled(true); }
     PatronDef& Patron() const { return patron; }
-    const std::map<std::int32_t, CompletionSummaryData>& Campaigns() const { return campaigns; } // by id
+    const Dictionary<std::int32_t, CompletionSummaryData>& Campaigns() const { return campaigns; } // by id
     // The unique ones, bought or not.
     const std::vector<std::pair<PatronShopItemDef*, bool>>& ShopItems() const { return shopItems; }
 
@@ -38,7 +36,7 @@ private:
     void ReadShop(const PatronShopDataContainer& shops);
 
     PatronDef& patron;
-    std::map<std::int32_t, CompletionSummaryData> campaigns;
+    Dictionary<std::int32_t, CompletionSummaryData> campaigns; // in the order of the server
     std::vector<std::pair<PatronShopItemDef*, bool>> shopItems;
     Ref<CollectionPatronPanel> page; // from its first opening on
 };
