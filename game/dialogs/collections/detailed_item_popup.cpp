@@ -36,7 +36,6 @@ DetailedItemPopup::DetailedItemPopup(engine::Drawable* parentClip) : Dialog(pare
     closeButton = engine::AddButton(*this, "UI_CloseButton", "", closeSize);
     closeButton->OnClick = Bind<&DetailedItemPopup::Close>(this);
     closeButton->SetVisible(!engine::IsConsole());
-    SetClickBackgroundToClose(true);
 }
 
 void DetailedItemPopup::Show(HeroSkinDef& skin)
