@@ -17,12 +17,10 @@ constexpr std::int32_t maskLayer = 10;
 constexpr float fullSize = 128, textGap = 4;
 
 // The least that is done shows, and so does the least that is missing.
-std::int32_t ShownPercent(float progress)
+float ShownPercent(float progress)
 {
     const float percent = std::clamp(progress, 0.f, 1.f) * 100;
-    if (percent <= 0 || percent >= 100)
-        return std::int32_t(percent);
-    return std::clamp(std::int32_t(std::nearbyint(percent)), 1, 99);
+    return percent <= 0 || percent >= 100 ? percent : std::clamp(percent, 1.f, 99.f);
 }
 
 }
@@ -50,7 +48,7 @@ void CircularProgressBar::SetLabel(std::string_view caption)
 void CircularProgressBar::Update(const CompletionSummaryData& stat, float labelWidth)
 {
     percent = ShownPercent(stat.Progress());
-    engine::ChangeText(*percentText, base::Concat(percent, "%"));
+    engine::ChangeText(*percentText, base::Concat(std::int32_t(std::nearbyint(percent)), "%"));
     engine::ChangeText(*numbers, stat.ProgressString());
     labelShare = labelWidth;
     Layout();
@@ -70,7 +68,7 @@ void CircularProgressBar::Layout()
         part->SetPosition({middle, side / 2});
     }
     // Clockwise from the top; a little wider than the ring.
-    engine::ShapeDrawer::DrawSector(*fillMask, fullSize * 0.52, -90, float(percent) * 3.6f - 90, 0, 10);
+    engine::ShapeDrawer::DrawSector(*fillMask, fullSize * 0.52, -90, percent * 3.6f - 90, 0, 10);
     percentText->SetPosition({middle - percentText->TextWidth() / 2, (side - percentText->TextHeight()) / 2});
     numbers->SetPosition({middle - numbers->TextWidth() / 2, side + textGap});
     label->SetTextAreaWidth(captionWidth);

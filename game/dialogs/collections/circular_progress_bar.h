@@ -25,7 +25,7 @@ private:
     Ref<engine::Drawable> percentText;
     Ref<engine::Drawable> numbers;
     Ref<engine::Drawable> label;
-    std::int32_t percent = 0;
+    float percent = 0;
     float labelShare = 1;
     Vector2 size;
 };
