@@ -40,9 +40,11 @@ Description Describe(const AdventureRewardData& reward)
         break;
     case RewardType::Ostvar:
         told.kind = Text("valdrun_unlock"_sym, "Valdrun Unlock");
-        if (const HeroDef* const hero = definitions.GetHeroDefByID(reward.OstvarID))
+        if (HeroDef* const hero = definitions.GetHeroDefByID(reward.OstvarID)) {
+            told.name = hero->GetQueryHeroDef(DefQueryType::Base).Name();
             told.graphicID
                 = GameSettings::Instance().UseConsolePortraits ? hero->ConsolePortraitGraphic : hero->PortraitGraphic;
+        }
         break;
     case RewardType::Skin:
         told.kind = Text("hero_skin"_sym, "Valdrun Skin");
