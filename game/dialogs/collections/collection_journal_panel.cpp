@@ -25,6 +25,7 @@ CollectionJournalPanel::CollectionJournalPanel(std::string_view adventure)
 {
     IsGamepadTraversible = true;
     list->SnaplessScroll = true;
+    list->Reactive = true;
     list->LendFromPool(Bind<&CollectionJournalPanel::FillEntry>(this));
     addChild(list);
 }

@@ -92,6 +92,7 @@ void BlessingOverviewSummaryHandler::PopulateStatPanel(StatPanel& panel)
         list = New<engine::ConsoleScrollWindow<FavorBlessings, FavourSummaryListItem>>();
         list->LendFromPool(Bind<&BlessingOverviewSummaryHandler::FillRow>(this));
         list->SnaplessScroll = true;
+        list->Reactive = true;
         frame = New<ListFrame>(*list);
     }
     panel.addChild(rings);
