@@ -40,13 +40,11 @@ void ClaimAllUnclaimedRewardsBox::Init(std::int32_t season)
 {
     seasonID = season;
     const std::size_t count = FindClaimable(seasonID).size();
-    SetVisible(count > 0 || !received.empty());
-    button->SetVisible(count > 0);
+    SetVisible(count > 0);
     engine::ChangeText(*text,
-        count == 0       ? base::Concat(game::Text("season_rewards_received"_sym, "You received:"), "\n", received)
-            : count == 1 ? game::Text("season_unclaimed_reward"_sym, "You currently have an unclaimed reward!")
-                         : game::Text("season_unclaimed_rewards"_sym, "You currently have $num unclaimed rewards!",
-                               {{"$num", count}}));
+        count == 1 ? game::Text("season_unclaimed_reward"_sym, "You currently have an unclaimed reward!")
+                   : game::Text("season_unclaimed_rewards"_sym, "You currently have $num unclaimed rewards!",
+                         {{"$num", count}}));
     button->SetButtonText(
         count == 1 ? game::Text("claim"_sym, "Claim") : game::Text("claim_all"_sym, "Claim All"), "Zhavarr18");
 }
@@ -56,14 +54,10 @@ void ClaimAllUnclaimedRewardsBox::ClaimAll()
     if (isClaiming || !Visible())
         return;
     std::vector<std::int32_t> ids;
-    std::string names;
-    for (const UserSeasonRewardData* const reward : FindClaimable(seasonID)) {
+    for (const UserSeasonRewardData* const reward : FindClaimable(seasonID))
         ids.push_back(reward->RewardDef().ID);
-        names += "\n" + reward->RewardDef().Name;
-    }
     if (ids.empty())
         return;
-    received = std::move(names);
     isClaiming = true;
     UserData::Instance().SeasonsHandler().PurchaseRewards(ids, Bind<&ClaimAllUnclaimedRewardsBox::Claimed>(this));
 }
@@ -73,23 +67,12 @@ void ClaimAllUnclaimedRewardsBox::Claimed(bool success)
     isClaiming = false;
     if (success)
         OnClaimed();
-    else
-        Clear();
-}
-
-void ClaimAllUnclaimedRewardsBox::Clear()
-{
-    received.clear();
 }
 
 void ClaimAllUnclaimedRewardsBox::Layout(float width)
 {
     text->SetTextAreaWidth(width - 2 * padding);
-    std::vector<engine::Arrangement> parts{text};
-    if (button->Visible())
-        parts.push_back(button);
-    engine::Framed(frame, padding, engine::Column(gap, std::move(parts), engine::Across::Middle), {width, 0})
-        .PlaceAt({});
+    engine::Framed(frame, padding, engine::Column(gap, {text, button}, engine::Across::Middle), {width, 0}).PlaceAt({});
     text->SetX(padding);
     button->SetX(std::floor((width - buttonSize.x) / 2));
 }

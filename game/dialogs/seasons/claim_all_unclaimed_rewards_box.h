@@ -15,8 +15,7 @@ public:
     void Init(std::int32_t seasonID);
     void Layout(float width);
     float Height() const override;
-    void ClaimAll(); // lists the claimed rewards until Clear
-    void Clear();
+    void ClaimAll();
     Callback<void()> OnClaimed; // at least one
 
 private:
@@ -25,7 +24,6 @@ private:
     Ref<engine::Drawable> frame;
     Ref<engine::Drawable> text;
     Ref<engine::DrawableButton> button;
-    std::string received; // names, one a line
     std::int32_t seasonID = 0;
     bool isClaiming = false;
 };

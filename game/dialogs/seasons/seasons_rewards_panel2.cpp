@@ -59,7 +59,6 @@ void SeasonsRewardsPanel2::Hide()
 {
     account.Clear();
     preview->Clear();
-    claimAll->Clear();
     track->Clear();
 }
 
