@@ -1,7 +1,7 @@
 #include "game/dialogs/seasons/claim_all_unclaimed_rewards_box.h"
 
-#include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/progress/season_reward_def.h"
 #include "game/game_text.h"
@@ -33,7 +33,7 @@ ClaimAllUnclaimedRewardsBox::ClaimAllUnclaimedRewardsBox()
 {
     button->OnClick = Bind<&ClaimAllUnclaimedRewardsBox::ClaimAll>(this);
     if (engine::IsConsole())
-        button->SetConsoleButton(engine::GamepadButton::X, 24);
+        button->SetConsoleButton(engine::GamepadButton::X, 24, true);
 }
 
 void ClaimAllUnclaimedRewardsBox::Init(std::int32_t season)
@@ -67,6 +67,11 @@ void ClaimAllUnclaimedRewardsBox::Claimed(bool success)
     isClaiming = false;
     if (success)
         OnClaimed();
+}
+
+bool ClaimAllUnclaimedRewardsBox::OnGamepadOwnerButton(engine::GamepadButton pressed, engine::GamepadButtonMode mode)
+{
+    return Visible() && !isClaiming && button->OnGamepadButton(pressed, mode);
 }
 
 void ClaimAllUnclaimedRewardsBox::Layout(float width)

@@ -4,6 +4,12 @@
 #include "engine/display/node/drawable.h"
 #include "game/names.h"
 
+namespace engine
+{
+enum class GamepadButton : std::int32_t;
+enum class GamepadButtonMode : std::int32_t;
+}
+
 namespace game
 {
 
@@ -15,10 +21,11 @@ public:
     void Init(std::int32_t seasonID);
     void Layout(float width);
     float Height() const override;
-    void ClaimAll();
     Callback<void()> OnClaimed; // at least one
+    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode);
 
 private:
+    void ClaimAll();
     void Claimed(bool success);
 
     Ref<engine::Drawable> frame;

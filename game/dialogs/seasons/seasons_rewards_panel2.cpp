@@ -136,16 +136,11 @@ engine::IGamepadElement* SeasonsRewardsPanel2::GetDefaultGamepadElement() const
 bool SeasonsRewardsPanel2::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
     using enum engine::GamepadButton;
-    if (preview->OnGamepadOwnerButton(button, mode))
+    if (preview->OnGamepadOwnerButton(button, mode) || claimAll->OnGamepadOwnerButton(button, mode))
         return true;
-    if (mode != engine::GamepadButtonMode::Down)
+    if (mode != engine::GamepadButtonMode::Down || (button != LeftTrigger && button != RightTrigger))
         return false;
-    if (button == X && claimAll->Visible())
-        claimAll->ClaimAll();
-    else if (button == LeftTrigger || button == RightTrigger)
-        track->TurnPage(button == RightTrigger);
-    else
-        return false;
+    track->TurnPage(button == RightTrigger);
     return true;
 }
 
