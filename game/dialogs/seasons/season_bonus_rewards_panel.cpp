@@ -225,6 +225,8 @@ void SeasonBonusRewardsPanel::Layout(std::int32_t width, std::int32_t height)
 
 bool SeasonBonusRewardsPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
+    if (isRedeeming)
+        return false;
     for (engine::DrawableButton* const each :
         {redeemButton.Get(), redeemMoreButton.Get(), odds.button.Get(), boost.button.Get()})
         if (each->Visible() && each->Enabled() && each->OnGamepadButton(button, mode))

@@ -24,6 +24,7 @@ public:
     void Show() override;
     void Layout(std::int32_t width, std::int32_t height) override;
     void Hide() override;
+    engine::GamepadElements GetAllGamepadElements() const override { return {}; } // each button has its own prompt
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
