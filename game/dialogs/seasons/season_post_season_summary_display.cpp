@@ -2,6 +2,8 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/progress/season_reward_def.h"
 #include "game/dialogs/seasons/season_note.h"
@@ -17,7 +19,7 @@ namespace game
 namespace
 {
 
-constexpr float margin = 14;
+constexpr float margin = 14, buttonHeight = 50;
 constexpr std::int32_t mostDaily = 210, mostSeasonal = 70, mostMilestones = 100;
 const Color orange = Color::FromHex(0xFFBD00);
 
@@ -35,11 +37,14 @@ SeasonPostSeasonSummaryDisplay::SeasonPostSeasonSummaryDisplay(SeasonsDialog& di
       reminder(engine::AddLabel(*this,
           game::Text("dont_forget_to_claim_rewards"_sym, "Don't forget to claim any remaining rewards!"), "Zhavarr18",
           {.align = "center"})),
-      rewardsButton(engine::AddButton(*this, "Button_SimpleBlue", "", {240, 50}))
+      rewardsButton(
+          engine::AddButton(*this, "Button_SimpleBlue", "", {engine::IsConsole() ? 300.f : 240.f, buttonHeight}))
 {
     for (std::int32_t i = 0; i < 5; ++i)
         lines.push_back(engine::AddLabel(*this, "", "Zhavarr18", {.align = "center"}));
     rewardsButton->OnClick = Bind<&SeasonPostSeasonSummaryDisplay::GoToRewards>(this);
+    if (engine::IsConsole())
+        rewardsButton->SetConsoleButton(engine::GamepadButton::X, 24);
 }
 
 void SeasonPostSeasonSummaryDisplay::Init(std::int32_t seasonID)
@@ -91,7 +96,7 @@ void SeasonPostSeasonSummaryDisplay::Layout(float width, float height)
         text->SetX(margin);
     }
     title->SetY(margin);
-    rewardsButton->SetPosition({std::floor((width - 240) / 2), height - margin - 50});
+    rewardsButton->SetPosition({std::floor((width - rewardsButton->Width()) / 2), height - margin - buttonHeight});
     reminder->SetY(rewardsButton->Y() - margin - reminder->TextHeight());
     const engine::Arrangement all = engine::Column(margin, {lines.begin(), lines.end()});
     const float top = title->Y() + title->TextHeight();
