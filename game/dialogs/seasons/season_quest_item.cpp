@@ -46,6 +46,12 @@ std::string Formatted(std::int32_t seconds)
     return engine::Utils::FormatTime2(seconds, engine::Utils::TimeResolution::Minutes);
 }
 
+// Below a million, so that each step shows.
+std::string InFull(Quad number)
+{
+    return engine::Utils::FormatBigNumber(number, true, 6, 4, 3);
+}
+
 }
 
 SeasonQuestItem::SeasonQuestItem()
@@ -68,7 +74,6 @@ SeasonQuestItem::SeasonQuestItem()
     xp = engine::AddLabel(*this, "", "Verdana14");
     favorIcon = engine::AddIcon(*this, "", {iconSize, iconSize});
     favor = engine::AddLabel(*this, "", "Verdana14", {.color = SeasonColors::Honey});
-    progressBar->SetFont("Zhavarr13");
     addChild(progressBar);
     addChild(star);
     countdown.Format = &Formatted;
@@ -137,6 +142,9 @@ void SeasonQuestItem::ShowProgress()
     description->SetTint(isComplete ? SeasonColors::Done : engine::LabelLook().color);
     progressBar->SetFill(isComplete ? "Collections_BarFull" : "QuestBar_QuestProgressBar");
     progressBar->UpdateBar(quest->Value(), quest->Goal(), false);
+    progressBar->OverrideText(isComplete ? game::Text("completed_word"_sym, "Completed")
+                                         : base::Concat(InFull(quest->Value()), " / ", InFull(quest->Goal())),
+        "Zhavarr13");
     checkmark->SetVisible(isComplete);
     star->Init(GameSettings::Instance().ChallengeTrackingEnabled ? quest.Get() : nullptr);
     replaceButton->SetVisible(CanReplace());
