@@ -32,7 +32,7 @@ namespace
 {
 
 constexpr float edge = 14, iconSize = 28, barHeight = 26, textGap = 8;
-constexpr float plateWidth = 48, plateInset = 5;
+constexpr float plateWidth = 48, plateInset = 5, tickSize = 34;
 constexpr Vector2 replaceSize{48, 46};
 constexpr float rewardsWidth = 262; // and how long they are at most
 
@@ -66,6 +66,7 @@ SeasonQuestItem::SeasonQuestItem()
     tierPlate = engine::AddPanel(*this, "UI_NumberPlate");
     tierLabel = engine::AddLabel(*this, "", "Zhavarr10");
     tier = engine::AddLabel(*this, "", "Zhavarr26");
+    tierTick = engine::AddIcon(*this, "SingleCheckIcon", {tickSize, tickSize});
     checkmark = engine::AddIcon(*this, "Icon_NoUpgrade", {iconSize, iconSize});
     description = engine::AddLabel(*this, "", "Verdana14");
     description->tmpText().SetRichTextEnabled(true);
@@ -116,6 +117,7 @@ void SeasonQuestItem::Init(const SeasonChallengeHistoryDef& completed, Challenge
         if (part)
             part->SetVisible(false);
     star->Init(nullptr);
+    TickTier(false);
     description->SetTint(engine::LabelLook().color);
     engine::ChangeText(*completedOn,
         base::Concat(game::Text("completed_colon"_sym, "Completed:"), " ", completed.CompletedDateForDisplay));
@@ -146,6 +148,7 @@ void SeasonQuestItem::ShowProgress()
                                          : base::Concat(InFull(quest->Value()), " / ", InFull(quest->Goal())),
         "Zhavarr13");
     checkmark->SetVisible(isComplete);
+    TickTier(isComplete && quest->GetSeasonChallengeType() == SeasonChallengeType::Milestone);
     star->Init(GameSettings::Instance().ChallengeTrackingEnabled ? quest.Get() : nullptr);
     replaceButton->SetVisible(CanReplace());
     if (completeButton)
@@ -157,12 +160,19 @@ void SeasonQuestItem::ShowTier()
 {
     const SeasonChallengeType type = quest->GetSeasonChallengeType();
     const bool isMilestone = type == SeasonChallengeType::Milestone;
-    for (engine::Drawable* const part : {tierPlate.Get(), tierLabel.Get(), tier.Get()})
-        part->SetVisible(isMilestone || type == SeasonChallengeType::Weekly);
+    tierPlate->SetVisible(isMilestone || type == SeasonChallengeType::Weekly);
     tierPlate->SetTint(SeasonColors::ForQuest(type));
     engine::ChangeText(*tierLabel,
         isMilestone ? game::Text("PATRONPERKSPANEL_TIER_TEXT"_sym, "Tier") : game::Text("seasonal_quest_set"_sym));
     engine::ChangeText(*tier, base::Concat(isMilestone ? SeasonQuests::TierOf(*quest) : quest->IdData().GroupID));
+}
+
+void SeasonQuestItem::TickTier(bool isDone)
+{
+    const bool hasTier = tierPlate->Visible();
+    tierTick->SetVisible(hasTier && isDone);
+    tierLabel->SetVisible(hasTier && !isDone);
+    tier->SetVisible(hasTier && !isDone);
 }
 
 // Bonus quests bring no favour.
@@ -250,6 +260,7 @@ void SeasonQuestItem::Layout(float width, float height)
         tierPlate->SetHeight(height - 2 * plateInset);
         engine::Column(0, {tierLabel, tier}, engine::Across::Middle)
             .PlaceInMiddleOf({plateInset, plateInset, plateWidth, height - 2 * plateInset});
+        tierTick->SetPosition({plateInset + (plateWidth - tickSize) / 2, std::floor((height - tickSize) / 2)});
         left += plateWidth;
     }
 

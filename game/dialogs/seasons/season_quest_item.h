@@ -39,6 +39,7 @@ public:
 
 private:
     void ShowTier();
+    void TickTier(bool isDone); // only a tick is left of a completed milestone's tier
     void ShowRewards();
     void ShowTimeLeft();
     void ShowProgress();
@@ -51,6 +52,7 @@ private:
     Ref<engine::Drawable> tierPlate; // of seasonal quests and milestones
     Ref<engine::Drawable> tierLabel;
     Ref<engine::Drawable> tier;
+    Ref<engine::UniformScaledGraphic> tierTick;
     Ref<TrackChallengeToggle> star;
     Ref<engine::UniformScaledGraphic> checkmark;
     Ref<engine::Drawable> description;
