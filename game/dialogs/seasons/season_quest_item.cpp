@@ -214,6 +214,8 @@ bool SeasonQuestItem::CanReplace() const
 {
     if (quest->GetSeasonChallengeType() != SeasonChallengeType::Daily || !quest->ChallengeSet)
         return false;
+    if (GameSettings::Instance().ADMIN())
+        return true;
     const UserSeasonData* const season = Seasons().GetUserSeasonData(quest->ChallengeSet->SeasonID);
     return !quest->Complete && season && season->CanReplaceDailySlot(quest->SeasonDailySlotID);
 }
@@ -222,11 +224,12 @@ void SeasonQuestItem::AskToReplace()
 {
     if (isReplacing || !quest)
         return;
-    GameDialogs::Instance().Ask(base::Concat(game::Text("daily_quest_replace_confirmation"_sym,
-                                                 "Are you sure you want to replace this daily quest?"),
-                                    "\n\n", quest->GetDisplayDescription(false)),
-        Bind(this, [this, asked = quest] {
-            if (quest == asked) // the row may show another one by now
+    GameDialogs::Instance().ShowPrettyMessageBox(base::Concat(game::Text("daily_quest_replace_confirmation"_sym,
+                                                                  "Are you sure you want to replace this daily quest?"),
+                                                     "\n\n", quest->GetDisplayDescription(false)),
+        game::Text("YES_TEXT"_sym, "Yes"), game::Text("CANCEL_TEXT"_sym, "Cancel"),
+        Bind(this, [this, asked = quest](bool yes) {
+            if (yes && quest == asked) // the row may show another one by now
                 Replace();
         }));
 }
