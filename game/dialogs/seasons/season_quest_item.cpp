@@ -6,6 +6,7 @@
 #include "engine/display/text/tmp_text.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/progress_bar.h"
 #include "game/app/game_settings.h"
@@ -93,6 +94,7 @@ void SeasonQuestItem::Init(ChallengeDef& shown, Rewards rewards)
 {
     quest = &shown;
     isReplacing = false;
+    SelectReplaceButton(false);
     const BonusSeasonChallengeData* const bonus = shown.BonusData();
     background->SetFillColour(
         SeasonColors::Shaded(bonus ? bonus->Color : SeasonColors::ForQuest(shown.GetSeasonChallengeType())),
@@ -298,13 +300,43 @@ void SeasonQuestItem::Layout(float width, float height)
         completeButton->SetPosition({left + barWidth - 74, barTop});
 }
 
+// --- Gamepad
+
+void SeasonQuestItem::SelectReplaceButton(bool selected)
+{
+    if (std::exchange(isAtReplaceButton, selected) != selected)
+        replaceButton->OnGamepadSelectionChanged(selected);
+}
+
+bool SeasonQuestItem::OnGamepadSelectionChanged(bool selected)
+{
+    SelectReplaceButton(false);
+    star->OnGamepadSelectionChanged(selected);
+    return false;
+}
+
 bool SeasonQuestItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
-    if (button == engine::GamepadButton::X && mode == engine::GamepadButtonMode::Down && replaceButton->Visible()) {
-        AskToReplace();
-        return true;
-    }
-    return star->OnGamepadButton(button, mode);
+    return isAtReplaceButton ? replaceButton->Visible() && replaceButton->OnGamepadButton(button, mode)
+                             : star->OnGamepadButton(button, mode);
+}
+
+bool SeasonQuestItem::OnGamepadAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse || !replaceButton->Visible())
+        return false;
+    const engine::AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
+    const bool isRight = direction == engine::AxisDirection::Right;
+    if (isRight == isAtReplaceButton || (!isRight && direction != engine::AxisDirection::Left))
+        return false;
+    SelectReplaceButton(isRight);
+    star->OnGamepadSelectionChanged(!isRight);
+    return true;
+}
+
+const engine::Drawable* SeasonQuestItem::RingedPart() const
+{
+    return isAtReplaceButton && replaceButton->Visible() ? replaceButton.Get() : nullptr;
 }
 
 }

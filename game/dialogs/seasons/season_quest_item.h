@@ -35,7 +35,11 @@ public:
     const ChallengeDef* Quest() const { return quest; } // none for those of the past
     void Refresh(); // updates the progress
 
+    // The stick goes to the right, from the star to the exchange; A presses the one that has the ring.
+    bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    bool OnGamepadAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
+    const engine::Drawable* RingedPart() const override;
 
 private:
     void ShowTier();
@@ -44,6 +48,7 @@ private:
     void ShowTimeLeft();
     void ShowProgress();
     bool CanReplace() const;
+    void SelectReplaceButton(bool selected);
     void AskToReplace();
     void Replace();
     void Complete(); // for developers
@@ -69,6 +74,7 @@ private:
 
     Ref<ChallengeDef> quest;
     bool isReplacing = false;
+    bool isAtReplaceButton = false; // the gamepad
 };
 
 }

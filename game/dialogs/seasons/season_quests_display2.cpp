@@ -1,6 +1,7 @@
 #include "game/dialogs/seasons/season_quests_display2.h"
 
 #include "engine/core/util/utils_time.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/console_scroll_window.h"
 #include "game/defs/progress/challenge_def.h"
@@ -23,9 +24,25 @@ constexpr float margin = 12, gap = 8, rowHeight = 89;
 
 }
 
-SeasonQuestsDisplay2::SeasonQuestsDisplay2()
-    : header(New<SeasonQuestsHeader>()),
-      list(New<engine::ConsoleScrollWindow<Row, SeasonQuestItem>>())
+// X shows the quests of the past, also while the gamepad is among the rows.
+class SeasonQuestsDisplay2::List : public engine::ConsoleScrollWindow<Row, SeasonQuestItem>
+{
+public:
+    explicit List(SeasonQuestsHeader& header) : header(header) { }
+
+    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override
+    {
+        if (button != engine::GamepadButton::X || mode != engine::GamepadButtonMode::Down)
+            return ConsoleScrollWindow::OnGamepadOwnerButton(button, mode);
+        header.ToggleShowCompleted();
+        return true;
+    }
+
+private:
+    SeasonQuestsHeader& header;
+};
+
+SeasonQuestsDisplay2::SeasonQuestsDisplay2() : header(New<SeasonQuestsHeader>()), list(New<List>(*header))
 {
     IsGamepadTraversible = true;
     header->SetPosition({margin + gap, margin});

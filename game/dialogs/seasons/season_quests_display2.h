@@ -30,6 +30,7 @@ private:
         Ref<SeasonChallengeHistoryDef> completed; // none for those of now
         bool operator==(const Row&) const = default;
     };
+    class List;
 
     void Fill();
     void FillRow(SeasonQuestItem& item, const Row& row);
@@ -37,7 +38,7 @@ private:
     bool HasColumns() const; // rows in pairs, whose rewards the header tells
 
     Ref<SeasonQuestsHeader> header;
-    Ref<engine::ConsoleScrollWindow<Row, SeasonQuestItem>> list;
+    Ref<List> list;
     Ref<engine::Drawable> noQuests;
     std::int32_t seasonID = 0;
     SeasonQuestTypeKey kind;
