@@ -27,6 +27,7 @@
 #include "game/dialogs/seasons/seasons_rewards_panel2.h"
 #include "game/dialogs/seasons/seasons_summary_panel.h"
 #include "game/game_text.h"
+#include "game/hud/notices/track_challenge_toggle.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_season_data.h"
@@ -172,6 +173,7 @@ void SeasonsDialog::DetailsLoaded()
 void SeasonsDialog::Hide(bool instant)
 {
     account.Clear();
+    TrackChallengeToggle::HideToolTip();
     FramedDialog::Hide(instant);
 }
 
