@@ -101,8 +101,8 @@ std::string LabelOf(std::size_t tier)
 void TikkorGrid::ShowToolTip(const TikkorGridSquare& square)
 {
     HideToolTip();
-    if (dialog && (UserData::Instance().TikkorHandler().OverheatedLastBFS() || !dialog->ShowingToolTips())
-        && !Upgrading())
+    if (dialog
+        && (UserData::Instance().TikkorHandler().OverheatedLastBFS() || !(dialog->ShowingToolTips() || Upgrading())))
         return;
     if (!IsInView(square, {TikkorGridSquare::FixedSize / 2, TikkorGridSquare::FixedSize / 2}))
         return;
