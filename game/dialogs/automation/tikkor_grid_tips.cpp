@@ -152,12 +152,13 @@ void TikkorGrid::Describe(const TikkorGridSquare& square)
     const TikkorPieceDef* const piece = square.PieceDef();
     const Ref<SimulatedTile> noFlow = New<SimulatedTile>();
     const SimulatedTile& flow = square.Simulation() ? *square.Simulation() : *noFlow;
-    if (piece && piece->IsAutomationPiece() && !piece->HasEffects())
-        return toolTip->BuildFromDescription(DescribeAutomation(*piece), font);
-    if (square.GetPlugType() == PlugType::Output)
+    const bool automates = piece && piece->IsAutomationPiece();
+    if (square.GetPlugType() == PlugType::Output && (piece->HasEffects() || !automates))
         return DescribeOutput(square);
     if (piece && piece->InputPower > 0)
         return toolTip->BuildFromDescription(DescribeInput(*piece), font, summaryWidth);
+    if (automates)
+        return toolTip->BuildFromDescription(DescribeAutomation(*piece), font);
     toolTip->BuildFromDescription(square.HoldsPlacedPiece() ? DescribeFlow(*piece, flow)
             : square.CanPlace() ? game::Text("empty"_sym, "Empty.")
                                 : game::Text("cannot_place_anything_here"_sym, "You cannot place anything here."),
