@@ -202,11 +202,16 @@ void InstancePreviewItem::UpdateContent()
     Refresh();
 }
 
+bool InstancePreviewItem::ShowsCurrentParty() const
+{
+    return party && party->IsActiveInstance();
+}
+
 void InstancePreviewItem::Refresh()
 {
     sinceRefresh = 0;
     const InstanceSummary summary = party->GetInstanceSummary();
-    const bool isCurrent = party->IsActiveInstance();
+    const bool isCurrent = ShowsCurrentParty();
     card->gotoAndStop(isCurrent ? Current : Other);
     engine::ChangeText(*name, engine::Drawable::WithoutMarkup(party->PartyName()));
     FitOnLine(*name, "Zhavarr18");

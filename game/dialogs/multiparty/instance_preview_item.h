@@ -42,6 +42,7 @@ public:
     void Clear();
     void Update(float elapsed); // each pass while it is shown
     void UpdateContent();
+    bool ShowsCurrentParty() const;
     // Prompts for the gamepad's actions on the selected part of the card. None for parts that have their own.
     std::vector<engine::ConsoleButtonData> PromptsFor(const engine::IGamepadElement* selected) const;
 

@@ -120,6 +120,16 @@ void InstancesPreviewDialog::FinishHide()
     FramedDialog::FinishHide();
 }
 
+engine::IGamepadElement* InstancesPreviewDialog::GetDefaultGamepadElement() const
+{
+    for (InstancePreviewItem* const item : cards->ShownRows())
+        if (item->ShowsCurrentParty()) {
+            const engine::GamepadElements parts = engine::GamepadManager::Instance().GetAllChildrenElements(*item);
+            return parts.empty() ? nullptr : parts.front();
+        }
+    return FramedDialog::GetDefaultGamepadElement();
+}
+
 // Shows what the gamepad's buttons do with the selected element.
 void InstancesPreviewDialog::SelectionChanged(
     engine::IGamepadElementOwner*, engine::IGamepadElement*, engine::IGamepadElement* to)

@@ -20,6 +20,7 @@ public:
     void Hide(bool instant = false) override;
     void FinishHide() override;
     void Update(float elapsed) override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override; // on the card of the party that is played
 
 private:
     void FillItem(InstancePreviewItem& item, UserInstanceData* const& party);
