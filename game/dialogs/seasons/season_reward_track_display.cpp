@@ -1,6 +1,9 @@
 #include "game/dialogs/seasons/season_reward_track_display.h"
 
+#include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/foundation/object_pool.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/lists/carousel.h"
 #include "engine/ui/widgets/left_right_buttons.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -20,7 +23,7 @@ namespace
 
 constexpr float besidePages = 60, gap = 12, dotSize = 14;
 constexpr Vector2 arrowSize{38, 64};
-constexpr std::int32_t maskLayer = 1;
+constexpr std::int32_t maskLayer = 1, triggerSize = 32;
 
 using Columns = engine::SharedPool<SeasonRewardTrackItem>;
 
@@ -32,9 +35,18 @@ SeasonRewardTrackDisplay::SeasonRewardTrackDisplay()
     pages->Pane->DisplayItemSource
         = Bind(this, [this](const SeasonRewardTrackItemData& rewards) { return LendColumn(rewards); });
     pages->Pane->DisplayItemReturn = Bind<&SeasonRewardTrackDisplay::ReturnColumn>(this);
-    pages->AddButtons();
     pages->AddDots("Shop2PageButton");
     addChild(pages);
+    if (!engine::IsConsole()) {
+        pages->AddButtons();
+        return;
+    }
+    for (const engine::GamepadButton button :
+        {engine::GamepadButton::LeftTrigger, engine::GamepadButton::RightTrigger}) {
+        triggers.push_back(New<engine::ConsoleButton>());
+        triggers.back()->Init(engine::ConsoleButtonData(button, "$", "Zhavarr20", triggerSize));
+        addChild(triggers.back());
+    }
 }
 
 // --- What there is
@@ -161,9 +173,15 @@ void SeasonRewardTrackDisplay::Layout(float width, float height)
     const bool isFirst = size.x <= 0;
     size = {width, height};
     pages->Pane->Layout(width - 2 * besidePages, SeasonRewardTrackItem::size.y, {gap, 0});
-    pages->Buttons->SetSize(arrowSize.x, arrowSize.y);
+    if (pages->Buttons)
+        pages->Buttons->SetSize(arrowSize.x, arrowSize.y);
     pages->Dots->SetSize(dotSize);
     pages->Layout(width, height);
+    float x = (besidePages - triggerSize) / 2;
+    for (const Ref<engine::ConsoleButton>& trigger : triggers) {
+        trigger->SetPosition({x, (SeasonRewardTrackItem::size.y - triggerSize) / 2});
+        x += width - besidePages;
+    }
     if (isFirst)
         ShowFirstUnclaimed();
 }

@@ -6,6 +6,11 @@
 #include "game/defs/forward.h"
 #include "game/names.h"
 
+namespace engine
+{
+class ConsoleButton;
+}
+
 namespace game
 {
 
@@ -41,6 +46,7 @@ private:
     void ShowFirstUnclaimed();
 
     Ref<engine::Carousel<SeasonRewardTrackItemData, SeasonRewardTrackItem>> pages;
+    std::vector<Ref<engine::ConsoleButton>> triggers; // in place of the arrows on consoles
     std::vector<SeasonRewardTrackItemData> levels; // ascending
     std::int32_t seasonID = 0;
     Track track{};
