@@ -41,7 +41,7 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t equipmentSlots = 6, largestPile = 7;
+constexpr std::int32_t equipmentSlots = 6, largestPile = 7, arrowsOnTile = 4, arrowsOnCard = 7;
 constexpr float equipmentScale = 0.4f, equipmentShare = 0.42f; // of the height
 constexpr float figureUpScale = 3, iconUpScale = 2, buffGap = 8;
 
@@ -61,16 +61,20 @@ std::string Times(std::int32_t count)
     return base::Concat("x", engine::Utils::FormatBigNumber(count, true, 6, 4, 3));
 }
 
-Ref<ParticleSystem> MakeArrows()
+// Always as many, whatever the player's choice for effects.
+Ref<ParticleSystem> MakeArrows(SeasonRewardGraphic::Style style)
 {
+    const bool isCard = style == SeasonRewardGraphic::Style::Card;
+    const float seconds = isCard ? 6.2f : 2.4f;
     const auto arrows = New<ParticleSystem>();
     arrows->UseRealTime = true;
     arrows->SetParticleGraphic("CompleteAdventureArrow");
     arrows->InitialRotation = -90;
-    arrows->SpawnRate = 2;
-    arrows->SetTimeToLive(3);
-    arrows->InitialVelocity = {0, -14};
-    arrows->VelocityJitter = {0, 12};
+    arrows->OverrideParticleChanceOfSpawning = 1;
+    arrows->SpawnRate = float(isCard ? arrowsOnCard : arrowsOnTile) / seconds;
+    arrows->SetTimeToLive(seconds);
+    arrows->InitialVelocity = {0, isCard ? -13.f : -9.5f};
+    arrows->VelocityJitter = {0, isCard ? 14.f : 11.f};
     arrows->SetBaseScale(0.3f);
     arrows->ScaleJitter = 0.2f;
     for (const float alpha : {0.f, 0.7f, 0.f})
@@ -285,7 +289,7 @@ void SeasonRewardGraphic::ShowItemLevels(std::int32_t heroID, std::int32_t count
     if (!hero)
         return;
     if (!arrows)
-        arrows = MakeArrows();
+        arrows = MakeArrows(style);
     addChild(arrows);
     addChild(&arrows->ParticleLayer());
     arrows->Activate(nullptr);
@@ -359,6 +363,9 @@ void SeasonRewardGraphic::Layout(float width, float height)
     if (arrows && contains(arrows)) {
         arrows->SpawnShape
             = ParticleSystem::GetBoxSpawnShape({0, height / 4, width / (isFigure ? 2.f : 1.f), height / 2});
+        if (arrows->NumActiveParticles() == 0) // some are on their way already
+            for (float age = 0; age < arrows->Lifetime; age += 1 / arrows->SpawnRate)
+                arrows->SpawnNewParticle(age);
     }
     if (arc && contains(arc)) {
         const auto count = float(arcGraphics.size());
