@@ -1,9 +1,12 @@
 #include "game/dialogs/seasons/season_quest_type_button.h"
 
 #include "base/text.h"
+#include "engine/core/gamepad_button.h"
 #include "engine/core/util/utils_font.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/dialogs/collections/simple_square.h"
 #include "game/dialogs/seasons/season_colors.h"
@@ -17,6 +20,7 @@ namespace
 constexpr float inset = 5, tileWidth = 86, iconSize = 62;
 constexpr float textLeft = 104, textEnd = SeasonQuestTypeButton::size.x - 38;
 constexpr float ribbonLeft = SeasonQuestTypeButton::size.x - 66, ribbonWidth = 32;
+constexpr std::int32_t promptSize = 24;
 
 std::string Formatted(std::int32_t seconds)
 {
@@ -49,6 +53,12 @@ SeasonQuestTypeButton::SeasonQuestTypeButton()
         std::initializer_list<engine::Drawable*>{tile, icon, hourglass, arrow, ribbon}) // clicks go to the background
         part->SetMouseEnabled(false);
     countdown.Format = &Formatted;
+    if (!engine::IsConsole())
+        return;
+    arrow->SetVisible(false);
+    prompt = New<engine::ConsoleButton>();
+    prompt->SetPosition({size.x - 32, (size.y - promptSize) / 2});
+    addChild(prompt);
 }
 
 void SeasonQuestTypeButton::Init(const SeasonQuestTypeKey& key, const Look& look)
@@ -71,6 +81,7 @@ void SeasonQuestTypeButton::Init(const SeasonQuestTypeKey& key, const Look& look
     hourglass->SetX(textLeft);
     timeLeft->SetX(textLeft + 28);
     SetIncompleteQuests(0);
+    SetPrompt(engine::GamepadButton::A);
     SetSelected(false);
 }
 
@@ -79,6 +90,12 @@ void SeasonQuestTypeButton::SetIncompleteQuests(std::int32_t to)
     ribbon->SetVisible(to > 0);
     count->SetVisible(to > 0);
     engine::ChangeText(*count, base::Concat(to));
+}
+
+void SeasonQuestTypeButton::SetPrompt(engine::GamepadButton button)
+{
+    if (prompt)
+        prompt->Init(engine::ConsoleButtonData(button, "$", "Zhavarr20", promptSize));
 }
 
 // --- State
@@ -106,6 +123,8 @@ void SeasonQuestTypeButton::ShowState(bool isPointedAt)
             : isPointedAt                  ? SeasonColors::Pale
                                            : SeasonColors::Line);
     arrow->SetTint(isSelected ? SeasonColors::Honey : SeasonColors::Pale);
+    if (prompt)
+        prompt->SetVisible(isSelected);
     icon->SetAlpha(isLit ? 1 : 0.9f);
     title->SetAlpha(isLit ? 1 : 0.9f);
 }

@@ -9,6 +9,7 @@
 
 namespace engine
 {
+class ConsoleButton;
 class UniformScaledGraphic;
 }
 
@@ -35,6 +36,7 @@ public:
     const SeasonQuestTypeKey& QuestType() const { return kind; }
     void SetSelected(bool to);
     void SetIncompleteQuests(std::int32_t count); // 0 hides the ribbon
+    void SetPrompt(engine::GamepadButton button); // on consoles, in place of the arrow while it is selected
     Callback<void(SeasonQuestTypeButton&)> OnClick;
 
     float Width() const override { return size.x; }
@@ -55,6 +57,7 @@ private:
     Ref<engine::Drawable> timeLeft;
     CountdownText countdown;
     Ref<engine::UniformScaledGraphic> arrow;
+    Ref<engine::ConsoleButton> prompt; // only on consoles
     Ref<engine::Drawable> ribbon;
     Ref<engine::Drawable> count;
     SeasonQuestTypeKey kind;

@@ -49,6 +49,11 @@ SeasonQuestsDisplay2::SeasonQuestsDisplay2() : header(New<SeasonQuestsHeader>())
     header->OnShowCompleted = Bind<&SeasonQuestsDisplay2::Fill>(this);
     addChild(header);
     list->LendFromPool(Bind<&SeasonQuestsDisplay2::FillRow>(this), [](SeasonQuestItem& item) { item.Clear(); });
+    list->OnEnterFocus = Bind(this, [this] { OnGamepadMoved(true); });
+    list->OnExitFocus = Bind(this, [this] {
+        list->SetScrollPercent(0, false);
+        OnGamepadMoved(false);
+    });
     addChild(list);
     noQuests = engine::AddLabel(*this, "", "Zhavarr20", {.align = "center", .color = SeasonColors::Pale});
 }
@@ -144,6 +149,12 @@ float SeasonQuestsDisplay2::ScrollPercent() const
 void SeasonQuestsDisplay2::SetScrollPercent(float to)
 {
     list->SetScrollPercent(to, true);
+}
+
+void SeasonQuestsDisplay2::TakeGamepad()
+{
+    if (list->ItemCount() > 0)
+        list->OnGamepadButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
 }
 
 }

@@ -23,6 +23,8 @@ public:
     SeasonQuestsHeader& Header() const { return *header; }
     float ScrollPercent() const;
     void SetScrollPercent(float to);
+    void TakeGamepad(); // until B gives it back
+    Callback<void(bool)> OnGamepadMoved; // to its rows, or back
 
 private:
     struct Row {

@@ -40,6 +40,9 @@ SeasonsQuestsPanel2::SeasonsQuestsPanel2(SeasonsDialog& dialog)
       quests(New<SeasonQuestsDisplay2>())
 {
     selector->OnSelected = Bind<&SeasonsQuestsPanel2::ShowKind>(this);
+    quests->OnGamepadMoved = Bind(this, [this](bool isAtQuests) {
+        selector->SelectedButton()->SetPrompt(isAtQuests ? engine::GamepadButton::B : engine::GamepadButton::A);
+    });
     addChild(selector);
     addChild(quests);
 }
@@ -134,9 +137,14 @@ engine::IGamepadElement* SeasonsQuestsPanel2::GetDefaultGamepadElement() const
 
 bool SeasonsQuestsPanel2::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
-    if (button != engine::GamepadButton::X || mode != engine::GamepadButtonMode::Down)
+    if (mode != engine::GamepadButtonMode::Down)
         return false;
-    quests->Header().ToggleShowCompleted();
+    if (button == engine::GamepadButton::A)
+        quests->TakeGamepad();
+    else if (button == engine::GamepadButton::X)
+        quests->Header().ToggleShowCompleted();
+    else
+        return false;
     return true;
 }
 
