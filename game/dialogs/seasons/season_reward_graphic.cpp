@@ -143,11 +143,14 @@ void SeasonRewardGraphic::Init(const SeasonRewardDef& reward)
         return ShowIcon(UserLegendaryHandler::PointsGraphicID, Times(number("count"_sym)));
     case SeasonRewardType::TikkorCore:
     case SeasonRewardType::TikkorCoreExp:
-        if (const TikkorCoreDef* const core = Definitions().GetTikkorCoreDefByID(number("tikkor_core_id"_sym)))
+        if (const TikkorCoreDef* const core = Definitions().GetTikkorCoreDefByID(number("tikkor_core_id"_sym))) {
+            if (reward.Type == SeasonRewardType::TikkorCoreExp)
+                ShowArrows();
             ShowIcon(core->GraphicID,
                 reward.Type == SeasonRewardType::TikkorCore
                     ? ""
                     : base::Concat("+", engine::Utils::FormatBigNumber(number("amount"_sym), true, 7, 4, 3), " XP"));
+        }
         return;
     case SeasonRewardType::SeasonFavor:
         if (const ResetCurrencyDef* const favor
@@ -283,16 +286,21 @@ void SeasonRewardGraphic::ShowSeasonBuffs(const SeasonRewardDef& reward)
             }
 }
 
-void SeasonRewardGraphic::ShowItemLevels(std::int32_t heroID, std::int32_t count)
+void SeasonRewardGraphic::ShowArrows()
 {
-    const HeroDef* const hero = Definitions().GetHeroDefByID(heroID);
-    if (!hero)
-        return;
     if (!arrows)
         arrows = MakeArrows(style);
     addChild(arrows);
     addChild(&arrows->ParticleLayer());
     arrows->Activate(nullptr);
+}
+
+void SeasonRewardGraphic::ShowItemLevels(std::int32_t heroID, std::int32_t count)
+{
+    const HeroDef* const hero = Definitions().GetHeroDefByID(heroID);
+    if (!hero)
+        return;
+    ShowArrows();
     if (style == Style::Card)
         ShowEquipment(heroID);
     ShowFigure(hero->GraphicLarge(), hero->AnimationFrames.Idle());

@@ -37,12 +37,13 @@ private:
     void ShowChests(std::int32_t chestTypeID, std::int32_t count, bool isNarrow);
     void ShowBuffs(const SeasonRewardDef& reward);
     void ShowSeasonBuffs(const SeasonRewardDef& reward);
+    void ShowArrows(); // behind what is shown next
     void ShowItemLevels(std::int32_t heroID, std::int32_t count);
     void ShowEquipment(std::int32_t heroID);
     void PlaceStack();
 
     const Style style;
-    Ref<ParticleSystem> arrows; // rise behind a hero; made when needed, like all below
+    Ref<ParticleSystem> arrows; // made when needed, like all below
     Ref<Arc> equipment;
     std::vector<Ref<ChestCard>> equipmentCards;
     Ref<engine::UniformScaledGraphic> picture;
