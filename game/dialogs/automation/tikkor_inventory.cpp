@@ -55,13 +55,16 @@ TikkorInventory::TikkorInventory() : filterTool(New<TikkorInventoryFilterTool>()
     addChild(list);
     list->LendFromPool(Bind<&TikkorInventory::FillItem>(this));
     showPlaced = New<TitledCheckbox>(TitledCheckbox::TitleSide::Right);
-    showPlaced->Init(game::Text("show_placed_components"_sym, "Show Placed Components"), "Verdana12");
+    showPlaced->Init(engine::IsConsole() ? game::Text("show_assigned_components"_sym, "Show Assigned Components")
+                                         : game::Text("show_placed_components"_sym, "Show Placed Components"),
+        "Verdana12");
     showPlaced->SetGamepadButton(engine::GamepadButton::L3);
     showPlaced->OnClick = Bind<&TikkorInventory::ListChosen>(this);
     addChild(showPlaced);
     filterButton
         = engine::AddButton(*this, "Button_SimpleGreen", game::Text("filters"_sym, "Filters"), filterButtonSize);
     filterButton->OnClick = Bind<&TikkorInventory::ToggleFilterTool>(this);
+    filterButton->SetVisible(!engine::IsConsole()); // the dialog has a gamepad button for it
     filterTool->OnChange = Bind<&TikkorInventory::ListPieces>(this);
     UserData::Instance().EventDispatcher().TikkorChestOpened.Add(Bind<&TikkorInventory::ChestOpened>(this));
 }
