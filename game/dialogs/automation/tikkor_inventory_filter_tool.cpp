@@ -167,7 +167,7 @@ engine::GamepadElements TikkorInventoryFilterTool::GetAllGamepadElements() const
 
 engine::IGamepadElement* TikkorInventoryFilterTool::GetDefaultGamepadElement() const
 {
-    return connections[0];
+    return lastSelected ? lastSelected.Get() : connections[0].Get();
 }
 
 bool TikkorInventoryFilterTool::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
@@ -184,8 +184,11 @@ bool TikkorInventoryFilterTool::OnGamepadOwnerAxis(
 {
     if (axis == engine::GamepadAxis::LeftStick && mode == engine::GamepadAxisMode::Impulse) {
         const engine::AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
-        if (direction == engine::AxisDirection::Up || direction == engine::AxisDirection::Down)
-            engine::GamepadManager::Instance().ShiftElement(direction == engine::AxisDirection::Up ? -1 : 1, false);
+        if (direction == engine::AxisDirection::Up || direction == engine::AxisDirection::Down) {
+            engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
+            gamepad.ShiftElement(direction == engine::AxisDirection::Up ? -1 : 1, false);
+            lastSelected = gamepad.SelectedElement();
+        }
     }
     return true;
 }

@@ -41,6 +41,7 @@ private:
     Ref<TikkorPieceBuilder> builder;
     Ref<engine::Drawable> builderHint; // on consoles
     Ref<TitledCheckbox> byLayout;
+    Weak<engine::IGamepadElement> lastSelected; // by the stick; kept while it is closed
 };
 
 }
