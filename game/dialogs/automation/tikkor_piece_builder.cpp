@@ -52,7 +52,7 @@ void TikkorPieceBuilder::ShowPipe(std::size_t side, bool pointedAt)
 void TikkorPieceBuilder::ToggleSelectPipe(std::size_t side)
 {
     selected[side] = !selected[side];
-    ShowPipe(side, false);
+    pipes[side]->SetAlpha(selected[side] ? 1 : off); // green as long as the pointer is there
     OnLayoutChange();
 }
 
