@@ -1,5 +1,7 @@
 #include "game/dialogs/automation/tikkor_trash_dialog.h"
 
+#include "engine/core/gamepad_button.h"
+#include "engine/display/drawable_button.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
@@ -48,6 +50,7 @@ TikkorTrashDialog::TikkorTrashDialog(engine::Drawable* parentClip)
     slider->OnChange = Bind<&TikkorTrashDialog::AmountChosen>(this);
     goButton = engine::AddButton(*this, "Button_SimpleGreen", game::Text("dismantle"_sym, "Dismantle"), buttonSize);
     goButton->OnClick = Bind<&TikkorTrashDialog::Ask>(this);
+    SetButtonAction(engine::GamepadButton::A, Bind<&engine::DrawableButton::Clicked>(goButton.Get()));
     DialogWidth = std::int32_t(size.x);
     DialogHeight = std::int32_t(size.y);
     SetClickBackgroundToClose(true);
