@@ -154,7 +154,7 @@ void TikkorLayoutManagerDialog::FillItem(TikkorLayoutSaveListItem& item, const S
     item.Init(layout, mode);
     item.Layout(float(listWidth - 8 - list->ScrollBarWidth()));
     item.SetEnableHighlight(layout == selected);
-    item.OnSelectClicked = Bind<&TikkorLayoutManagerDialog::ShowLayout>(this);
+    item.OnSelectClicked = Bind<&TikkorLayoutManagerDialog::Select>(this);
     item.OnUpdateClicked = Bind<&TikkorLayoutManagerDialog::Overwrite>(this);
     item.OnDeleteClicked = Bind<&TikkorLayoutManagerDialog::Delete>(this);
 }
@@ -169,6 +169,12 @@ void TikkorLayoutManagerDialog::ShowLayout(const Saved& layout)
 }
 
 // --- The player's actions
+
+void TikkorLayoutManagerDialog::Select(const Saved& layout)
+{
+    ShowLayout(layout);
+    list->ScrollPane().ScrollToItemIndex(std::int32_t(std::ranges::find(saves, layout) - saves.begin()));
+}
 
 void TikkorLayoutManagerDialog::Save()
 {

@@ -37,6 +37,7 @@ private:
     void ShowSaves(const std::vector<Saved>& loaded);
     void FillItem(TikkorLayoutSaveListItem& item, const Saved& layout);
     void ShowLayout(const Saved& layout);
+    void Select(const Saved& layout);
     void Save();
     void Overwrite(const Saved& target);
     void Delete(const Saved& target);
