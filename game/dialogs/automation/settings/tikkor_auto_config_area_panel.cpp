@@ -75,6 +75,8 @@ void TikkorAutoConfigAreaPanel::ShowArea()
         core->TargetArea(), TikkorCoreData::LeastTargetArea, rules ? rules->MaxTikkorAutoResetArea : mostWithoutRules);
     for (std::size_t i = 0; i < choices.size(); ++i)
         choices[i]->SetBackgroundGraphic(areas[i] == core->TargetArea() ? "Button_SimpleGreen" : "Button_SimpleBlue");
+    const bool isCustom = std::ranges::find(areas, core->TargetArea()) == std::end(areas);
+    custom->SetTint(isCustom ? Color{0, 1, 0, 1} : Color::White);
 }
 
 void TikkorAutoConfigAreaPanel::Place(const Rect& room)
