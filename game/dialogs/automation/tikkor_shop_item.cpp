@@ -82,7 +82,7 @@ void TikkorShopItem::Init(TikkorCoreDef& offered)
         costIcon->SetGraphicByName("Shop2GemIcon");
     else if (core->CostType == TikkorCostType::Silver && chest)
         costIcon->SetGraphicByID(chest->GraphicID);
-    engine::ChangeText(*cost, base::Concat("x", engine::Utils::FormatBigNumber(core->CostAmount)));
+    engine::ChangeText(*cost, base::Concat("x", engine::Utils::FormatBigNumber(core->CostAmount, false, 5)));
     engine::Row(4, {costIcon, cost}).PlaceInMiddleOf({0, height - 46, left, 36});
 }
 
@@ -90,7 +90,8 @@ void TikkorShopItem::AskToPurchase()
 {
     GameDialogs::Instance().ShowGenericConfirmationDialog(
         game::Text("really_spend_purchase_tikkor_core"_sym, "Really spend $amount $currency to purchase a Tikkor Core?",
-            {{"$amount", engine::Utils::FormatBigNumber(core->CostAmount)}, {"$currency", CurrencyOf(*core)}}),
+            {{"$amount", engine::Utils::FormatBigNumber(core->CostAmount, false, 5)},
+                {"$currency", CurrencyOf(*core)}}),
         {.yesText = game::Text("YES_TEXT"_sym, "Yes"),
             .noText = game::Text("NO_TEXT"_sym, "No"),
             .confirm = Bind(this, [wanted = core, purchase = OnPurchase] { purchase(*wanted); })});
