@@ -72,7 +72,7 @@ void MakeSmoke(ParticleSystem& smoke)
 {
     smoke.SetParticleGraphics(std::vector<std::string>{"Effect_TrialsSmokeParticle_1", "Effect_TrialsSmokeParticle_2"});
     smoke.SetTimeToLive(10);
-    smoke.SpawnRate = 0.5f;
+    smoke.SpawnRate = 0.25f;
     for (const auto& [alpha, at] : {std::pair(0.f, 0.f), {0.8f, 0.2f}, {0.8f, 0.6f}, {0.f, 1.f}})
         smoke.AlphaLerp.Add(alpha, at);
     for (const auto& [scale, at] : {std::pair(0.6f, 0.f), {0.8f, 0.2f}, {0.9f, 0.6f}, {1.f, 1.f}})
@@ -309,8 +309,8 @@ void TrialsCampaignPanel::Layout(std::int32_t width, std::int32_t height)
         = [&](Vector2 at) { return map.Position() + Vector2{at.x * shown.x / mapSize.x, at.y * shown.y / mapSize.y}; };
     smoke->SetPosition(place(steamingKettle));
     smoke->SetBaseScale(1.1f * scale);
-    smoke->InitialVelocity = {0, -12 * scale};
-    smoke->VelocityJitter = {4 * scale, 6 * scale};
+    smoke->InitialVelocity = {0, -20 * scale};
+    smoke->VelocityJitter = {0, 15 * scale};
     for (const auto& [role, marker] : markers)
         marker->SetPosition(place({float(role->LocationPositionX), float(role->LocationPositionY)}));
     PlaceUpperLeft();
