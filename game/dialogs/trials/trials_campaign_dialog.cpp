@@ -3,6 +3,7 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -12,6 +13,7 @@
 #include "game/defs/campaigns/trials_player_def.h"
 #include "game/defs/campaigns/trials_role_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/campaign_map/campaign_map_dialog.h"
 #include "game/dialogs/campaign_map/location_adventures_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/trials/trials_campaign_panel.h"
@@ -154,7 +156,14 @@ void TrialsCampaignDialog::ShowAdventure()
         return;
     adventureDialog = &GameDialogs::Instance().ShowLocationAdventuresDialog(
         *Game::Instance().ActiveValdrunsInstance(), nullptr, {adventure}, false);
-    adventureDialog->OnNewObjectiveStarted = Bind<&TrialsCampaignDialog::Close>(this);
+    adventureDialog->OnNewObjectiveStarted = Bind<&TrialsCampaignDialog::AdventureStarted>(this);
+}
+
+void TrialsCampaignDialog::AdventureStarted()
+{
+    if (CampaignMapDialog* const map = engine::DialogManager::Instance().GetActiveDialog<CampaignMapDialog>())
+        map->NewObjectiveStarted();
+    Hide();
 }
 
 // --- News

@@ -35,6 +35,7 @@ private:
     bool ShowCampaign();
     AdventureDef* FindAdventure() const;
     void ShowAdventure();
+    void AdventureStarted();
     void CampaignEnded();
     void ShowFAQ();
     void Close() { Hide(); }
