@@ -76,7 +76,7 @@ void TrialsCompleteDialog::Show(TrialsCampaignDef& shown, bool force)
 {
     campaign = &shown;
     Frame().CloseButton().SetVisible(!force);
-    claimButton->SetEnabled(campaign->RewardsLocked);
+    claimButton->SetEnabled(true); // off since the last claim
     ShowOutcome();
     ShowRoles();
     ShowDetails();
