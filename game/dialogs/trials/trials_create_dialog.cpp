@@ -143,7 +143,6 @@ void TrialsCreateDialog::ShowPrices(TrialsDifficultyDef& difficulty)
         addChild(prices.back());
     }
     freeButton->SetVisible(prices.empty());
-    freeButton->SetEnabled(isOpen);
     note->SetTint(isOpen ? TrialsLook::Pale : TrialsLook::Ember);
     engine::ChangeText(*note,
         isOpen ? game::Text("trials_create_campaign_cost_deduction"_sym,
@@ -206,7 +205,7 @@ void TrialsCreateDialog::ClickPrice(std::size_t index)
 {
     if (index < prices.size())
         prices[index]->Click();
-    else if (index == 0 && freeButton->Enabled())
+    else if (index == 0)
         Start(nullptr);
 }
 
