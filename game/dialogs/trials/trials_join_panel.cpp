@@ -221,6 +221,8 @@ void TrialsJoinPanel::FillList()
         std::ranges::reverse(campaigns);
     list->SetItems(campaigns, std::int32_t(rowSize.x), std::int32_t(rowSize.y));
     emptyText->SetVisible(campaigns.empty());
+    if (engine::IsConsole())
+        list->SetScrollPercent(0, true);
     engine::GamepadManager::Instance().RefreshOwner();
 }
 
