@@ -60,8 +60,8 @@ void TrialsLobbyRoleDisplay::Init(TrialsCampaignDef& of, TrialsRoleDef& shown)
     unchooseButton->SetVisible(isOwn);
     chooseButton->SetVisible(canChoose);
     chooseButton->SetEnabled(canChoose); // a gamepad may still have it selected
-    second->SetVisible(!canChoose);
-    third->SetVisible(!canChoose);
+    second->SetVisible(player);
+    third->SetVisible(player);
     const std::vector<Ref<AdventureRewardData>>& rewards = campaign->Handler->GetRoleRewards(shown);
     reward->SetVisible(!rewards.empty());
     rewardGround->SetVisible(!rewards.empty());
