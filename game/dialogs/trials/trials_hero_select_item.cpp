@@ -56,7 +56,7 @@ void TrialsHeroSelectItem::Init(Hero& shown)
 {
     hero = &shown;
     Left();
-    portrait->SetGraphicByID(shown.PortraitGraphic());
+    portrait->SetGraphicByID(shown.Def().PortraitGraphic);
     engine::ChangeText(*name, shown.Def().Name());
     engine::ChangeText(*itemLevel, base::Concat(game::Text("ilvl"_sym, "iLvl"), ": ", std::int64_t(shown.AvgILvl())));
     const EffectDef* const trials = shown.Def().TrialsEffectDef();
