@@ -169,8 +169,9 @@ void TrialsLobbyPanel::ShowBonuses(const TrialsCampaignDef& campaign)
 void TrialsLobbyPanel::ShowStart(const TrialsCampaignDef& campaign)
 {
     const bool isHost = campaign.ActivePlayer->IsHostPlayer(), isReady = campaign.IsCurrentPlayersReady();
-    startButton->SetVisible(isHost && isReady);
-    startText->SetVisible(!startButton->Visible());
+    startButton->SetVisible(isHost);
+    startButton->SetEnabled(isReady);
+    startText->SetVisible(!isHost);
     engine::ChangeText(*startText,
         handler->IsAutoStart && GameSettings::Instance().TrialsRevampEnabled
             ? game::Text("trials_campaign_lobby_auto_start_start_text"_sym,
