@@ -101,7 +101,7 @@ TrialsLobbyPanel::TrialsLobbyPanel()
     backButton->OnClick = Bind<&TrialsLobbyPanel::AskToLeave>(this);
     startButton->OnClick = Bind<&TrialsLobbyPanel::AskToStart>(this);
     if (engine::IsConsole())
-        backButton->SetConsoleButton(engine::GamepadButton::X);
+        backButton->SetConsoleButton(engine::GamepadButton::X, 0, true);
 }
 
 std::string TrialsLobbyPanel::Title() const
@@ -171,6 +171,7 @@ void TrialsLobbyPanel::ShowStart(const TrialsCampaignDef& campaign)
     const bool isHost = campaign.ActivePlayer->IsHostPlayer(), isReady = campaign.IsCurrentPlayersReady();
     startButton->SetVisible(isHost);
     startButton->SetEnabled(isReady);
+    startButton->SetHold(engine::IsConsole()); // anew: it may have been held in vain
     startText->SetVisible(!isHost);
     engine::ChangeText(*startText,
         handler->IsAutoStart && GameSettings::Instance().TrialsRevampEnabled
@@ -365,15 +366,13 @@ engine::GamepadElements TrialsLobbyPanel::GetAllGamepadElements() const
 
 bool TrialsLobbyPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
+    if (button == engine::GamepadButton::X)
+        return backButton->OnGamepadButton(button, mode); // has to be held
     const TrialsCampaignDef* const campaign = handler->ActiveCampaign();
-    if (mode != engine::GamepadButtonMode::Down || !campaign || !campaign->ActivePlayer)
+    if (button != engine::GamepadButton::RightBump || mode != engine::GamepadButtonMode::Down || !campaign
+        || !campaign->ActivePlayer || !campaign->ActivePlayer->Chosen())
         return false;
-    if (button == engine::GamepadButton::RightBump && campaign->ActivePlayer->Chosen())
-        GiveRoleBack();
-    else if (button == engine::GamepadButton::X)
-        backButton->Clicked();
-    else
-        return false;
+    GiveRoleBack();
     return true;
 }
 
