@@ -3,6 +3,8 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/dialogs/game_dialogs.h"
@@ -43,6 +45,10 @@ TrialsStartPanel::TrialsStartPanel()
         *this, "Button_SimpleBlue", game::Text("join_a_campaign"_sym, "Join a Campaign"), buttonSize);
     createButton->OnClick = Bind<&TrialsStartPanel::CreateClicked>(this);
     joinButton->OnClick = Bind<&TrialsStartPanel::JoinClicked>(this);
+    if (engine::IsConsole()) {
+        createButton->SetConsoleButton(engine::GamepadButton::X);
+        joinButton->SetConsoleButton(engine::GamepadButton::A);
+    }
     previous = New<TrialsPreviousCampaignDisplay>();
     previous->OnClaim = Bind<&TrialsStartPanel::ShowResults>(this);
     addChild(previous);
@@ -126,7 +132,13 @@ void TrialsStartPanel::ShowResults(TrialsCampaignDef& campaign)
 
 bool TrialsStartPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
-    return previous->Visible() && previous->OnGamepadButton(button, mode);
+    if (previous->Visible() && previous->OnGamepadButton(button, mode))
+        return true;
+    const bool isJoin = button == engine::GamepadButton::A;
+    if (mode != engine::GamepadButtonMode::Down || (!isJoin && button != engine::GamepadButton::X))
+        return false;
+    (isJoin ? joinButton : createButton)->Clicked();
+    return true;
 }
 
 }

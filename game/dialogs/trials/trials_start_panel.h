@@ -23,6 +23,8 @@ public:
     void Hide() override { news.Clear(); }
     void Layout(std::int32_t width, std::int32_t height) override;
     std::string Title() const override;
+    // Each button has its own gamepad button.
+    engine::GamepadElements GetAllGamepadElements() const override { return {}; }
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
