@@ -275,7 +275,6 @@ void TimeGateDialog2::ShowClosedGate()
     }
     for (std::size_t i = 0; i < texts.size(); ++i)
         closedTexts[i]->SetText(texts[i], i == 0 ? "Zhavarr26" : "Zhavarr20", "center");
-    viewButton->SetEnabled(!handler->AvailableGates().empty());
     engine::Column(24, {closedTexts[0], closedTexts[1], viewButton, closedTexts[2]}, engine::Across::Middle)
         .PlaceInMiddleOf(lower);
 }
