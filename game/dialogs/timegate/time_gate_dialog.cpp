@@ -235,7 +235,7 @@ void TimeGateDialog::Choose(TimeGateData& gate)
             "Open Time Gate to $valdrunName?\nThe other two Time Gates you don't choose will become unavailable until "
             "the next set of Time Gates comes available.",
             {{"$valdrunName", gate.ValdrunName()}}),
-        game::Text("OPEN_TEXT"_sym, "Open"), game::Text("CANCEL_TEXT"_sym, "Cancel"),
+        game::Text("open"_sym, "Open"), game::Text("CANCEL_TEXT"_sym, "Cancel"),
         Bind(this,
             [this, hero = gate.ValdrunID](bool yes) {
                 if (yes)

@@ -17,9 +17,9 @@ namespace game
 namespace
 {
 
-void ShowMessage(std::string_view message)
+void ShowMessage(std::string_view message, std::string_view button = Text("okay"_sym, "Okay"))
 {
-    GameDialogs::Instance().ShowPrettyMessageBox(message, Text("okay"_sym, "Okay"));
+    GameDialogs::Instance().ShowPrettyMessageBox(message, button);
 }
 
 // "Level Requirements:", and a line for each of the first two adventures.
@@ -104,7 +104,8 @@ void TimeGateDialog2::AskToClose()
         return;
     if (handler->OnAnyTimeGateAdventures())
         return ShowMessage(game::Text("TIMEGATEDIALOG2_PLEASE_COMPLETE_TEXT"_sym,
-            "Please complete your adventure before attempting to close the time gate."));
+                               "Please complete your adventure before attempting to close the time gate."),
+            game::Text("OK_TEXT"_sym, "OK"));
     const auto claimed = std::ranges::count(gate->RewardsClaimed, true);
     const std::string question = claimed == 0
         ? game::Text("TIMEGATEDIALOG2_YOU_HAVE_TEXT"_sym,

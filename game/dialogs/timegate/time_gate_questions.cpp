@@ -37,7 +37,7 @@ void AskToEnterTimeGate(QuellaneGameInstance& party, Callback<void()> go)
         dialogs.ShowPrettyMessageBox(
             Text("LOCATIONADVENTURESDIALOG_YOU_WILL_TEXT"_sym,
                 "You will need to complete your current adventure before you can start this adventure."),
-            Text("okay"_sym, "Okay"));
+            Text("OK_TEXT"_sym, "OK"));
         return;
     }
     if (GameSettings::Instance().DontShowTimeGatePatronWarning || !party.PatronHandler().HasPatronActive())
