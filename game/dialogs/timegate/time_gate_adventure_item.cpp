@@ -36,7 +36,8 @@ TimeGateAdventureItem::TimeGateAdventureItem()
       playTip(*playButton)
 {
     playButton->OnClick = Bind<&TimeGateAdventureItem::PlayClicked>(this);
-    playButton->OnDisabledClick = Bind<&TimeGateAdventureItem::ExplainWhyNot>(this);
+    if (engine::IsConsole()) // the pointer has a tooltip
+        playButton->OnDisabledClick = Bind<&TimeGateAdventureItem::ExplainWhyNot>(this);
 }
 
 void TimeGateAdventureItem::Init(std::string_view name, const std::vector<Ref<AdventureRewardData>>& rewards,
@@ -82,8 +83,8 @@ void TimeGateAdventureItem::ShowState(const State& state)
             : state.IsActive && !canStart      ? game::Text("ACTIVE_TEXT"_sym, "Active")
                                                : game::Text("PLAY_TEXT"_sym, "Play"),
         "Zhavarr16");
-    whyNot = canStart ? "" : WhyNot(state);
-    playTip.SetText(whyNot);
+    whyNot = WhyNot(state);
+    playTip.SetText(canStart ? "" : Hint(state));
     PlaceContents();
 }
 
@@ -93,19 +94,25 @@ std::string TimeGateAdventureItem::WhyNot(const State& state)
         return game::Text("another_party_on_tg_adventure"_sym, "Another Party is already on this Time Gate adventure.");
     if (state.IsComplete)
         return game::Text("timegate_you_have_already"_sym, "You have already claimed rewards from this adventure.");
-    if (state.IsActive)
-        return {};
     if (state.IsAvailable)
         return game::Text("TIMEGATEADVENTUREITEM2_YOU_MUST_TEXT"_sym,
             "You must complete your current adventure before starting a new time gate adventure.");
     return game::Text("timegate_you_must_complete"_sym, "You must complete the first time gate adventure first.");
 }
 
+std::string TimeGateAdventureItem::Hint(const State& state)
+{
+    if (!state.IsTaken && (state.IsComplete || state.IsActive))
+        return {};
+    if (state.IsTaken || state.MayStart)
+        return WhyNot(state);
+    return game::Text(
+        "start_new_time_gate_adventure"_sym, "Complete current adventure to start a new Time Gate adventure!");
+}
+
 void TimeGateAdventureItem::ExplainWhyNot()
 {
-    if (!whyNot.empty())
-        GameDialogs::Instance().ShowPrettyMessageBox(
-            whyNot, game::Text("TIMEGATEADVENTUREITEM2_OKAY_TEXT"_sym, "Okay."));
+    GameDialogs::Instance().ShowPrettyMessageBox(whyNot, game::Text("TIMEGATEADVENTUREITEM2_OKAY_TEXT"_sym, "Okay."));
 }
 
 void TimeGateAdventureItem::PlaceContents()

@@ -37,7 +37,8 @@ public:
 private:
     void SetTitle(std::string_view name);
     void ShowState(const State& state);
-    static std::string WhyNot(const State& state); // reason against a start; empty: the button tells
+    static std::string WhyNot(const State& state); // reason against a start
+    static std::string Hint(const State& state); // the pointer's tooltip; empty: the button tells
     void PlayClicked() { OnClicked(); }
     void ExplainWhyNot();
     void PlaceContents();
