@@ -135,7 +135,9 @@ void TimeGateDialog2::AddClosedGate()
         text = engine::AddLabel(
             *closedGate, "", "Zhavarr20", {.width = lower.width, .align = "center", .outlined = true});
     viewButton = engine::AddButton(*closedGate, "Button_SimpleGreen",
-        game::Text("view_available_time_gates"_sym, "View Available Time Gates"), {300, 80});
+        engine::IsConsole() ? game::Text("view_available_valdruns"_sym, "View Available Valdruns")
+                            : game::Text("view_available_time_gates"_sym, "View Available Time Gates"),
+        {300, 80});
     viewButton->SetButtonText(viewButton->GetText()->Text(), "Zhavarr20");
     viewButton->OnClick = Bind<&TimeGateDialog2::ShowValdrunSelect>(this);
 }
@@ -386,10 +388,12 @@ void TimeGateDialog2::Update(float elapsed)
 
 void TimeGateDialog2::ShowTime()
 {
-    if (handler->ActiveTimeGate()) {
-        gateItem->SetText(game::Text("gate_closes_in"_sym, "Gate closes in $timeRemaining",
-            {{"$timeRemaining", TimeText(handler->TimeToClose.TimeRemaining())}}));
-        return keeper->ShowTime("");
+    if (const TimeGateData* const gate = handler->ActiveTimeGate()) {
+        const std::string closes = game::Text("gate_closes_in"_sym, "Gate closes in $timeRemaining",
+            {{"$timeRemaining", TimeText(handler->TimeToClose.TimeRemaining())}});
+        const bool tellsGoals = engine::IsConsole();
+        gateItem->SetText(tellsGoals ? gate->Goals() : closes);
+        return keeper->ShowTime(tellsGoals ? closes : "");
     }
     const bool isFree = !handler->TimeToOpen.Active();
     const std::int32_t left = (isFree ? handler->TimeToFreeEnd : handler->TimeToOpen).TimeRemaining();

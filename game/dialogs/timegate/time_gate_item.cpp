@@ -1,6 +1,7 @@
 #include "game/dialogs/timegate/time_gate_item.h"
 
 #include "engine/core/gamepad_button.h"
+#include "engine/core/util/utils_font.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
@@ -42,8 +43,10 @@ TimeGateItem::TimeGateItem()
     eventIcon = engine::AddIcon(*this, "", {iconSize, iconSize});
     name = engine::AddLabel(*this, "", "Zhavarr18", {.outlined = true});
     text = engine::AddLabel(*this, "", "Zhavarr14", {.width = texts.width, .align = "center"});
-    closeButton = engine::AddButton(
-        *this, "Button_SimpleRed", game::Text("TIMEGATEITEM_CLOSE_GATE_TEXT"_sym, "Close Gate Early"), {160, 30});
+    closeButton = engine::AddButton(*this, "Button_SimpleRed",
+        engine::IsConsole() ? game::Text("close_gate"_sym, "Close Gate")
+                            : game::Text("TIMEGATEITEM_CLOSE_GATE_TEXT"_sym, "Close Gate Early"),
+        {160, 30});
     closeButton->SetHold(true);
     closeButton->OnClick = Bind<&TimeGateItem::CloseClicked>(this);
     holdText = engine::AddLabel(*this, game::Text("TIMEGATEITEM_CLICK_AND_TEXT"_sym, "Click and hold"), "Verdana10");
@@ -72,9 +75,10 @@ void TimeGateItem::Init(const TimeGateData& shown)
     PlaceTexts();
 }
 
-void TimeGateItem::SetText(std::string_view timeLeft)
+void TimeGateItem::SetText(std::string_view shown)
 {
-    engine::ChangeText(*text, timeLeft);
+    text->SetTextWithHighlightFormating(shown, Color::FromHex(0xffeb04), "Zhavarr14", "center");
+    text->FitTextOnLines(2, engine::Utils::GetFontList("Zhavarr14"));
     PlaceTexts();
 }
 

@@ -15,7 +15,7 @@ namespace game
 
 class TimeGateHeroPanel;
 
-// The open time gate with its hero in it, how long it stays open, and a button that closes it.
+// The open time gate with its hero in it, a text that its dialog gives it, and a button that closes it.
 class TimeGateItem : public engine::Drawable
 {
 public:
@@ -23,7 +23,7 @@ public:
 
     TimeGateItem();
     void Init(const TimeGateData& gate);
-    void SetText(std::string_view timeLeft);
+    void SetText(std::string_view shown); // what stands in braces is stressed
     Callback<void()> OnCloseClicked; // the button was held for a second
 
 private:

@@ -10,7 +10,6 @@
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
-#include "game/defs/campaigns/adventure_reward_data.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -36,23 +35,6 @@ constexpr float margin = 10, besideIcons = 20, gap = 4;
 constexpr float tallCard = 250, figureScale = 0.92f; // in a card of that height
 constexpr float pityHeight = 10;
 const Color costColor = Color::FromHex(0xffeb04), costTextColor = Color::FromHex(0x2a1740);
-
-// A line for each adventure.
-std::string Goals(const TimeGateData& gate)
-{
-    std::string lines;
-    for (std::size_t i = 0; i < std::min(gate.ObjectiveLevels.size(), gate.Rewards.size()); ++i) {
-        if (gate.Rewards[i].empty())
-            continue;
-        const bool isHero = gate.Rewards[i].front()->Type == RewardType::Ostvar;
-        lines += base::Concat(lines.empty() ? "" : "\n",
-            game::Text(isHero ? "reach_area_to_unlock_highlighted"_sym : "reach_area_to_get_chest_highlighted"_sym,
-                isHero ? "Reach {Area $area} to unlock {$hero}" : "Reach {Area $area} to get a {Gold $hero Chest}",
-                {{"$area", gate.ObjectiveLevels[i]}, {"$hero", gate.ValdrunName()}}));
-    }
-    std::erase_if(lines, [](char letter) { return letter == '{' || letter == '}'; }); // tooltips have no highlights
-    return lines;
-}
 
 }
 
@@ -103,7 +85,9 @@ void TimeGateScrollPanelItem::Init(TimeGateData& shown, Vector2 size)
     for (const std::int32_t level : gate->ObjectiveLevels)
         areas.push_back(base::Concat(level));
     engine::ChangeText(*levels, base::Join(areas, "\n"));
-    goalTip.SetText(Goals(*gate));
+    std::string goals = gate->Goals();
+    std::erase_if(goals, [](char letter) { return letter == '{' || letter == '}'; }); // tooltips have no highlights
+    goalTip.SetText(goals);
     const Hero* const hero = UserData::Instance().HeroHandler().GetHeroByID(gate->ValdrunID);
     for (Drawable* const part : std::initializer_list<Drawable*>{figure, caption, equipment, pityTimer, swapHeroes})
         part->SetVisible(hero);

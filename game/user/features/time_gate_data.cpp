@@ -1,9 +1,11 @@
 #include "game/user/features/time_gate_data.h"
 
+#include "base/text.h"
 #include "engine/foundation/safe_read.h"
 #include "game/defs/campaigns/adventure_reward_data.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -37,6 +39,21 @@ std::string TimeGateData::ValdrunName() const
 AdventureDef* TimeGateData::GetAdventureDef() const
 {
     return OstvarsGameDataSet::Instance().GetAdventureDefByID(AdventureID);
+}
+
+std::string TimeGateData::Goals() const
+{
+    std::string lines;
+    for (std::size_t i = 0; i < std::min({ObjectiveLevels.size(), Rewards.size(), std::size_t(2)}); ++i) {
+        if (Rewards[i].empty())
+            continue;
+        const bool isHero = Rewards[i].front()->Type == RewardType::Ostvar;
+        lines += base::Concat(lines.empty() ? "" : "\n",
+            Text(isHero ? "reach_area_to_unlock_highlighted"_sym : "reach_area_to_get_chest_highlighted"_sym,
+                isHero ? "Reach {Area $area} to unlock {$hero}" : "Reach {Area $area} to get a {Gold $hero Chest}",
+                {{"$area", ObjectiveLevels[i]}, {"$hero", ValdrunName()}}));
+    }
+    return lines;
 }
 
 }

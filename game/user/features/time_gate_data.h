@@ -22,6 +22,7 @@ public:
     bool Blackout = false; // can't be opened now
     std::string ValdrunName() const;
     AdventureDef* GetAdventureDef() const;
+    std::string Goals() const; // a line for each of the first two adventures; what matters stands in braces
 
     // By adventure: the first, the second, the variant. Lists may be shorter.
     std::vector<std::int32_t> ObjectiveLevels; // areas
