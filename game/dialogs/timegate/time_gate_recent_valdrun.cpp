@@ -36,7 +36,7 @@ void TimeGateRecentValdrun::Init(const HeroDef& hero, ChestTypeDef& sold, Ostvar
 {
     chest = &sold;
     controller = of;
-    picture->SetGraphicByID(chest->GraphicID);
+    picture->SetGraphicByID(engine::IsConsole() ? chest->GraphicID : chest->StoreGraphicID);
     name->SetText(game::Text("hero_chests"_sym, "$heroName Chests", {{"$heroName", hero.Name()}}), {}, nameHeight,
         engine::Utils::GetFontList("Zhavarr16"), "center");
     shopButton->SetName("shop for " + hero.Name());
