@@ -220,7 +220,7 @@ void TimeGateDialog2::ShowOpenGate()
         std::string title = game::Text("VARIANT_TEXT"_sym, "Variant");
         if (isVariant)
             title = handler->VariantDetails.Get("name"_sym, title);
-        else if (i < gate.ObjectiveLevels.size())
+        else if (i < gate.ObjectiveLevels.size() && gate.ObjectiveLevels[i] > 0)
             title = game::Text(
                 "complete_area"_sym, "Complete Area $areaNumber", {{"$areaNumber", gate.ObjectiveLevels[i]}});
         adventures[i]->Init(title, i < gate.Rewards.size() ? gate.Rewards[i] : nothing, StateOf(i), party);

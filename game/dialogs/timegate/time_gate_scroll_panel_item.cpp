@@ -24,6 +24,8 @@
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/widgets/ui_constants.h"
 
+#include <ranges>
+
 namespace game
 {
 
@@ -82,7 +84,7 @@ void TimeGateScrollPanelItem::Init(TimeGateData& shown, Vector2 size)
     SetGreyscale(gate->Blackout || gate->Cost > UserData::Instance().TimeGateHandler().GatePieces);
     engine::ChangeText(*name, gate->ValdrunName());
     std::vector<std::string> areas;
-    for (const std::int32_t level : gate->ObjectiveLevels)
+    for (const std::int32_t level : gate->ObjectiveLevels | std::views::take(2)) // the variant has no area
         areas.push_back(base::Concat(level));
     engine::ChangeText(*levels, base::Join(areas, "\n"));
     std::string goals = gate->Goals();
