@@ -7,7 +7,9 @@
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
@@ -222,6 +224,17 @@ bool TimeGateScrollPanelItem::OnGamepadOwnerButton(engine::GamepadButton button,
     engine::GamepadManager::Instance().RemoveOwner(*this);
     if (button != engine::GamepadButton::B && button != engine::GamepadButton::X)
         engine::GamepadManager::Instance().ButtonPressed(button, mode);
+    return true;
+}
+
+// Below the icons the stick leads out, too.
+bool TimeGateScrollPanelItem::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse
+        || engine::GamepadUtils::GetDirectionFromVector(stick) != engine::AxisDirection::Down)
+        return false;
+    if (!engine::GamepadManager::Instance().Moved(stick, false))
+        engine::GamepadManager::Instance().RemoveOwner(*this);
     return true;
 }
 
