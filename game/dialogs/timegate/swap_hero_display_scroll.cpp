@@ -53,12 +53,16 @@ void SwapHeroDisplayScroll::Layout(float width)
     heroIcons->Layout(std::int32_t(area.width), std::int32_t(iconSize), 1, {}, false);
 }
 
+// Brings the icon that the edge cuts into view, or the next one if half of it is there already.
 void SwapHeroDisplayScroll::Step(bool right)
 {
-    if (right)
-        heroIcons->ScrollPane().ScrollDownOneItem();
-    else
-        heroIcons->ScrollPane().ScrollUpOneItem();
+    constexpr float step = iconSize + gap;
+    auto& pane = heroIcons->ScrollPane();
+    const float start = pane.CurrentScrollAmount(), end = start + float(pane.VisibleHeight());
+    float by = right ? step - std::fmod(end, step) : std::fmod(start, step);
+    if (by <= step / 2)
+        by += step;
+    heroIcons->ScrollPixelAmount(std::int32_t(right ? by : -by), false);
 }
 
 void SwapHeroDisplayScroll::Scrolled()
