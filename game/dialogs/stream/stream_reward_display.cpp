@@ -40,7 +40,6 @@ void StreamRewardDisplay::Init(StreamDayDef& shown, std::int32_t number)
     index = number;
     programme(day->OnRewardChanged, Bind<&StreamRewardDisplay::ShowState>(this));
     programme(day->OnVotesChanged, Bind<&StreamRewardDisplay::ShowState>(this));
-    programme(day->OnEnd, Bind<&StreamRewardDisplay::ShowState>(this));
     ShowState();
 }
 

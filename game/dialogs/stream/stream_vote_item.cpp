@@ -45,7 +45,7 @@ void StreamVoteItem::Init(StreamDayDef& asked, std::int32_t number)
     Clear();
     day = &asked;
     answer = number;
-    programme(day->OnEnd, Bind<&StreamVoteItem::ShowResult>(this));
+    programme(day->OnEnd, Bind<&StreamVoteItem::VotesChanged>(this)); // the result comes with the next data
     programme(day->OnVotesChanged, Bind<&StreamVoteItem::VotesChanged>(this));
     programme(day->Week->Stream->OnAvailableVotesChanged, Bind<&StreamVoteItem::VotesChanged>(this));
     ShowResult();
