@@ -72,24 +72,26 @@ void StreamShopItem::ShowPrice()
     buyButton->TextOffsetX = token->Visible() ? std::int32_t(tokenSize / 2) : 0;
     buyButton->SetButtonText(
         comesWithOthers ? game::Text("claim"_sym, "Claim") : base::Concat("x", cost.GetAmountString()), "Zhavarr18");
+    const std::size_t collected = item->Week->PurchasedShopItems.size();
     progressBar->SetVisible(!isPurchased && comesWithOthers && !isMet);
-    if (progressBar->Visible()) {
-        progressBar->UpdateBar(Quad(item->Week->PurchasedShopItems.size()), cost.Amount, false);
+    if (progressBar->Visible())
+        progressBar->UpdateBar(Quad(collected), cost.Amount, false);
+    description->SetVisible(!comesWithOthers || Quad(collected) < cost.Amount);
+    if (comesWithOthers)
         engine::ChangeText(*description,
-            game::Text("stream_purchase_for_reward"_sym, "Collect $amount rewards to unlock",
-                {{"$amount", cost.GetAmountString()}}));
-    }
+            base::Concat(game::Text("stream_purchase_for_reward"_sym, "Collect $amount rewards to unlock",
+                             {{"$amount", cost.GetAmountString()}}),
+                ": ", collected, "/", cost.GetAmountString()));
 }
 
 // --- Buying
 
 void StreamShopItem::AskToBuy()
 {
-    GameDialogs::Instance().Ask(
-        game::Text("stream_buy_reward"_sym, "Spend your Vote Tokens on this?"), Bind(this, [this, asked = item] {
-            if (item == asked) // the row may show another ware by now
-                Buy();
-        }));
+    GameDialogs::Instance().Ask(game::Text("are_you_sure"_sym, "Are you sure?"), Bind(this, [this, asked = item] {
+        if (item == asked) // the row may show another ware by now
+            Buy();
+    }));
 }
 
 // With the answer the dialog fills itself anew; without one the player may try again.
