@@ -1,16 +1,12 @@
 #include "game/dialogs/stream/stream_shop_panel.h"
 
-#include "engine/ui/kit.h"
 #include "game/defs/features/stream_week_def.h"
 #include "game/dialogs/stream/stream_shop_item.h"
-#include "game/game_text.h"
 
 namespace game
 {
 
 StreamShopPanel::StreamShopPanel()
-    : nothing(engine::AddLabel(*this, game::Text("stream_shop_empty"_sym, "There is nothing on the shelf this week"),
-          "Verdana16", {.align = "center"}))
 {
     IsGamepadTraversible = true;
 }
@@ -27,14 +23,11 @@ void StreamShopPanel::Init(const StreamWeekDef& week)
         if (i < count)
             items[i]->Init(*week.ShopItems[i]);
     }
-    nothing->SetVisible(count == 0);
 }
 
 void StreamShopPanel::Layout(float width, float height)
 {
     constexpr float gap = 8, highest = 140;
-    nothing->SetTextAreaWidth(width);
-    nothing->SetPosition({0, std::floor(height / 2)});
     const float each = count ? std::min(std::floor((height + gap) / float(count)) - gap, highest) : 0;
     for (std::size_t i = 0; i < count; ++i) {
         items[i]->SetPosition({0, float(i) * (each + gap)});

@@ -19,7 +19,6 @@ public:
 
 private:
     std::vector<Ref<StreamShopItem>> items; // more than are shown, for later weeks
-    Ref<engine::Drawable> nothing;
     std::size_t count = 0;
 };
 
