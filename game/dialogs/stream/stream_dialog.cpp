@@ -10,6 +10,7 @@
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/tab_bar.h"
+#include "game/app/ostvars_utils.h"
 #include "game/defs/features/stream_day_def.h"
 #include "game/defs/features/stream_def.h"
 #include "game/defs/features/stream_week_def.h"
@@ -184,8 +185,8 @@ void StreamDialog::ShowMarks()
 void StreamDialog::ShowFAQ()
 {
     if (!stream->FaqKey.IsEmpty())
-        GameDialogs::Instance().ShowFAQDialog(
-            game::Text("CHALLENGEDIALOG_HOW_TO_TEXT"_sym, "How to Play/FAQ"), game::Text(stream->FaqKey));
+        GameDialogs::Instance().ShowFAQDialog(game::Text("CHALLENGEDIALOG_HOW_TO_TEXT"_sym, "How to Play/FAQ"),
+            OstvarsUtils::SwitchSanitizeLinks(game::Text(stream->FaqKey)));
 }
 
 void StreamDialog::GoToVote()

@@ -4,6 +4,7 @@
 #include "engine/display/drawable_button.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/ui/kit.h"
+#include "game/app/ostvars_utils.h"
 #include "game/defs/features/stream_day_def.h"
 #include "game/defs/features/stream_def.h"
 #include "game/defs/features/stream_week_def.h"
@@ -55,7 +56,8 @@ StreamOverviewTab::StreamOverviewTab()
 void StreamOverviewTab::AddStep(Symbol key, std::string_view english)
 {
     steps.push_back({engine::AddIcon(*this, "", {64, 64}),
-        engine::AddLabel(*this, game::Text(key, english), "Verdana13", {.align = "center", .color = pale})});
+        engine::AddLabel(*this, OstvarsUtils::SwitchSanitizeLinks(game::Text(key, english)), "Verdana13",
+            {.align = "center", .color = pale})});
 }
 
 void StreamOverviewTab::Show()
