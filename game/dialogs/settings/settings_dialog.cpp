@@ -107,7 +107,10 @@ void SettingsDialog::Hide(bool instant)
     if (pausedTutorial)
         pausedTutorial->ResumeAfterDialog();
     pausedTutorial = nullptr;
-    UserData::Instance().SaveAccount({.Source = "settings_hide"});
+    if (GameSettings::Instance().UseNewSaveHandler)
+        UserData::Instance().SaveAccount({.Source = "settings_hide"});
+    else
+        UserData::Instance().SaveAccountAndParties({.Source = "SettingsDialog"});
 }
 
 }
