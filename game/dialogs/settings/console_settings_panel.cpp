@@ -19,7 +19,8 @@ ConsoleSettingsPanel::ConsoleSettingsPanel()
 {
     const GameSettings& settings = GameSettings::Instance();
     AddSection(game::Text("CONSOLESETTINGSPANEL_AUDIO_SETTINGS_TEXT"_sym, "AUDIO SETTINGS"));
-    AddSound(game::Text("sound"_sym, "Sound:"), game::Text("MUSIC_TEXT"_sym, "Music:"));
+    AddMuting();
+    AddVolumes(game::Text("sound"_sym, "Sound:"), game::Text("MUSIC_TEXT"_sym, "Music:"));
     AddGame();
     if (settings.NewDPS) {
         AddSection(game::Text("CONSOLESETTINGSPANEL_DPS_DISPLAY_TEXT"_sym, "DPS DISPLAY"));

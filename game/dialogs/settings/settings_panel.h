@@ -35,7 +35,8 @@ protected:
     TitledCheckbox& AddChoice(std::string_view title, Callback<bool()> isChosen, Callback<void()> choose);
     engine::DrawableButton& AddButton(std::string_view label, Callback<void()> clicked);
 
-    void AddSound(std::string_view soundTitle, std::string_view musicTitle);
+    void AddVolumes(std::string_view soundTitle, std::string_view musicTitle);
+    void AddMuting();
     void AddCinematicSpeed();
     void AddDpsDisplay();
     void AddEffectDescription();

@@ -78,12 +78,16 @@ void SettingsPanel::AddSwitch(std::string_view title, UserOption<bool> UserOptio
 
 // --- Sound and cinematics
 
-void SettingsPanel::AddSound(std::string_view soundTitle, std::string_view musicTitle)
+void SettingsPanel::AddVolumes(std::string_view soundTitle, std::string_view musicTitle)
 {
     AddTitle(soundTitle);
     AddVolume(&UserOptions::Sound);
     AddTitle(musicTitle);
     AddVolume(&UserOptions::Music);
+}
+
+void SettingsPanel::AddMuting()
+{
     AddSwitch(
         game::Text("mute"_sym, "Mute"), [] { return bool(UserOptions::Instance().Muted); },
         [](bool on) {

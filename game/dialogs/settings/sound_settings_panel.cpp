@@ -7,7 +7,8 @@ namespace game
 
 SoundSettingsPanel::SoundSettingsPanel()
 {
-    AddSound(game::Text("sfx"_sym, "SFX"), game::Text("music_no_colon"_sym, "Music"));
+    AddVolumes(game::Text("sfx"_sym, "SFX"), game::Text("music_no_colon"_sym, "Music"));
+    AddMuting();
 }
 
 }
