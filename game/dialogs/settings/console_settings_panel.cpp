@@ -1,5 +1,6 @@
 #include "game/dialogs/settings/console_settings_panel.h"
 
+#include "base/text.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
@@ -91,7 +92,7 @@ void ConsoleSettingsPanel::AskToLeaveGamepadMode()
 
 void ConsoleSettingsPanel::AddQuestSorting()
 {
-    AddSection(game::Text("quest_challenge_tracker_sorting"_sym, "Quest/Challenge Tracker Sorting"));
+    AddSection(base::ToUpper(game::Text("quest_challenge_tracker_sorting"_sym, "Quest/Challenge Tracker Sorting")));
     const auto add = [this](std::string_view title, ChallengeSortType type) {
         AddChoice(title, Bind(this, [type] { return GameSettings::Instance().TrackedChallengeSortType == type; }),
             Bind(this, [type] {
