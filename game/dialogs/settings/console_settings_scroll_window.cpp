@@ -42,11 +42,12 @@ void ConsoleSettingsScrollWindow::SelectionChanged(
     engine::IGamepadElementOwner*, engine::IGamepadElement*, engine::IGamepadElement* to)
 {
     constexpr float around = 250;
-    const auto* const row = dynamic_cast<engine::Drawable*>(to);
+    auto* const row = dynamic_cast<engine::Drawable*>(to);
     if (!row || row->Parent() != panel)
         return;
     const float top = row->Y() * panel->ScaleY();
     ScrollPane().ScrollToRangeVisible(top - around, top + row->Height() * panel->ScaleY() + around);
+    panel->RowSelected(*row);
 }
 
 }

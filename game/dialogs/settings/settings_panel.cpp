@@ -2,6 +2,7 @@
 
 #include "engine/display/drawable_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
@@ -111,6 +112,7 @@ void SettingsPanel::Init()
 
 void SettingsPanel::Layout(std::int32_t width)
 {
+    HideToolTip(); // its row may move
     float widestTitle = 0;
     for (const Row& row : rows)
         if (row.slider)
@@ -167,8 +169,18 @@ void SettingsPanel::ShowToolTip(engine::Drawable& row)
         toolTip = New<ColoredGameToolTip>();
     toolTipData->Clear();
     toolTipData->BuildFromDescription(explanations[&row], "Verdana14", leastWidth);
-    toolTip->Init(*toolTipData, {.showArrow = true, .reduceSpacing = true});
-    toolTip->Show(*engine::DialogManager::Instance().OverLayer(), row.ScreenBounds(), ToolTipPosition::Above, distance);
+    const bool isConsole = engine::IsConsole(); // beside the row, the other choices stay readable
+    toolTip->Init(*toolTipData, {.showArrow = !isConsole, .reduceSpacing = true});
+    toolTip->Show(*engine::DialogManager::Instance().OverLayer(), row.ScreenBounds(),
+        isConsole ? ToolTipPosition::Left : ToolTipPosition::Above, distance);
+}
+
+void SettingsPanel::RowSelected(engine::Drawable& selected)
+{
+    HideToolTip();
+    for (const Row& row : rows)
+        if (row.isChoice && row.box == &selected && explanations.Contains(&selected))
+            ShowToolTip(selected);
 }
 
 void SettingsPanel::HideToolTip()

@@ -23,6 +23,7 @@ public:
     void Init(); // whenever it is shown: reads the values anew
     void Layout(std::int32_t width);
     float Height() const override { return height; }
+    void RowSelected(engine::Drawable& row); // with a gamepad: explains a choice, as the pointer would
 
 protected:
     void AddSwitch(std::string_view title, Callback<bool()> isOn, Callback<void(bool on)> set);
