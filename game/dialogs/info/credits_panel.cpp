@@ -102,6 +102,7 @@ void CreditsPanel::Rise()
 
 void CreditsPanel::FadeIn()
 {
+    contents->SetAlpha(0); // the animation begins with the next pass
     contents->SetY(0);
     animation.Init(Bind<&engine::Drawable::SetAlpha>(contents), engine::SimpleTween::EaseLinear, 0, 1, fadeSeconds);
     animation.OnFinish = Bind<&CreditsPanel::Rise>(this);
