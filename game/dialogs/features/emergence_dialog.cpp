@@ -30,7 +30,7 @@ namespace
 constexpr std::int32_t width = 900, height = 520;
 constexpr float edge = 28, top = 52, merchantWidth = 200, upperHeight = 140;
 constexpr float questY = top + upperHeight + 20, questEnd = questY + EmergenceQuestBox::size.y;
-constexpr float gemsX = edge + EmergenceQuestBox::size.x + 24, gemSize = 48;
+constexpr float gemsX = edge + EmergenceQuestBox::size.x + 24, gemSize = 48, betweenColumns = 40;
 constexpr Vector2 bannerSize{150, 70};
 constexpr std::int32_t timerWidth = 180;
 
@@ -91,8 +91,11 @@ void EmergenceDialog::AddGems()
     gemCount = engine::AddLabel(*this, "", "Zhavarr26", {.at = {gemsX + gemSize + 10, questY + 8}});
     engine::AddLabel(*this, game::Text("corrupted_gems_plural"_sym, "Corrupted Gems"), "Zhavarr20",
         {.at = {gemsX, questY + gemSize + 8}});
-    statistics = engine::AddLabel(
-        *this, "", "Verdana12", {.at = {gemsX, questY + gemSize + 40}, .width = float(width) - edge - gemsX});
+    const auto statistics = engine::AddLabel(*this, game::Text("emergence_stats"_sym, "Emergence stats") + ":",
+        "Zhavarr18", {.at = {gemsX, questY + gemSize + 38}});
+    const float below = std::ceil(statistics->Y() + statistics->TextHeight());
+    earned = engine::AddLabel(*this, "", "Verdana12", {.at = {gemsX, below}});
+    available = engine::AddLabel(*this, "", "Verdana12", {.at = {gemsX, below}});
     constexpr Vector2 shopSize{150, 50};
     const auto shop = engine::AddButton(*this, "Button_SimpleBlue", game::Text("SHOP_TEXT"_sym, "Shop"), shopSize,
         {float(width) - edge - shopSize.x, questY});
@@ -167,16 +170,18 @@ void EmergenceDialog::ShowCounts()
         return game::Text(key, english, {{mark, value}});
     };
     engine::ChangeText(*gemCount, "x" + Written(gems->InventoryCount()));
-    engine::ChangeText(*statistics,
-        base::Concat(game::Text("emergence_stats"_sym, "Emergence stats"), ":\n",
+    engine::ChangeText(*earned,
+        base::Concat(game::Text("emergence_header_you"_sym, "Your"), "\n",
             write("emergence_event_gem_progress"_sym, "x$amount from drops", "$amount",
                 Written(gems->CorruptedGemsEarnedFromThisEvent)),
-            " (",
+            "\n",
+            write("emergence_quest_gem_progress"_sym, "x$amount from quests", "$amount",
+                Written(quest->GemsForEachQuest() * quest->QuestsCompleted()))));
+    available->SetX(std::ceil(gemsX + earned->TextWidth()) + betweenColumns);
+    engine::ChangeText(*available,
+        base::Concat(game::Text("emergence_header_available"_sym, "Available"), "\n",
             base::Replace(write("emergence_max_progress"_sym, "$max/$eventMax maximum", "$max", Written(expected)),
                 "$eventMax", Written(gems->TotalExpectedEventGems)),
-            ")\n",
-            write("emergence_quest_gem_progress"_sym, "x$amount from quests", "$amount",
-                Written(quest->GemsForEachQuest() * quest->QuestsCompleted())),
             "\n",
             write("emergence_early_end_explanation"_sym, "Drops end $time early", "$time",
                 engine::Utils::FormatTime2(

@@ -39,7 +39,8 @@ private:
     const Ref<EmergenceQuestBox> quest;
     Ref<engine::UniformScaledGraphic> gem;
     Ref<engine::Drawable> gemCount;
-    Ref<engine::Drawable> statistics;
+    Ref<engine::Drawable> earned;
+    Ref<engine::Drawable> available; // beside it, line by line
     Ref<engine::UniformScaledGraphic> shopBanner;
     Ref<GenericCountdownTimer> timeLeft;
     Weak<SpecialEventHandler> event;
