@@ -88,10 +88,15 @@ void ConsoleDetailsPanel::Init(QuellaneGameInstance& party, AdventureDef& advent
     engine::ChangeText(*description, adventure.Description);
 
     const AdventureDef* const current = party.ObjectiveHandler().CurrentAdventure();
-    pendingIcon = !current || current->ID != adventure.ID ? "ConsoleBulletExclamation"
-        : adventure.LocalComplete(party)                  ? "ConsoleCheckboxSelect"
-                                                          : "ConsoleBulletCross";
-    Fill(*objectives, AdventureRows::Objectives(adventure, party));
+    const bool isCurrent = current && current->ID == adventure.ID;
+    pendingIcon = !isCurrent             ? "ConsoleBulletExclamation"
+        : adventure.LocalComplete(party) ? "ConsoleCheckboxSelect"
+                                         : "ConsoleBulletCross";
+    std::vector<AdventureRow> goals = AdventureRows::Objectives(adventure, party);
+    if (!isCurrent) // the party has met them in another adventure, if at all
+        for (AdventureRow& goal : goals)
+            goal.Icon = RowIcon::Pending;
+    Fill(*objectives, goals);
     const std::vector<AdventureRow> restricting = AdventureRows::Restrictions(adventure, party);
     Fill(*restrictions, restricting);
     if (about == About::Played) {
