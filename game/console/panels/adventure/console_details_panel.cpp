@@ -134,9 +134,11 @@ void ConsoleDetailsPanel::Layout(float width)
         return engine::Column(
             smallGap, {section.title, section.line, engine::Space({0, 2}), section.contents}, engine::Across::Middle);
     };
+    const bool isPlayed = about == About::Played;
     const engine::Arrangement all = engine::Column(gap,
         {engine::Column(smallGap, {pictureFrame, patron, name, freePlay, description}, engine::Across::Middle),
-            arrange(requirementsSection), arrange(restrictionsSection), arrange(objectivesSection),
+            arrange(requirementsSection), arrange(isPlayed ? restrictionsSection : objectivesSection),
+            arrange(isPlayed ? objectivesSection : restrictionsSection),
             engine::Row(0,
                 {engine::Spring(), arrange(rewardsSection), engine::Spring(), arrange(formationSection),
                     engine::Spring()},
