@@ -224,10 +224,21 @@ bool ConsoleLocationAdventuresDialog::OnGamepadOwnerButton(GamepadButton button,
     return true;
 }
 
-// The rows are others then.
+// The rows are others then. A variant that is hidden now leads to its adventure, or else to that one's free play.
 void ConsoleLocationAdventuresDialog::ToggleFilter(TitledCheckbox& filter)
 {
+    const Ref<AdventureDef> before = selectedAdventure;
     filter.Clicked();
+    const auto isFreePlay = [&](const Ref<AdventureDef>& other) {
+        return other->IsRepeatable() && other->VariantAdventureID == before->VariantAdventureID;
+    };
+    if (before && before->IsVariant() && selectedAdventure != before
+        && selectedAdventure->ID != before->VariantAdventureID)
+        if (const auto found = std::ranges::find_if(availableAdventures, isFreePlay);
+            found != availableAdventures.end()) {
+            AdventureItemSelected(*found, true);
+            scrollPane->CenterItem(*found, true);
+        }
     engine::GamepadManager::Instance().AddElement(GetDefaultGamepadElement());
     engine::GamepadManager::Instance().SelectElement(GetDefaultGamepadElement());
 }
