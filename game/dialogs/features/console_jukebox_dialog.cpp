@@ -76,7 +76,7 @@ void ConsoleJukeboxDialog::PlayStateChanged(bool isPlaying)
 
 void ConsoleJukeboxDialog::ListSelectionChanged(ListSelection list, bool isAlbum)
 {
-    listPrompt = isAlbum                  ? game::Text("toggle_album"_sym, "Songs")
+    listPrompt = isAlbum                  ? game::Text("toggle"_sym, "Toggle")
         : list == ListSelection::PlayList ? game::Text("remove"_sym, "Remove")
                                           : game::Text("add"_sym, "Add");
     ShowPrompts();
