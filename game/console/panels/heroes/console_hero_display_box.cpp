@@ -56,7 +56,7 @@ void ConsoleHeroDisplayBox::Init(Hero& shown, bool isEvent)
 {
     hero = &shown;
     inEventDialog = isEvent;
-    const HeroDef& def = hero->Def().GetQueryHeroDef(inEventDialog ? DefQueryType::Base : DefQueryType::Current);
+    const HeroDef& def = ShownDef();
     const CharacterSheetDetails& details = def.CharacterDetails;
     engine::ChangeText(*name, def.Name());
     engine::ChangeText(*calling, base::Concat(details.Race, " ", details.Class));
@@ -79,10 +79,14 @@ void ConsoleHeroDisplayBox::Init(Hero& shown, bool isEvent)
     listen(hero->OnHeroGraphicChanged, Bind<&ConsoleHeroDisplayBox::ShowFigure>(this));
 }
 
+const HeroDef& ConsoleHeroDisplayBox::ShownDef() const
+{
+    return hero->Def().GetQueryHeroDef(inEventDialog ? DefQueryType::Base : DefQueryType::Current);
+}
+
 void ConsoleHeroDisplayBox::ShowFigure()
 {
-    const std::int32_t graphic
-        = inEventDialog ? hero->Def().GetQueryHeroDef(DefQueryType::Base).GraphicLarge() : hero->GraphicLarge();
+    const std::int32_t graphic = inEventDialog ? ShownDef().GraphicLarge() : hero->GraphicLarge();
     if (figure->GraphicID() == graphic)
         return;
     figure->LoadFromGraphicID(graphic);
@@ -98,10 +102,10 @@ void ConsoleHeroDisplayBox::Clear()
 void ConsoleHeroDisplayBox::ShowHealth()
 {
     if (hero->Level() < 1) {
-        const double most = hero->Def().GetQueryHeroDef(DefQueryType::Base).BaseHealth;
+        const double most = ShownDef().BaseHealth;
         health->Init(most, most, 0);
     } else
-        health->Init(std::max(0., hero->Health()), hero->GetMaxHealthIfAlive(), hero->TemporaryHP());
+        health->Init(std::max(0., hero->Health()), hero->MaxHealth(), hero->TemporaryHP());
 }
 
 void ConsoleHeroDisplayBox::Layout(std::int32_t width, std::int32_t height, float scale)

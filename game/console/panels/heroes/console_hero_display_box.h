@@ -4,6 +4,7 @@
 #include "engine/display/node/drawable.h"
 #include "engine/ui/forward.h"
 #include "game/battle/heroes/forward.h"
+#include "game/defs/forward.h"
 #include "game/dialogs/forward.h"
 #include "game/names.h"
 
@@ -21,6 +22,7 @@ public:
     void Layout(std::int32_t width, std::int32_t height, float scale); // the scale is that of its texts and the hero
 
 private:
+    const HeroDef& ShownDef() const;
     void ShowHealth();
     void ShowFigure();
 
