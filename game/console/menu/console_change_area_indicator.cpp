@@ -98,11 +98,11 @@ void ConsoleChangeAreaIndicator::WriteTexts(const State& now)
 {
     const std::string next = game::Text("alt_action_go_forward_1_area"_sym, "Go forward 1 Area"),
                       first = game::Text("alt_action_go_back_area_1"_sym, "Go back to Area 1"),
-                      autoProgressOn = game::Text("auto_progress_on"_sym, "Auto Progress On");
+                      autoProgressOn = now.GoesOn ? game::Text("auto_progress_on"_sym, "Auto Progress On") : "";
     const bool isHeld = now.Direction != AreaStep::None, back = now.Direction == AreaStep::Previous;
     std::string onBar, below;
     if (!isHeld) {
-        onBar = now.GoesOn ? autoProgressOn : "";
+        onBar = autoProgressOn;
         below = now.HasOtherAreas ? "[RightStick] " + game::Text("change_areas"_sym, "Change Areas") : "";
     } else if (now.TriggerHeld) {
         onBar = back ? first : next;
