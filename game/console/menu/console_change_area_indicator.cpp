@@ -6,6 +6,7 @@
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/console_progress_bar.h"
+#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -26,7 +27,23 @@ namespace game
 namespace
 {
 
-constexpr float barWidth = 240, barHeight = 30, gap = 8, hintHeight = 36; // in a bar of 562
+constexpr float barHeight = 30, gap = 8, hintHeight = 36; // in a bar of 562
+
+// Long languages need more room.
+float BarWidth()
+{
+    switch (GameSettings::Instance().Language()) {
+    case GameLanguage::German:
+    case GameLanguage::Spanish:
+        return 337;
+    case GameLanguage::Russian:
+    case GameLanguage::French:
+    case GameLanguage::Portuguese:
+        return 281;
+    default:
+        return 240;
+    }
+}
 
 engine::ConsoleButtonData HintData(std::string_view text)
 {
@@ -66,6 +83,7 @@ void ConsoleChangeAreaIndicator::AddFamiliarSlot()
 void ConsoleChangeAreaIndicator::Layout(std::int32_t width, float scale)
 {
     SetScale(scale);
+    const float barWidth = BarWidth();
     const float left = (float(width) / std::max(scale, 0.01f) - barWidth) / 2;
     bar->SetPosition({left, 0});
     bar->Layout(std::int32_t(barWidth), std::int32_t(barHeight));
@@ -128,7 +146,7 @@ void ConsoleChangeAreaIndicator::WriteTexts(const State& now)
 void ConsoleChangeAreaIndicator::PlaceHints()
 {
     engine::Row(20, {press->Visible() ? press.Get() : nullptr, hint->Visible() ? hint.Get() : nullptr})
-        .PlaceInMiddleOf({barLeft, barHeight + 4, barWidth, hintHeight});
+        .PlaceInMiddleOf({barLeft, barHeight + 4, BarWidth(), hintHeight});
 }
 
 }
