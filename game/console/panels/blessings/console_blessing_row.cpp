@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
+#include "engine/core/util/utils_font.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/gamepad/console_button.h"
@@ -25,7 +26,7 @@ namespace
 {
 
 constexpr float margin = 12, pictureSize = ConsoleBlessingRow::RowHeight - 2 * margin, gap = 16;
-constexpr float textLeft = margin + pictureSize + gap, priceWidth = 250, iconSize = 40;
+constexpr float textLeft = margin + pictureSize + gap, priceWidth = 250, iconSize = 40, mostEffects = 44;
 constexpr std::int32_t barHeight = 24;
 constexpr Color complete{0, 1, 0, 1};
 
@@ -91,6 +92,8 @@ void ConsoleBlessingRow::Place()
 {
     if (width == 0)
         return;
+    effects->SetText(std::string(effects->Text()), width - textLeft - priceWidth, mostEffects,
+        engine::Utils::GetFontList("Verdana18", "Verdana8"));
     const engine::Arrangement texts = engine::Column(4, {engine::Row(10, {name, bonus}), effects, levels});
     texts.PlaceAt({textLeft, std::floor((RowHeight - texts.Size().y) / 2)});
     engine::Column(6, {buyPrompt, engine::Row(8, {favorIcon, price})}, engine::Across::Middle)
