@@ -162,3 +162,15 @@ TEST_F(ConsoleBlessings, StaysUntilAFavorIsConverted)
     Play(1);
     EXPECT_FALSE(menu.Active());
 }
+
+TEST_F(ConsoleBlessings, KeepsNobodyAtAFavorThatBecomesNothing)
+{
+    UserData::Instance().ResetCurrencyHandler().ReadData(
+        *Json::Parse(R"({"reset_currencies": [{"currency_id": 22, "current_amount": 40, "convert_data": []}]})"));
+    const engine::Dialog& menu = GameDialogs::Instance().ShowBlessingsDialog(Party().Controller(), true, &Favor(22));
+    Play(2);
+    for (std::int32_t i = 0; i < 2; ++i) // leaves the favor, then the menu
+        Press(GamepadButton::B);
+    Play(1);
+    EXPECT_FALSE(menu.Active());
+}

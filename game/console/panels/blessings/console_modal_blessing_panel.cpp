@@ -173,7 +173,7 @@ void ConsoleModalBlessingPanel::ForceConvert(ResetCurrencyDef& currency, Callbac
     ListFavors(&currency);
     List().Select(std::int32_t(std::ranges::find(favors, &currency) - favors.begin()), true);
     Enter();
-    if (!Entered())
+    if (!Entered() || !isForced)
         EndForcing();
 }
 
