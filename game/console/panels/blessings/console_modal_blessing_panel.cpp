@@ -65,7 +65,7 @@ ConsoleModalBlessingPanel::ConsoleModalBlessingPanel(ConsoleModalMenuDialog& men
     deals->OnRefused = Bind(this, [this] {
         if (!HasParent() || !Menu().Active())
             return;
-        if (Entered())
+        if (Entered() && current->IsPermanent)
             ShowAmounts();
         else
             RowSelected(List().Selected());
@@ -177,10 +177,13 @@ void ConsoleModalBlessingPanel::ForceConvert(ResetCurrencyDef& currency, Callbac
         EndForcing();
 }
 
+// Only a forced conversion leads back to the list by itself.
 void ConsoleModalBlessingPanel::Converted()
 {
-    EndForcing();
-    Leave();
+    if (isForced) {
+        EndForcing();
+        Leave();
+    }
     RowSelected(List().Selected());
 }
 
