@@ -29,7 +29,7 @@ public:
     void SetEnabled(bool to); // greys the prompts
     void ShowBack(bool to); // else what the stick and B do inside the page
     Callback<void(std::int32_t)> OnSelected; // by the player
-    // Uses the bumpers; while the tabs slide they do nothing.
+    // Uses the bumpers, also while the tabs slide.
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode);
 
 private:
