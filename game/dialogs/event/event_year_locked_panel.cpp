@@ -59,12 +59,13 @@ EventYearLockedPanel::EventYearLockedPanel()
     addChild(purse);
     engine::AddPanel(*purse, "FancyInnerContainerBox", {0, 0, purseSize.x, purseSize.y});
     purse->addChild(pieces);
-    const auto buy = engine::AddButton(*purse, "Button_SimpleBlue",
-        game::Text("EVENTYEARLOCKEDPANEL_BUY_MORE_TEXT"_sym, "Buy More"), buySize,
-        {purseSize.x - buySize.x - 12, (purseSize.y - buySize.y) / 2});
-    buy->OnClick = Bind<&EventYearLockedPanel::BuyPieces>(this);
-    if (!engine::IsConsole())
+    if (!engine::IsConsole()) {
+        const auto buy = engine::AddButton(*purse, "Button_SimpleBlue",
+            game::Text("EVENTYEARLOCKEDPANEL_BUY_MORE_TEXT"_sym, "Buy More"), buySize,
+            {purseSize.x - buySize.x - 12, (purseSize.y - buySize.y) / 2});
+        buy->OnClick = Bind<&EventYearLockedPanel::BuyPieces>(this);
         return;
+    }
     details = engine::AddLabel(*this, "", "Verdana12", {.width = 1, .align = "center"});
     prompt = New<engine::ConsoleButton>();
     prompt->Init(engine::ConsoleButtonData(engine::GamepadButton::X, "$", "Zhavarr20", promptSize));
