@@ -6,6 +6,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
@@ -222,6 +223,17 @@ bool EventContentIconBox::OnGamepadButton(engine::GamepadButton button, engine::
     if (prompt)
         prompt->SetVisible(!tip.IsShown());
     return true;
+}
+
+// The stick puts the tooltip away, also where it leads nowhere.
+bool EventContentIconBox::OnGamepadAxis(engine::GamepadAxis, engine::GamepadAxisMode mode, Vector2)
+{
+    if (mode == engine::GamepadAxisMode::Impulse && tip.IsShown()) {
+        tip.Hide();
+        if (prompt)
+            prompt->SetVisible(true);
+    }
+    return false;
 }
 
 }
