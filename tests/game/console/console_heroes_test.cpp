@@ -128,7 +128,9 @@ TEST_F(ConsoleHeroes, ChangesFeats)
     ConsoleModalMenuDialog& menu
         = GameDialogs::Instance().ShowConsoleModalMenuDialog(Party().Controller(), Mode::Valdruns, &GetHero(1001));
     Play(1);
-    ASSERT_TRUE(Selected<ConsoleHeroFeatItem>()) << "it opens at the hero";
+    EXPECT_EQ(SelectedName(), "") << "it opens at the hero";
+    Push({0, -1});
+    ASSERT_TRUE(Selected<ConsoleHeroFeatItem>());
     const std::string closed = ShownTexts(*Selected<ConsoleHeroFeatItem>());
     Press(GamepadButton::A);
     EXPECT_EQ(feats.GetHeroFeatSlots(1001).front(), nullptr) << "nothing to do in an empty slot: " << closed;
@@ -142,6 +144,15 @@ TEST_F(ConsoleHeroes, ChangesFeats)
     Press(GamepadButton::Y);
     Play(0.5f);
     EXPECT_EQ(engine::GamepadManager::Instance().ActiveOwner(), &menu) << "Y shows the card, and swaps nobody";
+    for (std::int32_t i = 0; i < 4; ++i) {
+        Push({0, 1});
+        Play(0.3f);
+    }
+    Press(GamepadButton::Y);
+    Play(1);
+    EXPECT_NE(engine::GamepadManager::Instance().ActiveOwner(), &menu) << "above the feats it swaps the hero";
+    Press(GamepadButton::B);
+    Play(1);
     Press(GamepadButton::B);
     EXPECT_EQ(SelectedName(), "Marta");
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -71,12 +72,6 @@ void ConsoleModalValdrunPanel::Hide()
         section->Clear();
     List().SetRows(0, {});
     hero = nullptr; // dialogs that close later must not use the hero
-}
-
-// The gamepad has selected a feat, and scrolled to it.
-void ConsoleModalValdrunPanel::MenuShown()
-{
-    sections->ScrollTo(*stats, true);
 }
 
 void ConsoleModalValdrunPanel::Update(float)
@@ -160,7 +155,6 @@ void ConsoleModalValdrunPanel::LayoutContent(const Rect& area)
 
 // --- Gamepad
 
-// His first feat is in view without scrolling.
 void ConsoleModalValdrunPanel::Entering()
 {
     sections->ScrollTo(*stats, true);
@@ -168,24 +162,42 @@ void ConsoleModalValdrunPanel::Entering()
 
 void ConsoleModalValdrunPanel::Leaving()
 {
+    isBelowFacts = false;
     sections->ScrollTo(*stats, false);
 }
 
+// His facts come first, where nothing is selected, so that X and Y change him.
 engine::GamepadElements ConsoleModalValdrunPanel::ContentElements() const
 {
-    return sections->Elements();
+    return isBelowFacts ? sections->Elements() : engine::GamepadElements();
 }
 
+// Down leads from his facts to his feats, up from the first of them back.
 bool ConsoleModalValdrunPanel::ContentAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    return sections->OnAxis(axis, mode, stick);
+    const bool isStep = Entered() && axis == engine::GamepadAxis::LeftStick && mode == engine::GamepadAxisMode::Impulse
+        && std::abs(stick.y) > std::abs(stick.x);
+    isBelowFacts = isBelowFacts || (isStep && stick.y < 0);
+    if (isStep && !isBelowFacts) {
+        sections->ScrollTo(*stats, false); // the right stick may have scrolled
+        return true;
+    }
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    engine::IGamepadElement* const before = gamepads.SelectedElement();
+    const bool isUsed = sections->OnAxis(axis, mode, stick);
+    if (isStep && stick.y > 0 && before && gamepads.SelectedElement() == before) {
+        isBelowFacts = false;
+        gamepads.DeselectElement();
+        sections->ScrollTo(*stats, false);
+    }
+    return isUsed;
 }
 
 // Feats use X and Y themselves.
 bool ConsoleModalValdrunPanel::UsesSwapButtons() const
 {
     return hero
-        && !(Entered() && ConsoleValdrunInfoFeatPanel::IsFor(*hero)
+        && !(isBelowFacts && ConsoleValdrunInfoFeatPanel::IsFor(*hero)
             && UserData::Instance().FeatHandler().IsHeroFeatsEnabled(hero->Def().ID));
 }
 

@@ -24,7 +24,6 @@ public:
     void SelectValdrun(Hero& hero); // enters him
     void Show() override;
     void Hide() override;
-    void MenuShown() override;
     void Update(float elapsed) override;
 
 protected:
@@ -55,6 +54,7 @@ private:
     std::vector<Hero*> heroes; // by seat
     Hero* hero = nullptr; // the one that is shown
     Vector2 size; // of the content
+    bool isBelowFacts = false; // the stick has led on from them
     base::Subscriptions listen; // while it is shown
 };
 
