@@ -39,9 +39,9 @@ private:
 
 }
 
-void ShowHeroIn(ConsoleSelectorRow& row, QuellaneGameInstance& party, Hero& hero)
+void ShowHeroIn(ConsoleSelectorRow& row, QuellaneGameInstance& party, Hero& hero, std::string_view prompt)
 {
-    row.Init({.GraphicID = hero.HeroPortraitGraphic(), .Name = hero.Def().Name()});
+    row.Init({.GraphicID = hero.HeroPortraitGraphic(), .Name = hero.Def().Name(), .Prompt = std::string(prompt)});
     const auto overlays = New<Overlays>(row.Picture());
     row.Extra = overlays;
     row.addChild(overlays);

@@ -16,6 +16,7 @@
 #include "game/console/menu/console_selector_row.h"
 #include "game/console/panels/heroes/console_hero_display_box.h"
 #include "game/console/panels/heroes/console_hero_info_stats_display.h"
+#include "game/console/panels/heroes/console_hero_portrait.h"
 #include "game/console/panels/heroes/console_valdrun_info_attack_display.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/hero_skin_def.h"
@@ -73,6 +74,7 @@ ConsoleValdrunInfoStatsPanel::ConsoleValdrunInfoStatsPanel()
     AddFrame(game::Text("CONSOLEVALDRUNINFOSWAPPANEL_SWAP_VALDRUN_TEXT"_sym, "Swap Valdrun"), 0, seatedHeight);
     AddFrame(game::Text("CONSOLEVALDRUNINFOSWAPSKINPANEL_SWAP_SKIN_TEXT"_sym, "Swap Skin"), skinsY, skinsHeight);
     swaps->addChild(seated);
+    seated->Layout(rowWidth, seatedRowHeight);
     seated->SetPosition({frameInset, labelHeight + (seatedHeight - seatedRowHeight) / 2});
     for (std::size_t i = 0; i < skinRows.size(); ++i) {
         const Vector2 at{frameInset, skinsY + labelHeight + frameInset + skinStep * float(i)};
@@ -124,6 +126,7 @@ void ConsoleValdrunInfoStatsPanel::Clear()
 {
     listen.Clear();
     card->Clear();
+    seated->Clear();
 }
 
 void ConsoleValdrunInfoStatsPanel::FillFacts()
@@ -161,7 +164,7 @@ void ConsoleValdrunInfoStatsPanel::FillSwaps()
 {
     const std::string swap = game::Text("swap"_sym, "Swap");
     canSwap = !controller->GameInstance().HeroHandler().GetSwapHeroes(*hero).empty();
-    seated->Init({.GraphicID = hero->HeroPortraitGraphic(), .Name = hero->Def().Name(), .Prompt = "[Y] " + swap});
+    ShowHeroIn(*seated, controller->GameInstance(), *hero, "[Y] " + swap);
     seated->Layout(rowWidth, seatedRowHeight);
 
     skins = HeroSkinSelectorDialog::GetSkins(hero->Def());
