@@ -15,10 +15,13 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/reset_effect.h"
 #include "game/defs/progress/reset_upgrade_def.h"
-#include "game/dialogs/hero/formation_ability_description_content_generator.h"
+#include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/descriptions/effect_description.h"
+#include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/handler_lookups.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_hero_handler.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "platform/app/system.h"
 
@@ -30,8 +33,6 @@ namespace game
 
 namespace
 {
-
-using Category = FormationAbilityDescriptionContentGenerator::CategoryType;
 
 // "UpgradeDef(12)"
 std::string Describe(IEffectSource* source)
@@ -50,6 +51,11 @@ std::string Describe(IEffectSource* source)
     return base::Concat(std::string_view(name).substr(name.rfind(':') + 1), "(", def->ID, ")");
 }
 
+bool IsBuff(const Effect& effect)
+{
+    return !effect.Def().Properties.Has("not_a_buff"_sym);
+}
+
 // Counts how ability handlers were looked up.
 struct Lookups {
     std::int32_t missing = 0, created = 0, found = 0;
@@ -64,11 +70,14 @@ public:
     std::string Write() const;
 
 private:
-    void Add(Hero&, Category, const FormationAbilityDescriptionContentGenerator::EffectGroup&);
+    void Add(std::string_view what, IEffectSource*, std::string_view text);
+    void AddReceived(Hero& target, const Set<Effect*>& abilities);
+    void AddOwn(Hero&);
+    void AddGiven(const Set<Effect*>& abilities);
 
     static std::string Write(std::string_view handler, const Lookups& byKey, const Lookups& byKeyHandler);
 
-    std::map<std::int32_t, std::string> byUpgrade; // −1: from other sources
+    std::map<std::int32_t, std::string> byUpgrade{{-1, ""}}; // −1: from other sources
     Dictionary<Symbol, std::pair<Lookups, Lookups>> lookups; // by class: on keys, and on their handlers
     std::string variants;
     std::int32_t variantCount = 0;
@@ -80,29 +89,73 @@ void DescriptionList::Add(Hero& hero)
         if (const UpgradeDef* const upgrade = OstvarsGameDataSet::Instance().GetUpgradeDefByID(id))
             byUpgrade[id] += base::Concat("Upgrade Panel Description for UpgradeDef(", id,
                 "): ", upgrade->GetBaseDescription(hero.Controller(), &hero), "\n");
-    const auto abilities = New<FormationAbilityDescriptionContentGenerator>();
-    abilities->Init(*hero.Controller(), hero);
-    abilities->GenerateItems();
-    for (const Category category : {Category::Outgoing, Category::Incoming})
-        for (const auto& group : abilities->GetSortedItems(category))
-            Add(hero, category, group);
-    abilities->Clear();
+    for (Hero* const target : UserData::Instance().HeroHandler().Heroes())
+        AddReceived(*target, hero.ActiveFormationAbilities());
+    AddOwn(hero);
+    AddGiven(hero.ActiveFormationAbilities());
 }
 
-void DescriptionList::Add(
-    Hero& hero, Category category, const FormationAbilityDescriptionContentGenerator::EffectGroup& group)
+void DescriptionList::Add(std::string_view what, IEffectSource* source, std::string_view text)
 {
-    const bool given = category == Category::Outgoing;
-    std::vector<std::string> ids, texts;
-    for (const Weak<Effect>& effect : group) {
-        ids.push_back(std::to_string(effect->Def().ID));
-        texts.push_back(given ? effect->GetDescription() : effect->GetActiveDescriptionForHero(hero, false));
-    }
-    IEffectSource* const source = group.front()->Source();
     const auto* const upgrade = source ? dynamic_cast<UpgradeDef*>(&source->AsObject()) : nullptr;
-    byUpgrade[upgrade ? upgrade->ID : -1]
-        += base::Concat(given ? "Outgoing" : "Incoming", " Description for EffectDef(", base::Join(ids, ","), ") From ",
-            Describe(source), ": ", base::Join(texts, "\n\n"), "\n");
+    byUpgrade[upgrade ? upgrade->ID : -1] += base::Concat(what, " From ", Describe(source), ": ", text, "\n");
+}
+
+// Sources are told whole, as soon as one of their effects may be told.
+void DescriptionList::AddReceived(Hero& target, const Set<Effect*>& abilities)
+{
+    Dictionary<IEffectSource*, std::vector<Effect*>> active;
+    Set<IEffectSource*> told;
+    for (Effect* const effect : target.IncomingFormationAbilities().Sources()) {
+        if (!abilities.Contains(effect))
+            continue;
+        const EffectDef& def = effect->Def();
+        if (def.IsFormationAbility && def.ShowOutgoingDescription
+            && effect->ShouldActiveDescriptionUseOutgoingDescription(target))
+            continue;
+        if (def.ShowIncomingDescription && (def.ShowIncomingDescriptionOnOwner || effect->Owner() != &target))
+            told.Add(effect->Source());
+        if (effect->EffectActive() && IsBuff(*effect))
+            active[effect->Source()].push_back(effect);
+    }
+    for (IEffectSource* const source : told) {
+        std::vector<std::string> ids, texts;
+        for (const Effect* const effect : active[source]) {
+            if (std::string id = std::to_string(effect->Def().ID); std::ranges::find(ids, id) == ids.end())
+                ids.push_back(std::move(id));
+            texts.push_back(effect->GetActiveDescriptionForHero(target, false));
+        }
+        if (!texts.empty())
+            Add(base::Concat("Incoming Description for EffectDef(", base::Join(ids, ","), ")"), source,
+                base::Join(texts, "\n\n"));
+    }
+}
+
+void DescriptionList::AddOwn(Hero& hero)
+{
+    Set<Effect*> own;
+    const auto add = [&](Effect& effect) {
+        if (effect.Owner() == &hero && effect.Def().ShowInOwnerOutgoing)
+            own.Add(&effect);
+    };
+    for (EffectKey* const key : hero.EffectKeys().GetAllEffectKeys(ParentMode::DontIncludeParents))
+        add(key->ParentEffect());
+    for (const std::int32_t id : hero.PurchasedUpgradeIDs())
+        for (Effect* const effect : hero.GetEffectsForUpgradeId(id))
+            add(*effect);
+    for (const Effect* const effect : own)
+        Add(base::Concat("Output Description for EffectDef(", effect->Def().ID, ")"), effect->Source(),
+            effect->GetDescription());
+}
+
+void DescriptionList::AddGiven(const Set<Effect*>& abilities)
+{
+    Dictionary<IEffectSource*, std::vector<std::string>> byUpgradeDef;
+    for (const Effect* const effect : abilities)
+        if (effect->IsEffectFromUpgrade() && IsBuff(*effect) && effect->Def().ShowOutgoingDescription)
+            byUpgradeDef[effect->Source()].push_back(effect->GetDescription());
+    for (const auto& [upgrade, texts] : byUpgradeDef)
+        Add(base::Concat("Outgoing Description for ", Describe(upgrade)), upgrade, base::Join(texts, "\n\n"));
 }
 
 void DescriptionList::AddVariants(std::string_view templateText, const std::vector<std::string>& texts)
@@ -155,7 +208,7 @@ std::string DescriptionList::Write() const
     }
     for (const auto& [handler, counts] : lookups)
         list += Write(handler.Text(), counts.first, counts.second);
-    return base::Concat(list, variants, "Number of multi-variant descriptions: ", variantCount);
+    return base::Concat(list, variants, "Number of multi-variant descriptions: ", variantCount, "\n");
 }
 
 }

@@ -198,7 +198,7 @@ TEST_F(BattleParty, ListsEffectTexts)
     ListEffectDescriptions();
     const std::string texts = *engine::LocalFiles::GetFileContents(platform::System::LastOpenedUrl());
     for (const char* const line : {"UpgradeDef 4022 ", "Upgrade Panel Description for UpgradeDef(4022): ",
-             "Outgoing Description for EffectDef(5002) From UpgradeDef(4022): ",
+             "Outgoing Description for UpgradeDef(4022) From UpgradeDef(4022): ",
              "Incoming Description for EffectDef(5002) From UpgradeDef(4022): "})
         EXPECT_THAT(texts, testing::HasSubstr(line));
 }
