@@ -50,14 +50,16 @@ TestGraphicBoxContents::TestGraphicBoxContents(OstvarsGameController&)
     : backgroundTest(New<ParalaxBackground>(nullptr)),
       graphic(New<Drawable>())
 {
-    for (std::int32_t i = 0; i < marks; ++i)
+    addChild(graphic);
+    for (std::int32_t i = 0; i < marks; ++i) {
         strideBoxes.push_back(engine::AddBox(*this, {0, 0, 3, 25}, Color::White));
+        strideBoxes.back()->SetMouseEnabled(false); // the graphic below is dragged
+    }
     graphic->OnGraphicReady.Add(Bind<&TestGraphicBoxContents::GraphicReady>(this));
     graphic->OnSequenceChanged.Add(Bind<&TestGraphicBoxContents::SequenceChanged>(this));
     graphic->OnFrameChanged.Add(Bind<&TestGraphicBoxContents::FrameChanged>(this));
     for (Drawable* const shown : std::initializer_list<Drawable*>{graphic, backgroundTest})
         shown->Events().MouseDown.Add(Bind<&TestGraphicBoxContents::Grab>(this));
-    addChild(graphic);
     graphicInfo = engine::AddLabel(*this, "", "Verdana12");
     graphicDataInfo = engine::AddLabel(*this, "", "Verdana12");
     graphicOffsetInfo = engine::AddLabel(*this, "", "Verdana12");
@@ -142,8 +144,8 @@ void TestGraphicBoxContents::Closed()
     engine::EnterFrameManager::Instance().Remove(this);
     searchUpdate.Stop();
     graphicNameOrId->Clear();
-    for (const Ref<NumberRow>& row : {animSequence, animSequenceStride, graphicScale})
-        row->Clear();
+    animSequence->Clear();
+    animSequenceStride->Clear(); // not the scale: a graphic that is still loading sets it
 }
 
 void TestGraphicBoxContents::Layout(std::int32_t width, std::int32_t height)
@@ -198,6 +200,10 @@ void TestGraphicBoxContents::SetGraphic()
 void TestGraphicBoxContents::GraphicReady()
 {
     graphicScale->InputField().SetFloat(1);
+    for (Drawable* const shown : std::initializer_list<Drawable*>{graphic, backgroundTest}) {
+        shown->SetAdditionalMouseRect(Rect{0, 0, graphic->Width(), graphic->Height()});
+        shown->SetMouseChildren(false);
+    }
     graphic->SetSequence(0);
     graphic->gotoAndPlay(0);
     PlaceGraphic();
@@ -300,7 +306,7 @@ void TestGraphicBoxContents::ShowResults()
     std::iota(places.begin(), places.end(), 0);
     searchResultsDisplay->SetItems(places, resultWidth, resultHeight);
     if (searchIndex != -1)
-        searchResultsDisplay->CenterItem(searchIndex, true);
+        searchResultsDisplay->ScrollPane().ScrollToItemIndex(searchIndex);
 }
 
 Ref<engine::DrawableButton> TestGraphicBoxContents::MakeResult(std::int32_t result)

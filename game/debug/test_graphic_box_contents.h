@@ -16,7 +16,7 @@ template <class T>
 class LabeledControl;
 
 // Looks at any graphic, found by its name or id: its sequences, frames and measures, and how it does as scenery. Marks
-// behind it move by the stride of a walk.
+// over it move by the stride of a walk.
 class TestGraphicBoxContents : public DraggableUIBoxContent
 {
 public:
