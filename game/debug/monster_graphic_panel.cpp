@@ -101,7 +101,7 @@ void MonsterGraphicPanel::Layout(std::int32_t width, std::int32_t height)
 void MonsterGraphicPanel::CountFrames()
 {
     const std::int32_t frames = graphic->GetSequenceLength(shown->AnimationFrames.Shoot());
-    engine::ChangeText(*totalFrames, base::Concat("/ ", frames - 1));
+    engine::ChangeText(*totalFrames, base::Concat("/", frames - 1));
 }
 
 // --- Animations
@@ -125,8 +125,8 @@ void MonsterGraphicPanel::Walk()
 
 void MonsterGraphicPanel::Hit()
 {
-    if (shown->AnimationFrames.GetHit() < graphic->NumSequences())
-        Animate(shown->AnimationFrames.GetHit(), Then::Stop);
+    const std::int32_t sequence = shown->AnimationFrames.GetHit();
+    Animate(sequence < graphic->NumSequences() ? sequence : graphic->GetSequence(), Then::Stop);
 }
 
 void MonsterGraphicPanel::Stand()
@@ -141,7 +141,7 @@ void MonsterGraphicPanel::Attack()
 {
     const std::int32_t sequence = shown->AnimationFrames.Shoot();
     if (sequence >= graphic->NumSequences())
-        return;
+        return Animate(graphic->GetSequence(), Then::Stop);
     if (shot) {
         const std::int32_t last = graphic->GetSequenceLength(sequence) - 1,
                            own = shot->GetAttackDef().AnimationInfo()->ShootFrame(),
