@@ -175,10 +175,13 @@ void ProjectileDesigner::Layout(std::int32_t width, std::int32_t height)
     result->Layout(float(width), float(height) - y);
 }
 
+// All rows but the switches and the tween function begin anew.
 void ProjectileDesigner::Init()
 {
     {
         const base::Scoped<bool> guard(filling, true);
+        const bool rotates = autoRotation->Selected(), trails = hasTrail->Selected();
+        const std::string tween = tweenFunction->InputField().SelectedItem();
         preset->Init(
             "Load Preset",
             [](DropdownBox<AttackDef*>& box) {
@@ -204,7 +207,12 @@ void ProjectileDesigner::Init()
             field->Init();
         result->Init();
         Fill(*Json::Parse(R"({"shoot_frame": 13, "shoot_offset_x": 0, "shoot_offset_y": 0, "projectile_details": {
-            "target_offset_y": 0, "projectile_graphic_id": 1, "projectile_anim_seq": 0}})"));
+            "target_offset_y": 0, "projectile_graphic_id": 1, "projectile_anim_seq": 0,
+            "trail": {"particle_graphic_ids": ["1"], "lifespan": 0.1}}})"));
+        autoRotation->SetSelected(rotates);
+        hasTrail->SetSelected(trails);
+        if (!tween.empty())
+            tweenFunction->InputField().SetSelectedItem(tween);
     }
     Changed();
 }
@@ -271,9 +279,8 @@ void ProjectileDesigner::FillTrail(const Json& trail)
         const Vector2 value = SafeRead::Vector2(trail, key, usual);
         return Vector2{std::trunc(value.x), std::trunc(value.y)};
     };
-    const std::vector<std::string> ids = SafeRead::ListString(trail, "particle_graphic_ids"_sym);
-    particles->SetText(ids.empty() ? "1" : base::Join(ids, ","));
-    lifespan->InputField().SetInt(std::int32_t(SafeRead::Float(trail, "lifespan"_sym, 0.1f) * 1000 + 0.01f));
+    particles->SetText(base::Join(SafeRead::ListString(trail, "particle_graphic_ids"_sym), ","));
+    lifespan->InputField().SetInt(std::int32_t(SafeRead::Float(trail, "lifespan"_sym) * 1000 + 0.01f));
     spawnRate->InputField().SetInt(SafeRead::Int(trail, "spawn_rate"_sym, 100));
     spawnShape->InputField().SetVector2(SafeRead::Vector2(trail, "spawn_shape_scale"_sym));
     alphaLerp->SetText(LerpText(trail, "alpha_lerp"_sym, usualAlphaLerp));
