@@ -1,6 +1,5 @@
 #include "game/debug/background_seam_tester.h"
 
-#include "base/log.h"
 #include "base/number.h"
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
@@ -73,6 +72,7 @@ BackgroundSeamTester::BackgroundSeamTester(OstvarsGameController& controller) : 
     next = button(game::Text("next"_sym, "Next"), {50, 50}, Bind<&BackgroundSeamTester::Next>(this));
     jump = button(game::Text("go_to_id"_sym, "Go to ID"), {100, 50}, Bind<&BackgroundSeamTester::Jump>(this));
     id = New<engine::TextField>(4, "", 4);
+    id->OnTextChanged = Bind<&BackgroundSeamTester::IDTyped>(this);
     id->Layout(50, 22);
     addChild(id);
     engine::AddButton(*this, "Button_SimpleRed", "X", {30, 30}, {screen.x - 31, 1})->OnClick
@@ -87,6 +87,7 @@ void BackgroundSeamTester::Open()
     MouseUpdater::Instance().MouseMove.Add(Bind<&BackgroundSeamTester::Dragging>(this));
     MouseUpdater::Instance().MouseUp.Add(Bind<&BackgroundSeamTester::DragStop>(this));
     engine::EnterFrameManager::Instance().Add(this, Bind<&BackgroundSeamTester::Update>(this), engine::FrameTime::Real);
+    IDTyped();
     LoadBackground(0);
 }
 
@@ -124,14 +125,22 @@ void BackgroundSeamTester::Back()
         LoadBackground(index - 1);
 }
 
-void BackgroundSeamTester::Jump()
+std::optional<std::size_t> BackgroundSeamTester::FindTyped() const
 {
     const auto wanted = base::ParseInteger(id->Text());
     const auto found = std::ranges::find_if(Backgrounds(), [&](const BackgroundDef* def) { return def->ID == wanted; });
-    if (found != Backgrounds().end())
-        LoadBackground(std::size_t(found - Backgrounds().begin()));
-    else
-        base::Log::Error("Invalid BackgroundDef ID given!");
+    return found != Backgrounds().end() ? std::optional(std::size_t(found - Backgrounds().begin())) : std::nullopt;
+}
+
+void BackgroundSeamTester::IDTyped()
+{
+    jump->SetEnabled(FindTyped().has_value());
+}
+
+void BackgroundSeamTester::Jump()
+{
+    if (const auto found = FindTyped())
+        LoadBackground(*found);
 }
 
 void BackgroundSeamTester::LoadBackground(std::size_t which)
@@ -164,10 +173,12 @@ void BackgroundSeamTester::DragStart()
 
 void BackgroundSeamTester::Dragging(Vector2 pointer)
 {
+    const Vector2 screen = engine::EngineSettings::Instance().ScreenSize();
+    isDragging = isDragging && Rect{0, 0, screen.x, screen.y}.Contains(pointer);
     if (!isDragging)
         return;
     const float way = dragFactor * (pointer.x - std::exchange(draggedFrom, pointer.x)),
-                least = engine::EngineSettings::Instance().ScreenSize().x - 2 * pictureWidth;
+                least = screen.x - 2 * pictureWidth;
     background->SetPosition({std::clamp(background->X() + way, least, pictureWidth), 0});
 }
 

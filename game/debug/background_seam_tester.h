@@ -26,6 +26,8 @@ private:
     void LoadBackground(std::size_t);
     void Next();
     void Back();
+    std::optional<std::size_t> FindTyped() const; // none: there is no such scenery
+    void IDTyped();
     void Jump();
     void DragStart();
     void Dragging(Vector2 pointer);
