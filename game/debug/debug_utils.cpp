@@ -137,12 +137,15 @@ void DebugUtils::Closed()
 void DebugUtils::Update()
 {
     const bool held = platform::Input::PointerHeld(rightButton);
-    if (!std::exchange(rightButtonHeld, held) || held)
+    if (std::exchange(rightButtonHeld, held) || !held)
         return;
     engine::MouseUpdater& pointer = engine::MouseUpdater::Instance();
-    for (Drawable* node = pointer.MouseOverTarget(); node; node = node->Parent())
+    for (Drawable* node = pointer.MouseOverTarget(); node; node = node->Parent()) {
+        if (node == DialogManager::Instance().OverLayer())
+            return; // a box lies over the battle here
         if (auto* const monster = dynamic_cast<Monster*>(node))
             return OfferToKill(*monster);
+    }
     for (FormationSlot* const slot : controller.GetFormation().Slots())
         if (slot->GetHero() && slot->HeroGraphic().ScreenBounds().Contains(pointer.MousePos))
             return OfferToKill(*slot);
