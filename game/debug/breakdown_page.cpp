@@ -50,9 +50,14 @@ function withoutLetters(text) {
     });
 }
 function withLetters(number) {
-    const power = Math.floor(Math.log10(Math.abs(number)) / 3 + 1e-12);
-    if (!(power >= 1) || power > letters.length) return +number.toPrecision(4) + '';
-    const amount = number / 10 ** (3 * power), digits = 3 - Math.trunc(Math.abs(amount)).toString().length;
+    if (number < 0) return '-' + withLetters(-number);
+    const power = Math.floor(Math.log10(number) / 3 + 1e-12);
+    if (!(power >= 1)) {
+        const shown = number.toFixed(number < 100 ? 2 : 1);
+        return shown == Math.round(number) ? Math.round(number) + '' : shown;
+    }
+    if (power > letters.length) return number.toExponential().replace(/^(.{1,4}).*e\+/, '$1e');
+    const amount = number / 10 ** (3 * power), digits = 3 - Math.trunc(amount).toString().length;
     return (Math.trunc(amount * 10 ** digits * (1 + 1e-12)) / 10 ** digits).toFixed(digits) + letters[power - 1];
 }
 function calculate(input) {

@@ -81,6 +81,8 @@ std::span<const EffectBreakdown::Heading> EffectBreakdown::Headings()
         {"UpgradeDef"_sym, "Upgrades", NameOf<UpgradeDef, &UpgradeDef::Name>},
         {"SpecialEventHandler"_sym, "Events",
             [](const EffectKey& key) -> std::optional<std::string> {
+                if (!SourceOf<SpecialEventHandler>(key))
+                    return std::nullopt;
                 Hero* const hero = OstvarsObjects::GetThisAs<Hero>(key.Target());
                 return base::Concat("Buff on ", hero ? hero->Def().Name() : "all");
             }},
@@ -279,8 +281,7 @@ void EffectBreakdown::WriteEvents(const Step& step, const Heading& heading, cons
 {
     Dictionary<SpecialEventHandler*, Keys> events;
     for (EffectKey* const key : keys)
-        if (SpecialEventHandler* const event = SourceOf<SpecialEventHandler>(*key))
-            events[event].push_back(key);
+        events[SourceOf<SpecialEventHandler>(*key)].push_back(key);
     for (const auto& [event, ofEvent] : events) {
         page.Begin(step.AddsUp ? Kind::Sum : step.Shown, BreakdownPage::Escaped(event->Name),
             ValueOf(step, ofEvent) - (step.AddsUp ? 1 : 0));
