@@ -66,8 +66,7 @@ void CenterPortraitDialog::Show(OstvarsGameController* to)
     controller = to;
     ShowDialog(true);
     clauses = {};
-    filterExprField->SetText("");
-    filterExprField->Init();
+    filterExprField->Init(); // keeps its text
     InitFilters();
     RefreshWithFilter();
 }

@@ -25,6 +25,7 @@ class CenterPortraitDialog : public FramedDialog
 public:
     explicit CenterPortraitDialog(engine::Drawable* parentClip);
     void Show(OstvarsGameController*);
+    void Hide(bool = false) override { FramedDialog::Hide(true); } // it comes and goes at once
     void FinishHide() override;
 
 private:
