@@ -11,6 +11,7 @@
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
+#include "game/debug/test_graphic_box_contents.h"
 #include "game/defs/items/familiar_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/resetscreen/reset_background.h"
@@ -38,6 +39,23 @@ Vector2 AnyPlace()
 {
     return Screen() * Vector2{RandomFloat(), RandomFloat()};
 }
+
+// --- A viewer for any graphic
+
+class ViewerTest : public ScreenTest
+{
+public:
+    ViewerTest()
+    {
+        addChild(viewer);
+        viewer->Init();
+        viewer->Layout(980, 670); // what is found stands at its right, also on the smallest screen
+    }
+    void Close() override { viewer->Closed(); }
+
+private:
+    Ref<TestGraphicBoxContents> viewer = New<TestGraphicBoxContents>();
+};
 
 // --- All familiars. Their hats can be dragged, and the log tells where they are, as definitions have it.
 
@@ -304,9 +322,10 @@ Ref<ScreenTest> Make()
 
 std::span<const ScreenTestInfo> ScreenTests()
 {
-    static constexpr ScreenTestInfo tests[]{{"Familiars", Make<FamiliarsTest>}, {"Graphics", Make<GraphicsTest>},
-        {"Texts", Make<TextsTest>}, {"Walkers", Make<WalkersTest>}, {"Fire", Make<FireTest>},
-        {"Reset Screen", Make<ResetBackgroundTest>}, {"3D", MakeStageTest}, {"Gamepad", MakeGamepadTest}};
+    static constexpr ScreenTestInfo tests[]{{"Viewer", Make<ViewerTest>}, {"Familiars", Make<FamiliarsTest>},
+        {"Graphics", Make<GraphicsTest>}, {"Texts", Make<TextsTest>}, {"Walkers", Make<WalkersTest>},
+        {"Fire", Make<FireTest>}, {"Reset Screen", Make<ResetBackgroundTest>}, {"3D", MakeStageTest},
+        {"Gamepad", MakeGamepadTest}};
     return tests;
 }
 

@@ -18,7 +18,7 @@ struct ScreenTestInfo {
     std::string_view Label;
     Ref<ScreenTest> (*Make)();
 };
-std::span<const ScreenTestInfo> ScreenTests();
+std::span<const ScreenTestInfo> ScreenTests(); // the first one is shown at first
 
 Ref<ScreenTest> MakeStageTest(); // game_stage.cpp
 Ref<ScreenTest> MakeGamepadTest(); // game_pad_test.cpp

@@ -46,7 +46,7 @@ void TestGraphicBoxContents::Show(OstvarsGameController& controller)
     ShowTool<TestGraphicBoxContents>(controller, controller.GameScreen().UILayer(), "Test Graphic", {side, side});
 }
 
-TestGraphicBoxContents::TestGraphicBoxContents(OstvarsGameController&)
+TestGraphicBoxContents::TestGraphicBoxContents()
     : backgroundTest(New<ParalaxBackground>(nullptr)),
       graphic(New<Drawable>())
 {

@@ -22,7 +22,8 @@ class TestGraphicBoxContents : public DraggableUIBoxContent
 public:
     static void Show(OstvarsGameController&);
 
-    explicit TestGraphicBoxContents(OstvarsGameController&);
+    TestGraphicBoxContents();
+    explicit TestGraphicBoxContents(OstvarsGameController&) : TestGraphicBoxContents() { } // as a party's tool
     Color GetBackgroundColor() const override { return {0.1f, 0.1f, 0.1f, 1}; }
     void Init() override;
     void Layout(std::int32_t width, std::int32_t height) override;

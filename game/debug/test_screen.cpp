@@ -17,6 +17,7 @@ void TestScreen::Show(OstvarsGameController& controller)
     const auto screen = New<TestScreen>(controller);
     controller.Lingering().Add(screen); // until it is hidden
     screen->GameScreen::Show();
+    screen->Begin(ScreenTests().front().Make());
 }
 
 TestScreen::TestScreen(OstvarsGameController& controller)
