@@ -154,8 +154,10 @@ public:
     void Update(float elapsed) override
     {
         sinceChange += elapsed;
-        if (sinceChange > 1)
-            Change();
+        if (sinceChange <= 1)
+            return;
+        sinceChange -= 1;
+        Change();
     }
 
 private:
@@ -163,7 +165,6 @@ private:
 
     void Change()
     {
-        sinceChange = 0;
         for (const Ref<Drawable>& text : texts) {
             engine::ChangeText(*text, engine::Utils::FormatBigNumber(GetRandom(1000, 10000)));
             text->SetPosition(AnyPlace());
@@ -223,18 +224,20 @@ public:
     {
         SetContainerSortMode(SortMode::Z);
         engine::AddBox(*this, {0, 0, Screen().x, Screen().y}, Color::White)->SetZ(-999999);
-        for (std::int32_t i = 0; i < 200; ++i) {
-            walkers.push_back(New<Walker>());
-            addChild(walkers.back());
-        }
     }
     void Update(float elapsed) override
     {
         for (const Ref<Walker>& walker : walkers)
             walker->Walk(elapsed);
+        for (std::size_t i = 0; i < most - walkers.size(); ++i) { // half of those missing come in each frame
+            walkers.push_back(New<Walker>());
+            addChild(walkers.back());
+        }
     }
 
 private:
+    static constexpr std::size_t most = 200;
+
     std::vector<Ref<Walker>> walkers;
 };
 
@@ -299,7 +302,7 @@ public:
     {
         background->Cover(std::int32_t(Screen().x), std::int32_t(Screen().y));
         addChild(background);
-        loading.Start(3, Bind(this, [this] { background->PanUp(30); }), engine::Repeat::Once, engine::FrameTime::Real);
+        loading.Start(10, Bind(this, [this] { background->PanUp(30); }));
     }
     void Close() override
     {
