@@ -44,6 +44,11 @@ public:
         : readings(engine::AddLabel(*this, "", "Zhavarr26", {.at = {100, 130}})),
           lastButton(engine::AddLabel(*this, "", "Zhavarr26", {.at = {100, 100}}))
     {
+        engine::AddLabel(*this, "button action", "Zhavarr36",
+            {.at = {0, 5},
+                .width = engine::EngineSettings::Instance().ScreenSize().x,
+                .align = "center",
+                .color = Color::White});
         for (std::size_t i = 0; i < std::size(knobs); ++i) {
             const Vector2 middle{500 + 200 * float(i), 230};
             const auto ring = New<Drawable>();
