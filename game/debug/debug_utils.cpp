@@ -230,7 +230,7 @@ void DebugUtils::PushBack() const
     Area& area = controller.GetArea();
     const ActiveMonstersLoop loop(area);
     for (Monster* const monster : area.ActiveMonsters())
-        monster->PushBack(float(pushbackAmount), true, 0, "walk"_sym);
+        monster->PushBack(float(pushbackAmount), true);
 }
 
 // --- Heroes
