@@ -39,6 +39,16 @@ namespace
 
 constexpr std::int32_t portraitWidth = 30, portraitHeight = 20;
 
+// The middle of the figure's upper edge: for heroes without a portrait.
+Ref<platform::Texture2D> RenderHead(engine::Drawable& figure)
+{
+    figure.SetSequence(1);
+    figure.gotoAndStop(0);
+    const Rect bounds = figure.GetBounds();
+    figure.SetPosition({std::trunc((portraitWidth - bounds.width) / 2) - bounds.x, -bounds.y});
+    return engine::RenderToTextureUtils::RenderToTexture(figure, portraitWidth, portraitHeight);
+}
+
 // The key's source, also if it counts by its level.
 template <class T>
 T* SourceOf(const EffectKey& key)
@@ -128,11 +138,12 @@ void EffectBreakdown::LoadPortraits()
 
 std::string EffectBreakdown::NameWithPortrait(Hero& hero) const
 {
-    const std::string picture
-        = engine::RenderToTextureUtils::RenderToTextureScaled(**portraits.Find(&hero), portraitWidth, portraitHeight)
-              ->EncodePng();
-    return base::Concat("<img class='portrait' src='data:image/png;base64,", base::ToBase64(base::AsBytes(picture)),
-        "'> ", BreakdownPage::Escaped(hero.Def().Name()));
+    engine::Drawable& shown = **portraits.Find(&hero);
+    const Ref<platform::Texture2D> picture = hero.HeroPortraitGraphic() > 0
+        ? engine::RenderToTextureUtils::RenderToTextureScaled(shown, portraitWidth, portraitHeight)
+        : RenderHead(shown);
+    return base::Concat("<img class='portrait' src='data:image/png;base64,",
+        base::ToBase64(base::AsBytes(picture->EncodePng())), "'> ", BreakdownPage::Escaped(hero.Def().Name()));
 }
 
 void EffectBreakdown::Finish()
