@@ -368,6 +368,18 @@ TEST_F(Lists, OffersOfAllSizesArePacked)
     layout();
     EXPECT_EQ(scroll->PageCount(), 2);
     EXPECT_EQ(scroll->childByName("Mask")->Width(), 4 * 98);
+
+    // Different sizes close up without overlapping.
+    const auto placeOfLast = [&](std::initializer_list<Vector2> sizes) {
+        scroll->Clear();
+        for (const Vector2 size : sizes)
+            scroll->AddItem(1, size, false, false);
+        layout();
+        return scroll->Items().back().Position;
+    };
+    constexpr Vector2 low{480, 288}, square{384, 384}, large{480, 480};
+    EXPECT_EQ(placeOfLast({low, low, large, low, low}), Vector2(123, 75));
+    EXPECT_EQ(placeOfLast({low, square, large, low}), Vector2(221, 123));
     scroll->Clear();
 }
 

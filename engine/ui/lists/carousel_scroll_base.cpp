@@ -21,25 +21,26 @@ constexpr float slideTime = 0.2f;
 constexpr float dragDistance = 15;
 constexpr float arrowSize = 26, beadSize = 16, beadGap = 12, columnGap = 6; // unscaled
 
-// The free space of a page, as overlapping rectangles.
+// The free space of a page, as overlapping rectangles. Some reach over what is taken.
 class FreeAreas
 {
 public:
-    explicit FreeAreas(Vector2 room) : areas{{0, 0, room.x, room.y}} { }
+    explicit FreeAreas(Vector2 room) : room(room), areas{{0, 0, room.x, room.y}} { }
 
-    // Takes the first place from the top, then from the left. Cells must be smaller than the room for them.
+    // Takes the first place from the top, then from the left. Cells must be smaller than the area for them.
     std::optional<Vector2> Take(Vector2 cell)
     {
         const Rect* best = nullptr;
         for (const Rect& area : areas)
-            if (area.width > cell.x && area.height > cell.y
+            if (area.width > cell.x && area.height > cell.y && IsFree({area.x, area.y, cell.x, cell.y})
                 && (!best || std::pair(area.y, area.x) < std::pair(best->y, best->x)))
                 best = &area;
         if (!best)
             return std::nullopt;
-        const Vector2 place = best->Position();
-        Cut({place.x, place.y, cell.x, cell.y});
-        return place;
+        const Rect place{best->x, best->y, cell.x, cell.y};
+        taken.push_back(place);
+        Cut(place);
+        return place.Position();
     }
     Vector2 TakeAll()
     {
@@ -48,26 +49,35 @@ public:
     }
 
 private:
+    bool IsFree(const Rect& place) const
+    {
+        constexpr float rounding = 0.5f; // scaled cells side by side may seem to overlap
+        const Rect inner{
+            place.x + rounding, place.y + rounding, place.width - 2 * rounding, place.height - 2 * rounding};
+        return inner.Right() < room.x && inner.Bottom() < room.y
+            && std::ranges::none_of(taken, [&](const Rect& other) { return other.Overlaps(inner); });
+    }
+    // Where cells of several sizes go depends on these very pieces, and the pages of shops are arranged for it.
     void Cut(const Rect& used)
     {
         for (const Rect& area : std::exchange(areas, {})) {
             if (!area.Overlaps(used)) {
-                Add(area);
+                areas.push_back(area);
                 continue;
             }
-            Add({area.x, area.y, used.x - area.x, area.height});
-            Add({area.x, area.y, area.width, used.y - area.y});
-            Add({used.Right(), area.y, area.Right() - used.Right(), area.height});
-            Add({area.x, used.Bottom(), area.width, area.Bottom() - used.Bottom()});
+            if (area.x < used.x)
+                areas.push_back({area.x, area.y, used.x, area.height});
+            if (area.y < used.y)
+                areas.push_back({area.x, area.y, area.width, used.y});
+            if (area.Right() > used.Right())
+                areas.push_back({used.Right(), area.y, area.Right() - used.Right(), area.height});
+            if (area.Bottom() > used.Bottom())
+                areas.push_back({area.x, area.y + used.height, area.width, area.Bottom() - used.Bottom()});
         }
     }
-    void Add(const Rect& area)
-    {
-        if (area.width > 0 && area.height > 0
-            && std::ranges::none_of(areas, [&](const Rect& other) { return other.Around(area) == other; }))
-            areas.push_back(area);
-    }
 
+    Vector2 room;
+    std::vector<Rect> taken;
     std::vector<Rect> areas;
 };
 
