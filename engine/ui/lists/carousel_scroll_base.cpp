@@ -207,8 +207,6 @@ void CarouselScrollBase::LayoutBeads(const Rect& page, float height, float scale
 void CarouselScrollBase::ShowPage()
 {
     beads->SetCurrentPage(pageIndex);
-    up->SetEnabled(pageIndex > 0);
-    down->SetEnabled(pageIndex + 1 < PageCount());
     if (pageIndex >= PageCount())
         return;
     for (CarouselScrollCell* cell : pages[std::size_t(pageIndex)]) {
