@@ -285,7 +285,7 @@ void CarouselPaneBase::Deactivated()
 void CarouselPaneBase::PointerPressed()
 {
     const Vector2 place = MouseUpdater::Instance().MousePos;
-    if (FlickEnabled && IsAt(*mask, place) && !IsCovered(*mask, place)
+    if (FlickEnabled && !slides && IsAt(*mask, place) && !IsCovered(*mask, place)
         && !DialogManager::Instance().GetActiveDialog("ConfirmPurchaseDialog"_sym))
         pressedAt = place;
 }
