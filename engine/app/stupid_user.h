@@ -6,7 +6,6 @@ namespace engine
 {
 
 // A user of whom nothing needs to be asked.
-// Nothing in the game makes one yet.
 class StupidUser : public GameUser
 {
 public:

@@ -1,6 +1,7 @@
 #include "engine/app/game_user.h"
 #include "engine/app/screen_controller.h"
 #include "engine/app/screen_transition_fade.h"
+#include "engine/app/stupid_user.h"
 #include "engine/data/game_data.h"
 #include "engine/display/graphic_loader.h"
 #include "engine/foundation/engine_settings.h"
@@ -44,7 +45,10 @@ void Game::Init(engine::Drawable& root)
         [](std::string_view message) { ServerRequests::Instance().ReportException("graphic_loader", message, {}); });
     engine::RequestRecords::Instance().AccountMayDiffer = Bind(this, [] { AccountReload::Instance().ReloadSoon(); });
     GetScreenController().SetTransition(New<engine::ScreenTransitionFade>());
-    gameUser = New<DeviceUser>();
+    if (GameSettings::Instance().Platform == std::int32_t(GamePlatform::FACEBOOK))
+        gameUser = New<engine::StupidUser>(); // the settings name the account
+    else
+        gameUser = New<DeviceUser>();
     ClearGameInstances();
     loadingScreen = New<LoadingScreen>(*this, GetScreenController());
     loadingScreen->Show();
