@@ -58,6 +58,7 @@ LegendaryHeroItem::LegendaryHeroItem()
 void LegendaryHeroItem::Init(Hero& shown, Symbol favor)
 {
     hero = &shown;
+    IsGamepadTraversible = true;
     portrait->Clear();
     portrait->SetGraphicByID(hero->Def().PortraitGraphic);
     ShowSeat(false);
@@ -93,6 +94,20 @@ void LegendaryHeroItem::UpdateLegendaryLevels()
 {
     for (const Ref<HeroEquipmentBox>& box : boxes)
         box->UpdateLegendaryTextVisible();
+}
+
+void LegendaryHeroItem::InitEmpty()
+{
+    hero = nullptr;
+    IsGamepadTraversible = false;
+    portrait->Clear();
+    ShowSeat(false);
+    for (const Ref<HeroEquipmentBox>& box : boxes) {
+        box->Init(nullptr);
+        box->SetName("");
+        box->OnClick = nullptr;
+        box->SetGreyscale(false);
+    }
 }
 
 }

@@ -21,6 +21,7 @@ public:
     void ShowAllInColour(); // also what can't be chosen
     void ShowSeat(bool to);
     void UpdateLegendaryLevels();
+    void InitEmpty(); // a place without a hero
     Callback<void(LootDef&)> OnChoose;
 
 private:

@@ -139,6 +139,10 @@ void LegendaryHeroPanel::FilterChanged()
 Ref<LegendaryHeroItem> LegendaryHeroPanel::LendHero(Hero* const& hero)
 {
     const Ref<LegendaryHeroItem> lent = ItemPool::Instance().GetNextObject();
+    if (!hero) { // behind the last one
+        lent->InitEmpty();
+        return lent;
+    }
     FillHero(*lent, *hero);
     lent->ShowSeat(filter->SelectedSort() == "sort_type_slot"_sym);
     return lent;
@@ -193,7 +197,7 @@ void LegendaryHeroPanel::Layout(std::int32_t width, std::int32_t height)
     filter->Layout(std::int32_t(pageWidth));
     filter->SetPosition({left, top});
 
-    heroes->Pane->Layout(pageWidth, pageHeight, {gap, gap});
+    heroes->Pane->Layout(pageWidth, pageHeight, {gap, gap}, true, item.x, item.y);
     heroes->Dots->SetSize(dotSize);
     const float heroesTop = filter->Y() + filter->Height() + padding;
     heroes->Layout(size.x, size.y - pointsSize.y - heroesTop + dotSize); // the dots stand below the ground
