@@ -44,12 +44,11 @@ bool MayBreakBetween(char32_t before, char32_t c)
 
 }
 
-void TextPart::SetText(std::string_view to, std::vector<ColorRange> colors)
+void TextPart::SetText(std::string_view to)
 {
-    if (text == to && colorRanges == colors)
+    if (text == to)
         return;
     text = to;
-    colorRanges = std::move(colors);
     charactersDirty = dirty = true;
 }
 
@@ -89,19 +88,13 @@ void TextPart::ReadCharacters()
             add(style);
     } else {
         styles.assign(1, {});
-        for (const ColorRange& range : colorRanges)
-            styles.emplace_back().color = range.color;
-        std::size_t range = 0;
         for (std::size_t at = 0; at < text.size();) {
             if (text[at] == LiteralSign) {
                 ++at;
                 continue;
             }
-            while (range < colorRanges.size() && at >= colorRanges[range].end)
-                ++range;
-            const bool inRange = range < colorRanges.size() && at >= colorRanges[range].first;
             c = base::NextCharacter(text, at);
-            add(inRange ? std::uint16_t(range + 1) : std::uint16_t(0));
+            add(0);
         }
     }
 }

@@ -24,14 +24,7 @@ struct TextMargins {
 class TextPart : public GlyphMesh
 {
 public:
-    // Colours for ranges of bytes, multiplied by the text's colour.
-    struct ColorRange {
-        std::size_t first;
-        std::size_t end;
-        base::Color color;
-        friend bool operator==(const ColorRange&, const ColorRange&) = default;
-    };
-    void SetText(std::string_view to, std::vector<ColorRange> colors = {}); // `colors` are sorted; not for rich text
+    void SetText(std::string_view to);
     const std::string& GetText() const { return text; }
     void SetFont(FontFace* to);
     FontFace* Font() const { return font; }
@@ -114,7 +107,6 @@ private:
     float SizeOf(const TextStyle& style) const { return style.absolute ? style.size : usedSize * style.size; }
 
     std::string text;
-    std::vector<ColorRange> colorRanges;
     base::Ref<FontFace> font;
     Settings settings;
 

@@ -124,6 +124,11 @@ TEST_F(DisplayText, MarksWords)
     EXPECT_EQ(colors(), "b g rgb ");
     node->SetText(Drawable::WithColor(red, "HH"), "Zhavarr36");
     EXPECT_EQ(colors(), "r ");
+    for (const bool rich : {false, true}) {
+        node->tmpText().SetRichTextEnabled(rich);
+        node->SetText("<color=#00FF00>H</color>{H}#FF0000", "Zhavarr36");
+        EXPECT_EQ(colors(), "g r ") << "marks and tags in a text, rich: " << rich;
+    }
     EXPECT_EQ(Drawable::WithColor("", "x"), "x");
 }
 

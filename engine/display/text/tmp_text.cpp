@@ -71,6 +71,27 @@ private:
     base::Dictionary<std::string, Font> fonts;
 };
 
+// Marked parts become tags, since both may stand in a text.
+std::string WithTags(const HighlightedText& text)
+{
+    std::string tagged;
+    std::size_t at = 0;
+    const auto addUntil = [&](std::size_t end) {
+        tagged.append(text.plain, at, end - at);
+        at = end;
+    };
+    for (const HighlightedText::Range& range : text.ranges) {
+        if (!range.color)
+            continue;
+        addUntil(range.first);
+        tagged += base::Concat("<color=#", range.color->HexDigits(), ">");
+        addUntil(range.end);
+        tagged += "</color>";
+    }
+    addUntil(text.plain.size());
+    return tagged;
+}
+
 }
 
 TMPText::TMPText(Drawable& parentDrawable) : parentDrawable(parentDrawable), part(base::New<TextPart>())
@@ -87,21 +108,19 @@ void TMPText::SetText(const HighlightedText& text, std::string_view fontName, bo
     part->Set(&TextPart::Settings::size, font.size);
     part->Set(&TextPart::Settings::margins, platform::TextMargins{0, font.family->topMargin, 0, 0});
 
-    std::vector<TextPart::ColorRange> colors;
-    for (const HighlightedText::Range& range : text.ranges)
-        if (range.color)
-            colors.push_back({range.first, range.end, *range.color});
+    hasMarks = !text.ranges.empty();
+    SetRichTextEnabled(rich);
+    std::string shown = WithTags(text);
     if (replaceMissing && font.family->face) {
         std::string checked;
-        for (std::size_t at = 0; at < text.plain.size();) {
-            const char32_t character = base::NextCharacter(text.plain, at);
+        for (std::size_t at = 0; at < shown.size();) {
+            const char32_t character = base::NextCharacter(shown, at);
             base::AppendCharacter(
                 checked, character <= ' ' || font.family->face->HasCharacter(character) ? character : U'?');
         }
-        part->SetText(checked, std::move(colors));
-    } else {
-        part->SetText(text.plain, std::move(colors));
+        shown = std::move(checked);
     }
+    part->SetText(shown);
     FitArea();
 }
 
@@ -234,6 +253,12 @@ void TMPText::RemoveClipRect()
 void TMPText::SetOffset(base::Vector2 offset)
 {
     part->SetOffset({offset.x, -offset.y});
+}
+
+void TMPText::SetRichTextEnabled(bool enabled)
+{
+    rich = enabled;
+    part->Set(&TextPart::Settings::rich, rich || hasMarks);
 }
 
 void TMPText::SetAutoSizing(float leastSize, float mostSize)

@@ -49,7 +49,7 @@ public:
     // --- Layout
 
     bool ChopWords = false; // ends texts that don't fit with "..."
-    void SetRichTextEnabled(bool rich) { part->Set(&platform::TextPart::Settings::rich, rich); }
+    void SetRichTextEnabled(bool enabled); // reads tags; texts with marked parts always do
     void SetWrapText(bool wrap) { part->Set(&platform::TextPart::Settings::wrap, wrap); }
     void SetAutoSizing(float leastSize, float mostSize); // uses the largest size that fits the area
     void SetSpacing(float lineAdjustment, float character, float paragraph); // in hundredths of the size
@@ -66,6 +66,8 @@ private:
 
     Drawable& parentDrawable;
     base::Ref<platform::TextPart> part;
+    bool rich = false;
+    bool hasMarks = false;
     bool customWidth = false;
     bool customHeight = false;
 };
