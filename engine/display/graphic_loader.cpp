@@ -179,7 +179,7 @@ try {
         if (!picture)
             return file;
         file.sizes.emplace_back(picture->width, picture->height);
-        if (small && picture->width > 256 && format.smallScale < 1)
+        if (small && picture->width > format.keptWidth && format.smallScale < 1)
             *picture = picture->Scaled(format.smallScale);
         picture->MultiplyByAlpha(); // here, to save time on the main thread
         file.pages.push_back(std::move(*picture));

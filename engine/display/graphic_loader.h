@@ -41,13 +41,14 @@ protected:
         std::string packed; // downloaded contents, if different
         std::vector<platform::Picture> pages;
         std::vector<std::pair<int, int>> sizes; // original sizes of the pages
-        bool small = false; // large pages were reduced
+        bool small = false; // pages were reduced
         bool sound = false;
     };
     struct Format {
         bool compressed;
         float smallScale; // scale of images on machines with little memory
         std::vector<base::Bytes> (*findPages)(ByteReader& file);
+        int keptWidth = 0; // images that aren't wider always keep their size
     };
     explicit GraphicLoader(const Format& format) : format(format) { }
 

@@ -68,7 +68,7 @@ bool AddSheetFrame(
 }
 
 SpriteSheetLoader::SpriteSheetLoader()
-    : GraphicLoader({false, 0.5f, [](ByteReader& file) { return Pages(file).pictures; }})
+    : GraphicLoader({false, 0.5f, [](ByteReader& file) { return Pages(file).pictures; }, 256})
 {
 }
 
