@@ -94,6 +94,8 @@ void Drawable::BakeLiveEffects(bool permanent, std::optional<bool> clipToScreen)
 {
     if (settings->FastRenderMode || !EngineSettings::Instance().AllowLiveEffects || InUpdateLoop())
         return;
+    if (text && request)
+        return; // it would stand over its picture
     const BakeInfo info = GetBakedTexture(clipToScreen);
     if (!info.OutputTexture)
         return;
