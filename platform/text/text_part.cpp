@@ -257,7 +257,7 @@ void TextPart::LayoutAt(float size)
     }
 
     const TextAlign align = settings.align;
-    const bool centered = align == TextAlign::TopCenter || align == TextAlign::MiddleCenter;
+    const bool centered = align == TextAlign::TopCenter;
     const bool rightward = align == TextAlign::TopRight || align == TextAlign::MiddleRight;
     const bool middle = align >= TextAlign::MiddleLeft && settings.area.y > 0;
     const float top = -margins.top - (middle ? (height - bottom) / 2 : 0);

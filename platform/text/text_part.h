@@ -7,7 +7,7 @@
 namespace platform
 {
 
-enum class TextAlign : std::uint8_t { TopLeft, TopCenter, TopRight, MiddleLeft, MiddleRight, MiddleCenter };
+enum class TextAlign : std::uint8_t { TopLeft, TopCenter, TopRight, MiddleLeft, MiddleRight };
 enum class TextOverflow : std::uint8_t { RunOn, Ellipsis };
 
 struct TextMargins {

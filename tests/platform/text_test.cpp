@@ -127,7 +127,6 @@ TEST(TextLayout, MeasuresAndPlacesWhatIsVisible)
              {TextAlign::TopRight, 194 - width, -3, 194 - second},
              {TextAlign::MiddleLeft, 4, middle, 4},
              {TextAlign::MiddleRight, 194 - width, middle, 194 - second},
-             {TextAlign::MiddleCenter, 4 + (190 - width) / 2, middle, 4 + (190 - second) / 2},
          }) {
         text->Set(&Settings::align, fact.align);
         EXPECT_NEAR(text->Bounds().x, fact.left, 0.01f) << int(fact.align);

@@ -146,7 +146,7 @@ void TMPText::SetAlignment(std::string_view name)
     using platform::TextAlign;
     static constexpr std::pair<std::string_view, TextAlign> names[]{{"left", TextAlign::TopLeft},
         {"center", TextAlign::TopCenter}, {"right", TextAlign::TopRight}, {"left_middle", TextAlign::MiddleLeft},
-        {"right_middle", TextAlign::MiddleRight}, {"center_middle", TextAlign::MiddleCenter}};
+        {"right_middle", TextAlign::MiddleRight}};
     TextAlign align = TextAlign::TopLeft;
     for (const auto& [known, value] : names)
         if (known == name)

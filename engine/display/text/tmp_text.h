@@ -19,8 +19,7 @@ public:
     explicit TMPText(Drawable& parentDrawable);
 
     void SetText(const HighlightedText& text, std::string_view font, bool replaceMissing = false);
-    void SetAlignment(
-        std::string_view name); // "left", "center", "right", "left_middle", "right_middle", "center_middle"
+    void SetAlignment(std::string_view name); // "left", "center", "right", "left_middle", "right_middle"
     void SetLineSpacing(float factor); // 1 is normal
 
     float TextWidth();
