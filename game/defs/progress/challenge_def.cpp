@@ -15,11 +15,11 @@
 #include "game/game_text.h"
 #include "game/user/account/user_challenge_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/features/corrupted_gem_info.h"
 #include "game/user/party/instance_summary.h"
 #include "game/user/party/user_instance_data.h"
 #include "game/user/stats/challenge_set.h"
 #include "game/user/stats/user_stat_handler.h"
-#include "game/widgets/ui_constants.h"
 
 namespace game
 {
@@ -211,7 +211,7 @@ std::int32_t ChallengeDef::SourceGraphicID() const
         const PatronDef* const patron = definitions.GetPatronDefByID(PatronID());
         return patron ? patron->CurrencyGraphicID : -1;
     }
-    return ChallengeSet->IsEmergenceChallengeSet ? UIConstants::CorruptedGemIconGraphicID : -1;
+    return ChallengeSet->IsEmergenceChallengeSet ? CorruptedGemInfo::EventIndependent().GraphicID : -1;
 }
 
 engine::GraphicDef* ChallengeDef::GetQuestLogGraphic() const
