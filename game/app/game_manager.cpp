@@ -42,6 +42,7 @@ struct Sheet {
     const char* name;
     void (*load)(const char* name);
     std::size_t ahead; // how many of its pages workers decode during the start
+    bool withoutWords = false; // in place of pictures with English ones; other languages need it
 };
 
 template <class Loader>
@@ -60,6 +61,7 @@ constexpr Sheet sheets[] = {
     {"sharedUI", Load<engine::SpriteSheetLoader>, 0},
     {"Textures/valdrunsUI", Load<engine::SpriteSheetLoaderJSON>, 1},
     {"Textures/shopUI", Load<engine::SpriteSheetLoaderJSON>, 0},
+    {"Textures/valdrunsUI_NoText", Load<engine::SpriteSheetLoaderJSON>, 0, true},
     {"Textures/EquipmentQuestPack", Load<engine::SpriteSheetLoaderJSON>, 0},
     {"Textures/IconPack", Load<engine::SpriteSheetLoaderJSON>, 1},
     {"Textures/PortraitPack", Load<engine::SpriteSheetLoaderJSON>, 1},
@@ -135,7 +137,8 @@ void GameManager::LoadAllSheets()
 void GameManager::LoadNextSheet()
 {
     const Sheet& sheet = sheets[sheetsLoaded++];
-    sheet.load(sheet.name);
+    if (!sheet.withoutWords || GameSettings::Instance().Language() != GameLanguage::English)
+        sheet.load(sheet.name);
 }
 
 float GameManager::ScaleFor(base::Vector2 screen)
