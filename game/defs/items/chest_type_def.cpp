@@ -80,13 +80,6 @@ void ChestTypeDef::ReadDetails()
 
 void ChestTypeDef::AllDataLoaded()
 {
-    SoftCosts.clear();
-    const auto isOfActiveEvent = [this] {
-        const SpecialEventHandler* const event = UserData::Instance().SpecialEvents().GetActiveEvent();
-        return event && event->EventID == cost->DefID;
-    };
-    if (cost->Type == CostType::Gems || (cost->Type == CostType::EventCurrency && isOfActiveEvent()))
-        SoftCosts.push_back(*cost);
     if (!CardDescription.empty())
         return;
     CardDescription = DescribeCards();
@@ -148,6 +141,17 @@ std::string ChestTypeDef::DescribeCards() const
     for (const auto& [placeholder, value] : values)
         text = base::Replace(text, placeholder, value);
     return text;
+}
+
+std::vector<Cost> ChestTypeDef::SoftCosts() const
+{
+    const auto isOfActiveEvent = [this] {
+        const SpecialEventHandler* const event = UserData::Instance().SpecialEvents().GetActiveEvent();
+        return event && event->EventID == cost->DefID;
+    };
+    if (cost->Type == CostType::Gems || (cost->Type == CostType::EventCurrency && isOfActiveEvent()))
+        return {*cost};
+    return {};
 }
 
 PromotionDef* ChestTypeDef::ActivePromotion() const

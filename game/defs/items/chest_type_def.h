@@ -33,7 +33,7 @@ public:
     bool IsPremium = false;
     bool IsUserOfferChest = false;
     Cost& GetCost() { return *cost; }
-    std::vector<Cost> SoftCosts; // gems, or tokens while their event runs
+    std::vector<Cost> SoftCosts() const; // gems, or tokens while their event runs
     Json Details;
     Json ShopData;
     bool IsBaseChest() const { return ID == SILVER_CHEST_ID || ID == GOLD_CHEST_ID; }

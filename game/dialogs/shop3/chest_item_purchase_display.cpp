@@ -386,7 +386,7 @@ void ChestItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
         if (chest)
             AddRow(ShopDisplayItemDef::RarityColors(item.GetRarity())).Init(*chest, nullptr, &item);
     } else if (ChestTypeDef* const chest = definitions.GetChestTypeDefByID(item.TypeID)) {
-        for (const Cost& cost : chest->SoftCosts)
+        for (const Cost& cost : chest->SoftCosts())
             if (!shown.IsGemsOnly || cost.Type == CostType::Gems)
                 AddRow(ShopDisplayItemDef::RarityColors(Rarity::Common)).Init(*chest, nullptr, nullptr);
         const std::vector<std::int32_t>& packs = chest->PremiumItemIDs;

@@ -213,7 +213,7 @@ void ShopItemDef::Init(const ChestTypeDef& chest)
     namePlural = chest.NamePlural;
     Description = chest.CardDescription;
     Prices.clear();
-    for (const Cost& cost : chest.SoftCosts)
+    for (const Cost& cost : chest.SoftCosts())
         Prices.push_back(New<Cost>(cost));
     UserItems = DealsFor(chest.PremiumItemIDs);
     LootDetails = {&chest.GetChestLootDetails()};
