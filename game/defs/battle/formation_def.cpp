@@ -95,6 +95,8 @@ void FormationDef::MeasureSteps(FormationSlotDef& from, Distances& distances) co
     distances[&from] = 0;
     std::vector<FormationSlotDef*> reached{&from};
     for (std::size_t i = 0; i < reached.size(); ++i) {
+        if (i > 0 && distances.Get(reached[i]) > distances.Get(reached[i - 1])) // slots at one distance, by their ids
+            std::ranges::sort(reached.begin() + std::ptrdiff_t(i), reached.end(), {}, &FormationSlotDef::ID);
         const std::int32_t next = distances.Get(reached[i]) + 1;
         for (const std::int32_t id : reached[i]->Adjacent)
             if (FormationSlotDef* const slot = SlotByID(id); slot && !distances.Contains(slot)) {
