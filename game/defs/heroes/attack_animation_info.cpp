@@ -91,7 +91,9 @@ void AttackAnimationInfo::ReadData(const Json& data)
     ConeDamageAngle = SafeRead::Int(data, "cone_damage_angle"_sym, ConeDamageAngle);
     ConeDamageDistance = SafeRead::Int(data, "cone_damage_distance"_sym, ConeDamageDistance);
     ConeDamagePadding = SafeRead::Int(data, "cone_damage_padding"_sym, ConeDamagePadding);
-    AOERect = SafeRead::RectInt(data, "aoe_rect"_sym, AOERect);
+    const Json& rect = data["aoe_rect"_sym];
+    if (rect.Has("x"_sym) && rect.Has("y"_sym) && rect.Has("width"_sym) && rect.Has("height"_sym))
+        AOERect = SafeRead::RectInt(data, "aoe_rect"_sym);
     AOEAll = SafeRead::Bool(data, "aoe_all"_sym, AOEAll);
     DamageTankedMonsters = SafeRead::Bool(data, "damage_tanked_monsters"_sym, DamageTankedMonsters);
     TargetFormationBack = SafeRead::Bool(data, "target_formation_back"_sym, TargetFormationBack);
