@@ -24,15 +24,18 @@ void ConsoleAreaChange::Hold(float x)
     const AreaStep wanted = x > 0 ? AreaStep::Next : x < 0 ? AreaStep::Previous : AreaStep::None;
     if (party.Controller()->Transitioning())
         return Cancel();
-    if (wanted != direction && !wentThere)
+    if (wanted != direction && !wentThere && !goesOn)
         Start(wanted);
-    stickHeld = true;
 }
 
+// The stick that was pressed for this often moves a little, too, and a menu may open in the meantime. Neither ends it:
+// nothing else would lead the party on.
 void ConsoleAreaChange::GoOn()
 {
-    if (direction == AreaStep::None)
-        Start(AreaStep::Next);
+    if (direction != AreaStep::None)
+        return;
+    Start(AreaStep::Next);
+    goesOn = direction == AreaStep::Next;
 }
 
 void ConsoleAreaChange::Start(AreaStep to)
@@ -51,11 +54,19 @@ void ConsoleAreaChange::Cancel()
     secondsHeld = 0;
     secondsNeeded = firstStep;
     areasBack = 0;
-    stickHeld = wentThere = false;
+    wentThere = goesOn = false;
+}
+
+void ConsoleAreaChange::LoseStick()
+{
+    if (!goesOn)
+        Cancel();
 }
 
 void ConsoleAreaChange::Release()
 {
+    if (goesOn)
+        return;
     if (direction == AreaStep::Previous && areasBack > 0)
         Go();
     Cancel();
@@ -71,9 +82,9 @@ void ConsoleAreaChange::Update(float elapsed)
         return;
     if (direction == AreaStep::Next || trigger) {
         Go();
-        const bool waitsForStick = stickHeld;
+        const bool byStick = !goesOn;
         Cancel();
-        stickHeld = wentThere = waitsForStick;
+        wentThere = byStick;
         return;
     }
     areasBack = std::min(areasBack + 1, party.GetActiveCampaignData().CurrentAreaID() - 1);

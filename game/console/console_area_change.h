@@ -16,12 +16,13 @@ public:
     explicit ConsoleAreaChange(QuellaneGameInstance&);
     void Hold(float x); // of the stick: −1 … 1
     void Release(); // goes back as many areas as were counted
+    void LoseStick(); // somebody else hears it now
     void GoOn(); // to the farthest area without the stick, after the same time
     void Cancel();
     void SetTrigger(bool held) { trigger = held; }
     void Update(float elapsed);
 
-    AreaStep Direction() const { return direction; } // none: the stick isn't held
+    AreaStep Direction() const { return direction; } // none: the party stays
     float Progress() const { return secondsHeld / secondsNeeded; } // to the next step
     std::int32_t AreasBack() const { return areasBack; } // counted so far
     bool TriggerHeld() const { return trigger; }
@@ -35,8 +36,8 @@ private:
     float secondsHeld = 0, secondsNeeded = 1;
     std::int32_t areasBack = 0;
     bool trigger = false;
-    bool stickHeld = false;
     bool wentThere = false; // nothing more happens until the stick is let go
+    bool goesOn = false; // without the stick
 };
 
 }

@@ -87,6 +87,7 @@ ConsoleCardPanel& ConsoleOstvarsGameScreen::Panel() const
 void ConsoleOstvarsGameScreen::GameStarted()
 {
     StopDragHero(); // of the last adventure
+    areaChange->Cancel();
     for (const Ref<GamepadFormationSlot>& place : std::exchange(places, {})) {
         place->SetLit(false);
         place->RemoveFromParent();
@@ -349,7 +350,7 @@ bool ConsoleOstvarsGameScreen::OnGamepadOwnerAxis(GamepadAxis axis, GamepadAxisM
 void ConsoleOstvarsGameScreen::FocusChanged()
 {
     quicktimes->Clear();
-    areaChange->Cancel();
+    areaChange->LoseStick();
     areaChange->SetTrigger(false);
     if (detailsShown)
         ShowDetails(false);

@@ -44,6 +44,7 @@
 #include "game/hud/ui_controller.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
+#include "game/user/account/user_options.h"
 #include "game/visuals/background/distraction.h"
 #include "platform/input/input.h"
 #include "tests/game/battle/battle_party.h"
@@ -232,6 +233,27 @@ TEST_F(ConsoleBattle, LeadsToOtherAreas)
 struct OtherOwner : base::Object, engine::IGamepadElementOwner {
     base::Object& AsObject() override { return *this; }
 };
+
+// With auto progress on, nothing else would lead the party out of an area that is done.
+TEST_F(ConsoleBattle, GoesOnThoughTheStickMovesOrAMenuOpens)
+{
+    const auto other = New<OtherOwner>();
+    for (const float stick : {0.f, 0.5f, -0.5f}) {
+        UserOptions::Instance().SetAutoProgress(Party(), false, false);
+        Party().Controller()->SetActiveAreaByID(2, true); // done long ago
+        Run(15);
+        ASSERT_EQ(Campaign().CurrentAreaID(), 2);
+        Press(GamepadButton::R3);
+        if (stick != 0)
+            HoldRight(stick, 0.1f);
+        else {
+            GamepadManager::Instance().PushOwner(*other);
+            GamepadManager::Instance().RemoveOwner(*other);
+        }
+        Run(15);
+        EXPECT_EQ(Campaign().CurrentAreaID(), 4) << "with the stick at " << stick;
+    }
+}
 
 TEST_F(ConsoleBattle, GreysItsPromptsWhileAnotherHasTheGamepad)
 {
