@@ -122,9 +122,13 @@ void ConsoleCardPanel::ShowHints()
         else
             add("[B]", "CLOSE_TEXT"_sym, "Close");
     };
+    const auto* const screen = dynamic_cast<ConsoleOstvarsGameScreen*>(&GameController()->GameScreen());
     if (mode == ScreenMode::Formation) {
         dropHint = add("[A]", "drop"_sym, "Drop");
         add("[Y]", "bench"_sym, "Bench");
+        add("[B]", "CANCEL_TEXT"_sym, "Cancel");
+    } else if (screen && screen->WaitsOnCard()) {
+        add("[LeftStick]", "choose_place"_sym, "Choose a Place");
         add("[B]", "CANCEL_TEXT"_sym, "Cancel");
     } else if (mode == ScreenMode::Card) {
         addB();

@@ -480,6 +480,7 @@ bool ConsoleOstvarsGameScreen::PickUp(Hero& hero)
         ConsoleCard& card = Panel().CardDisplay().SelectedCard();
         const Rect place = card.LocalRectToGlobal(card.OpenPart());
         carriedFrom->DragClip().SetPosition({place.x + place.height / 2, place.Bottom()});
+        Bar().ModeChanged(mode); // other hints
         ShowMenuNotices();
     }
     return true;

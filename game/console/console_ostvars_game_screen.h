@@ -46,6 +46,7 @@ public:
     bool CanPutDown() const; // false where the carried hero may not stand, as while enemies are there
     void StopDragHero(); // back to where he was
     Hero* CarriedHero() const;
+    bool WaitsOnCard() const; // a hero from the bench was picked up, and the left stick takes him to the formation
 
     // For the places of the formation
     void SelectHero(Hero*); // the pointer pressed the hero
@@ -78,7 +79,6 @@ private:
     void LightHeroOfCard();
     void ShowMenuNotices();
     GamepadFormationSlot* PlaceOf(const FormationSlot*) const;
-    bool WaitsOnCard() const; // a hero from the bench was picked up, and the left stick takes him to the formation
     void CarryToFormation();
     void Bench(FormationSlot&);
     bool PutDown(FormationSlot&);

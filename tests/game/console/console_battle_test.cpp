@@ -152,6 +152,7 @@ TEST_F(ConsoleBattle, CarriesHeroes)
     EXPECT_EQ(Screen().CarriedHero(), nullptr);
     Press(GamepadButton::A);
     EXPECT_EQ(Screen().Mode(), ScreenMode::Card) << "until the stick takes him along";
+    EXPECT_THAT(ShownTexts(Panel()), testing::HasSubstr("Choose a Place"));
     Push({0, 1});
     Press(GamepadButton::A);
     EXPECT_FALSE(hero.Benched()) << "from the bench to a free place";
