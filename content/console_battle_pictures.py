@@ -102,9 +102,9 @@ def pictures():
         still('ConsoleSeperatorLineLeft', 120, 2, line(False)),
         still('ConsoleUpgradeUnlockedBG', 40, 40, plate('plum')),
         still('ConsoleUpgradeUnlockArrow', 34, 20, path('M0,0H34L17,20Z', INK) + path('M4,0H30L17,16Z', '#eeb552') + path('M8,0H26L17,11Z', TONES['plum'][1])),
-        # the strip of ultimates; the client colours ring and dot
+        # the strip of ultimates; the client colours border and ring
         still('UltimateCircleBG', 64, 64, disc(26, (0, 'url(#ui-red)')), pivot=(32, 32)),
-        still('UltimateCircleBorder', 64, 64, ring(32, 7, INK) + ring(30, 3, 'url(#brass)'), pivot=(32, 32)),
+        still('UltimateCircleBorder', 64, 64, ring(32, 7, INK) + ring(30, 3, '#fff'), pivot=(32, 32)),
         still('UltimateCircleMask', 64, 64, ring(31.5, 6, '#fff'), pivot=(32, 32)),
         still('UltimateCooldownDot', 14, 14, f'<circle cx="7" cy="7" r="6.500" fill="{INK}"/><circle cx="7" cy="7" r="4" fill="{CREAM}"/>', pivot=(7, 7)),
         still('ConsoleUltimateDamageIcon', 64, 64, icon('swords', 0, 0, 64)),

@@ -33,7 +33,7 @@ namespace
 
 constexpr float panelWidth = 220, iconSize = 42, textLeft = 68, ringRadius = 32;
 constexpr std::int32_t ringMask = 86, tipDistance = 25;
-const Color ready{0.65f, 1, 0.4f}, queued{1, 0.92f, 0.02f};
+const Color ready{0.65f, 1, 0.4f}, queued{1, 0.92f, 0.02f}, brass = Color::FromHex(0xeeb552);
 
 std::string TimeLeft(std::int32_t seconds)
 {
@@ -55,6 +55,7 @@ ConsoleRoundTile::ConsoleRoundTile()
     round->SetPosition({Size / 2, Size / 2});
     round->addChildAt(New<engine::Drawable>("UltimateCircleBG"), 0);
     round->addChild(border);
+    border->SetTint(brass);
     for (std::size_t i = 0; i < lines.size(); ++i)
         lines[i] = engine::AddLabel(Above(), "", i == 0 ? "Zhavarr14" : "Zhavarr10",
             {.width = panelWidth - textLeft - 6, .align = "center", .outlined = true});
@@ -69,7 +70,7 @@ void ConsoleRoundTile::Arrange()
 
 void ConsoleRoundTile::SetColor(const Color& to)
 {
-    border->SetTint(to);
+    border->SetTint(to == Color::White ? brass : to); // as other frames are
     SetGlow(to);
 }
 
