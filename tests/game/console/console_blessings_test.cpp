@@ -1,3 +1,4 @@
+#include "base/log.h"
 #include "base/text.h"
 #include "game/app/game_settings.h"
 #include "game/console/menu/console_selector_row.h"
@@ -173,4 +174,30 @@ TEST_F(ConsoleBlessings, KeepsNobodyAtAFavorThatBecomesNothing)
         Press(GamepadButton::B);
     Play(1);
     EXPECT_FALSE(menu.Active());
+}
+
+TEST_F(ConsoleBlessings, StaysAtAFavorThatThePlayerConverts)
+{
+    Open(Mode::Blessings);
+    const auto press = [](std::initializer_list<GamepadButton> buttons) {
+        for (const GamepadButton button : buttons) {
+            Press(button);
+            Play(1);
+        }
+    };
+    Push({0, -1});
+    answer = R"({"success": true, "okay": false})";
+    press({GamepadButton::A, GamepadButton::A, GamepadButton::A}); // enter, convert, yes
+    Wait();
+    Play(1); // there is a message
+    EXPECT_EQ(Favor(22).CurrentAmount, 40);
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
+
+    answer = R"({"success": true, "okay": true})";
+    press({GamepadButton::A, GamepadButton::A, GamepadButton::A}); // close the message, convert, yes
+    Wait();
+    EXPECT_EQ(Favor(22).CurrentAmount, 0);
+    EXPECT_FALSE(Selected<ConsoleSelectorRow>());
+    Press(GamepadButton::B);
+    EXPECT_TRUE(Selected<ConsoleSelectorRow>());
 }
