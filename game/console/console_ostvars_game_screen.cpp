@@ -166,7 +166,7 @@ void ConsoleOstvarsGameScreen::ShowMenuNotices()
 
 void ConsoleOstvarsGameScreen::SelectHero(Hero* hero)
 {
-    if (!GetUIController()) // the party isn't on the screen
+    if (!GetUIController() || hero->IsEscort()) // the party isn't on the screen; escorts have no card
         return;
     Bar().HeroSelected(hero);
     LightHeroOfCard();
