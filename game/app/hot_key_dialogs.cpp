@@ -207,7 +207,7 @@ bool HotKeyManager::CheckForEventDialogs() const
             Toggle("ConsoleJukeboxDialog"_sym, [&] { dialogs.ShowConsoleJukeboxDialog(); });
         else if (settings.ShowJukebox && ui)
             ui->JukeboxOpen() ? ui->HideJukeboxPopup() : ui->ShowJukeboxPopup();
-    } else if (Pressed('t') && ui)
+    } else if (Pressed('t') && ui && !DialogManager::Instance().GetTopDialog()) // only T brings the bar back
         ui->GetTopBar().SetMinimized(!ui->GetTopBar().Minimized());
     else if (Pressed('k') && ui)
         ui->ToggleQuestLog(false);
