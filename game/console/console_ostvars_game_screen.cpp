@@ -28,11 +28,14 @@
 #include "game/console/levelup_changer.h"
 #include "game/console/menu/console_menu_display.h"
 #include "game/defs/battle/formation_slot_def.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/notices/quest_log.h"
 #include "game/hud/ui_controller.h"
 #include "game/tutorial/tutorial_controller.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "game/visuals/drops/goober_manager.h"
@@ -72,6 +75,7 @@ void ConsoleOstvarsGameScreen::InitConsoleScreen()
     events.HeroKilled.Add(Bind<&ConsoleOstvarsGameScreen::HeroKilled>(this));
     events.DistractionSpawned.Add(Bind<&ConsoleOstvarsGameScreen::DistractionSpawned>(this));
     events.DistractionRemoved.Add(Bind<&ConsoleOstvarsGameScreen::DistractionRemoved>(this));
+    UserData::Instance().EventDispatcher().SeatChanged.Add(Bind<&ConsoleOstvarsGameScreen::SeatChanged>(this));
 }
 
 BottomBar& ConsoleOstvarsGameScreen::Bar() const
@@ -359,6 +363,14 @@ void ConsoleOstvarsGameScreen::FocusChanged()
 void ConsoleOstvarsGameScreen::HeroKilled(ActiveCampaignData&, Hero& hero)
 {
     if (CarriedHero() == &hero)
+        StopDragHero();
+}
+
+// Another hero may get the carried one's seat in the menu. Only who has a seat may fight.
+void ConsoleOstvarsGameScreen::SeatChanged()
+{
+    const Hero* const hero = CarriedHero();
+    if (carriedFrom && (!hero || GameInstance().HeroHandler().GetHeroInSeat(hero->Def().SeatID) != hero))
         StopDragHero();
 }
 

@@ -1,4 +1,6 @@
+#include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
+#include "game/console/console_ostvars_game_screen.h"
 #include "game/console/menu/console_selector_row.h"
 #include "game/console/panels/heroes/console_hero_display_box.h"
 #include "game/console/panels/heroes/console_hero_feat_item.h"
@@ -197,4 +199,15 @@ TEST_F(ConsoleMenuWorld, LeafsThroughTrainedHeroes)
     EXPECT_EQ(seen.Count(), 10u);
 }
 
+}
+
+// The card of a hero who was picked up leads to his page, where he can be swapped.
+TEST_F(ConsoleHeroes, DropsWhoLosesHisSeatOnTheWay)
+{
+    Party().HeroHandler().SwapHeroInternal(GetHero(1001), true);
+    GetHero(1001).Slot()->Init(nullptr);
+    auto& screen = static_cast<ConsoleOstvarsGameScreen&>(*Party().Screen());
+    ASSERT_TRUE(screen.PickUp(GetHero(1001)));
+    Party().HeroHandler().SwapHeroInternal(GetHero(1003), true);
+    EXPECT_EQ(screen.CarriedHero(), nullptr);
 }
