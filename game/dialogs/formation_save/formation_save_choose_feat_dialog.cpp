@@ -60,6 +60,7 @@ void FormationSaveChooseFeatDialog::ShowCurrent(HeroFeatDef* feat)
     currentCaption->SetVisible(feat);
     if (!feat)
         return;
+    currentItem->IsGamepadTraversible = true;
     currentItem->InitSlotSelect(Controller(), *feat, game::Text("clear"_sym, "Clear"),
         Bind(this, [this] { Choose(nullptr); }), "Button_SimpleRed");
     addChild(currentItem);
@@ -91,6 +92,7 @@ void FormationSaveChooseFeatDialog::Layout(std::span<HeroFeatDef* const> feats)
 Ref<HeroFeatDisplayItem> FormationSaveChooseFeatDialog::MakeItem(HeroFeatDef* const& feat)
 {
     const auto item = New<Item>();
+    item->IsGamepadTraversible = true;
     item->InitSlotSelect(Controller(), *feat, game::Text("SELECT_TEXT"_sym, "Select"),
         Bind(this, [this, chosen = feat] { Choose(chosen); }));
     item->Layout(itemWidth, itemHeight, 1);

@@ -1,6 +1,10 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/formation_save_v2_def.h"
+#include "game/defs/heroes/hero_feat_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/dialog_types.h"
+#include "game/user/account/user_data.h"
+#include "game/user/features/user_feat_handler.h"
 #include "tests/game/console/console_menu_world.h"
 
 using namespace game;
@@ -30,4 +34,23 @@ TEST_F(ConsoleMenuWorld, ChoicesOfASavedFormationAreClearedAndKept)
     Play(1);
     ASSERT_TRUE(kept);
     EXPECT_TRUE(kept->Specs.Get(1001).empty());
+}
+
+TEST_F(ConsoleMenuWorld, FeatsOfASavedFormationAreClearedAndChosen)
+{
+    Begin(
+        R"({"hero_feat_defines": [{"id": 1, "hero_id": 1001, "name": "Lamp"}, {"id": 2, "hero_id": 1001, "name": "Oil"}]})");
+    UserData::Instance().FeatHandler().ReadData(
+        *Json::Parse(R"({"heroes": [{"hero_id": 1001, "unlocked_feats": [1, 2]}]})"));
+    HeroFeatDef* const lamp = OstvarsGameDataSet::Instance().GetHeroFeatDefByID(1);
+    const std::array used{lamp->ID};
+    for (HeroFeatDef* const current : {lamp, static_cast<HeroFeatDef*>(nullptr)}) {
+        std::optional<std::int32_t> chosen;
+        GameDialogs::Instance().ShowFormationSaveChooseFeatDialog(1001, used,
+            Bind(Party().Controller(), [&chosen](HeroFeatDef* feat) { chosen = feat ? feat->ID : 0; }), current);
+        Play(1);
+        Press(GamepadButton::A);
+        Play(1);
+        EXPECT_EQ(chosen, current ? 0 : 2);
+    }
 }
