@@ -52,6 +52,7 @@ void FormationDescription::Init(const EffectGroup& shown, CategoryType as, Ostva
     }
     ShowTitle();
     std::ranges::stable_sort(effects, {}, [](const Weak<Effect>& effect) { return effect->Def().DescForcedOrder; });
+    ShowArrow();
     ShowDescription();
     Layout(width);
 }
@@ -66,15 +67,11 @@ void FormationDescription::Clear()
 
 void FormationDescription::ShowTitle()
 {
-    buffIcon->SetVisible(!effects.empty());
     giver->SetVisible(false);
     engine::ChangeText(*title, "");
     if (effects.empty())
         return;
     const Effect& first = *effects.front();
-    const bool isDebuff = first.GetBuffOrDebuffOn(*hero) == EffectBuffType::Debuff;
-    static_cast<engine::UniformScaledGraphic&>(*buffIcon).SetGraphicByName(
-        isDebuff ? "UIPhone_BuffRedArrow" : "UIPhone_BuffGreenArrow");
     const UpgradeDef* const upgrade
         = effects.size() > 1 ? OstvarsObjects::GetThisAs<UpgradeDef>(first.Source()) : nullptr;
     engine::ChangeText(*title, upgrade ? upgrade->Name() : first.GetNameForTargetHero(*hero));
@@ -83,6 +80,16 @@ void FormationDescription::ShowTitle()
     if (giver->Visible())
         engine::ChangeText(
             *giver, game::Text("incoming_effect_from"_sym, "from $valdrunName", {{"$valdrunName", name}}));
+}
+
+void FormationDescription::ShowArrow()
+{
+    buffIcon->SetVisible(!effects.empty());
+    if (effects.empty())
+        return;
+    const bool isDebuff = effects.front()->GetBuffOrDebuffOn(*hero) == EffectBuffType::Debuff;
+    static_cast<engine::UniformScaledGraphic&>(*buffIcon).SetGraphicByName(
+        isDebuff ? "UIPhone_BuffRedArrow" : "UIPhone_BuffGreenArrow");
 }
 
 void FormationDescription::ShowDescription()

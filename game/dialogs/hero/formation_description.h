@@ -24,6 +24,7 @@ public:
 
 private:
     void ShowTitle();
+    void ShowArrow(); // of the effect that is told first
     void ShowDescription();
     void PlaceParts();
     void Update();
