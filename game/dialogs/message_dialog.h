@@ -31,7 +31,8 @@ protected:
         Vector2 least{380, 200};
         std::string_view font = "Verdana14";
         std::string_view align = "left"; // of the lines; the message itself stands in the middle
-        // Above 0, consoles write in larger letters, and on their high screens the frame is at least as wide as this.
+        // Least width of the frame on consoles whose ScreenHeight is 1080 or more. Above 0, all consoles use larger
+        // letters, too.
         float consoleWidth = 0;
     };
     MessageDialog(engine::Drawable* parentClip, const Look& look);

@@ -108,7 +108,7 @@ void CodeRedemptionLockbox::ShowPrompts()
     faqButton->SetConsoleButton(engine::GamepadButton::Y);
     closeButton->SetConsoleButton(engine::GamepadButton::B);
     pasteButton->SetVisible(false);
-    lengthButton->SetDimensions(550, 56); // in its place, too
+    lengthButton->SetDimensions(550, 56); // over the place of "Paste From Clipboard"
 }
 
 void CodeRedemptionLockbox::Show(OstvarsGameController* of, OpenChestDialog* chests)

@@ -17,8 +17,8 @@ class LegendaryHeroItem;
 class LegendaryNumberDisplay;
 class TitledCheckbox;
 
-// The heroes who wear something epic: here the player chooses what to forge. The page stays while he looks at an item,
-// the tick always.
+// The heroes who wear something epic: here the player chooses what to forge. The page is kept while he looks at an
+// item, and the state of the checkbox until the game ends.
 class LegendaryHeroPanel : public DialogPanel
 {
 public:

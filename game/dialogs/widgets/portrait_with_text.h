@@ -46,7 +46,7 @@ private:
     Ref<engine::Drawable> mask; // of what stands on the panel
     Ref<engine::Drawable> title;
     Ref<engine::Drawable> body;
-    Ref<engine::ConsoleButton> bodyWithButtons; // in its place, if it shows some; made for the first one
+    Ref<engine::ConsoleButton> bodyWithButtons; // replaces the body if that names buttons; made when first needed
     Ref<engine::Drawable> frame;
     Ref<engine::UniformScaledGraphic> portrait;
     std::array<Ref<engine::Drawable>, 4> flairs; // in the frame's corners: above, then below
