@@ -322,6 +322,7 @@ public:
     std::int32_t HeroGraphic() const; // what is shown now
     std::int32_t HeroPortraitGraphic() const;
     std::int32_t GraphicID() const; // the skin's graphic, without overrides
+    std::optional<std::int32_t> GraphicOfEffect() const; // replaces it while such an effect is applied
     std::int32_t GraphicLarge() const;
     std::int32_t PortraitGraphic() const;
     std::int32_t SkinGraphic(Symbol property, std::int32_t usual) const; // of what else the skin may change

@@ -58,10 +58,7 @@ void Hero::SetSkinID(std::int32_t id)
     HeroSkinDef* const chosen = OstvarsGameDataSet::Instance().GetHeroSkinDefByID(id);
     if (std::exchange(skin, chosen) == chosen)
         return;
-    overrideGraphic = graphicOfEffect; // unless the new skin has its own picture for the effect
-    if (const HeroSkinDef* worn = SkinDef();
-        worn && overrideSkinKey != Symbol() && worn->Properties.Has(overrideSkinKey))
-        overrideGraphic = SafeRead::Int(worn->Properties, overrideSkinKey);
+    overrideGraphic = GraphicOfEffect();
     SkinChanged();
 }
 
@@ -129,6 +126,15 @@ void Hero::ClearOverrideSkinDef(Symbol key)
 std::int32_t Hero::GraphicID() const
 {
     return SkinDef() ? SkinDef()->BaseGraphicID() : def.Graphic;
+}
+
+// The skin may have its own picture for the effect.
+std::optional<std::int32_t> Hero::GraphicOfEffect() const
+{
+    const HeroSkinDef* const worn = SkinDef();
+    if (worn && overrideSkinKey != Symbol() && worn->Properties.Has(overrideSkinKey))
+        return SafeRead::Int(worn->Properties, overrideSkinKey);
+    return graphicOfEffect;
 }
 
 std::int32_t Hero::GraphicLarge() const

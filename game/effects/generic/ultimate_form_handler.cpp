@@ -46,16 +46,16 @@ void UltimateFormHandler::RemoveEffect()
 {
     FormationCharacter* const figure = Character();
     if (!returns || !figure || !figure->HasGraphic())
-        return hero->SetOverrideHeroGraphic(graphicAfterwards);
+        return hero->SetOverrideHeroGraphic(hero->GraphicOfEffect());
     const std::uint32_t pause = hero->PauseAttacks(AttacksPausedFlags::All);
     const std::int32_t attack = figure->StartIsAttackingManually();
     engine::PlayWithCallback::Play(figure->HeroGraphic(), hero->AnimationFrames().Ultimate(),
         Bind(hero,
-            [of = hero, figure = Weak<FormationCharacter>(figure), pause, attack, graphic = graphicAfterwards] {
+            [of = hero, figure = Weak<FormationCharacter>(figure), pause, attack] {
                 of->ResumeAttacks(pause);
                 if (figure)
                     figure->StopIsAttackingManually(attack);
-                of->SetOverrideHeroGraphic(graphic);
+                of->SetOverrideHeroGraphic(of->GraphicOfEffect());
             }),
         engine::Drawable::PlayMode::Backwards);
 }

@@ -23,8 +23,6 @@ protected:
     void AddEffect() override; // overrides call AddEffect and RemoveEffect of this class
     void RemoveEffect() override;
 
-    std::optional<std::int32_t> graphicAfterwards; // none: his own
-
 private:
     void ShowForm();
     void HeroSkinChanged(ActiveCampaignData&, Hero&);

@@ -66,5 +66,9 @@ TEST_F(Marveth, UltimateGivesHimAnotherFigureForAWhile)
     Run(30);
     EXPECT_EQ(forms(), 0u);
     EXPECT_EQ(hero.HeroGraphic(), 20003) << "what he wore before";
+    Strike(90651, 1);
+    Run(5);
     costume->UnApplyDestroy();
+    Run(25);
+    EXPECT_EQ(hero.HeroGraphic(), usual) << "what has ended doesn't come back";
 }

@@ -10,8 +10,6 @@ namespace game
 void MarvethUltimateHandler::AddEffect()
 {
     constexpr std::int32_t strength = 332;
-    if (hero->HeroGraphic() != hero->GraphicID())
-        graphicAfterwards = hero->HeroGraphic(); // another effect has changed him
     UltimateFormHandler::AddEffect();
     ActiveEffectKeyHandler::Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(strength), *hero, {.Source = hero});
 }
