@@ -192,9 +192,9 @@ bool HeroAttackInstance::StartInternal(std::optional<Quad> given)
         attackDef->Deactivate();
         return false;
     }
-    const bool asHero = AttackAnimationTable::PlaysOwnSequences(*attackDef->AnimationInfo());
+    const bool ownPoses = AttackAnimationTable::PlaysOwnSequences(*attackDef->AnimationInfo());
     character->StartAttackAnimation(animation,
-        {.Sequences = asHero ? &hero->AnimationFrames() : &GetAnimationSequences(),
+        {.Sequences = ownPoses ? &character->AniFrames() : &GetAnimationSequences(),
             .Attack = this,
             .Targets = targets,
             .Damage = damage,

@@ -22,7 +22,7 @@ class AttackAnimationTable
 {
 public:
     static AnimationMaker Find(const AttackAnimationInfo&); // none: the start fails as without targets
-    static bool PlaysOwnSequences(const AttackAnimationInfo&); // the hero's, whatever the attack names
+    static bool PlaysOwnSequences(const AttackAnimationInfo&); // the figure's, whatever the attack names
 };
 
 }
