@@ -139,7 +139,8 @@ void UserResetCurrencyHandler::ConvertResetCurrency(std::int32_t fromID, std::in
               ++answered;
               if (SafeRead::Bool(answer, "okay"_sym)) {
                   // An account that was read since and has the favor still is older than this answer.
-                  const bool isLeft = GetResetCurrencyByID(conversions.front().from)->CurrentAmount > 0;
+                  const ResetCurrencyDef* const from = GetResetCurrencyByID(conversions.front().from);
+                  const bool isLeft = from && from->CurrentAmount > 0;
                   if (reading.IsLatest() ? isAlone && number == sent : isLeft)
                       ParentUser().ResetUpgradeHandler().ReadInPlay(answer);
                   Converted(conversions);
