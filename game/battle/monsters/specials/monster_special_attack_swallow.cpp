@@ -184,8 +184,8 @@ void MonsterSpecialAttackSwallow::Finish()
     listen.Clear();
     engine::EnterFrameManager::Instance().Remove(this);
     Regurgitate();
-    if (source && attack)
-        source->EnableAttack(attack->ID, true);
+    if (const Ref<AttackDef> used = std::exchange(attack, nullptr); source && used)
+        source->EnableAttack(used->ID, true);
     timeBar.Hide();
     healthBar.Hide();
     source = nullptr;
