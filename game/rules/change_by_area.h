@@ -27,7 +27,7 @@ public:
 class AreaSchedule : public base::Object, public IChangeByArea
 {
 public:
-    void ReadLoopAt(const Json&); // how it repeats, before the entries are added
+    void ReadLoopAt(const Json&); // how it repeats
     bool RecheckEveryArea = false; // each level counts as a change
     bool SetNewAreaAndCheckForChange(std::int32_t level) override;
     base::Object& AsObject() override { return *this; }
