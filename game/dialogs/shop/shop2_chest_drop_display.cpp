@@ -12,6 +12,7 @@ namespace
 
 constexpr float chestScale = 1.4f, stepX = 50, stepY = 35, aboveGround = 80; // unscaled
 constexpr float interval = 0.02f; // seconds from one chest to the next
+constexpr std::int32_t mostShown = 200; // they fill the screen already
 
 }
 
@@ -40,7 +41,7 @@ std::vector<std::int32_t> Shop2ChestDropDisplay::GetRowAmounts(std::int32_t coun
 void Shop2ChestDropDisplay::Prepare(std::int32_t graphicID, std::int32_t amount, float size)
 {
     using Turn = DropChestAnimation::Turn;
-    count = std::max(amount, 0);
+    count = std::clamp(amount, 0, mostShown);
     while (std::ssize(chests) < count) {
         chests.push_back(New<DropChestAnimation>());
         chests.back()->SetMouseEnabled(false);
