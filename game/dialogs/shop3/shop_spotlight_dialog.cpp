@@ -88,7 +88,7 @@ void ShopSpotlightDialog::Show(OstvarsGameController* to, const Json& promotion)
     UserData::Instance().ShopHandler().GetShop(Bind(this, loaded), {}, {}, std::nullopt);
 }
 
-// Its picture has a title.
+// The banner shows a title of its own, so the frame has none.
 void ShopSpotlightDialog::ShowBanner(std::int32_t graphicID)
 {
     Frame().SetTitle(graphicID > 0 ? "" : Title());
