@@ -178,6 +178,7 @@ void EmergenceDialog::ShowCounts()
             write("emergence_quest_gem_progress"_sym, "x$amount from quests", "$amount",
                 Written(quest->GemsForEachQuest() * quest->QuestsCompleted()))));
     available->SetX(std::ceil(gemsX + earned->TextWidth()) + betweenColumns);
+    available->SetTextAreaWidth(float(width) - edge - available->X());
     engine::ChangeText(*available,
         base::Concat(game::Text("emergence_header_available"_sym, "Available"), "\n",
             base::Replace(write("emergence_max_progress"_sym, "$max/$eventMax maximum", "$max", Written(expected)),
