@@ -69,7 +69,8 @@ void PlaceAbove(engine::Drawable& heading, Vector2 corner)
 TrialsLobbyPanel::TrialsLobbyPanel()
 {
     engine::AddPanel(*this, "Trials_Page", {0, 0, TrialsLook::PageSize.x, TrialsLook::PageSize.y});
-    backButton = engine::AddButton(*this, "Button_SimpleRed", "", {96, 34}, {14, 14});
+    const float backWidth = engine::IsConsole() ? 132 : 96; // with room for the prompt and its ring
+    backButton = engine::AddButton(*this, "Button_SimpleRed", "", {backWidth, 34}, {14, 14});
     title = engine::AddLabel(
         *this, game::Text("trials_campaign_lobby_assault_front"_sym, "Assault Front"), "Zhavarr36", {.outlined = true});
     subTitle = engine::AddLabel(*this,
