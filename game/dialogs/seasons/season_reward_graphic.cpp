@@ -187,11 +187,13 @@ void SeasonRewardGraphic::Init(const SeasonRewardDef& reward)
 
 void SeasonRewardGraphic::ShowIcon(std::int32_t graphicID, std::string_view written)
 {
-    if (!picture)
+    if (!picture) {
         picture = engine::AddIcon(*this, "", {});
+        picture->Contents().OnGraphicReady.Add(Bind<&SeasonRewardGraphic::MoveFigure>(this));
+    }
+    isFigure = false;
     addChild(picture);
     picture->SetGraphicByID(graphicID);
-    isFigure = false;
     if (written.empty())
         return;
     if (!amount)
@@ -206,7 +208,14 @@ void SeasonRewardGraphic::ShowFigure(std::int32_t graphicID, std::int32_t sequen
     isFigure = true;
     picture->Contents().UseRealTime = true;
     picture->Contents().SetSequence(sequence);
-    picture->Contents().gotoAndPlay(0);
+    MoveFigure();
+}
+
+// Icons stand still once they have loaded.
+void SeasonRewardGraphic::MoveFigure()
+{
+    if (isFigure)
+        picture->Contents().gotoAndPlay(0);
 }
 
 void SeasonRewardGraphic::ShowCard(ChestCardDef& shown)

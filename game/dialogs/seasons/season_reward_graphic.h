@@ -32,6 +32,7 @@ public:
 private:
     void ShowIcon(std::int32_t graphicID, std::string_view amount = {});
     void ShowFigure(std::int32_t graphicID, std::int32_t sequence = 0); // shows a moving figure
+    void MoveFigure();
     void ShowCard(ChestCardDef& card);
     void ShowHeroWithCard(std::int32_t heroID, ChestCardDef* card);
     void ShowChests(std::int32_t chestTypeID, std::int32_t count, bool isNarrow);
