@@ -312,7 +312,7 @@ bool SeasonQuestItem::OnGamepadSelectionChanged(bool selected)
 {
     SelectReplaceButton(false);
     star->OnGamepadSelectionChanged(selected);
-    return false;
+    return true; // the usual ring shows it
 }
 
 bool SeasonQuestItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
