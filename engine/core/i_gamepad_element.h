@@ -11,11 +11,11 @@ enum class GamepadAxisMode;
 enum class GamepadButton : std::int32_t;
 enum class GamepadButtonMode : std::int32_t;
 
-// Base of everything that can be selected with a gamepad. Each method returns false unless it is overridden.
+// Base of everything that can be selected with a gamepad.
 class IGamepadElement : public base::Interface
 {
 public:
-    // A ring surrounds what is selected. False: the manager sets the node's Highlight, too.
+    // A ring surrounds what is selected. False: the manager sets the node's Highlight, too. Not overridden: true.
     virtual bool OnGamepadSelectionChanged(bool selected);
     // True when it used the input; else its owner gets it.
     virtual bool OnGamepadButton(GamepadButton button, GamepadButtonMode mode);
