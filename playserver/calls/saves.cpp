@@ -178,8 +178,10 @@ std::int64_t AreaOf(const Json& party, base::Symbol key, std::int64_t fallback =
 // A summary of the party's time without the player, for the welcome when he is back.
 Json Away(const Json& report, const Party& before, const Json& after)
 {
-    const std::int64_t start = AreaOf(before.details, "highest_area"_sym);
-    const std::int64_t end = AreaOf(after, "highest_area"_sym, start);
+    std::int64_t start = AreaOf(before.details, "highest_area"_sym);
+    std::int64_t end = AreaOf(after, "highest_area"_sym, start);
+    if (end <= start) // it got no further, and may have stayed in an earlier area
+        start = end = AreaOf(after, "current_area"_sym, end);
     const std::string reason = report.Read("stop_reason"_sym, std::string());
     Json results;
     results.Set("offline_progress_id"_sym, 1); // a party has one at most

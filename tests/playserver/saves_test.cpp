@@ -355,6 +355,14 @@ TEST_F(Save, TellsHowLongAPartyWasAway)
     EXPECT_EQ(results["last_stop_reason"_sym], Json("canceled"));
     EXPECT_TRUE(IsAccepted(game.Ask("setseenofflineprogress", {{"game_instance_id", "1"}})));
     EXPECT_FALSE(game.Ask("getunseenofflineprogress", {{"game_instance_id", "1"}}).Has("results"_sym));
+
+    // The next time it stays where the player left it, which isn't the highest area that it has reached.
+    ASSERT_TRUE(
+        IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "current_area": 7, "highest_area": 9,
+        "offline_progress_details": {"offline_time_simulated": 3600, "stop_reason": "no_auto_progress"}}]})")));
+    const Json stayed = game.Ask("getunseenofflineprogress", {{"game_instance_id", "1"}})["results"_sym];
+    EXPECT_EQ(stayed["start_area"_sym], Json(7));
+    EXPECT_EQ(stayed["end_area"_sym], Json(7));
 }
 
 TEST_F(Save, CountsOnlyTheTimePlayed)
