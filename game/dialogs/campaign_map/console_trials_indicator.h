@@ -7,7 +7,7 @@
 namespace game
 {
 
-// Grey until the adventure is there that opens the trials.
+// Grey until the trials are open.
 class ConsoleTrialsIndicator : public ConsoleMapEntrance
 {
 public:
