@@ -3,6 +3,7 @@
 #include "engine/core/i_gamepad_element.h"
 #include "engine/display/pan_zoom_container.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/dialogs/request_dialogs.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_input.h"
@@ -244,6 +245,21 @@ TEST_F(Gamepads, DialogsTakeTheFocusWhenTheyHaveArrived)
     Play(2);
     EXPECT_FALSE(dialog.Active());
     EXPECT_EQ(gamepads.ActiveOwner(), hud.Get());
+}
+
+TEST_F(Gamepads, OnlyBGivesUpACallThatIsSentAgain)
+{
+    MakeGraphics({"BGStandard", "Button_Green", "Button_Red"});
+    RequestDialogs().ShowRetry("Retrying Request", Bind(log, [this] { log->Add("given up"); }));
+    const auto heard = [this](KeyCode button) {
+        Play(2);
+        log->Take();
+        InjectedInput::Tap(button);
+        Play(0.1f);
+        return log->Take();
+    };
+    EXPECT_EQ(heard(KeyCode::JoystickButton0), "") << "pressed again because nothing happens";
+    EXPECT_TRUE(heard(KeyAt(KeyCode::JoystickButton0, 1)).starts_with("given up"));
 }
 
 TEST_F(Gamepads, AnErrorsSignLeavesTheControlsLocked)

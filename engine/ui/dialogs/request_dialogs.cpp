@@ -1,5 +1,6 @@
 #include "engine/ui/dialogs/request_dialogs.h"
 
+#include "engine/core/gamepad_button.h"
 #include "engine/core/text_defines.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/dialogs/loading_text_box.h"
@@ -17,6 +18,13 @@ public:
     explicit RetryBox(Drawable* parentClip) : MessageBox(parentClip)
     {
         AllowClose = false; // closing it without ending the call would allow a second purchase
+    }
+
+    // Only B gives up: A is pressed again by somebody who wonders why nothing happens.
+    GamepadElements GetAllGamepadElements() const override { return {}; }
+    bool OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode) override
+    {
+        return button == GamepadButton::A || MessageBox::OnGamepadOwnerButton(button, mode);
     }
 };
 
