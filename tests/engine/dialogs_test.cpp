@@ -321,6 +321,24 @@ TEST_F(Dialogs, ACallThatIsSentAgainCanBeGivenUp)
     EXPECT_EQ(manager.GetTopDialog()->DialogName(), "MessageBox"_sym) << "the end of a call closes no other box";
 }
 
+TEST_F(Dialogs, CallsThatAreSentAgainShareOneBox)
+{
+    RequestDialogs boxes;
+    const auto show = [&] { return boxes.ShowRetry("Retrying", Bind(told, [this] { told->Answer(false); })); };
+    const RequestBoxes::Waiting first = show();
+    show();
+    Play(0.7f);
+    EXPECT_EQ(manager.ActiveDialogCount(), 1);
+    first.Hide();
+    Play(0.7f);
+    Dialog* const box = manager.GetTopDialog();
+    ASSERT_TRUE(box) << "another call is still under way";
+    show();
+    told->Take();
+    Click(box->X() + float(box->DialogWidth) / 2, box->Y() + float(box->DialogHeight) - 35);
+    EXPECT_TRUE(told->Take().starts_with("close close closes "));
+}
+
 TEST_F(Dialogs, TheEndOfACallLeavesTheBoxOfTheNext)
 {
     RequestDialogs boxes;

@@ -11,10 +11,14 @@ namespace engine
 namespace
 {
 
-// A class of its own, so that the end of a call never closes another message.
+// One for all calls that are being sent again. A class of its own, so that their end never closes another message.
 class RetryBox final : public MessageBox
 {
 public:
+    struct Call : base::Object {
+        Callback<void()> GivenUp;
+    };
+
     explicit RetryBox(Drawable* parentClip) : MessageBox(parentClip)
     {
         AllowClose = false; // closing it without ending the call would allow a second purchase
@@ -26,6 +30,30 @@ public:
     {
         return button == GamepadButton::A || MessageBox::OnGamepadOwnerButton(button, mode);
     }
+
+    void Add(Call& call, std::string_view text)
+    {
+        if (!Active()) {
+            calls.clear(); // a reset has closed the box
+            const std::string cancel = TextDefines::Instance().GetTextDefineByKey("CANCEL_TEXT"_sym, "Cancel");
+            Show(text, {}, cancel, Bind(this, [this](bool) { GiveUp(); }), {});
+        }
+        calls.emplace_back(&call);
+    }
+    void Remove(const Call& call)
+    {
+        if (std::erase(calls, &call) > 0 && calls.empty())
+            Hide();
+    }
+
+private:
+    void GiveUp()
+    {
+        for (const Ref<Call>& call : std::exchange(calls, {}))
+            call->GivenUp();
+    }
+
+    std::vector<Ref<Call>> calls;
 };
 
 // A box while it shows one call. A reset closes all boxes, and another call may open the same one afterwards.
@@ -61,12 +89,17 @@ RequestBoxes::Waiting RequestDialogs::ShowWaiting(std::string_view text, float d
 
 RequestBoxes::Waiting RequestDialogs::ShowRetry(std::string_view text, Callback<void()> givenUp)
 {
-    auto& box = DialogManager::Instance().GetDialog<RetryBox>(UseLayer::DialogsOver);
-    const std::string cancel = TextDefines::Instance().GetTextDefineByKey("CANCEL_TEXT"_sym, "Cancel");
-    box.Show(text, {}, cancel, Bind(&box, [givenUp] { givenUp(); }), {});
-    const auto call = New<BoxOfCall>();
-    call->Take(box);
-    return {{}, Bind(this, [call] { call->Hide(); })};
+    DialogManager& manager = DialogManager::Instance();
+    auto* box = manager.GetActiveDialog<RetryBox>(UseLayer::DialogsOver);
+    if (!box || box->IsHiding())
+        box = &manager.GetDialog<RetryBox>(UseLayer::DialogsOver);
+    const auto call = New<RetryBox::Call>();
+    call->GivenUp = std::move(givenUp);
+    box->Add(*call, text);
+    return {{}, Bind(this, [call, box = Weak<RetryBox>(box)] {
+                if (box)
+                    box->Remove(*call);
+            })};
 }
 
 // Above what tells the player to wait for this very call.
