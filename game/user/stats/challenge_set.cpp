@@ -212,7 +212,7 @@ void ChallengeSet::UpdateUserStatValue(std::int32_t challengeID, Quad value, boo
 void ChallengeSet::InstanceActivated(QuellaneGameInstance& party)
 {
     stats->InstanceActivated(party);
-    if (party.IsActiveInstance() && party.State() == InstanceState::Running && tellOfNewChallenges)
+    if (party.FullUI() && tellOfNewChallenges) // after a catch-up the party is activated again
         ShowNewChallengeNotifications();
 }
 
