@@ -125,6 +125,7 @@ void TikkorAutomationStatusTooltip::FormationsLoaded()
 {
     Init(*core, maxBuffs);
     Layout(width);
+    askedForFormations = !saves.TikkorFormationLookup().IsEmpty(); // else the answer was lost: ask at the next showing
 }
 
 void TikkorAutomationStatusTooltip::ShowFormation()
