@@ -79,7 +79,6 @@ Json CampaignOverviewSummaryHandler::GetAllCampaignCompletionData() const
 
 void CampaignOverviewSummaryHandler::Refresh()
 {
-    Clear();
     LockedDescription = Text("collections_category_after_adventure"_sym, "Opens after your first adventure");
     if (!campaigns.IsEmpty())
         return;

@@ -55,7 +55,6 @@ SummaryBoxLook PatronOverviewSummaryHandler::BoxLook() const
 
 void PatronOverviewSummaryHandler::Refresh()
 {
-    Clear();
     const std::vector<Ref<PatronDef>>& known = UserData::Instance().PatronHandler().AllPatrons();
     SetDisabled(std::ranges::none_of(known, [](const Ref<PatronDef>& patron) { return patron->Unlocked(); }));
     if (patrons.empty())
