@@ -46,9 +46,10 @@ def possessions(account):
             yield f"level of hero {hero['hero_id']} in adventure {adventure}", int(hero["level"])
 
 
-def gems_of_last_boss(account):
-    loot = [entry["info"]["loot"] for entry in account["history"] or [] if entry["type"] == BOSS_LOOT]
-    return sum(one.get("add_soft_currency", 0) for one in loot[-1]) if loot else 0
+def gems_of_last_bosses(account):  # one save may book several
+    bosses = [entry for entry in account["history"] or [] if entry["type"] == BOSS_LOOT]
+    last = [boss["info"]["loot"] for boss in bosses if boss["history_date"] == bosses[-1]["history_date"]]
+    return sum(one.get("add_soft_currency", 0) for loot in last for one in loot)
 
 
 def compare(folder):
@@ -56,7 +57,7 @@ def compare(folder):
     account = json.loads((folder / f"data/accounts/{user}.json").read_text())
     details = account["details"]
     kept = [int(details["red_rubies"]), int(details["chests"].get(GOLD_CHEST, 0))]
-    unclaimed = [kept[0] - gems_of_last_boss(account), kept[1]]  # they lie on the road until somebody takes them
+    unclaimed = [kept[0] - gems_of_last_bosses(account), kept[1]]  # they lie on the road until somebody takes them
     if shown not in (kept, unclaimed):
         print(f"the game showed {shown} gems and gold chests, the server has {kept}")
 
