@@ -46,7 +46,7 @@ public:
     // The call changes the account's possessions. Without an answer its effect is unknown: the player can repeat it,
     // and the server answers a call with the same number as it did before.
     bool Pays = false;
-    bool WasUnanswered = false; // and the player has been asked what to do: a refusal doesn't tell what was booked
+    bool WasUnanswered = false; // and given up or asked for again: a refusal doesn't tell what was booked
     bool IsAwaited = false; // nobody can play on without the answer: it is asked for until it comes
     RequestBoxes::Waiting Obstacle; // the box that says so meanwhile
     bool IsLastChance = false; // what it saves is lost if it fails, so there is more time between its attempts

@@ -237,6 +237,11 @@ void ServerRequestsBase::OfferToSendAgain(std::string_view text, JSONRequestBase
 
 void ServerRequestsBase::OfferToAsk(JSONRequestBase& request, const RequestResponse& done)
 {
+    if (request.IsUnasked) {
+        request.WasUnanswered = true;
+        done({});
+        return RequestRecords::Instance().AccountMayDiffer();
+    }
     unanswered.emplace_back(&request, done);
     if (unanswered.size() > 1)
         return; // the box is open, or just closing

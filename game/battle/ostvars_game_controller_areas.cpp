@@ -252,7 +252,7 @@ void OstvarsGameController::TryUseAutoBuffRange(std::int32_t startArea, std::int
     std::int32_t used = 0;
     for (const std::int32_t buff :
         user.TikkorHandler().GetAutoBuffsForAreaRange(gameInstance.GameInstanceId(), startArea, endArea))
-        used += user.BuffHandler().UserActivateBuff(*this, buff, consumeBuff, 1, true);
+        used += user.BuffHandler().UserActivateBuff(*this, buff, consumeBuff, 1, true, false);
     StacksDataBinderHandler::AddToAccountStat(gameInstance, "TikkorBuffUses"_sym, used);
 }
 

@@ -97,7 +97,7 @@ public:
     // "buffs_remaining", "actions".
     void UseServerBuff(std::int32_t buffID, std::int32_t heroID, std::int32_t slotID, std::int32_t numUses,
         engine::RequestResponse done);
-    void UseAllInstanceBuff(std::int32_t buffID, std::int32_t count, engine::RequestResponse done);
+    void UseAllInstanceBuff(std::int32_t buffID, std::int32_t count, engine::RequestResponse done, bool byPlayer);
     void GetLegendaryDetails(engine::RequestResponse done);
     void CraftLegendaryItem(std::int32_t heroID, std::int32_t slotID, engine::RequestResponse done);
     void UpgradeLegendaryItem(std::int32_t heroID, std::int32_t slotID, engine::RequestResponse done);

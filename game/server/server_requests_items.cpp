@@ -179,12 +179,13 @@ void ServerRequests::UseServerBuff(
         .Send(std::move(done));
 }
 
-void ServerRequests::UseAllInstanceBuff(std::int32_t buffID, std::int32_t count, RequestResponse done)
+void ServerRequests::UseAllInstanceBuff(std::int32_t buffID, std::int32_t count, RequestResponse done, bool byPlayer)
 {
     ServerCall("useallinstancebuff")
         .With("buff_id", buffID)
         .With("count", count)
         .Waits("using_buff"_sym, "Using buff...")
+        .UnaskedUnless(byPlayer)
         .Pays()
         .Send(std::move(done));
 }

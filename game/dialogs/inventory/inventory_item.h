@@ -95,7 +95,7 @@ public:
     // Without `applyEffect` they are only taken.
     static void UseBuffFromInventory(QuellaneGameInstance& party, BuffDef& buff, std::int32_t count,
         std::optional<double> held, Callback<void()> onUse, Callback<void(std::int32_t count)> onConfirm,
-        bool applyEffect);
+        bool applyEffect, bool byPlayer = true);
 
     // --- Gamepad
 

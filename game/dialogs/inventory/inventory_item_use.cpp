@@ -121,7 +121,8 @@ void InventoryItem::OpenChests(ChestTypeDef& type, ChestPack* pack, std::int32_t
 }
 
 void InventoryItem::UseBuffFromInventory(QuellaneGameInstance& party, BuffDef& buff, std::int32_t count,
-    std::optional<double> held, Callback<void()> onUse, Callback<void(std::int32_t count)> onConfirm, bool applyEffect)
+    std::optional<double> held, Callback<void()> onUse, Callback<void(std::int32_t count)> onConfirm, bool applyEffect,
+    bool byPlayer)
 {
     UserData& user = UserData::Instance();
     user.AnalyticsHandler().BuffActivatedEvent(party, buff, count);
@@ -134,7 +135,7 @@ void InventoryItem::UseBuffFromInventory(QuellaneGameInstance& party, BuffDef& b
     OstvarsGameController& controller = *party.Controller();
     {
         const base::Scoped fewer(controller.GetGooberManager().OverrideMaxGoobers, count > 0 ? mostGoobers / count : 0);
-        user.BuffHandler().UserActivateBuff(controller, buff.ID, true, count, applyEffect);
+        user.BuffHandler().UserActivateBuff(controller, buff.ID, true, count, applyEffect, byPlayer);
     }
     if (count != bountiesAtOnce || !buff.IsBountyContract() || !onConfirm
         || user.BuffHandler().GetInventoryAmount(buff.ID) < bountiesAtOnce)

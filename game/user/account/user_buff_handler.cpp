@@ -215,8 +215,8 @@ bool UserBuffHandler::UseBuffWithoutActivating(std::int32_t id, const QuellaneGa
     return true;
 }
 
-bool UserBuffHandler::UserActivateBuff(
-    OstvarsGameController& controller, std::int32_t id, bool consume, std::int32_t amount, bool applyEffect)
+bool UserBuffHandler::UserActivateBuff(OstvarsGameController& controller, std::int32_t id, bool consume,
+    std::int32_t amount, bool applyEffect, bool byPlayer)
 {
     const Ref<BuffDef> buff = Find(id);
     if (!buff || buff->ForTrials)
@@ -244,10 +244,12 @@ bool UserBuffHandler::UserActivateBuff(
         if (applyEffect && !buff->IsInstant())
             ActivateInOtherParties(controller.GameInstance(), *buff, amount);
         ServerRequests::Instance().UseAllInstanceBuff(id, amount,
-            Bind(this, [this, id, taken = takesIt ? amount : 0, reading = AccountReading()](const Json& answer) {
-                if (answer.IsNothing() && reading.IsLatest())
-                    AddBuffInventory(id, taken);
-            }));
+            Bind(this,
+                [this, id, taken = takesIt ? amount : 0, reading = AccountReading()](const Json& answer) {
+                    if (answer.IsNothing() && reading.IsLatest())
+                        AddBuffInventory(id, taken);
+                }),
+            byPlayer);
     }
     return true;
 }

@@ -33,7 +33,8 @@ public:
     void AddBuffInventory(std::int32_t id, std::int32_t amount);
 
     // Uses `amount` potions, one after the other; false when one can't be used.
-    bool UserActivateBuff(OstvarsGameController&, std::int32_t id, bool consume, std::int32_t amount, bool applyEffect);
+    bool UserActivateBuff(OstvarsGameController&, std::int32_t id, bool consume, std::int32_t amount, bool applyEffect,
+        bool byPlayer = true);
     // Takes one, for a party or for none; false when none is there.
     bool UseBuffWithoutActivating(std::int32_t id, const QuellaneGameInstance* party = nullptr);
     std::int32_t LastBuffUsedID() const { return lastBuffUsedID; } // -1 before the first use

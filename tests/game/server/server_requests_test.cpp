@@ -301,6 +301,7 @@ TEST_F(RealServer, AsksForNewsWithoutThePlayer)
         {"getseasondetails", [&](RequestResponse done) { calls.GetSeasonDetails(done, false); }},
         {"getallformationsaves", [&](RequestResponse done) { calls.GetAllSaveFormations(done, false); }},
         {"getreferralstatus", [&](RequestResponse done) { calls.GetReferralStatus(done); }},
+        {"useallinstancebuff", [&](RequestResponse done) { calls.UseAllInstanceBuff(1, 1, done, false); }},
         {"reportfamiliardebug", [&](RequestResponse done) { calls.ReportFamiliarDebug("log", done); }},
         {"trailssetlastsendingstoneseen", [&](RequestResponse done) { calls.TrialsSetLastSendingStoneSeen(1, done); }},
         {"setlastchangelogseen", [&](RequestResponse done) { calls.SetLastChangelogSeen(1, done); }}};
