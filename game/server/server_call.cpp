@@ -53,6 +53,7 @@ struct SentCall {
     std::string parameters;
     RequestResponse done;
     bool tellsFailure = false; // in a box, unless `done` has opened one
+    ServerCall::AfterBox afterBox;
 
     void Answered(const Json& answer) const; // nothing: it has failed
     void TimedOut() const; // for the last time
@@ -74,7 +75,8 @@ void SentCall::Answered(const Json& answer) const
 void SentCall::TimedOut() const
 {
     ServerRequests::Instance().TimeoutErrorCallback();
-    CallBack({});
+    if (afterBox == ServerCall::AfterBox::CallsBack)
+        CallBack({});
 }
 
 void SentCall::CallBack(const Json& answer) const
@@ -122,9 +124,10 @@ ServerCall& ServerCall::WaitsWith(std::string_view text, float seconds)
     return *this;
 }
 
-ServerCall& ServerCall::EndsInBox()
+ServerCall& ServerCall::EndsInBox(AfterBox then)
 {
     endsInBox = true;
+    afterBox = then;
     return *this;
 }
 
@@ -195,7 +198,8 @@ void ServerCall::Send(RequestResponse done)
     const SentCall sent{.request = request,
         .parameters = parameters,
         .done = std::move(done),
-        .tellsFailure = isWaitedFor && !refusedQuietly};
+        .tellsFailure = isWaitedFor && !refusedQuietly,
+        .afterBox = afterBox};
     if (endsInBox)
         request->SpecialTimeoutCallback = Bind(&catalogue, [sent] { sent.TimedOut(); });
     const RequestResponse answered = Bind(&catalogue, [sent](const Json& answer) { sent.Answered(answer); });

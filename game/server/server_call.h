@@ -34,7 +34,10 @@ public:
     ServerCall& Waits(Symbol key, std::string_view english, float seconds = 2);
     ServerCall& WaitsWith(std::string_view text, float seconds = 2);
 
-    ServerCall& EndsInBox(); // when the last attempt has timed out a box says so
+    // When the last attempt has timed out, or the player has given it up, a box says so. What only opens a dialog calls
+    // nobody back then.
+    enum class AfterBox : std::uint8_t { CallsBack, Nothing };
+    ServerCall& EndsInBox(AfterBox then = AfterBox::CallsBack);
     // For what nobody can play on without: a box without a button stays until the server has answered. Only then is
     // anybody called back, so that game and server never disagree on what was done.
     ServerCall& UntilAnswered();
@@ -61,6 +64,7 @@ private:
     std::string waitingText;
     float delay = 0;
     bool endsInBox = false;
+    AfterBox afterBox = AfterBox::CallsBack;
     bool notTwice = false;
     bool refusedQuietly = false;
 };

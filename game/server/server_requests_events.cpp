@@ -147,7 +147,7 @@ void ServerRequests::GetSeasonDetails(RequestResponse done, bool byPlayer)
 {
     ServerCall("getseasondetails")
         .Waits("getting_season_details"_sym, "Getting Season details!")
-        .EndsInBox()
+        .EndsInBox(ServerCall::AfterBox::Nothing)
         .UnaskedUnless(byPlayer)
         .Send(std::move(done));
 }

@@ -274,6 +274,10 @@ TEST_F(RealServer, CallsBackAfterTheLastTimeoutWhereADialogWaits)
         EXPECT_THAT(boxes->shown, testing::EndsWith("You may continue by pressing Ok. [Ok] ")) << name;
     }
 
+    // The season's dialog stays closed.
+    Control("next", R"({"call":"getseasondetails","hang":true,"times":3})");
+    EXPECT_EQ(Ask([&](RequestResponse done) { calls.GetSeasonDetails(done, true); }, 1), Json("nobody called"));
+
     // One box tells of all of them.
     boxes->shown.clear();
     boxes->closes = false;
