@@ -34,6 +34,7 @@ constexpr float beyondScreen = 20;
 constexpr float restingAlpha = 0.5f; // of the button that hides the bar
 constexpr std::int32_t menuMargin = 40; // below the saved formations
 constexpr float aboveBar = 170; // what stands on its edge, with a tooltip
+constexpr float reactionTime = 1; // seconds, with the slide
 
 void Resize(engine::Drawable& node, float width, float height)
 {
@@ -252,6 +253,17 @@ void BottomBar::SetMinimized(bool to, bool fast, float hideTime)
     };
     minimizeTween.Init(Bind(this, slide), engine::SimpleTween::EaseLinear, Y(), target,
         std::abs((target - Y()) / minimizedY) * hideTime, true);
+}
+
+// The button that empties the party comes up under the pointer. A second press isn't meant for it.
+void BottomBar::MinimizeButtonClicked()
+{
+    SetMinimized(!minimized);
+    if (minimized)
+        return;
+    formationSaveMenu->SetMouseChildren(false);
+    untilSeen.Start(reactionTime, Bind(this, [this] { formationSaveMenu->SetMouseChildren(true); }),
+        engine::Repeat::Once, engine::FrameTime::Real);
 }
 
 void BottomBar::SlideTo(float y)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "engine/core/simple_tween.h"
 #include "engine/display/forward.h"
 #include "engine/display/node/drawable.h"
@@ -73,7 +74,7 @@ private:
     void LayoutConsole();
     void LevelUpAmountButtonClicked() { CycleLevelUpAmount(1); }
     void CycleLevelUpAmount(std::int32_t direction);
-    void MinimizeButtonClicked() { SetMinimized(!minimized); }
+    void MinimizeButtonClicked();
     void SlideTo(float y);
     void PlaceMinimizeButton();
 
@@ -98,6 +99,7 @@ private:
     float minimizedY = 0;
     bool minimized = false;
     engine::SimpleTween minimizeTween;
+    engine::SimpleTimer untilSeen; // the saved formations, since the bar is back
 
     Ref<engine::Drawable> dusk; // this and the rest: consoles only
     Ref<engine::Drawable> consoleBackground;

@@ -19,6 +19,7 @@
 #include "game/defs/items/click_skin_def.h"
 #include "game/dialogs/features/specialization_dialog.h"
 #include "game/hud/bottombar/click_damage_box.h"
+#include "game/hud/bottombar/formation_save_menu.h"
 #include "game/hud/bottombar/hero_box.h"
 #include "game/hud/bottombar/hero_box_level_up_button.h"
 #include "game/hud/bottombar/hero_panel.h"
@@ -211,6 +212,30 @@ TEST_F(BottomBarOnScreen, SlidesAwayAndBack)
     Resize(1024, 768);
     Run(1);
     EXPECT_EQ(Bar().Y(), 768 - Bar().BarHeight());
+}
+
+// The button that empties the party comes up where "+" was.
+TEST_F(BottomBarOnScreen, TakesNoSecondPressOnThePlusForAnother)
+{
+    auto& button = dynamic_cast<engine::DrawableButton&>(Bar().MinimizeButton());
+    button.Clicked();
+    Run(1);
+    const Vector2 plus = button.Background().ScreenBounds().Center();
+    const auto hitsMenu = [&] {
+        const engine::Drawable* hit = root->GetTopDrawableUnderCoord(std::int32_t(plus.x), std::int32_t(768 - plus.y));
+        while (hit && hit != &Bar().GetFormationSaveMenu())
+            hit = hit->Parent();
+        return hit != nullptr;
+    };
+    button.Clicked();
+    const auto pass = [](std::int32_t passes) {
+        while (passes-- > 0)
+            engine::RunPass({0.05f, 0.05f, true}); // drawn, since nodes only move to their places then
+    };
+    pass(12);
+    EXPECT_FALSE(hitsMenu());
+    pass(20);
+    EXPECT_TRUE(hitsMenu());
 }
 
 TEST_F(BottomBarOnScreen, StaysInReachWhileTheAreaChanges)
