@@ -133,6 +133,7 @@ void ConsoleChangeAreaIndicator::WriteTexts(const State& now)
         else if (now.AreasBack > 1)
             onBar = game::Text("go_back_num_areas"_sym, "Go back $numAreas Areas", {{"$numAreas", now.AreasBack}});
     }
+    bar->SetVisible(isHeld || now.GoesOn); // never empty
     bar->OverrideText(onBar, "Zhavarr16");
     press->SetVisible(!isHeld);
     press->Init(HintData("[R] "
