@@ -10,7 +10,9 @@
 #include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/open_chest/chest_info.h"
 #include "game/game_text.h"
+#include "game/user/account/user_data.h"
 #include "game/user/features/user_chest_handler.h"
+#include "game/user/stats/user_stat_handler.h"
 
 namespace game
 {
@@ -64,7 +66,9 @@ void ChestScroll::ListChests()
 {
     constexpr std::int32_t silver = ChestTypeDef::SILVER_CHEST_ID;
     const std::int32_t silverCount = chests->GetChestCount(silver, PackMode::SingleChests);
-    const bool isFirstChest = controller && !controller->HasOpenedAChest() && silverCount > 0;
+    // The lesson on chests may still wait for another one when the player has opened some.
+    const bool isFirstChest = controller && !controller->HasOpenedAChest() && silverCount > 0
+        && controller->GetUserData().StatHandler().TreasureChestsOpened == 0;
     if (!controller || isFirstChest) {
         if (silverCount > 0)
             AddNonPackChests(silver, silverCount);

@@ -67,7 +67,10 @@
 #include "platform/graphics/glyph_mesh.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
+#include "tests/game/hud/shown_texts.h"
 #include "tests/support/server_answers.h"
+
+#include <gmock/gmock.h>
 
 using namespace game;
 
@@ -826,6 +829,23 @@ TEST_F(ShopDisplays, TheShopTakesTheChestsAlongThatNobodyAskedFor)
     shop.Hide(true);
     ASSERT_TRUE(OpenChestDialog::FindOpen());
     OpenChestDialog::FindOpen()->Hide(true);
+    Wait();
+}
+
+// Another lesson may keep the one on chests from ending.
+TEST_F(ShopDisplays, OnlyTheFirstChestHidesTheOthers)
+{
+    const auto list = [this] {
+        OpenChestDialog& chests = GameDialogs::Instance().ShowOpenChestDialog(Party().Controller());
+        const std::string texts = ShownTexts(chests);
+        chests.Hide(true);
+        return texts;
+    };
+    user.ChestHandler().SetChestCount(1, 2, false);
+    user.ChestHandler().SetChestCount(2, 3, false);
+    EXPECT_THAT(list(), testing::Not(testing::HasSubstr("x3")));
+    user.ChestHandler().SetChestCount(1, 1, true);
+    EXPECT_THAT(list(), testing::HasSubstr("x3"));
     Wait();
 }
 
