@@ -1,7 +1,9 @@
 #include "game/dialogs/patron_shop_panel.h"
 
+#include "engine/display/mouse_updater.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/gamepad_input.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_bar.h"
@@ -204,11 +206,15 @@ void PatronShopPanel::SliderSliding(bool isSliding)
 
 void PatronShopPanel::PurchaseClicked(PatronShopItemDef& item)
 {
-    if (item.GetCost().IsPremium())
+    if (item.GetCost().IsPremium()) {
         BuyForMoney(item);
-    else
+    } else {
+        // The server may answer before the second click of a double one.
+        engine::MouseUpdater::Instance().IgnoreSecondClick();
+        engine::GamepadManager::Instance().Input().IgnoreSecondPress();
         Patrons().PurchasePatronShopItem(
             item, Bind(this, [this, bought = Ref(&item)](const ChestLootList& loot) { Bought(*bought, loot); }));
+    }
     Refresh();
 }
 
