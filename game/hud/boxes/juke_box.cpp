@@ -34,6 +34,11 @@ constexpr float reach = 10; // round a control the pointer still catches it
 
 enum Face { PlayFace, PauseFace, NextFace, PreviousFace };
 
+// Answers the channel. On consoles a second box, which is never shown, begins the music.
+struct LeadingBox : base::Object, base::Singleton<LeadingBox> {
+    Weak<JukeBox> Box;
+};
+
 bool OnConsole()
 {
     return engine::IsConsole();
@@ -151,6 +156,7 @@ void JukeBox::Init()
 
 void JukeBox::Load()
 {
+    LeadingBox::Instance().Box = this;
     const std::vector<MusicTrackDef*> all = Saved().ActiveTrackDefs(), chosen = Saved().GetSavePlaylist();
     shuffleBox->SetSelected(Saved().SaveShuffle());
     SetVolume(Saved().SaveVolume());
@@ -159,8 +165,10 @@ void JukeBox::Load()
     {
         const base::Scoped isLoading(loading, true);
         available->AddTracks(all);
-        for (MusicTrackDef* const track : std::vector(playlist->Tracks()))
+        for (MusicTrackDef* const track : std::vector(playlist->Tracks())) {
             playlist->RemoveTrack(*track);
+            shuffle.Forget(track->ID);
+        }
         playlist->AddTracks(chosen);
     }
     for (MusicTrackDef* const track : all)
@@ -183,7 +191,7 @@ void JukeBox::Closed()
 
 bool JukeBox::Leads() const
 {
-    return channel.SoundClipId() == (current ? current->SoundClipID() : -1);
+    return LeadingBox::Instance().Box == this;
 }
 
 void JukeBox::Play(MusicTrackDef* track, bool remember)

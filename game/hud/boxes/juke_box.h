@@ -60,7 +60,7 @@ private:
     void Skip(std::int32_t step);
     void PlayRequested(MusicTrackDef& track) { Play(&track, true); }
     void TogglePause();
-    bool Leads() const; // the channel has this box's track
+    bool Leads() const; // was shown last
     void ClipLoaded(bool success);
     void Finished();
     void PlayStateChanged(bool playing);

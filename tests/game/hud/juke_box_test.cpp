@@ -47,7 +47,11 @@ TEST_F(BattleParty, ChoosesItsMusic)
     EXPECT_EQ(press(RightTrigger), "[Birch]");
     EXPECT_EQ(press(LeftTrigger), "[Cedar]");
     EXPECT_EQ(press(LeftTrigger), "[Ash][0");
-    EXPECT_EQ(ShownTexts(*New<JukeBox>()).substr(0, 7), "[Cedar]") << "the account's playlist";
+    const auto later = New<JukeBox>();
+    EXPECT_EQ(ShownTexts(*later).substr(0, 7), "[Cedar]") << "the account's playlist";
+    engine::SoundPlayer::Instance().JukeBoxChannel().OnPlaybackFinished();
+    EXPECT_EQ(ShownTexts(*later).substr(0, 7), "[Birch]");
+    EXPECT_EQ(ShownTexts(*box).substr(0, 6), "[Ash][") << "who was shown last goes on alone";
     EXPECT_EQ(press(RightBump), "[No son");
     EXPECT_EQ(playlist(), "");
 
