@@ -245,6 +245,8 @@ bool ConsoleOstvarsGameScreen::OnGamepadOwnerButton(GamepadButton button, Gamepa
         return false;
     if (button == GamepadButton::RightTrigger)
         areaChange->SetTrigger(buttonMode != GamepadButtonMode::Up);
+    else if (button == GamepadButton::LeftTrigger && buttonMode == GamepadButtonMode::Up)
+        Released(button); // also while the right one is held
     if (quicktimes->OnGamepadButton(button, buttonMode) || button == GamepadButton::RightTrigger)
         return true;
     if (Bar().OnGamepadButton(button, buttonMode))

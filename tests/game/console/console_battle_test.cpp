@@ -286,6 +286,17 @@ TEST_F(ConsoleBattle, GreysItsPromptsWhileAnotherHasTheGamepad)
     GamepadManager::Instance().RemoveOwner(*other);
 }
 
+TEST_F(ConsoleBattle, HidesTheDetailsThoughTheOtherTriggerIsHeld)
+{
+    GamepadManager& gamepads = GamepadManager::Instance();
+    gamepads.ButtonPressed(GamepadButton::LeftTrigger, GamepadButtonMode::Down);
+    EXPECT_TRUE(Screen().DetailsShown());
+    gamepads.ButtonPressed(GamepadButton::RightTrigger, GamepadButtonMode::Down);
+    gamepads.ButtonPressed(GamepadButton::LeftTrigger, GamepadButtonMode::Up);
+    EXPECT_FALSE(Screen().DetailsShown());
+    gamepads.ButtonPressed(GamepadButton::RightTrigger, GamepadButtonMode::Up);
+}
+
 TEST_F(ConsoleBattle, SelectsTheUltimateThatTookTheSelectedPlace)
 {
     GameSettings::Instance().NewDPS = true; // the party's ultimate damage comes last
