@@ -166,7 +166,8 @@ bool ConsoleUltimateItem::AttackAllowed() const
 
 bool ConsoleUltimateItem::CanFire() const
 {
-    return AttackAllowed() && !controller->Transitioning();
+    const GameRules* const rules = controller->CurrentRules();
+    return AttackAllowed() && rules && rules->AllowUltimates && !controller->Transitioning();
 }
 
 void ConsoleUltimateItem::AttackFailed(ActiveCampaignData&, Hero& of)
