@@ -175,8 +175,10 @@ void ConsoleHeroCard::FeatsChanged(std::int32_t heroID)
 
 void ConsoleHeroCard::LootGained(std::int32_t heroID)
 {
-    if (hero && hero->Def().ID == heroID)
-        ShowEquipment();
+    if (!hero || hero->Def().ID != heroID)
+        return;
+    ShowEquipment();
+    Arrange(); // the item level
 }
 
 void ConsoleHeroCard::LootChanged(LootDef& item)
@@ -220,7 +222,10 @@ void ConsoleHeroCard::Arrange()
         part->SetVisible(wide);
     PlaceCardHints(*menuHint, *pickUpHint);
     const GameRules* const rules = controller->CurrentRules();
-    itemLevel->SetVisible(wide && rules && rules->ContainsBlockingRule("by_i_levels"_sym));
+    itemLevel->SetVisible(wide && hero && rules && rules->ContainsBlockingRule("by_i_levels"_sym));
+    if (itemLevel->Visible())
+        engine::ChangeText(*itemLevel,
+            game::Text("average_item_level"_sym, "Avg Item Lvl $i_levels", {{"$i_levels", hero->GetAverageILevels()}}));
     upgradeArrow->SetVisible(wide && !upgradesShown.empty());
     upgradeIcon->SetVisible(wide && !upgradesShown.empty());
     portraitHandler->Layout();
@@ -272,8 +277,6 @@ void ConsoleHeroCard::ShowLevel(bool animate)
         levelBar->UpdateBar(part + (reached && animate ? 1 : 0), animate);
         upgradeIcon->SetGraphicByName(next.front()->IconGraphicName());
     }
-    engine::ChangeText(*itemLevel,
-        game::Text("average_item_level"_sym, "Avg Item Lvl $i_levels", {{"$i_levels", hero->GetAverageILevels()}}));
     upgradeArrow->SetVisible(Selected() && !next.empty());
     upgradeIcon->SetVisible(Selected() && !next.empty());
 }
