@@ -136,6 +136,8 @@ void ConsoleHeroInfoDamageBoxItem::Layout(std::int32_t width, std::int32_t heigh
 
     for (engine::Drawable* const number : {stats.Get(), part.Get(), cooldown.Get()})
         number->SetText(std::string(number->Text()), isLarge ? "Verdana14" : "Verdana9");
+    if (stats->Visible() && stats->TextWidth() > room && AttackTexts::DamageWord() == "Damage")
+        engine::ChangeText(*stats, AttackTexts::Damage(*hero, *hero->BaseAttack(), "Dmg"));
     const float line = stats->TextHeight();
     std::vector<engine::Arrangement> row;
     for (const Ref<engine::UniformScaledGraphic>& type : damageTypes) {
