@@ -88,6 +88,12 @@ void FancyIconDisplay::SetContent(std::string_view graphic, Vector2 box)
     content = engine::AddIcon(*this, graphic, box);
 }
 
+void FancyIconDisplay::SetContent(std::int32_t graphicID, Vector2 box)
+{
+    SetContent("", box);
+    content->SetGraphicByID(graphicID);
+}
+
 // --- Buttons
 
 void FancyIconDisplay::SetButtons(std::vector<Choice> to)

@@ -31,6 +31,7 @@ public:
     void SetColors(const Color& title, const Color& sub, const Color& description);
     // A picture between the texts, until the next Init.
     void SetContent(std::string_view graphic, Vector2 box);
+    void SetContent(std::int32_t graphicID, Vector2 box);
 
     struct Choice {
         std::string label;

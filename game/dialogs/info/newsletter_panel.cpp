@@ -16,7 +16,8 @@ namespace game
 namespace
 {
 
-constexpr std::int32_t iconID = 702, width = 360, textPadding = 30;
+constexpr std::int32_t iconID = 702, rewardID = 1027, width = 360, textPadding = 30;
+constexpr Vector2 rewardBox{220, 104};
 
 // A sentence with the address in it.
 std::string WithAddress(Symbol key, std::string_view english, std::string_view address)
@@ -42,10 +43,13 @@ float NewsletterPanel::Height() const
     return card->Height();
 }
 
-void NewsletterPanel::Show(std::string_view what, std::string_view more, Field field, const Choices& choices)
+void NewsletterPanel::Show(
+    std::string_view what, std::string_view more, Field field, const Choices& choices, Picture picture)
 {
     card->Init(iconID, game::Text("newsletter_sign_up"_sym, "Newsletter Sign-Up"), what, more);
     card->SetFonts("Zhavarr20", "Verdana14", "Verdana12");
+    if (picture == Picture::Reward)
+        card->SetContent(rewardID, rewardBox);
     if (field == Field::Address)
         card->AddTextField();
     else
@@ -92,7 +96,8 @@ void NewsletterPanel::AskForAddress()
         return ShowSignUpPage(invitation);
     Show(invitation, game::Text("please_enter_email_below"_sym, "Please enter your email below"), Field::Address,
         {{game::Text("SUBMIT_TEXT"_sym, "Submit"), Bind(this, [this] { Submit(Goal::SignUp); })},
-            {game::Text("CANCEL_TEXT"_sym, "Cancel"), Bind<&NewsletterPanel::Close>(this)}});
+            {game::Text("CANCEL_TEXT"_sym, "Cancel"), Bind<&NewsletterPanel::Close>(this)}},
+        Picture::Reward);
 }
 
 // With a gamepad nobody types an address: the page knows the account by its code.
@@ -101,9 +106,10 @@ void NewsletterPanel::ShowSignUpPage(std::string_view invitation)
     const std::string page = base::Concat(
         GameSettings::Instance().NewsletterURL, "?page=newsletter&link=", UserData::Instance().NewsletterLinkCode());
     Show(base::Concat(invitation, " ", game::Text("sign_up_at_link_below"_sym, "Sign-up at the link below!")), page,
-        Field::None, {{game::Text("open_link_in_browser"_sym, "Open Link In Browser"), Bind(this, [page] {
-                           Game::Instance().OpenURL(page);
-                       })}});
+        Field::None,
+        {{game::Text("open_link_in_browser"_sym, "Open Link In Browser"),
+            Bind(this, [page] { Game::Instance().OpenURL(page); })}},
+        Picture::Reward);
 }
 
 void NewsletterPanel::AskForNewAddress()

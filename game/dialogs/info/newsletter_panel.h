@@ -23,8 +23,9 @@ private:
     using Choices = std::vector<std::pair<std::string, Callback<void()>>>;
     enum class Field : std::uint8_t { None, Address };
     enum class Goal : std::uint8_t { SignUp, ChangeAddress };
+    enum class Picture : std::uint8_t { None, Reward };
 
-    void Show(std::string_view what, std::string_view more, Field, const Choices&);
+    void Show(std::string_view what, std::string_view more, Field, const Choices&, Picture = Picture::None);
     void AskForAddress();
     void ShowSignUpPage(std::string_view invitation);
     void AskForNewAddress();
