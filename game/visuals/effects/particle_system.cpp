@@ -213,7 +213,7 @@ void ParticleSystem::Activate(QuellaneGameInstance* party, float activeTimeLimit
     if (active || (party && party->IsHeadless()))
         return;
     active = true;
-    activeTime = 0;
+    activeTime = totalActiveTime = 0; // kept at the end: particles in the air follow it
     ActiveTimeLimit = activeTimeLimit;
     ++ParticlePools::Instance().ActiveSystems;
     engine::EnterFrameManager::Instance().Add(
@@ -227,7 +227,6 @@ void ParticleSystem::Deactivate()
     if (!active)
         return;
     active = false;
-    totalActiveTime = 0;
     --ParticlePools::Instance().ActiveSystems;
 }
 

@@ -36,7 +36,7 @@ public:
     void RemoveAllParticles();
     void Update(float elapsed); // call it in a loop to begin with a full sky
     std::int32_t NumActiveParticles() const { return std::int32_t(particles.size()); }
-    float TotalActiveTime() const { return totalActiveTime; } // seconds since it was last deactivated
+    float TotalActiveTime() const { return totalActiveTime; } // seconds since it was last activated
     bool FullyInactive() const { return !active && particles.empty(); }
 
     void SetParticleGraphic(std::string_view name);
