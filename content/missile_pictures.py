@@ -1,7 +1,8 @@
 """What the abilities and attacks of heroes throw, and what it leaves: missiles, blows, sparks, marks on the ground.
 
 Most are one of a few drawings in other colours, each a file of its own that the client fetches when a hero first needs
-it. What flies looks to the right. A new one is a line in a table below, and one in tables/graphic.json."""
+it. What flies looks to the right; 'falling' drawings look down, feathers to the left, as the client turns them. A new
+one is a line in a table below, and one in tables/graphic.json."""
 import math
 import random
 from functools import cache, partial
@@ -31,6 +32,10 @@ def comet(tones, n=4):
             o += path(puff(76 - k * 15, 24 + wob * k * .5, 14 - k * 2.5, 11.5 - k * 2, k + i * 5, 8, .3), tone)
         out.append(o + path(puff(79, 23, 8, 6.8, i, 7), glow))
     return out
+
+
+def turned(frames, how):
+    return [f'<g transform="{how}">{frame}</g>' for frame in frames]
 
 
 def orb(tones, n=8):
@@ -227,7 +232,8 @@ def wall(tones, w=70, h=150):
 
 
 KINDS = {   # drawing: (frames of the tones, width, height, the point that stands at the place)
-    'comet': (comet, 100, 48, (76, 24)), 'orb': (orb, 56, 56, None), 'blow': (blow, 130, 130, None), 'mote': (mote, 32, 32, None), 'wisp': (wisp, 60, 60, None),
+    'comet': (comet, 100, 48, (76, 24)), 'falling': (lambda tones: turned(comet(tones), 'translate(48,0) rotate(90)'), 48, 100, (24, 76)),
+    'feather': (lambda tones: turned(shaft(tones, 'quill'), 'rotate(180 48 14)'), 96, 28, (36, 14)), 'orb': (orb, 56, 56, None), 'blow': (blow, 130, 130, None), 'mote': (mote, 32, 32, None), 'wisp': (wisp, 60, 60, None),
     'ray': (ray, 64, 36, (64, 18)), 'beam': (ray, 64, 36, (0, 18)), 'arrow': (shaft, 94, 28, (60, 14)), 'stone': (stone_ball, 64, 64, None), 'strike': (bolt_from_above, 100, 320, (50, 300)),
     'pillar': (pillar, 120, 282, (60, 262)), 'pool': (pool, 200, 70, None), 'ring': (ring, 150, 56, None), 'gathering': (gathering, 130, 130, (42, 119)), 'shell': (shell, 110, 130, (55, 125)), 'wave': (wave, 130, 130, (40, 65)),
     'wall': (wall, 70, 150, (35, 134)), 'flames': (lambda _: burning(), 80, 80, (40, 74)), 'dizzy': (lambda _: stunned(), 90, 46, (45, 20)),
@@ -238,7 +244,8 @@ WHOLE = 'ray', 'beam', 'jag1', 'jag2', 'jag3'   # laid end to end
 
 # kind and colour: the names that the client asks for, or that tables/graphic.json gives to its ids
 SHOWN = {
-    'comet fire': 'Effect_Fireball_Projectile fire_bolt_large flaming_ball falling_fire Effect_KessimFireFist Effect_VyndraScorchingRayProjectile', 'comet leaf': 'Effect_GreenFireball_projectile Effect_OsselsAcidArrow_Projectile',
+    'falling fire': 'falling_fire fire_bolt_large',
+    'comet fire': 'Effect_Fireball_Projectile flaming_ball Effect_KessimFireFist Effect_VyndraScorchingRayProjectile', 'comet leaf': 'Effect_GreenFireball_projectile Effect_OsselsAcidArrow_Projectile',
     'comet plum': 'Effect_KesperahHellishRebukeParticle necrotic_bolt', 'comet red': 'Effect_KesperahInfernalAspectParticle hellish_chain', 'comet sun': 'holy_bolt Projectile_Voshkai_Tail',
     'comet ice': 'Effect_IceStorm_Projectile chill_touch cold_hand', 'comet pink': 'laser', 'comet sea': 'slime', 'orb ice': 'Effect_ChromaticOrbBlue_Projectile', 'orb red': 'Effect_ChromaticOrbRed_Projectile',
     'orb leaf': 'Effect_ChromaticOrbGreen_Projectile', 'orb plum': 'Effect_BelizzraPlaneShift_Projectile mind_orb', 'orb pink': 'wonder_ball',
@@ -262,7 +269,7 @@ SHOWN = {
     'gathering storm': 'Effect_ChromaticOrbBlue_Casting', 'gathering red': 'Effect_ChromaticOrbRed_Casting', 'gathering leaf': 'Effect_ChromaticOrbGreen_Casting', 'shell storm': 'storm_shield', 'shell smoke': 'steel_skin', 'wave sun': 'sound_wave',
     'wave bone': 'gust shockwave Effect_ThunderClap', 'wave storm': 'thunder_wave', 'comet bone': 'wax', 'comet smoke': 'ghost', 'blow sea': 'splash', 'arrow earth': 'plain_arrow', 'arrow fire': 'blast_arrow', 'knife sea': 'thin_knife',
     'knife ice': 'bright_knife', 'spear earth': 'stake', 'flames fire': 'aflame', 'ring smoke': 'weakened', 'dizzy sun': 'dizzy_cold dizzy_charmed dizzy_proud', 'wall earth': 'Effect_WezzoWallofBricks', 'wall smoke': 'Effect_WallofStone',
-    'pool plum': 'Effect_HungerOfVhurl', 'quill bone': 'Projectile_ZwikkaFeather', 'mote red': 'Effect_ChromaticPowerRed1 Effect_ChromaticPowerRed2 Effect_ChromaticPowerRed3', 'mote leaf': 'Effect_Vostrag_VomitPoolBubble',
+    'pool plum': 'Effect_HungerOfVhurl', 'feather bone': 'Projectile_ZwikkaFeather', 'mote red': 'Effect_ChromaticPowerRed1 Effect_ChromaticPowerRed2 Effect_ChromaticPowerRed3', 'mote leaf': 'Effect_Vostrag_VomitPoolBubble',
     'beam red': 'Projectile_Tobbelmurro_Scarf', 'beam smoke': 'Effect_FezzorkChainLink',
 }
 THROWN = {'thrown_lace': 'lace', 'thrown_gear': 'works', 'wasp_bag': 'bag', 'Projectile_Gear': 'works', 'Effect_MonkeySkull': 'pot', 'Projectile_Caltrop': 'resin', 'Doodad_ClockworkSquirrel': 'cuckoo', 'Effect_AppleSnack': 'acorn', 'Effect_BreadSnack': 'a-bread', 'Effect_CheeseSnack': 'crouton', 'Effect_DrumstickSnack': 'ladle', 'Effect_ToeMuffinSnack': 'a-dough', 'Effect_VedbreadSnack': 'chestnut'}

@@ -114,12 +114,7 @@ SacredFlame::SacredFlame()
     : SimpleProjectile(
           {.Speed = 2000, .Graphic = 6230, .ImpactGraphic = 6231, .ScaleFrom = {1.5f, 1.5f}, .ScaleTo = {1.5f, 1.5f}})
 {
-}
-
-void SacredFlame::SetDetails(const Json& data)
-{
-    SimpleProjectile::SetDetails(data);
-    projectileGraphic->SetRotation(-90);
+    faceTarget = false; // its picture looks down
 }
 
 void SacredFlame::GoToTarget(engine::SimpleTween::TweenFunction curve)

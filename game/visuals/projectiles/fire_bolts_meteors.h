@@ -58,7 +58,6 @@ class SacredFlame : public SimpleProjectile
 {
 public:
     SacredFlame();
-    void SetDetails(const Json&) override;
 
 protected:
     void GoToTarget(engine::SimpleTween::TweenFunction) override;

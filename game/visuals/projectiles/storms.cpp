@@ -253,7 +253,7 @@ Ref<ParticleSystem> IceStorm::MakeTrail() const
     shards->SetBaseScale(0.5f);
     shards->ScaleJitter = 0.4f;
     shards->EmitterAngleRange = isEnemyAttack
-        ? EmitterAngleRangeInfo{.MinAngle = 45, .MaxAngle = 45, .Velocity = -1800, .VelocityJitter = 60}
+        ? EmitterAngleRangeInfo{.MinAngle = 225, .MaxAngle = 225, .Velocity = 1800, .VelocityJitter = 60}
         : EmitterAngleRangeInfo{.MinAngle = -45, .MaxAngle = -45, .Velocity = 1800, .VelocityJitter = 60};
     shards->TintLerp.Add(ice);
     return shards;
