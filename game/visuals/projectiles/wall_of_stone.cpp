@@ -103,6 +103,7 @@ public:
             Add(15722 + engine::LooksRandom().Next(0, 3), 2, {x - 60, 450 + 100 * static_cast<float>(i)}, layer);
         Add(15725, 1, {x - 210, 450}, layer);
         builders.back().Figure->gotoAndPlay(0);
+        builders.back().Dust->SetPosition({x - 210, 400}); // below where it ends
         listen(Party().ActiveCampaign().EventDispatcher().AreaChangedTransitionStart, Bind<&Builders::End>(this));
         Begin(goneTime);
     }
@@ -233,6 +234,7 @@ void WallOfStone::Build()
 {
     if (std::exchange(isBuilt, true))
         return;
+    target->AddHitEffect(); // before the damage: it may kill the target
     if (HeroAttackInstance* const attack = Shot().Attack) {
         standing = MakeWall(*attack);
         const auto* const struck = dynamic_cast<MonsterTarget*>(target.Get());
@@ -251,7 +253,6 @@ void WallOfStone::Build()
 void WallOfStone::MoveComplete()
 {
     Build();
-    target->AddHitEffect();
     Finished();
 }
 
