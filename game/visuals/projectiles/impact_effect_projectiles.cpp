@@ -270,6 +270,7 @@ void Blight::Impact()
 
 void Blight::AddTrail()
 {
+    UpdateMove(0); // the first particles begin here too
     trail = MakeTrail(); // into this target
     Projectile::AddTrail();
     SetTrailDepth(target->Y() + 200);
