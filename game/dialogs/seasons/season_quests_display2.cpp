@@ -1,15 +1,16 @@
 #include "game/dialogs/seasons/season_quests_display2.h"
 
 #include "engine/core/util/utils_time.h"
-#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
-#include "engine/ui/scroll/console_scroll_window.h"
+#include "engine/ui/scroll/scroll_window.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/season_challenge_history_def.h"
 #include "game/dialogs/seasons/season_colors.h"
 #include "game/dialogs/seasons/season_quest_item.h"
 #include "game/dialogs/seasons/season_quests_header.h"
 #include "game/game_text.h"
+#include "game/hud/notices/track_challenge_toggle.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_season_data.h"
 #include "game/user/account/user_seasons_handler.h"
@@ -24,36 +25,16 @@ constexpr float margin = 12, gap = 8, rowHeight = 89;
 
 }
 
-// X shows the quests of the past, also while the gamepad is among the rows.
-class SeasonQuestsDisplay2::List : public engine::ConsoleScrollWindow<Row, SeasonQuestItem>
+SeasonQuestsDisplay2::SeasonQuestsDisplay2()
+    : header(New<SeasonQuestsHeader>()),
+      list(New<engine::ScrollWindow<Row, SeasonQuestItem>>())
 {
-public:
-    explicit List(SeasonQuestsHeader& header) : header(header) { }
-
-    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override
-    {
-        if (button != engine::GamepadButton::X || mode != engine::GamepadButtonMode::Down)
-            return ConsoleScrollWindow::OnGamepadOwnerButton(button, mode);
-        header.ToggleShowCompleted();
-        return true;
-    }
-
-private:
-    SeasonQuestsHeader& header;
-};
-
-SeasonQuestsDisplay2::SeasonQuestsDisplay2() : header(New<SeasonQuestsHeader>()), list(New<List>(*header))
-{
-    IsGamepadTraversible = true;
     header->SetPosition({margin + gap, margin});
     header->OnShowCompleted = Bind<&SeasonQuestsDisplay2::Fill>(this);
     addChild(header);
     list->LendFromPool(Bind<&SeasonQuestsDisplay2::FillRow>(this), [](SeasonQuestItem& item) { item.Clear(); });
-    list->OnEnterFocus = Bind(this, [this] { OnGamepadMoved(true); });
-    list->OnExitFocus = Bind(this, [this] {
-        list->SetScrollPercent(0, false);
-        OnGamepadMoved(false);
-    });
+    if (engine::IsConsole())
+        list->ScrollPane().OnScroll.Add(Bind<&SeasonQuestsDisplay2::Scrolled>(this));
     addChild(list);
     noQuests = engine::AddLabel(*this, "", "Zhavarr20", {.align = "center", .color = SeasonColors::Pale});
 }
@@ -141,20 +122,39 @@ void SeasonQuestsDisplay2::QuestChanged(const ChallengeDef& quest)
         }
 }
 
+void SeasonQuestsDisplay2::Scrolled()
+{
+    TrackChallengeToggle::RepositionTooltip();
+}
+
 float SeasonQuestsDisplay2::ScrollPercent() const
 {
     return list->GetScrollPercent();
 }
 
-void SeasonQuestsDisplay2::SetScrollPercent(float to)
+void SeasonQuestsDisplay2::SetScrollPercent(float to, bool instant)
 {
-    list->SetScrollPercent(to, true);
+    list->SetScrollPercent(to, instant);
 }
 
-void SeasonQuestsDisplay2::TakeGamepad()
+engine::GamepadElements SeasonQuestsDisplay2::GetAllGamepadElements() const
 {
-    if (list->ItemCount() > 0)
-        list->OnGamepadButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
+    const std::vector<SeasonQuestItem*> rows = list->ShownRows();
+    return {rows.begin(), rows.end()};
+}
+
+engine::IGamepadElement* SeasonQuestsDisplay2::GetDefaultGamepadElement() const
+{
+    const std::vector<SeasonQuestItem*> rows = list->ShownRows();
+    const auto isOpen = [](const SeasonQuestItem* row) { return row->Quest() && !row->Quest()->Complete; };
+    if (const auto open = std::ranges::find_if(rows, isOpen); open != rows.end())
+        return *open;
+    return rows.empty() ? nullptr : rows.front();
+}
+
+bool SeasonQuestsDisplay2::ScrollByGamepad(float stick)
+{
+    return list->ScrollByGamepad(stick);
 }
 
 }

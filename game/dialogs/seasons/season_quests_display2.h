@@ -2,6 +2,7 @@
 
 #include "engine/display/node/drawable.h"
 #include "engine/ui/forward.h"
+#include "engine/ui/gamepad/i_gamepad_element_owner.h"
 #include "game/defs/forward.h"
 #include "game/dialogs/seasons/season_quests.h"
 #include "game/names.h"
@@ -22,9 +23,11 @@ public:
     void QuestChanged(const ChallengeDef& quest);
     SeasonQuestsHeader& Header() const { return *header; }
     float ScrollPercent() const;
-    void SetScrollPercent(float to);
-    void TakeGamepad(); // until B gives it back
-    Callback<void(bool)> OnGamepadMoved; // to its rows, or back
+    void SetScrollPercent(float to, bool instant);
+
+    engine::GamepadElements GetAllGamepadElements() const; // its rows
+    engine::IGamepadElement* GetDefaultGamepadElement() const; // the first that isn't complete
+    bool ScrollByGamepad(float stick);
 
 private:
     struct Row {
@@ -32,15 +35,15 @@ private:
         Ref<SeasonChallengeHistoryDef> completed; // none for those of now
         bool operator==(const Row&) const = default;
     };
-    class List;
 
     void Fill();
     void FillRow(SeasonQuestItem& item, const Row& row);
     void ShowReasonForNone();
+    void Scrolled();
     bool HasColumns() const; // rows in pairs, whose rewards the header tells
 
     Ref<SeasonQuestsHeader> header;
-    Ref<List> list;
+    Ref<engine::ScrollWindow<Row, SeasonQuestItem>> list;
     Ref<engine::Drawable> noQuests;
     std::int32_t seasonID = 0;
     SeasonQuestTypeKey kind;

@@ -67,7 +67,6 @@ SeasonQuestsHeader::SeasonQuestsHeader()
       timeLeft(engine::AddLabel(*this, "", "Verdana14", {.color = SeasonColors::Pale})),
       countdown(*timeLeft)
 {
-    IsGamepadTraversible = true;
     addChild(title);
     showCompleted->Init(game::Text("show_completed"_sym, "Show Completed"), "Verdana14");
     showCompleted->OnClick = Bind(this, [this] { OnShowCompleted(); });
@@ -166,6 +165,11 @@ void SeasonQuestsHeader::ToggleShowCompleted()
 // --- Layout
 
 void SeasonQuestsHeader::Layout(float width)
+void SeasonQuestsHeader::EnablePrompt(bool to)
+{
+    completedPrompt->SetEnabled(to);
+}
+
 {
     const auto middle = [](float line, const engine::Arrangement& row, float x) {
         row.PlaceAt({x, std::floor(line - row.Size().y / 2)});

@@ -29,6 +29,7 @@ public:
     bool ShowsCompleted() const; // the player wants to see the quests of the past
     void SetShowsCompleted(bool to); // OnShowCompleted isn't called
     void ToggleShowCompleted();
+    void EnablePrompt(bool to); // of the gamepad's X
     Callback<void()> OnShowCompleted;
 
 private:

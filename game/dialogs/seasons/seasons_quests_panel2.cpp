@@ -40,9 +40,6 @@ SeasonsQuestsPanel2::SeasonsQuestsPanel2(SeasonsDialog& dialog)
       quests(New<SeasonQuestsDisplay2>())
 {
     selector->OnSelected = Bind<&SeasonsQuestsPanel2::ShowKind>(this);
-    quests->OnGamepadMoved = Bind(this, [this](bool isAtQuests) {
-        selector->SelectedButton()->SetPrompt(isAtQuests ? engine::GamepadButton::B : engine::GamepadButton::A);
-    });
     addChild(selector);
     addChild(quests);
 }
@@ -59,6 +56,7 @@ void SeasonsQuestsPanel2::Show()
     selector->Init(seasonID);
     quests->Header().SetShowsCompleted(false);
     ShowKind();
+    MoveGamepad(false);
 }
 
 void SeasonsQuestsPanel2::Hide()
@@ -101,7 +99,8 @@ void SeasonsQuestsPanel2::Reload()
     selector->Select(kind);
     ShowKind();
     selector->SetScrollPercent(kindsScrolled);
-    quests->SetScrollPercent(questsScrolled);
+    quests->SetScrollPercent(questsScrolled, true);
+    engine::GamepadManager::Instance().RefreshOwner(); // each kind has another button now
 }
 
 void SeasonsQuestsPanel2::QuestCompleted(ChallengeDef& quest)
@@ -121,31 +120,48 @@ void SeasonsQuestsPanel2::QuestChanged(ChallengeDef& quest)
     quests->QuestChanged(quest);
 }
 
-// --- Gamepad
+// --- Gamepad: first among the kinds, then among the quests of one
+
+void SeasonsQuestsPanel2::MoveGamepad(bool toQuests)
+{
+    isAmongQuests = toQuests;
+    selector->SelectedButton()->SetPrompt(toQuests ? engine::GamepadButton::B : engine::GamepadButton::A);
+    quests->Header().EnablePrompt(toQuests);
+}
 
 engine::GamepadElements SeasonsQuestsPanel2::GetAllGamepadElements() const
 {
-    engine::GamepadElements elements = selector->GetAllGamepadElements();
-    std::ranges::copy(engine::GamepadManager::Instance().GetAllChildrenElements(*quests), std::back_inserter(elements));
-    return elements;
+    return isAmongQuests ? quests->GetAllGamepadElements() : selector->GetAllGamepadElements();
 }
 
 engine::IGamepadElement* SeasonsQuestsPanel2::GetDefaultGamepadElement() const
 {
-    return selector->SelectedButton();
+    return isAmongQuests ? quests->GetDefaultGamepadElement() : selector->SelectedButton();
 }
 
 bool SeasonsQuestsPanel2::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
+    using enum engine::GamepadButton;
     if (mode != engine::GamepadButtonMode::Down)
         return false;
-    if (button == engine::GamepadButton::A)
-        quests->TakeGamepad();
-    else if (button == engine::GamepadButton::X)
+    if (button == A && !isAmongQuests) {
+        MoveGamepad(true);
+    } else if (button == B && isAmongQuests) {
+        MoveGamepad(false);
+        quests->SetScrollPercent(0, false);
+    } else if (button == X && isAmongQuests) {
         quests->Header().ToggleShowCompleted();
-    else
+    } else {
         return false;
+    }
+    engine::GamepadManager::Instance().RefreshOwner();
     return true;
+}
+
+bool SeasonsQuestsPanel2::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    return isAmongQuests && axis == engine::GamepadAxis::RightStick && mode == engine::GamepadAxisMode::Sustain
+        && quests->ScrollByGamepad(stick.y);
 }
 
 }

@@ -22,6 +22,7 @@ public:
     engine::GamepadElements GetAllGamepadElements() const override;
     engine::IGamepadElement* GetDefaultGamepadElement() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
     void ShowKind();
@@ -29,11 +30,13 @@ private:
     void QuestCompleted(ChallengeDef& quest);
     void GoalsTracked(TrackedGoalKind kind);
     void QuestChanged(ChallengeDef& quest);
+    void MoveGamepad(bool toQuests);
 
     Ref<engine::Drawable> selectorGround;
     Ref<engine::Drawable> questsGround;
     Ref<SeasonQuestTypeSelectorDisplay> selector;
     Ref<SeasonQuestsDisplay2> quests;
+    bool isAmongQuests = false; // the gamepad; else among their kinds
     base::Subscriptions account; // while it is shown
 };
 
