@@ -4,6 +4,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/object_pool.h"
 #include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/lists/carousel.h"
 #include "engine/ui/widgets/left_right_buttons.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -106,7 +107,7 @@ void SeasonRewardTrackDisplay::Refresh()
     ShowSelected();
 }
 
-void SeasonRewardTrackDisplay::ShowFirstUnclaimed()
+const SeasonRewardTrackItemData* SeasonRewardTrackDisplay::FindFirstUnclaimed() const
 {
     const UserSeasonsHandler& seasons = UserData::Instance().SeasonsHandler();
     const bool hasPass = seasons.HasSeasonPass(seasonID);
@@ -114,7 +115,13 @@ void SeasonRewardTrackDisplay::ShowFirstUnclaimed()
         = [&](const SeasonRewardDef* reward) { return reward && !seasons.HasPurchasedReward(reward->ID); };
     const auto first = std::ranges::find_if(levels,
         [&](const SeasonRewardTrackItemData& level) { return isOpen(level.Free) || (hasPass && isOpen(level.Pass)); });
-    if (first == levels.end())
+    return first == levels.end() ? nullptr : &*first;
+}
+
+void SeasonRewardTrackDisplay::ShowFirstUnclaimed()
+{
+    const SeasonRewardTrackItemData* const first = FindFirstUnclaimed();
+    if (!first)
         pages->Pane->SetToLastPage(true, false);
     else if (const std::int32_t page = pages->Pane->FindPage(*first); page >= 0)
         pages->Pane->SetPage(page, true, false);
@@ -198,16 +205,17 @@ engine::GamepadElements SeasonRewardTrackDisplay::GetAllGamepadElements() const
 
 engine::IGamepadElement* SeasonRewardTrackDisplay::GetDefaultGamepadElement() const
 {
-    SeasonRewardItem* first = nullptr;
-    for (const SeasonRewardTrackItem* const column : pages->Pane->CurrentItemClips())
-        for (SeasonRewardItem* const tile : column->Tiles()) {
-            const std::int32_t id = tile->Reward()->ID;
-            if (id == selectedReward)
+    const std::vector<SeasonRewardTrackItem*> columns = pages->Pane->CurrentItemClips();
+    for (const SeasonRewardTrackItem* const column : columns)
+        for (SeasonRewardItem* const tile : column->Tiles())
+            if (tile->Reward()->ID == selectedReward)
                 return tile;
-            if (!first && !UserData::Instance().SeasonsHandler().HasPurchasedReward(id))
-                first = tile;
-        }
-    return first;
+    const SeasonRewardTrackItemData* const first = FindFirstUnclaimed();
+    if (const SeasonRewardTrackItem* const column = first ? pages->Pane->FindItem(*first) : nullptr)
+        for (SeasonRewardItem* const tile : column->Tiles())
+            if (!UserData::Instance().SeasonsHandler().HasPurchasedReward(tile->Reward()->ID))
+                return tile;
+    return columns.empty() ? nullptr : columns.front()->Tiles().front();
 }
 
 bool SeasonRewardTrackDisplay::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
@@ -217,7 +225,12 @@ bool SeasonRewardTrackDisplay::OnGamepadOwnerAxis(engine::GamepadAxis axis, engi
 
 void SeasonRewardTrackDisplay::TurnPage(bool right)
 {
-    pages->Pane->ScrollDirection(right, true);
+    if (!pages->Pane->ScrollDirection(right, false) || !engine::IsConsole())
+        return;
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    SeasonRewardItem* const first = pages->Pane->CurrentItemClips().front()->Tiles().front();
+    gamepads.AddElement(first);
+    gamepads.SelectElement(first);
 }
 
 }

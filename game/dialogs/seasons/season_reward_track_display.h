@@ -43,6 +43,7 @@ private:
     void ReturnColumn(SeasonRewardTrackItem* column);
     void Clicked(const SeasonRewardDef& reward);
     void ShowSelected();
+    const SeasonRewardTrackItemData* FindFirstUnclaimed() const; // none if all are
     void ShowFirstUnclaimed();
 
     Ref<engine::Carousel<SeasonRewardTrackItemData, SeasonRewardTrackItem>> pages;
