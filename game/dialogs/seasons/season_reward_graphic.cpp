@@ -69,7 +69,7 @@ Ref<ParticleSystem> MakeArrows(SeasonRewardGraphic::Style style)
     const auto arrows = New<ParticleSystem>();
     arrows->UseRealTime = true;
     arrows->SetParticleGraphic("CompleteAdventureArrow");
-    arrows->InitialRotation = -90;
+    arrows->InitialRotation = 90; // upwards
     arrows->OverrideParticleChanceOfSpawning = 1;
     arrows->SpawnRate = float(isCard ? arrowsOnCard : arrowsOnTile) / seconds;
     arrows->SetTimeToLive(seconds);
@@ -375,11 +375,17 @@ void SeasonRewardGraphic::Layout(float width, float height)
     if (amount && contains(amount)) {
         amount->SetTextAreaWidth(width);
         amount->SetPosition(isFigure ? Vector2{width / 4, std::floor((height - amount->TextHeight()) / 2)}
-                                     : Vector2{std::floor(width * 0.28f), height - amount->TextHeight()});
+                                     : Vector2{std::floor(std::min(width * 0.28f, (width - amount->TextWidth()) / 2)),
+                                           height - amount->TextHeight()});
     }
     if (arrows && contains(arrows)) {
-        arrows->SpawnShape
-            = ParticleSystem::GetBoxSpawnShape({0, height / 4, width / (isFigure ? 2.f : 1.f), height / 2});
+        const bool isCard = style == Style::Card;
+        const Vector2 room = isCard ? Vector2{200, 150} : isFigure ? Vector2{75, 70} : Vector2{110, 60};
+        const Vector2 middle{isCard || !isFigure ? width / 2 : width / 4, height / 2}; // of what they rise behind
+        const Vector2 toCorner = Vector2{-35, 45} * arrows->BaseScaleX; // an arrow begins at its lower left
+        const float halfRise = -arrows->InitialVelocity.y * arrows->Lifetime / 2;
+        const Vector2 start = middle - room / 2 + toCorner + Vector2{0, halfRise};
+        arrows->SpawnShape = ParticleSystem::GetBoxSpawnShape({start.x, start.y, room.x, room.y});
         if (arrows->NumActiveParticles() == 0) // some are on their way already
             for (float age = 0; age < arrows->Lifetime; age += 1 / arrows->SpawnRate)
                 arrows->SpawnNewParticle(age);
