@@ -1,7 +1,9 @@
 #include "game/dialogs/seasons/unlock_season_tier_early_message_box.h"
 
 #include "base/text.h"
+#include "engine/core/gamepad_button.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
 #include "game/app/game.h"
@@ -45,6 +47,8 @@ UnlockSeasonTierEarlyMessageBox::UnlockSeasonTierEarlyMessageBox(engine::Drawabl
     SetClickBackgroundToClose(true);
     shopButton->OnClick = Bind<&UnlockSeasonTierEarlyMessageBox::OpenShop>(this);
     cancelButton->OnClick = Bind(this, [this] { Hide(); });
+    if (engine::IsConsole())
+        cancelButton->SetConsoleButton(engine::GamepadButton::B);
 }
 
 UnlockSeasonTierEarlyMessageBox::Gain UnlockSeasonTierEarlyMessageBox::AddGain(const Color& color)
