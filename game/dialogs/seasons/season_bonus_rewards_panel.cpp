@@ -182,7 +182,15 @@ void SeasonBonusRewardsPanel::Redeemed(const std::vector<std::int32_t>* rewardID
 void SeasonBonusRewardsPanel::ShowOdds()
 {
     GameDialogs::Instance().ShowFAQDialog(game::Text("season_bonus_odds_title"_sym, "Season Bonus Rewards Odds"),
-        base::Replace(game::Text("season_bonus_odds_info"_sym), "\\n", "\n"));
+        base::Replace(
+            game::Text("season_bonus_odds_info"_sym,
+                "A total of 15 unique rewards can be earned from the Season Bonus pool.Once a reward has been won, it "
+                "cannot be won again until each type of reward has been won.Once all rewards are won, your odds "
+                "reset.Your odds of a specific type of win when none have yet been won are approximately as "
+                "follows:\\n- Gems: 13%\\n- Season Valdrun iLevels: 33%\\n- Blacksmithing Contracts: 6.5%\\n- Bounty "
+                "Contracts: 6.5%\\n- Supply Chest: 6.5%\\n- Tikkor Component Chest: 13%\\n- Season Chest: 13%\\n- "
+                "Support Pigment: 6.5%"),
+            "\\n", "\n"));
 }
 
 void SeasonBonusRewardsPanel::ViewBoost()
