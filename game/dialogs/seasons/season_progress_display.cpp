@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/core/util/utils_time.h"
+#include "engine/display/text/tmp_text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
@@ -60,6 +61,7 @@ SeasonProgressDisplay::SeasonProgressDisplay()
       countdown(*time)
 {
     addChild(levelProgress);
+    time->tmpText().SetRichTextEnabled(true);
     countdown.Format = [](std::int32_t seconds) { return engine::Utils::FormatTime(seconds, false); };
 }
 
@@ -96,11 +98,12 @@ void SeasonProgressDisplay::ShowTime(std::int32_t seasonID)
     const UserSeasonData* const season = seasons.GetUserSeasonData(seasonID);
     countdown.Stop();
     if (season && seasonID == seasons.ActiveSeasonID)
-        countdown.Init(season->TimeToEnd, game::Text("season_ends_in_time"_sym, "Season ends in $time"));
+        countdown.Init(season->TimeToEnd,
+            base::Concat("<i>", game::Text("season_ends_in_time"_sym, "Season ends in $time"), "</i>"));
     else if (season && seasonID == seasons.PreviewSeasonID)
         countdown.Init(season->TimeToStart, game::Text("season_starts_in_time"_sym, "Season starts in $time"));
     else
-        engine::ChangeText(*time, game::Text("season_has_ended"_sym, "Season has ended"));
+        engine::ChangeText(*time, base::Concat("<i>", game::Text("season_has_ended"_sym, "Season has ended"), "</i>"));
 }
 
 void SeasonProgressDisplay::Layout(float width, float height)

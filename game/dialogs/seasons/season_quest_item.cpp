@@ -72,6 +72,7 @@ SeasonQuestItem::SeasonQuestItem()
     description = engine::AddLabel(*this, "", "Verdana14");
     description->tmpText().SetRichTextEnabled(true);
     completedOn = engine::AddLabel(*this, "", "Verdana12", {.color = SeasonColors::Pale});
+    completedOn->tmpText().SetRichTextEnabled(true);
     xpIcon = engine::AddIcon(*this, "", {iconSize, iconSize});
     xp = engine::AddLabel(*this, "", "Verdana14");
     favorIcon = engine::AddIcon(*this, "", {iconSize, iconSize});
@@ -122,7 +123,8 @@ void SeasonQuestItem::Init(const SeasonChallengeHistoryDef& completed, Challenge
     TickTier(false);
     description->SetTint(engine::LabelLook().color);
     engine::ChangeText(*completedOn,
-        base::Concat(game::Text("completed_colon"_sym, "Completed:"), " ", completed.CompletedDateForDisplay));
+        base::Concat(
+            "<i>", game::Text("completed_colon"_sym, "Completed:"), " ", completed.CompletedDateForDisplay, "</i>"));
     completedOn->SetVisible(true);
 }
 
@@ -165,7 +167,8 @@ void SeasonQuestItem::ShowTier()
     tierPlate->SetVisible(isMilestone || type == SeasonChallengeType::Weekly);
     tierPlate->SetTint(SeasonColors::ForQuest(type));
     engine::ChangeText(*tierLabel,
-        isMilestone ? game::Text("PATRONPERKSPANEL_TIER_TEXT"_sym, "Tier") : game::Text("seasonal_quest_set"_sym));
+        base::ToUpper(
+            isMilestone ? game::Text("PATRONPERKSPANEL_TIER_TEXT"_sym, "Tier") : game::Text("seasonal_quest_set"_sym)));
     engine::ChangeText(*tier, base::Concat(isMilestone ? SeasonQuests::TierOf(*quest) : quest->IdData().GroupID));
 }
 

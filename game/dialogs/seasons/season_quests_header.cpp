@@ -49,7 +49,7 @@ std::string TitleOf(const SeasonQuestTypeKey& kind)
 template <class T>
 std::string Number(const T& number)
 {
-    return engine::Drawable::WithColor(orange, base::Concat(number));
+    return engine::Drawable::WithColor(orange, base::Concat("<b>", number, "</b>"));
 }
 
 }
@@ -90,6 +90,11 @@ void SeasonQuestsHeader::ShowProgress(std::int32_t seasonID, const SeasonQuestTy
 {
     std::string written;
     const SeasonQuests::Progress count = SeasonQuests::Count(seasonID, kind.Type);
+    const auto fill = [&count](Symbol key, std::string_view english) {
+        return game::Text(key, english,
+            {{"$completed/$total", Number(base::Concat(count.completed, "/", count.total))},
+                {"$completed", Number(count.completed)}, {"$total", Number(count.total)}});
+    };
     const UserSeasonData* const season = UserData::Instance().SeasonsHandler().GetUserSeasonData(seasonID);
     if (kind.Type == SeasonChallengeType::Daily && season) {
         // The server's number comes with the season's details, the list grows with each quest.
@@ -97,11 +102,9 @@ void SeasonQuestsHeader::ShowProgress(std::int32_t seasonID, const SeasonQuestTy
         written = game::Text("completed_num_daily_quests"_sym, "Completed $num Daily Quests",
             {{"$num", Number(std::max(season->DailyQuestsCompleted, listed))}});
     } else if (kind.Type == SeasonChallengeType::Weekly) {
-        written = game::Text("seasonal_quests_completed"_sym, "Completed $completed/$total Seasonal Quests",
-            {{"$completed", Number(count.completed)}, {"$total", Number(count.total)}});
+        written = fill("seasonal_quests_completed"_sym, "Completed $completed/$total Seasonal Quests");
     } else if (kind.Type == SeasonChallengeType::Milestone) {
-        written = game::Text("milestone_quests_completed"_sym, "Completed $completed/$total Milestone Quests",
-            {{"$completed", Number(count.completed)}, {"$total", Number(count.total)}});
+        written = fill("milestone_quests_completed"_sym, "Completed $completed/$total Milestone Quests");
     }
     engine::ChangeText(*progress, written);
 }
@@ -162,14 +165,14 @@ void SeasonQuestsHeader::ToggleShowCompleted()
         showCompleted->Clicked();
 }
 
-// --- Layout
-
-void SeasonQuestsHeader::Layout(float width)
 void SeasonQuestsHeader::EnablePrompt(bool to)
 {
     completedPrompt->SetEnabled(to);
 }
 
+// --- Layout
+
+void SeasonQuestsHeader::Layout(float width)
 {
     const auto middle = [](float line, const engine::Arrangement& row, float x) {
         row.PlaceAt({x, std::floor(line - row.Size().y / 2)});

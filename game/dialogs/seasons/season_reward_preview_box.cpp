@@ -1,6 +1,8 @@
 #include "game/dialogs/seasons/season_reward_preview_box.h"
 
+#include "base/text.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/display/text/tmp_text.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
@@ -49,6 +51,7 @@ SeasonRewardPreviewBox::SeasonRewardPreviewBox()
         part->SetMouseEnabled(false);
     addChild(graphic);
     note = engine::AddLabel(*this, "", "Verdana13", {.align = "center", .color = SeasonColors::Pale});
+    note->tmpText().SetRichTextEnabled(true);
     name = engine::AddLabel(*this, "", "Zhavarr22", {.align = "center", .outlined = true});
     repeatable->Init(SeasonRewardStateIcon::State::Repeatable);
     addChild(repeatable);
@@ -77,7 +80,7 @@ void SeasonRewardPreviewBox::Init(const SeasonRewardDef* shown, const SeasonRewa
         return;
     graphic->Init(*shown);
     note->SetVisible(!look.Note.empty());
-    engine::ChangeText(*note, look.Note);
+    engine::ChangeText(*note, base::Concat("<i>", look.Note, "</i>"));
     name->SetVisible(look.ShowName);
     name->SetText(shown->Name, isCompact ? "Zhavarr16" : "Zhavarr22", "center", isCompact ? 0.8f : 1);
     repeatable->SetVisible(shown->IsRepeatable);

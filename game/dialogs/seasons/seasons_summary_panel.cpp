@@ -164,8 +164,10 @@ void SeasonsSummaryPanel::ShowHeroes()
         const auto hero = New<ValdrunItem>(*this, def->GraphicLarge());
         hero->offset = layout.Offset;
         hero->scale = layout.Scale;
-        hero->tip.SetText(
-            base::Concat(def->Name(), "\n", game::Text("slot_x"_sym, "Seat $value", {{"$value", def->SeatID}})));
+        hero->tip.SetText(base::Concat(def->Name(), "\n",
+            WithColor(Color::FromHex(0xCFCFCF),
+                base::Concat(
+                    "<size=80%>", game::Text("slot_x"_sym, "Seat $value", {{"$value", def->SeatID}}), "</size>"))));
         heroes.push_back(hero);
     }
 }
