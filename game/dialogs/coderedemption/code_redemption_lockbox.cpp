@@ -268,7 +268,7 @@ void CodeRedemptionLockbox::HandleGuiEvent()
     platform::Gui::AskForLetters();
     if (event.kind == GuiEvent::Kind::Repaint) {
         if (const int notches = platform::Input::WheelNotches())
-            wheels[std::size_t(selected)]->Turn(-notches);
+            wheels[std::size_t(selected)]->Turn(notches);
     } else if (event.kind == GuiEvent::Kind::Text && !event.control && !event.command) {
         for (const char typed : event.text)
             if (const auto index = CodeRedemptionSpinWheel::IndexOf(typed)) {
