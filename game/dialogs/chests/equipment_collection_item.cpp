@@ -30,6 +30,7 @@ EquipmentCollectionItem::EquipmentCollectionItem()
 {
     IsGamepadTraversible = true;
     addChild(equipment);
+    equipment->NameSlots();
 }
 
 void EquipmentCollectionItem::Init(Hero& hero, Callback<void(Hero&)> viewSheet)

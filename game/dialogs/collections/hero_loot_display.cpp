@@ -1,5 +1,6 @@
 #include "game/dialogs/collections/hero_loot_display.h"
 
+#include "base/text.h"
 #include "engine/core/util/utils_font.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
@@ -62,6 +63,12 @@ void HeroLootDisplay::Init(Hero& hero)
     SetGreyscale(!hero.Owned);
 }
 
+void HeroLootDisplay::NameSlots()
+{
+    for (std::size_t i = 0; i < slotNames.size(); ++i)
+        slotNames[i] = engine::AddLabel(*this, base::Concat(game::Text("slot"_sym, "Slot"), " ", i + 1), "Verdana12");
+}
+
 void HeroLootDisplay::OutlineByGild(const Hero& hero)
 {
     constexpr Color dull{0.2f, 0.2f, 0.2f, 1};
@@ -89,7 +96,7 @@ void HeroLootDisplay::Layout(float width)
         std::vector<engine::Arrangement> row;
         for (std::size_t j = i; j < i + holdersInRow; ++j) {
             holders[j]->Layout(std::floor((room + gap) / holdersInRow) - gap);
-            row.emplace_back(holders[j]);
+            row.push_back(engine::Column(2, {slotNames[j], holders[j]}));
         }
         rows.push_back(engine::Row(gap, std::move(row)));
     }

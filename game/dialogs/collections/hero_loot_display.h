@@ -20,6 +20,7 @@ public:
     HeroLootDisplay();
     base::Object& AsObject() override { return *this; }
     void Init(Hero& hero);
+    void NameSlots(); // with their numbers above them
     void OutlineByGild(const Hero& hero); // the slots, after Init: how much the worn items shine
     void Layout(float width);
     float Height() const override;
@@ -31,6 +32,7 @@ private:
     Ref<engine::Drawable> itemLevel;
     Ref<HeroRarityBox> portrait;
     std::array<Ref<LootHolder>, 6> holders;
+    std::array<Ref<engine::Drawable>, 6> slotNames; // or none
 };
 
 }
