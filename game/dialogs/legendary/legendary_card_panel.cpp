@@ -130,11 +130,13 @@ void LegendaryCardPanel::Layout(std::int32_t width, std::int32_t height)
 
 engine::IGamepadElement* LegendaryCardPanel::GetDefaultGamepadElement() const
 {
-    return !action->Button().Enabled() && bonusButton->Visible() ? bonusButton.Get() : &action->Button();
+    return &action->Button();
 }
 
 bool LegendaryCardPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
+    if (bonusButton->Visible() && bonusButton->OnGamepadButton(button, mode))
+        return true;
     if (button != engine::GamepadButton::B || mode != engine::GamepadButtonMode::Down)
         return false;
     OnBack();

@@ -1,6 +1,7 @@
 #include "game/dialogs/legendary/legendary_legendary_card_panel.h"
 
-#include "engine/display/drawable_button.h"
+#include "engine/core/gamepad_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/items/legendary_loot_def.h"
 #include "game/defs/items/loot_def.h"
@@ -36,6 +37,8 @@ LegendaryLegendaryCardPanel::LegendaryLegendaryCardPanel()
     bonusButton->SetButtonText(game::Text("reforge"_sym, "Reforge"));
     bonusButton->SetVisible(true);
     bonusButton->OnClick = Bind<&LegendaryLegendaryCardPanel::Reforge>(this);
+    if (engine::IsConsole())
+        bonusButton->SetConsoleButton(engine::GamepadButton::X);
 }
 
 void LegendaryLegendaryCardPanel::ShowCosts(LootDef& item)
