@@ -42,6 +42,7 @@ public:
 
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override; // A: tooltip, click
+    bool CanBeSelected() const override { return !IsEmpty(); }
 
 private:
     void ShowCard(std::int32_t frame, std::optional<Shininess> gild);

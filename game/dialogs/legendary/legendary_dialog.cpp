@@ -22,13 +22,19 @@ namespace game
 namespace
 {
 
-constexpr float width = 1200, height = 680, margin = 26;
+constexpr float margin = 26;
 constexpr Vector2 faqSize{160, 32};
+
+// With a gamepad the title stands within the frame.
+Vector2 FullSize()
+{
+    return {1200, engine::IsConsole() ? 702.f : 680.f};
+}
 
 }
 
 LegendaryDialog::LegendaryDialog(engine::Drawable* parentClip)
-    : FramedDialog(parentClip, game::Text("legendary_forge_title"_sym, "Legendary Forge"), {width, height}),
+    : FramedDialog(parentClip, game::Text("legendary_forge_title"_sym, "Legendary Forge"), FullSize()),
       heroes(New<LegendaryHeroPanel>()),
       forge(New<LegendaryEpicCardPanel>()),
       upgrade(New<LegendaryLegendaryCardPanel>()),
@@ -42,7 +48,8 @@ LegendaryDialog::LegendaryDialog(engine::Drawable* parentClip)
     Frame().OnCloseClicked = Bind<&LegendaryDialog::CloseFromAnyPage>(this);
     const float top = Frame().BottomOfTitleBar() + 8;
     panels->SetPosition({margin, top});
-    panels->Layout(std::int32_t(width - 2 * margin), std::int32_t(height - top - margin));
+    const Vector2 room = FullSize() - Vector2{2 * margin, top + margin};
+    panels->Layout(std::int32_t(room.x), std::int32_t(room.y));
     addChild(panels);
     const Ref<engine::DrawableButton> faq
         = engine::AddButton(*this, "Button_SimpleGreen", game::Text("how_to_play_faq"_sym, "How to Play/FAQ"), faqSize,
@@ -93,7 +100,7 @@ void LegendaryDialog::FinishHide()
 void LegendaryDialog::ResolutionChanged(std::int32_t newWidth, std::int32_t newHeight)
 {
     if (engine::IsConsole())
-        FitOnConsole({width, height});
+        FitOnConsole(FullSize());
     FramedDialog::ResolutionChanged(newWidth, newHeight);
 }
 
@@ -112,7 +119,7 @@ void LegendaryDialog::ShowPage(DialogPanel& page)
     prompts.emplace_back(engine::GamepadButton::B,
         "$" + (leadsBack ? game::Text("back"_sym, "Back") : game::Text("CLOSE_TEXT"_sym, "Close")));
     SetBottomContextMenu(prompts, false);
-    FitOnConsole({width, height});
+    FitOnConsole(FullSize());
 }
 
 void LegendaryDialog::ShowItem(LootDef& item)

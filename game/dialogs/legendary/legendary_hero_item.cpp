@@ -58,7 +58,6 @@ LegendaryHeroItem::LegendaryHeroItem()
 void LegendaryHeroItem::Init(Hero& shown, Symbol favor)
 {
     hero = &shown;
-    IsGamepadTraversible = true;
     portrait->Clear();
     portrait->SetGraphicByID(hero->Def().PortraitGraphic);
     ShowSeat(false);
@@ -99,7 +98,6 @@ void LegendaryHeroItem::UpdateLegendaryLevels()
 void LegendaryHeroItem::InitEmpty()
 {
     hero = nullptr;
-    IsGamepadTraversible = false;
     portrait->Clear();
     ShowSeat(false);
     for (const Ref<HeroEquipmentBox>& box : boxes) {

@@ -159,13 +159,13 @@ void LegendaryHeroPanel::ShowRecent()
     const std::vector<std::int32_t>& ids = Forge().RecentlyCraftedHeroIDs;
     for (std::size_t i = 0; i < recent.size(); ++i) {
         Hero* const hero = i < ids.size() ? UserData::Instance().HeroHandler().GetHeroByID(ids[i]) : nullptr;
-        recent[i]->SetVisible(hero);
         if (hero)
             FillHero(*recent[i], *hero);
-        if (hero && ChosenFavor().IsEmpty())
+        else
+            recent[i]->InitEmpty();
+        if (ChosenFavor().IsEmpty())
             recent[i]->ShowAllInColour();
     }
-    recentTitle->SetVisible(recent.front()->Visible());
 }
 
 void LegendaryHeroPanel::LevelsToggled()
@@ -187,13 +187,11 @@ void LegendaryHeroPanel::Layout(std::int32_t width, std::int32_t height)
     question->SetPosition({0, 0});
     float top = std::ceil(question->TextHeight()) + padding + 4;
     ground->SetPosition({left - padding, top - padding});
-    if (recentTitle->Visible()) {
-        recentTitle->SetPosition({left, top});
-        top += std::ceil(recentTitle->TextHeight()) + 2;
-        for (std::size_t i = 0; i < recent.size(); ++i)
-            recent[i]->SetPosition({left + float(i) * (item.x + gap), top});
-        top += item.y + gap;
-    }
+    recentTitle->SetPosition({left, top});
+    top += std::ceil(recentTitle->TextHeight()) + 2;
+    for (std::size_t i = 0; i < recent.size(); ++i)
+        recent[i]->SetPosition({left + float(i) * (item.x + gap), top});
+    top += item.y + gap;
     filter->Layout(std::int32_t(pageWidth));
     filter->SetPosition({left, top});
 

@@ -1,4 +1,5 @@
 #include "engine/ui/lists/titled_filter_item.h"
+#include "game/dialogs/hero/hero_equipment_box.h"
 #include "game/dialogs/legendary/legendary_dialog.h"
 #include "tests/game/console/console_menu_world.h"
 
@@ -14,4 +15,6 @@ TEST_F(ConsoleMenuWorld, TheForgeBeginsWithHeroes)
     Play(1);
     ASSERT_TRUE(engine::GamepadManager::Instance().SelectedElement());
     EXPECT_FALSE(Selected<engine::TitledFilterItem>()) << "it keeps the stick";
+    const auto* const box = Selected<HeroEquipmentBox>();
+    EXPECT_TRUE(box && box->GetLoot()) << "other slots are empty";
 }
