@@ -106,7 +106,7 @@ void Chest::StartOpenAnimation(Drop drop)
     graphic->ClearFrameEvents();
     graphic->SetSequence(opening, 0, true);
     hasBurst = false;
-    if (graphic->GetSequence() != opening || graphic->TotalFrames() < burst)
+    if (graphic->GetSequence() != opening || graphic->TotalFrames() <= burst)
         return BurstFrameReached(); // the graphic has no burst
     graphic->SetStopAtEnd(true);
     graphic->SetFrameEvent(opening, burst, Bind<&Chest::BurstFrameReached>(this));
