@@ -1,5 +1,6 @@
 #include "game/dialogs/shop/card_offer.h"
 
+#include "engine/core/text_defines.h"
 #include "engine/ui/kit.h"
 #include "game/widgets/chest_card.h"
 #include "game/widgets/ui_constants.h"
@@ -18,7 +19,9 @@ CardOffer::CardOffer()
 void CardOffer::Init(OstvarsGameController* controller, ChestCardDef& shown, std::string_view words)
 {
     card->Init(controller, shown, true);
-    text->SetTextWithHighlightFormating(words, UIConstants::LightYellow, "Zhavarr16", "center");
+    const engine::TextMark gift("FREE Golden Card", "{FREE Golden Card}");
+    text->SetTextWithHighlightFormating(
+        engine::FillMarks(words, {&gift, 1}), UIConstants::LightYellow, "Zhavarr16", "center");
 }
 
 void CardOffer::Layout(TextAt side)

@@ -1,5 +1,6 @@
 #include "game/dialogs/shop/redeem_code_box.h"
 
+#include "base/text.h"
 #include "engine/display/drawable_button.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/text_field.h"
@@ -45,7 +46,7 @@ void RedeemCodeBox::Init(OstvarsGameController* of)
 
 void RedeemCodeBox::CodeChanged()
 {
-    button->SetEnabled(code->Text().size() >= shortest);
+    button->SetEnabled(base::CountUnits(code->Text()) >= shortest);
 }
 
 void RedeemCodeBox::Layout(float width)
