@@ -5,6 +5,7 @@
 #include "game/battle/area_level.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
@@ -70,6 +71,12 @@ TEST_P(Obuna, PuzzleStaysTheSame)
     EXPECT_EQ(SlotsWith("moonlit"_sym).size(), 4u);
     unlocked->UnApplyDestroy();
     EXPECT_EQ(SlotsWith("dark"_sym), locked);
+    const Ref<Effect> larger = Grant(92241);
+    EXPECT_EQ(SlotsWith("moonlit"_sym).size(), 4u);
+    Own().KillHero(false);
+    Grant(92240)->UnApplyDestroy();
+    EXPECT_EQ(SlotsWith("moonlit"_sym).size(), 4u) << "whether she lives or not";
+    larger->UnApplyDestroy();
     puzzle->UnApplyDestroy();
     EXPECT_TRUE(SlotsWith("moonlit"_sym).empty() && SlotsWith("dark"_sym).empty());
 }

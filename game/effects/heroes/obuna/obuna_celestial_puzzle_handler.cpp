@@ -91,10 +91,11 @@ ObunaCelestialPuzzleHandler::Expressions ObunaCelestialPuzzleHandler::Read(Symbo
     return SafeRead::ListString(Data(), list);
 }
 
+// Also while she is dead, else a puzzle that is set anew would be smaller.
 std::int32_t ObunaCelestialPuzzleHandler::CountOf(Symbol key) const
 {
     return static_cast<std::int32_t>(hero->EffectKeys().GetEffectKeyValue(
-        key, "amount"_sym, 0, EffectKeyCombineMode::Additive, controller->ControllerQueryParams()));
+        key, "amount"_sym, 0, EffectKeyCombineMode::Additive, controller->ControllerQueryParamsIncludeDeadHeroes()));
 }
 
 std::int32_t ObunaCelestialPuzzleHandler::Seed() const
