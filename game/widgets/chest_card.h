@@ -78,7 +78,7 @@ public:
     void ShowEquippedHero(std::optional<std::int32_t> maskLayer = {});
     void ShowDuplicateStamp(bool instant);
     void ShowUpgradedStamp(bool instant);
-    void Flash(float seconds, const Color& color);
+    void Flash(float seconds, const Color& color); // unless the player has switched flashes off
     void ShowShopGlow(float intensity);
     void HideShopGlow();
     void StartCardSheen();

@@ -230,6 +230,8 @@ void ChestCard::Stamp(Drawable& stamp, bool instant, float from, float to)
 
 void ChestCard::Flash(float seconds, const Color& color)
 {
+    if (UserOptions::Instance().DisableFlashingEffects)
+        return;
     reveal->Init(seconds, FullWidth(), FullHeight(), color);
     reveal->OnFinish = Bind<&ChestCard::HideFlash>(this);
     reveal->SetPosition(cardBack->Position());

@@ -23,7 +23,6 @@
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
-#include "game/user/account/user_options.h"
 #include "game/widgets/chest_card.h"
 #include "game/widgets/flying_sparks.h"
 
@@ -368,8 +367,7 @@ void MultiCardUpgradeDialog::Land(Flight& flight)
     worn.card->Layout();
     worn.card->SetGreyscale(false);
     UserData::Instance().EventDispatcher().FireLootChanged(*worn.item);
-    if (!UserOptions::Instance().DisableFlashingEffects)
-        worn.card->Flash(flashTime, Color::White);
+    worn.card->Flash(flashTime, Color::White);
     ShowGain(ended->change);
     std::erase(flights, ended);
 }

@@ -8,7 +8,6 @@
 #include "game/dialogs/legendary/legendary_secondary_number_display.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
-#include "game/user/account/user_options.h"
 #include "game/user/features/user_legendary_handler.h"
 #include "game/widgets/chest_card.h"
 #include "game/widgets/flying_sparks.h"
@@ -70,8 +69,7 @@ void LegendaryEpicCardPanel::Forged()
 
 void LegendaryEpicCardPanel::SparksLanded()
 {
-    if (!UserOptions::Instance().DisableFlashingEffects)
-        card->Flash(glowTime, Color::White);
+    card->Flash(glowTime, Color::White);
     glow.Start(glowTime, Bind<&LegendaryEpicCardPanel::Finished>(this), engine::Repeat::Once, engine::FrameTime::Real);
 }
 

@@ -3,6 +3,7 @@
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/shop/drop_chest_animation.h"
+#include "game/user/account/user_options.h"
 
 namespace game
 {
@@ -128,6 +129,8 @@ void Shop2ChestDropDisplay::Fall(float seconds)
 
 void Shop2ChestDropDisplay::FlashChests(Callback<void()> done)
 {
+    if (UserOptions::Instance().DisableFlashingEffects)
+        return done();
     fall.Stop();
     whenFlashed = std::move(done);
     flashing = count;
