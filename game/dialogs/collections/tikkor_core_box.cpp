@@ -101,7 +101,7 @@ void TikkorCoreBox::Init(const CoreRecord& record)
         icon->SetGraphicByID(core.GraphicID);
     else
         icon->SetGraphicByName("Icon_TikkorCore");
-    engine::ChangeText(*name, core.Name);
+    engine::ChangeText(*name, base::ToUpper(core.Name));
     description->SetTextWithHighlightFormating(isLocked
             ? game::Text("collections_tikkor_core_locked"_sym, "Locked")
             : game::Text("collections_tikkor_power_level"_sym, "Max Total Power Level: $level",
