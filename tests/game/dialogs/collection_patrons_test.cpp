@@ -27,7 +27,9 @@ protected:
     CollectionPatrons()
     {
         Logs = false;
-        Define(R"({"campaign_defines": [{"id": 50, "short_name": "Lamps"}, {"id": 60, "short_name": "Boats"}],
+        Define(R"({"campaign_defines": [{"id": 50, "short_name": "Lamps"}, {"id": 60, "short_name": "Boats"},
+                {"id": 70, "short_name": "Kites"}],
+            "adventure_defines": [{"id": 51, "campaign_id": 50}],
             "achievement_defines": [{"id": 3, "name": "Hunter", "requirements": "MonsterKills>=5"}],
             "patron_defines": [{"id": 1, "name": "Blot"}, {"id": 2, "name": "Ink"}],
             "patron_shop_item_defines": [
@@ -69,18 +71,23 @@ TEST_F(CollectionPatrons, CountWhatIsSoldOnce)
     EXPECT_EQ(Told(patrons, "purchased_shop_items"_sym, true), "1/2");
 }
 
-// Ink has no variant among the lamps, where Blot lost one that was completed, and nobody has one among the boats.
+// Ink has no variant among the lamps, where Blot lost one that was completed, and nobody has one among the boats. What
+// the kites tell of belongs to the lamps.
 TEST_F(CollectionPatrons, HaveABarForEachCampaign)
 {
     auto& patrons = Category<PatronOverviewSummaryHandler>();
-    patrons.ReadData(*Json::Parse(R"({"campaign": {"50": {"pa": {"51": [1]}, "pc": {"49": [1]}}, "60": {}}})"));
+    patrons.ReadData(*Json::Parse(R"({"campaign": {"50": {"pa": {"51": [1]}, "pc": {"49": [1]}}, "60": {},
+        "70": {"pa": {"51": [1]}, "pc": {"51": [1]}}}})"));
     const auto header = New<HeaderBar>();
     const auto panel = New<StatPanel>(*header);
     root->addChild(panel);
     panel->Layout(1800, 900);
     panel->Init(patrons);
     const std::string texts = ShownTexts(*panel);
-    EXPECT_THAT(texts, testing::HasSubstr("0/1 (0.0%)][Boats Patron Variants Completed:][0/1 (0.0%)")) << texts;
+    EXPECT_THAT(texts,
+        testing::HasSubstr("0/1 (0.0%)][Boats Patron Variants Completed:][0/1 (0.0%)][Kites Patron Variants "
+                           "Completed:][0/1 (0.0%)"))
+        << texts;
 
     for (engine::Drawable* const child : panel->GetAllChildren())
         if (auto* const box = dynamic_cast<SummaryBoxItem*>(child); box && box->GetCategory()->ShortName() == "Ink")

@@ -1,7 +1,9 @@
 #include "game/dialogs/collections/summaries/patron_overview_summary_handler.h"
 
+#include "base/number.h"
 #include "base/text.h"
 #include "engine/ui/kit.h"
+#include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_def.h"
@@ -26,6 +28,13 @@ namespace
 constexpr float boxesShare = 0.6f; // of the width
 constexpr float gap = 24; // at full size
 constexpr std::int32_t columns = 2, leastRows = 3;
+
+bool BelongsElsewhere(std::string_view adventureID, const CampaignDef& campaign)
+{
+    const AdventureDef* const adventure
+        = OstvarsGameDataSet::Instance().GetAdventureDefByID(std::int32_t(base::ParseInteger(adventureID).value_or(0)));
+    return adventure && adventure->CampaignID != campaign.ID;
+}
 
 }
 
@@ -126,7 +135,7 @@ void PatronOverviewSummaryHandler::PopulateStatPanel(StatPanel& panel)
         boxes.emplace_back(&panel.AddBoxItem(*patron));
 }
 
-// A completed variant counts as long as it is among the patron's.
+// A completed variant counts as long as it is among the patron's, and only for the campaign that it belongs to.
 std::vector<ProgressBarData> PatronOverviewSummaryHandler::CampaignBars() const
 {
     std::vector<ProgressBarData> bars;
@@ -136,7 +145,9 @@ std::vector<ProgressBarData> PatronOverviewSummaryHandler::CampaignBars() const
         CompletionSummaryData sum;
         const Json& record = campaignRecords[base::Concat(campaign->ID)];
         if (const auto* const variants = record["pa"_sym].AsDictionary())
-            for (const auto& [adventure, listed] : *variants)
+            for (const auto& [adventure, listed] : *variants) {
+                if (BelongsElsewhere(adventure.Text(), *campaign))
+                    continue;
                 for (const Ref<PatronSummaryHandler>& patron : patrons) {
                     const Json id(patron->Patron().ID);
                     if (std::ranges::count(listed.Items(), id) == 0)
@@ -144,6 +155,7 @@ std::vector<ProgressBarData> PatronOverviewSummaryHandler::CampaignBars() const
                     ++sum.Total;
                     sum.Completed += std::ranges::count(record["pc"_sym][adventure.Text()].Items(), id) > 0;
                 }
+            }
         bars.push_back({.Caption = Text("collections_patron_overview_campaign_variants_desc"_sym,
                             "$campaignName Patron Variants Completed:", {{"$campaignName", campaign->ShortName}}),
             .Place = CaptionPlace::Above,
