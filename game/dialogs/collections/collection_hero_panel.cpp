@@ -2,7 +2,9 @@
 
 #include "base/text.h"
 #include "engine/core/util/utils_font.h"
+#include "engine/display/ortho_camera.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/console_scroll_window.h"
 #include "game/battle/heroes/hero.h"
@@ -46,6 +48,7 @@ constexpr float figureScale = 2.6f, floorHeight = 64;
 constexpr Vector2 rarityBarSize{128, 24};
 constexpr float rim = 4; // of the portrait, around the figure
 constexpr float rarityShare = 0.35f; // of the fill's colour
+constexpr float leastHeightForEffects = 1080; // of the screen, in its own pixels: below it they are too small to read
 
 }
 
@@ -120,10 +123,11 @@ void CollectionHeroPanel::AddDetails()
         game::Text("collections_hero_highest_level_desc"_sym, "Highest Level Reached: $level",
             {{"$level", WithColor(CollectionColors::TextOrange, base::Concat(highest))}}),
         "Verdana15", {.color = CollectionColors::BoxItemHighlightBlue});
+    const engine::OrthoCamera* const camera = engine::EngineSettings::Instance().Default2DCamera;
     for (std::size_t i = 0; i < equipment.size(); ++i) {
         equipment[i] = New<HeroInfoEquipmentBox>();
         equipment[i]->OffersCrafting = false;
-        equipment[i]->ShowsEffect = DataSummaryUtils::ElementScale(1) >= 1; // too small to read on small screens
+        equipment[i]->ShowsEffect = camera && camera->PixelSize().y >= leastHeightForEffects;
         equipment[i]->Init(hero.GetLootBySlotID(std::int32_t(i) + 1), hero);
         details->addChild(equipment[i]);
     }
