@@ -59,7 +59,7 @@ void BlurLine::Place()
         return;
     Vector2 corner{0, top};
     if (centered && UseCenterPivot)
-        corner = Vector2{-line.y, line.x} * (top / length);
+        corner = Vector2{line.y, -line.x} * (strip->Height() / 2 / length);
     // To the left it would stand on its head, so it runs from the other end.
     const bool flipped = line.x < 0 && !noFlip;
     strip->SetXYUnrounded(flipped ? corner + line : corner);

@@ -489,6 +489,7 @@ float FormationCharacterAnimationAttack::JumpTo(Vector2 to, float speed, float h
     if (moves && options.ShowBlur && layer && !character->GameController().GameInstance().IsHeadless()) {
         if (!blur)
             blur = New<BlurLine>();
+        blur->UseCenterPivot = true;
         blur->Init(35, 0.45f, -1, true);
         layer->addChild(blur);
         blur->Fade();

@@ -74,7 +74,8 @@ void FormationCharacterAnimationLeap::Leap(float seconds)
         layer && options.ShowBlur && !character->GameController().GameInstance().IsHeadless()) {
         if (!blur)
             blur = New<BlurLine>();
-        blur->Init(35);
+        blur->UseCenterPivot = true;
+        blur->Init(35, 0.45f, -1, true);
         blur->SetPosition(from - aboveGround);
         layer->addChild(blur);
         blur->Fade();
@@ -93,7 +94,7 @@ void FormationCharacterAnimationLeap::Move(float part)
         from * (1 - part) + to * part + Vector2{0, std::sin(-std::numbers::pi_v<float> * part) * height}, true);
     if (!blur || !blur->HasParent())
         return;
-    blur->SetLine(character->Position(), from);
+    blur->SetLine(character->Position(), from, true); // ends at the figure, also to the left
     blur->SetZ(character->Z() - 1);
 }
 
