@@ -35,6 +35,7 @@ using BloodPool = engine::SharedPool<engine::Drawable, struct MonsterBlood>;
 
 constexpr float largestScale = 2; // whatever effects do
 constexpr float flashTime = 0.05f;
+constexpr float flashPause = 0.15f; // many hits in a row would keep the monster white
 constexpr float squashTime = 0.1f;
 constexpr float mirrored = -1; // figures are drawn looking to the right
 constexpr std::array bloodGraphics = {434, 435, 436, 437};
@@ -361,7 +362,7 @@ void Monster::ShowDust(bool visible)
 
 void Monster::FlashMonster()
 {
-    if (UserOptions::Instance().DisableFlashingEffects || !Party().FullUI() || IsHeadless())
+    if (flashTimer.Active() || UserOptions::Instance().DisableFlashingEffects || !Party().FullUI() || IsHeadless())
         return;
     graphic->AddLiveEffect(flash);
     for (MonsterAdditionalGraphicLayer* layer : layers) {
@@ -371,8 +372,7 @@ void Monster::FlashMonster()
         layer->AddLiveEffect(effect);
         layerFlashes.emplace_back(layer, effect);
     }
-    if (!flashTimer.Active()) // many hits in a row would keep the monster white
-        flashTimer.Start(flashTime, Bind<&Monster::FlashComplete>(this));
+    flashTimer.Start(flashTime, Bind<&Monster::FlashComplete>(this));
 }
 
 void Monster::FlashComplete()
@@ -383,6 +383,7 @@ void Monster::FlashComplete()
             layer->RemoveLiveEffect(effect);
         FlashPool::Instance().ReturnObject(effect);
     }
+    flashTimer.Start(flashPause, {});
 }
 
 void Monster::Bleed()

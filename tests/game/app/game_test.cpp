@@ -14,6 +14,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area.h"
 #include "game/battle/area_level.h"
+#include "game/battle/monsters/monster.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
@@ -466,6 +467,23 @@ TEST_F(WholeGame, ReadsTheAccountAnewWhenNobodyAsksWhatBecameOfAPurchase)
     ExpectCalls(reload);
     EXPECT_TRUE(isCollected);
     AwaitPlay();
+}
+
+TEST_F(WholeGame, ShowsMoreOfAMonsterThanOfItsFlashes)
+{
+    Begin();
+    Pass(3);
+    Area& area = game.ActiveValdrunsInstance()->Controller()->GetArea();
+    Monster& monster = *area.ActivateMonster(area.GetAreaLevel()->CreateMonsterDef(2001), nullptr, {1200, 500}, true);
+    std::int32_t white = 0;
+    monster.MonsterGraphic().Settings().FastRenderMode = false; // effects need it
+    for (std::int32_t hit = 0; hit < 20; ++hit) {
+        monster.FlashMonster();
+        white += monster.MonsterGraphic().NumLiveEffects();
+        Run(0.05);
+    }
+    EXPECT_GE(white, 3);
+    EXPECT_LE(white, 8);
 }
 
 TEST_F(WholeGame, ReadsDefinitionsAnewWhenTheMapHasNoCampaign)
