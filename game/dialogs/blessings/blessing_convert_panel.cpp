@@ -19,7 +19,8 @@ namespace
 constexpr float iconSize = 72, tileWidth = 110, tileHeight = 120;
 constexpr float iconsTop = 175;
 constexpr Vector2 buttonSize{192, 56};
-constexpr float noteWidth = 270, margin = 14;
+constexpr float noteWidth = 270, consoleNoteWidth = 330, margin = 14;
+constexpr Color alarm = Color::FromHex(0xff5a50); // pure red is too dark on this ground
 
 std::string Origin(const ResetCurrencyDef& favor)
 {
@@ -54,7 +55,10 @@ BlessingConvertPanel::BlessingConvertPanel(Vector2 size)
     arrow->SetTint(UIConstants::LightBlue);
     owned = engine::AddLabel(*this, "", "Verdana14", {.width = size.x, .align = "center"});
     owned->SetY(size.y - buttonSize.y - 58);
-    note = engine::AddLabel(*this, "", "Verdana12", {.width = noteWidth});
+    if (engine::IsConsole())
+        note = engine::AddLabel(*this, "", "Verdana15", {.width = consoleNoteWidth});
+    else
+        note = engine::AddLabel(*this, "", "Verdana12", {.width = noteWidth});
     secondaryNote = engine::AddLabel(*this, "", "Verdana11", {.width = noteWidth, .color = UIConstants::LighterGrey});
     convertButton = engine::AddButton(*this, "Button_SimpleGreen", game::Text("CONVERT_TEXT"_sym, "Convert"),
         buttonSize, {std::floor((size.x - buttonSize.x) / 2), size.y - buttonSize.y - margin});
@@ -202,7 +206,7 @@ void BlessingConvertPanel::FlashNote()
     if (noteFlash.Active())
         return;
     const auto redden
-        = [this, usual = note->Tint()](float phase) { note->SetTint(Lerp(usual, {1, 0, 0}, std::sin(phase))); };
+        = [this, usual = note->Tint()](float phase) { note->SetTint(Lerp(usual, alarm, std::sin(phase))); };
     noteFlash.Init(Bind(this, redden), engine::SimpleTween::EaseLinear, 0, std::numbers::pi_v<float>, 0.5f);
 }
 
