@@ -124,6 +124,13 @@ def halo(colour):
             f'<rect x="8" y="8" width="24" height="24" rx="6" fill="none" stroke="{colour}" stroke-width="2"/>')
 
 
+def flare(colour):
+    """For a flash round a card: it shines 30 inside its edge, where what it surrounds ends."""
+    rect = f'<rect x="29" y="29" width="42" height="42" rx="11" fill="none" stroke="{colour}"'
+    return (f'<filter id="soft" x="-100%" y="-100%" width="300%" height="300%"><feGaussianBlur stdDeviation="6"/></filter>{rect} stroke-width="14" filter="url(#soft)"/>'
+            f'<filter id="crisp" x="-30%" y="-30%" width="160%" height="160%"><feGaussianBlur stdDeviation="1.200"/></filter>{rect} stroke-width="5" filter="url(#crisp)"/>')
+
+
 def tile(name):
     """An icon on parchment."""
     return box(0, 0, 64, 64, 6, '#efd9a8') + box(0, 0, 64, 30, 6, '#fff', 'opacity=".22"') + icon(name, 3, 3, 58)
@@ -239,8 +246,8 @@ def panels():
     yield still('UIStarBox', 40, 40, plate('plum', r=CONTROL, rim=2))
     yield still('circle_14', 28, 28, '<circle cx="14" cy="14" r="14" fill="#fff"/>')    # the client colours it
     yield still('GlowBox', 40, 40, halo('#ffffff'), sheet='sharedUI')
-    yield still('GlowBox_Corner', 40, 40, halo('#ffffff'), sheet='sharedUI')
-    yield still('GlowBox_CornerSmall', 40, 40, halo('#ffffff'), sheet='sharedUI')
+    yield still('GlowBox_Corner', 100, 100, flare('#ffffff'), sheet='sharedUI')
+    yield still('GlowBox_CornerSmall', 100, 100, flare('#ffffff'), sheet='sharedUI')
     yield still('DPSBar_BGTop', 40, 40, plate('plum'))
     yield still('DPSBar_BGBottom', 40, 40, plate('night'))
     yield still('QuestBar_BGTop', 30, 30, plate('night', 30, 30, tall=False))
