@@ -236,6 +236,8 @@ int main(int count, char** arguments)
     return platform::Application::Run({.window = {.title = "battlefield", .width = 1920, .height = 1080},
                                           .display = platform::Application::Display::OffScreen,
                                           .resources = "build/content",
-                                          .data = data},
+                                          .data = data,
+                                          // a picture takes longer to write than the time between two
+                                          .fixedStep = wish.between > 0 ? 1.f / 60 : 0},
         *program);
 }
