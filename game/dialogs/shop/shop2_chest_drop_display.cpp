@@ -13,7 +13,7 @@ namespace
 
 constexpr float chestScale = 1.4f, stepX = 50, stepY = 35, aboveGround = 80; // unscaled
 constexpr float interval = 0.02f; // seconds from one chest to the next
-constexpr std::int32_t mostShown = 200; // they fill the screen already
+constexpr std::int32_t mostShown = 84; // seven rows: more would cover the title
 
 }
 
