@@ -72,7 +72,7 @@ protected:
         return widget;
     }
 
-    struct Told : base::Object {
+    struct Told : base::Object, IGamepadElementOwner {
         std::string log;
         std::string Take() { return std::exchange(log, {}); }
         void Add(std::string_view what) { log += base::Concat(what, " "); }
@@ -80,6 +80,8 @@ protected:
         void Changed() { Add("changed"); }
         void Entered() { Add("entered"); }
         void Left() { Add("left"); }
+        base::Object& AsObject() override { return *this; }
+        bool OnGamepadOwnerButton(GamepadButton, GamepadButtonMode) override { return Add("pressed"), true; }
     };
     Ref<Told> told;
 };
@@ -226,6 +228,12 @@ TEST_F(UiWidgets, TextFieldsTakeWhatIsTyped)
     EXPECT_TRUE(field->InFocus()) << "a button beside it";
     GamepadManager::Instance().EventDispatcher.ChangeFocus(nullptr); // a gamepad goes to another dialog
     EXPECT_FALSE(field->InFocus());
+    field->NeedsText = true;
+    Click(50, 15);
+    InjectedInput::Tap(platform::KeyCode::Return);
+    PlayInput();
+    EXPECT_TRUE(field->InFocus());
+    field->Deactivate();
 }
 
 TEST_F(UiWidgets, TextFieldsTakeWhatIsTypedBesideAGamepad)
@@ -240,6 +248,18 @@ TEST_F(UiWidgets, TextFieldsTakeWhatIsTypedBesideAGamepad)
     PlayInput();
     EXPECT_EQ(field->Text(), "ada");
     EXPECT_FALSE(field->InFocus());
+
+    GamepadManager& gamepad = GamepadManager::Instance();
+    gamepad.PushOwner(*told);
+    field->Activate();
+    PlayInput();
+    for (const char* const used : {"", "pressed "}) { // first B only leaves the field
+        gamepad.ButtonPressed(GamepadButton::B, GamepadButtonMode::Down);
+        PlayInput();
+        EXPECT_FALSE(field->InFocus());
+        EXPECT_EQ(told->Take(), used);
+    }
+    gamepad.RemoveOwner(*told);
 }
 
 TEST_F(UiWidgets, NumbersKeepToTheirType)

@@ -11,6 +11,7 @@
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/gamepad/gamepad_selector_wheel.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
+#include "platform/input/gui.h"
 
 namespace engine
 {
@@ -157,6 +158,9 @@ bool GamepadManager::IsCadenceEvent(GamepadAxis axis) const
 
 void GamepadManager::ButtonPressed(GamepadButton button, GamepadButtonMode mode)
 {
+    // B leaves the text field that the player types into, and nothing else.
+    if (button == GamepadButton::B && mode == GamepadButtonMode::Down && !platform::Gui::FocusedControl().empty())
+        return platform::Gui::FocusControl({});
     IGamepadElement* const selected = SelectedElement();
     if (selected && IsShown(*selected) && selected->OnGamepadButton(button, mode)) // what nobody sees buys nothing
         return LogUse(selected->AsObject(), button);

@@ -193,6 +193,8 @@ bool TextField::EndedByKey()
     if (!isReturn && !event.IsKey(platform::KeyCode::Tab))
         return false;
     platform::Gui::Use();
+    if (isReturn && NeedsText && base::Trim(value).empty())
+        return false;
     if (!isReturn) {
         OnTabPressed();
     } else if (value != lastEntered) {

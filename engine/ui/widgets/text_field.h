@@ -24,6 +24,7 @@ public:
     const std::string& Text() const override { return value; }
     void SetText(std::string_view to); // OnTextChanged isn't called
     bool Password = false; // shows a star for each character
+    bool NeedsText = false; // Enter does nothing while there is none
 
     virtual void Activate();
     virtual void Deactivate();
