@@ -146,9 +146,9 @@ bool HotKeyManager::CheckForLevel()
     for (std::int32_t seat = 1; seat <= functionKeys; ++seat)
         if (counts(KeyAt(KeyCode::F1, seat - 1)))
             if (HeroBox* const box = ui->GetBottomBar().GetHeroPanel().GetHeroBoxItem(seat))
-                box->LevelUp();
+                box->PressLevelUpButton();
     if (counts(KeyCode::BackQuote))
-        ui->GetBottomBar().GetHeroPanel().GetClickDamageBox().LevelUp();
+        ui->GetBottomBar().GetHeroPanel().GetClickDamageBox().PressLevelUpButton();
     if (fresh || repeated)
         levelupRepeatTimer.Start(fresh ? repeatAfter : repeatEvery, {});
     return fresh || repeated;

@@ -148,6 +148,13 @@ void ClickDamageBox::LevelUp()
     SetButtonStatesAndLevelUpText(campaign->Gold());
 }
 
+void ClickDamageBox::PressLevelUpButton()
+{
+    if (campaign)
+        SetButtonStatesAndLevelUpText(campaign->Gold());
+    LevelUpButton().Clicked();
+}
+
 // --- Skins
 
 void ClickDamageBox::Hide()

@@ -20,6 +20,7 @@ public:
     engine::DrawableButton& LevelUpButton() const;
     std::int32_t LevelUpAmount() const { return levelUpAmount; }
     void LevelUp();
+    void PressLevelUpButton(); // by key, also out of view
     void FamiliarClick() { LevelUp(); }
     virtual void Init(ActiveCampaignData&, Quad gold);
     virtual void AttachChangeListener(ActiveCampaignData&);

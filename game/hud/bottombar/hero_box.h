@@ -35,6 +35,7 @@ public:
     void AttachChangeListener(ActiveCampaignData&);
     void Hide(); // the box goes out of view
     void LevelUp();
+    void PressLevelUpButton(); // by key, also out of view
     void FamiliarClick(); // what a familiar on the box does
     virtual void Init(OstvarsGameController* controller, Hero&, Quad gold); // also to show another hero
     virtual void UpdateHero(Hero*, Quad gold);

@@ -101,6 +101,12 @@ void HeroBox::LevelUp()
     BuyLevels(buyUpgradeAutomatically, forceMaxLevel);
 }
 
+void HeroBox::PressLevelUpButton()
+{
+    SetButtonStatesAndLevelUpText(controller->ActiveCampaign().Gold());
+    LevelUpButton().Clicked();
+}
+
 void HeroBox::BuyLevels(bool obtainUpgradesToo, bool forceMax)
 {
     hero->BulkLevelUp(controller->GameInstance(), maxLevelUpAllowed, true, obtainUpgradesToo, forceMax);
