@@ -110,6 +110,7 @@ void CampaignMapDialog::Show(OstvarsGameController* by, UserInstanceObjectiveHan
     onClose = std::move(closed);
     AllowClose = allowClose;
     showTimeGateOnLoad = showTimeGate;
+    leavesWithTimeGate = showTimeGate && allowClose;
     showTrialsOnLoad = campaignsLoaded = finishedSlide = waiting = false;
     mapDisplay->Init(*party);
     close->SetVisible(allowClose);
@@ -415,8 +416,11 @@ void CampaignMapDialog::ShowAdventuresAtLocation(LocationDef& location)
 
 void CampaignMapDialog::ShowTimeGate()
 {
-    GameDialogs::Instance().ShowTimeGateDialog(UserData::Instance(), controller).OnAdventureStarted
-        = Bind<&CampaignMapDialog::NewObjectiveStarted>(this);
+    TimeGateDialog2& gates = GameDialogs::Instance().ShowTimeGateDialog(UserData::Instance(), controller);
+    gates.OnAdventureStarted = Bind<&CampaignMapDialog::NewObjectiveStarted>(this);
+    gates.OnHide = nullptr;
+    if (std::exchange(leavesWithTimeGate, false))
+        gates.OnHide = Bind<&CampaignMapDialog::CloseClicked>(this);
 }
 
 void CampaignMapDialog::ShowTrials()

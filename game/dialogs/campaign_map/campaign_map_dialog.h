@@ -162,6 +162,7 @@ private:
     bool revealsUnlocks = false; // with the next map
     bool waiting = false; // for the map to show what is new, or for an adventure to begin
     bool showTimeGateOnLoad = false;
+    bool leavesWithTimeGate = false; // opened from the battle for the time gates alone
     bool showTrialsOnLoad = false;
 };
 
