@@ -163,6 +163,9 @@ void EventContentIconBox::Init(AdventureDef& adventure, const SpecialEventHandle
         ShowCost(adventure, *event.EventToken);
     tip.OnShow = Bind(this, [&adventure, isComplete](ToolTipData& data) {
         data.BuildFrom(adventure, !isComplete, !adventure.IsVariant());
+        if (engine::IsConsole()) // where the prompt looks as if A started it
+            data.Description += base::Concat(
+                "\n\n", game::Text("adventures_start_on_map"_sym, "Adventures start on the Campaign Map."));
     });
 }
 
