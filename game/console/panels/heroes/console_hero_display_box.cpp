@@ -59,8 +59,9 @@ void ConsoleHeroDisplayBox::Init(Hero& shown, bool isEvent)
     const HeroDef& def = ShownDef();
     const CharacterSheetDetails& details = def.CharacterDetails;
     engine::ChangeText(*name, def.Name());
-    engine::ChangeText(*calling, base::Concat(details.Race, " ", details.Class));
-    engine::ChangeText(*alignment, inEventDialog ? details.Alignment : hero->Alignment());
+    const std::string moral = inEventDialog ? details.Alignment : hero->Alignment();
+    engine::ChangeText(*calling, TellsGenderAndAge ? def.TagText() : base::Concat(details.Race, " ", details.Class));
+    engine::ChangeText(*alignment, TellsGenderAndAge ? base::Concat(moral, ", ", AgeOf(*hero)) : moral);
     ShowFigure();
     ShowHealth();
 
@@ -77,6 +78,14 @@ void ConsoleHeroDisplayBox::Init(Hero& shown, bool isEvent)
     listen(hero->TempHPChanged, Bind<&ConsoleHeroDisplayBox::ShowHealth>(this));
     listen(hero->OnMaxHealthUpdated, Bind<&ConsoleHeroDisplayBox::ShowHealth>(this));
     listen(hero->OnHeroGraphicChanged, Bind<&ConsoleHeroDisplayBox::ShowFigure>(this));
+}
+
+std::string ConsoleHeroDisplayBox::AgeOf(const Hero& hero)
+{
+    const std::string age = hero.StatStringFromString("age"_sym, DefQueryType::Current);
+    if (age != base::Concat(hero.StatFromString("age"_sym))) // some ages are written in words
+        return age;
+    return game::Text("age_years_old"_sym, "$age years old", {{"$age", age}});
 }
 
 const HeroDef& ConsoleHeroDisplayBox::ShownDef() const

@@ -16,6 +16,8 @@ class ConsoleHeroDisplayBox : public engine::Drawable
 {
 public:
     ConsoleHeroDisplayBox();
+    bool TellsGenderAndAge = false; // set it before Init
+    static std::string AgeOf(const Hero& hero);
     // Follows him until the next one or Clear. Events show him as the tables have him, and follow nothing.
     void Init(Hero& hero, bool inEventDialog = false);
     void Clear();

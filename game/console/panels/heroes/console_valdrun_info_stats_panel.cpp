@@ -131,13 +131,10 @@ void ConsoleValdrunInfoStatsPanel::Clear()
 
 void ConsoleValdrunInfoStatsPanel::FillFacts()
 {
-    std::string age = hero->StatStringFromString("age"_sym, DefQueryType::Current);
-    if (age == base::Concat(hero->StatFromString("age"_sym))) // some ages are written in words
-        age = game::Text("age_years_old"_sym, "$age years old", {{"$age", age}});
     const auto percent = [](Quad value, const std::string& word) {
         return base::Concat(engine::Utils::FormatBigNumber(value), "% ", word);
     };
-    const std::array texts{age,
+    const std::array texts{ConsoleHeroDisplayBox::AgeOf(*hero),
         base::Concat(
             hero->Overwhelm(), " ", game::Text("CONSOLEVALDRUNINFODATADISPLAY_OVERWHELM_TEXT"_sym, "Overwhelm")),
         hero->RoleString(" / ", "None"),

@@ -59,6 +59,7 @@ ValdrunInfoDialog::ValdrunInfoDialog(engine::Drawable* parentClip)
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{scores, display, swaps, tabs})
         body->addChild(part);
 
+    display->TellsGenderAndAge = true;
     scores->SetPosition({padding, padding});
     scores->Layout(std::int32_t(scoresWidth), std::int32_t(displayHeight), 1);
     display->SetPosition({padding + scoresWidth + gap, padding});
