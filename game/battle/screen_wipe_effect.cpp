@@ -3,8 +3,13 @@
 #include "engine/display/node/drawable.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/hud/notification_manager.h"
+#include "game/hud/ui_controller.h"
+#include "game/tutorial/tutorial_controller.h"
 
 namespace game
 {
@@ -33,7 +38,9 @@ void ScreenWipeEffect::Start(float duration, Callback<void()> onHalfway, Callbac
     seconds = duration / 2;
     box->Sprite().SetAsBox(settings.ScreenWidth, settings.ScreenHeight, night);
     box->SetX(float(-settings.ScreenWidth));
-    controller.GameScreen().UnscaledUpperUILayer().addChild(box); // above popups that open meanwhile
+    PutOnTop();
+    dialogs.Clear();
+    dialogs(engine::DialogManager::Instance().ActiveDialogsChanged, Bind<&ScreenWipeEffect::PutOnTop>(this));
     MoveTo(0, Bind<&ScreenWipeEffect::Halfway>(this));
 }
 
@@ -42,9 +49,35 @@ void ScreenWipeEffect::ContinueWipe()
     MoveTo(float(engine::EngineSettings::Instance().ScreenWidth), Bind<&ScreenWipeEffect::Complete>(this));
 }
 
+// Notices and tooltips would stand alone on the dark, so it covers them, too, but nothing that the player reads or
+// answers.
+engine::Drawable& ScreenWipeEffect::Layer() const
+{
+    const engine::DialogManager& manager = engine::DialogManager::Instance();
+    const UIController* const ui = controller.GameScreen().GetUIController();
+    const TutorialController* const tutorial = controller.GetTutorialController();
+    const bool isSeen = controller.GameInstance().IsForgroundInstance();
+    const bool reads = manager.ActiveDialogCount() > 0 || (tutorial && tutorial->HasDialogOpen())
+        || (ui && ui->GetNotificationManager().GetWelcomeBackNotification());
+    return reads || !isSeen ? controller.GameScreen().UnscaledUpperUILayer() : *manager.DialogOverLayer();
+}
+
+void ScreenWipeEffect::PutOnTop()
+{
+    engine::Drawable& layer = Layer();
+    if (box->Parent() != &layer || layer.getChildIndex(box) != layer.NumChildren() - 1) // popups open meanwhile
+        layer.addChildAt(box, -1);
+}
+
+void ScreenWipeEffect::Move(float x)
+{
+    box->SetX(x);
+    PutOnTop();
+}
+
 void ScreenWipeEffect::MoveTo(float x, Callback<void()> done)
 {
-    tween.Init(Bind<&engine::Drawable::SetX>(box.Get()), engine::SimpleTween::EaseLinear, box->X(), x, seconds, true);
+    tween.Init(Bind<&ScreenWipeEffect::Move>(this), engine::SimpleTween::EaseLinear, box->X(), x, seconds, true);
     tween.OnFinish = std::move(done);
 }
 
@@ -55,6 +88,7 @@ void ScreenWipeEffect::Halfway()
 
 void ScreenWipeEffect::Complete()
 {
+    dialogs.Clear();
     box->RemoveFromParent();
     delay.Start(pause, Bind(this, [this] { complete.CallOnce(); }), engine::Repeat::Once, engine::FrameTime::Real);
 }
@@ -65,6 +99,7 @@ void ScreenWipeEffect::Clear()
     complete = {};
     tween.Stop();
     delay.Stop();
+    dialogs.Clear();
     box->RemoveFromParent();
 }
 

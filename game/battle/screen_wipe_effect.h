@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "engine/core/simple_timer.h"
 #include "engine/core/simple_tween.h"
 #include "engine/display/forward.h"
@@ -21,6 +22,9 @@ public:
     void Clear();
 
 private:
+    engine::Drawable& Layer() const;
+    void PutOnTop();
+    void Move(float x);
     void MoveTo(float x, Callback<void()> done);
     void Halfway();
     void Complete();
@@ -29,6 +33,7 @@ private:
     const Ref<engine::Drawable> box;
     engine::SimpleTween tween;
     engine::SimpleTimer delay;
+    base::Subscriptions dialogs; // while it crosses
     float seconds = 0; // for half of the way
     Callback<void()> halfway;
     Callback<void()> complete;
