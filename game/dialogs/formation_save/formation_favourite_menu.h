@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/subscriptions.h"
-#include "engine/display/forward.h"
+#include "engine/display/drawable_button.h"
 #include "engine/display/node/drawable.h"
 #include "engine/ui/gamepad/i_gamepad_element_owner.h"
 #include "game/names.h"
@@ -19,6 +19,7 @@ public:
     void Close();
 
     engine::GamepadElements GetAllGamepadElements() const override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override { return buttons.front(); }
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:

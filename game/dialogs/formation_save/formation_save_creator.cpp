@@ -127,16 +127,27 @@ void FormationSaveCreator::RemoveTextField()
     nameField->Deactivate();
 }
 
-// Else the checkbox and the cross would come first: they begin nearer to the middle of the name.
+// By distance alone the checkbox and the cross would come first: they begin nearer to the middle of the name.
 bool FormationSaveCreator::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
-    if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse
-        || gamepads.SelectedElement() != nameField)
+    if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse)
         return false;
+    using enum engine::AxisDirection;
+    struct Way {
+        engine::IGamepadElement* from;
+        engine::AxisDirection direction;
+        engine::IGamepadElement* to;
+    };
+    std::vector<Way> ways{{nameField, Right, saveButton}, {nameField, Down, stars.front()},
+        {saveButton, Left, nameField}, {saveButton, Down, withFeats}, {withFeats, Left, stars.back()},
+        {withFeats, Up, saveButton}, {stars.back(), Right, withFeats}};
+    for (const Ref<FormationSaveStar>& star : stars)
+        ways.emplace_back(star, Up, nameField);
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
     const engine::AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
-    return (direction == engine::AxisDirection::Right && gamepads.SelectElement(saveButton))
-        || (direction == engine::AxisDirection::Down && gamepads.SelectElement(stars.front()));
+    const auto way = std::ranges::find_if(
+        ways, [&](const Way& each) { return each.from == gamepads.SelectedElement() && each.direction == direction; });
+    return way != ways.end() && gamepads.SelectElement(way->to);
 }
 
 void FormationSaveCreator::Say(std::string_view problem)

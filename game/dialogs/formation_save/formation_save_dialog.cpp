@@ -1,6 +1,10 @@
 #include "game/dialogs/formation_save/formation_save_dialog.h"
 
+#include "base/text.h"
+#include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -37,8 +41,14 @@ FormationSaveDialog::FormationSaveDialog(engine::Drawable* parentClip)
     creator->OnSaved = Bind<&FormationSaveDialog::Close>(this);
     loader->OnDone = Bind<&FormationSaveDialog::Close>(this);
     loader->Layout(width - std::int32_t(2 * margin), listHeight);
-    if (engine::IsConsole())
-        SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+    if (!engine::IsConsole())
+        return;
+    SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+    switchPrompt = New<engine::ConsoleButton>();
+    switchPrompt->Init(engine::ConsoleButtonData(
+        base::Concat("[LB] ", game::Text("switch_between_panels"_sym, "Switch between panels")), "Verdana12"));
+    addChild(switchPrompt);
+    SetButtonAction(engine::GamepadButton::LeftBump, Bind<&FormationSaveDialog::SwitchPart>(this));
 }
 
 void FormationSaveDialog::Show(OstvarsGameController* controller, bool saveMode, std::int32_t defaultStar)
@@ -79,6 +89,10 @@ void FormationSaveDialog::Layout(bool saveMode)
     place(*newCaption, newCaption->TextHeight());
     place(*creator, creatorHeight);
     place(*listCaption, listCaption->TextHeight());
+    if (switchPrompt) {
+        switchPrompt->SetVisible(saveMode && loader->SaveCount() > 0);
+        switchPrompt->SetPosition({width - margin - switchPrompt->Width(), listCaption->Y()});
+    }
     place(*loader, listHeight);
     DialogWidth = width;
     DialogHeight = std::int32_t(y + margin);
@@ -104,6 +118,23 @@ void FormationSaveDialog::FinishHide()
 {
     loader->Clear();
     Dialog::FinishHide();
+}
+
+// --- Gamepad
+
+engine::IGamepadElement* FormationSaveDialog::GetDefaultGamepadElement() const
+{
+    engine::IGamepadElement* const save = loader->GetDefaultGamepadElement();
+    return save && (loader->HadGamepad() || !creator->Visible()) ? save : Dialog::GetDefaultGamepadElement();
+}
+
+void FormationSaveDialog::SwitchPart()
+{
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    engine::IGamepadElement* const selected = gamepads.SelectedElement();
+    if (creator->Visible())
+        gamepads.SelectElement(dynamic_cast<FormationSaveDialogItem*>(selected) ? Dialog::GetDefaultGamepadElement()
+                                                                                : loader->GetDefaultGamepadElement());
 }
 
 bool FormationSaveDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)

@@ -25,17 +25,20 @@ public:
     void Hide(bool instant = false) override;
     void FinishSlide() override;
     void FinishHide() override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
     void Close() { Hide(); }
     void Layout(bool saveMode);
+    void SwitchPart();
 
     Ref<GenericDialogBackground> frame;
     Ref<engine::Drawable> newCaption;
     Ref<FormationSaveCreator> creator;
     Ref<engine::Drawable> listCaption;
     Ref<FormationSaveScrollLoader> loader;
+    Ref<engine::ConsoleButton> switchPrompt; // on consoles
 };
 
 }

@@ -2,10 +2,15 @@
 
 #include "base/text.h"
 #include "engine/display/drawable_button.h"
+#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
-#include "engine/ui/widgets/gamepad_text_field.h"
+#include "engine/ui/widgets/text_field.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/console/menu/console_look.h"
 #include "game/defs/battle/formation_save_v2_def.h"
 #include "game/dialogs/dialog_types.h"
 #include "game/dialogs/formation_save/formation_favourite_menu.h"
@@ -26,8 +31,14 @@ namespace
 
 constexpr float edge = 6, head = 30, column = 168; // where the right column begins
 constexpr float columnWidth = FormationSaveDialogItem::FullWidth - column - edge;
-constexpr float nameLeft = 36, nameWidth = 208;
+constexpr float nameLeft = 36, penSize = 26, promptSize = 24;
 constexpr float iconSize = 18, lowerTop = FormationSaveDialogItem::FullHeight - 36 - edge;
+
+// The pen stands right of the name, on consoles with its prompt before it.
+float NameWidth()
+{
+    return FormationSaveDialogItem::FullWidth - nameLeft - penSize - edge - (engine::IsConsole() ? 2 + promptSize : 4);
+}
 
 std::int32_t CountOf(const Dictionary<std::int32_t, std::vector<std::int32_t>>& choices)
 {
@@ -41,7 +52,6 @@ std::int32_t CountOf(const Dictionary<std::int32_t, std::vector<std::int32_t>>& 
 
 FormationSaveDialogItem::FormationSaveDialogItem()
 {
-    IsGamepadTraversible = true;
     engine::AddPanel(*this, "ContainerBox1", {0, 0, FullWidth, FullHeight});
     preview = New<FormationSavePreviewPortrait>(false);
     addChild(preview);
@@ -56,9 +66,14 @@ FormationSaveDialogItem::FormationSaveDialogItem()
     starButton->OnClick = Bind<&FormationSaveDialogItem::FavouriteClicked>(this);
     digit = engine::AddLabel(
         *starButton, "", "Zhavarr12", {.at = {0, 4}, .width = 26, .align = "center", .outlined = true});
-    name = engine::AddLabel(*this, "", "Zhavarr14", {.at = {nameLeft, 8}, .width = nameWidth, .align = "center"});
-    renameButton = add("Button_TinyDarkGray", "Icon_SaveEdit", {26, 26}, {FullWidth - 26 - edge, 5});
+    name = engine::AddLabel(*this, "", "Zhavarr14", {.at = {nameLeft, 8}, .width = NameWidth(), .align = "center"});
+    renameButton = add("Button_TinyDarkGray", "Icon_SaveEdit", {penSize, penSize}, {FullWidth - penSize - edge, 5});
     renameButton->OnClick = Bind<&FormationSaveDialogItem::RenameClicked>(this);
+    submitButton
+        = add("Button_SimpleGreen", "Collections_Checkmark", {penSize, penSize}, {FullWidth - penSize - edge, 5});
+    submitButton->SetName("submit name");
+    // The click comes too late: by then the field has ended, since it lies elsewhere.
+    submitButton->Background().Events().MouseDown.Add(Bind<&FormationSaveDialogItem::SubmitName>(this));
 
     choicesButton = add("Button_TinyDarkGray", "", {columnWidth, 46}, {column, head + 6});
     choicesButton->OnClick = Bind<&FormationSaveDialogItem::EditClicked>(this);
@@ -78,6 +93,20 @@ FormationSaveDialogItem::FormationSaveDialogItem()
     mainButton = engine::AddButton(*this, "Button_SimpleGreen", " ", {columnWidth - 38, 34}, {column, lowerTop});
     mainButton->SetMinimumClickRegionSize(34);
     mainButton->OnClick = Bind<&FormationSaveDialogItem::MainClicked>(this);
+
+    if (engine::IsConsole()) {
+        using enum engine::GamepadButton;
+        mainButton->SetConsoleButton(A);
+        deleteButton->SetConsoleButton(X);
+        starButton->SetConsoleButton(Y);
+        submitButton->SetConsoleButton(A);
+        const auto prompt = [](engine::Drawable& to, engine::GamepadButton button, Vector2 at) {
+            ConsoleLook::AddPrompt(to, engine::ConsoleButtonData(button, "$", "Zhavarr20", std::int32_t(promptSize)))
+                ->SetPosition(at);
+        };
+        prompt(*renameButton, RightBump, {-promptSize - 2, 1});
+        prompt(*choicesButton, RightTrigger, {columnWidth - promptSize - 4, 18});
+    }
 }
 
 void FormationSaveDialogItem::Init(
@@ -121,14 +150,14 @@ void FormationSaveDialogItem::ShowName(std::string_view to)
     const std::string shown = !to.empty()
         ? std::string(to)
         : game::Text("FORMATIONSAVEDIALOGITEM_FORMATION_SAVE_TEXT"_sym, "Formation Save ") + base::Concat(save->SaveID);
-    name->SetTextAreaWidth(2 * nameWidth); // on one line
+    name->SetTextAreaWidth(2 * NameWidth()); // on one line
     std::string_view kept = shown;
     engine::ChangeText(*name, WithoutMarkup(shown));
-    while (name->TextWidth() > nameWidth && kept.size() > 3) {
+    while (name->TextWidth() > NameWidth() && kept.size() > 3) {
         kept = base::FirstUnits(kept, base::CountUnits(kept) - 1);
         engine::ChangeText(*name, WithoutMarkup(kept) + "...");
     }
-    name->SetTextAreaWidth(nameWidth);
+    name->SetTextAreaWidth(NameWidth());
 }
 
 void FormationSaveDialogItem::ShowCounts()
@@ -215,22 +244,31 @@ void FormationSaveDialogItem::RenameClicked()
     EndRename();
     name->SetVisible(false);
     renameButton->SetVisible(false);
-    nameField = New<engine::GamepadTextField>("", FormationSaveCreator::MaxNameLength, "");
+    submitButton->SetVisible(true);
+    if (engine::IsConsole())
+        mainButton->SetEnabled(false); // A submits the name
+    nameField = New<engine::TextField>(FormationSaveCreator::MaxNameLength, "", 4);
+    nameField->NeedsText = true;
     addChild(nameField);
-    nameField->Layout(FullWidth - nameLeft - edge, 28);
+    nameField->Layout(submitButton->X() - 2 - nameLeft, 28);
     nameField->SetPosition({nameLeft, 4});
     nameField->SetText(save->Name);
     nameField->OnEnterPressed = Bind<&FormationSaveDialogItem::Rename>(this);
     nameField->OnExit = Bind<&FormationSaveDialogItem::EndRename>(this);
     nameField->Activate();
-    nameField->SelectWithGamepad();
+}
+
+void FormationSaveDialogItem::SubmitName()
+{
+    if (base::Trim(nameField->Text()).empty())
+        return;
+    Rename();
+    EndRename();
 }
 
 void FormationSaveDialogItem::Rename()
 {
     const std::string typed(nameField->Text());
-    if (base::Trim(typed).empty())
-        return;
     ShowName(typed);
     controller->GameInstance().FormationSaveHandler().RenameFormation(*save, typed, Bind(this, [this, renamed = save] {
         if (save == renamed)
@@ -241,13 +279,41 @@ void FormationSaveDialogItem::Rename()
 
 void FormationSaveDialogItem::EndRename()
 {
-    if (const Ref<engine::GamepadTextField> ended = std::exchange(nameField, {})) {
+    if (const Ref<engine::TextField> ended = std::exchange(nameField, {})) {
         ended->OnExit = nullptr;
         ended->Deactivate();
         removeChild(ended);
     }
     name->SetVisible(true);
     renameButton->SetVisible(true);
+    submitButton->SetVisible(false);
+    mainButton->SetEnabled(true);
+}
+
+// --- Gamepad
+
+bool FormationSaveDialogItem::OnGamepadSelectionChanged(bool selected)
+{
+    if (selected && save)
+        OnGamepadSelected(*save);
+    return true;
+}
+
+bool FormationSaveDialogItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    if (nameField) {
+        if (button == engine::GamepadButton::A && mode == engine::GamepadButtonMode::Down)
+            SubmitName();
+        return button != engine::GamepadButton::B;
+    }
+    if (mode == engine::GamepadButtonMode::Down && button == engine::GamepadButton::RightBump)
+        return RenameClicked(), true;
+    if (mode == engine::GamepadButtonMode::Down && button == engine::GamepadButton::RightTrigger)
+        return EditClicked(), true;
+    return std::ranges::any_of(
+        std::array{mainButton, deleteButton, starButton, renameButton}, [&](const Ref<engine::DrawableButton>& each) {
+            return each->Visible() && each->OnGamepadButton(button, mode);
+        });
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/i_gamepad_element.h"
 #include "engine/display/node/drawable.h"
 #include "game/battle/forward.h"
 #include "game/defs/forward.h"
@@ -9,7 +10,7 @@
 namespace engine
 {
 class DrawableButton;
-class GamepadTextField;
+class TextField;
 class UniformScaledGraphic;
 }
 
@@ -21,17 +22,20 @@ class FormationSavePreviewPortrait;
 
 enum class FormationSaveMode { Save, Load, Select };
 
-// A saved formation in the list: what it holds, and all that can be done with it. Init sets everything anew.
-class FormationSaveDialogItem : public engine::Drawable
+// A saved formation in the list: what it holds, and all that can be done with it. Init sets everything anew. A gamepad
+// selects the whole item; each of its buttons has a gamepad button of its own.
+class FormationSaveDialogItem : public engine::Drawable, public engine::IGamepadElement
 {
 public:
     static constexpr std::int32_t FullWidth = 280, FullHeight = 156;
 
     FormationSaveDialogItem();
+    base::Object& AsObject() override { return *this; }
     Callback<void(FormationSaveV2Def&, bool withFeats)> OnSelected; // overwrite it, load it, take it
     Callback<void(FormationSaveV2Def&)> OnRemove;
     Callback<void(FormationSaveV2Def&)> OnFavorite; // the server knows
     Callback<void()> OnRename;
+    Callback<void(FormationSaveV2Def&)> OnGamepadSelected;
 
     // `formation` has the places to show; null means those of the adventure.
     void Init(OstvarsGameController* controller, const Ref<FormationSaveV2Def>& save, FormationSaveMode mode,
@@ -40,6 +44,9 @@ public:
     FormationSaveV2Def* Def() const { return save; }
     float Width() const override { return FullWidth; }
     float Height() const override { return FullHeight; }
+
+    bool OnGamepadSelectionChanged(bool selected) override;
+    bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
     void ShowName(std::string_view name);
@@ -50,12 +57,14 @@ private:
     void EditClicked();
     void RenameClicked();
     void Rename();
+    void SubmitName();
     void EndRename();
 
     Ref<engine::DrawableButton> starButton;
     Ref<engine::Drawable> digit;
     Ref<engine::Drawable> name;
     Ref<engine::DrawableButton> renameButton;
+    Ref<engine::DrawableButton> submitButton; // in its place while the player types
     Ref<FormationSavePreviewPortrait> preview;
     Ref<engine::DrawableButton> choicesButton;
     Ref<engine::Drawable> specCount;
@@ -64,7 +73,7 @@ private:
     Ref<engine::Drawable> familiarCount;
     Ref<engine::DrawableButton> mainButton;
     Ref<engine::DrawableButton> deleteButton;
-    Ref<engine::GamepadTextField> nameField; // while it is being renamed
+    Ref<engine::TextField> nameField; // while it is being renamed
     Ref<FormationFavouriteMenu> favouriteMenu; // made for the first use
 
     OstvarsGameController* controller = nullptr;

@@ -1,6 +1,7 @@
 #include "game/dialogs/formation_save/formation_save_scroll_loader.h"
 
 #include "base/text.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -51,6 +52,7 @@ void FormationSaveScrollLoader::Init(OstvarsGameController* of, const Saves& sav
     mode = inMode;
     takeSave = std::move(take);
     formation = with;
+    selectedSave = 0;
     UpdateSaves(saves);
     list->SetScrollPercent(0, true);
 }
@@ -67,6 +69,7 @@ void FormationSaveScrollLoader::UpdateSaves(Saves saves)
     noSaves->SetVisible(saves.empty());
     const std::int32_t most = controller->GameInstance().FormationSaveHandler().FormationSaveMax();
     engine::ChangeText(*capacity, most > 0 ? base::Concat(count, " / ", most) : base::Concat(count));
+    engine::GamepadManager::Instance().RefreshOwner(); // the rows are others now
 }
 
 void FormationSaveScrollLoader::ShowCurrentSaves()
@@ -83,7 +86,16 @@ void FormationSaveScrollLoader::FillItem(Item& item, const Ref<FormationSaveV2De
         if (mode != FormationSaveMode::Select) // when selecting, the saves may be of another campaign
             ShowCurrentSaves();
     });
+    item.OnGamepadSelected = Bind(this, [this](FormationSaveV2Def& selected) { selectedSave = selected.SaveID; });
     item.Init(controller, save, mode, formation);
+}
+
+engine::IGamepadElement* FormationSaveScrollLoader::GetDefaultGamepadElement() const
+{
+    const std::vector<Item*> rows = list->ShownRows();
+    const auto found
+        = std::ranges::find_if(rows, [this](const Item* row) { return row->Def()->SaveID == selectedSave; });
+    return found != rows.end() ? *found : rows.empty() ? nullptr : rows.front();
 }
 
 // --- What the player does with a save

@@ -24,6 +24,9 @@ public:
     void Clear() { list->Clear(); } // also ends what the player was writing into a save
     std::int32_t SaveCount() const { return count; }
     void Layout(std::int32_t width, std::int32_t height);
+    // The save that was selected last, wherever it is now; else the first. Null if there is none.
+    engine::IGamepadElement* GetDefaultGamepadElement() const;
+    bool HadGamepad() const { return selectedSave != 0; } // since Init
 
 private:
     using Item = FormationSaveDialogItem;
@@ -43,6 +46,7 @@ private:
     Callback<void(FormationSaveV2Def&)> takeSave;
     Ref<FormationDef> formation;
     std::int32_t count = 0;
+    std::int32_t selectedSave = 0; // by the gamepad
 };
 
 }

@@ -194,4 +194,38 @@ TEST_F(FormationSaveDialogs, HaveTheButtonRightOfTheNameForAGamepad)
     EXPECT_EQ(button->GetText()->Text(), "Save");
 }
 
+TEST_F(FormationSaveDialogs, GiveTheSelectedSaveAGamepadsButtons)
+{
+    engine::EngineSettings::Instance().IsConsole = true;
+    Open(false);
+    engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
+    gamepad.PushOwner(*dialog);
+    const auto selected = [&] {
+        const auto* const item = dynamic_cast<FormationSaveDialogItem*>(gamepad.SelectedElement());
+        return item ? item->Def()->Name : "";
+    };
+    const auto press = [&](engine::GamepadButton button) {
+        gamepad.ButtonPressed(button, engine::GamepadButtonMode::Down);
+        Play(0.1f);
+    };
+    gamepad.AxisEngaged(engine::GamepadAxis::LeftStick, engine::GamepadAxisMode::Impulse, {1, 0});
+    gamepad.AxisEngaged(engine::GamepadAxis::LeftStick, engine::GamepadAxisMode::Impulse, {1, 0});
+    EXPECT_EQ(selected(), "alpha");
+    press(engine::GamepadButton::RightBump);
+    std::vector<engine::TextField*> fields;
+    Find(*dialog, fields);
+    ASSERT_EQ(fields.size(), 1u);
+    fields.front()->SetText(" ");
+    press(engine::GamepadButton::A);
+    EXPECT_EQ(calls, "") << "a name is wanted";
+    fields.front()->SetText("Omega");
+    answer = R"({"success": true, "formation_save_id": 4})";
+    press(engine::GamepadButton::A);
+    server.Await([] { Play(0.1f); });
+    EXPECT_THAT(Names(), testing::ElementsAre("One", "Three", "Beta", "Omega"));
+    EXPECT_EQ(selected(), "Omega");
+    press(engine::GamepadButton::A);
+    EXPECT_EQ(Saves().MostRecentFormation(), Saves().GetFormationDef(4));
+}
+
 }
