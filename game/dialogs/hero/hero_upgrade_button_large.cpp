@@ -86,7 +86,8 @@ void HeroUpgradeButtonLarge::Clicked()
     if (nextClickDouble)
         return DoubleClicked();
     nextClickDouble = true;
-    clickTimer.Start(doubleClickSeconds, Bind<&HeroUpgradeButtonLarge::EndDoubleClick>(this));
+    clickTimer.Start(doubleClickSeconds, Bind<&HeroUpgradeButtonLarge::EndDoubleClick>(this), engine::Repeat::Once,
+        engine::FrameTime::Real);
     OnClick(*upgrade);
 }
 

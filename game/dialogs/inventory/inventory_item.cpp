@@ -335,7 +335,8 @@ void InventoryItem::Left()
 void InventoryItem::Pressed()
 {
     canClick = true;
-    pressTimer.Start(longPress, Bind(this, [this] { canClick = false; }));
+    pressTimer.Start(
+        longPress, Bind(this, [this] { canClick = false; }), engine::Repeat::Once, engine::FrameTime::Real);
 }
 
 void InventoryItem::Clicked()

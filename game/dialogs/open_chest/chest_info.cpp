@@ -180,7 +180,7 @@ bool ChestInfo::OnGamepadButton(engine::GamepadButton button, engine::GamepadBut
 void ChestInfo::ShowToolTipAndWaitForMouseUp()
 {
     HideToolTipAndStopMouseUp();
-    noClickTimer.Start(1, Bind<&ChestInfo::PreventClick>(this));
+    noClickTimer.Start(1, Bind<&ChestInfo::PreventClick>(this), engine::Repeat::Once, engine::FrameTime::Real);
     engine::MouseUpdater::Instance().MouseUp.Add(Bind<&ChestInfo::HideToolTipAndStopMouseUp>(this));
     ShowToolTip();
 }
