@@ -151,7 +151,8 @@ HeroSelectorDialog::HeroSelectorDialog(engine::Drawable* parentClip)
     text = engine::AddLabel(*this, "", "Verdana14", {.align = "center"});
     addChild(list);
     addChild(filters);
-    list->LendFromPool(Bind<&HeroSelectorDialog::FillItem>(this));
+    list->LendFromPool(
+        Bind<&HeroSelectorDialog::FillItem>(this), [](Item& item) { item.OnGamepadSelectionChanged(false); });
     if (engine::IsConsole())
         SetBottomContextMenu(std::array{engine::ConsoleButtonData(
                                  GamepadButton::RightBump, "$ " + game::Text("filters"_sym, "Filters"))},

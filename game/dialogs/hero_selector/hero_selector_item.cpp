@@ -4,6 +4,8 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
@@ -26,6 +28,7 @@ namespace
 
 constexpr Vector2 portraitCard{126, 140}, largeCard{150, 190};
 constexpr float edge = 6, nameHeight = 24, rowHeight = 34;
+constexpr std::int32_t promptSize = 24;
 constexpr Color lit{1, 1, 1, 0.15f};
 
 }
@@ -40,6 +43,13 @@ HeroSelectorItem::HeroSelectorItem()
       equipment(New<HeroEquipmentCompactDisplay>())
 {
     addChild(equipment);
+    if (engine::IsConsole()) {
+        prompt = New<engine::ConsoleButton>();
+        prompt->Init(engine::ConsoleButtonData(engine::GamepadButton::A, "$", "Zhavarr20", promptSize));
+        prompt->Layout();
+        prompt->SetVisible(false);
+        addChild(prompt);
+    }
     picture->SetMouseEnabled(false);
     picture->SetMouseChildren(false);
     highlight->SetMouseEnabled(false);
@@ -74,6 +84,8 @@ void HeroSelectorItem::Init(Hero& to, const HeroSelectorShown& what)
     picture->SetPosition({edge, nameHeight + edge});
     highlight->Sprite().SetAsBox(std::int32_t(size.x - 8), std::int32_t(cardHeight - 8), lit);
     highlight->SetPosition({4, 4});
+    if (prompt)
+        prompt->SetPosition({size.x - edge - promptSize, nameHeight + edge});
 
     for (engine::Drawable* const label : {name.Get(), seat.Get(), level.Get()})
         label->SetTextAreaWidth(size.x - 2 * edge);
@@ -159,6 +171,13 @@ void HeroSelectorItem::Left()
 void HeroSelectorItem::Clicked()
 {
     OnHeroSelected(*hero);
+}
+
+bool HeroSelectorItem::OnGamepadSelectionChanged(bool selected)
+{
+    if (prompt)
+        prompt->SetVisible(selected);
+    return true;
 }
 
 bool HeroSelectorItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

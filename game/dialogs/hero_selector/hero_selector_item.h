@@ -10,6 +10,7 @@
 
 namespace engine
 {
+class ConsoleButton;
 class UniformScaledGraphic;
 }
 
@@ -40,6 +41,7 @@ public:
     Hero* GetHero() const { return hero; }
     float Width() const override { return size.x; }
     float Height() const override { return size.y; }
+    bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
@@ -63,6 +65,7 @@ private:
         Ref<HoverTip> tip; // the hero's card
     };
     std::vector<Specialization> specializations;
+    Ref<engine::ConsoleButton> prompt; // only on consoles
     Hero* hero = nullptr;
     HeroSelectorShown shown;
     Vector2 size;
