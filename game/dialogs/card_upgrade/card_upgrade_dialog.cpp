@@ -2,7 +2,9 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
+#include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
 #include "game/battle/heroes/hero.h"
@@ -11,6 +13,7 @@
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/generic_dialog_background.h"
+#include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/widgets/chest_card.h"
@@ -58,6 +61,11 @@ CardUpgradeDialog::CardUpgradeDialog(engine::Drawable* parentClip)
     againButton->OnClick = Bind<&CardUpgradeDialog::DoAgain>(this);
     DialogWidth = width;
     DialogHeight = height;
+    if (!engine::IsConsole())
+        return;
+    againButton->SetConsoleButton(engine::GamepadButton::Y);
+    SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+    LayoutBottomContextMenu();
 }
 
 void CardUpgradeDialog::Show(OstvarsGameController* of, std::string_view title, std::string_view description,
@@ -95,6 +103,8 @@ void CardUpgradeDialog::ShowButtons()
     confirmButton->SetVisible(!isConfirmed);
     againButton->SetVisible(isConfirmed && mayDoAgain && !Waiting);
     frame->CloseButton().SetVisible(!Waiting);
+    if (BottomContextMenu())
+        BottomContextMenu()->SetVisible(!Waiting);
     AllowClose = !Waiting;
 }
 

@@ -80,6 +80,8 @@ MultiCardUpgradeDialog::MultiCardUpgradeDialog(engine::Drawable* parentClip)
     confirmButton->OnClick = Bind(this, [this] { Confirm(0); });
     doneButton = engine::AddButton(*this, "Button_SimpleBlue", game::Text("DONE_TEXT"_sym, "Done"), buttonSize);
     doneButton->OnClick = Bind(this, [this] { Hide(); });
+    if (engine::IsConsole())
+        doneButton->SetConsoleButton(engine::GamepadButton::X);
     DialogWidth = width;
     DialogHeight = height;
     Transitioner = New<engine::DialogTransitionerExpand>(*this);
@@ -427,7 +429,7 @@ engine::IGamepadElement* MultiCardUpgradeDialog::GetDefaultGamepadElement() cons
     for (const Worn& worn : cards)
         if (worn.select && worn.select->Visible())
             return worn.select;
-    return (confirmButton->Visible() ? confirmButton : doneButton).Get();
+    return confirmButton->Visible() ? confirmButton.Get() : nullptr;
 }
 
 bool MultiCardUpgradeDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
@@ -436,11 +438,8 @@ bool MultiCardUpgradeDialog::OnGamepadOwnerButton(engine::GamepadButton button, 
         return true;
     if (showMore->Visible() && showMore->OnGamepadButton(button, mode))
         return true;
-    if (mode == engine::GamepadButtonMode::Down && button == engine::GamepadButton::X && doneButton->Visible()) {
-        Hide();
-        return true;
-    }
-    return Dialog::OnGamepadOwnerButton(button, mode);
+    return (doneButton->Visible() && doneButton->OnGamepadButton(button, mode))
+        || Dialog::OnGamepadOwnerButton(button, mode);
 }
 
 }
