@@ -1,5 +1,6 @@
 #include "game/dialogs/shop3/decor/emergence_event_display.h"
 
+#include "engine/core/util/utils_font.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/engine_settings.h"
@@ -70,7 +71,8 @@ void EmergenceEventDisplay::Init()
     const engine::SimpleTimeRemaining left
         = event ? engine::SimpleTimeRemaining(std::int32_t(event->TimeLeft())) : events.TimeToNextEmergenceEvent;
     countdown.Init(left, "$time");
-    engine::ChangeText(*speech, MerchantSays(event != nullptr, left.TimeRemaining()));
+    speech->SetText(MerchantSays(event != nullptr, left.TimeRemaining()), {}, bubble.height - 2 * speechPadding,
+        engine::Utils::GetFontList("Zhavarr18", "Zhavarr10"));
 }
 
 void EmergenceEventDisplay::PlaceGems()
