@@ -155,7 +155,8 @@ void ChestOptionRow::ShowPack()
         StrikeOut(count);
     }
     price->Init(nullptr, pack, false);
-    ShowContents(pack->GetContentsText(nullptr, chest, true));
+    const std::string others = pack->GetContentsText(nullptr, chest, true);
+    ShowContents(others.find('\n') == std::string::npos ? "" : others); // no heading above nothing
     ShowTakeButton(*pack);
 }
 
