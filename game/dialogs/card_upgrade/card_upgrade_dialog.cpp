@@ -52,7 +52,6 @@ CardUpgradeDialog::CardUpgradeDialog(engine::Drawable* parentClip)
         addChild(each);
     }
     text = engine::AddLabel(*this, "", "Verdana16", {.width = width - 2 * margin, .align = "center"});
-    text->SetPosition({margin, frame->BottomOfTitleBar() + 8});
     const Vector2 at{(width - buttonSize.x) / 2, height - buttonSize.y - 30};
     confirmButton = engine::AddButton(*this, "Button_SimpleGreen", " ", buttonSize, at);
     confirmButton->OnClick = Bind<&CardUpgradeDialog::Confirm>(this);
@@ -63,6 +62,7 @@ CardUpgradeDialog::CardUpgradeDialog(engine::Drawable* parentClip)
     DialogHeight = height;
     if (!engine::IsConsole())
         return;
+    confirmButton->SetConsoleButton(engine::GamepadButton::A);
     againButton->SetConsoleButton(engine::GamepadButton::Y);
     SetBottomContextMenu({}, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
     LayoutBottomContextMenu();
@@ -76,6 +76,7 @@ void CardUpgradeDialog::Show(OstvarsGameController* of, std::string_view title, 
     hasAgainText = !doAgainText.empty() && GameSettings::Instance().QOLUpdate;
     frame->SetTitle(title);
     frame->Layout(width, height);
+    text->SetPosition({margin, frame->BottomOfTitleBar() + 8});
     engine::ChangeText(*text, description);
     confirmButton->SetButtonText(confirmText, "Zhavarr20");
     againButton->SetButtonText(doAgainText, "Zhavarr20");

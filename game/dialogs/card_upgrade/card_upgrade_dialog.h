@@ -26,6 +26,7 @@ public:
     void Show(OstvarsGameController* controller, std::string_view title, std::string_view description,
         std::string_view confirmText, std::string_view doAgainText);
     void FinishHide() override;
+    engine::GamepadElements GetAllGamepadElements() const override { return {}; } // its buttons show theirs
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
     Callback<void()> OnConfirm; // set after Show

@@ -14,6 +14,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_loot_handler.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/game/console/console_menu_world.h"
 #include "tests/game/dialogs/dialog_layers.h"
 
 using namespace game;
@@ -49,6 +50,20 @@ TEST_F(CardUpgrades, CanBeClosedAfterTheServerRefused)
     EXPECT_FALSE(dialog.Waiting);
     EXPECT_TRUE(dialog.AllowClose);
     dialog.Hide();
+    Play(1);
+    EXPECT_FALSE(dialog.Active());
+}
+
+TEST_F(ConsoleMenuWorld, UsesAPotionForARandomThing)
+{
+    Begin(R"({"loot_defines": [{"id": 12, "hero_id": 1001, "slot_id": 1, "rarity": 2, "effects": []}]})");
+    CardUpgradeDialog& dialog
+        = GameDialogs::Instance().ShowCardUpgradeDialog(Party().Controller(), "Polish", "Rub it", "Use", "");
+    Play(1);
+    Press(engine::GamepadButton::A);
+    EXPECT_TRUE(dialog.Waiting) << "the card above the button does nothing";
+    dialog.Answered();
+    Press(engine::GamepadButton::B);
     Play(1);
     EXPECT_FALSE(dialog.Active());
 }
