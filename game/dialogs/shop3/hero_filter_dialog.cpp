@@ -16,7 +16,7 @@ namespace
 
 constexpr std::int32_t columns = 7, tileWidth = 144, tileHeight = 48;
 constexpr Vector2 listSize{1056, 525};
-constexpr float margin = 24, promptSize = 24;
+constexpr float margin = 24, promptSize = 18; // beside the name
 
 }
 
