@@ -1,5 +1,7 @@
 #include "game/dialogs/automation/settings/buff_selector.h"
 
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/defs/items/buff_def.h"
@@ -26,7 +28,6 @@ BuffSelector::BuffSelector()
       line(engine::AddGraphic(*this, "RedUnderlineShort")),
       list(New<engine::ScrollWindow<InventoryItemData, InventoryItem>>(4))
 {
-    IsGamepadTraversible = true;
     addChild(list);
     list->RemoveScrollBar();
     list->LendFromPool(Bind<&BuffSelector::FillItem>(this), [](InventoryItem& item) { item.HideToolTip(); });
@@ -63,6 +64,26 @@ void BuffSelector::FillItem(InventoryItem& item, const InventoryItemData& data)
     item.Init(controller, data);
     item.Layout(InventoryItem::BaseWidth(), InventoryItem::BaseHeight());
     item.OverrideClickAction(Bind(this, [this, id = data.BuffDef->ID] { ClickAction(id); }));
+}
+
+engine::GamepadElements BuffSelector::GetAllGamepadElements() const
+{
+    return engine::GamepadManager::Instance().GetAllChildrenElements(*list);
+}
+
+engine::IGamepadElement* BuffSelector::GetDefaultGamepadElement() const
+{
+    const engine::GamepadElements elements = GetAllGamepadElements();
+    return elements.empty() ? nullptr : elements.front();
+}
+
+bool BuffSelector::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    if (mode != engine::GamepadButtonMode::Down)
+        return false;
+    if (button == engine::GamepadButton::B)
+        OnBack();
+    return true;
 }
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "game/defs/features/tikkor_piece_def.h"
@@ -40,6 +41,7 @@ TikkorAutoConfigBuffPanel::TikkorAutoConfigBuffPanel()
         Bind<&TikkorAutoConfigBuffPanel::FillItem>(this), [](TikkorBuffItem& item) { item.StopTyping(); });
     addButton->OnClick = Bind(this, [this] { ShowSelector(!selector->Visible()); });
     selector->ClickAction = Bind<&TikkorAutoConfigBuffPanel::AddPotion>(this);
+    selector->OnBack = Bind(this, [this] { ShowSelector(false); });
 }
 
 void TikkorAutoConfigBuffPanel::Show()
@@ -103,6 +105,10 @@ void TikkorAutoConfigBuffPanel::ShowSelector(bool show)
     addButton->SetIcon(show ? "CrossIcon" : "PlusWhite", 9);
     if (show)
         selector->Init(controller);
+    if (show && engine::IsConsole())
+        engine::GamepadManager::Instance().PushOwner(*selector);
+    else
+        engine::GamepadManager::Instance().RemoveOwner(*selector);
 }
 
 void TikkorAutoConfigBuffPanel::Place(const Rect& room)
