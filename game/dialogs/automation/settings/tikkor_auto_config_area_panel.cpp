@@ -22,7 +22,7 @@ namespace
 constexpr std::int32_t areas[]{15, 25, 30, 50, 75, 100, 125, 150, 200, 250, 300, 350};
 constexpr std::size_t inRow = 4;
 constexpr Vector2 choiceSize{59, 40}, fieldSize{72, 32};
-constexpr float gap = 6;
+constexpr float gap = 6, markEdge = 3;
 constexpr std::int32_t mostWithoutRules = 2000;
 
 }
@@ -33,6 +33,7 @@ TikkorAutoConfigAreaPanel::TikkorAutoConfigAreaPanel()
               "Choose an area in which your run will be automatically reset and restarted.")),
       customLabel(
           engine::AddLabel(*this, game::Text("TIKKORAUTOCONFIGAREAPANEL_CUSTOM_TEXT"_sym, "Custom: "), "Zhavarr14")),
+      customMark(engine::AddPanel(*this, "circle_16")),
       custom(New<AreaField>(4)),
       resets(engine::AddLabel(*this, "", "Zhavarr14", {.width = 1, .align = "center"}))
 {
@@ -40,6 +41,8 @@ TikkorAutoConfigAreaPanel::TikkorAutoConfigAreaPanel()
         choices.push_back(engine::AddButton(*this, "Button_SimpleBlue", base::Concat(area), choiceSize));
         choices.back()->OnClick = Bind(this, [this, area] { SetArea(area); });
     }
+    customMark->SetNineRect(CenterNineRect);
+    customMark->SetTint({0, 1, 0, 1});
     addChild(custom);
     custom->Layout(fieldSize.x, fieldSize.y);
     custom->OnChanged = Bind<&TikkorAutoConfigAreaPanel::SetArea>(this);
@@ -75,8 +78,7 @@ void TikkorAutoConfigAreaPanel::ShowArea()
         core->TargetArea(), TikkorCoreData::LeastTargetArea, rules ? rules->MaxTikkorAutoResetArea : mostWithoutRules);
     for (std::size_t i = 0; i < choices.size(); ++i)
         choices[i]->SetBackgroundGraphic(areas[i] == core->TargetArea() ? "Button_SimpleGreen" : "Button_SimpleBlue");
-    const bool isCustom = std::ranges::find(areas, core->TargetArea()) == std::end(areas);
-    custom->SetTint(isCustom ? Color{0, 1, 0, 1} : Color::White);
+    customMark->SetVisible(std::ranges::find(areas, core->TargetArea()) == std::end(areas));
 }
 
 void TikkorAutoConfigAreaPanel::Place(const Rect& room)
@@ -89,10 +91,13 @@ void TikkorAutoConfigAreaPanel::Place(const Rect& room)
     const engine::Arrangement all = engine::Column(gap, std::move(rows));
     all.PlaceAt({std::floor(room.x + (room.width - all.Size().x) / 2), room.y});
     const float below = room.y + all.Size().y + 2 * gap;
-    const float width = customLabel->TextWidth() + fieldSize.x;
+    const float labelWidth = customLabel->TextWidth() + markEdge, width = labelWidth + fieldSize.x;
     const float left = std::floor(room.x + (room.width - width) / 2);
     customLabel->SetPosition({left, below + (fieldSize.y - customLabel->TextHeight()) / 2});
-    custom->SetPosition({left + customLabel->TextWidth(), below});
+    custom->SetPosition({left + labelWidth, below});
+    customMark->SetPosition(custom->Position() - Vector2{markEdge, markEdge});
+    customMark->SetWidth(fieldSize.x + 2 * markEdge);
+    customMark->SetHeight(fieldSize.y + 2 * markEdge);
     resets->SetTextAreaWidth(room.width);
     resets->SetPosition({room.x, below + fieldSize.y + 2 * gap});
 }

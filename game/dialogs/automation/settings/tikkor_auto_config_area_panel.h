@@ -22,6 +22,7 @@ private:
 
     std::vector<Ref<engine::DrawableButton>> choices;
     Ref<engine::Drawable> customLabel;
+    Ref<engine::Drawable> customMark; // shines round the field if the area is none of the choices
     Ref<AreaField> custom;
     Ref<engine::Drawable> resets;
 };
