@@ -65,6 +65,7 @@ void ConsoleModalMenuSelector::SetEnabled(bool to)
     leftBump->SetEnabled(to);
     rightBump->SetEnabled(to);
     back->SetEnabled(to);
+    strip->SetMouseChildren(to);
 }
 
 void ConsoleModalMenuSelector::ShowBack(bool to)

@@ -26,7 +26,7 @@ public:
     ConsoleModalMenuSelector();
     void SetTabs(std::vector<std::string> tabs, std::int32_t selected);
     void Layout(float width);
-    void SetEnabled(bool to); // greys the prompts
+    void SetEnabled(bool to); // else its prompts are grey, and nobody can click a tab
     void ShowBack(bool to); // else what the stick and B do inside the page
     Callback<void(std::int32_t)> OnSelected; // by the player
     // Uses the bumpers, also while the tabs slide.
