@@ -48,7 +48,7 @@ void ConsoleSwapHeroDialog::Show(QuellaneGameInstance& of, std::int32_t seatID, 
 void ConsoleSwapHeroDialog::FillRow(ConsoleSelectorRow& row, std::int32_t index) const
 {
     Hero& hero = *heroes[std::size_t(index)];
-    ShowHeroIn(row, *party, hero);
+    ShowHeroIn(row, *party, hero, "[A] " + game::Text("swap"_sym, "Swap"));
     row.Picture().SetGreyscale(!party->HeroHandler().HeroCanSwapIn(&hero));
 }
 
