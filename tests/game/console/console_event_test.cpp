@@ -2,6 +2,7 @@
 #include "game/dialogs/event/event_content_icon_box.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/special_event_handler.h"
+#include "game/user/features/special_event_year_data.h"
 #include "game/user/features/user_special_events.h"
 #include "tests/game/console/console_menu_world.h"
 
@@ -82,6 +83,16 @@ TEST_F(ConsoleEvent, UnlocksAnEarlierYear)
     EXPECT_TRUE(Shows("PROGRESS"));
     EXPECT_FALSE(Shows("Year Locked"));
     EXPECT_EQ(Selected<ConsoleSelectorRow>()->Name(), "Year 1");
+}
+
+TEST_F(ConsoleEvent, OpensAtTheLatestYearThatIsUnlocked)
+{
+    SpecialEventHandler& event = *UserData::Instance().SpecialEvents().GetEvent(1);
+    event.Years.front()->Unlocked = true;
+    event.Years.back()->Unlocked = false;
+    Open(ConsoleMenuMode::Event);
+    EXPECT_EQ(Selected<ConsoleSelectorRow>()->Name(), "Year 1");
+    EXPECT_TRUE(Shows("PROGRESS"));
 }
 
 TEST_F(ConsoleEvent, LeavesTheMenuWhenItEnds)

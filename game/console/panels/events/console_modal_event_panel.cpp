@@ -100,7 +100,12 @@ void ConsoleModalEventPanel::Show()
     content->SetVisible(event);
     if (event)
         status->Init(*event);
-    List().SetRows(event ? std::int32_t(event->Years.size()) : 0, Bind<&ConsoleModalEventPanel::FillRow>(this));
+    const std::int32_t count = event ? std::int32_t(event->Years.size()) : 0;
+    List().SetRows(count, Bind<&ConsoleModalEventPanel::FillRow>(this));
+    std::int32_t latestOpen = 0;
+    while (latestOpen < count && !YearOf(latestOpen).Unlocked)
+        ++latestOpen;
+    List().Select(latestOpen, true); // without one the first year stays selected
 }
 
 void ConsoleModalEventPanel::Hide()
