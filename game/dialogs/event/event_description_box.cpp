@@ -1,5 +1,6 @@
 #include "game/dialogs/event/event_description_box.h"
 
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 
 namespace game
@@ -23,10 +24,13 @@ EventDescriptionBox::EventDescriptionBox(Vector2 size) : size(size)
 void EventDescriptionBox::Init(std::string_view newText, std::string_view newTitle)
 {
     engine::ChangeText(*title, newTitle);
-    title->SetY(size.y - std::ceil(title->TextHeight()) - 6);
-    const float width = size.x * textShare;
-    text->SetText(newText, width, title->Y() - 2, {"Verdana14", "Verdana12", "Verdana10", "Verdana9"}, "center");
-    text->SetPosition({(size.x - width) / 2, (title->Y() - text->TextHeight()) / 2 + 2});
+    const float width = size.x * textShare, titleHeight = std::ceil(title->TextHeight()) + 6;
+    const bool isTitleAbove = engine::IsConsole();
+    title->SetY(isTitleAbove ? 6 : size.y - titleHeight);
+    text->SetText(
+        newText, width, size.y - titleHeight - 2, {"Verdana14", "Verdana12", "Verdana10", "Verdana9"}, "center");
+    text->SetPosition(
+        {(size.x - width) / 2, (size.y - titleHeight - text->TextHeight()) / 2 + (isTitleAbove ? titleHeight - 2 : 2)});
 }
 
 }

@@ -1,6 +1,7 @@
 #include "game/dialogs/event/event_timer_display.h"
 
 #include "engine/core/util/utils_time.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -17,7 +18,14 @@ const Color titleColour = Color::FromHex(0x9d8cb8);
 
 }
 
-EventTimerDisplay::EventTimerDisplay() : EventTimerDisplay(game::Text("event_ends"_sym, "EVENT ENDS")) { }
+EventTimerDisplay::EventTimerDisplay()
+    : EventTimerDisplay(engine::IsConsole()
+              ? game::Text("CONSOLEEVENTTIMERDISPLAY_EVENT_ENDS_TEXT"_sym, "Event ends in:")
+              : game::Text("event_ends"_sym, "EVENT ENDS"))
+{
+    isTitleAbove = engine::IsConsole();
+    Layout();
+}
 
 EventTimerDisplay::EventTimerDisplay(std::string_view titleText)
     : background(engine::AddPanel(*this, "FancyInnerContainerBox", {0, 0, usualWidth, height})),
@@ -58,8 +66,9 @@ void EventTimerDisplay::ShowTime()
 
 void EventTimerDisplay::Layout()
 {
-    title->SetPosition({0, height - std::ceil(title->TextHeight()) - 4});
-    text->SetPosition({0, 2});
+    const float titleHeight = std::ceil(title->TextHeight());
+    title->SetPosition({0, isTitleAbove ? 4 : height - titleHeight - 4});
+    text->SetPosition({0, isTitleAbove ? titleHeight + 2 : 2});
 }
 
 void EventTimerDisplay::ForceWidth(std::int32_t width)

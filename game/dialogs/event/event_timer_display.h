@@ -26,6 +26,7 @@ private:
     Ref<engine::Drawable> background;
     Ref<engine::Drawable> title;
     Ref<engine::Drawable> text;
+    bool isTitleAbove = false;
     OstvarsGameController* controller = nullptr;
     std::int32_t timeRemaining = 0;
     float timeFraction = 0; // of the running second

@@ -62,7 +62,7 @@ TEST_F(ConsoleEvent, LeadsThroughItsPagesAndBack)
     EXPECT_TRUE(Selected<ConsoleSelectorRow>());
     Press(GamepadButton::B);
     Play(1);
-    EXPECT_FALSE(Shows("EVENT DESCRIPTION"));
+    EXPECT_FALSE(Shows("Event Description:"));
 }
 
 TEST_F(ConsoleEvent, UnlocksAnEarlierYear)

@@ -6,7 +6,6 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/dialogs/event/event_description_box.h"
 #include "game/dialogs/event/event_hero_features.h"
-#include "game/game_text.h"
 
 namespace game
 {
@@ -40,8 +39,7 @@ void ConsoleEventValdrunPanel::Show()
     if (hero) {
         scores->Init(*hero, true);
         card->Init(*hero, true);
-        biography->Init(hero->Def().GetQueryHeroDef(DefQueryType::Base).CharacterDetails.Backstory,
-            game::Text("valdrun_biography"_sym, "VALDRUN BIOGRAPHY"));
+        biography->Init(hero->Def().GetQueryHeroDef(DefQueryType::Base).CharacterDetails.Backstory, "Bio:");
     }
     features->Init(Year());
 }

@@ -144,7 +144,7 @@ void ConsoleModalEventPanel::RowSelected(std::int32_t row)
     EventYearPanel& first = year.Unlocked ? static_cast<EventYearPanel&>(*progress) : *locked;
     first.SetYear(*event, year.Year - 1);
     progressHolder->Show(first);
-    description->Init(event->Description, game::Text("event_description"_sym, "EVENT DESCRIPTION"));
+    description->Init(event->Description, game::Text("event_description_title"_sym, "Event Description:"));
     below->SetVisible(!year.Heroes.empty());
     hero->SetYear(*event, year.Year - 1);
     heroHolder->Show(*hero);
