@@ -4,6 +4,7 @@ namespace engine
 {
 
 class JSONRequestBase;
+class Moment;
 class ServerRequestsBase;
 class ServerRequestsCorvelGameEngine;
 class WebRequestProgressInfo;

@@ -1,6 +1,7 @@
 #include "engine/network/json_request_base.h"
 
 #include "base/log.h"
+#include "base/scoped.h"
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/engine_settings.h"
@@ -91,6 +92,7 @@ void JSONRequestBase::MakeBuiltRequest(JSONRequestReturn returned, std::string_v
 {
     callback = std::move(returned);
     progressCallback = std::move(progress);
+    sent = Moment::Now();
     Begin();
     if (!waitingText.empty())
         waiting = RequestBoxes::Instance().ShowWaiting(waitingText, delay);
@@ -276,6 +278,7 @@ void JSONRequestBase::Stop()
 void JSONRequestBase::CompleteRequest()
 {
     Stop();
+    const base::Scoped handled(Moment::OfAnswer, sent);
     callback(*this);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/names.h"
+#include "engine/network/moment.h"
 #include "engine/network/request_boxes.h"
 
 namespace platform
@@ -95,6 +96,7 @@ private:
     JSONRequestReturn callback;
     Callback<void(const WebRequestProgressInfo&)> progressCallback;
     RequestBoxes::Waiting waiting;
+    Moment sent; // for the first time
     std::int64_t received = 0;
     float timeoutTime = 0;
     float silence = 0; // seconds without progress

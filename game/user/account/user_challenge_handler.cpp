@@ -17,6 +17,8 @@
 namespace game
 {
 
+using engine::Moment;
+
 namespace
 {
 
@@ -108,9 +110,8 @@ void UserChallengeHandler::RefreshData()
 {
     if (std::exchange(refreshing, true))
         return;
-    questsChanged = false;
     const auto answered = [this, reading = AccountReading()](const Json& answer) {
-        if (answer.IsNothing() || (reading.IsLatest() && !questsChanged))
+        if (answer.IsNothing() || (reading.IsLatest() && Moment::OfAnswer > lastQuestChange))
             return DataRefreshed(answer);
         refreshing = false;
         RefreshData(); // they are too old: what came since would go again

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/network/moment.h"
 #include "game/app/forward.h"
 #include "game/names.h"
 #include "game/user/account/user_data_handler.h"
@@ -36,7 +37,7 @@ private:
     using ActiveChallenges = Dictionary<std::int32_t, Set<std::int32_t>>; // ids by set
 
     void ChallengeChanged() { changed = true; }
-    void QuestsChanged() { questsChanged = true; }
+    void QuestsChanged() { lastQuestChange = engine::Moment::Now(); }
     void DataRefreshed(const Json& answer);
     ActiveChallenges FindActiveChallenges() const;
 
@@ -45,7 +46,7 @@ private:
     bool changesInSave = false;
     float untilCheck = 2; // seconds
     bool refreshing = false; // for good once another device plays this account
-    bool questsChanged = false; // those of a season, since the sets were asked for
+    engine::Moment lastQuestChange; // of a season
 };
 
 }

@@ -22,14 +22,16 @@
 namespace game
 {
 
+using engine::Moment;
+
 // --- What the server sells
 
 void UserShopHandler::GetShop(Callback<void(bool success)> done, std::string_view category, std::string_view itemKey,
     std::optional<float> messageDelay)
 {
-    const auto answered = [this, done, question = ++questions](const Json& answer) {
-        if (question > newestAnswer && !answer.IsNothing()) {
-            newestAnswer = question;
+    const auto answered = [this, done](const Json& answer) {
+        if (Moment::OfAnswer > newestAnswer && !answer.IsNothing()) {
+            newestAnswer = Moment::OfAnswer;
             ShopArrived(answer);
         }
         done(!answer.IsNothing());

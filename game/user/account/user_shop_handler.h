@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/simple_timer.h"
+#include "engine/network/moment.h"
 #include "game/defs/items/chest_loot_list.h"
 #include "game/names.h"
 #include "game/user/account/shop_layout_def.h"
@@ -68,8 +69,7 @@ private:
     mutable Dictionary<std::string, Items> foundItems; // results of GetItems
     mutable Dictionary<std::string, Ref<ShopDisplayItemDef>> displays;
 
-    std::int32_t questions = 0; // for the shop; an answer to an earlier one than the last that was read is too old
-    std::int32_t newestAnswer = 0;
+    engine::Moment newestAnswer; // that was read
     engine::SimpleTimer freeClaimTimer;
     bool freeClaimKnown = false;
     Callbacks<void()> onFreeClaimAvailable;

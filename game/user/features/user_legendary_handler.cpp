@@ -20,6 +20,8 @@
 namespace game
 {
 
+using engine::Moment;
+
 // --- Points and costs
 
 std::string UserLegendaryHandler::PointsName()
@@ -114,7 +116,7 @@ void UserLegendaryHandler::ReadReductionTime(const Json& details)
 
 void UserLegendaryHandler::SetLegendaryLoot(std::int32_t heroID, std::int32_t slotID, const Json& record)
 {
-    ++changes;
+    lastChange = Moment::Now();
     Ref<LegendaryLootDef>& state = items[heroID][slotID];
     if (!state)
         state = New<LegendaryLootDef>(*this);
@@ -151,13 +153,13 @@ void UserLegendaryHandler::RefreshData(Callback<void()> done)
     wantedAgain = refreshing;
     if (std::exchange(refreshing, true))
         return;
-    ServerRequests::Instance().GetLegendaryDetails(Bind(this, [this, done, known = changes](const Json& answer) {
+    ServerRequests::Instance().GetLegendaryDetails(Bind(this, [this, done](const Json& answer) {
         refreshing = false;
         if (answer.IsNothing()) // the player didn't ask
             return;
         if (wantedAgain) // the answer may not know yet what has happened
             return RefreshData(done);
-        if (known != changes || Answered(answer)) // items that were forged or read since are newer
+        if (Moment::OfAnswer < lastChange || Answered(answer)) // items that were forged or read since are newer
             done();
     }));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/simple_timer.h"
+#include "engine/network/moment.h"
 #include "engine/network/server_requests_base.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -58,7 +59,7 @@ private:
     Dictionary<std::int32_t, Dictionary<std::int32_t, Ref<LegendaryLootDef>>> items; // by hero and slot
     bool refreshing = false;
     bool wantedAgain = false; // while it is refreshing
-    std::int32_t changes = 0; // of items, also those that were read again
+    engine::Moment lastChange; // of items, also those that were read again
 };
 
 }
