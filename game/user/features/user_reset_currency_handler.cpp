@@ -23,6 +23,8 @@
 namespace game
 {
 
+using engine::Moment;
+
 namespace
 {
 
@@ -133,22 +135,23 @@ void UserResetCurrencyHandler::ConvertResetCurrency(std::int32_t fromID, std::in
     if (conversions.empty())
         return;
     // Of two that are under way at a time, the server may book either first: an answer may not know of the other one.
-    const bool isAlone = sent == answered;
-    const auto done
-        = [this, conversions, refused, isAlone, number = ++sent, reading = AccountReading()](const Json& answer) {
-              ++answered;
-              if (SafeRead::Bool(answer, "okay"_sym)) {
-                  // An account that was read since and has the favor still is older than this answer.
-                  const ResetCurrencyDef* const from = GetResetCurrencyByID(conversions.front().from);
-                  const bool isLeft = from && from->CurrentAmount > 0;
-                  if (reading.IsLatest() ? isAlone && number == sent : isLeft)
-                      ParentUser().ResetUpgradeHandler().ReadInPlay(answer);
-                  Converted(conversions);
-              } else if (reading.IsLatest()) {
-                  TakeBack(conversions);
-                  refused();
-              }
-          };
+    const bool isAlone = underWay++ == 0;
+    const auto done = [this, conversions, refused, isAlone, begun = lastConversion = Moment::Now(),
+                          reading = AccountReading()](const Json& answer) {
+        --underWay;
+        const bool isLast = std::exchange(lastConversion, Moment::Now()) == begun;
+        if (SafeRead::Bool(answer, "okay"_sym)) {
+            // An account that was read since and has the favor still is older than this answer.
+            const ResetCurrencyDef* const from = GetResetCurrencyByID(conversions.front().from);
+            const bool isLeft = from && from->CurrentAmount > 0;
+            if (reading.IsLatest() ? isAlone && isLast : isLeft)
+                ParentUser().ResetUpgradeHandler().ReadInPlay(answer);
+            Converted(conversions);
+        } else if (reading.IsLatest()) {
+            TakeBack(conversions);
+            refused();
+        }
+    };
     ServerRequests::Instance().ConvertResetCurrency(fromID, toID, Bind(this, done));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/network/moment.h"
 #include "game/app/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -25,8 +26,7 @@ public:
     void ReadData(const Json& answer) override; // during play: UserResetUpgradeHandler::ReadInPlay
     void InstanceActivated(QuellaneGameInstance&) override;
     void Update(float elapsed, bool paused) override;
-    // Changes with each conversion and its answer: an answer to an earlier question is too old.
-    std::int32_t ConversionSteps() const { return sent + answered; }
+    engine::Moment LastConversion() const { return lastConversion; } // or its answer
 
 private:
     struct Conversion {
@@ -43,7 +43,8 @@ private:
 
     std::vector<ResetCurrencyDef*> currencies;
     Json::List unread; // records whose definitions haven't come yet
-    std::int32_t sent = 0, answered = 0; // conversions, since the game began
+    std::int32_t underWay = 0; // conversions without an answer
+    engine::Moment lastConversion; // or its answer
     bool isForceConverting = false; // the store was opened for it, and it hasn't succeeded yet
 };
 

@@ -21,6 +21,8 @@
 namespace game
 {
 
+using engine::Moment;
+
 namespace
 {
 
@@ -37,7 +39,7 @@ void UserTimeGateHandler::ReadData(const Json& answer)
         enabled = SafeRead::Bool(answer, "time_gates_enabled"_sym);
     if (!answer.Has("time_gates"_sym))
         return;
-    ++readings;
+    lastChange = Moment::Now();
     const Json& section = answer["time_gates"_sym];
     GatePieces = SafeRead::Int(section, "time_gate_key_pieces"_sym);
     resetCurrencyID = SafeRead::Int(section, "time_gate_reset_currency_id"_sym);
@@ -157,8 +159,8 @@ void UserTimeGateHandler::CloseTimeGate(Callback<void()> done)
 
 void UserTimeGateHandler::ReloadDetails(Callback<void()> done)
 {
-    ServerRequests::Instance().GetTimeGateDetails(Bind(this, [this, done, known = readings](const Json& answer) {
-        if (known == readings) { // else the player has opened or closed a gate since
+    ServerRequests::Instance().GetTimeGateDetails(Bind(this, [this, done](const Json& answer) {
+        if (Moment::OfAnswer > lastChange) { // else the player has opened or closed a gate since
             ReadData(answer);
             ParentUser().ReadDefines(answer);
         }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/simple_time_remaining.h"
+#include "engine/network/moment.h"
 #include "game/app/forward.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -42,7 +43,7 @@ public:
     void AllowForceResetDialog() { resetAllowed = true; } // the controller, once its dialogs at load are done
 
     void ReadData(const Json& answer) override;
-    std::int32_t Readings() const { return readings; } // of the gates: an answer to an earlier question is too old
+    engine::Moment LastChange() const { return lastChange; } // of the gates
     void InitActive() override;
     void Update(float elapsed, bool paused) override;
 
@@ -57,7 +58,7 @@ private:
     Dictionary<std::int32_t, std::int32_t> objectivesByParty;
     float sinceCheck = 0; // seconds
     bool resetAllowed = false;
-    std::int32_t readings = 0; // of the gates
+    engine::Moment lastChange; // of the gates
 };
 
 }

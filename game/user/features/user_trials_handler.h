@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/simple_timer.h"
+#include "engine/network/moment.h"
 #include "engine/network/server_requests_base.h"
 #include "game/app/forward.h"
 #include "game/battle/forward.h"
@@ -109,7 +110,7 @@ public:
     void AllowForceResetDialog() { resetAllowed = true; } // the controller, once its dialogs at load are done
 
     void ReadData(const Json& answer) override; // also for the server action
-    std::int32_t PlayersSteps() const { return playersSteps; } // an answer to an earlier question is too old
+    engine::Moment LastStep() const { return lastStep; }
     void Update(float elapsed, bool paused) override;
     void InstanceActivated(QuellaneGameInstance&) override;
     void InstanceDeactivated(QuellaneGameInstance&) override;
@@ -174,7 +175,7 @@ private:
     engine::SimpleTimer refreshTimer;
     engine::SimpleTimer defeatTimer;
     bool refreshing = false;
-    std::int32_t playersSteps = 0; // answered calls that the player has made
+    engine::Moment lastStep; // of the player: a call of his was answered
 
     QuellaneGameInstance* trialsParty = nullptr;
     bool damageTaken = false; // once from a party that had played before

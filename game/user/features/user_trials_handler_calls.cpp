@@ -24,6 +24,8 @@
 namespace game
 {
 
+using engine::Moment;
+
 namespace
 {
 
@@ -51,10 +53,11 @@ std::int32_t IndexOf(const Cost* cost, const TrialsDifficultyDef* difficulty)
 
 engine::RequestResponse UserTrialsHandler::Answered(Callback<void(bool success)> done, bool byPlayer)
 {
-    return Bind(this, [this, done, byPlayer, known = playersSteps](const Json& answer) {
-        if (byPlayer || known == playersSteps) // else the player has left a campaign since, for example
+    return Bind(this, [this, done, byPlayer](const Json& answer) {
+        if (byPlayer || Moment::OfAnswer > lastStep) // else the player has left a campaign since, for example
             ReadData(answer);
-        playersSteps += byPlayer && answer.Has("trials_data"_sym);
+        if (byPlayer && answer.Has("trials_data"_sym))
+            lastStep = Moment::Now();
         if (answer.Has("actions"_sym))
             ParentUser().ReadActions(Game::Instance().ActiveValdrunsInstance(), answer);
         done(SafeRead::Bool(answer, "okay"_sym));

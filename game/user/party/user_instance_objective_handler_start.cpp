@@ -42,6 +42,8 @@
 namespace game
 {
 
+using engine::Moment;
+
 namespace
 {
 
@@ -271,18 +273,17 @@ void UserInstanceObjectiveHandler::GetCampaignDetails(
     UserTimeGateHandler& gates = ParentUser().TimeGateHandler();
     UserTrialsHandler& trials = ParentUser().TrialsHandler();
     UserResetCurrencyHandler& favors = ParentUser().ResetCurrencyHandler();
-    const auto answered = [this, &gates, &trials, &favors, done = std::move(done), ignorePatronData, ignoreTikkorData,
-                              readings = gates.Readings(), steps = trials.PlayersSteps(),
-                              conversions = favors.ConversionSteps()](const Json& answer) {
+    const auto answered = [this, &gates, &trials, &favors, done = std::move(done), ignorePatronData, ignoreTikkorData](
+                              const Json& answer) {
         if (answer.IsNothing())
             return done({}, nullptr);
         ReadCampaigns(answer, ignorePatronData, ignoreTikkorData);
         // With a gamepad the player may have converted favor, opened a gate or left a trials campaign since.
-        if (conversions == favors.ConversionSteps())
+        if (Moment::OfAnswer > favors.LastConversion())
             ParentUser().ResetUpgradeHandler().ReadInPlay(answer);
-        if (answer.Has("time_gates"_sym) && readings == gates.Readings())
+        if (answer.Has("time_gates"_sym) && Moment::OfAnswer > gates.LastChange())
             gates.ReadData(answer);
-        if (steps == trials.PlayersSteps())
+        if (Moment::OfAnswer > trials.LastStep())
             trials.ReadData(answer);
         std::optional<ResetDetailsData> reset;
         if (answer.Has("reset_details"_sym))
