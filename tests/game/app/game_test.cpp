@@ -685,6 +685,32 @@ TEST_F(WholeGame, KnowsOfAConversionThatIsBookedAfterTheAccountWasRead)
     EXPECT_EQ(amount(1), 7);
 }
 
+// The same, but the server refuses it when it is sent again: the account that was read has lost nothing.
+TEST_F(WholeGame, TakesNothingBackThatWasRefusedAfterTheAccountWasRead)
+{
+    Define(R"({"reset_currency_defines": [{"id": 1}, {"id": 3}]})");
+    favors = R"({"reset_currencies": [{"currency_id": 1, "current_amount": 2}, {"currency_id": 3, "current_amount": 50,
+        "convert_data": [{"currency_id": 1, "amount": 5}]}]})";
+    Begin();
+    Pass(3);
+    UserResetCurrencyHandler& handler = UserData::Instance().ResetCurrencyHandler();
+    const auto amount = [&handler](std::int32_t id) { return handler.GetResetCurrencyByID(id)->CurrentAmount; };
+    lost = refused = "convertresetcurrency";
+    handler.ConvertResetCurrency(3, 1);
+    game.ClearAndReload();
+    for (int i = 0; i < 900 && amount(3) == 0; ++i) { // less than the second after which the call is made again
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        platform::Worker::Deliver();
+        Run(0.001, 0.001);
+    }
+    TakeCalls();
+    lost = {};
+    Pass(5);
+    EXPECT_THAT(TakeCalls(), testing::HasSubstr("convertresetcurrency"));
+    EXPECT_EQ(amount(3), 50);
+    EXPECT_EQ(amount(1), 2);
+}
+
 TEST_F(WholeGame, GivesPotionsForAllPartiesToEachThatIsPlayed)
 {
     Define(R"({"buff_defines": [{"id": 7, "name": "Ale", "duration": 6000, "effect": "global_dps_multiplier_mult,50",
