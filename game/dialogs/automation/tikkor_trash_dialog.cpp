@@ -3,7 +3,9 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/dialogs/automation/tikkor_piece_graphic.h"
@@ -54,6 +56,12 @@ TikkorTrashDialog::TikkorTrashDialog(engine::Drawable* parentClip)
     DialogWidth = std::int32_t(size.x);
     DialogHeight = std::int32_t(size.y);
     SetClickBackgroundToClose(true);
+    if (!engine::IsConsole())
+        return;
+    SetBottomContextMenu(
+        std::array{engine::ConsoleButtonData(engine::GamepadButton::A, "$" + game::Text("dismantle"_sym, "Dismantle"))},
+        true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+    LayoutBottomContextMenu();
 }
 
 void TikkorTrashDialog::Show(TikkorPieceDef& shown, std::int32_t available, Callback<void(const Json&)> done)
