@@ -73,6 +73,20 @@ std::string InBrackets(std::string_view text)
     return base::Concat("[ ", base::ToUpper(text), " ]");
 }
 
+enum class Side { Left, Right };
+
+// Names the gamepad's button beside one that the stick doesn't reach.
+void AddPrompt(engine::DrawableButton& button, engine::GamepadButton names, Side side)
+{
+    constexpr float gap = 6;
+    const auto prompt = New<engine::ConsoleButton>();
+    prompt->Init(engine::ConsoleButtonData(names));
+    prompt->Layout();
+    prompt->SetPosition({side == Side::Right ? button.Width() + gap : -gap - prompt->Width(),
+        std::floor((button.Height() - prompt->Height()) / 2)});
+    button.addChild(prompt);
+}
+
 }
 
 TikkorDialog::TikkorDialog(engine::Drawable* parentClip)
@@ -120,6 +134,10 @@ void TikkorDialog::AddHeader()
     nextParty->SetIcon("TikkorIcon_Next");
     previousParty->OnClick = Bind<&TikkorDialog::LoadPreviousCore>(this);
     nextParty->OnClick = Bind<&TikkorDialog::LoadNextCore>(this);
+    if (engine::IsConsole()) {
+        AddPrompt(*previousParty, engine::GamepadButton::LeftTrigger, Side::Right);
+        AddPrompt(*nextParty, engine::GamepadButton::RightTrigger, Side::Left);
+    }
     partyName = engine::AddLabel(*partyBar, "", "Zhavarr18", {.align = "right"});
     partyLine = engine::AddBox(*partyBar, {0, 0, 2, 24}, lineColor);
     coreStrip = New<TikkorCoreSelectStrip>();
@@ -145,8 +163,7 @@ void TikkorDialog::AddHeader()
     lockToggle->SetVisible(!engine::IsConsole()); // a gamepad moves nothing by accident
     faqButton = engine::AddButton(*this, "Button_SimpleBlue", game::Text("faq"_sym, "FAQ"), {60, 32});
     faqButton->OnClick = Bind<&TikkorDialog::ShowFAQDialog>(this);
-    if (engine::IsConsole())
-        faqButton->SetConsoleButton(engine::GamepadButton::X);
+    faqButton->SetVisible(!engine::IsConsole()); // the hints name the gamepad's button for it
 }
 
 void TikkorDialog::AddWorks()

@@ -114,8 +114,7 @@ void TikkorDialog::ShowHints()
         text = base::Concat("[X] ", game::Text("TIKKORINVENTORY_FILTER_COMPONENTS_TEXT"_sym, "Filter Components"));
         if (automationEnabled)
             text += base::Concat(" [RB] ", game::Text("INSTANCEPREVIEWITEM_AUTOMATION_TEXT"_sym, "Automation"));
-        text += base::Concat(" [Y] ", game::Text("dismantle"_sym, "Dismantle"), " [L] ",
-            game::Text("show_assigned_components"_sym, "Show Assigned Components"));
+        text += base::Concat(" [Y] ", game::Text("dismantle"_sym, "Dismantle"));
         break;
     case GamepadState::Grid:
         text = base::Concat("[A] ", game::Text("grab"_sym, "Grab"), "/", game::Text("drop"_sym, "Drop"), " [B] ", back,
