@@ -1,8 +1,10 @@
 #include "game/dialogs/automation/tikkor_layout_manager_dialog.h"
 
 #include "base/text.h"
+#include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/scroll/scroll_window.h"
 #include "engine/ui/widgets/gamepad_text_field.h"
@@ -71,6 +73,10 @@ TikkorLayoutManagerDialog::TikkorLayoutManagerDialog(engine::Drawable* parentCli
     saveButton->SetName("save layout");
     saveButton->OnClick = Bind<&TikkorLayoutManagerDialog::Save>(this);
     loadButton->OnClick = Bind<&TikkorLayoutManagerDialog::Load>(this);
+    SetButtonAction(engine::GamepadButton::A, Bind(this, [this] {
+        if (mode == TikkorLayoutManagerMode::LOAD)
+            Load();
+    }));
 }
 
 void TikkorLayoutManagerDialog::Show(TikkorLayoutManagerMode wanted, std::int32_t coreID)
@@ -79,7 +85,9 @@ void TikkorLayoutManagerDialog::Show(TikkorLayoutManagerMode wanted, std::int32_
     const bool isSaving = mode == TikkorLayoutManagerMode::SAVE;
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{saveAs, nameField, saveButton})
         part->SetVisible(isSaving);
-    loadButton->SetVisible(!isSaving);
+    loadButton->SetVisible(!isSaving && !engine::IsConsole());
+    if (engine::IsConsole())
+        NameGamepadButtons();
     present = New<TikkorLayoutSaveDef>();
     present->CoreId = coreID;
     present->Grid = Cores().GetTikkorSaveGrid(coreID);
@@ -90,6 +98,16 @@ void TikkorLayoutManagerDialog::Show(TikkorLayoutManagerMode wanted, std::int32_
     saveButton->SetEnabled(false);
     Reload();
     ShowDialog();
+}
+
+// The stick shows a layout, so A loads it wherever the stick is.
+void TikkorLayoutManagerDialog::NameGamepadButtons()
+{
+    std::vector<engine::ConsoleButtonData> prompts;
+    if (mode == TikkorLayoutManagerMode::LOAD)
+        prompts.emplace_back(engine::GamepadButton::A, "$" + game::Text("LOAD_TEXT"_sym, "Load"));
+    SetBottomContextMenu(prompts, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
+    LayoutBottomContextMenu();
 }
 
 void TikkorLayoutManagerDialog::Hide(bool instant)

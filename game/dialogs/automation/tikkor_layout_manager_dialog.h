@@ -32,6 +32,7 @@ public:
 private:
     using Saved = Ref<TikkorLayoutSaveDef>;
 
+    void NameGamepadButtons();
     void Place();
     void Reload();
     void ShowSaves(const std::vector<Saved>& loaded);

@@ -78,11 +78,10 @@ void TikkorLayoutSaveListItem::Clicked()
         OnSelectClicked(layout);
 }
 
-bool TikkorLayoutSaveListItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+bool TikkorLayoutSaveListItem::OnGamepadSelectionChanged(bool selected)
 {
-    if (button != engine::GamepadButton::A || mode != engine::GamepadButtonMode::Down)
-        return false;
-    Clicked();
+    if (selected)
+        Clicked();
     return true;
 }
 

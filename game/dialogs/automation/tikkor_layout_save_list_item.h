@@ -29,7 +29,7 @@ public:
     Callback<void(const Ref<TikkorLayoutSaveDef>&)> OnUpdateClicked;
     Callback<void(const Ref<TikkorLayoutSaveDef>&)> OnDeleteClicked;
 
-    bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    bool OnGamepadSelectionChanged(bool selected) override;
 
 private:
     void Clicked();

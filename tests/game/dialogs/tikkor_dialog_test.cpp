@@ -198,6 +198,17 @@ TEST_F(TikkorWorks, ALayoutTakesOnlyWhatIsThere)
     EXPECT_TRUE(PieceAt(1) == 0 && inventory.FreeCount(betterRod) == 1);
 }
 
+TEST_F(TikkorWorks, AGamepadLoadsTheLayoutThatIsShown)
+{
+    answer = R"({"success": true, "okay": true, "saves": [{"save_id": 1, "core_id": 1, "name": "Better",
+        "grid": [[0, 102, 0, 0], [0, 0, 0, 0]]}]})";
+    FindButton(*root, "Load")->Clicked();
+    Asked();
+    engine::DialogManager::Instance().GetTopDialog()->OnGamepadOwnerButton(
+        engine::GamepadButton::A, engine::GamepadButtonMode::Down);
+    EXPECT_EQ(PieceAt(1), betterRod);
+}
+
 // These lie over all other dialogs.
 TEST_F(TikkorWorks, ARefusalIsSeenOverTheSavedLayouts)
 {
