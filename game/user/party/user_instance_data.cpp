@@ -133,7 +133,7 @@ std::string UserInstanceData::DefaultPartyName() const
 
 std::string UserInstanceData::PartyName() const
 {
-    return CustomName.empty() ? DefaultPartyName() : CustomName;
+    return base::Trim(CustomName).empty() ? DefaultPartyName() : CustomName;
 }
 
 void UserInstanceData::Rename(std::string_view wanted)

@@ -29,6 +29,8 @@ TEST_F(UserInstanceDataTest, ReadsWhatTheServerTells)
 {
     const auto record = New<UserInstanceData>(2);
     EXPECT_EQ(record->PartyName(), "Adventure Party 2");
+    record->CustomName = "  ";
+    EXPECT_EQ(record->PartyName(), "Adventure Party 2");
     record->CustomName = "Owls";
     EXPECT_EQ(record->PartyName(), "Owls");
     EXPECT_FALSE(record->GetInstanceSummary().Loaded);
