@@ -89,6 +89,9 @@ void InstancesPreviewDialog::Show()
     cards->Layout(shown * cardStep, InstancePreviewItem::ItemHeight);
     cards->SetItems(parties, cardStep, InstancePreviewItem::ItemHeight);
     cards->SetScrollPercent(0, true);
+    if (engine::IsConsole()) // the gamepad begins there
+        cards->ScrollPane().ScrollToItemIndex(
+            std::int32_t(std::ranges::find(parties, CurrentParty().InstanceUserData()) - parties.begin()));
     arrows->SetVisible(shown < count);
     arrows->Layout(width - 2 * 16);
     arrows->SetPosition({16, (height - arrowSize.y) / 2});
