@@ -33,7 +33,7 @@ void SideBarItem::InitChest(ChestTypeDef& chest, std::int32_t amount)
 
 void SideBarItem::UpdateCount(std::int32_t amount)
 {
-    engine::ChangeText(*counter, "x" + engine::Utils::FormatBigNumber(amount));
+    engine::ChangeText(*counter, "x" + engine::Utils::FormatBigNumber(amount, false, 5));
     PlaceCounter();
 }
 
