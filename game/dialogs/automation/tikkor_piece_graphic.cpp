@@ -141,7 +141,7 @@ void TikkorPieceGraphic::ShowModifier(float total)
 {
     if (modifierText)
         engine::ChangeText(*modifierText,
-            base::Concat(total < 0 ? "" : "+", engine::Utils::FormatNumber(double(total) * 100, "0.#"), "%"));
+            base::Concat(total < 0 ? "" : "+", engine::Utils::FormatNumber(double(total) * 100, "0.##"), "%"));
 }
 
 void TikkorPieceGraphic::SetupPlug(PlugType type)
