@@ -36,6 +36,7 @@ constexpr float edge = 8, inner = width - 2 * edge, signSize = 50, signGap = 15;
 constexpr float formationTop = 178, formationHeight = 142;
 constexpr std::int32_t boxWidth = 130, boxHeight = 60;
 constexpr float boxTop = 334, boxInset = TikkorCoreSelectBox::GearDefaultSize / 2;
+constexpr float secondsOfTip = 5; // why a gamepad can't reset the party
 constexpr Vector2 smallButton{128, 36}, mainSize{180, 48}, resetSize{40, 48};
 constexpr float smallTop = 404, mainTop = 456;
 constexpr std::int32_t fullCircle = 18, stopped = 19; // frames of the sign that the party goes on by itself
@@ -114,6 +115,11 @@ InstancePreviewItem::InstancePreviewItem()
     resetButton->SetIconOffset(0, -6);
     resetButton->OnClick = Bind<&InstancePreviewItem::AskToReset>(this);
     resetButton->SetHold(engine::IsConsole());
+    if (engine::IsConsole())
+        resetButton->OnDisabledClick = Bind(this, [this] {
+            resetTip.Show();
+            tipEnds.Start(secondsOfTip, Bind<&HoverTip::Hide>(&resetTip));
+        });
     engine::AddLabel(*resetButton, "RESET", "Verdana7", {.at = {0, 30}, .width = resetSize.x, .align = "center"});
     coreBox->OnCoreSwapped
         = Bind(this, [this](std::int32_t partyID, std::int32_t coreID) { OnCoreSwapped(partyID, coreID); });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_timer.h"
 #include "engine/display/forward.h"
 #include "engine/display/node/drawable.h"
 #include "game/defs/forward.h"
@@ -110,6 +111,7 @@ private:
     Ref<engine::DrawableButton> mainButton; // switches to the party, or begins what brings another one
     Ref<engine::DrawableButton> resetButton;
     HoverTip resetTip;
+    engine::SimpleTimer tipEnds;
 
     Ref<engine::Drawable> offerPart;
     Ref<engine::Drawable> offer;
