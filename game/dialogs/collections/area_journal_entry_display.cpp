@@ -40,10 +40,10 @@ AreaJournalEntryDisplay::Line AreaJournalEntryDisplay::MakeSpeech(const Cinemati
 {
     Line line{.node = New<engine::Drawable>()};
     engine::Drawable& node = *line.node;
+    line.frame = engine::AddPanel(node, "NPCDialogPortrait", {0, 0, portraitSize, portraitSize});
     line.picture = engine::AddIcon(
         node, "", {portraitSize - 2 * portraitRim, portraitSize - 2 * portraitRim}, {portraitRim, portraitRim});
     line.picture->SetGraphicByID(item.GraphicID);
-    line.frame = engine::AddPanel(node, "NPCDialogPortrait", {0, 0, portraitSize, portraitSize});
     line.bubble = engine::AddPanel(node, "ContainerBox2");
     line.speaker = engine::AddLabel(
         node, item.Name + ":", DataSummaryUtils::ScaledFont("Zhavarr16"), {.color = CollectionColors::TextOrange});
