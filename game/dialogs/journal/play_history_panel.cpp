@@ -411,7 +411,8 @@ bool PlayHistoryPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::Game
     const bool isSideways = direction == AxisDirection::Left || direction == AxisDirection::Right;
     if (isSideways != isAmongCards) {
         EnterCards(isSideways);
-        return true;
+        if (isSideways)
+            return true; // it is on the first card
     }
     if (GamepadManager::Instance().Moved(engine::GamepadUtils::SnapVector(stick), false))
         return true;
