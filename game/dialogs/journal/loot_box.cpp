@@ -1,6 +1,7 @@
 #include "game/dialogs/journal/loot_box.h"
 
 #include "base/text.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/items/buff_def.h"
 #include "game/defs/items/loot_def.h"
@@ -69,6 +70,10 @@ void LootBox::Describe(ToolTipData& toolTip)
         toolTip.BuildFrom(*buff, loot->AddActiveBuffID > 0, false, false); // one that began at once is a card
     else
         toolTip.BuildFrom(loot->CardName, loot->CardDescription);
+
+    // A card is high: above the upper rows there isn't room enough, and it would cover the box.
+    const bool isLow = ScreenBounds().y > float(engine::EngineSettings::Instance().ScreenHeight) / 2;
+    tip.Position = toolTip.CardDef && !isLow ? ToolTipPosition::Below : ToolTipPosition::Above;
 }
 
 }
