@@ -14,7 +14,7 @@ constexpr float width = 475, height = 150, barHeight = 21, padding = 10;
 }
 
 KnownWaitMessageBox::KnownWaitMessageBox(engine::Drawable* parentClip)
-    : MessageDialog(parentClip, {.least = {width, height}, .font = "Arial14", .align = "center"}),
+    : MessageDialog(parentClip, {.least = {width, height}, .font = "Arial14", .align = "center", .consoleWidth = 712}),
       progress(New<engine::ProgressBar>("QuestBar_QuestProgressBorder", "QuestBar_QuestProgressBar"))
 {
     addChild(progress);
@@ -27,10 +27,13 @@ void KnownWaitMessageBox::Show(
     callback = std::move(waited);
     SetMessage(message, scroll);
     progress->Init(0.2f, 0.6f, 0.5f, false);
-    progress->Layout(
-        (scroll ? scroll->Width : std::int32_t(width)) - std::int32_t(2 * padding), std::int32_t(barHeight));
+    const auto layoutBar = [this](float boxWidth) {
+        progress->Layout(std::int32_t(boxWidth - 2 * padding), std::int32_t(barHeight));
+        Layout(progress);
+    };
+    layoutBar(scroll ? float(scroll->Width) : width);
+    layoutBar(float(DialogWidth)); // consoles have a wider box
     progress->UpdateBar(1.f, false);
-    Layout(progress);
     ShowDialog();
 }
 
