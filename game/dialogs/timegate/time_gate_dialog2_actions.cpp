@@ -126,8 +126,9 @@ void TimeGateDialog2::AskToClose()
         if (first == holds)
             CloseGate();
     };
-    GameDialogs::Instance().ShowPrettyMessageBox(
+    engine::Dialog& box = GameDialogs::Instance().ShowPrettyMessageBox(
         question, holds ? close : cancel, holds ? cancel : close, Bind(this, answered), {.consoleLongPress = holds});
+    box.AllowClose = holds; // Escape would take the second button, and close the gate
 }
 
 void TimeGateDialog2::CloseGate()

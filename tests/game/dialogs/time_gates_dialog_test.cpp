@@ -1,6 +1,7 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "game/app/hot_key_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
@@ -12,6 +13,8 @@
 #include "game/user/features/time_gate_data.h"
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
+#include "platform/input/injected_input.h"
+#include "platform/input/input.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/support/server_answers.h"
@@ -150,11 +153,18 @@ TEST_F(TimeGateDialogs, WaitBeforeTheyAskAServerAgainThatKnowsNothingNew)
 
 TEST_F(TimeGateDialogs, CloseAGateOnceNobodyIsInside)
 {
+    engine::DialogManager::Instance().HideAllActiveDialogs(); // Escape closes the one on top
     Show(OpenGate("[true, false, false]"));
     EXPECT_EQ(Playable(), "Complete Area 75, Damp, Free Play, ");
+    HotKeyManager keys;
+    keys.Init(*Party().Controller());
     Click("Close Gate Early");
+    platform::InjectedInput::Press(platform::KeyCode::Escape);
+    platform::Input::BeginFrame();
+    keys.Update(0);
+    platform::Input::Reset();
     Click("CANCEL");
-    EXPECT_EQ(asked, "");
+    EXPECT_EQ(asked, "") << "Escape isn't \"CLOSE GATE\"";
     answer = Details(R"("time_gate_key_pieces": 0)");
     Click("Close Gate Early");
     Click("CLOSE GATE");
