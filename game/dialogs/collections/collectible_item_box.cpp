@@ -187,4 +187,9 @@ bool CollectibleItemBox::OnGamepadButton(engine::GamepadButton button, engine::G
     return true;
 }
 
+const engine::Drawable* CollectibleItemBox::RingedPart() const
+{
+    return background;
+}
+
 }

@@ -112,4 +112,9 @@ bool SimpleMonsterHolder::OnGamepadButton(engine::GamepadButton button, engine::
     return true;
 }
 
+const engine::Drawable* SimpleMonsterHolder::RingedPart() const
+{
+    return background;
+}
+
 }

@@ -20,6 +20,7 @@ public:
     void Layout(float width, float height);
 
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    const engine::Drawable* RingedPart() const override; // the glow is larger than the tile
 
 private:
     void Clicked();
