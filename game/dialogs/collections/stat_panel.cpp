@@ -2,10 +2,12 @@
 
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
+#include "engine/display/drawable_button.h"
 #include "engine/foundation/object_pool.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
+#include "engine/ui/lists/filter_display_item.h"
 #include "game/dialogs/collections/data_summary_utils.h"
 #include "game/dialogs/collections/header_bar.h"
 #include "game/dialogs/collections/summary_box_item.h"
@@ -203,7 +205,16 @@ engine::IGamepadElement* StatPanel::GetDefaultGamepadElement() const
     };
     if (const auto found = std::ranges::find_if(elements, leadsToLast); found != elements.end())
         return *found;
-    return category ? (elements.empty() ? nullptr : elements.front()) : boxes.empty() ? nullptr : boxes.front().Get();
+    if (!category)
+        return boxes.empty() ? nullptr : boxes.front().Get();
+    // Filters and buttons stand above the contents, but a page begins with these.
+    const auto isTool = [](const engine::IGamepadElement* element) {
+        return dynamic_cast<const engine::FilterDisplayItem*>(element)
+            || dynamic_cast<const engine::DrawableButton*>(element);
+    };
+    if (const auto found = std::ranges::find_if_not(elements, isTool); found != elements.end())
+        return *found;
+    return elements.empty() ? nullptr : elements.front();
 }
 
 bool StatPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
@@ -227,11 +238,27 @@ bool StatPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxis
 {
     if (OnPageAxis && OnPageAxis(axis, mode, stick))
         return true;
-    if (category || axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse)
+    if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse)
         return false;
+    if (category)
+        return MovedUp(stick);
     // The boxes differ in size: the next one in the row may be farther away than a large one above it.
     engine::GamepadManager::Instance().Moved(engine::GamepadUtils::SnapVector(stick), true);
     return true;
+}
+
+// Leads from any column to the filter, which stands on the right.
+bool StatPanel::MovedUp(Vector2 stick) const
+{
+    engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
+    if (!gamepad.SelectedElement() || engine::GamepadUtils::GetDirectionFromVector(stick) != engine::AxisDirection::Up)
+        return false;
+    if (gamepad.Moved(stick, false))
+        return true;
+    for (engine::IGamepadElement* const element : GetAllGamepadElements())
+        if (dynamic_cast<const engine::FilterDisplayItem*>(element))
+            return gamepad.SelectElement(element);
+    return false;
 }
 
 }

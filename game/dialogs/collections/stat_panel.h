@@ -53,6 +53,7 @@ private:
     void Switched(bool premium);
     void BoxClicked(DataSummaryHandler& clicked);
     void LayoutOverview();
+    bool MovedUp(Vector2 stick) const;
 
     HeaderBar& header;
     UserCompletionHandler* all = nullptr;
