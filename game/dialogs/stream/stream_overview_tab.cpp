@@ -3,6 +3,7 @@
 #include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_button.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/app/ostvars_utils.h"
 #include "game/defs/features/stream_day_def.h"
@@ -43,6 +44,7 @@ StreamOverviewTab::StreamOverviewTab()
     voteButton = engine::AddButton(
         *this, "Button_SimpleGreen", game::Text("STREAMCURRENTVOTEPANEL_VOTE_NOW_TEXT"_sym, "Vote Now!"), {120, 48});
     voteButton->OnClick = Bind(this, [this] { OnVoteNow(); });
+    voteButton->SetHold(engine::IsConsole());
     countdown.Format = [](std::int32_t seconds) {
         return engine::Utils::FormatTime(seconds, seconds < engine::Utils::OneHourInSeconds);
     };
