@@ -39,7 +39,6 @@ void StreamRewardDisplay::Init(StreamDayDef& shown, std::int32_t number)
     day = &shown;
     index = number;
     programme(day->OnRewardChanged, Bind<&StreamRewardDisplay::ShowState>(this));
-    programme(day->OnVotesChanged, Bind<&StreamRewardDisplay::ShowState>(this));
     ShowState();
 }
 
