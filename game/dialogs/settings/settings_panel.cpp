@@ -8,6 +8,7 @@
 #include "game/app/game_settings.h"
 #include "game/dialogs/settings/titled_checkbox.h"
 #include "game/dialogs/widgets/slider.h"
+#include "game/game_text.h"
 #include "game/widgets/colored_game_tool_tip.h"
 #include "game/widgets/tool_tip_data.h"
 
@@ -35,7 +36,8 @@ TitledCheckbox& SettingsPanel::AddBox(
     bool isChoice, std::string_view title, Callback<bool()> isOn, Callback<void()> clicked)
 {
     using Side = TitledCheckbox::TitleSide;
-    const auto box = New<TitledCheckbox>(isChoice ? Side::Right : Side::Left);
+    const auto box = isChoice ? New<TitledCheckbox>(Side::Right, game::Text("SELECT_TEXT"_sym, "Select"))
+                              : New<TitledCheckbox>(Side::Left);
     box->SetName(std::string(title));
     box->Init(title, font);
     box->OnClick = std::move(clicked);
