@@ -16,7 +16,7 @@ namespace
 
 constexpr std::int32_t width = 600, longestCode = 8;
 constexpr float edge = 24;
-constexpr Vector2 fieldSize{140, 34}, buttonSize{100, 36};
+constexpr Vector2 fieldSize{140, 36}, buttonSize{100, 36};
 
 }
 
