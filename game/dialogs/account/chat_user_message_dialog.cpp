@@ -25,6 +25,7 @@ ChatUserMessageDialog::ChatUserMessageDialog(engine::Drawable* parentClip)
     : FramedDialog(parentClip, "Chat User", {width, 300})
 {
     name = engine::AddLabel(*this, "", font);
+    muteLabel = engine::AddLabel(*this, game::Text("mute_colon"_sym, "Mute:"), font);
     muteButton = engine::AddButton(*this, "Button_SimpleRed", "Mute", buttonSize);
     messageLabel = engine::AddLabel(*this, game::Text("MESSAGE_TEXT"_sym, "Message:"), font);
     messageFrame = engine::AddPanel(*this, "BGThin");
@@ -62,7 +63,7 @@ void ChatUserMessageDialog::Show(ChatUserDef& shownUser, ChatHandler& handler, C
 
 void ChatUserMessageDialog::Layout()
 {
-    std::vector<engine::Arrangement> rows{engine::Row(20, {name, muteButton})};
+    std::vector<engine::Arrangement> rows{name, engine::Row(10, {muteLabel, muteButton})};
     if (message) {
         rows.emplace_back(messageLabel);
         rows.push_back(engine::Framed(messageFrame, 10, messageText, {float(width) - 2 * edge, 0}));

@@ -25,6 +25,7 @@ private:
     void AskToBan();
 
     Ref<engine::Drawable> name;
+    Ref<engine::Drawable> muteLabel;
     Ref<engine::DrawableButton> muteButton;
     Ref<engine::Drawable> messageLabel;
     Ref<engine::Drawable> messageFrame;
