@@ -37,6 +37,7 @@ public:
     void Layout(float width, float height) override { face->Layout(width, height); }
     void Clear() override { face->Clear(); }
     void MakeMenu() { face->IsMenu = true; } // see there
+    void TurnByStick(DropdownFace::Ends ends) { face->TurnByStick(ends); } // see there
     float Width() const override { return face->Width(); }
     float Height() const override { return face->Height(); }
 

@@ -17,7 +17,7 @@ namespace
 {
 
 constexpr std::string_view arrowGraphic = "UI_DropDownArrow";
-constexpr float edge = 4, textEdge = 10;
+constexpr float edge = 4, textEdge = 10, turnArrow = 14, aroundRing = 8;
 constexpr std::int32_t usualRows = 5;
 constexpr std::int32_t listMask = 1337; // no dialog's
 enum Rim { Still, Hovered, Opened }; // frames of the box
@@ -86,6 +86,9 @@ void DropdownFace::Layout(float width, float height)
     arrow->SetSize(side, side, 2);
     arrow->SetPosition({width - edge - side, edge});
     text->SetPosition({textEdge, (height - text->TextHeight()) / 2});
+    for (const Ref<UniformScaledGraphic>& each : turnArrows)
+        each->SetPosition(
+            {(width - turnArrow) / 2, each == turnArrows.front() ? -turnArrow - aroundRing : height + aroundRing});
     if (IsOpen())
         LayoutList();
 }
@@ -221,12 +224,15 @@ bool DropdownFace::OnGamepadSelectionChanged(bool selected)
     if (!selected)
         Close();
     SetHovered(selected);
+    for (const Ref<UniformScaledGraphic>& each : turnArrows)
+        each->SetVisible(selected);
     return true;
 }
 
 bool DropdownFace::OnGamepadButton(GamepadButton button, GamepadButtonMode mode)
 {
-    if (mode != GamepadButtonMode::Down || (button != GamepadButton::A && (button != GamepadButton::B || !IsOpen())))
+    if (turns || mode != GamepadButtonMode::Down
+        || (button != GamepadButton::A && (button != GamepadButton::B || !IsOpen())))
         return false;
     if (!IsOpen())
         Open();
@@ -240,13 +246,35 @@ bool DropdownFace::OnGamepadButton(GamepadButton button, GamepadButtonMode mode)
 bool DropdownFace::OnGamepadAxis(GamepadAxis, GamepadAxisMode mode, Vector2 stick)
 {
     if (!IsOpen())
-        return false;
+        return turns && Turn(mode, stick);
     const AxisDirection direction = GamepadUtils::GetDirectionFromVector(stick);
     if (mode != GamepadAxisMode::Impulse || count == 0
         || (direction != AxisDirection::Up && direction != AxisDirection::Down))
         return true; // the selection stays while the list is open
     Mark(std::clamp(marked + (direction == AxisDirection::Up ? -1 : 1), 0, count - 1));
     rows->ScrollPane().ScrollToItemIndex(marked);
+    return true;
+}
+
+void DropdownFace::TurnByStick(Ends to)
+{
+    turns = to;
+    for (const ArrowFrame frame : {Up, Normal}) {
+        turnArrows.push_back(AddIcon(*this, "", {turnArrow, turnArrow}));
+        turnArrows.back()->SetGraphicByName(arrowGraphic, frame);
+        turnArrows.back()->SetVisible(false);
+    }
+    Layout(size.x, size.y);
+}
+
+bool DropdownFace::Turn(GamepadAxisMode mode, Vector2 stick)
+{
+    const AxisDirection direction = GamepadUtils::GetDirectionFromVector(stick);
+    if (mode != GamepadAxisMode::Impulse || count == 0
+        || (direction != AxisDirection::Up && direction != AxisDirection::Down))
+        return false;
+    const std::int32_t next = chosen + (direction == AxisDirection::Up ? 1 : -1);
+    Choose(turns == Ends::Join ? (next + count) % count : std::clamp(next, 0, count - 1));
     return true;
 }
 

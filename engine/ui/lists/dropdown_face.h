@@ -26,6 +26,9 @@ public:
     void ShowChoice(std::int32_t index, std::string_view text); // -1 for one that isn't in the list
     Callback<void(std::int32_t)> OnChosen;
     bool IsMenu = false; // the list is as high as its choices, and a click elsewhere closes it
+    // With a gamepad: up chooses the next one, down the one before, and no button opens the list.
+    enum class Ends { Stop, Join };
+    void TurnByStick(Ends to);
     void Layout(float width, float height);
     void Clear();
     void Close();
@@ -36,6 +39,7 @@ public:
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(GamepadButton button, GamepadButtonMode mode) override;
     bool OnGamepadAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 stick) override;
+    const Drawable* RingedPart() const override { return box; }
 
 private:
     void Open();
@@ -51,10 +55,13 @@ private:
     void SetHovered(bool to);
     void ShowState();
     bool KeyPressed(platform::KeyCode key);
+    bool Turn(GamepadAxisMode mode, Vector2 stick);
 
     Ref<Drawable> box;
     Ref<UniformScaledGraphic> arrow;
     Ref<Drawable> text;
+    std::optional<Ends> turns; // by the stick
+    std::vector<Ref<UniformScaledGraphic>> turnArrows; // above and below, while it is selected
     Ref<Drawable> list; // a child of the topmost node while it is open
     Ref<Drawable> listBackground;
     Ref<ScrollWindow<std::int32_t, DropdownRow>> rows;

@@ -20,7 +20,7 @@ namespace game
 namespace
 {
 
-constexpr float width = 875, margin = 30, top = 50, gap = 10;
+constexpr float width = 875, margin = 30, top = 50, gap = 10, gapWithArrows = 22;
 constexpr float termsHeight = 250, inset = 10;
 constexpr float pickerHeight = 34;
 constexpr std::int32_t firstYear = 1900;
@@ -74,8 +74,15 @@ TermsOfServiceDialog::TermsOfServiceDialog(engine::Drawable* parentClip)
         {.color = red});
     submit = engine::AddButton(*this, "Button_SimpleGreen", game::Text("SUBMIT_TEXT"_sym, "Submit"), {140, 40});
     submit->OnClick = Bind<&TermsOfServiceDialog::AcceptClicked>(this);
+    if (engine::IsConsole()) {
+        day->TurnByStick(engine::DropdownFace::Ends::Join);
+        month->TurnByStick(engine::DropdownFace::Ends::Join);
+        year->TurnByStick(engine::DropdownFace::Ends::Stop);
+        submit->SetConsoleButton(engine::GamepadButton::A);
+    }
 
-    const Vector2 contents = engine::Column(gap,
+    const float between = engine::IsConsole() ? gapWithArrows : gap;
+    const Vector2 contents = engine::Column(between,
         {termsBox, notConfirmed, confirm, enterBirthday, engine::Row(gap, {day, month, year}), invalidDate, submit},
         engine::Across::Middle)
                                  .PlaceAt({margin, top});
@@ -101,13 +108,12 @@ void TermsOfServiceDialog::Show(Callback<void(bool)> whenAccepted)
     accepted = std::move(whenAccepted);
     terms->Init(game::Text("terms_of_use"_sym, "Text Not Found"), std::int32_t(width - 2 * margin - 2 * inset),
         std::int32_t(termsHeight - 2 * inset), "Verdana16");
-    confirm->SetSelected(false);
+    ShowStep(ConsoleState::ReadsTerms);
     day->SetSelectedItem(1);
     month->SetSelectedItem(1);
     year->SetSelectedItem(Today().year + 1); // stands for none
     notConfirmed->SetAlpha(0);
     invalidDate->SetAlpha(0);
-    consoleState = ConsoleState::ReadsTerms;
     ShowDialog();
 }
 
@@ -145,16 +151,32 @@ void TermsOfServiceDialog::ShowError(engine::Drawable& error, engine::SimpleTwee
 
 // --- Gamepad
 
-void TermsOfServiceDialog::GoTo(ConsoleState step)
+// The button stands beside what it does next.
+void TermsOfServiceDialog::ShowStep(ConsoleState step)
 {
     consoleState = step;
-    confirm->SetSelected(step == ConsoleState::EntersBirthday);
+    const bool isRead = step == ConsoleState::EntersBirthday;
+    confirm->SetSelected(isRead);
+    if (engine::IsConsole()) {
+        confirm->OnGamepadSelectionChanged(!isRead);
+        submit->SetVisible(isRead);
+    }
+}
+
+void TermsOfServiceDialog::GoTo(ConsoleState step)
+{
+    ShowStep(step);
     engine::GamepadManager::Instance().RefreshOwner();
 }
 
 engine::GamepadElements TermsOfServiceDialog::GetAllGamepadElements() const
 {
-    return consoleState == ConsoleState::ReadsTerms ? engine::GamepadElements() : Dialog::GetAllGamepadElements();
+    engine::GamepadElements pickers;
+    if (consoleState == ConsoleState::EntersBirthday)
+        for (const Ref<Picker>& picker : {day, month, year})
+            std::ranges::copy(
+                engine::GamepadManager::Instance().GetAllChildrenElements(*picker), std::back_inserter(pickers));
+    return pickers;
 }
 
 bool TermsOfServiceDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
@@ -163,6 +185,8 @@ bool TermsOfServiceDialog::OnGamepadOwnerButton(engine::GamepadButton button, en
         return Dialog::OnGamepadOwnerButton(button, mode);
     if (button == engine::GamepadButton::A && consoleState == ConsoleState::ReadsTerms)
         GoTo(ConsoleState::EntersBirthday);
+    else if (button == engine::GamepadButton::A)
+        AcceptClicked();
     else if (button == engine::GamepadButton::B && consoleState == ConsoleState::EntersBirthday)
         GoTo(ConsoleState::ReadsTerms);
     else if (button != engine::GamepadButton::B)
@@ -172,12 +196,6 @@ bool TermsOfServiceDialog::OnGamepadOwnerButton(engine::GamepadButton button, en
 
 bool TermsOfServiceDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 value)
 {
-    if (consoleState == ConsoleState::EntersBirthday && axis == engine::GamepadAxis::LeftStick
-        && mode == engine::GamepadAxisMode::Impulse && std::abs(value.y) > std::abs(value.x)) {
-        // The button stands far to the side of the year.
-        engine::GamepadManager::Instance().SelectInNextRow(GetAllGamepadElements(), value.y < 0);
-        return true;
-    }
     if (consoleState != ConsoleState::ReadsTerms || mode != engine::GamepadAxisMode::Sustain)
         return Dialog::OnGamepadOwnerAxis(axis, mode, value);
     terms->ScrollByGamepad(value.y);

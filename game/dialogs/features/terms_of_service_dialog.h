@@ -31,6 +31,7 @@ private:
     enum class ConsoleState { ReadsTerms, EntersBirthday };
 
     Ref<Picker> AddPicker(std::int32_t first, std::int32_t last, float width, std::string (*text)(const std::int32_t&));
+    void ShowStep(ConsoleState step);
     void GoTo(ConsoleState step);
     void AcceptClicked();
     void ShowError(engine::Drawable& error, engine::SimpleTween& fade);

@@ -12,14 +12,14 @@ TEST_F(ConsoleMenuWorld, TheTermsCanBeAcceptedWithAGamepad)
         Bind(&GameDialogs::Instance(), [&accepted](bool isOldEnough) { accepted += isOldEnough; }));
     Play(1);
     Press(GamepadButton::A); // accepts the terms
-    Push({0, -1}); // to the birthday
+    Push({0, -1}); // the 31st of December
     Push({1, 0});
-    Push({1, 0});
-    Press(GamepadButton::A); // the year
-    for (std::int32_t i = 0; i < 30; ++i)
-        Push({0, 1});
-    Press(GamepadButton::A);
     Push({0, -1});
+    Push({1, 0});
+    Press(GamepadButton::A);
+    EXPECT_TRUE(terms.Active()) << "without a year";
+    for (std::int32_t i = 0; i < 30; ++i)
+        Push({0, -1});
     Press(GamepadButton::A);
     Play(1);
     EXPECT_EQ(accepted, 1);
