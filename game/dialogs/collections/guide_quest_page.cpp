@@ -156,12 +156,9 @@ void GuideQuestPage::AddLegend()
         const Ref<engine::Drawable> mark = engine::AddGraphic(*legend, "Collections_QuestMark");
         mark->SetFrame(std::int32_t(rarity));
         legendMarks.push_back(mark);
-        const Ref<engine::Drawable> text = engine::AddLabel(*legend, game::Text(key, english), "Verdana14");
-        legendTexts.push_back(text);
-        for (const Ref<engine::Drawable>& part : {mark, text}) {
-            legendTips.push_back(New<HoverTip>(*part, ToolTipPosition::Left));
-            legendTips.back()->SetText(game::Text(description));
-        }
+        legendTexts.push_back(engine::AddLabel(*legend, game::Text(key, english), "Verdana14"));
+        legendTips.push_back(New<HoverTip>(*mark, ToolTipPosition::Left));
+        legendTips.back()->SetText(game::Text(description));
     }
 }
 
@@ -179,6 +176,10 @@ void GuideQuestPage::PlaceLegend(Vector2 corner)
         = engine::Framed(legendBox, legendPadding * scale, engine::Column(0, std::move(rows)));
     legend->SetPosition(corner - all.Size());
     all.PlaceAt({});
+    for (std::size_t i = 0; i < legendMarks.size(); ++i) { // the pointer passes through words
+        const float end = legendTexts[i]->X() + legendTexts[i]->TextWidth() - legendMarks[i]->X();
+        legendMarks[i]->SetAdditionalMouseRect(Rect{0, 0, end / scale, legendMarks[i]->Height() / scale});
+    }
 }
 
 // --- Layout
