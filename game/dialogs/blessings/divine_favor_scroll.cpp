@@ -91,7 +91,9 @@ void DivineFavorScroll::SetEnabled(bool to)
 void DivineFavorScroll::ShowChosen()
 {
     for (std::size_t i = 0; i < buttons.size(); ++i) {
-        buttons[i]->SetBackgroundGraphic(i == chosen ? "Button_SimpleYellow" : "Button_SimpleBlue");
+        buttons[i]->SetBackgroundGraphic(i == chosen ? "Button_SimpleYellow"
+                : favors[i]->IsPermanent             ? "Button_SimpleBlue"
+                                                     : "Button_SimpleGreen"); // can only be converted
         buttons[i]->SetEnabled(enabled || i == chosen);
     }
     arrows->SetLeftButtonEnabled(enabled && chosen > 0);
