@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/core/sound_player.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/scroll/console_scroll_window.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -203,13 +204,29 @@ void NewAchievementsPanel::Toggle(const std::string& category)
 
 void NewAchievementsPanel::SetCollapseAll(bool collapsed)
 {
+    std::optional<Entry> selected; // by a gamepad
     for (const auto* const entry : list->ScrollPane().Items()) {
+        if (entry->Clip() && entry->Clip() == engine::GamepadManager::Instance().SelectedElement())
+            selected = entry->Data();
         if (collapsed)
             collapsedCategories.Add(KeyOf(entry->Data().category));
         else
             collapsedCategories.Remove(KeyOf(entry->Data().category));
     }
     Refresh();
+    if (!selected)
+        return;
+    if (collapsed)
+        selected->achievement = nullptr; // its category
+    const auto isSelected = [&](const Entry& entry) {
+        return entry.achievement == selected->achievement && entry.category == selected->category;
+    };
+    for (const auto* const entry : list->ScrollPane().Items())
+        if (isSelected(entry->Data())) {
+            list->CenterItem(entry->Data(), true);
+            break;
+        }
+    list->SelectNode(isSelected);
 }
 
 // --- Rows

@@ -1,4 +1,8 @@
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/dialogs/achievements/new_achievements_panel.h"
+#include "game/dialogs/collections/achievement_header.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/user/account/user_achievement_handler.h"
 #include "game/user/account/user_data.h"
@@ -101,4 +105,25 @@ TEST_F(AchievementsDialogTest, CollapseInEachTabByItself)
     EXPECT_EQ(Shown(), "Battle Bosses ");
     Click("Expand All");
     EXPECT_EQ(Shown(), "Battle First Second Bosses Boss ");
+}
+
+TEST_F(AchievementsDialogTest, CollapseUnderTheGamepad)
+{
+    engine::EngineSettings::Instance().IsConsole = true;
+    const auto panel = New<NewAchievementsPanel>();
+    root->addChild(panel);
+    panel->Layout(800, 300);
+    panel->Init(Party().Controller(), NewAchievementsPanel::Showing::All);
+    engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
+    for (engine::IGamepadElement* const list : gamepad.GetAllChildrenElements(*panel))
+        if (dynamic_cast<engine::IGamepadElementOwner*>(list))
+            list->OnGamepadButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
+    for (engine::IGamepadElement* const row : panel->ShownRows())
+        if (auto* const header = dynamic_cast<AchievementHeader*>(row); header && Says(*header, "Bosses"))
+            gamepad.SelectElement(header);
+    for (const bool collapsed : {true, false}) {
+        panel->SetCollapseAll(collapsed);
+        auto* const header = dynamic_cast<AchievementHeader*>(gamepad.SelectedElement());
+        EXPECT_TRUE(header && Says(*header, "Bosses")) << collapsed;
+    }
 }
