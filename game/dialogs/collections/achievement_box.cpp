@@ -83,7 +83,7 @@ void AchievementBox::UpdateProgress()
         progressBar->ShowFull(game::Text("COMPLETED_TEXT"_sym, "Completed!"));
     else
         progressBar->Update(value, achievement->RequiredAchievementValue);
-    checkmark->SetVisible(isComplete);
+    checkmark->SetGreyscale(!isComplete);
     if (isComplete) // also before it is unlocked
         trackToggle->Init(nullptr);
     ShowTrackPrompt();
@@ -135,7 +135,7 @@ void AchievementBox::Layout(float width, float height)
 
     const float check = std::floor(checkSize * scale);
     checkmark->SetSize(std::int32_t(check));
-    progressBar->SetSize(checkmark->Visible() ? room - check - edge / 2 : room, barHeight * scale);
+    progressBar->SetSize(room - check - edge / 2, barHeight * scale);
     const engine::Arrangement below
         = engine::Column(textGap * scale, {engine::Row(edge / 2, {progressBar, checkmark}), effect});
     below.PlaceAt({left, height - edge - below.Size().y});
