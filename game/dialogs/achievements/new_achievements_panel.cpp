@@ -152,11 +152,13 @@ void NewAchievementsPanel::Refresh()
         std::vector<AchievementDef*>& achievements = byCategory[category];
         if (showing == Showing::Events)
             std::ranges::reverse(achievements);
-        const auto done
-            = std::ranges::count_if(achievements, [](const AchievementDef* each) { return IsUnlocked(*each); });
-        const float progress = float(done) / float(achievements.size());
-        list->AddHeader({category, nullptr, showsProgress ? std::optional(progress) : std::nullopt},
-            std::int32_t(headerWidth), std::int32_t(headerHeight));
+        Entry header{category};
+        if (showsProgress) {
+            header.completed = std::int32_t(
+                std::ranges::count_if(achievements, [](const AchievementDef* each) { return IsUnlocked(*each); }));
+            header.total = std::int32_t(achievements.size());
+        }
+        list->AddHeader(std::move(header), std::int32_t(headerWidth), std::int32_t(headerHeight));
         if (!collapsedCategories.Contains(KeyOf(category)))
             for (AchievementDef* const achievement : achievements)
                 list->AddItem({category, achievement}, std::int32_t(boxSize.x), std::int32_t(boxSize.y));
@@ -248,11 +250,14 @@ Ref<AchievementRow> NewAchievementsPanel::LendRow(const Entry& entry)
         const Ref<AchievementBox> box = AchievementRow::LendBox(*entry.achievement, boxSize);
         if (entry.achievement->Hidden())
             box->HideEffect();
+        if (!IsUnlocked(*entry.achievement))
+            box->ShowLocked();
         return box;
     }
     const Ref<AchievementHeader> header = AchievementRow::LendHeader();
-    header->Init(entry.category, entry.progress,
-        AchievementHeader::Opened(!collapsedCategories.Contains(KeyOf(entry.category))));
+    header->Init(entry.category, {}, AchievementHeader::Opened(!collapsedCategories.Contains(KeyOf(entry.category))));
+    if (entry.total > 0)
+        header->ShowAmounts(entry.completed, entry.total);
     header->OnClick = Bind(this, [this, category = entry.category] { Toggle(category); });
     header->Layout(headerWidth, headerHeight);
     return header;

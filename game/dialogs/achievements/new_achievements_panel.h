@@ -36,7 +36,8 @@ private:
     struct Entry {
         std::string category;
         AchievementDef* achievement = nullptr; // none: the category's header
-        std::optional<float> progress; // of the category, where both kinds are listed
+        std::int32_t completed = 0; // of the category's
+        std::int32_t total = 0; // 0 where only one kind is listed
         bool operator==(const Entry&) const = default;
     };
 

@@ -60,6 +60,7 @@ void AchievementBox::Init(AchievementDef& shown)
     const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     icon->Clear();
     icon->SetGraphicByID(shown.Graphic);
+    icon->SetGreyscale(false);
     engine::ChangeText(*title, shown.Name);
     engine::ChangeText(*description, shown.Description());
     engine::ChangeText(*effect, shown.GetEffectDescription(party ? party->Controller() : nullptr, true));
@@ -73,6 +74,11 @@ void AchievementBox::HideEffect()
 {
     engine::ChangeText(*effect, "");
     Layout(background->Width(), background->Height());
+}
+
+void AchievementBox::ShowLocked()
+{
+    icon->SetGreyscale(true);
 }
 
 void AchievementBox::UpdateProgress()

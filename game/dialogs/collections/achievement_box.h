@@ -21,6 +21,7 @@ public:
     void Init(AchievementDef& achievement);
     void Layout(float width, float height);
     void HideEffect(); // after Layout, until the next Init
+    void ShowLocked(); // grey, until the next Init
     void UpdateProgress(); // the progress grows while it is shown
 
     bool OnGamepadSelectionChanged(bool selected) override;

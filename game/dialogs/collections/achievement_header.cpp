@@ -29,6 +29,7 @@ AchievementHeader::AchievementHeader()
       progressBar(New<LabelledProgressBar>())
 {
     addChild(progressBar);
+    progressBar->ShowRaw = true;
     progressBar->SetMouseChildren(false);
     arrow->SetScale(arrowScale);
     arrow->SetMouseEnabled(false);
@@ -47,6 +48,13 @@ void AchievementHeader::Init(std::string_view category, std::optional<float> pro
     progressBar->Update(progress.value_or(0));
     arrow->SetRotation(opened == Opened::Yes ? 0 : 90);
     Left();
+}
+
+void AchievementHeader::ShowAmounts(std::int32_t completed, std::int32_t total)
+{
+    caption->SetVisible(true);
+    progressBar->SetVisible(true);
+    progressBar->Update(completed, total);
 }
 
 void AchievementHeader::Layout(float width, float height)

@@ -15,6 +15,7 @@ public:
     enum class Opened : bool { No, Yes };
     // Without progress it has no bar. Forgets the callback.
     void Init(std::string_view category, std::optional<float> progress, Opened opened);
+    void ShowAmounts(std::int32_t completed, std::int32_t total); // also without progress; after Init
     void Layout(float width, float height);
     Callback<void()> OnClick;
 
