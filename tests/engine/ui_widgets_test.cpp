@@ -216,6 +216,11 @@ TEST_F(UiWidgets, TextFieldsTakeWhatIsTyped)
     InjectedInput::Tap(platform::KeyCode::KeypadEnter); // the same text again
     PlayInput();
     EXPECT_EQ(told->Take(), "left ");
+    field->TellsEachEnter = true;
+    Click(50, 15);
+    InjectedInput::Tap(platform::KeyCode::Return);
+    PlayInput();
+    EXPECT_EQ(told->Take(), "entered left ");
     // Emptied and left, it shows again what it is for.
     Click(50, 15);
     InjectedInput::Tap(platform::KeyCode::Backspace); // all was selected

@@ -197,7 +197,7 @@ bool TextField::EndedByKey()
         return false;
     if (!isReturn) {
         OnTabPressed();
-    } else if (value != lastEntered) {
+    } else if (value != lastEntered || TellsEachEnter) {
         lastEntered = value;
         OnEnterPressed();
     }

@@ -25,6 +25,7 @@ public:
     void SetText(std::string_view to); // OnTextChanged isn't called
     bool Password = false; // shows a star for each character
     bool NeedsText = false; // Enter does nothing while there is none
+    bool TellsEachEnter = false; // also with the text of the last time
 
     virtual void Activate();
     virtual void Deactivate();
@@ -33,7 +34,7 @@ public:
     bool InFocus() const { return inFocus; }
     Drawable& Holder() const { return *holder; } // takes the pointer
 
-    Callback<void()> OnEnterPressed; // with another text than the last time
+    Callback<void()> OnEnterPressed; // with another text than the last time, see TellsEachEnter
     Callback<void()> OnTabPressed;
     Callback<void()> OnTextChanged; // by the player
     Callback<void()> OnEnter; // typing can begin

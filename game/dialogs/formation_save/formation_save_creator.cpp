@@ -85,7 +85,7 @@ void FormationSaveCreator::Init(OstvarsGameController* of, std::int32_t defaultS
     InitFeatsCheckbox();
 }
 
-// A field tells of the same text once only, and each showing begins with the same name.
+// Each showing has a field of its own: a late answer belongs to an earlier one.
 void FormationSaveCreator::MakeNameField()
 {
     if (nameField) {
@@ -95,6 +95,7 @@ void FormationSaveCreator::MakeNameField()
     nameField = New<engine::GamepadTextField>("", MaxNameLength, "");
     nameField->Layout(fieldWidth, fieldHeight);
     nameField->SetPosition(fieldPlace);
+    nameField->TellsEachEnter = true; // there may be room by now
     nameField->OnEnterPressed = Bind<&FormationSaveCreator::SaveClicked>(this);
     addChildAt(nameField, getChildIndex(saveButton)); // the gamepad comes to it first
 }
