@@ -96,13 +96,12 @@ void FormationSaveHeroFeatsChooser::ClearSelected()
 
 void FormationSaveHeroFeatsChooser::Choose(std::size_t slot, HeroFeatDef* feat)
 {
-    const std::int32_t id = feat ? feat->ID : -1;
-    if (id == FeatIn(slot))
+    if (feat == OstvarsGameDataSet::Instance().GetHeroFeatDefByID(FeatIn(slot)))
         return;
     std::vector<std::int32_t>& feats = choices.Feats[hero.ID];
     if (feats.size() <= slot)
         feats.resize(slot + 1, -1);
-    feats[slot] = id;
+    feats[slot] = feat ? feat->ID : -1;
     ShowSlot(slot);
 }
 
