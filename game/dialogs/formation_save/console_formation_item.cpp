@@ -18,6 +18,7 @@ namespace
 {
 
 constexpr float badgeSize = 72, textLeft = 110, edge = 16;
+constexpr float actionWidth = 130, actionRight = 338, actionY = 67; // left of the sign in the lower right corner
 
 }
 
@@ -33,6 +34,9 @@ ConsoleFormationItem::ConsoleFormationItem(std::int32_t number) : DrawableButton
     engine::AddLabel(*this, base::Concat(game::Text("favorite_slot"_sym, "Favorite Slot"), " ", number), "Zhavarr16",
         {.at = {textLeft, 12}});
     summary = engine::AddLabel(*this, "", "Zhavarr12", {.at = {textLeft, 36}});
+    action = engine::AddLabel(*this, "", "Zhavarr16",
+        {.at = {actionRight - actionWidth, actionY}, .width = actionWidth, .align = "right", .outlined = true});
+    action->SetVisible(false);
 }
 
 void ConsoleFormationItem::Init(OstvarsGameController& controller)
@@ -42,7 +46,14 @@ void ConsoleFormationItem::Init(OstvarsGameController& controller)
     hasFormation = save;
     badge->SetGreyscale(!hasFormation);
     engine::ChangeText(*summary, save ? Summary(*save) : game::Text("OPEN_TEXT"_sym, "Open"));
+    engine::ChangeText(*action, save ? game::Text("LOAD_TEXT"_sym, "Load") : game::Text("new"_sym, "New"));
     SetHold(hasFormation);
+}
+
+bool ConsoleFormationItem::OnGamepadSelectionChanged(bool selected)
+{
+    action->SetVisible(selected);
+    return DrawableButton::OnGamepadSelectionChanged(selected);
 }
 
 std::string ConsoleFormationItem::Summary(const FormationSaveV2Def& save)

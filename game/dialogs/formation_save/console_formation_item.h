@@ -17,6 +17,7 @@ public:
     explicit ConsoleFormationItem(std::int32_t number);
     void Init(OstvarsGameController& controller);
     bool HasFormation() const { return hasFormation; }
+    bool OnGamepadSelectionChanged(bool selected) override;
 
 private:
     static std::string Summary(const FormationSaveV2Def& save);
@@ -24,6 +25,7 @@ private:
     const std::int32_t number;
     Ref<engine::Drawable> badge;
     Ref<engine::Drawable> summary;
+    Ref<engine::Drawable> action; // what A does, beside its sign
     bool hasFormation = false;
 };
 
