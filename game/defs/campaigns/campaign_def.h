@@ -38,7 +38,7 @@ public:
     std::vector<bool> CampaignConditions; // for Requirements
     Set<Symbol> VisiblePathIDs;
     std::vector<std::int32_t> VisibleLocationIDs;
-    std::vector<MapDef*> AvailableMaps;
+    std::vector<const MapDef*> AvailableMaps;
     Dictionary<std::int32_t, AdventureDifficulty> AdventureDifficulties;
     Dictionary<std::int32_t, std::vector<bool>> AdventureConditionsMet;
     const std::vector<std::int32_t>& GetAvailableAdventureIDs(std::int32_t patron, std::int32_t tier) const;

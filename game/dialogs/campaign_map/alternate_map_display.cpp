@@ -70,10 +70,10 @@ void AlternateMapDisplay::FitScreen(float scale)
 void AlternateMapDisplay::Init(CampaignDef& of, QuellaneGameInstance& party, const MapDef* active, std::size_t next)
 {
     campaign = &of;
-    std::vector<const MapDef*> maps(of.AvailableMaps.begin(), of.AvailableMaps.end());
+    std::vector<const MapDef*>& maps = of.AvailableMaps;
     auto place = std::ranges::find(maps, active);
     if (active && place == maps.end())
-        place = maps.insert(place, active);
+        place = maps.insert(place, active); // for good: the player may want to come back
     const auto base = std::size_t(place == maps.end() ? 0 : place - maps.begin());
     map = maps[(base + next) % maps.size()];
     engine::ChangeText(*nameText, map->Name);

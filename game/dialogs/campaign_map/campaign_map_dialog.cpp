@@ -352,11 +352,11 @@ void CampaignMapDialog::LeavePatron(const CampaignDef& campaign)
 
 void CampaignMapDialog::SetupAlternateMapBox()
 {
-    const std::size_t maps = currentCampaign ? currentCampaign->AvailableMaps.size() : 0;
     for (std::size_t i = 0; i < alternateMaps.size(); ++i) {
-        alternateMaps[i]->SetVisible(maps > i + 1 && held.IsEmpty());
-        if (maps > i + 1)
-            alternateMaps[i]->Init(*currentCampaign, *party, currentMap, i + 1);
+        const bool isNeeded = currentCampaign && currentCampaign->AvailableMaps.size() > i + 1;
+        alternateMaps[i]->SetVisible(isNeeded && held.IsEmpty());
+        if (isNeeded)
+            alternateMaps[i]->Init(*currentCampaign, *party, currentMap, i + 1); // may add the shown map
     }
     Layout(DialogWidth, DialogHeight);
 }
