@@ -452,14 +452,14 @@ void CampaignMapDialog::ShowCollections()
 void CampaignMapDialog::ShowExtraDialogs(bool showTimeGates, bool showTrials)
 {
     const UserData& user = UserData::Instance();
-    user.ResetCurrencyHandler().CheckForForceResets(*party);
+    const bool opensTrials = showTrials && !showTimeGates;
     if (showTimeGates)
-        return ShowTimeGate();
-    if (!showTrials)
-        return;
-    ShowTrials();
+        ShowTimeGate();
+    if (opensTrials)
+        ShowTrials();
+    user.ResetCurrencyHandler().CheckForForceResets(*party); // its dialog comes first, so it lies on top
     const UserTrialsHandler& trials = user.TrialsHandler();
-    if (GameSettings::Instance().TrialsSystemUnlocked && trials.PendingUnclaimedCampaign()
+    if (opensTrials && GameSettings::Instance().TrialsSystemUnlocked && trials.PendingUnclaimedCampaign()
         && (trials.PendingUnclaimedCampaignIsWinner() || trials.PendingUnclaimedCampaignAllPlayersCheckedIn()))
         GameDialogs::Instance().ShowTrialsCompleteDialog(*trials.PendingUnclaimedCampaign(), false);
 }
