@@ -27,15 +27,13 @@ void BuffDisplay::Init(SpecialEventHandler& event)
         return;
     titleText->SetText(event.BuffInfo->Title, "Zhavarr20");
     explanation->SetText(event.BuffInfo->Desc, "Verdana14", "center", 0.75f);
-    for (const Ref<ValdrunBuffDisplay>& figure : heroes)
+    for (const Ref<ValdrunBuffDisplay>& figure : std::exchange(heroes, {}))
         figure->RemoveFromParent();
-    heroesShown = event.Heroes().size();
     QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
-    while (heroes.size() < heroesShown)
+    for (HeroDef* const hero : event.Heroes()) {
         heroes.push_back(New<ValdrunBuffDisplay>(party ? party->Controller() : nullptr));
-    for (std::size_t i = 0; i < heroesShown; ++i) {
-        heroes[i]->Init(event, *event.Heroes()[i]);
-        addChildAt(heroes[i], getChildIndex(explanation));
+        heroes.back()->Init(event, *hero);
+        addChildAt(heroes.back(), getChildIndex(explanation));
     }
 }
 
@@ -49,8 +47,8 @@ void BuffDisplay::Layout(float width, float height)
     explanation->SetPosition({margin, titleText->Y() + std::ceil(titleText->TextHeight()) + 5});
     hoverText->SetPosition(
         {std::floor((width - hoverText->TextWidth()) / 2), height - std::ceil(hoverText->TextHeight()) - 2});
-    const float apart = std::trunc(width / float(heroesShown + 1));
-    for (std::size_t i = 0; i < heroesShown; ++i)
+    const float apart = std::trunc(width / float(heroes.size() + 1));
+    for (std::size_t i = 0; i < heroes.size(); ++i)
         heroes[i]->SetPosition({apart * float(i + 1), hoverText->Y() - 30});
 }
 

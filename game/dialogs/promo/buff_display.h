@@ -22,8 +22,7 @@ private:
     Ref<engine::Drawable> titleText;
     Ref<engine::Drawable> explanation;
     Ref<engine::Drawable> hoverText;
-    std::vector<Ref<ValdrunBuffDisplay>> heroes; // reused
-    std::size_t heroesShown = 0;
+    std::vector<Ref<ValdrunBuffDisplay>> heroes; // for the party on the screen
 };
 
 }
