@@ -170,8 +170,9 @@ void ItemDisplay::ShowTexts()
         ShowHeroes({}, item.ChestData.ChestHeroIDs);
     else if (shown->ShowSwap)
         ShowHeroes(SwapCaption(hero.SlotID), hero.SwapHeroIDs);
-    if (shown->ShowPityTimer && !item.ChestData.ChestHeroIDs.empty())
-        ShowPityTimer(item.ChestData.ChestID);
+    const ChestTypeDef* const chest = OstvarsGameDataSet::Instance().GetChestTypeDefByID(item.ChestData.ChestID);
+    if (shown->ShowPityTimer && chest && chest->IsPremium && !item.ChestData.ChestHeroIDs.empty())
+        ShowPityTimer(*chest);
     if (shown->ShowRemainingStock && item.UserRemainingStock != 0)
         remainingStock.ShowOn(*texts).Init(*shown);
 }
@@ -186,11 +187,10 @@ void ItemDisplay::ShowHeroes(std::string_view caption, std::span<const std::int3
     strip.Init(caption, heroIDs, isOffer ? 3 : 2, isOffer ? 7 : 5);
 }
 
-void ItemDisplay::ShowPityTimer(std::int32_t chestID)
+void ItemDisplay::ShowPityTimer(const ChestTypeDef& chest)
 {
-    const ChestTypeDef* const chest = OstvarsGameDataSet::Instance().GetChestTypeDefByID(chestID);
-    if (chest && chest->IsPremium && chest->GetPityTimer() >= 0)
-        pityTimer.ShowOn(MouseContent()).Init(*chest);
+    if (chest.GetPityTimer() >= 0)
+        pityTimer.ShowOn(MouseContent()).Init(chest);
 }
 
 void ItemDisplay::ShowPrice()
@@ -395,7 +395,7 @@ void ItemDisplay::SetDetails(const ChestLootDetails& loot)
         = loot.AddChestAmount > 0 ? definitions.GetChestTypeDefByID(loot.AddChestID) : nullptr;
     if (chest) {
         ShowHeroes({}, chest->Heroes);
-        ShowPityTimer(chest->ID);
+        ShowPityTimer(*chest);
     }
     if (const HeroDef* const hero = loot.AddHeroAmount > 0 ? definitions.GetHeroDefByID(loot.AddHeroID) : nullptr) {
         ShowHeroes(SwapCaption(hero->SeatID), hero->SwapHeroIDs());

@@ -58,7 +58,7 @@ private:
     void SetPictureMask(std::int32_t layer);
     void ShowTexts();
     void ShowHeroes(std::string_view caption, std::span<const std::int32_t> heroIDs, bool isOffer = false);
-    void ShowPityTimer(std::int32_t chestID);
+    void ShowPityTimer(const ChestTypeDef& chest);
     void ShowPrice();
     void ShowPicture();
     void ShowPurchase();
