@@ -1,6 +1,7 @@
 #include "game/hud/topbar/console_dps_display.h"
 
 #include "base/text.h"
+#include "engine/display/ortho_camera.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/kit.h"
@@ -90,9 +91,12 @@ void ConsoleDpsDisplay::ShowFavor()
 
 void ConsoleDpsDisplay::SetFonts()
 {
-    const bool isLarge = engine::EngineSettings::Instance().ScreenHeight >= 1080;
+    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    const bool isLarge = screen.ScreenHeight >= 1080;
+    // An enlarged interface is lower, but draws 18 as large as 26.
+    const bool isEnlarged = screen.Default2DCamera && screen.Default2DCamera->PixelSize().y >= 1080;
     titleFont = isLarge ? "Zhavarr14" : "Zhavarr9";
-    numberFont = averageFont = isLarge ? "Zhavarr26" : "Zhavarr14";
+    numberFont = averageFont = isLarge ? "Zhavarr26" : isEnlarged ? "Zhavarr18" : "Zhavarr14";
     captionFont = isLarge ? "Verdana14" : "Verdana9";
     const auto use = [this](std::string_view font, std::initializer_list<engine::Drawable*> texts) {
         for (engine::Drawable* const text : texts)
