@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/gamepad/gamepad_button.h"
@@ -89,6 +90,12 @@ void SpecializationDialog::Hide(bool instant)
 {
     chatWindow.Close();
     Dialog::Hide(instant);
+}
+
+bool SpecializationDialog::IsOpenFor(const HeroDef& def)
+{
+    return std::ranges::any_of(engine::DialogManager::Instance().GetAllActiveDialogs("SpecializationDialog"_sym),
+        [&](engine::Dialog* dialog) { return static_cast<SpecializationDialog*>(dialog)->hero == &def; });
 }
 
 void SpecializationDialog::ShowOptions(std::span<UpgradeDef* const> choices, OstvarsGameController* controller)

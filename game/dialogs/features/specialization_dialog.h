@@ -20,6 +20,7 @@ public:
         std::span<UpgradeDef* const> choices, Callback<void(UpgradeDef*)> selected, OstvarsGameController* controller);
     void Hide(bool instant = false) override;
     HeroDef* GetHeroDef() const { return hero; } // the hero who chooses
+    static bool IsOpenFor(const HeroDef&); // several heroes may wait for a choice
 
     engine::GamepadElements GetAllGamepadElements() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton, engine::GamepadButtonMode) override;

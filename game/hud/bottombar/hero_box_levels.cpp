@@ -1,4 +1,3 @@
-#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/widgets/progress_bar.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -116,8 +115,7 @@ void HeroBox::BuyLevels(bool obtainUpgradesToo, bool forceMax)
 
 bool HeroBox::IsChoosingSpecialization() const
 {
-    const auto* const dialog = engine::DialogManager::Instance().GetActiveDialog<SpecializationDialog>();
-    return dialog && dialog->GetHeroDef() == &hero->Def();
+    return SpecializationDialog::IsOpenFor(hero->Def());
 }
 
 void HeroBox::FamiliarClick()

@@ -1,5 +1,4 @@
 #include "engine/core/util/utils_random.h"
-#include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -53,15 +52,6 @@ std::int32_t SelectedLevels()
     return options[std::size_t(std::clamp(chosen, 0, std::int32_t(options.size()) - 1))];
 }
 
-// A choice of a specialization that is open is the player's.
-bool PlayerChoosesFor(const Hero& hero)
-{
-    return std::ranges::any_of(
-        engine::DialogManager::Instance().GetAllActiveDialogs("SpecializationDialog"_sym), [&](engine::Dialog* dialog) {
-            return static_cast<SpecializationDialog*>(dialog)->GetHeroDef() == &hero.Def();
-        });
-}
-
 bool IsInUltimate(const Hero& hero)
 {
     const HeroAttackInstance* const attack = hero.Attacking() ? hero.CurrentAttack() : nullptr;
@@ -83,7 +73,7 @@ bool FamiliarDisplay::LevelUpHero(std::int32_t seat, Familiar&)
     UserInstanceHeroHandler& heroes = party.HeroHandler();
     Hero* const hero = heroes.GetHeroInSeat(seat);
     GameRules* const rules = controller.CurrentRules();
-    if (!hero || !rules || PlayerChoosesFor(*hero))
+    if (!hero || !rules || SpecializationDialog::IsOpenFor(hero->Def()))
         return true;
     const std::vector<UpgradeDef*> next = hero->GetNextUpgrades(party);
     if (!next.empty() && hero->Level() >= next.front()->RequiredLevel) {
