@@ -23,6 +23,7 @@ constexpr float padding = 10;
 constexpr float textWidth = SpecializationOption::FixedSize.x - 2 * padding;
 constexpr float iconSize = 64, iconInset = 4;
 constexpr Vector2 buttonSize{120, 40};
+constexpr float fadeTime = 0.1f;
 
 bool HasNumbers(const Ref<EffectDef>& effect)
 {
@@ -45,7 +46,7 @@ SpecializationOption::SpecializationOption()
       button(engine::AddButton(*this, "Button_SimpleGreen", game::Text("SELECT_TEXT"_sym, "Select"), buttonSize))
 {
     selection->SetMouseEnabled(false);
-    selection->SetVisible(false);
+    selection->SetAlpha(0);
     button->OnClick = Bind<&SpecializationOption::Select>(this);
 }
 
@@ -111,7 +112,9 @@ void SpecializationOption::Select()
 
 bool SpecializationOption::OnGamepadSelectionChanged(bool selected)
 {
-    selection->SetVisible(selected);
+    const float from = selection->Alpha(), to = selected ? 1 : 0;
+    fade.Init(Bind<&engine::Drawable::SetAlpha>(selection.Get()), engine::SimpleTween::EaseLinear, from, to,
+        std::abs(to - from) * fadeTime);
     return true;
 }
 

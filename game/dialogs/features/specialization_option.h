@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/simple_tween.h"
 #include "engine/display/forward.h"
 #include "engine/display/node/drawable.h"
 #include "engine/ui/gamepad/i_gamepad_element.h"
@@ -48,6 +49,7 @@ private:
     Ref<UpgradeDef> upgrade;
     Callback<void(UpgradeDef&)> callback;
     float height = FixedSize.y;
+    engine::SimpleTween fade; // of the selection
 };
 
 }
