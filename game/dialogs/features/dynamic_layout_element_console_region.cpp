@@ -70,6 +70,8 @@ void DynamicLayoutElementConsoleRegion::Fade(float alpha)
 
 bool DynamicLayoutElementConsoleRegion::OnGamepadSelectionChanged(bool selected)
 {
+    if (!selected)
+        details->Hide();
     if (!tintedBorder) {
         const float from = prompt->Alpha(), to = selected ? 1 : 0;
         fade.Init(Bind<&DynamicLayoutElementConsoleRegion::Fade>(this), engine::SimpleTween::EaseLinear, from, to,
@@ -82,8 +84,6 @@ bool DynamicLayoutElementConsoleRegion::OnGamepadSelectionChanged(bool selected)
         addChild(detailsPrompt);
     else
         detailsPrompt->RemoveFromParent();
-    if (!selected)
-        details->Hide();
     return true;
 }
 
