@@ -83,24 +83,30 @@ std::string DescribeMonster(Monster& monster)
 {
     constexpr std::string_view states[] = {"Alive", "Dying", "Killed"};
     const auto& attacks = monster.Def().AvailableAttacks();
-    const AttackDef* const current = monster.CurrentAttack();
+    const Symbol animation = monster.CurrentAnimationName();
+    std::string current;
+    if (const AttackDef* const attack = monster.CurrentAttack()) {
+        const auto own = std::ranges::find(attacks, attack->ID, [](const auto& each) { return each->AttackID; });
+        current = base::Concat(attack->ID, " (", own == attacks.end() ? "N/A" : Written((*own)->Enabled), "  ",
+            monster.AttackCooldownTimer(), "/", monster.AttackCooldownTime(), ")");
+    }
+    const std::string waits = monster.Def().WaitForMonsterDeath.IsNothing() ? "N/A" : Written(!monster.Attackable());
     const std::string targets = Joined(monster.CurrentAttackTargets().Targets(), ",", [](const FormationSlot& slot) {
         return base::Concat(slot.SlotID(), "[", slot.SlotBasePosition().x, ",", slot.SlotBasePosition().y, "]");
     });
     return Fill("Monster {0,15}({1,4}) active(p):{2,5}({3,2})  static:{4,5}  {6,5}/{7,5}[{5,1}]  alive:{8,5}  "
                 "targets:{9}  range:{10,5}  minRanged:{11,5}  ind:{12,5}  speed:{13,5}  anim:{14,10}  MPC:{15,5}  "
-                "attackable:{16,5}  pb:{17,5}  attack:{18,3}  attackAct:{19,5}  currentAttack:{20,5}    "
-                "at:({21,5},{22,5})  transitioning:{23,5}   stun:({24},{25},{26})    queued:{27}",
+                "attacking:{16,5}  attackable:{17,5}  pb:{18,5}  attack:{19,3}  attackAct:{20,5}  "
+                "currentAttack:{21,5}  waiting:{22,5}    at:({23,5},{24,5})  transitioning:{25,5}   "
+                "stun:({26},{27},{28})    queued:{29}",
         monster.Def().Name, monster.Def().ID, monster.Active(), std::int32_t(monster.Paused()),
         monster.IsStaticMonster(), monster.CurrentHealthRangeIndex(), monster.Health().ToString(),
         monster.MaxHealth().ToString(), std::string(states[std::size_t(monster.State())]), targets,
         monster.IsInRangeOfAttackTarget(), monster.AtMinRangedDistance(), monster.Indestructable(),
-        monster.GetCurrentSpeed(), std::string(monster.CurrentAnimationName().Text()), monster.MovePathComplete(),
-        monster.Attackable(), monster.IsPowerBoosting(),
+        monster.GetCurrentSpeed(), std::string(animation.Text()), monster.MovePathComplete(),
+        animation == "attack"_sym || animation == "shoot"_sym, monster.Attackable(), monster.IsPowerBoosting(),
         Joined(attacks, ",", [](const MonsterAttack& attack) { return Written(attack.AttackID); }),
-        Joined(attacks, ",", [](const MonsterAttack& attack) { return Written(attack.Enabled); }),
-        current ? base::Concat(current->ID, " (", monster.AttackCooldownTimer(), "/", monster.AttackCooldownTime(), ")")
-                : "",
+        Joined(attacks, ",", [](const MonsterAttack& attack) { return Written(attack.Enabled); }), current, waits,
         monster.X(), monster.Y(), monster.Transitioning(), monster.Stunned(), monster.StunTimeLeft(),
         monster.StunStacks(), monster.GetQueuedDamageDebug());
 }
