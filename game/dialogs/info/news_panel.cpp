@@ -101,7 +101,7 @@ void NewsPanel::Select(std::size_t index)
     if (engine::IsConsole()) // nothing there selects them
         return Layout();
     for (const NewsButton& entry : shown.Buttons) {
-        const bool isLong = entry.Text.size() > 7;
+        const bool isLong = base::CountUnits(entry.Text) > 7;
         const auto button
             = engine::AddButton(*this, "Button_SimpleBlue", entry.Text, isLong ? Vector2() : Vector2(buttonSize));
         button->OnClick = Bind(this, [this, entry] { ButtonClicked(entry); });
