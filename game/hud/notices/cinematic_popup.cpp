@@ -156,6 +156,7 @@ void CinematicPopup::Stop()
     listen.Clear();
     ClearPage();
     RemoveFromParent();
+    engine::GamepadManager::Instance().RemoveOwner(*this);
     FadeOut(Bind<&CinematicPopup::Finish>(this)); // the battle goes on a moment later
 }
 
