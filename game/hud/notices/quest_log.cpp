@@ -101,7 +101,6 @@ QuestLog::QuestLog(bool showTitle, Callback<void()> closed, std::int32_t scrollM
     sort->Init({{ChallengeSortType::PercentComplete, ChallengeSortType::RecentlyChanged}, &SortName}, 100,
         std::int32_t(sortHeight));
     contents->addChild(sort);
-    sort->SetSelectedItem(GameSettings::Instance().TrackedChallengeSortType);
     sort->OnItemSelected.Add(Bind<&QuestLog::SortChosen>(this));
 }
 
@@ -148,6 +147,8 @@ void QuestLog::Fill()
     std::ranges::stable_sort(
         found, [&tracked](const TrackedGoal* a, const TrackedGoal* b) { return tracked.CompareGoals(*a, *b) < 0; });
     goals.assign(found.begin(), found.end());
+    if (sort) // the order may have been chosen in another log
+        sort->SetSelectedItem(GameSettings::Instance().TrackedChallengeSortType);
 }
 
 void QuestLog::Refresh()
