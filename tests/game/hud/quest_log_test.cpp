@@ -11,6 +11,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_tracked_challenge_handler.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/game/hud/shown_texts.h"
 
 using namespace game;
 
@@ -60,6 +61,11 @@ TEST_F(BattleParty, GoalsAreFollowedInTheQuestLog)
     EXPECT_FALSE(tracked.IsGoalTracked(open[0]));
     Run(0.2);
     EXPECT_EQ(log->Height(), empty);
+
+    // The order may be chosen in another log.
+    GameSettings::Instance().TrackedChallengeSortType = ChallengeSortType::RecentlyChanged;
+    log->Init();
+    EXPECT_NE(ShownTexts(*log).find("[Recently Updated]"), std::string::npos);
     log->Clear();
     TrackChallengeToggle::HideToolTip();
 }
