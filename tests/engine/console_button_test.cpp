@@ -83,6 +83,12 @@ TEST_F(ConsoleButtons, WrapAndFollowTheirIcons)
     EXPECT_EQ(prompt->ActualHeight(), 5 * line);
     prompt->Layout();
     EXPECT_EQ(prompt->Width(), whole);
+    const auto paragraphs = New<ConsoleButton>();
+    root->addChild(paragraphs);
+    paragraphs->Init(ConsoleButtonData("one\n\ntwo [A]"));
+    paragraphs->Layout(whole);
+    EXPECT_EQ(paragraphs->ActualHeight(), 3 * line);
+    EXPECT_GE(paragraphs->GetEmbed(0)->Y(), 2 * line);
 
     prompt->SetEnabled(false);
     EXPECT_TRUE(prompt->GetEmbed(0)->Greyscale());

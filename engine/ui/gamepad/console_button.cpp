@@ -137,6 +137,11 @@ void ConsoleButton::NewLine()
 
 void ConsoleButton::AddText(std::string_view text, const Color& highlight)
 {
+    if (const std::size_t end = text.find('\n'); wrapAt >= 0 && end != text.npos) {
+        AddText(text.substr(0, end), highlight);
+        NewLine();
+        return AddText(text.substr(end + 1), highlight);
+    }
     while (!text.empty()) {
         const Ref<DropShadowText> node = TextPool::Instance().GetNextObject();
         node->tmpText().SetOutline(Ink, 0.35f); // many stand right on the battlefield or the map
