@@ -62,6 +62,7 @@ DPSDetailsPanel::DPSDetailsPanel(std::span<engine::Drawable* const> additionalHo
           {.at = {border, border}, .width = inside, .align = "center", .outlined = true})),
       pinButton(
           engine::AddButton(*content, "Button_TinyBlue", "", {pinSize, pinSize}, {width - border - pinSize, border})),
+      pinArrow(engine::AddGraphic(*pinButton, "Icon_DockChat", {pinSize / 2, pinSize / 2})),
       baseHeader(engine::AddLabel(
           *content, game::Text("base"_sym, "Base"), "Zhavarr14", {.width = columnWidth, .align = "center"})),
       averageHeader(engine::AddLabel(*content, game::Text("running_average"_sym, "Running Average"), "Zhavarr14",
@@ -79,7 +80,7 @@ DPSDetailsPanel::DPSDetailsPanel(std::span<engine::Drawable* const> additionalHo
     baseTotal->SetTextAreaWidth(columnWidth);
     baseTotal->SetText("", "Zhavarr18", "center");
     content->addChild(baseTotal);
-    pinButton->SetIcon("Icon_DockChat", 4);
+    pinArrow->SetMouseEnabled(false);
     pinButton->OnClick = Bind<&DPSDetailsPanel::PinClicked>(this);
     frame->Events().MouseDown.Add(Bind<&DPSDetailsPanel::Pressed>(this));
     baseHeader->SetMouseEnabled(true);
@@ -254,6 +255,8 @@ void DPSDetailsPanel::HideToolTip()
 
 void DPSDetailsPanel::PinClicked()
 {
+    if (!showing)
+        return; // it slides away
     isPoppedOut = !isPoppedOut;
     isDragged = false;
     slide.Stop();
@@ -262,7 +265,7 @@ void DPSDetailsPanel::PinClicked()
         content->ClearMasked();
     else
         content->SetMaskedBy(mask);
-    pinButton->Icon()->SetRotation(isPoppedOut ? 180 : 0);
+    pinArrow->SetRotation(isPoppedOut ? 180 : 0);
 }
 
 void DPSDetailsPanel::Pressed()

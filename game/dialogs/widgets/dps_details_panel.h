@@ -57,6 +57,7 @@ private:
     Ref<engine::Drawable> frame;
     Ref<engine::Drawable> title;
     Ref<engine::DrawableButton> pinButton;
+    Ref<engine::Drawable> pinArrow;
     Ref<engine::Drawable> baseHeader;
     Ref<engine::Drawable> averageHeader;
     std::vector<Ref<HeroDPSDetailsEntry>> rows;
