@@ -155,7 +155,7 @@ void DPSDetailsPanel::UpdateDPSNumbers(bool animate)
         return;
     DamageFigures highest;
     for (const HeroDPSDetailsEntry* const row : rows)
-        if (row->Visible()) {
+        if (row->Visible() && row->AssignedHero()->Alive()) {
             const DamageFigures own = DamageFigures::Of(*row->AssignedHero());
             highest.Base = Quad::Max(highest.Base, own.Base);
             highest.Average = Quad::Max(highest.Average.value_or(0), own.Average.value_or(0));
