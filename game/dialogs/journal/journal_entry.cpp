@@ -256,7 +256,8 @@ private:
 
     void TellOfIcons(const PlayHistoryIconsInfo& info, std::string_view between)
     {
-        SetTitle(info.Title.empty() ? Text("spent_gems"_sym, "Spent gems") : info.Title, between);
+        const bool isOfGems = info.Title.empty() && !info.Icons.empty(); // other currencies have no icon
+        SetTitle(isOfGems ? Text("spent_gems"_sym, "Spent gems") : info.Title, between);
         told.Icons = info.Icons;
     }
 

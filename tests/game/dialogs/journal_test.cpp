@@ -74,6 +74,8 @@ TEST_F(Journal, TellsWhatHappened)
             "Obtained Area 5 Boss Loot on today | +2 | 0"},
         {R"({"type": 28, "history_date": "today", "info": {"type": "gems", "before": 9, "after": 4, "count": 5}})",
             "Spent gems on today | x9>x4(-5) | 0"},
+        {R"({"type": 28, "history_date": "today", "info": {"type": "favor", "before": 9, "after": 4, "count": 5}})",
+            " on today | | 0"},
         {R"({"type": 20, "history_date": "today", "info": {"familiar": 77}})", " on today | | 0"},
     };
     for (const auto& [entry, told] : cases)
