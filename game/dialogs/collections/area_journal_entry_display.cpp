@@ -12,7 +12,8 @@ namespace game
 namespace
 {
 
-constexpr float portraitSize = 80, portraitRim = 5, padding = 12, lineGap = 20, besidePortrait = 16, questIconSize = 28;
+constexpr float portraitSize = 80, portraitRim = 5, padding = 12, lineGap = 20, besidePortrait = 20, questIconSize = 28;
+constexpr float pointerOverlap = 4; // hides the bubble's rim
 
 }
 
@@ -44,7 +45,8 @@ AreaJournalEntryDisplay::Line AreaJournalEntryDisplay::MakeSpeech(const Cinemati
     line.picture = engine::AddIcon(
         node, "", {portraitSize - 2 * portraitRim, portraitSize - 2 * portraitRim}, {portraitRim, portraitRim});
     line.picture->SetGraphicByID(item.GraphicID);
-    line.bubble = engine::AddPanel(node, "ContainerBox2");
+    line.bubble = engine::AddPanel(node, "ContainerBox1");
+    line.pointer = engine::AddGraphic(node, "ToolTip_AboveArrow");
     line.speaker = engine::AddLabel(
         node, item.Name + ":", DataSummaryUtils::ScaledFont("Zhavarr16"), {.color = CollectionColors::TextOrange});
     line.text = engine::AddLabel(node, item.Text, DataSummaryUtils::ScaledFont("Verdana15"));
@@ -95,6 +97,9 @@ float AreaJournalEntryDisplay::PlaceSpeech(const Line& line, float width, bool s
     line.bubble->SetX(bubbleX);
     line.bubble->SetWidth(bubble.x);
     line.bubble->SetHeight(bubble.y);
+    line.pointer->SetRotation(speakerIsLeft ? 90 : -90);
+    line.pointer->SetPosition(
+        {speakerIsLeft ? bubbleX + pointerOverlap : bubbleX + bubble.x - pointerOverlap, portraitSize / 2});
     line.speaker->SetPosition({bubbleX + padding, padding});
     line.text->SetPosition({bubbleX + padding, padding + std::ceil(line.speaker->TextHeight()) + 4});
     return bubble.y;

@@ -26,6 +26,7 @@ private:
         Ref<engine::UniformScaledGraphic> picture;
         Ref<engine::Drawable> frame;
         Ref<engine::Drawable> bubble;
+        Ref<engine::Drawable> pointer; // from the bubble to the portrait
         Ref<engine::Drawable> speaker;
         Ref<engine::Drawable> text;
     };
