@@ -44,10 +44,8 @@ std::string AdventureNames(const MonsterDef& monster)
 SimpleMonsterHolder::SimpleMonsterHolder() : background(New<SimpleSquare>())
 {
     addChild(background);
-    background->SetFillColour(CollectionColors::BoxFillRed, CollectionColors::Deep);
     background->OnClick = Bind<&SimpleMonsterHolder::Clicked>(this);
     glow = engine::AddGraphic(*this, "RadialGlow");
-    glow->SetTint(CollectionColors::BoxFillRed);
     picture = engine::AddIcon(*this, "", {});
     banner = engine::AddBox(*this, {0, 0, 1, 1}, Color::Black);
     banner->SetAlpha(0.45f);
@@ -63,7 +61,10 @@ void SimpleMonsterHolder::Init(MonsterDef& shown, const AdventureDef* adventure)
 {
     monster = &shown;
     const bool isSeen = MonsterSummaryHandler::HasSeen(shown);
-    SetGreyscale(!isSeen);
+    SetGreyscale(!isSeen); // of pictures; colours and tints stay
+    const Color ground = isSeen ? CollectionColors::BoxFillRed : CollectionColors::Locked;
+    background->SetFillColour(ground, CollectionColors::Deep);
+    glow->SetTint(ground);
     picture->Clear();
     picture->SetGraphicByID(isSeen ? shown.Graphic : unknownMonster);
     engine::ChangeText(*name, isSeen ? shown.Name : "???");
