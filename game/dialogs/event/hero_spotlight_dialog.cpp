@@ -33,6 +33,8 @@ HeroSpotlightDialog::HeroSpotlightDialog(engine::Drawable* parentClip)
     const auto ornaments = New<FlairContainer>();
     ornaments->Init();
     ornaments->SetPositions(*background);
+    ornaments->TopLeft().SetVisible(false);
+    ornaments->TopRight().SetVisible(false);
     addChild(ornaments);
     engine::AddPanel(*this, "UI_Event_TitleBox", {platePlace.x, platePlace.y, plateSize.x, plateSize.y});
     title = engine::AddIcon(*this, "", titleSize, platePlace + (plateSize - titleSize) / 2);
