@@ -133,7 +133,6 @@ void StatPanel::ReturnBoxItems()
     for (const Ref<SummaryBoxItem>& box : std::exchange(boxes, {})) {
         box->RemoveFromParent();
         box->OnClick = nullptr; // pages may have bound what they own
-        box->OnHover = nullptr;
         BoxPool::Instance().ReturnObject(box);
     }
 }

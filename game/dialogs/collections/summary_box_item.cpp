@@ -59,7 +59,6 @@ void SummaryBoxItem::Init(DataSummaryHandler& shown, bool premium)
     category = &shown;
     look = shown.BoxLook();
     OnClick = nullptr;
-    OnHover = nullptr;
 
     background->ResetBorderTints();
     if (look.IsGolden)
@@ -212,7 +211,6 @@ void SummaryBoxItem::Hover(bool isOver)
     const bool shines = isOver && category && (!category->Disabled() || engine::IsConsole());
     background->SetHighlighted(shines);
     arrow->SetAlpha(shines ? 1 : arrowAlpha);
-    OnHover(isOver);
 }
 
 bool SummaryBoxItem::OnGamepadSelectionChanged(bool selected)

@@ -32,11 +32,10 @@ class SummaryBoxItem : public engine::Drawable, public engine::IGamepadElement
 public:
     SummaryBoxItem();
     base::Object& AsObject() override { return *this; }
-    void Init(DataSummaryHandler& category, bool premium); // forgets the callbacks; then Layout
+    void Init(DataSummaryHandler& category, bool premium); // forgets OnClick; then Layout
     void Layout(std::int32_t width = 0, std::int32_t height = 0); // 0 keeps it
     void SetPremiumState(bool premium);
     Callback<void()> OnClick; // not of a locked category
-    Callback<void(bool isOver)> OnHover;
     DataSummaryHandler* GetCategory() const { return category; }
     float Width() const override { return size.x; }
     float Height() const override { return size.y; }
