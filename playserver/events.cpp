@@ -71,6 +71,15 @@ Json::List CompletedAdventures(const Json& event, const Account& account)
     return completed;
 }
 
+// How much the account has of the favor that the event's adventures bring.
+double FavorOf(const World& world, const Json& event, const Account& account)
+{
+    const Json& campaign = world.definitions.Find("campaign", NumberOf(event["details"_sym], "campaign_id"_sym));
+    const Json* const purse = FindRecord(
+        account.details["reset_currencies"_sym], "currency_id"_sym, NumberOf(campaign, "reset_currency_id"_sym));
+    return purse ? purse->Read("current_amount"_sym, 0.0) : 0;
+}
+
 // Returns the action that tells a client how many there are now.
 Json AddGems(Account& account, const Json& event, double amount)
 {
@@ -101,6 +110,7 @@ Json Told(const World& world, const Account& account, const Json& event, const R
     told.Set("ends_in"_sym, round.end - now);
     told.Set("end_purchases_in"_sym, round.end - now);
     told.Set("completed_adventure_ids"_sym, CompletedAdventures(event, account));
+    told.Set("reset_currency"_sym, FavorOf(world, event, account));
     Json user = record ? *record : Json(Json::Dictionary());
     user.Set("last_token_time"_sym, now); // a client drops a token for each interval since then
     TellYears(event, account, told, user);

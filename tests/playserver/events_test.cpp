@@ -167,6 +167,7 @@ TEST_F(Events, LeaveAFavorThatIsConverted)
     Finish(game, 20); // 152
     const auto favor = [&](int id) { return *FindRecord(game.Play()["reset_currencies"_sym], "currency_id"_sym, id); };
     EXPECT_EQ(favor(21)["convert_data"_sym].Items()[0].Read("amount"_sym, 0), 152);
+    EXPECT_EQ(Event(game.Play(), 1).Read("reset_currency"_sym, 0), 152);
     EXPECT_EQ(favor(21)["force_convert"_sym], Json(false));
     EXPECT_FALSE(favor(1).Has("convert_data"_sym));
     Pass(14 * day);
