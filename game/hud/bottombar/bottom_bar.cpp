@@ -42,6 +42,13 @@ void Resize(engine::Drawable& node, float width, float height)
     node.SetHeight(height);
 }
 
+// The saved one, since the tutorial changes it too.
+std::size_t ChosenOption()
+{
+    const std::int32_t chosen = GameSettings::Instance().LevelupAmountIndex;
+    return chosen >= 0 && std::size_t(chosen) < levelUpOptions.size() ? std::size_t(chosen) : 0;
+}
+
 }
 
 BottomBar::BottomBar(OstvarsGameController* controller, UIController& owner)
@@ -68,9 +75,7 @@ BottomBar::BottomBar(OstvarsGameController* controller, UIController& owner)
     minimizeButton->SetAlpha(restingAlpha);
     minimizeButton->OnClick = Bind<&BottomBar::MinimizeButtonClicked>(this);
 
-    const std::int32_t stored = GameSettings::Instance().LevelupAmountIndex;
-    levelUpIndex = stored >= 0 && std::size_t(stored) < levelUpOptions.size() ? std::size_t(stored) : 0;
-    SetLevelUpAmount(levelUpOptions[levelUpIndex]);
+    SetLevelUpAmount(levelUpOptions[ChosenOption()]);
     if (engine::IsConsole())
         AddConsoleParts();
     else
@@ -213,10 +218,10 @@ void BottomBar::ConsoleCycleLevelUpAmount(std::int32_t direction)
 void BottomBar::CycleLevelUpAmount(std::int32_t direction)
 {
     const auto count = std::int32_t(levelUpOptions.size());
-    levelUpIndex = std::size_t((std::int32_t(levelUpIndex) + direction + count) % count);
-    GameSettings::Instance().LevelupAmountIndex = std::int32_t(levelUpIndex);
+    const std::int32_t chosen = (std::int32_t(ChosenOption()) + direction + count) % count;
+    GameSettings::Instance().LevelupAmountIndex = chosen;
     GameSettings::Instance().SaveLocalSettings();
-    SetLevelUpAmount(levelUpOptions[levelUpIndex]);
+    SetLevelUpAmount(levelUpOptions[std::size_t(chosen)]);
     controller->GameInstance().Events().FireHeroLevelAmount(levelUpAmount);
 }
 

@@ -92,7 +92,6 @@ private:
     Ref<engine::DrawableButton> minimizeButton;
 
     std::int32_t levelUpAmount = 1;
-    std::size_t levelUpIndex = 0; // of the player's choice
     std::int32_t barHeight = 245;
     std::int32_t layoutWidth = 0;
     float restingY = 0;
