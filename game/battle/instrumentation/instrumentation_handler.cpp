@@ -207,6 +207,8 @@ void InstrumentationHandler::PrimeStats()
     const UserInstanceStatHandler& saved = controller->GameInstance().StatHandler();
     const SampleList::Limits& limits = settings.Limits;
     goldMultiplier.Value = saved.InstrumentedGoldMultiplier;
+    for (auto& [hero, measures] : heroes)
+        measures.DPSMultiplier.Value.reset();
     const auto take = [this](const auto& values, Factor HeroMeasures::* factor) {
         for (const auto& [id, value] : values)
             if (const HeroDef* const hero = OstvarsGameDataSet::Instance().GetHeroDefByID(id))
