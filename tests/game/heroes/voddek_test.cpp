@@ -91,6 +91,22 @@ TEST_F(UnseenVoddek, SpreadsPlagues)
     SpreadPlagues();
 }
 
+TEST_F(UnseenVoddek, ShowsPlaguesOnceSomebodySeesTheParty)
+{
+    const Ref<Effect> plague = Grant(93230);
+    Monster& monster = Come({900, 450});
+    OverlayDef look;
+    look.ManualGraphic = "voddek_plague";
+    look.OffsetY = -40;
+    Strike(monster);
+    EXPECT_FALSE(monster.GetOverlay(look, false));
+    Party().ClearHeadlessGameMode(true);
+    Strike(monster);
+    EXPECT_TRUE(monster.GetOverlay(look, false));
+    plague->UnApplyDestroy();
+    EXPECT_FALSE(monster.GetOverlay(look, false));
+}
+
 TEST_F(Voddek, SendsGhouls)
 {
     SendGhouls();

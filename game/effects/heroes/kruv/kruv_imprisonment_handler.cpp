@@ -26,14 +26,12 @@ void KruvImprisonmentHandler::AddEffect()
     if (!place)
         return;
     place->SetLock("kruv_imprisonment"_sym, true);
-    if (!gameInstance->IsHeadless()) {
-        gem = New<engine::Drawable>(SafeRead::Int(Data(), "gem_graphic_id"_sym));
-        gem->SetMouseEnabled(false);
-        gem->SetY(static_cast<float>(SafeRead::Int(Data(), "gem_graphic_y"_sym)));
-        gem->SetStopAtEnd(true);
-        gem->gotoAndPlay(0);
-        place->SlotExtrasOver().addChild(gem);
-    }
+    gem = New<engine::Drawable>(SafeRead::Int(Data(), "gem_graphic_id"_sym));
+    gem->SetMouseEnabled(false);
+    gem->SetY(static_cast<float>(SafeRead::Int(Data(), "gem_graphic_y"_sym)));
+    gem->SetStopAtEnd(true);
+    gem->gotoAndPlay(0);
+    place->SlotExtrasOver().addChild(gem);
     Scale(SafeRead::Float(Data(), "hero_scale_percent"_sym));
 }
 

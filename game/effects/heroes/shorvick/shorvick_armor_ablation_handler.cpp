@@ -46,7 +46,7 @@ struct ShorvickArmorAblationHandler::Ablation : base::Object {
     Ref<Effect> weakness;
     std::vector<double> stacks; // when each ends, the oldest first
     OverlayDef overlay;
-    Ref<Gauge> gauge; // none in headless parties
+    Ref<Gauge> gauge; // none as long as nobody sees the party
 };
 
 void ShorvickArmorAblationHandler::AddEffect()
@@ -80,6 +80,8 @@ void ShorvickArmorAblationHandler::Ablate(Monster& monster)
     Ref<Ablation> ablation = ablations.Get(&monster);
     if (!ablation)
         ablation = Begin(monster);
+    if (!ablation->gauge && !gameInstance->IsHeadless()) // the party may have come to the screen since it began
+        ShowGauge(monster, *ablation);
     std::vector<double>& stacks = ablation->stacks;
     stacks.push_back(now + static_cast<double>(duration->GetSampleEffectAmount()));
     if (stacks.size() > std::size_t(most))
@@ -100,13 +102,15 @@ Ref<ShorvickArmorAblationHandler::Ablation> ShorvickArmorAblationHandler::Begin(
         ablation->percent = amount->GetSampleEffectAmount();
     ablation->weakness = BaseActiveEffectKeyHandler::Begin(
         EffectDef::GetEffectDefFromString("reduce_armor_section_health"), monster, {.Source = hero});
-    if (!gameInstance->IsHeadless()) {
-        ablation->gauge = New<Gauge>();
-        ablation->overlay.ManualGraphic = "shorvick_debuff";
-        ablation->overlay.OffsetY = -std::min(monster.MonsterGraphic().Height() / 3, 150.f);
-        monster.AddOverlay(ablation->overlay).SetManualGraphic(*ablation->gauge);
-    }
     return ablation;
+}
+
+void ShorvickArmorAblationHandler::ShowGauge(Monster& monster, Ablation& ablation)
+{
+    ablation.gauge = New<Gauge>();
+    ablation.overlay.ManualGraphic = "shorvick_debuff";
+    ablation.overlay.OffsetY = -std::min(monster.MonsterGraphic().Height() / 3, 150.f);
+    monster.AddOverlay(ablation.overlay).SetManualGraphic(*ablation.gauge);
 }
 
 void ShorvickArmorAblationHandler::StacksChanged(Ablation& ablation) const

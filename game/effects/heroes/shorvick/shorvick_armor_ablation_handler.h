@@ -19,6 +19,7 @@ private:
     void MonsterDamaged(ActiveCampaignData&, Monster&, Quad dealt, Quad taken, IEffectSource*);
     void Ablate(Monster&);
     Ref<Ablation> Begin(Monster&);
+    static void ShowGauge(Monster&, Ablation&);
     void StacksChanged(Ablation&) const;
     void Update(float elapsed);
     void End(ActiveCampaignData&, Monster&);

@@ -41,12 +41,17 @@ std::vector<MultiplierOverTimeHandler*> GrowingKeys(const Effect& plague)
 
 PlagueCollection::PlagueCollection(Hero& voddek, Monster& monster) : voddek(voddek), monster(&monster)
 {
-    if (monster.Controller().GameInstance().IsHeadless())
-        return;
     look.ManualGraphic = "voddek_plague";
     look.OffsetY = -40;
+    ShowOverlay();
+}
+
+void PlagueCollection::ShowOverlay()
+{
+    if (overlay || !monster || monster->Controller().GameInstance().IsHeadless())
+        return;
     overlay = New<PlagueOverlay>();
-    monster.AddOverlay(look).SetManualGraphic(*overlay);
+    monster->AddOverlay(look).SetManualGraphic(*overlay);
 }
 
 void PlagueCollection::Remove()
@@ -128,6 +133,8 @@ void PlagueCollection::Update()
         all.count += stacks.count;
         all.most = stacks.most;
     }
+    if (!plagues.empty()) // the party may have come to the screen since the first one
+        ShowOverlay();
     if (overlay)
         for (std::size_t i = 0; i < kinds.size(); ++i)
             overlay->Show(i, kinds[i].count, kinds[i].most);

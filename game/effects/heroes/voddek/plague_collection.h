@@ -51,6 +51,7 @@ private:
     };
     static Stacks StacksOf(const Effect&);
     static void AddStacks(const Effect&, std::int32_t);
+    void ShowOverlay();
     void Update();
 
     Hero& voddek;
@@ -59,7 +60,7 @@ private:
     base::Subscriptions listen;
     std::array<Stacks, PlagueEffectIDs.size()> kinds; // all effects of each together
     OverlayDef look;
-    Ref<PlagueOverlay> overlay; // none in headless parties
+    Ref<PlagueOverlay> overlay; // none as long as nobody sees the party
 };
 
 }
