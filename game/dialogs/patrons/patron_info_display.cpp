@@ -54,7 +54,7 @@ PatronInfoDisplay::PatronInfoDisplay()
       statsHeader(engine::AddLabel(*this, game::Text("STATS_TEXT"_sym, "STATS"), "Zhavarr20", {.outlined = true})),
       progressHeader(
           engine::AddLabel(*this, game::Text("PROGRESS_TEXT"_sym, "PROGRESS"), "Zhavarr20", {.outlined = true})),
-      resetText(engine::AddLabel(*this, "", "Verdana14", {.align = "center", .color = UIConstants::LightYellow}))
+      resetText(engine::AddLabel(*this, "", "Verdana16", {.align = "center", .color = UIConstants::LightYellow}))
 {
     addChild(influence);
     addChild(currency);
