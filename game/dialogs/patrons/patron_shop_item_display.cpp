@@ -30,7 +30,7 @@ PatronShopItemDisplay::PatronShopItemDisplay()
       limitedFrame(engine::AddPanel(*this, "RoundBorderGold")),
       icon(engine::AddIcon(*this, "", {96, 96})),
       name(engine::AddLabel(*this, "", "Zhavarr16", {.outlined = true})),
-      limited(engine::AddLabel(*this, "", "Verdana12", {.color = UIConstants::LightYellow})),
+      limited(engine::AddLabel(*this, "", "Verdana14", {.color = UIConstants::LightYellow})),
       description(engine::AddLabel(*this, "", "Verdana14")),
       reason(engine::AddLabel(*this, "", "Verdana12", {.color = UIConstants::Orange})),
       remaining(engine::AddLabel(*this, "", "Verdana12", {.color = UIConstants::LightYellow})),
