@@ -140,6 +140,8 @@ void PatronShopChestItemDisplay::Layout(std::int32_t width, std::int32_t height)
     const float buttonTop = float(height) - buttonSize.y - padding, middle = bannerArea.y + bannerHeight;
     engine::Arrangement(purchaseButton).PlaceInMiddleOf({0, buttonTop, float(width), buttonSize.y});
     description->SetTextAreaWidth(inside);
+    if (engine::IsConsole()) // read from a sofa
+        description->FitTextOnLines(2, {"Verdana16", "Verdana14", "Verdana11"});
     engine::Arrangement(description).PlaceInMiddleOf({padding, middle, inside, buttonTop - middle});
     if (amount) {
         constexpr std::int32_t valueWidth = 40;
