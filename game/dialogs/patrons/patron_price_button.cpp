@@ -1,11 +1,13 @@
 #include "game/dialogs/patrons/patron_price_button.h"
 
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/progress/patron_shop_item_def.h"
+#include "game/dialogs/widgets/slider.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_package_deals_handler.h"
@@ -57,6 +59,12 @@ void PatronPriceButton::ShowPrice()
     SetButtonText(offer ? offer->DisplayCost() : game::Text("SHOP_TEXT"_sym, "Shop"), "Zhavarr14");
     if (deal && deal->Sale())
         ShowSale(*deal);
+}
+
+bool PatronPriceButton::OnGamepadAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    return axis == engine::GamepadAxis::RightStick && Amount && Amount->Visible()
+        && Amount->OnGamepadAxis(axis, mode, stick);
 }
 
 void PatronPriceButton::ShowSale(const PremiumItemDef& deal)

@@ -2,6 +2,7 @@
 
 #include "engine/display/drawable_button.h"
 #include "game/defs/forward.h"
+#include "game/dialogs/forward.h"
 #include "game/names.h"
 
 namespace game
@@ -14,6 +15,8 @@ public:
     explicit PatronPriceButton(Vector2 size);
     void Init(PatronShopItemDef& item, const PatronDef& patron);
     void ShowPrice(); // after the amount has changed
+    Weak<Slider> Amount; // of the same offer: while the button is selected, the right stick changes it
+    bool OnGamepadAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
     void ShowSale(const PremiumItemDef& deal);

@@ -82,6 +82,7 @@ void PatronShopChestItemDisplay::InitSlider(const PatronDef& patron)
     const std::int32_t before = amount ? amount->Value() : 1;
     if (!amount) {
         amount = New<Slider>();
+        purchaseButton->Amount = amount;
         addChild(amount);
         amount->OnChange = Bind<&PatronShopChestItemDisplay::AmountChanged>(this);
         amount->OnSliderClicked = Bind<&PatronShopChestItemDisplay::AmountPressed>(this);
