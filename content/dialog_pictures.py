@@ -162,6 +162,10 @@ def corner_star():
     return star(16, 16, 13, '#ffc845', 0, 5) + star(14.5, 14, 6.5, '#fff3c0')
 
 
+def special_star():
+    return star(20, 20, 17, '#ffc845', 0, 5) + star(20, 20, 10, '#5fb4e6') + star(18.5, 18, 5, '#e4f6ff')
+
+
 def pictures():
     def shop(name, w, h, *frames, **more):
         return still(name, w, h, *frames, sheet='shopUI', **more)
@@ -253,6 +257,8 @@ def pictures():
         yield shop(name, 64, 64, icon(drawing, 0, 0, 64))
     for name in ('StarFlairTL', 'StarFlairTR', 'StarFlairBL', 'StarFlairBR'):
         yield shop(name, 32, 32, corner_star(), pivot=(16, 16))    # on the corner
+        yield shop('Special' + name, 40, 40, special_star(), pivot=(20, 20))
+    yield shop('SpecialStarFlairT', 40, 40, special_star(), pivot=(20, 20))    # in the middle of the upper edge
     yield shop('NPCDialogFlair', 26, 30, flair(4, 5, s=.8), pivot=(7, 8))
     # cards
     yield backs()

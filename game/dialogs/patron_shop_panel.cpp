@@ -77,6 +77,7 @@ PatronShopPanel::PatronShopPanel()
 {
     rows->DisplayItemSource = Bind<&PatronShopPanel::Lend>(this);
     rows->DisplayItemReturn = Bind<&PatronShopPanel::TakeBack>(this);
+    rows->MaskExpand = {3 * gap, 0, 0, 0}; // the stars of the first row
     firstItems->SliderSliding = Bind<&PatronShopPanel::SliderSliding>(this);
     summary->HideUnavailableItems = Bind<&PatronShopPanel::ToggleHidden>(this);
     summary->SetPosition({gap, gap});

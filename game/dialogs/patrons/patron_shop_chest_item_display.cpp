@@ -39,6 +39,7 @@ PatronShopChestItemDisplay::PatronShopChestItemDisplay(std::int32_t index)
       name(engine::AddLabel(*this, "", "Zhavarr14", {.align = "center", .outlined = true})),
       description(engine::AddLabel(*this, "", "Verdana11", {.align = "center"})),
       stars(New<BorderFlair>()),
+      topStar(engine::AddGraphic(*this, "SpecialStarFlairT")),
       purchaseButton(New<PatronPriceButton>(buttonSize)),
       plusText(New<FloatText>())
 {
@@ -48,6 +49,9 @@ PatronShopChestItemDisplay::PatronShopChestItemDisplay(std::int32_t index)
     banner->SetTint(Color::FromHex(0x3f6cae));
     addChildAt(highlight, getChildIndex(banner) + 1);
     stars->SetVisible(index >= 3 && !engine::IsConsole());
+    topStar->SetVisible(index >= 4 && !engine::IsConsole());
+    if (index >= 4)
+        stars->Init("SpecialStarFlairTL", "SpecialStarFlairTR", "SpecialStarFlairBL", "SpecialStarFlairBR");
     addChild(stars);
     addChild(purchaseButton);
     purchaseButton->OnClick = Bind<&PatronShopChestItemDisplay::PurchaseClicked>(this);
@@ -126,6 +130,7 @@ void PatronShopChestItemDisplay::Layout(std::int32_t width, std::int32_t height)
         each->SetHeight(float(height));
     }
     stars->Layout(float(width), float(height));
+    topStar->SetX(float(width) / 2);
     const float inside = float(width) - 2 * padding;
     engine::Arrangement(icon).PlaceInMiddleOf({0, padding, float(width), icon->MaxHeight()});
     const Rect bannerArea{padding, icon->MaxHeight() + 2 * padding, inside, bannerHeight};

@@ -44,6 +44,7 @@ private:
     Ref<engine::Drawable> name;
     Ref<engine::Drawable> description;
     Ref<BorderFlair> stars;
+    Ref<engine::Drawable> topStar; // only on the fifth card
     Ref<Slider> amount; // only once more than one can be paid
     Ref<PatronPriceButton> purchaseButton;
     Ref<FloatText> plusText;
