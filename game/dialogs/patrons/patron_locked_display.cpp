@@ -17,6 +17,7 @@ namespace
 {
 
 constexpr float border = 24, costsHeight = 100;
+constexpr float belowHeader = 16, lineGap = 5;
 
 }
 
@@ -24,16 +25,20 @@ PatronLockedDisplay::PatronLockedDisplay()
     : frame(engine::AddPanel(*this, "FancyInnerContainerBox")),
       requirementsHeader(engine::AddLabel(
           *this, base::ToUpper(game::Text("REQUIREMENTS_TEXT"_sym, "REQUIREMENTS")), "Zhavarr20", {.outlined = true})),
+      requirementsLine(engine::AddGraphic(*this, "RedUnderlineShort")),
       requirements(New<RequirementsDisplay>(DisplayStyle::Total)),
       costsHeader(engine::AddLabel(*this, game::Text("COSTS_TEXT"_sym, "COSTS"), "Zhavarr20", {.outlined = true})),
+      costsLine(engine::AddGraphic(*this, "RedUnderlineShort")),
       costs(New<CostDisplay>()),
       unlockButton(engine::AddButton(*this, "Button_SimpleGreen", game::Text("unlock"_sym, "UNLOCK"), {160, 48}))
 {
     addChild(requirements);
     addChild(costs);
     IsGamepadTraversible = true;
-    if (engine::IsConsole())
+    if (engine::IsConsole()) {
+        unlockButton->SetButtonText(game::Text("UNLOCK_TEXT"_sym, "Unlock"));
         unlockButton->SetConsoleButton(engine::GamepadButton::A, 0, true);
+    }
 }
 
 void PatronLockedDisplay::Init(QuellaneGameInstance& party, PatronDef& patron, Callback<void()> onUnlock)
@@ -54,7 +59,7 @@ void PatronLockedDisplay::Layout(std::int32_t width, std::int32_t height)
     costs->Layout(std::int32_t(inside), std::int32_t(costsHeight));
 
     // The headers, the button and what lies between them share the room that is left over.
-    const float headers = requirementsHeader->TextHeight() + costsHeader->TextHeight() + 2 * 12;
+    const float headers = requirementsHeader->TextHeight() + costsHeader->TextHeight() + 2 * belowHeader;
     const float taken = headers + requirements->Height() + costsHeight + unlockButton->Background().Height();
     const float gap = std::floor(std::max(0.f, float(height) - taken) / 4);
     float y = gap;
@@ -62,10 +67,14 @@ void PatronLockedDisplay::Layout(std::int32_t width, std::int32_t height)
         centred.PlaceInMiddleOf({border, y, inside, centred.Size().y});
         y += centred.Size().y + below;
     };
-    place(requirementsHeader, 12);
+    const auto placeHeader = [&](engine::Drawable& header, engine::Drawable& line) {
+        place(&header, belowHeader);
+        line.SetPosition({float(width) / 2, y - belowHeader + lineGap});
+    };
+    placeHeader(*requirementsHeader, *requirementsLine);
     requirements->SetPosition({border, y});
     y += requirements->Height() + gap;
-    place(costsHeader, 12);
+    placeHeader(*costsHeader, *costsLine);
     costs->SetPosition({border, y});
     y += costsHeight + gap;
     place(unlockButton, 0);

@@ -23,8 +23,10 @@ public:
 private:
     Ref<engine::Drawable> frame;
     Ref<engine::Drawable> requirementsHeader;
+    Ref<engine::Drawable> requirementsLine;
     Ref<RequirementsDisplay> requirements;
     Ref<engine::Drawable> costsHeader;
+    Ref<engine::Drawable> costsLine;
     Ref<CostDisplay> costs;
     Ref<engine::DrawableButton> unlockButton;
 };
