@@ -56,6 +56,7 @@ ChallengeListItem::ChallengeListItem()
       pointsIcon(engine::AddIcon(*this, "", {32, 32})),
       points(engine::AddLabel(*this, "", "Verdana12", {.color = UIConstants::LightYellow})),
       weekTitle(engine::AddLabel(*this, "", "Zhavarr18", {.outlined = true})),
+      weekLine(engine::AddGraphic(*this, "WeeklyChallenge_Swipe")),
       weekTime(engine::AddLabel(*this, "", "Verdana14", {.color = UIConstants::LightYellow})),
       trackAllButton(engine::AddButton(*this, "Button_SimpleGreen", " ", {190, 32}))
 {
@@ -75,8 +76,8 @@ void ChallengeListItem::ShowAsHeader(bool isHeader)
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{
              panel, openMark, completeMark, description, progress, pointsIcon, points})
         part->SetVisible(!isHeader);
-    weekTitle->SetVisible(isHeader);
-    weekTime->SetVisible(isHeader);
+    for (engine::Drawable* const part : {weekTitle.Get(), weekLine.Get(), weekTime.Get()})
+        part->SetVisible(isHeader);
     trackAllButton->SetVisible(false);
     weekTimer.Stop();
 }
@@ -184,9 +185,11 @@ void ChallengeListItem::Layout(std::int32_t width, std::int32_t height)
     if (week) {
         const float buttonWidth = trackAllButton->Visible() ? trackAllButton->Background().Width() + gap : 0;
         engine::Arrangement(trackAllButton).PlaceInMiddleOf({size.x - buttonWidth, 0, buttonWidth, size.y});
-        engine::Column(2, {weekTitle, weekTime}).PlaceInMiddleOf({gap, 0, 0, size.y});
+        constexpr float lineHeight = 10;
+        engine::Column(lineHeight, {weekTitle, weekTime}).PlaceInMiddleOf({gap, 0, 0, size.y});
         weekTitle->SetX(gap);
         weekTime->SetX(gap);
+        weekLine->SetPosition({gap + weekLine->Width() / 2, weekTime->Y() - lineHeight / 2});
         return;
     }
     panel->SetWidth(size.x);

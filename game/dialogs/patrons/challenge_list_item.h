@@ -48,6 +48,7 @@ private:
     Ref<engine::UniformScaledGraphic> pointsIcon;
     Ref<engine::Drawable> points;
     Ref<engine::Drawable> weekTitle;
+    Ref<engine::Drawable> weekLine;
     Ref<engine::Drawable> weekTime;
     Ref<engine::DrawableButton> trackAllButton;
     engine::SimpleTimer weekTimer;
