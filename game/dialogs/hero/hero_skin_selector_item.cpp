@@ -269,7 +269,11 @@ void HeroSkinSelectorItem::ShowPatronItem(PatronDef& patron)
     countdown.Stop();
     timeLeft->SetVisible(false);
     if (item->GetCost().IsPremium()) {
-        ShowPack(UserData::Instance().PackageDealsHandler().GetDealByPremiumItem(item->GetCost().PremiumItemID));
+        PremiumItemDef* const pack
+            = UserData::Instance().PackageDealsHandler().GetDealByPremiumItem(item->GetCost().PremiumItemID);
+        if (!pack)
+            return;
+        ShowPack(pack);
     } else {
         ShowPrice(item->GetCost().PatronCurrencyString());
         currency->SetVisible(true);
