@@ -447,12 +447,13 @@ std::vector<UpgradeDef*> Hero::PathUpgrades(QuellaneGameInstance& party) const
         if (required > 0 && !(UpgradeById(party, required) && IsUpgradePurchased(required)))
             continue;
         if (upgrade->IsSpecialization()) {
-            std::vector<UpgradeDef*> group = all;
-            std::erase_if(
-                group, [&](const UpgradeDef* other) { return other->RequiredLevel != upgrade->RequiredLevel; });
-            const auto bought = std::ranges::find_if(group, &UpgradeDef::IsPurchased);
-            upgrade = bought == group.end() ? group.front() : *bought;
-            i += group.size() - 1;
+            // The options before it need what he hasn't chosen.
+            const auto first = all.begin() + std::ptrdiff_t(i);
+            const auto next = std::find_if(first, all.end(),
+                [level = upgrade->RequiredLevel](const UpgradeDef* other) { return other->RequiredLevel != level; });
+            const auto bought = std::find_if(first, next, [](const UpgradeDef* one) { return one->IsPurchased; });
+            upgrade = bought == next ? upgrade : *bought;
+            i = std::size_t(next - all.begin()) - 1;
         }
         path.push_back(upgrade);
     }

@@ -116,6 +116,21 @@ TEST_F(HeroUpgrades, StopAtAnOpenChoiceWhenTheHeroIsLoaded)
     EXPECT_EQ(hero->SoftCapLevel(), 30);
 }
 
+TEST_F(HeroUpgrades, GoOnAfterAChoiceThatDependsOnAnEarlierOne)
+{
+    Define(R"({"upgrade_defines": [
+        {"id": 5, "hero_id": 1001, "default_enabled": 1, "required_level": 40, "required_upgrade_id": 2,
+            "effect": "hero_dps_multiplier_mult,100", "specialization_name": "Wilder"},
+        {"id": 6, "hero_id": 1001, "default_enabled": 1, "required_level": 40, "required_upgrade_id": 3,
+            "effect": "hero_dps_multiplier_mult,100", "specialization_name": "Calmer"},
+        {"id": 7, "hero_id": 1001, "default_enabled": 1, "required_level": 50,
+            "effect": "hero_dps_multiplier_mult,100"}
+    ]})");
+    Begin(25);
+    hero->UpgradeSpecializationSelected(Upgrade(3), {&Upgrade(2), &Upgrade(3)}, 20, 6, false);
+    EXPECT_EQ(IDs(hero->PathUpgrades(Party())), List({1, 3, 4, 6, 7}));
+}
+
 TEST_F(HeroUpgrades, TellWhatLevelsCost)
 {
     Define(R"({"hero_defines": [{"id": 1001, "base_cost": 100, "cost_curves": {"1": 1.07}}]})");
