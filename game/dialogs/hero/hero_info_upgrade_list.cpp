@@ -32,12 +32,12 @@ HeroInfoUpgradeList::HeroInfoUpgradeList()
       groupWindow(New<Groups>()),
       noUpgrades(engine::AddLabel(*this, game::Text("no_upgrades_unlocked_text"_sym, "No upgrades unlocked."),
           "Zhavarr20", {.width = emptyWidth, .align = "center"})),
-      upcomingIcon(engine::AddIcon(*this, "Icon_ValdrunShowUpcoming", {iconSize, iconSize})),
-      upcoming(AddToggle(*upcomingIcon, "show upcoming upgrades", UserOptions::Instance().UpgradeListShowUpcoming)),
-      combinedIcon(engine::AddIcon(*this, "Icon_ValdrunCombineUpgrades", {iconSize, iconSize})),
-      combined(AddToggle(*combinedIcon, "combine upgrades", UserOptions::Instance().UpgradeListCombineUpgrades)),
-      upcomingTip(*upcomingIcon),
-      combinedTip(*combinedIcon),
+      upcoming(AddToggle(
+          "Icon_ValdrunShowUpcoming", "show upcoming upgrades", UserOptions::Instance().UpgradeListShowUpcoming)),
+      combined(AddToggle(
+          "Icon_ValdrunCombineUpgrades", "combine upgrades", UserOptions::Instance().UpgradeListCombineUpgrades)),
+      upcomingTip(*upcoming),
+      combinedTip(*combined),
       measured(New<HeroInfoLevelUpgradeItem>()),
       measuredGroup(New<HeroInfoUpgradeCombined>())
 {
@@ -51,14 +51,22 @@ HeroInfoUpgradeList::HeroInfoUpgradeList()
     combinedTip.SetText(game::Text("combine_upgrades_text"_sym, "Combine Upgrades"));
 }
 
-Ref<TitledCheckbox> HeroInfoUpgradeList::AddToggle(engine::UniformScaledGraphic& icon, std::string_view name, bool on)
+// The icon is a part of it, so that both tell what they do.
+Ref<TitledCheckbox> HeroInfoUpgradeList::AddToggle(std::string_view graphic, std::string_view name, bool on)
 {
     const auto toggle = New<TitledCheckbox>();
     addChild(toggle);
     toggle->SetName(std::string(name));
     toggle->SetSelected(on);
     toggle->SetScale(boxScale);
-    icon.Events().MouseClick.Add(Bind<&TitledCheckbox::Clicked>(toggle));
+    toggle->Layout();
+    const float left = -(iconSize + 4) / boxScale, height = toggle->Height();
+    const Ref<Drawable> icon = engine::AddIcon(
+        *toggle, graphic, {iconSize, iconSize}, {left, std::floor((height - iconSize / boxScale) / 2)});
+    icon->SetScale(1 / boxScale);
+    const Ref<Drawable> besideBox
+        = engine::AddBox(*toggle, {left, 0, toggle->CheckBox().X() - left, height}, Color::Clear);
+    besideBox->Events().MouseClick.Add(Bind<&TitledCheckbox::Clicked>(toggle));
     return toggle;
 }
 
@@ -105,7 +113,6 @@ void HeroInfoUpgradeList::ShowWanted()
     groupWindow->SetVisible(showsGroups);
     scrollWindow->SetVisible(!showsGroups && scrollWindow->ItemCount() > 0);
     upcoming->SetVisible(!showsGroups);
-    upcomingIcon->SetVisible(!showsGroups);
     noUpgrades->SetVisible(!showsGroups && !hasUpgrades && !upcoming->Selected());
 }
 
@@ -136,10 +143,8 @@ void HeroInfoUpgradeList::Layout(std::int32_t toWidth, std::int32_t toHeight)
 
     const float middle = float(height) - float(stripHeight) / 2;
     float x = float(width) - 36;
-    for (const auto& [icon, toggle] : {std::pair(combinedIcon, combined), std::pair(upcomingIcon, upcoming)}) {
-        toggle->Layout();
-        toggle->SetPosition({x, std::floor(middle - toggle->CheckBox().Background().Height() * boxScale / 2)});
-        icon->SetPosition({x - iconSize - 4, std::floor(middle - iconSize / 2)});
+    for (TitledCheckbox* const toggle : {combined.Get(), upcoming.Get()}) {
+        toggle->SetPosition({x, std::floor(middle - toggle->Height() * boxScale / 2)});
         x -= 65;
     }
 }

@@ -10,11 +10,6 @@
 #include "game/names.h"
 #include "game/widgets/hover_tip.h"
 
-namespace engine
-{
-class UniformScaledGraphic;
-}
-
 namespace game
 {
 
@@ -33,7 +28,7 @@ private:
     using Window = engine::ScrollWindow<Ref<UpgradeDef>, HeroInfoLevelUpgradeItem>;
     using Groups = engine::ScrollWindow<Ref<ValdrunInfoGroupUpgrade>, HeroInfoUpgradeCombined>;
 
-    Ref<TitledCheckbox> AddToggle(engine::UniformScaledGraphic& icon, std::string_view name, bool on);
+    Ref<TitledCheckbox> AddToggle(std::string_view graphic, std::string_view name, bool on);
     void AddRow(UpgradeDef&);
     void AddGroups(std::span<UpgradeDef* const> bought);
     void FillRow(HeroInfoLevelUpgradeItem& row, const Ref<UpgradeDef>& upgrade);
@@ -45,9 +40,7 @@ private:
     Ref<Window> scrollWindow;
     Ref<Groups> groupWindow;
     Ref<engine::Drawable> noUpgrades;
-    Ref<engine::UniformScaledGraphic> upcomingIcon;
     Ref<TitledCheckbox> upcoming;
-    Ref<engine::UniformScaledGraphic> combinedIcon;
     Ref<TitledCheckbox> combined;
     HoverTip upcomingTip;
     HoverTip combinedTip;
