@@ -74,7 +74,7 @@ void HeroInfoUpgradeCombined::Init(OstvarsGameController& controller, Hero& hero
         first.IsSpecialization() && !first.IsPurchased
             ? game::Text("unlocks_additional_upgrades"_sym, "Unlocks additional upgrades")
             : std::string(base::Trim(first.GetCustomDescription(&controller, group.DescriptionData, &hero))));
-    if (group.Owned < group.Unlocked)
+    if (group.Owned < group.Unlocked || !SaysMax)
         bar->UnoverrideText();
     else
         bar->OverrideText(group.Unlocked < group.Total

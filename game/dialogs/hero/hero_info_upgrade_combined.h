@@ -20,6 +20,7 @@ class HeroInfoUpgradeCombined : public engine::Drawable
 {
 public:
     HeroInfoUpgradeCombined();
+    bool SaysMax = true; // when he has all; else they are still counted. Set it before Init
     void Init(OstvarsGameController&, Hero&, const ValdrunInfoGroupUpgrade&);
     void Layout(float width, float barHeight);
     float Height() const override { return height; }

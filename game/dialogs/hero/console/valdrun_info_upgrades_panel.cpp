@@ -67,6 +67,7 @@ Ref<engine::Drawable> ValdrunInfoUpgradesPanel::MakeUpgrade(std::int32_t index, 
 Ref<engine::Drawable> ValdrunInfoUpgradesPanel::MakeGroup(std::int32_t index, float width)
 {
     const auto made = New<HeroInfoUpgradeCombined>();
+    made->SaysMax = false;
     made->Init(sheet.Controller(), *sheet.GetHero(), *groups[std::size_t(index)]);
     made->Layout(width, barHeight);
     return made;
