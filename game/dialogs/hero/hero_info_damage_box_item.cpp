@@ -72,7 +72,6 @@ void HeroInfoDamageBoxItem::Init(OstvarsGameController& party, Hero& whose, Atta
     ShowMissChance();
     if (attack) {
         attackName->SetText(base::ToUpper(attack->Name), "Zhavarr18", "center");
-        ShowStats();
         description->SetText(AttackTexts::Description(*controller, *hero, *attack), "Zhavarr16", "center", 0.9f);
     }
     Layout(width, height);
@@ -134,13 +133,14 @@ void HeroInfoDamageBoxItem::Layout(std::int32_t toWidth, std::int32_t toHeight)
     title->SetTextAreaWidth(w - (icons == 0 ? 56 : 48));
     title->SetPosition({28, isTall ? 2.f : -1.f});
     lock->SetPosition({(w - lock->Width()) / 2, (h - lock->Height()) / 2});
-    if (!attack)
+    if (!attack || !hero)
         return;
 
     attackName->SetTextAreaWidth(w - (icons == 0 ? 16 : 36));
     attackName->FitTextOnLines(1, engine::Utils::GetFontList("Zhavarr18"));
     attackName->SetPosition({icons == 0 ? 8.f : 24.f, isTall ? 20.f : 15.f});
     stats->SetTextAreaWidth(w - (icons == 0 ? 16 : icons == 1 ? 20 : 36));
+    ShowStats(); // the width decides whether its words are shortened
     stats->SetPosition({icons < 2 ? 8.f : 24.f, attackName->Y() + attackName->TextHeight() + 4});
     const float top = stats->Y() + stats->TextHeight(), room = h - 8 - top;
     for (Drawable* const text : {description.Get(), miss.Get()})
