@@ -20,7 +20,7 @@ ConsoleHeroInfoStatsBox::ConsoleHeroInfoStatsBox()
       name(engine::AddLabel(*this, "", "Verdana16", {.align = "center", .color = ConsoleLook::Pale})),
       tag(engine::AddPanel(*this, "ConsoleStatModBackground")),
       bonus(engine::AddLabel(*this, "", "Zhavarr14", {.align = "center", .color = Color::FromHex(0x35203f)})),
-      tip(*frame)
+      tip(*this)
 {
 }
 
