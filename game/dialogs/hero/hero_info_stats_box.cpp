@@ -1,5 +1,6 @@
 #include "game/dialogs/hero/hero_info_stats_box.h"
 
+#include "base/text.h"
 #include "engine/core/util/utils_font.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
@@ -35,7 +36,7 @@ void HeroInfoStatsBox::Init(Symbol stat, std::string_view shortName, std::string
         background->SetHeight(isTotal ? totalHeight : height);
     }
     tip.SetText(newToolTip);
-    if (shortName.size() > 3)
+    if (base::CountUnits(shortName) > 3)
         statName->SetText(shortName, {}, nameHeight, engine::Utils::GetFontList("Verdana12"), "center");
     else
         statName->SetText(shortName, "Verdana12", "center");
