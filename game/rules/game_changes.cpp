@@ -196,20 +196,9 @@ Reader ListedSchedule(ByArea<T> GameRules::* field)
     };
 }
 
-// A change that is active and also has a field of its own in the rules.
-template <class S, class T>
-Reader ActiveSchedule(ByArea<T> GameRules::* field)
-{
-    return [=](const Change& change) {
-        const auto schedule = New<S>();
-        AddEntries(*schedule, change.data);
-        change.rules.*field = schedule;
-        change.rules.AddActiveGameChange(schedule);
-    };
-}
-
+// Entries that act during play.
 template <class S>
-void ActiveScheduleOnly(const Change& change)
+void ActiveSchedule(const Change& change)
 {
     Ref<S> schedule;
     if constexpr (std::is_constructible_v<S, const Json&>)
@@ -473,10 +462,10 @@ const Dictionary<Symbol, Reader>& Readers()
 
         // Areas, quests and what the player sees
         {"block_gamepad_input"_sym, RepeatedSchedule(&R::BlockGamepadInput)},
-        {"buff_display_by_area"_sym, ActiveScheduleOnly<BuffDisplayByArea>},
+        {"buff_display_by_area"_sym, ActiveSchedule<BuffDisplayByArea>},
         {"cap_area_skipping"_sym, Cap(&R::AreaSkipLevelCap, "area_skip_cap"_sym)},
         {"cap_background_area_progress"_sym, Cap(&R::BackgroundAreaLevelCap, "background_area_level_cap"_sym)},
-        {"cap_time_scale"_sym, ActiveScheduleOnly<CapTimeScaleByArea>},
+        {"cap_time_scale"_sym, ActiveSchedule<CapTimeScaleByArea>},
         {"change_area_quest"_sym,
             [](const Change& change) { change.rules.ChangeAreaQuests.push_back(New<ChangeAreaQuest>(change.data)); }},
         {"click_damage_area_limit"_sym, Value(&R::ClickDamageAreaLimit, "area_limit"_sym)},
@@ -522,8 +511,8 @@ const Dictionary<Symbol, Reader>& Readers()
         {"effects_when_monster_killed"_sym, EffectsWhenMonsterKilled<false>},
         {"random_effect_when_monster_killed"_sym, EffectsWhenMonsterKilled<true>},
         {"enemy_multiplier"_sym, Value(&R::EnemyMultiplier, "value"_sym)},
-        {"guaranteed_monster"_sym, ActiveScheduleOnly<GuaranteedMonsters>},
-        {"guaranteed_monsters"_sym, ActiveScheduleOnly<GuaranteedMonsters>},
+        {"guaranteed_monster"_sym, ActiveSchedule<GuaranteedMonsters>},
+        {"guaranteed_monsters"_sym, ActiveSchedule<GuaranteedMonsters>},
         {"monster_base_stats"_sym, [](const Change& change) { change.rules.MonsterBaseStats.ReadFrom(change.data); }},
         {"monster_damage_adjustment"_sym, Value(&R::MonsterDamageModifier, "mult"_sym)},
         {"monster_duplicates"_sym, Object(&R::MonsterDuplicates)},
@@ -580,7 +569,7 @@ const Dictionary<Symbol, Reader>& Readers()
             }},
         {"force_allow_hero"_sym,
             [](const Change& change) { AddAll(change.rules.ForceAllowedHeroes, change.Ints("hero_ids"_sym)); }},
-        {"force_skin"_sym, ActiveSchedule<ForcedSkinsByArea>(&R::ForcedSkinsByArea)},
+        {"force_skin"_sym, ActiveSchedule<ForcedSkinsByArea>},
         {"force_use_heroes"_sym, Object(&R::ForceUseHeroesInfo)},
         {"formation"_sym, Formation},
         {"hero_death_wipes"_sym, AddTo(&R::HeroDeathWipes)},
@@ -639,9 +628,9 @@ const Dictionary<Symbol, Reader>& Readers()
         {"damage_hero_on_monster_spawn"_sym, Active<DamageHeroOnMonsterSpawn>},
         {"damage_ostvars_over_time"_sym, Active<SlotDOT>},
         {"effect_strength_by_area"_sym, Active<EffectStrengthByArea>},
-        {"goober_steal"_sym, ActiveScheduleOnly<GooberSteal>},
+        {"goober_steal"_sym, ActiveSchedule<GooberSteal>},
         {"gradient_darkness_overlay"_sym, Active<GradientDarknessOverlayGameChange>},
-        {"hide_ui"_sym, ActiveSchedule<HideUIByArea>(&R::HideUI)},
+        {"hide_ui"_sym, ActiveSchedule<HideUIByArea>},
         {"invincible_boss_dragon_ally"_sym, Active<InvincibleBossDragonAlly>},
         {"limit_hero_area_use"_sym, Active<LimitHeroAreaUse>},
         {"locked_slots"_sym,
@@ -656,7 +645,7 @@ const Dictionary<Symbol, Reader>& Readers()
         {"perma_death"_sym, Active<PermaDeath>},
         {"perma_unavailable"_sym, Active<PermaUnavailable>},
         {"persistent_balanced_global_effects"_sym, Active<PersistentBalancedGlobalEffects>},
-        {"random_ostvar_damage"_sym, ActiveScheduleOnly<RandomOstvarDamage>},
+        {"random_ostvar_damage"_sym, ActiveSchedule<RandomOstvarDamage>},
         {"remove_at_area"_sym, RemovesHeroes<RemoveHeroAtArea>},
         {"remove_hero_on_monster_attack"_sym, RemovesHeroes<RemoveHeroOnMonsterAttack>},
         {"remove_on_timer"_sym, RemovesHeroes<RemoveHeroOnTimer>},

@@ -48,10 +48,9 @@ void MakeSchedules(ByArea<T>&... schedules)
 
 GameRules::GameRules()
 {
-    MakeSchedules(GoldMultiplierByArea, AreaWeather, DoodadOverrides, ForceCinematics, SkipBossLoot, HideUI,
-        DisableHotkeys, BlockGamepadInput, GlobalEffects, MonsterReplaceMonstersByID, AdditionalBosses,
-        RandomMonsterWaves, StaticMonsters, MinAreaUniversalMonsterEffects, LockedSlots, Escorts, HeroDeathWipes,
-        FormationRemoval, ForcedSkinsByArea);
+    MakeSchedules(GoldMultiplierByArea, AreaWeather, DoodadOverrides, ForceCinematics, SkipBossLoot, DisableHotkeys,
+        BlockGamepadInput, GlobalEffects, MonsterReplaceMonstersByID, AdditionalBosses, RandomMonsterWaves,
+        StaticMonsters, MinAreaUniversalMonsterEffects, LockedSlots, Escorts, HeroDeathWipes, FormationRemoval);
     SlotOffsets = New<SlotOffsetSet>();
     Formation = New<FormationDef>();
     Formation->ReadData(DefaultFormation());

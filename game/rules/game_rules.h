@@ -130,7 +130,6 @@ public:
     ByArea<DoodadOverrideInfo> DoodadOverrides;
     ByArea<ForceCinematicsInfo> ForceCinematics;
     ByArea<SkipBossLootInfo> SkipBossLoot;
-    ByArea<HideUIInfo> HideUI;
     ByArea<DisableHotkeysInfo> DisableHotkeys;
     ByArea<BlockGamepadInputInfo> BlockGamepadInput;
     ByArea<GlobalEffectsInfo> GlobalEffects;
@@ -204,7 +203,6 @@ public:
     Ref<SlotOffsetSet> SlotOffsets;
     ByArea<HeroDeathWipeData> HeroDeathWipes;
     ByArea<FormationRemovalInfo> FormationRemoval;
-    ByArea<ForcedSkinsInfo> ForcedSkinsByArea;
     Ref<HeroEffectsByArea> AddedHeroEffects;
     Ref<ForceUseHeroes> ForceUseHeroesInfo;
     Ref<AreaHeroesBlocked> HeroesBlockedByArea;

@@ -55,9 +55,12 @@ bool HeroSkinSelectorDialog::IsFor(const Hero& hero)
 {
     const std::int32_t id = hero.Def().ID;
     const GameRules* const rules = hero.Controller() ? hero.Controller()->CurrentRules() : nullptr;
-    const ForcedSkinsInfo* const forced = rules ? rules->ForcedSkinsByArea->CurrentChange() : nullptr;
+    const auto forcesHim = [id](const ForcedSkinsByArea* rule) {
+        const ForcedSkinsInfo* const here = rule->CurrentChange();
+        return here && here->ForcedSkins.Contains(id);
+    };
     const auto mayBeShown = [](const HeroSkinDef* skin) { return !skin->ShowOnlyIfOwned(); };
-    return !(forced && forced->ForcedSkins.Contains(id))
+    return !(rules && std::ranges::any_of(rules->GetActiveGameChanges<ForcedSkinsByArea>(), forcesHim))
         && (!UserData::Instance().HeroHandler().GetUnlockedHeroSkins(id).IsEmpty()
             || std::ranges::any_of(OstvarsGameDataSet::Instance().GetHeroSkinDefsByHeroID(id), mayBeShown));
 }

@@ -2,7 +2,11 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
+#include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/area.h"
+#include "game/battle/area_level.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/hero_skin_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
@@ -28,7 +32,9 @@ protected:
     HeroSkins()
     {
         Logs = false;
-        Define(R"({"hero_skin_defines": [
+        Define(R"({"adventure_area_defines": [{"id": 6002, "properties":
+            {"active_game_changes": [{"type": "force_skin", "hero_id": 1001, "hero_skin_id": 8}]}}],
+          "hero_skin_defines": [
             {"id": 7, "hero_id": 1001, "name": "Moth", "cost": {"soft_currency": 500}, "details": {"base_graphic_id": 1}},
             {"id": 8, "hero_id": 1001, "name": "Ember", "details": {"base_graphic_id": 1},
                 "availabilities": {"in_flash_sales": true}},
@@ -70,6 +76,17 @@ TEST_F(HeroSkins, StandInRows)
     EXPECT_THAT(rows(6), ElementsAre(3, 3));
     EXPECT_THAT(rows(10), ElementsAre(4, 3, 3));
     EXPECT_THAT(rows(17), ElementsAre(6, 6, 5)) << "four rows are too high";
+}
+
+TEST_F(HeroSkins, CantBeChosenWhereAnAreaForcesOne)
+{
+    const Hero& hero = GetHero(1001);
+    OstvarsGameController& party = *Party().Controller();
+    AreaLevel& first = *party.GetArea().GetAreaLevel();
+    party.SetNewArea(*first.NextArea(), false);
+    EXPECT_FALSE(HeroSkinSelectorDialog::IsFor(hero));
+    party.SetNewArea(first, false);
+    EXPECT_TRUE(HeroSkinSelectorDialog::IsFor(hero));
 }
 
 TEST_F(HeroSkins, ArePutOnByAClick)
