@@ -34,7 +34,7 @@ constexpr std::int32_t coinGraphic = 12853, smallCoinGraphic = 12854;
 
 Vector2 HandOf(const Hero& hero) // on the screen
 {
-    return hero.Slot() ? hero.Slot()->GetHeroGlobalPosition() - Vector2{0, 60} : Vector2();
+    return hero.Slot() ? hero.Slot()->GetTargetLocationGlobal() - Vector2{0, 60} : Vector2();
 }
 
 }

@@ -37,9 +37,7 @@ void VoshkaiCollector::MonsterKilled(ActiveCampaignData&, Monster& monster)
         SafeRead::Int(Data(), "goober_graphic_id_large"_sym, 21158), {std::trunc(monster.X()), std::trunc(monster.Y())},
         Bind(this,
             [this, lantern] {
-                const engine::Drawable* const layer = CharacterLayer();
-                return layer && hero && hero->Slot() ? layer->LocalToGlobal(hero->Slot()->SlotBasePosition()) + lantern
-                                                     : Vector2();
+                return hero && hero->Slot() ? hero->Slot()->GetTargetLocationGlobal() + lantern : Vector2();
             }),
         Bind<&VoshkaiCollector::PickedUp>(this), [](GooberData& drop) {
             drop.FlyTime = 1;

@@ -78,7 +78,7 @@ void ZelkaCuriosityHandler::Drop(const Monster& monster, Symbol graphic, Callbac
 {
     const std::int32_t id = SafeRead::Int(Data(), graphic, 1);
     const auto flyTo
-        = [this] { return hero->Slot() ? hero->Slot()->GetHeroGlobalPosition() - Vector2{0, 60} : Vector2(); };
+        = [this] { return hero->Slot() ? hero->Slot()->GetTargetLocationGlobal() - Vector2{0, 60} : Vector2(); };
     controller->GetGooberManager().AddGenericGoober(id, id, {std::trunc(monster.X()), std::trunc(monster.Y())},
         Bind(this, flyTo), Bind(this, [pickedUp = std::move(pickedUp)] { pickedUp(); }));
 }
