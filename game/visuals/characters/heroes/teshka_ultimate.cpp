@@ -153,7 +153,8 @@ private:
     void ShowDash(Vector2 to)
     {
         streak = New<BlurLine>();
-        streak->Init(35);
+        streak->UseCenterPivot = true;
+        streak->Init(35, 0.45f, -1, true);
         streak->SetPosition(node->Position() + breast);
         node->Parent()->addChild(streak);
         streak->Fade();
@@ -167,7 +168,7 @@ private:
         walked += elapsed;
         Place(Lerp(wayFrom, wayTo, std::min(1.f, walked / wayTime)));
         if (streak && streak->HasParent()) {
-            streak->SetLine(node->Position() + breast - streak->Position());
+            streak->SetLine(node->Position() + breast - streak->Position(), true); // ends at it, also to the left
             streak->SetZ(node->Z() - 1);
         }
         if (arrives && target) {
