@@ -74,9 +74,11 @@ void SylvathBattleRageHandler::CalmDown()
 
 void SylvathBattleRageHandler::SlotChanged(ActiveCampaignData&, Hero& moved)
 {
-    if (&moved != hero || !raging || !gleam)
+    if (&moved != hero || !raging)
         return;
-    if (Character())
+    if (!gleam)
+        Gleam(); // nobody saw the party when she began to rage
+    else if (Character())
         Character()->HeroGraphic().AddLiveEffect(gleam);
     else if (gleam->Target())
         gleam->Target()->RemoveLiveEffect(gleam);
