@@ -67,8 +67,7 @@ void BazzoonSpell::Strike(Monster& monster, Symbol effect)
 {
     if (Running())
         Attack().DamageMonsterTarget(&monster.TargetReference(), damage, 1);
-    if (Running()) // a death may end the area
-        Give(effect, &monster);
+    Give(effect, &monster);
 }
 
 void BazzoonSpell::BringWeather(Symbol effect, WeatherType weather)
@@ -79,6 +78,8 @@ void BazzoonSpell::BringWeather(Symbol effect, WeatherType weather)
 
 void BazzoonSpell::Give(Symbol effect, IEffectOwner* to)
 {
+    if (!Running())
+        return; // a death has ended the area
     const Ref<EffectDef> def = EffectDef::GetEffectDefFromJSONObject(data[effect]);
     if (!def)
         return;
