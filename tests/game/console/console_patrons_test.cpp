@@ -122,3 +122,17 @@ TEST_F(ConsolePatrons, AreOpenedAtAWare)
         EXPECT_EQ(SelectedButton(), "buy " + ware.Name);
     }
 }
+
+TEST_F(ConsolePatrons, HideWhatIsSoldOut)
+{
+    GameDialogs::Instance().ShowPatronShopItem(Party().Controller(), *patrons.GetPatronByID(1)->ShopItems.back());
+    Wait();
+    Play(1);
+    const UserOption<bool>& hides = UserOptions::Instance().HideUnavailablePatronItems;
+    Press(GamepadButton::Y);
+    EXPECT_TRUE(hides);
+    EXPECT_EQ(SelectedButton(), "buy Ware 6");
+    engine::GamepadManager::Instance().DeselectElement(); // as the right stick does
+    Press(GamepadButton::Y);
+    EXPECT_FALSE(hides);
+}

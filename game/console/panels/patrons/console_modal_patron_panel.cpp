@@ -169,7 +169,11 @@ bool ConsoleModalPatronPanel::ContentButton(GamepadButton button, engine::Gamepa
 {
     if (button == GamepadButton::X && IsWithin(*perks))
         return perks->Summary().OnGamepadButton(button, mode);
-    if (button != GamepadButton::Y || !Entered() || !patron->Unlocked() || !IsWithin(*shop))
+    if (button != GamepadButton::Y || !Entered() || !patron->Unlocked())
+        return false;
+    // The right stick scrolls to the shop without selecting anything there.
+    const bool hasSelection = engine::GamepadManager::Instance().SelectedElement();
+    if (hasSelection ? !IsWithin(*shop) : !shop->AttachedToRoot())
         return false;
     if (mode == engine::GamepadButtonMode::Down && !engine::GamepadManager::Instance().IsRepeatedButtonHold())
         shop->ToggleHidden();
