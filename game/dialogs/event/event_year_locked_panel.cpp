@@ -28,7 +28,13 @@ namespace
 constexpr std::int32_t piecesGraphic = 3378, piecesPack = 54; // a premium item
 constexpr std::int32_t promptSize = 28;
 constexpr float heroScale = 1.25f, lockSize = 32;
-constexpr Vector2 unlockSize{230, 40}, purseSize{350, 70}, buySize{90, 46};
+constexpr Vector2 unlockSize{230, 40}, buySize{90, 46};
+
+// Consoles have no button in it.
+Vector2 PurseSize()
+{
+    return {engine::IsConsole() ? 240.f : 350.f, 70};
+}
 
 std::string Paragraphs(std::initializer_list<std::string> parts)
 {
@@ -57,6 +63,7 @@ EventYearLockedPanel::EventYearLockedPanel()
     unlockButton->SetIconOffset(std::int32_t(unlockSize.x / 2) - 24, 0); // behind the text
     unlockButton->OnClick = Bind<&EventYearLockedPanel::AskToUnlock>(this);
     addChild(purse);
+    const Vector2 purseSize = PurseSize();
     engine::AddPanel(*purse, "FancyInnerContainerBox", {0, 0, purseSize.x, purseSize.y});
     purse->addChild(pieces);
     if (!engine::IsConsole()) {
@@ -143,6 +150,7 @@ void EventYearLockedPanel::Layout(std::int32_t width, std::int32_t height)
     description->SetTextAreaWidth(half - 30);
     engine::Column(24, {description, engine::Row(8, {prompt, unlockButton})}, engine::Across::Middle)
         .PlaceAt({half, 40});
+    const Vector2 purseSize = PurseSize();
     purse->SetPosition({half + (half - purseSize.x) / 2, size.y - purseSize.y - 12});
     pieces->Layout(50);
     pieces->SetPosition({10, 10});
