@@ -87,6 +87,7 @@ public:
 
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    const engine::Drawable* RingedPart() const override; // the shine reaches further, cut off
 
 private:
     enum class Face : std::uint8_t { Front, Back };

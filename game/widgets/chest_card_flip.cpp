@@ -427,4 +427,9 @@ bool ChestCard::OnGamepadButton(engine::GamepadButton button, engine::GamepadBut
     return true;
 }
 
+const engine::Drawable* ChestCard::RingedPart() const
+{
+    return flipped ? background.Get() : cardBack.Get();
+}
+
 }
