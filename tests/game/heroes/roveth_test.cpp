@@ -35,6 +35,21 @@ TEST_F(Roveth, FootHitsAllOnce)
     Stomps();
 }
 
+TEST_F(Roveth, FootGoesOnInAPauseAndHitsAfterIt)
+{
+    constexpr std::int32_t foot = 91330;
+    const Monster& monster = Come({900, 450});
+    Strike(foot, 2.4);
+    hero.Controller()->Pause();
+    Run(3);
+    EXPECT_EQ(monster.Health(), 1e9);
+    hero.Controller()->Resume();
+    Run(0.2);
+    EXPECT_NEAR(double((1e9 - monster.Health()) / Damage(foot)), 1, 1e-9);
+    Run(2);
+    EXPECT_FALSE(hero.Attacking());
+}
+
 TEST_F(RovethUnseen, FootHitsAllOnce)
 {
     Stomps();

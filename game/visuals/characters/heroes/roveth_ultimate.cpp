@@ -1,6 +1,6 @@
 #include "game/visuals/characters/heroes/roveth_ultimate.h"
 
-#include "engine/display/drawable_animator.h"
+#include "engine/display/node/drawable.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/game_play_area_rect.h"
@@ -13,14 +13,19 @@
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/effects/particle_system.h"
 
+#include <numbers>
+
 namespace game
 {
+
+using engine::Drawable;
+using engine::SimpleTween;
 
 namespace
 {
 
 constexpr float ground = 570, above = -50; // y of the foot
-constexpr float fallTime = 0.3f, bounceTime = 0.6f, fadeTime = 1;
+constexpr float bounceTime = 0.6f;
 
 }
 
@@ -36,7 +41,12 @@ void FormationCharacterAnimationRovethUltimate::Drop()
 {
     if (!character->GameController().GameInstance().IsHeadless())
         ShowFoot();
-    StartTimer(fallTime, Bind<&FormationCharacterAnimationRovethUltimate::Stomp>(this));
+    const auto fall = [this](float y) {
+        if (foot)
+            foot->SetY(y);
+    };
+    footTween.Init(Bind(this, fall), SimpleTween::EaseLinear, above, ground, 0.3f);
+    footTween.OnFinish = Bind<&FormationCharacterAnimationRovethUltimate::Stomp>(this);
 }
 
 void FormationCharacterAnimationRovethUltimate::Stomp()
@@ -44,9 +54,17 @@ void FormationCharacterAnimationRovethUltimate::Stomp()
     using A = FormationCharacterAnimationRovethUltimate;
     ShakeScreen(25, 0.5f);
     if (foot)
-        ShowDust(foot->GetDrawable().Position());
+        ShowDust(foot->Position());
     StartTimer(0.1f, Bind<&A::Strike>(this));
-    StartTimer(bounceTime, Bind<&A::Rest>(this));
+    const auto bounce = [this](float t) {
+        constexpr float pi = std::numbers::pi_v<float>;
+        if (!foot)
+            return;
+        foot->SetY(ground - 40 * std::sin(pi * t));
+        stone->SetXYUnrounded((5 * t + 2) * std::sin(28 * pi * t), 5 * t * t * std::sin(22 * pi * t));
+    };
+    footTween.Init(Bind(this, bounce), SimpleTween::EaseLinear, 0, 1, bounceTime);
+    footTween.OnFinish = Bind<&A::Rest>(this);
 }
 
 void FormationCharacterAnimationRovethUltimate::Strike()
@@ -64,15 +82,23 @@ void FormationCharacterAnimationRovethUltimate::Strike()
 void FormationCharacterAnimationRovethUltimate::Rest()
 {
     ShakeScreen(25, 0.5f);
+    const auto fade = [this](float left) {
+        if (foot)
+            foot->SetAlpha(left);
+        if (dust)
+            dust->SpawnRate = 40 * left;
+    };
+    footTween.Init(Bind(this, fade), SimpleTween::QuadEaseIn, 1, 0, 1);
+    footTween.OnFinish = nullptr;
     StartTimer(1.6f, Bind(this, [this] { Complete(); }));
 }
 
 void FormationCharacterAnimationRovethUltimate::Deactivate(bool finished)
 {
-    if (const Ref<engine::DrawableAnimator> shown = std::exchange(foot, nullptr)) {
-        shown->ForceFinish();
-        shown->ForceRemoveFromParent();
-    }
+    footTween.Stop();
+    if (const Ref<Drawable> shown = std::exchange(foot, nullptr))
+        shown->RemoveFromParent();
+    stone = nullptr;
     if (const Ref<ParticleSystem> settling = std::exchange(dust, nullptr))
         settling->Deactivate();
     FormationCharacterAnimationAttack::Deactivate(finished);
@@ -82,36 +108,17 @@ void FormationCharacterAnimationRovethUltimate::Deactivate(bool finished)
 
 void FormationCharacterAnimationRovethUltimate::ShowFoot()
 {
-    constexpr float turn = 2 * std::numbers::pi_v<float>;
     const OstvarsGameController& party = character->GameController();
     const float x
         = (party.GetFormation().FormationBounds().Right() + static_cast<float>(party.PlayAreaRect().PlayAreaRight()))
         / 2;
-    const auto stone = New<engine::Drawable>("Effect_RovethStoneFoot");
-    foot = New<engine::DrawableAnimator>();
-    foot->GetDrawable().addChild(stone);
-    foot->AppendActionSetPosition({x, above});
-    foot->AppendActionSetZ(ground);
-    foot->AppendActionSetParent(&party.GameScreen().CharacterLayer());
-    foot->AppendActionTween(
-        Bind(foot, [](engine::Drawable& node, float t) { node.SetY(std::lerp(above, ground, t)); }), fallTime);
-    foot->AppendActionTween(Bind(foot,
-                                [stone](engine::Drawable& node, float t) {
-                                    node.SetY(ground - 40 * std::sin(turn / 2 * t));
-                                    stone->SetXYUnrounded(
-                                        (5 * t + 2) * std::sin(14 * turn * t), 5 * t * t * std::sin(11 * turn * t));
-                                }),
-        bounceTime);
-    foot->AppendActionTween(Bind(this,
-                                [this](engine::Drawable& node, float t) {
-                                    const float left = 1 - t * t;
-                                    node.SetAlpha(left);
-                                    if (dust)
-                                        dust->SpawnRate = 40 * left;
-                                }),
-        fadeTime);
-    const auto runs = Bind<&OstvarsGameController::ShouldGameTimersRun>(&party);
-    foot->StartAnimation(runs, runs);
+    stone = New<Drawable>("Effect_RovethStoneFoot");
+    foot = New<Drawable>();
+    foot->SetMouseEnabled(false);
+    foot->addChild(stone);
+    foot->SetPosition({x, above});
+    foot->SetZ(ground);
+    party.GameScreen().CharacterLayer().addChild(foot);
 }
 
 void FormationCharacterAnimationRovethUltimate::ShowDust(Vector2 place)

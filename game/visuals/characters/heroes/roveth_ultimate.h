@@ -1,12 +1,10 @@
 #pragma once
 
+#include "engine/core/simple_tween.h"
+#include "engine/display/node/display_tree.h"
 #include "game/names.h"
 #include "game/visuals/characters/formation_character_animation_attack.h"
-
-namespace engine
-{
-class DrawableAnimator;
-}
+#include "game/visuals/forward.h"
 
 namespace game
 {
@@ -29,8 +27,9 @@ private:
     void Strike();
     void Rest();
 
-    // None in headless parties
-    Ref<engine::DrawableAnimator> foot;
+    engine::SimpleTween footTween; // goes on while the party's timers wait
+    Ref<engine::Drawable> foot; // these: none in headless parties
+    Ref<engine::Drawable> stone; // inside it, trembles
     Ref<ParticleSystem> dust; // until the foot has faded
 };
 
