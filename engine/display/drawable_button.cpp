@@ -603,8 +603,8 @@ void DrawableButton::PositionContent()
     Sink(before);
 }
 
-// Puts the prompt before the label or icon, and both into the middle. Where there is no room it lies over the lower
-// right corner.
+// Puts the prompt before the label or icon, and both into the middle. Where there is no room, or only if a word of the
+// label were split, it lies over the lower right corner.
 void DrawableButton::PositionPrompt()
 {
     const float gap = hold ? 10 : 4; // then a ring surrounds the prompt
@@ -620,11 +620,14 @@ void DrawableButton::PositionPrompt()
                                 : height - float(Padding);
     if (hasText && !hasBoth && width > 0)
         text->LayoutSize(width - size - gap - float(2 * Padding), height, "left");
+    const bool splitsWord = hasText && !hasBoth && width > 0 && text->LastSetTextHadToSplitWord;
+    if (splitsWord)
+        PositionText();
     const Vector2 room = hasText ? Vector2{text->TextWidth(), text->TextHeight()}
         : content                ? content->Size()
                                  : Vector2{-gap, size};
-    const bool isOver
-        = hasBoth || (background->Visible() && (content ? size + gap + room.x > width : promptSize == inCorner));
+    const bool isOver = hasBoth || splitsWord
+        || (background->Visible() && (content ? size + gap + room.x > width : promptSize == inCorner));
     if (isOver)
         size = height / 2;
     size = std::trunc(size);

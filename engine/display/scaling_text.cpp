@@ -120,6 +120,7 @@ void ScalingText::TrySetText(bool force)
         FitLines();
     else
         inner->SetText(str, font, align, lineSpacing);
+    LastSetTextHadToSplitWord = inner->LastSetTextHadToSplitWord;
     OnTextSet(*this);
 }
 

@@ -148,9 +148,9 @@ TEST_F(ConsoleButtons, PressADrawableButton)
     const auto press = [&](GamepadButton b, GamepadButtonMode mode) { return button->OnGamepadButton(b, mode); };
     const float width = button->Width(), textAt = button->GetText()->X();
 
-    // Selected it shows what presses it, beside its label.
+    // Selected it shows what presses it, over the corner if the label's word had to be split to make room.
     button->OnGamepadSelectionChanged(true);
-    EXPECT_GT(button->GetText()->X(), textAt);
+    EXPECT_FALSE(button->GetText()->LastSetTextHadToSplitWord);
     EXPECT_TRUE(press(GamepadButton::A, GamepadButtonMode::Down));
     EXPECT_EQ(count->clicks, 1);
     button->OnGamepadSelectionChanged(false);
