@@ -165,7 +165,7 @@ void TutorialController::UpdateStateUI(UIController& hud)
         arrow->SetPart(clip.Part); // a gamepad's card opens and closes
     }
     const bool hasDialogs = !CheckCondition({"no_game_dialogs"_sym}).value_or(true);
-    const bool hasBox = activeState->Blockers.empty()
+    const bool hasBox = activeState->Blockers.empty() && !hasDialogs // dialogs lie above these boxes
         && (hud.FamiliarPopupOpen() || hud.JukeboxOpen() || hud.QuestBandOpen() || IsBehindGamepadPrompts());
     const bool visible = pauses == 0 && !hasBox && !(hasDialogs ? IsCoveredByDialog(clip) : controller.Transitioning());
     dialog->SetVisible(visible);

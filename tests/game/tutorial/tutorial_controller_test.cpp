@@ -299,6 +299,10 @@ TEST_F(Tutorial, SaysNothingWhileAnotherDialogCoversThatOfItsTarget)
     GameDialogs::Instance().ShowHeroInfoPanelDialog(hedda, Party().Controller(), 0, 0);
     Run(1);
     EXPECT_TRUE(Shows(layer, "Look."));
+    const Ref<QuestDef> quest = New<QuestDef>();
+    Party().Controller()->GameScreen().GetUIController()->ShowQuestPopUp(*quest, {});
+    Run(0.5);
+    EXPECT_TRUE(Shows(layer, "Look.")) << "the party has reached the next area behind the dialog";
     GameDialogs::Instance().ShowMainMenuDialog(Party().Controller());
     Run(0.5);
     EXPECT_FALSE(Shows(layer, "Look."));
