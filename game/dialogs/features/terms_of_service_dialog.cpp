@@ -79,6 +79,8 @@ TermsOfServiceDialog::TermsOfServiceDialog(engine::Drawable* parentClip)
         month->TurnByStick(engine::DropdownFace::Ends::Join);
         year->TurnByStick(engine::DropdownFace::Ends::Stop);
         submit->SetConsoleButton(engine::GamepadButton::A);
+        confirm->OnClick = Bind(
+            this, [this] { GoTo(confirm->Selected() ? ConsoleState::EntersBirthday : ConsoleState::ReadsTerms); });
     }
 
     const float between = engine::IsConsole() ? gapWithArrows : gap;

@@ -1,4 +1,5 @@
 #include "game/dialogs/features/terms_of_service_dialog.h"
+#include "game/dialogs/settings/titled_checkbox.h"
 #include "tests/game/console/console_menu_world.h"
 
 using namespace game;
@@ -24,4 +25,20 @@ TEST_F(ConsoleMenuWorld, TheTermsCanBeAcceptedWithAGamepad)
     Play(1);
     EXPECT_EQ(accepted, 1);
     EXPECT_FALSE(terms.Active());
+}
+
+TEST_F(ConsoleMenuWorld, TheTermsCanBeAcceptedWithAMouseToo)
+{
+    Begin("{}");
+    GameDialogs::Instance().ShowTermsOfServiceDialog({});
+    Play(1);
+    EXPECT_FALSE(FindButton(*root, "Submit"));
+    engine::Drawable* const words
+        = FindText(*root, "I have read and understand the Terms of Service and Privacy Policy");
+    ASSERT_TRUE(words);
+    auto& checkbox = dynamic_cast<TitledCheckbox&>(*words->Parent());
+    checkbox.Clicked();
+    EXPECT_TRUE(checkbox.Selected() && FindButton(*root, "Submit"));
+    checkbox.Clicked();
+    EXPECT_FALSE(checkbox.Selected() || FindButton(*root, "Submit"));
 }
