@@ -457,7 +457,7 @@ void CampaignMapDialog::ShowExtraDialogs(bool showTimeGates, bool showTrials)
         ShowTimeGate();
     if (opensTrials)
         ShowTrials();
-    user.ResetCurrencyHandler().CheckForForceResets(*party); // its dialog comes first, so it lies on top
+    user.ResetCurrencyHandler().CheckForForceResets(*party); // last, so that its dialog lies on top
     const UserTrialsHandler& trials = user.TrialsHandler();
     if (opensTrials && GameSettings::Instance().TrialsSystemUnlocked && trials.PendingUnclaimedCampaign()
         && (trials.PendingUnclaimedCampaignIsWinner() || trials.PendingUnclaimedCampaignAllPlayersCheckedIn()))
