@@ -24,11 +24,16 @@ FormationCharacterAnimationMirrickUltimate::FormationCharacterAnimationMirrickUl
 
 void FormationCharacterAnimationMirrickUltimate::Start(const AttackRun& run)
 {
-    constexpr std::int32_t gone = 20; // the frame in which he has disappeared
     FormationCharacterAnimationPartnerUltimate::Start(run);
     if (targets.empty() || !targets.front()->Target)
         return Stop();
     AnnounceDamage(*targets.front());
+    WhenPartnerLoaded(WhileRunning([this] { DropIn(); }));
+}
+
+void FormationCharacterAnimationMirrickUltimate::DropIn()
+{
+    constexpr std::int32_t gone = 20; // the frame in which Mirrick has disappeared
     PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate(), {}, engine::Drawable::PlayMode::Forwards, 0, gone);
 
     const Json& data = attackDef->AnimationInfo()->AllData;

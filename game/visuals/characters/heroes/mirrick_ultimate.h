@@ -18,6 +18,8 @@ protected:
     void Deactivate(bool finished) override;
 
 private:
+    void DropIn();
+
     LeapMovementDynamicTarget leapIn;
 };
 

@@ -47,6 +47,13 @@ std::int32_t FormationCharacterAnimationPartnerUltimate::PartnerGraphic() const
     return form < looks.size() ? SafeRead::Int(looks[form], "base_graphic_id"_sym) : PartnerDef().Graphic;
 }
 
+// Plays up to the first frame only: that ends when the graphic has loaded or can't be had, and at once in a catch-up.
+void FormationCharacterAnimationPartnerUltimate::WhenPartnerLoaded(Callback<void()> begin)
+{
+    const auto loaded = [begin = std::move(begin)](bool) { begin(); };
+    PlayWithManagedCallback(*partner, special, Bind(this, loaded), engine::Drawable::PlayMode::Forwards, 0, 0);
+}
+
 void FormationCharacterAnimationPartnerUltimate::ShowPartner(Vector2 at)
 {
     MovePartner(at);

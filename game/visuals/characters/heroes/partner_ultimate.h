@@ -18,6 +18,7 @@ public:
 
 protected:
     FormationCharacterAnimationPartnerUltimate(FormationCharacter&, std::size_t form);
+    void WhenPartnerLoaded(Callback<void()>); // at once if his graphic is there
     void ShowPartner(Vector2);
     void MovePartner(Vector2);
     void PartnerAttacks(float speedBack);

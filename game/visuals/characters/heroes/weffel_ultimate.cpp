@@ -41,6 +41,11 @@ void FormationCharacterAnimationWeffelUltimate::Start(const AttackRun& run)
     FormationCharacterAnimationPartnerUltimate::Start(run);
     for (const Ref<TargetInfo>& target : targets)
         target->QueuedDamage = attackInstance->QueueDamage(*target, dmg, 1, characterTarget);
+    WhenPartnerLoaded(WhileRunning([this] { ChangePlaces(); }));
+}
+
+void FormationCharacterAnimationWeffelUltimate::ChangePlaces()
+{
     PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate());
     JumpTo({-200, character->Y()}, leapSpeed, 50,
         {.OnArrived = WhileRunning([this] { character->SetShouldBeVisible(false); }), .PlaySound = false});

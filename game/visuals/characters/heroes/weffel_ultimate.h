@@ -19,6 +19,7 @@ protected:
     void Deactivate(bool finished) override;
 
 private:
+    void ChangePlaces();
     void FireBlast(bool goRight);
 };
 
