@@ -136,6 +136,7 @@ void MirrorCloud::AddMirrors()
         for (float y = -radius; y < radius; y += radius / steps)
             if (const Vector2 offset{x, y}; offset.Length() <= radius) {
                 mirrors.push_back(New<Mirror>(offset));
+                mirrors.back()->Turn(center, 0, 0); // it is drawn before the first Update
                 Show(*mirrors.back(), Party().GameScreen().CharacterLayer());
             }
 }
