@@ -61,8 +61,10 @@ void ThrowHook::Go(OstvarsGameController& party, Target& aim, engine::Drawable& 
     if (monster) {
         engine::Drawable& figure = monster->MonsterGraphic();
         const Vector2 size = {std::abs(figure.ScaleX()), std::abs(figure.ScaleY())};
-        projectileGraphic->SetScaleX(size.x);
-        projectileGraphic->SetScaleY(size.y);
+        if (projectileGraphic) { // none if the details ask for graphic 0
+            projectileGraphic->SetScaleX(size.x);
+            projectileGraphic->SetScaleY(size.y);
+        }
         hookChainOffset = hookChainOffset * size;
         throwSequence = figure.GetSequence();
         for (const std::int32_t frame : {waitFrame, holdFrame})
