@@ -134,7 +134,8 @@ void UserTimeGateHandler::OpenTimeGate(std::int32_t heroID, Callback<void(TimeGa
             ParentUser().ReadDefines(answer);
         }
         done(opened ? activeTimeGate.Get() : nullptr);
-        ParentUser().EventDispatcher().FireTimeGateOpened();
+        if (opened) // challenges count it
+            ParentUser().EventDispatcher().FireTimeGateOpened();
     }));
 }
 

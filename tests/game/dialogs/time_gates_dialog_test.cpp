@@ -10,6 +10,7 @@
 #include "game/dialogs/timegate/time_gate_dialog2.h"
 #include "game/dialogs/timegate/time_gate_scroll_panel.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/time_gate_data.h"
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
@@ -100,6 +101,11 @@ TEST_F(TimeGateDialogs, OpenAGateForItsPieces)
     Click("Okay"); // there are too few
     EXPECT_EQ(asked, "");
 
+    struct : base::Object {
+        void Count() { ++count; }
+        int count = 0;
+    } opened; // as challenges count it
+    UserData::Instance().EventDispatcher().TimeGateOpened.Add(Bind<&decltype(opened)::Count>(&opened));
     handler.GatePieces = 6;
     answer = R"({"success": true, "okay": false, "fail_message": "Not on a Monday"})";
     dialog.TimeGateClicked(gate);
@@ -114,6 +120,7 @@ TEST_F(TimeGateDialogs, OpenAGateForItsPieces)
     Click("Open");
     EXPECT_EQ(Playable(), "Complete Area 50, ");
     EXPECT_FALSE(FindButton(*root, "View Available Time Gates"));
+    EXPECT_EQ(opened.count, 1);
 }
 
 TEST_F(TimeGateDialogs, PayOnlyWhatWasAskedFor)
