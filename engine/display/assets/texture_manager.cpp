@@ -7,6 +7,7 @@
 #include "engine/display/assets/scene_element_data.h"
 #include "engine/display/graphic_def.h"
 #include "engine/display/graphic_factory.h"
+#include "engine/display/graphic_loader.h"
 #include "engine/display/material_cache.h"
 #include "engine/foundation/utils_number.h"
 #include "platform/app/worker.h"
@@ -105,6 +106,11 @@ void TextureManager::RestUnseen()
 namespace
 {
 
+// Only the first failed download of a run is reported.
+struct DownloadErrors : base::Object, base::Singleton<DownloadErrors> {
+    bool sent = false;
+};
+
 std::optional<std::string> ReadFile(std::string_view name)
 {
     return platform::Resources::Read(Concat("Textures/", name), {".png"});
@@ -167,7 +173,9 @@ struct TextureManager::Download : base::Object {
             manager->idsByUrl[url] = id = manager->AddTextureToCache(texture, url, 1, true);
             if (timeout > 0)
                 timer.Start(float(timeout), base::Bind<&Download::Forget>(this), Repeat::Once, FrameTime::Real);
-        }
+        } else if (!std::exchange(DownloadErrors::Instance().sent, true))
+            // The query part may contain private data.
+            GraphicLoader::ErrorCallback(Concat("No picture from ", url.substr(0, url.find('?'))));
         for (const TextureLoadedReturn& callback : callbacks)
             EnterFrameManager::Instance().Guarded([&] { callback(id, texture); });
     }
