@@ -85,6 +85,7 @@ void Monster::SetGraphic(std::int32_t id)
 
 void Monster::RemoveLayers()
 {
+    flashTimer.Stop();
     FlashComplete();
     for (const Ref<MonsterAdditionalGraphicLayer>& layer : std::exchange(layers, {})) {
         layer->Clear();
@@ -372,7 +373,10 @@ void Monster::FlashMonster()
         layer->AddLiveEffect(effect);
         layerFlashes.emplace_back(layer, effect);
     }
-    flashTimer.Start(flashTime, Bind<&Monster::FlashComplete>(this));
+    flashTimer.Start(flashTime, Bind(this, [this] {
+        FlashComplete();
+        flashTimer.Start(flashPause, {}); // last: it ends this closure
+    }));
 }
 
 void Monster::FlashComplete()
@@ -383,7 +387,6 @@ void Monster::FlashComplete()
             layer->RemoveLiveEffect(effect);
         FlashPool::Instance().ReturnObject(effect);
     }
-    flashTimer.Start(flashPause, {});
 }
 
 void Monster::Bleed()
