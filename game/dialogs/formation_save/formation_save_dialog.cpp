@@ -132,7 +132,7 @@ void FormationSaveDialog::SwitchPart()
 {
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
     engine::IGamepadElement* const selected = gamepads.SelectedElement();
-    if (creator->Visible())
+    if (creator->Visible() && loader->SaveCount() > 0)
         gamepads.SelectElement(dynamic_cast<FormationSaveDialogItem*>(selected) ? Dialog::GetDefaultGamepadElement()
                                                                                 : loader->GetDefaultGamepadElement());
 }

@@ -311,7 +311,7 @@ bool FormationSaveDialogItem::OnGamepadButton(engine::GamepadButton button, engi
     if (mode == engine::GamepadButtonMode::Down && button == engine::GamepadButton::RightTrigger)
         return EditClicked(), true;
     return std::ranges::any_of(
-        std::array{mainButton, deleteButton, starButton, renameButton}, [&](const Ref<engine::DrawableButton>& each) {
+        std::array{mainButton, deleteButton, starButton}, [&](const Ref<engine::DrawableButton>& each) {
             return each->Visible() && each->OnGamepadButton(button, mode);
         });
 }
