@@ -93,8 +93,16 @@ TrialsJoinPanel::TrialsJoinPanel()
     codeButton = engine::AddButton(*this, "Button_SimpleGreen", game::Text("join"_sym, "Join"), smallButton);
     ageFrame = engine::AddPanel(*this, "Trials_Box");
     age = engine::AddLabel(*this, "", "Verdana10", {.color = TrialsLook::Pale});
-    refreshButton = engine::AddButton(*this, "Button_SimpleBlue", "", {40, smallButton.y});
-    refreshButton->SetIcon("Icon_Refresh");
+    const GameLanguage language = GameSettings::Instance().Language();
+    const bool isNamed // by a short word; on consoles the prompt needs the room
+        = !engine::IsConsole() && (language == GameLanguage::English || language == GameLanguage::Chinese);
+    refreshButton = engine::AddButton(*this, "Button_SimpleBlue", isNamed ? game::Text("refresh"_sym, "Refresh") : "",
+        {isNamed ? 106.f : 40.f, smallButton.y});
+    refreshButton->SetIcon("Icon_Refresh", isNamed ? 6 : 3);
+    if (isNamed) {
+        refreshButton->SetIconOffset(-37, 0);
+        refreshButton->TextOffsetX = 12;
+    }
     refreshButton->SetName("refresh the campaigns");
 
     selectedHeading
@@ -186,7 +194,7 @@ void TrialsJoinPanel::Layout(std::int32_t width, std::int32_t height)
     const float ageLeft = margin + codeWidth + gap, ageWidth = listWidth - codeWidth - gap;
     place(*ageFrame, {ageLeft, footTop, ageWidth, footHeight});
     age->SetPosition({ageLeft + padding, footTop + std::floor((footHeight - age->TextHeight()) / 2)});
-    refreshButton->SetPosition({ageLeft + ageWidth - 48, footTop + 7});
+    refreshButton->SetPosition({ageLeft + ageWidth - refreshButton->Width() - 8, footTop + 7});
 
     const float left = margin + listWidth + gap, wide = float(width) - margin - left;
     selectedHeading->SetPosition({left, listHeading->Y()});
