@@ -30,17 +30,20 @@ constexpr std::int32_t mostAtOnce = 50; // without a stock
 void BuffOptionRow::Init(ShopItemDef& of)
 {
     item = nullptr;
-    buff = of.LootDetails.empty() ? nullptr
-                                  : OstvarsGameDataSet::Instance().GetBuffDefByID(of.LootDetails.front()->AddBuffID);
+    buff = of.Type != "corrupted_gem" || of.LootDetails.empty()
+        ? nullptr
+        : OstvarsGameDataSet::Instance().GetBuffDefByID(of.LootDetails.front()->AddBuffID);
     HideSlider();
-    if (!buff || of.Prices.empty())
+    if (!buff)
         return;
     item = &of;
-    const Cost& cost = *item->Prices.front();
     OnClick = Bind(this, [this] { OnItemClicked(*item->LootDetails.front()); });
     SetClickable(true);
     ShowGraphic(buff->Graphic);
     ShowText(buff->Name);
+    if (item->Prices.empty())
+        return;
+    const Cost& cost = *item->Prices.front();
     price->Init(&cost, nullptr, false);
     ShowBuyButton(cost);
     const std::int32_t stock = item->UserRemainingStock < 1 ? mostAtOnce : item->UserRemainingStock;
