@@ -165,7 +165,7 @@ engine::DrawableButton* PatronShopPanel::FindButton(const PatronShopItemDef& ite
 
 void PatronShopPanel::ScrollToItem(PatronShopItemDef& item)
 {
-    if (!FindButton(item) && UserOptions::Instance().HideUnavailablePatronItems && IsUsedUp(item))
+    if (!FindButton(item) && UserOptions::Instance().HideUnavailablePatronItems && item.IsValid() && IsUsedUp(item))
         ToggleHidden();
     if (PatronShopItemDisplay* const row = FindRow(item))
         rows->ScrollPane().ScrollToPercent(rows->ScrollPane().GetItemScrollPercent(row, true));
