@@ -42,9 +42,9 @@ void ConsoleSelectorRow::Init(const ConsoleSelectorEntry& entry)
     engine::ChangeText(*name, entry.Name);
     engine::ChangeText(*amount, entry.Amount);
     amount->SetVisible(!entry.Amount.empty());
-    hasOwnPrompt = !entry.Prompt.empty();
+    hasOwnPrompt = entry.Prompt.has_value();
     if (hasOwnPrompt)
-        prompt->Init(engine::ConsoleButtonData(entry.Prompt, "Zhavarr20", smallPrompt));
+        prompt->Init(engine::ConsoleButtonData(*entry.Prompt, "Zhavarr20", smallPrompt));
     SetState(State::Plain);
 }
 

@@ -18,7 +18,7 @@ struct ConsoleSelectorEntry {
     std::int32_t GraphicID = -1;
     std::string Name;
     std::string Amount;
-    std::string Prompt; // "[Y] Swap"; empty: A, and B while it is entered
+    std::optional<std::string> Prompt; // "[Y] Swap", or empty; unset: A, and B while it is entered
 };
 
 // A row of a ConsoleSelector: a picture in its frame, a name, below it an amount. It shines and prompts A while it is

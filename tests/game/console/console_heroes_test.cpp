@@ -84,8 +84,12 @@ TEST_F(ConsoleHeroes, SwapsHeroesAndSkins)
 
     Press(GamepadButton::Y);
     Play(1);
+    EXPECT_EQ(SelectedName(), "Marta");
+    EXPECT_EQ(ShownTexts(*Selected<ConsoleSelectorRow>()).find("Swap"), std::string::npos)
+        << "she stands there already";
     Push({0, -1});
     EXPECT_EQ(SelectedName(), "Sanna");
+    EXPECT_NE(ShownTexts(*Selected<ConsoleSelectorRow>()).find("Swap"), std::string::npos);
     Press(GamepadButton::A);
     Play(1);
     EXPECT_EQ(Party().HeroHandler().GetHeroInSeat(1), &GetHero(1003));

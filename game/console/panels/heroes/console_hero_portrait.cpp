@@ -39,9 +39,9 @@ private:
 
 }
 
-void ShowHeroIn(ConsoleSelectorRow& row, QuellaneGameInstance& party, Hero& hero, std::string_view prompt)
+void ShowHeroIn(ConsoleSelectorRow& row, QuellaneGameInstance& party, Hero& hero, std::optional<std::string> prompt)
 {
-    row.Init({.GraphicID = hero.HeroPortraitGraphic(), .Name = hero.Def().Name(), .Prompt = std::string(prompt)});
+    row.Init({.GraphicID = hero.HeroPortraitGraphic(), .Name = hero.Def().Name(), .Prompt = std::move(prompt)});
     const auto overlays = New<Overlays>(row.Picture());
     row.Extra = overlays;
     row.addChild(overlays);

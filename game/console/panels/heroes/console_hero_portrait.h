@@ -9,6 +9,7 @@ namespace game
 class ConsoleSelectorRow;
 
 // A hero's portrait, which stays up to date, with what effects show on it, and his name. The row has its size already.
-void ShowHeroIn(ConsoleSelectorRow& row, QuellaneGameInstance& party, Hero& hero, std::string_view prompt = {});
+void ShowHeroIn(
+    ConsoleSelectorRow& row, QuellaneGameInstance& party, Hero& hero, std::optional<std::string> prompt = {});
 
 }

@@ -6,6 +6,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/console/menu/console_selector.h"
 #include "game/console/panels/heroes/console_hero_portrait.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
@@ -48,8 +49,10 @@ void ConsoleSwapHeroDialog::Show(QuellaneGameInstance& of, std::int32_t seatID, 
 void ConsoleSwapHeroDialog::FillRow(ConsoleSelectorRow& row, std::int32_t index) const
 {
     Hero& hero = *heroes[std::size_t(index)];
-    ShowHeroIn(row, *party, hero, "[A] " + game::Text("swap"_sym, "Swap"));
-    row.Picture().SetGreyscale(!party->HeroHandler().HeroCanSwapIn(&hero));
+    const UserInstanceHeroHandler& handler = party->HeroHandler();
+    const bool canSwapIn = handler.HeroCanSwapIn(&hero), isSeated = handler.GetHeroInSeat(hero.Def().SeatID) == &hero;
+    ShowHeroIn(row, *party, hero, canSwapIn && !isSeated ? "[A] " + game::Text("swap"_sym, "Swap") : "");
+    row.Picture().SetGreyscale(!canSwapIn);
 }
 
 void ConsoleSwapHeroDialog::Swap()
