@@ -86,8 +86,6 @@ void TikkorLayoutManagerDialog::Show(TikkorLayoutManagerMode wanted, std::int32_
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{saveAs, nameField, saveButton})
         part->SetVisible(isSaving);
     loadButton->SetVisible(!isSaving && !engine::IsConsole());
-    if (engine::IsConsole())
-        NameGamepadButtons();
     present = New<TikkorLayoutSaveDef>();
     present->CoreId = coreID;
     present->Grid = Cores().GetTikkorSaveGrid(coreID);
@@ -104,7 +102,7 @@ void TikkorLayoutManagerDialog::Show(TikkorLayoutManagerMode wanted, std::int32_
 void TikkorLayoutManagerDialog::NameGamepadButtons()
 {
     std::vector<engine::ConsoleButtonData> prompts;
-    if (mode == TikkorLayoutManagerMode::LOAD)
+    if (mode == TikkorLayoutManagerMode::LOAD && !saves.empty())
         prompts.emplace_back(engine::GamepadButton::A, "$" + game::Text("LOAD_TEXT"_sym, "Load"));
     SetBottomContextMenu(prompts, true, "ConsoleContextBG", true, game::Text("CLOSE_TEXT"_sym, "Close"));
     LayoutBottomContextMenu();
@@ -165,6 +163,8 @@ void TikkorLayoutManagerDialog::ShowSaves(const std::vector<Saved>& loaded)
     if (mode == TikkorLayoutManagerMode::LOAD && !saves.empty())
         ShowLayout(saves.front());
     list->SetItems(saves, side, side);
+    if (engine::IsConsole())
+        NameGamepadButtons();
 }
 
 void TikkorLayoutManagerDialog::FillItem(TikkorLayoutSaveListItem& item, const Saved& layout)

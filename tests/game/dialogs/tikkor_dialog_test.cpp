@@ -2,6 +2,8 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/mouse_updater.h"
+#include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -18,6 +20,7 @@
 #include "game/user/party/user_instance_objective_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
+#include "tests/game/hud/shown_texts.h"
 #include "tests/support/server_answers.h"
 
 using namespace game;
@@ -200,10 +203,17 @@ TEST_F(TikkorWorks, ALayoutTakesOnlyWhatIsThere)
 
 TEST_F(TikkorWorks, AGamepadLoadsTheLayoutThatIsShown)
 {
+    engine::EngineSettings::Instance().IsConsole = true;
+    const auto offersToLoad = [] {
+        return ShownTexts(*engine::DialogManager::Instance().GetTopDialog()->BottomContextMenu()).find("Load")
+            != std::string::npos;
+    };
     answer = R"({"success": true, "okay": true, "saves": [{"save_id": 1, "core_id": 1, "name": "Better",
         "grid": [[0, 102, 0, 0], [0, 0, 0, 0]]}]})";
     FindButton(*root, "Load")->Clicked();
+    EXPECT_FALSE(offersToLoad()) << "no layout is there yet";
     Asked();
+    EXPECT_TRUE(offersToLoad());
     engine::DialogManager::Instance().GetTopDialog()->OnGamepadOwnerButton(
         engine::GamepadButton::A, engine::GamepadButtonMode::Down);
     EXPECT_EQ(PieceAt(1), betterRod);
