@@ -120,6 +120,10 @@ void FormationSaveDialogItem::Init(
     ShowCounts();
     const bool isFavourite = save->Favorite > 0;
     starButton->Icon()->SetGreyscale(!isFavourite);
+    if (engine::IsConsole() && isFavourite)
+        starButton->OnGamepadSelectionChanged(false); // hides the prompt: Y does nothing
+    else if (engine::IsConsole())
+        starButton->SetConsoleButton(engine::GamepadButton::Y);
     engine::ChangeText(*digit, isFavourite ? base::Concat(save->Favorite) : "");
     const bool isSelecting = mode == FormationSaveMode::Select;
     starButton->SetVisible(!isSelecting);

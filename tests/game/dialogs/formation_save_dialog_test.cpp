@@ -1,6 +1,7 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_button.h"
+#include "engine/display/drawable_button_prompt.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
@@ -198,6 +199,13 @@ TEST_F(FormationSaveDialogs, GiveTheSelectedSaveAGamepadsButtons)
 {
     engine::EngineSettings::Instance().IsConsole = true;
     Open(false);
+    std::vector<FormationSaveDialogItem*> items;
+    Find(*dialog, items);
+    for (FormationSaveDialogItem* const item : items) {
+        std::vector<engine::DrawableButtonPrompt*> prompts;
+        Find(*item, prompts);
+        EXPECT_EQ(prompts.size(), item->Def()->Favorite > 0 ? 2u : 3u) << "only a save without a star can get one";
+    }
     engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
     gamepad.PushOwner(*dialog);
     const auto selected = [&] {
