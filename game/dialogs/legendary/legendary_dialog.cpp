@@ -110,12 +110,18 @@ void LegendaryDialog::ShowPage(DialogPanel& page)
 {
     panels->Show(page);
     engine::GamepadManager::Instance().RefreshOwner();
+    NameGamepadButtons();
+}
+
+void LegendaryDialog::NameGamepadButtons()
+{
     if (!engine::IsConsole())
         return;
+    const bool showsHeroes = panels->Shown() == heroes;
     std::vector<engine::ConsoleButtonData> prompts;
-    if (&page == heroes)
+    if (showsHeroes)
         prompts.emplace_back(engine::GamepadButton::RightBump, "$ " + game::Text("filters"_sym, "Filters"));
-    const bool leadsBack = &page != heroes && !isAboutOneItem;
+    const bool leadsBack = showsHeroes ? heroes->InFilters() : !isAboutOneItem;
     prompts.emplace_back(engine::GamepadButton::B,
         "$" + (leadsBack ? game::Text("back"_sym, "Back") : game::Text("CLOSE_TEXT"_sym, "Close")));
     SetBottomContextMenu(prompts, false);
@@ -157,12 +163,18 @@ engine::IGamepadElement* LegendaryDialog::GetDefaultGamepadElement() const
 
 bool LegendaryDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
-    return panels->OnGamepadOwnerButton(button, mode) || FramedDialog::OnGamepadOwnerButton(button, mode);
+    const bool wasInFilters = heroes->InFilters(), isHandled = panels->OnGamepadOwnerButton(button, mode);
+    if (heroes->InFilters() != wasInFilters)
+        NameGamepadButtons();
+    return isHandled || FramedDialog::OnGamepadOwnerButton(button, mode);
 }
 
 bool LegendaryDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    return panels->OnGamepadOwnerAxis(axis, mode, stick);
+    const bool wasInFilters = heroes->InFilters(), isHandled = panels->OnGamepadOwnerAxis(axis, mode, stick);
+    if (heroes->InFilters() != wasInFilters)
+        NameGamepadButtons();
+    return isHandled;
 }
 
 }

@@ -28,6 +28,7 @@ public:
 
 private:
     void ShowPage(DialogPanel& page);
+    void NameGamepadButtons();
     void ShowItem(LootDef& item);
     void GoBack();
     void CloseFromAnyPage() { FramedDialog::Hide(); }

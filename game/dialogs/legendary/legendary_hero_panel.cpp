@@ -216,6 +216,11 @@ void LegendaryHeroPanel::Layout(std::int32_t width, std::int32_t height)
         {left + pageWidth + padding - showLevels->Width(), size.y - (pointsSize.y + showLevels->Height()) / 2});
 }
 
+bool LegendaryHeroPanel::InFilters() const
+{
+    return filter->InUse();
+}
+
 engine::GamepadElements LegendaryHeroPanel::GetAllGamepadElements() const
 {
     const engine::GamepadElements pickers = filter->GetAllGamepadElements();

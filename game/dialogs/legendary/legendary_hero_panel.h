@@ -24,6 +24,7 @@ class LegendaryHeroPanel : public DialogPanel
 public:
     LegendaryHeroPanel();
     Callback<void(LootDef&)> OnChoose;
+    bool InFilters() const; // then B leads back to the heroes
     void ForgetPage() { forgetsPage = true; } // it begins with the first one when it is shown again
 
     void Show() override;

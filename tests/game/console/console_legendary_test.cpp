@@ -1,7 +1,9 @@
+#include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/lists/titled_filter_item.h"
 #include "game/dialogs/hero/hero_equipment_box.h"
 #include "game/dialogs/legendary/legendary_dialog.h"
 #include "tests/game/console/console_menu_world.h"
+#include "tests/game/hud/shown_texts.h"
 
 using namespace game;
 
@@ -17,4 +19,14 @@ TEST_F(ConsoleMenuWorld, TheForgeBeginsWithHeroes)
     EXPECT_FALSE(Selected<engine::TitledFilterItem>()) << "it keeps the stick";
     const auto* const box = Selected<HeroEquipmentBox>();
     EXPECT_TRUE(box && box->GetLoot()) << "other slots are empty";
+
+    const auto leadsBack = [] {
+        return ShownTexts(*engine::DialogManager::Instance().GetTopDialog()->BottomContextMenu()).find("Back")
+            != std::string::npos;
+    };
+    EXPECT_FALSE(leadsBack());
+    Press(engine::GamepadButton::RightBump);
+    EXPECT_TRUE(Selected<engine::TitledFilterItem>() && leadsBack());
+    Press(engine::GamepadButton::B);
+    EXPECT_FALSE(leadsBack());
 }
