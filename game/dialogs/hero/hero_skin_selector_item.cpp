@@ -266,16 +266,18 @@ void HeroSkinSelectorItem::ShowPatronItem(PatronDef& patron)
     if (found == patron.ShopItems.end())
         return;
     const Ref<PatronShopItemDef> item = *found;
+    const ShopCost& cost = item->GetCost();
+    PremiumItemDef* const pack = cost.IsPremium()
+        ? UserData::Instance().PackageDealsHandler().GetDealByPremiumItem(cost.PremiumItemID)
+        : nullptr;
+    if (cost.IsPremium() && !pack)
+        return; // an earlier way stays as it is
     countdown.Stop();
     timeLeft->SetVisible(false);
-    if (item->GetCost().IsPremium()) {
-        PremiumItemDef* const pack
-            = UserData::Instance().PackageDealsHandler().GetDealByPremiumItem(item->GetCost().PremiumItemID);
-        if (!pack)
-            return;
+    if (pack) {
         ShowPack(pack);
     } else {
-        ShowPrice(item->GetCost().PatronCurrencyString());
+        ShowPrice(cost.PatronCurrencyString());
         currency->SetVisible(true);
         currency->SetGraphicByID(patron.CurrencyGraphicID);
     }
