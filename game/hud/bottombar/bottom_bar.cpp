@@ -75,7 +75,7 @@ BottomBar::BottomBar(OstvarsGameController* controller, UIController& owner)
     minimizeButton->SetAlpha(restingAlpha);
     minimizeButton->OnClick = Bind<&BottomBar::MinimizeButtonClicked>(this);
 
-    SetLevelUpAmount(levelUpOptions[ChosenOption()]);
+    SetLevelUpAmount(SavedLevelUpAmount());
     if (engine::IsConsole())
         AddConsoleParts();
     else
@@ -199,6 +199,11 @@ std::int32_t BottomBar::ChosenLevelUpAmount(const OstvarsGameController& control
 {
     UIController* const ui = controller.GameScreen().GetUIController();
     return ui ? ui->GetBottomBar().LevelUpAmount() : 1;
+}
+
+std::int32_t BottomBar::SavedLevelUpAmount()
+{
+    return levelUpOptions[ChosenOption()];
 }
 
 void BottomBar::SetLevelUpAmount(std::int32_t to)

@@ -40,6 +40,7 @@ public:
     static constexpr std::int32_t LEVEL_TO_UPGRADE = -100; // to the next upgrade
     std::int32_t LevelUpAmount() const { return levelUpAmount; }
     void SetLevelUpAmount(std::int32_t to);
+    static std::int32_t SavedLevelUpAmount(); // the player's choice, also for parties without a bar
     void ConsoleCycleLevelUpAmount(std::int32_t direction);
     static std::int32_t ChosenLevelUpAmount(const OstvarsGameController&); // of the bar on the screen, else 1
 

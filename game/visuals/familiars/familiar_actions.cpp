@@ -1,5 +1,4 @@
 #include "engine/core/util/utils_random.h"
-#include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/formation/formation.h"
@@ -44,14 +43,6 @@ constexpr std::int32_t ClickDamageSeat = 99;
 constexpr float WanderWidth = 300;
 constexpr float WanderSpeed = 30;
 
-// The number of levels that the player has chosen to buy at a time; negative: up to the next upgrade.
-std::int32_t SelectedLevels()
-{
-    constexpr std::array options{1, 10, 25, 100, BottomBar::LEVEL_TO_UPGRADE};
-    const std::int32_t chosen = GameSettings::Instance().LevelupAmountIndex;
-    return options[std::size_t(std::clamp(chosen, 0, std::int32_t(options.size()) - 1))];
-}
-
 bool IsInUltimate(const Hero& hero)
 {
     const HeroAttackInstance* const attack = hero.Attacking() ? hero.CurrentAttack() : nullptr;
@@ -80,7 +71,7 @@ bool FamiliarDisplay::LevelUpHero(std::int32_t seat, Familiar&)
         hero->AddUpgradesInLevelRange(next.front()->RequiredLevel, 1, false);
         return true;
     }
-    const std::int32_t selected = hero->Level() == 0 ? 1 : SelectedLevels();
+    const std::int32_t selected = hero->Level() == 0 ? 1 : BottomBar::SavedLevelUpAmount();
     std::int32_t wanted = selected;
     if (wanted < 0) {
         if (next.empty())
@@ -101,7 +92,7 @@ bool FamiliarDisplay::LevelUpHero(std::int32_t seat, Familiar&)
 
 bool FamiliarDisplay::LevelUpClick(std::int32_t, Familiar&)
 {
-    controller.ActiveCampaign().BuyClickLevels(std::max(1, SelectedLevels()));
+    controller.ActiveCampaign().BuyClickLevels(std::max(1, BottomBar::SavedLevelUpAmount()));
     return true;
 }
 
