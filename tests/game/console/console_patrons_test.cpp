@@ -121,6 +121,9 @@ TEST_F(ConsolePatrons, AreOpenedAtAWare)
         Play(1);
         EXPECT_EQ(SelectedButton(), "buy " + ware.Name);
     }
+    engine::GamepadManager::Instance().AxisEngaged(
+        engine::GamepadAxis::RightStick, engine::GamepadAxisMode::Impulse, {1, 0});
+    EXPECT_EQ(patrons.GetPatronByID(1)->ShopItems[1]->GetCost().CurrentAmount, 2) << "of the selected ware";
 }
 
 TEST_F(ConsolePatrons, HideWhatIsSoldOut)
