@@ -70,7 +70,7 @@ void EffectCollectionHandler::MonsterGone(ActiveCampaignData&, Monster& monster)
 // --- Putting effects on targets
 
 void EffectCollectionHandler::AddEffectsToTarget(
-    IEffectOwner& target, std::int32_t applyCount, Callback<void(Effect&, std::int32_t)> alreadyApplied)
+    IEffectOwner& target, std::optional<std::int32_t> applyCount, Callback<void(Effect&, std::int32_t)> alreadyApplied)
 {
     for (const Ref<EffectDef>& def : std::vector(defs)) {
         if (listeners.IsEmpty())
@@ -80,7 +80,7 @@ void EffectCollectionHandler::AddEffectsToTarget(
         if (!before)
             Apply(*def, target, applyCount);
         else if (!def->StacksAcrossEffects)
-            alreadyApplied(*before, applyCount);
+            alreadyApplied(*before, applyCount.value_or(1));
         else
             for (EffectKey* const key : std::vector(before->AllOwnedEffectKeys()))
                 if (key->CanAddStackTime(*key))
@@ -88,7 +88,7 @@ void EffectCollectionHandler::AddEffectsToTarget(
     }
 }
 
-void EffectCollectionHandler::Apply(EffectDef& def, IEffectOwner& target, std::int32_t applyCount)
+void EffectCollectionHandler::Apply(EffectDef& def, IEffectOwner& target, std::optional<std::int32_t> applyCount)
 {
     IEffectSource* const from = def.UseCollectionSource ? Source() : Owner();
     const Ref<Effect> effect = New<Effect>(controller, from, &def, &target);
@@ -96,10 +96,10 @@ void EffectCollectionHandler::Apply(EffectDef& def, IEffectOwner& target, std::i
     effect->OnUnapplied.Add(Bind<&EffectCollectionHandler::EffectUnapplied>(this));
     effect->RemoveOnFinish();
     effect->CheckRequirementsAndApply();
-    if (effect->EffectActive())
+    if (applyCount && effect->EffectActive())
         for (const Ref<EffectKeyHandler>& handler : effect->EffectKeyHandlers())
             if (EffectStacks* const stacks = handler->Stacks())
-                stacks->SetStackCount(applyCount);
+                stacks->SetStackCount(*applyCount);
     if (!effect->EffectActive())
         return; // its requirements don't hold, or its stacks ended it
     if (listeners.IsEmpty()) {

@@ -20,9 +20,10 @@ public:
     void AddEventHandlers();
     void RemoveEventHandlers(); // takes all effects off
 
-    // `alreadyApplied` is called for those that the target has, unless their time adds up.
-    void AddEffectsToTarget(
-        IEffectOwner&, std::int32_t applyCount, Callback<void(Effect&, std::int32_t applyCount)> alreadyApplied = {});
+    // New effects begin with `applyCount` stacks; none: as defined. `alreadyApplied` is called for those that the
+    // target has, unless their time adds up.
+    void AddEffectsToTarget(IEffectOwner&, std::optional<std::int32_t> applyCount,
+        Callback<void(Effect&, std::int32_t applyCount)> alreadyApplied = {});
     void RemoveEffectsFromTarget(IEffectOwner&); // nothing while it tells of another removal
     void RemoveAllActiveEffects();
     std::vector<IEffectOwner*> EffectedTargets() const;
@@ -43,7 +44,7 @@ private:
     using Target = Weak<IEffectOwner>;
     using EffectsByDef = Dictionary<EffectDef*, Ref<Effect>>;
 
-    void Apply(EffectDef&, IEffectOwner&, std::int32_t applyCount);
+    void Apply(EffectDef&, IEffectOwner&, std::optional<std::int32_t> applyCount);
     void TakeOff(const Target&);
     void EffectUnapplied(Effect&); // one of them has ended by itself
     void MonsterGone(ActiveCampaignData&, Monster&);

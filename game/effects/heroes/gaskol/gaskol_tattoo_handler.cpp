@@ -34,12 +34,13 @@ void GaskolTattooHandler::ApplyEffects(Monster& monster)
     if (!monster.IsAlive())
         return;
     const std::vector<Effect*> before = effects.GetEffectsOnTarget(monster);
-    effects.AddEffectsToTarget(monster, 1); // new ones begin with a stack
-    for (const Effect* const effect : before) {
-        EffectKeyHandler& key = effect->BaseEffectKey();
+    effects.AddEffectsToTarget(monster, {});
+    for (const Effect* const effect : before)
+        effect->BaseEffectKey().UpdateEffectKeyTimer();
+    for (const Effect* const effect : effects.GetEffectsOnTarget(monster)) {
+        const EffectKeyHandler& key = effect->BaseEffectKey();
         if (key.EffectData().Has("manual_stacking"_sym) && key.Stacks())
             key.Stacks()->AddStackCount(1);
-        key.UpdateEffectKeyTimer();
     }
 }
 
