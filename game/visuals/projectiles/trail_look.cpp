@@ -41,8 +41,8 @@ std::vector<std::string> GraphicNames(const Json& data, Symbol key)
 {
     std::vector<std::string> names;
     for (const std::int32_t id : SafeRead::ListInt(data, key))
-        if (const engine::GraphicDef* graphic = engine::GraphicFactory::Instance().GetGraphicDefByID(id))
-            names.emplace_back(graphic->Name());
+        if (const std::string& name = engine::GraphicFactory::Instance().GetGraphicDefByID(id)->Name(); !name.empty())
+            names.push_back(name); // an unknown graphic would leave gaps
     return names;
 }
 
