@@ -158,8 +158,9 @@ void Projectile::SetDetails(const Json& data)
     if (const std::int32_t ofSkin = SafeRead::Int(GetSkinProperties(), "simple_projectile_graphic_id"_sym); ofSkin > 0)
         SetGraphicID(ofSkin);
 
-    if (data.Has("projectile_hit_graphic_id"_sym))
-        SetImpactGraphicID(SafeRead::Int(data, "projectile_hit_graphic_id"_sym));
+    const std::int32_t hitGraphic = SafeRead::Int(data, "projectile_hit_graphic_id"_sym);
+    if (!engine::GraphicFactory::Instance().GetGraphicDefByID(hitGraphic)->Name().empty())
+        SetImpactGraphicID(hitGraphic); // an unknown one leaves the usual one
     const auto read = [&](Symbol key, float& value, std::int32_t fallback) {
         if (data.Has(key))
             value = static_cast<float>(SafeRead::Int(data, key, fallback));
