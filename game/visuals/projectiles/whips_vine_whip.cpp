@@ -107,7 +107,7 @@ void VineWhip::Go(OstvarsGameController& party, Target& aim, engine::Drawable& p
     engine::PlayWithCallback::Play(*projectileGraphic, 0, Bind(this, [this] { Finished(); }));
 }
 
-// The vine stays where it grows.
+// The vine stays where it grows, and leans to its target.
 void VineWhip::GoToTarget(engine::SimpleTween::TweenFunction)
 {
     const Vector2 spread = {
@@ -115,7 +115,9 @@ void VineWhip::GoToTarget(engine::SimpleTween::TweenFunction)
     SetPosition(target->Position()
         + Vector2{SafeRead::Float(details, "x_offset"_sym, 100) + engine::LooksJitter(2 * spread.x),
             SafeRead::Float(details, "y_offset"_sym) + engine::LooksJitter(2 * spread.y)});
-    startPos = targetPos = Position();
+    Aim();
+    if (faceTarget)
+        SetRotation();
     SetZ(Y() + 1);
 }
 
