@@ -416,13 +416,13 @@ void Area::CreateSpawners(const AreaDef& def)
 
 void Area::CreateGenerators(const AreaDef& def)
 {
-    const auto& described = Entries(def.MonsterGenerators);
-    if (described.Count() == 0) {
+    const Json::Dictionary* const described = def.MonsterGenerators.AsDictionary();
+    if (!described) {
         standardGenerator->AddSpawner(*standardSpawner);
         generators["standard"_sym] = standardGenerator;
         return;
     }
-    for (const auto& [key, data] : described) {
+    for (const auto& [key, data] : *described) { // empty if only static monsters fight
         const Symbol name = key.AsSymbol(), type = SafeRead::GetSymbol(data, "type"_sym);
         Ref<MonsterGenerator> generator;
         if (name == "standard"_sym)

@@ -85,6 +85,14 @@ TEST_F(AreaTest, StaysEmptyWhileItBeginsInAPause)
     EXPECT_GT(GetArea().ActiveMonsters().size(), 2u);
 }
 
+TEST_F(AreaTest, GetsNoWavesWhereItsGeneratorsAreNone)
+{
+    Define(R"({"adventure_area_defines": [{"id": 6001, "properties": {"monster_generators": {}}}]})");
+    BeginAt(1);
+    Run(10);
+    EXPECT_EQ(GetArea().ActiveMonsters().size(), 0u);
+}
+
 TEST_F(AreaTest, BeginsForNewPlayers)
 {
     BeginWith({.watched = true, .account = R"({"stats": {"resets": 0}})"});
