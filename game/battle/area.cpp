@@ -319,7 +319,7 @@ void Area::InitDoodads(const AreaDef& def, GameRules& rules)
                                                                                     : DoodadPositionType::Fixed;
         doodadsByName[name] = &AddDoodad(SafeRead::Int(data, "graphic_id"_sym),
             {SafeRead::Float(data, "x"_sym), SafeRead::Float(data, "y"_sym)},
-            SafeRead::Float(data, "sort_offset_y"_sym), type, sequence, SafeRead::Bool(data, "flip"_sym));
+            SafeRead::Float(data, "sort_offset_y"_sym), type, sequence, false);
     }
 }
 
