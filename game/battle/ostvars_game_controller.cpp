@@ -11,6 +11,7 @@
 #include "engine/foundation/i_clearable.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -209,6 +210,7 @@ void OstvarsGameController::ShowEngagementScreen()
     if (tutorialController)
         tutorialController->HardStopTutorial();
     tutorialController = nullptr;
+    engine::GamepadManager::Instance().DetectInput = false; // until the game starts again
     ActiveCampaign().EventDispatcher().Active = false;
     GetUserData().CompletedProtipTutorialStates.Clear();
     GetGame().ShowEngagementScreen();
