@@ -92,6 +92,18 @@ TEST_F(ConsolePatrons, ShowWhoTheyAreAndThenWhatTheySell)
     EXPECT_TRUE(Selected<ConsoleSelectorRow>());
 }
 
+TEST_F(ConsolePatrons, SendWhatThePointerBoughtInTheList)
+{
+    Open(Mode::Patrons);
+    Wait();
+    patrons.PurchasePatronPerk(*patrons.GetPatronPerks(1).front());
+    asked.clear();
+    Press(GamepadButton::B);
+    Play(1);
+    Wait();
+    EXPECT_EQ(asked, "purchasepatronperk ");
+}
+
 TEST_F(ConsolePatrons, AreWonByHoldingAButton)
 {
     Open(Mode::Patrons);

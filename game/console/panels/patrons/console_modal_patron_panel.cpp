@@ -69,6 +69,13 @@ void ConsoleModalPatronPanel::Show()
     Patrons().GetPatronDetails(Bind<&ConsoleModalPatronPanel::DetailsLoaded>(this));
 }
 
+// Also what the pointer has bought without entering the patron.
+void ConsoleModalPatronPanel::Hide()
+{
+    ConsoleSelectorPanel::Hide();
+    Patrons().RequestPurchasePatronPerks();
+}
+
 void ConsoleModalPatronPanel::RowSelected(std::int32_t row)
 {
     patron = Patrons().AllPatrons()[std::size_t(row)];

@@ -18,6 +18,7 @@ public:
     explicit ConsoleModalPatronPanel(ConsoleModalMenuDialog& menu);
     void ShowShopItem(PatronShopItemDef& item); // enters its patron
     void Show() override;
+    void Hide() override;
     void Update(float elapsed) override;
 
 private:
