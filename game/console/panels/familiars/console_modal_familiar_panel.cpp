@@ -156,7 +156,7 @@ std::vector<ConsoleFamiliarGroup> ConsoleModalFamiliarPanel::Places()
         Places("", AssignmentType::UltimateSpecific),
         Places(game::Text("level_valdruns"_sym, "Level Valdruns"), AssignmentType::Seat),
         Places(game::Text("auto_progress"_sym, "Auto Progress"), AssignmentType::AutoProgress)};
-    ConsoleFamiliarGroup single{.Title = game::Text("buffs"_sym, "Buffs")};
+    std::optional<std::size_t> single; // where the kinds of one potion stand together
     const auto add = [this](ConsoleFamiliarGroup& to, AssignmentType type, std::int32_t number) {
         if (FamiliarSlot* const place = Familiars().GetFamiliarSlotByAssignment(type, number))
             to.Entries.push_back(EntryOf(*place));
@@ -164,7 +164,11 @@ std::vector<ConsoleFamiliarGroup> ConsoleModalFamiliarPanel::Places()
     if (GameSettings::Instance().NewBuffFamiliars)
         for (const BuffGroupDef& potions : PotionManagerDialog::AllBuffGroups()) {
             if (potions.BuffIDs.size() == 1) {
-                add(single, AssignmentType::BuffSpecific, potions.BuffIDs.front());
+                if (!single) {
+                    single = groups.size();
+                    groups.push_back({.Title = game::Text("buffs"_sym, "Buffs")});
+                }
+                add(groups[*single], AssignmentType::BuffSpecific, potions.BuffIDs.front());
                 continue;
             }
             ConsoleFamiliarGroup& group = groups.emplace_back();
@@ -173,7 +177,6 @@ std::vector<ConsoleFamiliarGroup> ConsoleModalFamiliarPanel::Places()
             for (const std::int32_t id : potions.BuffIDs)
                 add(group, AssignmentType::BuffSpecific, id);
         }
-    groups.push_back(std::move(single));
     std::erase_if(groups, [](const ConsoleFamiliarGroup& group) { return group.Entries.empty(); });
     return groups;
 }
