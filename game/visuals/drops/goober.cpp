@@ -230,8 +230,6 @@ void Goober::PickupNow()
     manager->GooberPickedUp(*this);
     if (IsHeadless())
         return Complete();
-    tweenX.Stop();
-    tweenY.Stop();
     if (shown) {
         graphic->RemoveFromParent();
         addChild(pickupGraphic);
@@ -303,6 +301,7 @@ void Goober::PickupGraphicLoaded()
     scaleTween.Init(Bind(this, [this](float to) { popScale = to; }), SimpleTween::QuadEaseOut,
         data->PickupPopScaleStart, data->PickupPopScaleEnd, data->FlipTime / 2);
     tweenY.Init(Bind<&Goober::MoveY>(this), SimpleTween::QuadEaseOut, Y(), Y() - RiseOnPickup, data->FlipTime);
+    tweenY.OnFinish = nullptr; // it doesn't land again
 }
 
 void Goober::Turn(float angle)
@@ -356,6 +355,7 @@ void Goober::Fly()
     }
     tweenX.Init(Bind<&Goober::MoveX>(this), SimpleTween::QuadEaseOut, X(), float(data->FlyX), data->FlyTime);
     tweenY.Init(Bind<&Goober::MoveY>(this), SimpleTween::QuadEaseOut, Y(), float(data->FlyY), data->FlyTime);
+    tweenY.OnFinish = nullptr;
     scaleTween.Init(Bind(this, [this](float to) { SetScale(to); }), SimpleTween::QuadEaseOut, 1, 0.7f, data->FlyTime);
     tweenX.OnFinish = Bind<&Goober::Complete>(this);
 }
