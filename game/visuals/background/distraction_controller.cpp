@@ -80,10 +80,11 @@ void DistractionController::Init(std::span<const BackgroundDistractionDef> witho
 
 void DistractionController::Clear(bool clearingController)
 {
-    RemoveAllDistractions();
     StopTimers();
-    if (clearingController)
-        savedParts.clear();
+    if (!clearingController)
+        return; // what is on the screen stays while the heroes leave; Init removes it
+    RemoveAllDistractions();
+    savedParts.clear();
 }
 
 void DistractionController::StopTimers()
