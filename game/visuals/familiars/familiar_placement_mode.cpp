@@ -218,7 +218,7 @@ bool FamiliarPlacementMode::IsInReach(const FamiliarSlot& slot) const
 void FamiliarPlacementMode::CutOut(engine::Drawable& hole)
 {
     hole.SetMouseEnabled(true);
-    dragLayer->addChildAt(&hole, 1);
+    dragLayer->addChildAt(&hole, 0); // before the darkness: a mask only acts on what is drawn after it
     hole.SetMask(HoleLayer);
     darkness->SetMaskedBy(&hole, engine::MaskType::Cutout);
 }
