@@ -75,6 +75,7 @@ ChestCard::ChestCard()
     events.MouseDown.Add(Bind<&ChestCard::CardBackClicked>(this));
     events.MouseEnter.Add(Bind<&ChestCard::CardBackOver>(this));
     events.MouseExit.Add(Bind<&ChestCard::CardBackExit>(this));
+    frontHolder->Events().Activated.Add(Bind<&DescriptionScrollController::Resume>(scroller));
 }
 
 void ChestCard::Init(OstvarsGameController* of, ChestCardDef& shown, bool faceUp,

@@ -18,8 +18,14 @@ void DescriptionScrollController::Start(float amount, float pixelsPerSecond)
     speed = pixelsPerSecond;
     position = rested = 0;
     goesDown = true;
-    engine::EnterFrameManager::Instance().Add(
-        this, Bind<&DescriptionScrollController::Update>(this), engine::FrameTime::Real);
+    Resume();
+}
+
+void DescriptionScrollController::Resume()
+{
+    if (total > 0)
+        engine::EnterFrameManager::Instance().Add(
+            this, Bind<&DescriptionScrollController::Update>(this), engine::FrameTime::Real);
 }
 
 void DescriptionScrollController::Stop()
@@ -31,13 +37,14 @@ void DescriptionScrollController::Clear()
 {
     Stop();
     texts.clear();
+    total = 0;
 }
 
 void DescriptionScrollController::Update(float elapsed)
 {
     constexpr float restTime = 2.5f;
     if (texts.empty() || !texts.front().node->AttachedToRoot())
-        return Stop(); // its card was closed
+        return Stop(); // its card was closed, or scrolled out of view
     if (rested < restTime) {
         rested += elapsed;
         return;

@@ -14,6 +14,7 @@ public:
     void AddText(engine::Drawable& text, float offset); // offset: where it begins
     void Start(float amount, float pixelsPerSecond);
     void Stop();
+    void Resume(); // call it when the texts are shown again: it rests while they aren't on the screen
     void Clear(); // also forgets the texts
 
 private:

@@ -1,6 +1,7 @@
 #include "game/widgets/high_tier_card_shine.h"
 
 #include "base/random.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 
 namespace game
@@ -38,6 +39,7 @@ HighTierCardShine::HighTierCardShine()
     holder->addChild(brightLine);
     brightLine->SetRotation(lineRotation);
     SetShineMaskLayer(NextMaskLayer());
+    Events().Activated.Add(Bind<&HighTierCardShine::Resume>(this));
 }
 
 void HighTierCardShine::SetShineMaskLayer(std::int32_t layer)
@@ -68,10 +70,16 @@ void HighTierCardShine::Start()
     pause.Start(delay / 2, Bind<&HighTierCardShine::StartShine>(this));
 }
 
+void HighTierCardShine::Resume()
+{
+    if (holder->HasParent() && !pause.Active() && !movement.Active())
+        Start();
+}
+
 void HighTierCardShine::StartShine()
 {
     if (!AttachedToRoot())
-        return Stop(); // its card was closed
+        return; // its card was closed, or scrolled out of view
     movement.UseRealTime = true;
     movement.Init(Bind<&HighTierCardShine::MoveLine>(this), engine::SimpleTween::EaseLinear, 0, 1, sweepTime);
     movement.OnFinish = Bind<&HighTierCardShine::Shone>(this);

@@ -24,6 +24,7 @@ public:
 
 private:
     void Start();
+    void Resume(); // when its card is on the screen again
     void StartShine();
     void MoveLine(float part);
     void Shone();

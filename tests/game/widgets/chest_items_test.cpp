@@ -118,6 +118,25 @@ TEST_F(ChestItems, EnchantmentBarsReturnWhenTheirCardGrows)
     card->Clear();
 }
 
+TEST_F(ChestItems, LongTextsScrollWhenTheirCardComesIntoView)
+{
+    MakeCardGraphics();
+    const auto item = New<ChestCardDef>();
+    for (int i = 0; i < 12; ++i)
+        item->CardDescription += "An apron with many pockets. ";
+    const auto card = New<ChestCard>();
+    card->Init(nullptr, *item, true);
+    Play(1); // as in a list that shows it later
+    card->SetPosition({width / 2, -58}); // the texts lie on the screen
+    root->addChild(card);
+    const platform::Picture before = Draw();
+    Play(2);
+    EXPECT_EQ(Draw().pixels, before.pixels) << "it rests first";
+    Play(2);
+    EXPECT_NE(Draw().pixels, before.pixels);
+    card->Clear();
+}
+
 TEST_F(ChestItems, StampsLandOnceAndAreQuiet)
 {
     const TemporaryFolder folder;
