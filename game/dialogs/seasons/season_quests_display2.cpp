@@ -27,7 +27,7 @@ constexpr float margin = 12, gap = 8, rowHeight = 89;
 
 SeasonQuestsDisplay2::SeasonQuestsDisplay2()
     : header(New<SeasonQuestsHeader>()),
-      list(New<engine::ScrollWindow<Row, SeasonQuestItem>>())
+      list(New<engine::ScrollWindow<Row, SeasonQuestItem>>(engine::ScrollWindowLook{.consoleShowWhenStill = true}))
 {
     header->SetPosition({margin + gap, margin});
     header->OnShowCompleted = Bind<&SeasonQuestsDisplay2::Fill>(this);
