@@ -48,7 +48,7 @@ LocationAdventuresDialog::LocationAdventuresDialog(engine::Drawable* parentClip)
       background(engine::AddPanel(*this, frameGraphic)),
       detailsPanel(New<CampaignObjectiveDetailsPanel>()),
       scrollPanel(New<engine::Drawable>()),
-      scrollPane(New<Window>())
+      scrollPane(New<Window>(engine::ScrollWindowLook{.consoleHideBar = false}))
 {
     addChild(detailsPanel);
     detailsPanel->OnStart = Bind<&LocationAdventuresDialog::StartSelectedAdventure>(this);

@@ -26,7 +26,7 @@ constexpr std::string_view questionTag = "<span class=\"italic_title\">", answer
 
 EventFAQDialog::EventFAQDialog(engine::Drawable* parentClip)
     : FramedDialog(parentClip, game::Text("event_faq"_sym, "Event FAQ"), {600, 400}),
-      window(New<Window>(maskLayer)),
+      window(New<Window>(engine::ScrollWindowLook{.maskLayer = maskLayer, .consoleHideBar = false})),
       measure(New<engine::Drawable>())
 {
     frame = engine::AddPanel(*this, "ContainerBox2");

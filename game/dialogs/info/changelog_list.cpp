@@ -16,7 +16,7 @@ constexpr std::int32_t maskLayer = 8;
 
 }
 
-ChangelogList::ChangelogList() : ScrollWindow(maskLayer) { }
+ChangelogList::ChangelogList() : ScrollWindow({.maskLayer = maskLayer, .consoleHideBar = false}) { }
 
 void ChangelogList::Layout(std::int32_t width, std::int32_t height)
 {
