@@ -13,12 +13,13 @@ namespace
 constexpr float lineHeight = 52, lineRotation = 18, sweepTime = 0.5f;
 constexpr Vector2 pictureBox{130, 100};
 
-// Cards beside each other need different ones.
+// Cards beside each other need different ones. In a list only the layer's last two bits count: 0 masks nothing, and 2
+// is the picture's.
 std::int32_t NextMaskLayer()
 {
-    constexpr std::int32_t first = 15, last = 20;
-    static std::int32_t layer = first;
-    return layer = layer == last ? first : layer + 1;
+    constexpr std::int32_t first = 15, last = 19;
+    static std::int32_t layer = last;
+    return layer = layer == last ? first : layer + 2;
 }
 
 }
