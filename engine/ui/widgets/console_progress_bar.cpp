@@ -9,7 +9,7 @@ namespace
 {
 
 constexpr Rect nineRect{0.2f, 0.5f, 0.8f, 0.501f};
-constexpr std::int32_t fillMask = 51, glowMaskLayer = 52;
+constexpr std::int32_t fillMask = 51, glowMaskLayer = 49; // in lists only the last two bits count, and 0 masks nothing
 constexpr std::string_view usualBar = "MainScreen_ProgressBar_Green";
 
 }
