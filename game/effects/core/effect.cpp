@@ -274,18 +274,17 @@ void Effect::EvaluateInWalk(ApplyReason reason)
         return;
     else
         ApplyEffects(reason);
-    if (effectActive != wasActive) {
+    if (effectActive != wasActive)
         TellOfSwitch();
-        if (checkAgainSeconds > 0) {
-            if (!recheckTimer)
-                recheckTimer = New<engine::SimpleTimer>();
-            recheckTimer->Start(
-                float(checkAgainSeconds), Bind<&Effect::AskAgain>(this), engine::Repeat::Once, engine::FrameTime::Real);
-        }
-    }
     const bool hasEnded = !RunningEffects::Instance().all.Contains(this); // by its keys or by a listener
     if (hasEnded || !controller || !controller->Inited())
         return;
+    if (checkAgainSeconds > 0) { // also without a switch: the time may have been prolonged
+        if (!recheckTimer)
+            recheckTimer = New<engine::SimpleTimer>();
+        recheckTimer->Start(
+            float(checkAgainSeconds), Bind<&Effect::AskAgain>(this), engine::Repeat::Once, engine::FrameTime::Real);
+    }
     if (isLost) {
         RemoveListeners();
         if (owner)

@@ -9,10 +9,13 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/console/menu/console_menu_display.h"
+#include "game/defs/effects/effect_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/challenge_def.h"
+#include "game/defs/progress/challenge_set_def.h"
 #include "game/defs/progress/season_reward_def.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/topbar/active_buff_box.h"
@@ -22,6 +25,7 @@
 #include "game/user/account/season_buff_handler.h"
 #include "game/user/account/user_challenge_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_season_reward_data.h"
 #include "game/user/account/user_season_reward_tier_data.h"
 #include "game/user/stats/challenge_set.h"
@@ -147,6 +151,28 @@ TEST_F(Seasons, StrengthenThePartyUntilTheyEnd)
     EXPECT_TRUE(Strengthened());
     Run(95, 1);
     EXPECT_FALSE(Strengthened());
+}
+
+// A second quest prolongs what the first one has brought.
+TEST_F(Seasons, StrengthenForAWhileAfterEachQuest)
+{
+    const auto effect = New<Effect>(Party().Controller(), nullptr,
+        EffectDef::GetEffectDefFromString("global_dps_multiplier_mult,50",
+            *Json::Parse(R"({"requirements": [{"requirement": "last_season_quest_completed", "seconds_ago": 6}]})")),
+        &Party().GetActiveCampaignData());
+    effect->CheckRequirementsAndApply();
+    EXPECT_FALSE(effect->EffectActive());
+    UserEventDispatcher& events = UserData::Instance().EventDispatcher();
+    ChallengeDef& quest = *OstvarsGameDataSet::Instance().GetChallengeSetDefByID(27)->Challenges.front();
+    for (int i = 0; i < 2; ++i) {
+        events.FireChallengeCompleted(quest);
+        EXPECT_TRUE(effect->EffectActive());
+        Run(4);
+    }
+    EXPECT_TRUE(effect->EffectActive());
+    Run(4);
+    EXPECT_FALSE(effect->EffectActive());
+    effect->UnApplyDestroy();
 }
 
 TEST_F(SeasonsOnConsole, AreAnnouncedInTheMenuAfterTheFirstReset)
