@@ -225,10 +225,10 @@ private:
 // --- Gelvanna
 
 template <class F>
-void ForHeroesAt(const ActionCall& call, const Hero& hero, Symbol target, const F& act)
+void ForHeroesAt(Effect& effect, const Hero& hero, Symbol target, const F& act)
 {
     for (FormationSlot* const slot :
-        call.Controller.GetFormation().ProcessTargetsFromKey(&call.GetEffect(), target, hero.Slot(), {}, true, true))
+        effect.GetFormation()->ProcessTargetsFromKey(&effect, target, hero.Slot(), {}, true, true))
         if (Hero* const found = slot->GetHero(); found && found->Type() == HeroType::Hero)
             act(*found);
 }
@@ -244,7 +244,7 @@ void BlessByUpgrade(const ActionCall& call, Hero& hero, EffectDef& blessing, Upg
     effect->RequiresActiveOwner = false;
     effect->RemoveOnFinish();
     effect->CheckRequirementsAndApply();
-    ForHeroesAt(call, hero, "adj"_sym, [&](Hero& neighbour) {
+    ForHeroesAt(*effect, hero, "adj"_sym, [&](Hero& neighbour) {
         for (const EffectKey* const key :
             neighbour.EffectKeys().GetEffectKeysFromEffectDef(blessing, ParentMode::DontIncludeParents))
             if (auto* const stacks = key->GetActiveEffectKeyHandler<StackWithManualCountHandler>()) {
@@ -308,9 +308,9 @@ void GelvannaUltimate(const ActionCall& call)
     if (!healing)
         return;
     const auto health = static_cast<double>(healing->GetSampleEffectAmount()) * 10;
-    ForHeroesAt(call, *hero, "col"_sym, [&](Hero& found) { found.ActivateTemporaryHP(health, hero); });
+    ForHeroesAt(healing->Parent(), *hero, "col"_sym, [&](Hero& found) { found.ActivateTemporaryHP(health, hero); });
     if (isRebalanced)
-        ForHeroesAt(call, *hero, "next_col"_sym, [&](Hero& found) {
+        ForHeroesAt(healing->Parent(), *hero, "next_col"_sym, [&](Hero& found) {
             if (found.Def().HasTag("tanking"_sym))
                 found.ActivateTemporaryHP(health, hero);
         });
