@@ -243,7 +243,8 @@ void TransformSequence(const ActionCall& call)
         changed.Def().AllowStun = allow;
     };
     allowStun(*monster, false);
-    const auto played = [allowStun, graphic, life = Weak<Monster>(monster)](bool finished) {
+    const Ref<engine::Drawable> ahead = New<engine::Drawable>(graphic); // loads it while the sequence plays
+    const auto played = [allowStun, graphic, ahead, life = Weak<Monster>(monster)](bool finished) {
         if (!life)
             return; // the graphic belongs to another monster now
         allowStun(*life, true);
