@@ -308,7 +308,7 @@ def mist(seed, w=240, h=130):
     r = random.Random(seed)
     lumps = [(w * (.35 + .3 * i / 4), h * r.uniform(.45, .55), h * r.uniform(.12, .17)) for i in range(5)]
     body = ''.join(f'<ellipse cx="{x:.0f}" cy="{y:.0f}" rx="{s*2:.0f}" ry="{s:.0f}"/>' for x, y, s in lumps)
-    return f'<filter id="soft" x="-40%" y="-60%" width="180%" height="220%"><feGaussianBlur stdDeviation="11 9"/></filter><g filter="url(#soft)" fill="#f3eefa" opacity=".35">{body}</g>'
+    return f'<filter id="soft" x="-40%" y="-60%" width="180%" height="220%"><feGaussianBlur stdDeviation="11 9"/></filter><g filter="url(#soft)" fill="#f3eefa" opacity=".8">{body}</g>'
 
 
 def sack():
