@@ -64,6 +64,7 @@ FamiliarPlacementMode::FamiliarPlacementMode(FamiliarDisplay& display)
       leaveButton(New<engine::DrawableButton>("BottomBar_Background")),
       leaveFrame(New<engine::Drawable>()),
       leaveText(New<engine::Drawable>()),
+      hideGround(New<engine::Drawable>("BottomBar_Background")),
       hideText(New<engine::Drawable>())
 {
     dragLayer->SetName("Familiar Display Drag Layer");
@@ -71,6 +72,7 @@ FamiliarPlacementMode::FamiliarPlacementMode(FamiliarDisplay& display)
     leaveButton->OnClick = Bind<&FamiliarPlacementMode::Close>(this);
     leaveFrame->SetMouseEnabled(false);
     leaveText->SetMouseEnabled(false);
+    hideGround->SetMouseEnabled(false);
     hideText->SetMouseEnabled(false);
     hideText->SetTint(Red);
 }
@@ -283,6 +285,11 @@ void FamiliarPlacementMode::ShowHideSlot(const Places& places)
     hideSlot->ClickRegion().SetX(-20);
     if (target != FamiliarPlacementTarget::PotionDialog)
         return;
+    hideGround->SetNineRect(engine::Drawable::DefaultNineRect);
+    hideGround->SetWidth(places.hide.width);
+    hideGround->SetHeight(places.hide.height);
+    hideGround->SetPosition({places.hide.x, places.hide.y});
+    dragLayer->addChildAt(hideGround, dragLayer->getChildIndex(darkness) + 1);
     CenterText(*hideText,
         keepShowing || HotKeyShowing() ? Text("hide_familiar_slot_text"_sym, "Tap Here Remove To All")
                                        : Text("hide_familiar_slot_drag_text"_sym, "Drag Here To Remove"),

@@ -72,6 +72,7 @@ private:
     const Ref<engine::DrawableButton> leaveButton;
     const Ref<engine::Drawable> leaveFrame;
     const Ref<engine::Drawable> leaveText;
+    const Ref<engine::Drawable> hideGround; // behind the text
     const Ref<engine::Drawable> hideText;
     Ref<FamiliarTip> tip; // made when first shown
     Set<FamiliarPlacementType> reasons;
