@@ -4,6 +4,7 @@
 #include "engine/core/util/utils_geometry.h"
 #include "engine/display/graphic_def.h"
 #include "engine/display/graphic_factory.h"
+#include "engine/display/play_with_callback.h"
 #include "engine/foundation/object_pool.h"
 #include "engine/foundation/safe_read.h"
 #include "game/app/game_settings.h"
@@ -257,15 +258,11 @@ void SolvessaLightningBolt::OnTargetDamaged(Target& struck)
     graphic->SetZ(struck.Y() + 5);
     graphic->SetScaleX(impactScale.x);
     graphic->SetScaleY(impactScale.y);
-    graphic->SetSequence(parsed->HitAnimSeq);
-    graphic->SetStopAtEnd(true);
-    graphic->AnimationCompleted = Bind(graphic, [](Drawable& played) {
-        played.RemoveFromParent();
-        played.stop();
-        HitGraphics::Instance().ReturnObject(&played);
-    });
     parentClip->addChild(graphic);
-    graphic->gotoAndPlay(0);
+    engine::PlayWithCallback::Play(*graphic, parsed->HitAnimSeq, Bind(graphic, [played = graphic.Get()] {
+        played->RemoveFromParent();
+        HitGraphics::Instance().ReturnObject(played);
+    }));
 }
 
 void WandOfWonderCoins::Finished()
