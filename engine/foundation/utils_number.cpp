@@ -25,10 +25,11 @@ struct TextOptions {
 };
 
 constexpr std::size_t mostKept = 1000;
+const std::array<std::string, Utils::NumberSymbolCount> englishSymbols{
+    "K", "M", "B", "t", "q", "Q", "s", "S", "o", "n", "d", "U", "D", "T", "Qt", "Qd", "Sd", "St", "O", "N", "v", "c"};
 
 struct NumberTexts : base::Object, base::Singleton<NumberTexts> {
-    std::array<std::string, Utils::NumberSymbolCount> symbols{"K", "M", "B", "t", "q", "Q", "s", "S", "o", "n", "d",
-        "U", "D", "T", "Qt", "Qd", "Sd", "St", "O", "N", "v", "c"};
+    std::array<std::string, Utils::NumberSymbolCount> symbols = englishSymbols;
     bool forceScientific = false;
     base::Culture formattingCulture;
     base::Culture deviceCulture;
@@ -239,10 +240,11 @@ std::optional<Quad> Utils::ParseBigNumberString(std::string_view text)
         text.remove_prefix(1);
         value += base::ParseReal(base::Concat("0.", digits())).value_or(0);
     }
-    const auto& symbols = NumberTexts::Instance().symbols;
-    const auto symbol = text.empty() ? symbols.end() : std::find(symbols.begin(), symbols.end(), text);
-    return symbol == symbols.end() ? value
-                                   : std::pow(1000.0, static_cast<double>(symbol - symbols.begin() + 1)) * value;
+    // Definitions may keep the English ones in every language.
+    for (const auto* symbols : {&NumberSymbols(), &englishSymbols})
+        if (const auto symbol = std::ranges::find(*symbols, text); !text.empty() && symbol != symbols->end())
+            return std::pow(1000.0, static_cast<double>(symbol - symbols->begin() + 1)) * value;
+    return value;
 }
 
 std::string Utils::NumberToString(std::int32_t number)

@@ -3,6 +3,7 @@
 #include "engine/core/util/utils_time.h"
 #include "engine/data/def_table.h"
 #include "engine/foundation/safe_read.h"
+#include "engine/foundation/utils_number.h"
 #include "engine/network/server_requests_base.h"
 #include "engine/ui/dialogs/downloading_box_subtle.h"
 
@@ -66,6 +67,30 @@ void GameTexts::TranslateEngine() const
         get("weekday_thursday"_sym, "Thursday"),
         get("weekday_friday"_sym, "Friday"),
         get("weekday_saturday"_sym, "Saturday"),
+    });
+    engine::Utils::SetNumberSymbols({
+        get("number_symbol_thousand"_sym, "K"),
+        get("number_symbol_million"_sym, "M"),
+        get("number_symbol_billion"_sym, "B"),
+        get("number_symbol_trillion"_sym, "t"),
+        get("number_symbol_quadrillion"_sym, "q"),
+        get("number_symbol_quintillion"_sym, "Q"),
+        get("number_symbol_sextillion"_sym, "s"),
+        get("number_symbol_septillion"_sym, "S"),
+        get("number_symbol_octillion"_sym, "o"),
+        get("number_symbol_nonillion"_sym, "n"),
+        get("number_symbol_decillion"_sym, "d"),
+        get("number_symbol_undecillion"_sym, "U"),
+        get("number_symbol_duodecillion"_sym, "D"),
+        get("number_symbol_tredecillion"_sym, "T"),
+        get("number_symbol_quattuordecillion"_sym, "Qt"),
+        get("number_symbol_quindecillion"_sym, "Qd"),
+        get("number_symbol_sexdecillion"_sym, "Sd"),
+        get("number_symbol_septendecillion"_sym, "St"),
+        get("number_symbol_octodecillion"_sym, "O"),
+        get("number_symbol_novemdecillion"_sym, "N"),
+        get("number_symbol_vigintillion"_sym, "v"),
+        get("number_symbol_unvigintillion"_sym, "c"),
     });
     using engine::ServerRequestsBase;
     ServerRequestsBase::FailedToConnectMessage = get(

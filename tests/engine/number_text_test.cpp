@@ -55,6 +55,8 @@ TEST(FormatBigNumber, FollowsOptionsAndCultures)
     symbols.fill("Tsd.");
     Utils::SetNumberSymbols(symbols);
     EXPECT_EQ(Utils::FormatBigNumber(12345), "12,3Tsd.");
+    EXPECT_EQ(Utils::ParseBigNumberString("25Tsd."), Quad(25000));
+    EXPECT_EQ(Utils::ParseBigNumberString("25M"), Quad(25e6)); // in a definition
 }
 
 TEST(NumberText, ReadsWritesAndWordsNumbers)

@@ -2,6 +2,7 @@
 #include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/graphic_factory.h"
+#include "engine/foundation/utils_number.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/features/tikkor_core_def.h"
@@ -91,17 +92,20 @@ TEST(OstvarsGameDataSet, TranslatesTheGame)
     EXPECT_EQ(Text("greeting"_sym), "none");
     Read(R"({"text_defines": [{"id": 1, "key": "greeting", "contents": "Hallo"}, {"id": 2, "key": "DPS",
         "contents": "SPS"}, {"id": 3, "key": "dps", "contents": "never"}, {"id": 4, "key": "day_word",
-        "contents": "Tag"}, {"id": 5, "key": "empty"}]})");
+        "contents": "Tag"}, {"id": 5, "key": "empty"}, {"id": 6, "key": "number_symbol_billion",
+        "contents": "Mrd."}]})");
     EXPECT_EQ(Text("greeting"_sym), "Hallo");
     EXPECT_EQ(Text("dps"_sym), "SPS");
     EXPECT_EQ(Text("empty"_sym), "");
     EXPECT_EQ(engine::Utils::FormatTime2(86400, engine::Utils::TimeResolution::Days), "1 Tag");
+    EXPECT_EQ(engine::Utils::FormatBigNumber(1.5e9), "1.50Mrd.");
 
     Read(R"({"text_defines": [{"id": 1, "key": "welcome", "contents": "Guten Tag"}, {"id": 5, "key": "greeting",
         "contents": "Hello"}]})");
     EXPECT_EQ(Text("welcome"_sym), "Guten Tag");
     EXPECT_EQ(Text("greeting"_sym), "Hello");
-    Read(R"({"text_defines": [{"id": 4, "key": "day_word", "contents": "day"}]})");
+    Read(R"({"text_defines": [{"id": 4, "key": "day_word", "contents": "day"}, {"id": 6,
+        "key": "number_symbol_billion", "contents": "B"}]})");
 }
 
 // Pieces are numbered without gaps, and a whole table may follow them.
