@@ -137,6 +137,7 @@ void OpenChestDialog::Hide(bool instant)
         return;
     tutorialEvents.Clear();
     chatWindow.Close();
+    KeepKeys(false);
     if (inOpenLockboxProcess)
         EndLockbox();
     if (controller && newTimeScale) { // before OnHideFinish, which may pause the party again

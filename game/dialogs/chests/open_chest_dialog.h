@@ -16,6 +16,7 @@
 #include "game/tutorial/forward.h"
 #include "game/user/forward.h"
 #include "game/widgets/forward.h"
+#include "platform/input/gui.h"
 
 namespace game
 {
@@ -60,6 +61,7 @@ public:
     void SidebarChestClicked(ChestTypeDef&, ChestPack*);
     void VisitShopClicked();
     void CodeLockboxClicked();
+    void KeepKeys(bool to); // from now on the player types for the dialog that asks for the code
     void OpenCodeLockbox(const ChestLootList&); // the loot of a code
     void CodeLockboxCancelled();
 
@@ -134,6 +136,7 @@ private:
     void TutorialOptionChanged(Symbol option);
     void UpdateLockedChestVisibility();
     void EnableHotkeys(bool to) const;
+    void KeepKey();
     void LockboxArrived();
     void OpenLockboxChest();
     void OpenCodeLockboxComplete();
@@ -208,6 +211,7 @@ private:
     float lockboxMoveTime = 0.7f;
     bool inOpenLockboxProcess = false;
     bool openingLockbox = false;
+    std::vector<platform::GuiEvent> keptKeys; // pressed before the dialog that asks for the code is there
 };
 
 }

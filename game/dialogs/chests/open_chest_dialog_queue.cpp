@@ -1,13 +1,16 @@
 #include "engine/core/util/utils_input.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/gui_manager.h"
 #include "engine/display/play_with_callback.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/dialogs/dialog_transitioner_expand.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
 #include "game/app/hot_key_manager.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/dialogs/chests/open_chest_dialog.h"
+#include "game/dialogs/coderedemption/code_redemption_lockbox.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/open_chest/chest.h"
 #include "game/dialogs/open_chest/open_chest_inventory_panel.h"
@@ -188,8 +191,10 @@ void OpenChestDialog::EnableHotkeys(bool to) const
 
 void OpenChestDialog::CodeLockboxClicked()
 {
-    if (!Active() || IsHiding() || !IsIdle() || openingLockbox || inOpenLockboxProcess)
-        return; // the player may have closed this dialog while the shop, which also calls this, was closing
+    if (openingLockbox || inOpenLockboxProcess)
+        return;
+    if (!Active() || IsHiding() || !IsIdle()) // closed while the shop, which also calls this, was closing
+        return KeepKeys(false);
     if (engine::Utils::ControlKeyPressed())
         lockboxMoveTime = 0;
     inOpenLockboxProcess = true;
@@ -198,12 +203,37 @@ void OpenChestDialog::CodeLockboxClicked()
     currentChestPack = nullptr;
     codeLockboxButton->SetVisible(false);
     codeLockboxChest->SetVisible(true);
+    KeepKeys(true);
     codeLockboxChest->MoveTo(chestDropSpot, {.seconds = lockboxMoveTime}, Bind<&OpenChestDialog::LockboxArrived>(this));
+}
+
+void OpenChestDialog::KeepKeys(bool to)
+{
+    if (to)
+        return engine::GUIManager::Instance().Add(this, Bind<&OpenChestDialog::KeepKey>(this));
+    engine::GUIManager::Instance().Remove(this);
+    keptKeys.clear();
+}
+
+void OpenChestDialog::KeepKey()
+{
+    const engine::Dialog* const top = engine::DialogManager::Instance().GetTopDialog();
+    if (top && top != this && !top->IsHiding()) // the shop may still be closing
+        return;
+    platform::Gui::AskForLetters();
+    const platform::GuiEvent& event = platform::Gui::Current();
+    if (event.kind == platform::GuiEvent::Kind::Text || event.kind == platform::GuiEvent::Kind::KeyDown)
+        keptKeys.push_back(event);
 }
 
 void OpenChestDialog::LockboxArrived()
 {
-    engine::Dialog& codes = GameDialogs::Instance().ShowCodeRedemptionLockbox(controller, this);
+    const std::vector<platform::GuiEvent> keys = keptKeys;
+    KeepKeys(false);
+    auto& codes
+        = static_cast<CodeRedemptionLockbox&>(GameDialogs::Instance().ShowCodeRedemptionLockbox(controller, this));
+    for (const platform::GuiEvent& key : keys)
+        codes.HandleKey(key);
     if (auto* const transition = dynamic_cast<engine::DialogTransitionerExpand*>(codes.Transitioner.Get()))
         transition->SetValues(codeLockboxChest->X(), codeLockboxChest->Y(), 0, 0);
 }
@@ -270,6 +300,7 @@ void OpenChestDialog::EndLockbox()
 {
     inOpenLockboxProcess = false;
     openingLockbox = false;
+    KeepKeys(false);
     codeLockboxChest->Stop();
     codeLockboxChest->SetPosition(codeLockboxChestOrigin);
     UpdateLockedChestVisibility();

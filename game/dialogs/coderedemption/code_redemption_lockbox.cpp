@@ -260,16 +260,21 @@ std::string CodeRedemptionLockbox::Code() const
 
 void CodeRedemptionLockbox::HandleGuiEvent()
 {
-    using platform::GuiEvent;
-    using platform::KeyCode;
-    const GuiEvent& event = platform::Gui::Current();
+    const platform::GuiEvent& event = platform::Gui::Current();
     if (opening || IsHiding() || engine::DialogManager::Instance().GetTopDialog() != this)
         return;
     platform::Gui::AskForLetters();
-    if (event.kind == GuiEvent::Kind::Repaint) {
-        if (const int notches = platform::Input::WheelNotches())
-            wheels[std::size_t(selected)]->Turn(notches);
-    } else if (event.kind == GuiEvent::Kind::Text && !event.control && !event.command) {
+    if (event.kind != platform::GuiEvent::Kind::Repaint)
+        HandleKey(event);
+    else if (const int notches = platform::Input::WheelNotches())
+        wheels[std::size_t(selected)]->Turn(notches);
+}
+
+void CodeRedemptionLockbox::HandleKey(const platform::GuiEvent& event)
+{
+    using platform::GuiEvent;
+    using platform::KeyCode;
+    if (event.kind == GuiEvent::Kind::Text && !event.control && !event.command) {
         for (const char typed : event.text)
             if (const auto index = CodeRedemptionSpinWheel::IndexOf(typed)) {
                 wheels[std::size_t(selected)]->SetCharacter(*index);

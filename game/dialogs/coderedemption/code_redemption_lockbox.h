@@ -6,6 +6,7 @@
 #include "game/defs/items/chest_loot_list.h"
 #include "game/dialogs/forward.h"
 #include "game/names.h"
+#include "platform/input/gui.h"
 
 namespace engine
 {
@@ -31,6 +32,7 @@ public:
     void ResolutionChanged(std::int32_t width, std::int32_t height) override;
     void Paste(std::string_view code); // what isn't a character of codes is left out
     std::string Code() const;
+    void HandleKey(const platform::GuiEvent&); // a pressed key or what it types
 
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;

@@ -412,6 +412,8 @@ void Shop3Panel::OpenChests()
     }
     if (!lootToOpen.empty())
         chestDialog.Get()->SetInitialLoot(lootToOpen, "return_to_shop", category, itemKey);
+    if (wantsUnlock)
+        chestDialog.Get()->KeepKeys(true);
     if (HideParentDialog) {
         shopHidden = false;
         HideParentDialog(false, Bind(this, [this] {
