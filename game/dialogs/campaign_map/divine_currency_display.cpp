@@ -10,6 +10,8 @@
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/dialogs/event/currency_box.h"
 #include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/special_event_handler.h"
 #include "game/user/features/special_event_token_info.h"
 #include "game/widgets/ui_constants.h"
@@ -71,12 +73,26 @@ void DivineCurrencyDisplay::Init(const ResetCurrencyDef* currency, const Special
     }
     if (tokens)
         removeChild(std::exchange(tokens, nullptr));
+    listen.Clear();
     if (event && event->EventToken) {
         tokens = New<CurrencyBox>();
         tokens->Init(
             event->EventToken->MiniGraphicID, event->EventToken->DisplayCount(), event->EventToken->NameOfCount());
         addChild(tokens);
+        tokensOf = event;
+        UserEventDispatcher& events = UserData::Instance().EventDispatcher();
+        listen(events.EventTokensChanged, Bind<&DivineCurrencyDisplay::TokensChanged>(this));
+        listen(events.EventDisplayTokensChanged, Bind<&DivineCurrencyDisplay::TokensChanged>(this)); // one arrived
     }
+    Layout();
+}
+
+void DivineCurrencyDisplay::TokensChanged()
+{
+    const Ref<const SpecialEventHandler> event = tokensOf.Get();
+    if (!event || !event->EventToken)
+        return;
+    tokens->UpdateText(event->EventToken->DisplayCount(), event->EventToken->NameOfCount());
     Layout();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/subscriptions.h"
 #include "engine/display/node/drawable.h"
 #include "game/defs/forward.h"
 #include "game/names.h"
@@ -30,6 +31,7 @@ public:
 
 private:
     void PlaceTokens();
+    void TokensChanged();
 
     Ref<engine::Drawable> consoleBackground; // only on consoles
     Ref<engine::Drawable> background;
@@ -39,6 +41,8 @@ private:
     Ref<engine::Drawable> amount;
     Ref<engine::Drawable> bonus;
     Ref<CurrencyBox> tokens; // while there is an event with some
+    Weak<const SpecialEventHandler> tokensOf;
+    base::Subscriptions listen; // while there are tokens
     float height = 0;
 };
 

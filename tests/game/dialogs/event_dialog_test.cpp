@@ -8,6 +8,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/defs/cost.h"
+#include "game/dialogs/campaign_map/divine_currency_display.h"
 #include "game/dialogs/event/event_tab.h"
 #include "game/dialogs/event/event_year_choice_option.h"
 #include "game/dialogs/game_dialogs.h"
@@ -142,10 +143,13 @@ TEST_F(EventDialog, StaysWhereThePlayerWentMeanwhile)
 
 TEST_F(EventDialog, CountsTokensWhenTheyArrive)
 {
+    const auto onMap = New<DivineCurrencyDisplay>();
+    onMap->Init(nullptr, event);
     event->EventToken->AddBufferedTokens(2); // the tokens still fly
     EXPECT_TRUE(Shows("x0 Spoons"));
     event->EventToken->UnBufferTokens(2);
     EXPECT_TRUE(Shows("x2 Spoons"));
+    EXPECT_THAT(ShownTexts(*onMap), testing::HasSubstr("x2 Spoons"));
     event->EventToken->AddBufferedTokens(1);
     event->InstanceDeactivated(Party()); // with what lies on the ground
     EXPECT_TRUE(Shows("x3 Spoons"));
