@@ -90,7 +90,9 @@ void LegendaryHeroPanel::Show()
     HeroEquipmentBox::ShowLegendaryLevel = showLevels->Selected();
     points->Init(
         UserLegendaryHandler::PointsGraphicID, UserLegendaryHandler::PointsName(), LegendaryAmount(Forge().Points()));
-    returnPage = std::exchange(forgetsPage, false) ? 0 : heroes->Pane->GetPage();
+    returnPage = forgetsPage ? 0 : heroes->Pane->GetPage();
+    if (std::exchange(forgetsPage, false))
+        choice.reset();
     ShowHeroes();
     ShowRecent();
 }
@@ -151,7 +153,10 @@ Ref<LegendaryHeroItem> LegendaryHeroPanel::LendHero(Hero* const& hero)
 void LegendaryHeroPanel::FillHero(LegendaryHeroItem& to, Hero& hero)
 {
     to.Init(hero, ChosenFavor());
-    to.OnChoose = Bind(this, [this](LootDef& chosen) { OnChoose(chosen); });
+    to.OnChoose = Bind(this, [this, isRecent = IsRecent(&to)](LootDef& chosen) {
+        choice = {chosen.HeroID, chosen.SlotID, isRecent};
+        OnChoose(chosen);
+    });
 }
 
 void LegendaryHeroPanel::ShowRecent()
@@ -166,6 +171,11 @@ void LegendaryHeroPanel::ShowRecent()
         if (ChosenFavor().IsEmpty())
             recent[i]->ShowAllInColour();
     }
+}
+
+bool LegendaryHeroPanel::IsRecent(const engine::Drawable* which) const
+{
+    return std::ranges::any_of(recent, [which](const auto& each) { return each == which; });
 }
 
 void LegendaryHeroPanel::LevelsToggled()
@@ -230,6 +240,18 @@ engine::GamepadElements LegendaryHeroPanel::GetAllGamepadElements() const
     std::erase_if(all,
         [&pickers](engine::IGamepadElement* element) { return std::ranges::find(pickers, element) != pickers.end(); });
     return all;
+}
+
+engine::IGamepadElement* LegendaryHeroPanel::GetDefaultGamepadElement() const
+{
+    const engine::GamepadElements all = GetAllGamepadElements();
+    const auto chosen = std::ranges::find_if(all, [this](const engine::IGamepadElement* element) {
+        const auto* const box = dynamic_cast<const HeroEquipmentBox*>(element);
+        const LootDef* const loot = box ? box->GetLoot() : nullptr;
+        return choice && loot && loot->HeroID == choice->HeroID && loot->SlotID == choice->SlotID
+            && IsRecent(box->Parent()) == choice->IsRecent;
+    });
+    return chosen == all.end() ? DialogPanel::GetDefaultGamepadElement() : *chosen;
 }
 
 bool LegendaryHeroPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

@@ -32,6 +32,7 @@ public:
     void Layout(std::int32_t width, std::int32_t height) override;
     // X ticks the levels, and the shoulder buttons go along the filters.
     engine::GamepadElements GetAllGamepadElements() const override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override; // the item that he comes back from
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
@@ -43,6 +44,7 @@ private:
     Ref<LegendaryHeroItem> LendHero(Hero* const& hero);
     void FillHero(LegendaryHeroItem& item, Hero& hero);
     void ShowRecent();
+    bool IsRecent(const engine::Drawable* item) const;
     void LevelsToggled();
 
     Ref<engine::Drawable> question;
@@ -59,6 +61,11 @@ private:
     // The carousel starts over with its heroes: their page comes back with the next layout.
     std::int32_t returnPage = 0;
     bool forgetsPage = false;
+    struct Choice {
+        std::int32_t HeroID, SlotID; // forged, it is another definition
+        bool IsRecent; // in the row above the page
+    };
+    std::optional<Choice> choice;
 };
 
 }
