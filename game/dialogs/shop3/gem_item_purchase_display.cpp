@@ -105,6 +105,11 @@ void GemItemPurchaseDisplay::Clear()
     missing->Clear();
 }
 
+engine::IGamepadElement* GemItemPurchaseDisplay::BuyButton() const
+{
+    return buyButton;
+}
+
 bool GemItemPurchaseDisplay::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
     return buyButton->OnGamepadButton(button, mode);

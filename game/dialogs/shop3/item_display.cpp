@@ -522,17 +522,31 @@ bool ItemDisplay::OnGamepadButton(engine::GamepadButton button, engine::GamepadB
 
 engine::GamepadElements ItemDisplay::GetAllGamepadElements() const
 {
-    return purchases.empty() ? engine::GamepadElements() : purchases.front()->GetAllGamepadElements();
+    engine::GamepadElements all, buttons;
+    for (const Ref<PurchaseDisplay>& purchase : purchases) {
+        std::ranges::copy(purchase->GetAllGamepadElements(), std::back_inserter(all));
+        if (engine::IGamepadElement* const button = purchase->BuyButton())
+            buttons.push_back(button);
+    }
+    if (!all.empty())
+        std::ranges::copy(buttons, std::back_inserter(all));
+    return all;
 }
 
 engine::IGamepadElement* ItemDisplay::GetDefaultGamepadElement() const
 {
-    return purchases.empty() ? nullptr : purchases.front()->GetDefaultGamepadElement();
+    for (const Ref<PurchaseDisplay>& purchase : purchases)
+        if (engine::IGamepadElement* const first = purchase->GetDefaultGamepadElement())
+            return first;
+    return nullptr;
 }
 
 bool ItemDisplay::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
-    const auto handles = [&](const auto& purchase) { return purchase->OnGamepadOwnerButton(button, mode); };
+    const bool chooses = !GetAllGamepadElements().empty();
+    const auto handles = [&](const auto& purchase) {
+        return !(chooses && purchase->BuyButton()) && purchase->OnGamepadOwnerButton(button, mode);
+    };
     return std::ranges::any_of(purchases, handles) || Box::OnGamepadButton(button, mode);
 }
 

@@ -29,6 +29,8 @@ public:
     virtual void ReturnToPool() = 0;
     float Height() const override { return height; }
 
+    // Takes A without being selected, unless the card also has something to choose from.
+    virtual engine::IGamepadElement* BuyButton() const { return nullptr; }
     engine::GamepadElements GetAllGamepadElements() const override { return {}; }
     engine::IGamepadElement* GetDefaultGamepadElement() const override
     {

@@ -14,6 +14,7 @@
 #include "engine/ui/dialogs/request_dialogs.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/defs/items/buff_def.h"
 #include "game/defs/items/chest_type_def.h"
 #include "game/defs/items/loot_def.h"
@@ -45,6 +46,7 @@
 #include "game/dialogs/shop3/graphics/multi_hero_display.h"
 #include "game/dialogs/shop3/hero_filter_dialog.h"
 #include "game/dialogs/shop3/item_display.h"
+#include "game/dialogs/shop3/pack_row.h"
 #include "game/dialogs/shop3/pass_plus_display.h"
 #include "game/dialogs/shop3/purchase_panel.h"
 #include "game/dialogs/shop3/shop3_panel.h"
@@ -648,6 +650,29 @@ TEST_F(ShopDisplays, AGamepadChoosesWhoseWaresAreShown)
             for (const auto mode : {engine::GamepadButtonMode::Down, engine::GamepadButtonMode::Up})
                 element->OnGamepadButton(engine::GamepadButton::A, mode);
     EXPECT_EQ(chosen, 1001);
+}
+
+TEST_F(ShopDisplays, AGamepadReachesPacksBesideAGemPrice)
+{
+    engine::EngineSettings::Instance().IsConsole = true;
+    OstvarsGameDataSet::Instance().GetHeroDefByID(1001)->HeroPackIDs = {5};
+    const auto item = New<ShopItemDef>();
+    item->ReadData(*base::Json::Parse(R"({"type": "hero", "type_id": 1001})"));
+    const auto shown = New<ShopDisplayItemDef>();
+    shown->Item = item;
+    shown->ShowGemItem = true;
+    const auto choices = [&shown] {
+        const auto card = New<ItemDisplay>();
+        card->Init(*shown);
+        std::string found;
+        for (const engine::IGamepadElement* const element : card->GetAllGamepadElements())
+            found += dynamic_cast<const PackRow*>(element) ? "pack " : "gems ";
+        card->Clear();
+        return found;
+    };
+    EXPECT_EQ(choices(), "") << "A buys it";
+    shown->ShowHeroPacks = true;
+    EXPECT_EQ(choices(), "pack gems ");
 }
 
 TEST_F(ShopDisplays, DotsFadeFromPageToPage)
