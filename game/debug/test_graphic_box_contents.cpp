@@ -34,6 +34,7 @@ namespace
 
 constexpr std::int32_t marks = 106, markGap = 10, mostStride = 1000;
 constexpr float searchDelay = 0.7f;
+constexpr float mostSearchHeight = 720;
 constexpr std::size_t wordLength = 3; // shorter texts must begin the name
 constexpr std::int32_t resultWidth = 240, resultHeight = 32, maskLayer = 38;
 
@@ -83,13 +84,12 @@ TestGraphicBoxContents::TestGraphicBoxContents()
     testBackground = engine::AddButton(*this, "Button_SimpleGreen", "Test Background");
     testBackground->OnClick = Bind<&TestGraphicBoxContents::TestAsBackground>(this);
 
-    searchBG = engine::AddPanel(*this, "BGStandard", {0, 0, 270, 720});
+    searchBG = engine::AddPanel(*this, "BGStandard", {0, 0, 270, mostSearchHeight});
     searchBG->SetVisible(false);
     searchResultsDisplay = New<engine::ScrollWindow<std::int32_t, engine::DrawableButton>>(maskLayer);
     searchResultsDisplay->DisplayItemSource = Bind<&TestGraphicBoxContents::MakeResult>(this);
     searchResultsDisplay->DisplayItemReturn = [](engine::DrawableButton*) { };
     searchResultsDisplay->SetPosition({10, 10});
-    searchResultsDisplay->Layout(250, 700);
     searchBG->addChild(searchResultsDisplay);
 }
 
@@ -164,6 +164,9 @@ void TestGraphicBoxContents::Layout(std::int32_t width, std::int32_t height)
     graphicDataInfo->SetPosition({0, size.y - 90});
     graphicOffsetInfo->SetPosition({0, size.y - 120});
     searchBG->SetPosition({size.x + 10, 0});
+    const float searchHeight = std::min(mostSearchHeight, size.y);
+    searchBG->SetHeight(searchHeight);
+    searchResultsDisplay->Layout(250, searchHeight - 20);
     PlaceGraphic();
 }
 
