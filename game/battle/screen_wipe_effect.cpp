@@ -67,6 +67,16 @@ void ScreenWipeEffect::PutOnTop()
     engine::Drawable& layer = Layer();
     if (box->Parent() != &layer || layer.getChildIndex(box) != layer.NumChildren() - 1) // popups open meanwhile
         layer.addChildAt(box, -1);
+    if (UIController* const ui = controller.GameScreen().GetUIController())
+        ui->GetNotificationManager().SetOverDark(&layer != engine::DialogManager::Instance().DialogOverLayer());
+}
+
+void ScreenWipeEffect::TakeAway()
+{
+    dialogs.Clear();
+    box->RemoveFromParent();
+    if (UIController* const ui = controller.GameScreen().GetUIController())
+        ui->GetNotificationManager().SetOverDark(false);
 }
 
 void ScreenWipeEffect::Move(float x)
@@ -88,8 +98,7 @@ void ScreenWipeEffect::Halfway()
 
 void ScreenWipeEffect::Complete()
 {
-    dialogs.Clear();
-    box->RemoveFromParent();
+    TakeAway();
     delay.Start(pause, Bind(this, [this] { complete.CallOnce(); }), engine::Repeat::Once, engine::FrameTime::Real);
 }
 
@@ -99,8 +108,7 @@ void ScreenWipeEffect::Clear()
     complete = {};
     tween.Stop();
     delay.Stop();
-    dialogs.Clear();
-    box->RemoveFromParent();
+    TakeAway();
 }
 
 }

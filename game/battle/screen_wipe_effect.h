@@ -24,6 +24,7 @@ public:
 private:
     engine::Drawable& Layer() const;
     void PutOnTop();
+    void TakeAway();
     void Move(float x);
     void MoveTo(float x, Callback<void()> done);
     void Halfway();

@@ -163,9 +163,15 @@ void NotificationManager::UpdateCover()
         return;
     const UIController* const ui = controller.GameScreen().GetUIController();
     const bool hasWindow = ui && ui->HasWindow();
-    const bool covered
-        = !display->WelcomeBackOpen() && (hasWindow || engine::DialogManager::Instance().ActiveDialogCount() > 0);
+    const bool covered = !display->WelcomeBackOpen()
+        && (overDark || hasWindow || engine::DialogManager::Instance().ActiveDialogCount() > 0);
     display->Cover(!inBattle || covered);
+}
+
+void NotificationManager::SetOverDark(bool to)
+{
+    if (std::exchange(overDark, to) != to)
+        UpdateCover();
 }
 
 void NotificationManager::NotificationCompleted()

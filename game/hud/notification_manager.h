@@ -33,6 +33,7 @@ public:
     void Clear();
     void Layout(std::int32_t width, float bottom); // notifications stand above `bottom`
     void UpdateCover(); // the player's boxes have opened or closed
+    void SetOverDark(bool to); // whether a notification would lie on the dark box between two areas
 
 private:
     struct Waiting {
@@ -56,6 +57,7 @@ private:
     engine::SimpleTimer achievementTimer; // tries again after a dialog of the tutorial
     engine::SimpleTimer tutorialTimer; // since its last dialog
     bool inBattle = false; // from Init to Clear
+    bool overDark = false;
     bool tutorialStarted = false;
     float bottom = 0;
 };

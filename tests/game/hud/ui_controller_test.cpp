@@ -11,6 +11,7 @@
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
+#include "game/battle/screen_wipe_effect.h"
 #include "game/defs/features/notification_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/hud/boss_powerup_popup.h"
@@ -25,6 +26,7 @@
 #include "game/hud/topbar/dps_menu_box.h"
 #include "game/hud/topbar/objective_progress_box.h"
 #include "game/hud/topbar/top_bar.h"
+#include "game/tutorial/tutorial_controller.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
@@ -292,4 +294,29 @@ TEST_F(Interface, KeepsNotificationsFromCoveringDialogs)
     EXPECT_FALSE(notice.Visible());
     question.Hide(true);
     EXPECT_TRUE(notice.Visible());
+}
+
+TEST_F(SeenParty, NoNotificationLiesOnTheDarkBetweenAreas)
+{
+    Logs = false;
+    Define(
+        R"({"achievement_defines": [{"id": 3, "name": "Hunter"}], "tutorial_state_defines": [{"id": 1, "name": "rich",
+        "details": {"start_conditions": ["gold,1000"], "pause": false, "dialog_text": "Well done."}}]})");
+    engine::DialogManager::Instance().SetTutorialLayer(*root);
+    BeginSeen({.heroes = {{.id = 1001}}, .account = R"({"stats": {"resets": 0}})"});
+    OstvarsGameController& controller = *Party().Controller();
+    Ui().GetNotificationManager().PushNotification(*OstvarsGameDataSet::Instance().GetAchievementDefByID(3));
+    Run(1);
+    const engine::Drawable& notice = *engine::DialogManager::Instance().DialogOverLayer()->getChildAt(0);
+    Party().GetActiveCampaignData().AddGold(Quad(2000), true);
+    Run(1);
+    TutorialController* const tutorial = controller.GetTutorialController();
+    ASSERT_TRUE(tutorial && tutorial->HasDialogOpen());
+    EXPECT_TRUE(notice.Visible());
+    const auto dark = New<ScreenWipeEffect>(controller);
+    dark->Start(2, {}, {}); // the lesson stays above it
+    EXPECT_FALSE(notice.Visible());
+    dark->Clear();
+    EXPECT_TRUE(notice.Visible());
+    tutorial->HardStopTutorial();
 }
