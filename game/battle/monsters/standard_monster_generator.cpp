@@ -12,6 +12,7 @@
 #include "game/defs/battle/area_def.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/features/quest_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/rules/byarea/added_property_control_flag.h"
@@ -345,7 +346,7 @@ std::vector<std::int32_t> StandardMonsterGenerator::GetNonBossMonsters() const
     std::vector<std::int32_t> ids;
     for (const auto& wave : def.Bosses)
         for (const std::int32_t id : wave)
-            if (const MonsterDef* known = areaLevel->CreateOrGetCachedMonsterDef(id);
+            if (const MonsterDef* known = OstvarsGameDataSet::Instance().GetMonsterDefByID(id);
                 known && !known->Boss && std::ranges::find(ids, id) == ids.end())
                 ids.push_back(id);
     return ids;
