@@ -16,10 +16,11 @@ namespace game
 namespace
 {
 
+// The server's week, which a faster party or a catch-up doesn't shorten.
 void StartLoop(engine::SimpleTimer& timer, std::int32_t seconds)
 {
     if (seconds > 0)
-        timer.Start(float(seconds), {}, engine::Repeat::Loop);
+        timer.Start(float(seconds), {}, engine::Repeat::Loop, engine::FrameTime::Real);
     else
         timer.Stop();
 }

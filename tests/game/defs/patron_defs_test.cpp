@@ -1,3 +1,4 @@
+#include "engine/core/enter_frame_manager.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress.h"
 #include "game/defs/progress/patron_def.h"
@@ -71,6 +72,15 @@ TEST_F(PatronTest, SellsPerksAndItems)
     item.Purchase();
     EXPECT_TRUE(!item.Available && item.AvailableAmount == 0);
     EXPECT_FALSE(OstvarsGameDataSet::Instance().GetPatronShopItemDefByID(4)->Available);
+}
+
+TEST_F(PatronTest, ItsWeekIsTheServers)
+{
+    Read(R"({"unlocked": 1, "next_shop_reset": 100, "next_free_play_reset": 200})");
+    for (const float gameTime : {0.f, 50.f}) // new timers ignore their first pass
+        engine::EnterFrameManager::Instance().EnterFrame(gameTime, gameTime / 10);
+    EXPECT_EQ(patron->NextShopReset.TimeLeft(), 95);
+    EXPECT_EQ(patron->NextFreeplayReset.TimeLeft(), 195);
 }
 
 }
