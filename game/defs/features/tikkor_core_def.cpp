@@ -2,6 +2,7 @@
 
 #include "game/defs/field_reader.h"
 #include "game/defs/items/chest_card_def.h"
+#include "game/defs/items/kept_cards.h"
 #include "game/defs/items/rarity.h"
 
 namespace game
@@ -20,15 +21,15 @@ void TikkorCoreDef::ReadData(const Json& record)
     read("exp_thresholds"_sym, ExpThresholds);
     ReadCost(record["cost"_sym]);
 
-    const Json& properties = record["properties"_sym];
-    if (!properties.AsDictionary())
-        return;
-    const FieldReader readProperty(properties);
-    readProperty("name"_sym, Name);
-    readProperty("description"_sym, Description);
-    readProperty("show_in_shop"_sym, ShowInShop);
-    InFlashSales = SafeRead::Bool(properties, "in_flash_sale"_sym);
-    IsPremium = InFlashSales || SafeRead::Bool(properties, "is_premium"_sym);
+    if (const Json& properties = record["properties"_sym]; properties.AsDictionary()) {
+        const FieldReader readProperty(properties);
+        readProperty("name"_sym, Name);
+        readProperty("description"_sym, Description);
+        readProperty("show_in_shop"_sym, ShowInShop);
+        InFlashSales = SafeRead::Bool(properties, "in_flash_sale"_sym);
+        IsPremium = InFlashSales || SafeRead::Bool(properties, "is_premium"_sym);
+    }
+    RenewCard(*this, chestCard);
 }
 
 // Only the first currency counts: {"gems": 500}.

@@ -5,6 +5,7 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/items/chest_card_def.h"
+#include "game/defs/items/kept_cards.h"
 #include "game/defs/items/rarity.h"
 #include "game/game_text.h"
 #include "game/user/features/user_tikkor_handler.h"
@@ -62,6 +63,7 @@ void TikkorPieceDef::ReadData(const Json& record)
     read("graphic_overlay"_sym, GraphicID);
     PortCount = CountOf(Ports);
     UpgradeCost = UserTikkorHandler::GetCraftingCostByRarity(RarityValue);
+    RenewCard(*this, chestCard);
 }
 
 void TikkorPieceDef::ReadProperties(const Json& properties)

@@ -80,13 +80,15 @@ void ChestTypeDef::ReadDetails()
 
 void ChestTypeDef::AllDataLoaded()
 {
-    if (!CardDescription.empty())
-        return;
-    CardDescription = DescribeCards();
-    for (auto& [count, card] : cards) // other definitions have asked for them while they were read
-        card->CardDescription = CardDescription;
-    for (auto& [count, details] : loot)
-        details->CardDescription = CardDescription;
+    if (CardDescription.empty())
+        CardDescription = DescribeCards();
+    // Other definitions have asked for cards while they were read, and this one may have been read again.
+    for (const auto& [count, card] : std::exchange(cards, {})) {
+        card->CopyDetails(GetChestCardDef(count));
+        cards[count] = card;
+    }
+    for (const auto& [count, details] : loot)
+        details->CopyDetails(GetChestCardDef(count));
 }
 
 std::string ChestTypeDef::DescribeCards() const

@@ -7,6 +7,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/items/familiar_skin_def.h"
+#include "game/defs/items/kept_cards.h"
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/patron_shop_item_def.h"
@@ -55,6 +56,7 @@ void FamiliarDef::ReadData(const Json& record)
         ReadProperties();
     }
     read("is_available"_sym, IsAvailableNow);
+    RenewCards(*this, chestCard, chestLoot);
 }
 
 void FamiliarDef::ReadProperties()

@@ -5,6 +5,7 @@
 #include "engine/core/util/utils_text.h"
 #include "game/defs/field_reader.h"
 #include "game/defs/items/familiar_def.h"
+#include "game/defs/items/kept_cards.h"
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/user/features/chest_loot_details.h"
@@ -31,10 +32,11 @@ void FamiliarSkinDef::ReadData(const Json& record)
 void FamiliarSkinDef::AllDataLoaded()
 {
     const FamiliarDef* const familiar = OstvarsGameDataSet::Instance().GetFamiliarDefByID(FamiliarID);
-    if (!Description.empty() || !familiar)
-        return;
-    const auto text = engine::TextDefines::Instance().GetTextDefineByKey("a_skin_for"_sym, "A skin for $name");
-    Description = base::Concat(engine::Utils::Replace(text, "$name", familiar->Name), "!");
+    if (Description.empty() && familiar) {
+        const auto text = engine::TextDefines::Instance().GetTextDefineByKey("a_skin_for"_sym, "A skin for $name");
+        Description = base::Concat(engine::Utils::Replace(text, "$name", familiar->Name), "!");
+    }
+    RenewCards(*this, chestCard, chestLoot);
 }
 
 Ref<FamiliarSkinDef> FamiliarSkinDef::Copy() const

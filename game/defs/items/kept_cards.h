@@ -9,14 +9,20 @@ namespace game
 // For a definition that was read again: the card it made before is shown in places that keep it, and gets the new
 // texts.
 template <class Source>
-void RenewCards(const Source& source, Ref<ChestCardDef>& card, Ref<ChestLootDetails>& loot)
+void RenewCard(const Source& source, Ref<ChestCardDef>& card)
 {
     if (const Ref<ChestCardDef> kept = std::exchange(card, nullptr)) {
         kept->CopyDetails(*source.GetChestCardDef());
         card = kept;
-        if (loot)
-            loot->CopyDetails(*kept);
     }
+}
+
+template <class Source>
+void RenewCards(const Source& source, Ref<ChestCardDef>& card, Ref<ChestLootDetails>& loot)
+{
+    RenewCard(source, card);
+    if (card && loot)
+        loot->CopyDetails(*card);
 }
 
 }

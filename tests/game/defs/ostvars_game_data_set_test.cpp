@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "base/text.h"
 #include "engine/core/text_defines.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/graphic_factory.h"
@@ -11,6 +12,9 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/items/buff_def.h"
 #include "game/defs/items/chest_card_def.h"
+#include "game/defs/items/chest_type_def.h"
+#include "game/defs/items/familiar_def.h"
+#include "game/defs/items/familiar_skin_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/reset_tier_def.h"
 #include "game/defs/progress/reset_upgrade_def.h"
@@ -61,11 +65,23 @@ TEST(OstvarsGameDataSet, UpdatesDefinitionsInPlace)
 
 TEST(OstvarsGameDataSet, CardsShowTheNewTexts)
 {
-    const auto& set = Read(R"({"buff_defines": [{"id": 3, "name": "Trank", "effect": "do_nothing"}]})");
-    const ChestCardDef* card = set.GetBuffDefByID(3)->GetChestCardDef();
-    Read(R"({"buff_defines": [{"id": 3, "name": "Potion", "effect": "do_nothing"}]})");
-    EXPECT_EQ(card->CardName, "Potion");
-    EXPECT_EQ(set.GetBuffDefByID(3)->GetChestCardDef(), card);
+    const auto cardsNamed = [](std::string_view name) {
+        const auto& set = Read(base::Replace(R"({
+            "buff_defines": [{"id": 3, "name": "NAME", "effect": "do_nothing"}],
+            "chest_type_defines": [{"id": 3, "name": "NAME", "details": {"card_description": "Full."}}],
+            "familiar_defines": [{"id": 3, "name": "NAME"}],
+            "familiar_skin_defines": [{"id": 3, "name": "NAME"}],
+            "tikkor_core_defines": [{"core_id": 3, "properties": {"name": "NAME"}}],
+            "tikkor_tile_defines": [{"tile_id": 3, "name": "NAME"}]})",
+            "NAME", name));
+        return std::vector<const ChestCardDef*>{set.GetBuffDefByID(3)->GetChestCardDef(),
+            &set.GetChestTypeDefByID(3)->GetChestCardDef(), set.GetFamiliarDefByID(3)->GetChestCardDef(),
+            set.GetFamiliarSkinDefByID(3)->GetChestCardDef(), set.GetTikkorCoreDefByID(3)->GetChestCardDef(),
+            set.GetTikkorPieceDefByID(3)->GetChestCardDef()};
+    };
+    const auto cards = cardsNamed("Trank");
+    EXPECT_EQ(cardsNamed("Potion"), cards);
+    EXPECT_THAT(cards, testing::Each(testing::Pointee(testing::Field(&ChestCardDef::CardName, "Potion"))));
 }
 
 TEST(OstvarsGameDataSet, ABrokenRecordCostsOneWarning)
