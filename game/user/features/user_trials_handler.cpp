@@ -145,8 +145,9 @@ UserTrialsHandler::Rewards UserTrialsHandler::ReadRewards(const Json& section, S
 
 void UserTrialsHandler::UpdateAssaultHero()
 {
-    if (assaultHero)
-        BlockAssaultHero(false);
+    // First, because what hears of the hero asks whether it still serves.
+    if (Hero* const former = std::exchange(assaultHero, nullptr))
+        Block(*former, false);
     const TrialsPlayerDef* const player
         = activeCampaign && !activeCampaign->IsOver() ? activeCampaign->ActivePlayer : nullptr;
     const HeroDef* const hero = player ? player->GetHeroDef() : nullptr;
@@ -155,15 +156,15 @@ void UserTrialsHandler::UpdateAssaultHero()
         return;
     if (FormationSlot* const slot = assaultHero->Slot())
         slot->Init(nullptr);
-    BlockAssaultHero(true);
+    Block(*assaultHero, true);
 }
 
-void UserTrialsHandler::BlockAssaultHero(bool blocked) const
+void UserTrialsHandler::Block(Hero& hero, bool blocked)
 {
     BlockedSlotInfo look;
     look.GreyscaleBlocked = true;
     look.BlockedPortraitGraphic = blockedPortraitGraphicID;
-    assaultHero->UpdateBlocked(nullptr, "trials"_sym, blocked, &look, false);
+    hero.UpdateBlocked(nullptr, "trials"_sym, blocked, &look, false);
 }
 
 void UserTrialsHandler::UpdatePotions() const

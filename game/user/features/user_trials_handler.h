@@ -131,7 +131,7 @@ private:
     static Rewards ReadRewards(const Json& section, Symbol key);
     void SetActiveCampaign(TrialsCampaignDef*);
     void UpdateAssaultHero();
-    void BlockAssaultHero(bool blocked) const;
+    static void Block(Hero&, bool blocked); // as the assault hero
     void UpdatePotions() const;
     void StartTimers(const Json& section);
     void NoTrialsSecondsChanged(std::int32_t seconds) { OnNoTrialsTimerUpdate(seconds); }

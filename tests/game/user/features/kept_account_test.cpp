@@ -42,6 +42,7 @@
 #include "game/server/server_requests.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_seasons_handler.h"
 #include "game/user/account/user_shop_handler.h"
 #include "game/user/completion/guidequest/guide_quest_handler.h"
@@ -598,6 +599,29 @@ TEST_F(KeptAccount, OfWhoeverDrinksInTheTrials)
     EXPECT_EQ(trials.ForceResetRequired(&Party()), TrialsForceResetStatus::NoResetRequired);
     trials.InstanceDeactivated(Party());
     EXPECT_FALSE(stronger());
+}
+
+// The hero's box looks whether the hero may be levelled as soon as it hears of a change.
+TEST_F(KeptAccount, OfAHeroWhoLeavesTheTrials)
+{
+    struct Box : base::Object {
+        void Changed(Hero& hero) { serves = UserData::Instance().TrialsHandler().IsAssaultHero(hero); }
+        bool serves = false;
+    } box;
+    Begin({.heroes = {{.id = 1001}}});
+    Login();
+    UserTrialsHandler& trials = user.TrialsHandler();
+    const auto wanted = New<TrialsCampaignDef>(trials);
+    wanted->DifficultyID = 1;
+    trials.CreateCampaign(*wanted, &trials.GetDifficultyByID(1)->CostOptions[0], false, {});
+    Wait();
+    user.EventDispatcher().HeroChanged.Add(Bind<&Box::Changed>(&box));
+    trials.PickRoleHero(trials.ActiveCampaign(), trials.Roles()[0], &GetHero(1001).Def(), nullptr, {});
+    Wait();
+    EXPECT_TRUE(box.serves);
+    trials.PickRoleHero(trials.ActiveCampaign(), nullptr, nullptr, nullptr, {});
+    Wait();
+    EXPECT_FALSE(box.serves);
 }
 
 }
