@@ -302,7 +302,9 @@ void Monster::UpdateAttackTarget()
 {
     if (!currentAttack) // there was none that it could use
         TryPickNewAttack();
-    if (!InPushBack() && !InAttackingAnimation() && currentAttack) {
+    if (InPushBack() || InAttackingAnimation())
+        return;
+    if (currentAttack) {
         FindPossibleTargets();
         if (FormationSlot* best = Frontmost(possibleTargets); best && IsInRangeToAttackTarget(*best))
             TakePossibleTargets(*best);

@@ -469,3 +469,19 @@ TEST_F(BattleParty, LetsAMonsterAttackAgainWhenItMay)
     Run(10);
     EXPECT_GT(monster.CurrentAttackID(), 2);
 }
+
+// A blow is played to its end, also when the next one is for somebody else.
+TEST_F(BattleParty, EndsItsBlowBeforeItLooksForOthers)
+{
+    Define(R"({"attack_defines": [{"id": 3101, "cooldown": 3,
+        "animations": [{"type": "melee_attack", "damage_frame": 5, "reset_targets_after_each_attack": true}]}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    const Monster& monster = CallMonster(Party(), {.Health = 1e6, .At = {700, 500}});
+    for (int pass = 0; pass < 100 && !monster.HasAttacked(); ++pass)
+        Run(0.1);
+    const float place = monster.X();
+    Run(0.2);
+    EXPECT_EQ(monster.CurrentAnimationName(), "attack"_sym);
+    Run(1);
+    EXPECT_EQ(monster.X(), place);
+}
