@@ -371,7 +371,7 @@ MonsterList Area::GetMonstersInRange(Vector2 center, float radius) const
 {
     MonsterList found;
     for (Monster* monster : activeMonsters)
-        if (monster->IsAlive() && (monster->Position() - center).Length() <= radius)
+        if (monster->Active() && monster->IsAlive() && (monster->Position() - center).Length() <= radius)
             found.push_back(monster);
     return found;
 }
