@@ -20,8 +20,12 @@ void MonsterDeathRunAway::GoInternal()
 {
     if (!DoAtDeathActions(false))
         return;
-    if (SafeRead::Bool(details, "gold_first"_sym))
+    if (SafeRead::Bool(details, "gold_first"_sym)) {
+        const Weak<Monster> dying = monster;
         DoDeathFinishedActions(false);
+        if (!dying || !dying->Active())
+            return; // its death waited for a cinematic, and ends at once
+    }
     start = monster->Position();
     target = FindWayOut();
     waitTimer.PlayCondition = Bind<&OstvarsGameController::GameInstanceRunning>(controller);
