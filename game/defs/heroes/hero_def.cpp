@@ -156,7 +156,8 @@ void HeroDef::ReadProperties()
     PortraitGraphicScale = SafeRead::Float(data, "portrait_graphic_scale"_sym, 1);
     SlotOffset.x = SafeRead::Float(data, "slot_offset_x"_sym, SlotOffset.x);
     SlotOffset.y = SafeRead::Float(data, "slot_offset_y"_sym, SlotOffset.y);
-    LargeDisplayOffset = SafeRead::Vector2(data, "hero_offset_in_large_display_box"_sym);
+    const Json& offset = data["hero_offset_in_large_display_box"_sym];
+    LargeDisplayOffset = {SafeRead::Float(offset, "x"_sym), SafeRead::Float(offset, "y"_sym)};
     if (data.Has("animation_frames"_sym))
         AnimationFrames.ReadData(data["animation_frames"_sym]);
     if (data.Has("pain_sounds"_sym))
