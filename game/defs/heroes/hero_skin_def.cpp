@@ -63,8 +63,10 @@ void HeroSkinDef::ReadData(const Json& record)
 void HeroSkinDef::AllDataLoaded()
 {
     const HeroDef* hero = OstvarsGameDataSet::Instance().GetHeroDefByID(HeroID);
-    if (Description.empty() && hero)
-        Description = Text("a_skin_for"_sym, "A skin for $name", {{"$name", hero->Name()}}) + "!";
+    if (!Description.empty() || !hero)
+        return;
+    Description = Text("a_skin_for"_sym, "A skin for $name", {{"$name", hero->Name()}}) + "!";
+    RenewCards(*this, chestCard, chestLoot); // others may have asked for them before
 }
 
 // Copies the fields below and no others. Nothing calls this yet.

@@ -2,6 +2,7 @@
 #include "game/defs/heroes/alignment_utils.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/hero_skin_def.h"
+#include "game/defs/items/chest_card_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 
 #include <gmock/gmock.h>
@@ -106,7 +107,11 @@ TEST(HeroDef, KnowsHisFellows)
     EXPECT_TRUE(HeroDef::ForceAllowDependants(1).Contains(4));
     EXPECT_EQ(hero.RoleCount(), 1);
     EXPECT_EQ(hero.RoleString(", ", "None", [](Symbol) { return false; }), "None");
-    EXPECT_EQ(OstvarsGameDataSet::Instance().GetHeroSkinDefsByHeroID(1).front()->Description, "A skin for Ivo!");
+
+    const ChestCardDef* const card = OstvarsGameDataSet::Instance().GetHeroSkinDefByID(7)->GetChestCardDef();
+    EXPECT_EQ(card->CardDescription, "A skin for Ivo!");
+    Load(R"({"hero_skin_defines": [{"id": 7, "description": ""}]})", 1);
+    EXPECT_EQ(card->CardDescription, "A skin for Ivo!");
 }
 
 TEST(HeroDef, AlignmentsCanBeReplaced)
