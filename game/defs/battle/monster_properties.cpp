@@ -265,7 +265,7 @@ void MonsterDef::ReadMovement()
     read("force_spawn_y"_sym, ForceSpawnY);
     read("spawn_offset_x"_sym, SpawnOffsetX);
 
-    read("static"_sym, StaticMonster);
+    StaticMonster = SafeRead::Bool(Properties, "static"_sym, StaticMonster);
     if (Properties.Has("static_position_x"_sym) || Properties.Has("static_position_y"_sym))
         StaticPosition = Vector2{float(SafeRead::Int(Properties, "static_position_x"_sym)),
             float(SafeRead::Int(Properties, "static_position_y"_sym))};

@@ -174,7 +174,7 @@ void EffectDef::ReadProperties()
     flag(IsBuffIncomingFormationAbilitiesTarget, "is_buff_incoming_formation_abilities_target"_sym);
     GlobalTimerInfo = EffectApplyTimerInfo::ReadFrom(properties, *this);
     GlobalStackInfo = EffectStackInfo::ReadFrom(properties, *this);
-    flag(ShowDescription, "show_description"_sym);
+    ShowDescription = SafeRead::Bool(properties, "show_description"_sym, ShowDescription);
     flag(ShowOutgoingDescription, "show_outgoing_description"_sym);
     flag(ShowIncomingDescription, "show_incoming"_sym);
     flag(UseOutgoingDescriptionAlways, "use_outgoing_description"_sym);
