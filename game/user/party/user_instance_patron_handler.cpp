@@ -76,7 +76,7 @@ void UserInstancePatronHandler::PerkLevelChanged(PatronPerkDef& perk)
 void UserInstancePatronHandler::ApplyPerk(PatronPerkDef& perk)
 {
     RemovePerk(perk);
-    if ((perk.IsLocal() && perk.PatronID != ActivePatronID()) || !TakesPerks())
+    if (perk.Level <= 0 || (perk.IsLocal() && perk.PatronID != ActivePatronID()) || !TakesPerks())
         return;
     ActiveCampaignData& campaign = GameInstance().GetActiveCampaignData();
     const PatronDef* const patron = ParentUser().PatronHandler().GetPatronByID(perk.PatronID);

@@ -53,8 +53,9 @@ TEST_F(BattleParty, PatronsPerksHelpTheirParties)
     global.Level = 3;
     party.PerkLevelChanged(global);
     EXPECT_EQ(amount("global_dps_multiplier_mult"_sym), 35);
-    party.RemovePerk(global);
-    EXPECT_EQ(amount("global_dps_multiplier_mult"_sym), 0);
+    global.Level = 0;
+    party.PerkLevelChanged(global);
+    EXPECT_EQ(amount("global_dps_multiplier_mult"_sym), 0) << "all levels were given back";
     choose(0);
     EXPECT_FALSE(party.HasPatronActive());
 }
