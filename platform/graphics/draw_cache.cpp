@@ -225,7 +225,10 @@ void DrawnText::Update(const SceneObject& object)
         if (runs.empty() || runs.back().page != glyph.page || runs.back().weight != glyph.weight)
             runs.push_back({std::uint32_t(vertices.size() / 4), 0, glyph.page, glyph.weight});
         runs.back().quads += std::uint32_t(columnCount * rowCount);
-        const base::Color color = Shaded(glyph.color * text.GetColor(), text.Look());
+        base::Color color = text.GetColor();
+        if (glyph.color)
+            color = glyph.color->WithAlpha(glyph.color->a * color.a);
+        color = Shaded(color, text.Look());
         const auto add = [&](float px, float py) {
             Vertex& vertex = vertices.emplace_back();
             const float right = (px - box.x) / box.width, up = (py - box.y) / box.height;

@@ -30,7 +30,7 @@ struct TextLook {
 struct Glyph {
     base::Rect box;
     base::Rect uv;
-    base::Color color = base::Color::White; // multiplied by the text's colour
+    std::optional<base::Color> color; // instead of the text's colour; fades with it
     float slant = 0; // how far the top edge is shifted to the right
     float weight = 0; // added to the look's dilation
     std::uint16_t page = 0;

@@ -14,7 +14,7 @@ struct TextStyle {
     bool absolute = false;
     bool bold = false;
     bool italic = false;
-    base::Color color = base::Color::White; // multiplied by the text's colour
+    std::optional<base::Color> color; // instead of the text's colour
 
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };

@@ -129,6 +129,9 @@ TEST_F(DisplayText, MarksWords)
         node->SetText("<color=#00FF00>H</color>{H}#FF0000", "Zhavarr36");
         EXPECT_EQ(colors(), "g r ") << "marks and tags in a text, rich: " << rich;
     }
+    node->SetTint(green);
+    node->SetTextWithHighlightFormating("H{H}", red, "Zhavarr36");
+    EXPECT_EQ(colors(), "g r ") << "a mark isn't tinted like its text";
     EXPECT_EQ(Drawable::WithColor("", "x"), "x");
 }
 

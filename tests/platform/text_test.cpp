@@ -181,7 +181,7 @@ TEST(TextLayout, MarksDontCountAsCharacters)
     text->SetText("a<color=#FF8000>b</color><b>c</b>");
     text->Prepare();
     ASSERT_EQ(text->Glyphs().size(), 3u);
-    EXPECT_EQ(text->Glyphs()[0].color, base::Color::White);
+    EXPECT_FALSE(text->Glyphs()[0].color);
     EXPECT_EQ(text->Glyphs()[1].color, base::Color::FromHex(0xFF8000));
     EXPECT_GT(text->Glyphs()[2].weight, 0);
 }
