@@ -16,6 +16,7 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/debug/effect_breakdown.h"
 #include "game/defs/effects/effect_def.h"
+#include "game/dialogs/campaign_map/campaign_map_dialog.h"
 #include "game/dialogs/collections/summaries/achievement_summary_handler.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/message_dialog.h"
@@ -109,6 +110,8 @@ bool HotKeyManager::CheckForCloseDialog() const
         GameDialogs::Instance().ShowMainMenuDialog(controller);
     if (!top || top->IsTransitioning())
         return false;
+    if (const auto* const map = dynamic_cast<CampaignMapDialog*>(top); map && map->LoadingTimeGate())
+        return true;
     if (auto* const message = dynamic_cast<MessageDialog*>(top); message && message->AllowClose)
         message->Leave();
     else if (auto* const shop = dynamic_cast<Shop3Dialog*>(top))

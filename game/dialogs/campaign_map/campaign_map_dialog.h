@@ -55,6 +55,7 @@ public:
     UserInstanceObjectiveHandler* ObjectiveHandler() const { return objectives; }
     const Callback<void()>& OnClose() const { return onClose; } // the callback given to Show
     bool Waiting() const { return waiting; }
+    bool LoadingTimeGate() const { return showTimeGateOnLoad; } // the time gates open as soon as the map has loaded
 
 private:
     using Button = Ref<engine::DrawableButton>;
