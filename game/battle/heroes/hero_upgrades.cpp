@@ -308,7 +308,9 @@ void Hero::ShowSpecDialog(
     GameDialogs::Instance().ShowSpecializationDialog(
         controller, choices, previous, Bind(this, [this, held, startingLevel, ignoreAutoChoice](UpgradeDef* chosen) {
             const bool isStillMine = chosen && allUpgrades.Get(chosen->ID) == chosen;
-            if (isStillMine && !IsUpgradePurchased(chosen->ID))
+            const bool isStillOpen = std::ranges::none_of(
+                held, [this](const Ref<UpgradeDef>& choice) { return IsUpgradePurchased(choice->ID); });
+            if (isStillMine && isStillOpen)
                 UpgradeSpecializationSelected(
                     *chosen, {held.begin(), held.end()}, startingLevel, level - startingLevel + 1, ignoreAutoChoice);
         }));

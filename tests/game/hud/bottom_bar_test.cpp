@@ -33,6 +33,7 @@
 #include "platform/input/injected_input.h"
 #include "platform/input/input.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
 #include "tests/game/hud/shown_texts.h"
 
 #include <gmock/gmock.h>
@@ -137,6 +138,21 @@ TEST_F(BottomBarOnScreen, LeavesSpecializationsToThePlayer)
     EXPECT_FALSE(dialogs.GetActiveDialog<SpecializationDialog>());
     EXPECT_TRUE(hero.GetChosenSpecializationUpgrades().empty());
     EXPECT_EQ(hero.Level(), 60);
+}
+
+// Viewers may level a hero while his choice is open, so that it comes up again.
+TEST_F(BottomBarOnScreen, AsksTwiceButSellsOneSpecialization)
+{
+    Hero& hero = *Panel().GetHeroBoxItem(1)->GetHero();
+    hero.SetLevel(Party(), 60);
+    for (std::int32_t i = 0; i < 2; ++i)
+        hero.AddUpgradesInLevelRange(60, 1, false);
+    const auto questions = engine::DialogManager::Instance().GetAllActiveDialogs("SpecializationDialog"_sym);
+    ASSERT_EQ(questions.size(), 2u);
+    FindButton(*questions[0], "Select")->Clicked();
+    FindButton(*questions[1], "Select")->SetVisible(false);
+    FindButton(*questions[1], "Select")->Clicked(); // another one
+    EXPECT_EQ(hero.GetChosenSpecializationUpgrades().size(), 1u);
 }
 
 TEST_F(BottomBarOnScreen, TellsWhatAnUpgradeDoesBeforeItIsBought)
