@@ -138,9 +138,10 @@ void HeroAttackInstance::DoMonsterHitEffects(MonsterHitMode mode, Hit& hit)
             keys.push_back(key);
     if (keys.empty())
         return;
-    Set<EffectKeyCollection*> bonuses;
+    Set<Effect*> strengthened;
     for (std::size_t i = 0, own = keys.size(); i < own; ++i)
-        if (EffectKeyCollection* more = keys[i]->ParentEffect().EffectBonuses(); more && bonuses.Add(more))
+        if (EffectKeyCollection* more = keys[i]->ParentEffect().EffectBonuses();
+            more && strengthened.Add(&keys[i]->ParentEffect()))
             for (EffectKey* key :
                 more->GetEffectsForOutput("additional_monster_hit_effects"_sym, ParentMode::IncludeParents, &query))
                 keys.push_back(key);
