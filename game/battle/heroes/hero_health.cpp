@@ -151,7 +151,7 @@ void Hero::UpdateMaxHealthEffects()
     const double now = MaxHealth();
     if (health >= 0)
         SetHealth(now * lastHealthPercent);
-    if (now == before)
+    if (IsEscort() || now == before)
         return;
     OnMaxHealthUpdated(*this);
     if (campaign)
