@@ -5,6 +5,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/battle/monster_def.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/heroes/velmira/velmira_portent_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
@@ -69,4 +70,19 @@ TEST_F(Velmira, JudgesMonsters)
     EXPECT_EQ(stacks(), 1);
     ability->UnApplyDestroy();
     EXPECT_FALSE(other.EffectKeys().HasEffect("judged"_sym, ParentMode::DontIncludeParents));
+}
+
+TEST_F(Velmira, HerSignsEndWithALife)
+{
+    Monster& monster = Come({1200, 500});
+    const auto hasSign = [&] {
+        return monster.EffectKeys().HasEffect("increase_monster_damage_taken"_sym, ParentMode::DontIncludeParents);
+    };
+    monster.Def().UndeadRespawnTime = 2;
+    Strike(90001, 1);
+    EXPECT_TRUE(hasSign());
+    Hit(monster, 1e12);
+    Run(4);
+    EXPECT_TRUE(monster.IsAlive()) << "it has risen again";
+    EXPECT_FALSE(hasSign());
 }

@@ -46,6 +46,7 @@ VelmiraSigns::VelmiraSigns(HeroAttackInstance& attack)
 {
     ActiveCampaignEventDispatcher& events = Party().ActiveCampaign().EventDispatcher();
     listen(events.MonsterSpawned, Bind<&VelmiraSigns::MonsterCame>(this));
+    listen(events.MonsterKilled, Bind<&VelmiraSigns::MonsterDied>(this));
     listen(events.VelmiraTotalGivenPortentAmountChanged, Bind<&VelmiraSigns::AmountChanged>(this));
     for (const Ref<Monster>& monster : std::vector(Party().GetArea().ActiveMonsters()))
         Mark(*monster);
@@ -69,6 +70,15 @@ void VelmiraSigns::MonsterCame(ActiveCampaignData&, Monster& monster)
 {
     if (const Hero* const hero = Attack().GetHero(); hero && !hero->Benched())
         Mark(monster);
+}
+
+// Who rises again has lost it.
+void VelmiraSigns::MonsterDied(ActiveCampaignData&, Monster& monster)
+{
+    const Ref<Effect> mark = marks.Get(&monster);
+    marks.Remove(&monster);
+    if (mark)
+        mark->UnApplyDestroy();
 }
 
 void VelmiraSigns::AmountChanged()
