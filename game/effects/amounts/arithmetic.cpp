@@ -104,11 +104,12 @@ Quad SetAmount(const AmountQuestion& asked)
 
 Quad SourcePercentHealth(const AmountQuestion& asked)
 {
-    const HealthQuestion question(asked);
-    if (question.IsRepeated())
-        return asked.Amount;
     const Hero* const owner = asked.EffectOwner();
-    return owner ? owner->HPAtCurrentLevel({.RecursiveBonuses = false}) * asked.Amount / 100 : Quad::Zero;
+    if (!owner)
+        return 0;
+    const HealthQuestion question(asked);
+    return question.IsRepeated() ? asked.Amount
+                                 : owner->HPAtCurrentLevel({.RecursiveBonuses = false}) * asked.Amount / 100;
 }
 
 Quad SourcePercentHealthAdd(const AmountQuestion& asked)
