@@ -463,7 +463,7 @@ void Area::DropBossBuff(Monster& monster)
     if (SafeRead::GetSymbol(rule, "add_style"_sym, "min"_sym) == "min"_sym)
         stacks -= buffs.GetActiveBuffStacks(buff->ID);
     for (; stacks > 0; --stacks)
-        buffs.ActivateNonInventoryBuff(*buff, buff->Duration, buff->Duration, false, false, false);
+        buffs.ActivateNonInventoryBuff(*buff, buff->Duration, buff->Duration, false, false, true);
 }
 
 // After the last boss of a level that is new to the party.

@@ -28,6 +28,7 @@
 #include "game/user/account/user_options.h"
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_tikkor_handler.h"
+#include "game/user/party/user_instance_buff_handler.h"
 #include "game/user/party/user_instance_reset_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "platform/app/worker.h"
@@ -435,6 +436,17 @@ TEST_F(BossChests, DontHoldUpAPartyWhenThereAreNone)
     EXPECT_EQ(Level(), 6);
     EXPECT_EQ(saves, 3); // the first one isn't for a chest
     EXPECT_THAT(base::Log::TakeWarnings(), testing::Contains("the server has no loot for the boss of level 5"));
+}
+
+// Other rules count them.
+TEST_F(AreaTest, GivesABossBuffAStackForEachLevelWithoutBoss)
+{
+    Define(R"({"buff_defines": [{"id": 9, "name": "Trail", "effect": "global_dps_multiplier_mult,10", "duration": 60}],
+"adventure_defines": [{"id": 9001,
+    "game_changes": [{"type": "boss_drops_buff", "buff_id": 9, "every": 5, "instant": true}]}]})");
+    BeginAt(10, true);
+    GetArea().ActiveMonsters().front()->KillMonster({.ForceKillNow = true});
+    EXPECT_EQ(Party().BuffHandler().GetActiveBuffStacks(9), 8);
 }
 
 TEST_F(AreaTest, ShowsOnlyNamesThatCanBeRead)
