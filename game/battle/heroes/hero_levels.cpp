@@ -168,10 +168,10 @@ void Hero::LevelUp(
     if (obtain)
         AddUpgradesInLevelRange(level + 1, levels, false);
     SetLevel(party, level + levels);
+    EffectKeyCollection::ValuesChanged();
     if (health >= 0) {
         const double max = MaxHealth();
-        health = before > 0 ? max * lastHealthPercent : max;
-        EffectKeyCollection::ValuesChanged();
+        SetHealth(before > 0 ? max * lastHealthPercent : max);
         if (health > 0)
             HealHealthInternal(0.1 * max * levels, {}, this);
     }

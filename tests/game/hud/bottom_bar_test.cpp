@@ -6,6 +6,7 @@
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/foundation/utils_number.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
 #include "game/app/hot_key_manager.h"
@@ -174,6 +175,21 @@ TEST_F(BottomBarOnScreen, OpensAHeroByWhatLiesOnThePortrait)
     ASSERT_TRUE(equipment);
     equipment->Events().FireContainerMouseClick();
     EXPECT_TRUE(engine::DialogManager::Instance().IsOpen("HeroInfoDialogPanel"_sym));
+}
+
+TEST_F(BottomBarOnScreen, TellsTheHealthOfANewLevelBesideIt)
+{
+    HeroBox& box = *Panel().GetHeroBoxItem(1);
+    box.childByName("HeroEquipmentCompactDisplay")->Events().FireContainerMouseClick();
+    const auto sheets = engine::DialogManager::Instance().GetAllActiveDialogs("HeroInfoDialogPanel"_sym);
+    ASSERT_EQ(sheets.size(), 1u);
+    const auto health = [&] { return engine::Utils::FormatBigNumber(box.GetHero()->Health(), true) + "/"; };
+    const std::string before = health();
+    EXPECT_THAT(ShownTexts(*sheets[0]), testing::HasSubstr(before));
+    Campaign().SetGold(1e30);
+    box.GetHero()->BulkLevelUp(Party(), 5, true, true, false);
+    ASSERT_NE(health(), before);
+    EXPECT_THAT(ShownTexts(*sheets[0]), testing::HasSubstr(health()));
 }
 
 TEST_F(BottomBarOnScreen, OffersMoreSwapsThanFitInAList)
