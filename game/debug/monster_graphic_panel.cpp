@@ -49,7 +49,7 @@ MonsterGraphicPanel::MonsterGraphicPanel(OstvarsGameController& controller)
     shootOffset->Layout(64, 22);
     shooting->addChild(shootFrame);
     shooting->addChild(shootOffset);
-    graphic->OnGraphicLoaded.Add(Bind<&MonsterGraphicPanel::CountFrames>(this));
+    graphic->OnGraphicReady.Add(Bind<&MonsterGraphicPanel::CountFrames>(this));
     addChild(graphic);
     AddAction("idle", Bind<&MonsterGraphicPanel::Idle>(this));
     AddAction("walk", Bind<&MonsterGraphicPanel::Walk>(this));
