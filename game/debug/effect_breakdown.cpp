@@ -271,11 +271,12 @@ void EffectBreakdown::WriteHeading(const Step& step, const Heading& heading, con
     if (keys.empty())
         return;
     page.Begin(step.Shown, heading.Title, ValueOf(step, keys));
+    const bool isByEvent = heading.Pool == "SpecialEventHandler"_sym;
+    if (isByEvent)
+        WriteEvents(step, heading, keys);
     if (step.AddsUp)
         page.Add(Kind::Sum, "Base", 1);
-    if (heading.Pool == "SpecialEventHandler"_sym)
-        WriteEvents(step, heading, keys);
-    else
+    if (!isByEvent)
         WriteKeys(step, heading, keys);
     page.End();
 }
