@@ -56,8 +56,8 @@ void SetUnless(Json& record, Symbol key, const T& value, const T& usual)
 
 void SetColor(Json& record, Symbol key, const Color& tint)
 {
-    if (tint != Color::White)
-        record.Set(key, base::Concat("#", tint.HexDigits(), Color{tint.a, 0, 0, 1}.HexDigits().substr(0, 2)));
+    const std::string alpha = Color{tint.a, 0, 0, 1}.HexDigits().substr(0, 2);
+    SetUnless(record, key, base::Concat("#", tint.HexDigits(), alpha), std::string("#FFFFFFFF"));
 }
 
 void SetLerp(Json& record, Symbol key, std::string_view typed)
