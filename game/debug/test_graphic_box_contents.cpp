@@ -36,7 +36,7 @@ constexpr std::int32_t marks = 106, markGap = 10, mostStride = 1000;
 constexpr float searchDelay = 0.7f;
 constexpr float mostSearchHeight = 720;
 constexpr std::size_t wordLength = 3; // shorter texts must begin the name
-constexpr std::int32_t resultWidth = 240, resultHeight = 32, maskLayer = 38;
+constexpr std::int32_t resultWidth = 230, resultHeight = 32, maskLayer = 38;
 
 }
 
@@ -315,8 +315,9 @@ void TestGraphicBoxContents::ShowResults()
 Ref<engine::DrawableButton> TestGraphicBoxContents::MakeResult(std::int32_t result)
 {
     const engine::GraphicDef& def = *searchResults[std::size_t(result)];
+    const bool isShown = graphic->Graphic() && graphic->Graphic()->Name() == def.Name();
     const auto row = New<engine::DrawableButton>(
-        result == searchIndex ? "Button_SimpleBlue" : "Button_SimpleGreen", base::Concat(def.ID, ": ", def.Name()));
+        isShown ? "Button_SimpleBlue" : "Button_SimpleGreen", base::Concat(def.ID, ": ", def.Name()));
     row->MatchTextSize = false;
     row->SetDimensions(resultWidth, resultHeight - 2);
     row->OnClick = Bind(this, [this, result] { Choose(result); });
