@@ -1,7 +1,6 @@
 #pragma once
 
 #include <bit>
-#include <cassert>
 #include <cstdint>
 #include <vector>
 
@@ -17,7 +16,8 @@ public:
 
     explicit BitPacker(std::vector<Flag> flagTypeTable) : table(std::move(flagTypeTable))
     {
-        assert(table.size() <= MAX_FLAG_TYPES);
+        if (table.size() > MAX_FLAG_TYPES) // definitions may list any number
+            table.resize(MAX_FLAG_TYPES);
     }
 
     std::int32_t NumFlagTypes() const { return static_cast<std::int32_t>(table.size()); }
