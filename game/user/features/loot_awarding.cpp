@@ -294,8 +294,8 @@ void UserLootHandler::Open(QuellaneGameInstance& party, ChestTypeDef& chest, std
             EffectKeyCombineMode::Multiplicative, {.Controller = party.Controller()});
     ServerRequests::Instance().OpenGenericChest(gold, chest.ID, party.GameInstanceId(), packID,
         Bind(this,
-            [this, &party, &chest, count, done](const Json& answer) {
-                const ChestLootList loot = ProcessChestLoot(&party, answer, true, LootSourceType::GenericChest);
+            [this, opener = Weak(&party), &chest, count, done](const Json& answer) {
+                const ChestLootList loot = ProcessChestLoot(opener, answer, true, LootSourceType::GenericChest);
                 done(loot);
                 if (answer.Has("loot_details"_sym))
                     ParentUser().EventDispatcher().FireOpenedChests(chest, count, loot);

@@ -93,7 +93,7 @@ private:
         Symbol RefStat; // statistic and expression
     };
     struct Rollover {
-        QuellaneGameInstance* Party;
+        Weak<QuellaneGameInstance> Party; // a restart replaces them
         Symbol RefStat;
         Quad Amount;
     };
