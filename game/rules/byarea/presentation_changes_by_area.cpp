@@ -56,7 +56,7 @@ BlockGamepadInputInfo::BlockGamepadInputInfo(const Json& details)
 
 // --- Speed
 
-// A cap of 0 would stop the party's time, so one that is missing has no effect.
+// A cap of 0 would stop the party's time, so one that is missing means the usual speed.
 CapTimeScaleInfo::CapTimeScaleInfo(const Json& details)
     : MinAreaChange(details),
       ShouldCapTimeScale(SafeRead::Bool(details, "should_cap"_sym)),
