@@ -73,6 +73,7 @@ void ConsoleOstvarsGameScreen::InitConsoleScreen()
     ActiveCampaignEventDispatcher& events = GameInstance().Events();
     events.GameStarted.Add(Bind<&ConsoleOstvarsGameScreen::GameStarted>(this));
     events.HeroKilled.Add(Bind<&ConsoleOstvarsGameScreen::HeroKilled>(this));
+    events.NumAttackersChanged.Add(Bind<&ConsoleOstvarsGameScreen::AttackersChanged>(this));
     events.DistractionSpawned.Add(Bind<&ConsoleOstvarsGameScreen::DistractionSpawned>(this));
     events.DistractionRemoved.Add(Bind<&ConsoleOstvarsGameScreen::DistractionRemoved>(this));
     UserData::Instance().EventDispatcher().SeatChanged.Add(Bind<&ConsoleOstvarsGameScreen::SeatChanged>(this));
@@ -365,6 +366,13 @@ void ConsoleOstvarsGameScreen::FocusChanged()
 void ConsoleOstvarsGameScreen::HeroKilled(ActiveCampaignData&, Hero& hero)
 {
     if (CarriedHero() == &hero)
+        StopDragHero();
+}
+
+// His slot has ended the drag already.
+void ConsoleOstvarsGameScreen::AttackersChanged(ActiveCampaignData&, Hero*, FormationSlot& slot)
+{
+    if (carriedFrom == &slot)
         StopDragHero();
 }
 

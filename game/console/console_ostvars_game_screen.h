@@ -67,6 +67,7 @@ private:
     void FocusChanged();
     void ShowWhoHasGamepad();
     void HeroKilled(ActiveCampaignData&, Hero&);
+    void AttackersChanged(ActiveCampaignData&, Hero*, FormationSlot&);
     void SeatChanged();
     void DistractionSpawned(ActiveCampaignData&, Distraction&);
     void DistractionRemoved(ActiveCampaignData&, Distraction&);

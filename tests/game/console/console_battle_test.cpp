@@ -209,6 +209,18 @@ TEST_F(ConsoleBattle, PutsCarriedHeroesBackBeforeTheFormationChanges)
     Press(GamepadButton::B);
 }
 
+TEST_F(ConsoleBattle, PutsCarriedHeroesBackWhenTheyAreAttacked)
+{
+    Press(GamepadButton::A);
+    ASSERT_TRUE(Screen().CarriedHero());
+    FormationSlot& slot = *Screen().CarriedHero()->Slot();
+    slot.AddHolder();
+    EXPECT_FALSE(Screen().CarriedHero()) << "his picture is gone";
+    EXPECT_EQ(Screen().Mode(), ScreenMode::Card);
+    EXPECT_TRUE(slot.HasHero());
+    slot.RemoveHolder();
+}
+
 TEST_F(ConsoleBattle, LeadsToOtherAreas)
 {
     HoldRight(1, 1.2f);
