@@ -5,6 +5,7 @@
 #include "engine/display/sprite/masked_info.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
+#include "platform/graphics/scene_object.h"
 #include "platform/input/input.h"
 
 namespace engine
@@ -222,7 +223,7 @@ void PanZoomContainer::ZoomAround(float to, Vector2 fixedPoint)
 bool PanZoomContainer::TakesPointer(Vector2 position) const
 {
     for (const auto& blocker : MouseBlockers)
-        if (blocker.Get() && blocker->AttachedToRoot() && blocker->ScreenBounds().Contains(position))
+        if (blocker.Get() && blocker->SceneObj().ActiveInTree() && blocker->ScreenBounds().Contains(position))
             return false;
     return mask->ScreenBounds().Contains(position);
 }

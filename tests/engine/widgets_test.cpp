@@ -504,6 +504,10 @@ TEST_F(Widgets, MapsAreDraggedAndZoomed)
     map->CenterCameraOnPosition(500, 400);
     Frame();
     EXPECT_EQ(land->GlobalToLocal({100, 100}), (base::Vector2{500, 400}));
+    const auto panel = Box(0, 0, 200, 200, red);
+    root->addChild(panel);
+    panel->SetVisible(false);
+    map->MouseBlockers.emplace_back(panel);
 
     InjectedInput::Drag(Pixel(100, 100), Pixel(60, 130), 20);
     Play();
@@ -524,6 +528,10 @@ TEST_F(Widgets, MapsAreDraggedAndZoomed)
     map->Update();
     EXPECT_NEAR(map->Zoom(), 1.2f, 0.01f);
     EXPECT_NEAR(land->GlobalToLocal({50, 50}).x, before.x, 1);
+
+    panel->SetVisible(true);
+    map->Update(); // the wheel still turns
+    EXPECT_NEAR(map->Zoom(), 1.2f, 0.01f);
 }
 
 TEST_F(Widgets, RowsStandInTheMiddle)
