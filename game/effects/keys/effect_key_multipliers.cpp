@@ -105,7 +105,7 @@ Quad EffectKey::GetHeroSpecificMultipliers(OstvarsGameController* controller, Ef
         apply(upgrade->EffectKeys().GetEffectsByKey(
                   "buff_upgrade_targets_if_base_attack_damage"_sym, ParentMode::IncludeParents, &query),
             [target](const EffectKey& buff) {
-                return target->BaseAttackDamageTypes().Contains(SafeRead::GetSymbol(buff.Data(), "damage"_sym));
+                return target->HasAttackDamageType(SafeRead::GetSymbol(buff.Data(), "damage"_sym), {});
             });
     }
     apply(keys.GetEffectsForOutput("generic_hero_specific_effect_buffs"_sym, ParentMode::IncludeParents, &query),
