@@ -88,7 +88,7 @@ void FakeBuffDisplayHandler::UpdateBox()
     const Json& data = Data();
     const std::string first = HasOwnTexts() ? Describe(data["desc"_sym]) : "";
     const std::string second
-        = Describe(HasOwnTexts() ? data["desc2"_sym] : effect->GetOutgoingEffectDescription(hero, false));
+        = Describe(HasOwnTexts() ? data["desc2"_sym] : effect->GetOutgoingEffectDescription(nullptr, false));
     box->Init(SafeRead::Int(data, "buff_graphic_id"_sym), SafeRead::GetString(data, "buff_name"_sym), first, {}, {},
         second, true);
 }
