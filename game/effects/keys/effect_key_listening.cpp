@@ -625,9 +625,9 @@ void EffectKey::SlotChangedRetargetAbilities(ActiveCampaignData&, Hero& moved, F
     if (!controller->Inited())
         return;
     FormationSlot* const slot = OstvarsObjects::GetThisAs<FormationSlot>(Target());
-    const Symbol relation(Data()["targets"_sym].AsText().value_or(""));
+    const Symbol relation(Data()["targets"_sym].AsText().value_or("all_slots")); // of those who may give abilities
     bool concerned = &moved == OstvarsObjects::GetThisAs<Hero>(Target());
-    if (!concerned && slot && !relation.IsEmpty())
+    if (!concerned && slot)
         for (const FormationSlot* const other :
             controller->GetFormation().ProcessTargetsFromKey(effect, relation, slot, {}, true, true))
             concerned |= other == from || other == to;
