@@ -528,19 +528,18 @@ TEST_F(EffectsOfHeroes, AreSharedWithHeroesWhoReceiveAll)
     ability->UnApplyDestroy();
 }
 
-TEST_F(EffectsOfHeroes, AreObservedWhenTheyReachSomebodyElse)
+TEST_F(EffectsOfHeroes, AreObservedWhileTheyReachSomebody)
 {
     const auto& slots = Controller().GetFormation().Slots();
     slots[9]->Init(&GetHero(1003)); // out of reach
-    FormationSlot* const near = GetHero(1002).Slot();
-    slots[8]->SwapIn(*near);
     const Ref<Effect> ability = Grant(R"({"effect_string": "hero_dps_multiplier_mult,90", "targets": ["adj"]})");
     const Ref<Effect> observes
         = Grant(R"({"effect_string": "observance,50", "targets": [{"type": "heroes", "hero_ids": [1003]}]})");
-    EXPECT_EQ(DamageOf(1003), 1);
-    near->SwapIn(*slots[8]);
     Run(1);
     EXPECT_DOUBLE_EQ(DamageOf(1003), 1.45);
+    slots[8]->SwapIn(*GetHero(1002).Slot());
+    Run(1);
+    EXPECT_EQ(DamageOf(1003), 1);
     observes->UnApplyDestroy();
     ability->UnApplyDestroy();
 }
