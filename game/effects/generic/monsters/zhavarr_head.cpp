@@ -128,6 +128,7 @@ void ZhavarrHead::StartHealTimer()
 void ZhavarrHead::StopHealTimer()
 {
     healTimer.Stop();
+    OnHealPercentChanged(); // back to 0
     OnStopHealing();
 }
 

@@ -20,6 +20,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/generic/monsters/zhavarr_head.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/visuals/background/paralax_background.h"
 #include "game/visuals/characters/formation_character.h"
@@ -222,6 +223,33 @@ TEST_F(MonsterMechanics, ZhavarrDiesWithHisLastHead)
     EXPECT_FALSE(body);
     for (const Monster* const left : GetArea().ActiveMonsters())
         EXPECT_NE(left->Def().ID, 2301) << "the heads go with him";
+}
+
+struct HealingShown : base::Object {
+    explicit HealingShown(ZhavarrHead& head) : head(head)
+    {
+        head.OnHealPercentChanged.Add(Bind<&HealingShown::Changed>(this));
+    }
+    void Changed() { part = head.HealPercent(); }
+
+    ZhavarrHead& head;
+    float part = 0;
+};
+
+TEST_F(MonsterMechanics, AHeadThatFightsShowsNoHealing)
+{
+    Begin({});
+    const auto head = New<ZhavarrHead>();
+    const auto shown = New<HealingShown>(*head);
+    ASSERT_TRUE(head->Init(
+        *Party().Controller(), *Json::Parse(R"({"monster_id": 2301})"), *Json::Parse(R"({"alive_heal_time": 10})")));
+    Hit(*head->GetMonster(), head->GetMonster()->MaxHealth() / 2);
+    head->SetInactive(true);
+    Run(5);
+    EXPECT_NEAR(shown->part, 0.5, 0.1);
+    head->SetActive(true, true, false);
+    EXPECT_EQ(shown->part, 0);
+    head->Clear();
 }
 
 TEST_F(MonsterMechanics, EachHitOnAMarkedMonsterHurtsMore)
