@@ -86,7 +86,11 @@ void EffectKeyHandler::AddTargetChangeListeners()
     static const Set<Symbol> namesOfSlots{"farthest_away"_sym, "ostvars_col"_sym, "tags"_sym, "by_tags"_sym, "stat"_sym,
         "by_stat"_sym, "ostvar"_sym, "by_most_tags"_sym, "affected_by_upgrade"_sym, "not_affected_by_upgrade"_sym,
         "attack_type"_sym, "non_dominant_gender"_sym, "target_has_tag"_sym, "no_temp_hp"_sym, "highest_dps"_sym,
-        "bud_setter"_sym, "has_neighbour_with_tag"_sym, "cascade"_sym, "hero_expr"_sym};
+        "bud_setter"_sym, "has_neighbour_with_tag"_sym, "cascade"_sym, "hero_expr"_sym, "seat"_sym, "by_seat"_sym,
+        "by_paths_between"_sym};
+    static const Set<Symbol> filtersOfOtherSlots{"by_neighbours"_sym, "has_neighbour_with_tag"_sym,
+        "target_has_tag"_sym, "dominant_affiliation"_sym, "dominant_alignment"_sym, "not_dominant_alignment"_sym,
+        "non_dominant_gender"_sym};
     followsTargets = true;
     const auto retargetOn
         = [this](auto& event) { targetChanges(event, Bind<&EffectKeyHandler::RetargetEffects>(this)); };
@@ -124,9 +128,12 @@ void EffectKeyHandler::AddTargetChangeListeners()
         targetChanges(events.FormationAbilityActivated, Bind<&EffectKeyHandler::AbilitySwitched>(this));
         targetChanges(events.FormationAbilityDeactivated, Bind<&EffectKeyHandler::AbilitySwitched>(this));
     }
-    for (const Ref<EffectFilterParams>& filter : params->TargetFilters)
+    for (const Ref<EffectFilterParams>& filter : params->TargetFilters) {
+        if (filtersOfOtherSlots.Contains(filter->FilterType))
+            retargetOn(events.HeroSlotChanged);
         for (FormationSlot* const slot : candidateSlots)
             ListenForFilter(filter->FilterType, *slot);
+    }
 }
 
 void EffectKeyHandler::ListenForFilter(Symbol type, FormationSlot& slot)

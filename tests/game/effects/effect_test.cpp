@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "engine/core/util/utils_random.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
@@ -542,4 +543,36 @@ TEST_F(EffectsOfHeroes, AreObservedWhileTheyReachSomebody)
     EXPECT_EQ(DamageOf(1003), 1);
     observes->UnApplyDestroy();
     ability->UnApplyDestroy();
+}
+
+// Whoever moves, an effect that lasts has the targets that a new one would get.
+TEST_F(EffectsOfHeroes, ChooseTargetsAnewWhenHeroesMove)
+{
+    const auto& slots = Controller().GetFormation().Slots();
+    const auto targetsOf = [](Effect& effect) {
+        std::vector<IEffectOwner*> targets = effect.GetAllTargets();
+        std::ranges::sort(targets);
+        return targets;
+    };
+    for (const char* const target : {R"("adj")", R"("all_slots")", R"("edge")", R"({"type": "by_seat", "seats": [2]})",
+             R"({"type": "by_tags", "tags": "human"})", R"({"type": "has_neighbour_with_tag", "tags": "human"})",
+             R"({"type": "by_paths_between", "first_hero": 1002, "second_hero": 1003, "inclusive": true})"})
+        for (const char* const filter : {"", R"({"type": "tags", "tags": "human"})",
+                 R"({"type": "by_seat", "seats": [2]})", R"({"type": "by_neighbours", "check": ">=", "value": 1})",
+                 R"({"type": "non_dominant_gender"})", R"({"type": "has_neighbour_with_tag", "tag": "human"})",
+                 R"({"type": "target_has_tag", "tag": "human", "target": "adj"})"}) {
+            const std::string text = base::Concat(R"({"effect_string": "hero_dps_multiplier_mult,90", "targets": [)",
+                target, R"(], "filter_targets": [)", filter, "]}");
+            const Ref<Effect> lasting = Grant(text);
+            for (int move = 0; move < 20; ++move) {
+                FormationSlot* const from = GetHero(engine::Utils::GetRandom(1001, 1004)).Slot();
+                FormationSlot* const to = slots[engine::Utils::GetRandom(0, 10)];
+                if (to != from)
+                    to->SwapIn(*from);
+                const Ref<Effect> fresh = Grant(text);
+                EXPECT_EQ(targetsOf(*lasting), targetsOf(*fresh)) << text << ", move " << move;
+                fresh->UnApplyDestroy();
+            }
+            lasting->UnApplyDestroy();
+        }
 }
