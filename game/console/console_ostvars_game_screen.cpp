@@ -72,8 +72,6 @@ void ConsoleOstvarsGameScreen::InitConsoleScreen()
     gamepads.StartButtonDefaultBehaviour = &ConsoleOstvarsGameScreen::StartPressed;
     ActiveCampaignEventDispatcher& events = GameInstance().Events();
     events.GameStarted.Add(Bind<&ConsoleOstvarsGameScreen::GameStarted>(this));
-    events.HeroKilled.Add(Bind<&ConsoleOstvarsGameScreen::HeroKilled>(this));
-    events.NumAttackersChanged.Add(Bind<&ConsoleOstvarsGameScreen::AttackersChanged>(this));
     events.DistractionSpawned.Add(Bind<&ConsoleOstvarsGameScreen::DistractionSpawned>(this));
     events.DistractionRemoved.Add(Bind<&ConsoleOstvarsGameScreen::DistractionRemoved>(this));
     UserData::Instance().EventDispatcher().SeatChanged.Add(Bind<&ConsoleOstvarsGameScreen::SeatChanged>(this));
@@ -112,6 +110,8 @@ void ConsoleOstvarsGameScreen::Update(float elapsed)
 {
     OstvarsGameScreen::Update(elapsed);
     areaChange->Update(elapsed);
+    if (carriedFrom && !carriedFrom->IsDragging()) // he is attacked, dead, or replaced by another
+        StopDragHero();
     const bool changes = GameInstance().Controller()->Transitioning();
     if (std::exchange(areaChanges, changes) != changes && GameInstance().IsActiveInstance())
         ShowMenuNotices();
@@ -361,19 +361,6 @@ void ConsoleOstvarsGameScreen::FocusChanged()
     areaChange->SetTrigger(false);
     if (detailsShown)
         ShowDetails(false);
-}
-
-void ConsoleOstvarsGameScreen::HeroKilled(ActiveCampaignData&, Hero& hero)
-{
-    if (CarriedHero() == &hero)
-        StopDragHero();
-}
-
-// His slot has ended the drag already.
-void ConsoleOstvarsGameScreen::AttackersChanged(ActiveCampaignData&, Hero*, FormationSlot& slot)
-{
-    if (carriedFrom == &slot)
-        StopDragHero();
 }
 
 // Another hero may get the carried one's seat in the menu. Only who has a seat may fight.

@@ -66,8 +66,6 @@ private:
     void GameStarted();
     void FocusChanged();
     void ShowWhoHasGamepad();
-    void HeroKilled(ActiveCampaignData&, Hero&);
-    void AttackersChanged(ActiveCampaignData&, Hero*, FormationSlot&);
     void SeatChanged();
     void DistractionSpawned(ActiveCampaignData&, Distraction&);
     void DistractionRemoved(ActiveCampaignData&, Distraction&);

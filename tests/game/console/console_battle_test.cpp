@@ -209,16 +209,23 @@ TEST_F(ConsoleBattle, PutsCarriedHeroesBackBeforeTheFormationChanges)
     Press(GamepadButton::B);
 }
 
-TEST_F(ConsoleBattle, PutsCarriedHeroesBackWhenTheyAreAttacked)
+TEST_F(ConsoleBattle, PutsCarriedHeroesBackWhenTheyAreAttackedOrDie)
 {
     Press(GamepadButton::A);
     ASSERT_TRUE(Screen().CarriedHero());
     FormationSlot& slot = *Screen().CarriedHero()->Slot();
     slot.AddHolder();
+    Run(0.1);
     EXPECT_FALSE(Screen().CarriedHero()) << "his picture is gone";
     EXPECT_EQ(Screen().Mode(), ScreenMode::Card);
-    EXPECT_TRUE(slot.HasHero());
     slot.RemoveHolder();
+
+    Press(GamepadButton::A);
+    ASSERT_TRUE(Screen().CarriedHero());
+    slot.KillHero(false);
+    Run(0.1);
+    EXPECT_FALSE(Screen().CarriedHero());
+    EXPECT_TRUE(slot.HasHero());
 }
 
 TEST_F(ConsoleBattle, LeadsToOtherAreas)
