@@ -49,9 +49,9 @@ bool ZhavarrHead::Init(OstvarsGameController& party, const Json& entry, const Js
     secondaryOffset = {float(SafeRead::Int(effectData, "secondary_offset_x"_sym, 160)),
         float(SafeRead::Int(effectData, "secondary_offset_y"_sym, 180))};
     aliveHealTime = SafeRead::Int(effectData, "alive_heal_time"_sym, 5);
-    aliveHealPercent = SafeRead::Double(effectData, "alive_heal_percent"_sym, 0.02);
+    aliveHealShare = SafeRead::Double(effectData, "alive_heal_percent"_sym, 0.02);
     deadHealTime = SafeRead::Int(effectData, "dead_heal_time"_sym, 150);
-    deadHealPercent = SafeRead::Double(effectData, "dead_heal_percent"_sym, 1);
+    deadHealShare = SafeRead::Double(effectData, "dead_heal_percent"_sym, 1);
     return true;
 }
 
@@ -142,7 +142,7 @@ void ZhavarrHead::Heal()
     const bool wasAlive = Alive();
     if (!wasAlive)
         monster->SetAliveInfo();
-    monster->HealMonsterPercent(wasAlive ? aliveHealPercent : deadHealPercent, false, true);
+    monster->HealMonsterPercent(100 * (wasAlive ? aliveHealShare : deadHealShare), false, true);
     StartHealTimer();
     if (!wasAlive)
         OnRevived();

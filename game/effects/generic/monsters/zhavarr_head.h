@@ -60,8 +60,8 @@ private:
     float moveTime = 0; // seconds
     std::int32_t aliveHealTime = 0; // seconds
     std::int32_t deadHealTime = 0; // seconds
-    double aliveHealPercent = 0;
-    double deadHealPercent = 0;
+    double aliveHealShare = 0; // 1 is all
+    double deadHealShare = 0;
     LineMovement inactiveMovement{true}; // offsets from its place
     LineMovement secondaryMovement{true};
     Callback<void()> onFinishInactive;

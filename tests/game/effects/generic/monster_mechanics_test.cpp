@@ -236,16 +236,18 @@ struct HealingShown : base::Object {
     float part = 0;
 };
 
-TEST_F(MonsterMechanics, AHeadThatFightsShowsNoHealing)
+TEST_F(MonsterMechanics, AHeadHealsWhileItIsAway)
 {
-    Begin({});
+    Begin({.heroes = {{.id = 1001}}});
     const auto head = New<ZhavarrHead>();
     const auto shown = New<HealingShown>(*head);
     ASSERT_TRUE(head->Init(
         *Party().Controller(), *Json::Parse(R"({"monster_id": 2301})"), *Json::Parse(R"({"alive_heal_time": 10})")));
-    Hit(*head->GetMonster(), head->GetMonster()->MaxHealth() / 2);
+    const Monster& monster = *head->GetMonster();
+    Hit(*head->GetMonster(), monster.MaxHealth() / 2);
     head->SetInactive(true);
-    Run(5);
+    Run(15);
+    EXPECT_NEAR(double(monster.Health() / monster.MaxHealth()), 0.52, 0.001);
     EXPECT_NEAR(shown->part, 0.5, 0.1);
     head->SetActive(true, true, false);
     EXPECT_EQ(shown->part, 0);
