@@ -254,7 +254,8 @@ double FormationSlot::DamageHero(double amount, IEffectSource* source, HeroDamag
             ShowUI(false);
         parentFormation.StartFadeSlotsTimer();
     }
-    if ((hit.PopDamage || critical) && taken.Damage != 0) {
+    // A critical hit is shown by both, beside each other. Usual numbers would add up.
+    if ((critical || (hit.PopDamage && !hit.HeroPopDamage)) && taken.Damage != 0) {
         PopTextInfo text;
         text.GroupingCategory = PopTextCategory::NormalDamage;
         text.StyleType = hit.Crit ? PopTextStyle::Crit : PopTextStyle::Normal;

@@ -1,5 +1,7 @@
 #include "game/visuals/effects/pop_text.h"
 
+#include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/hero.h"
 #include "game/visuals/effects/battle_text.h"
 #include "game/visuals/effects/float_text.h"
 
@@ -68,6 +70,20 @@ TEST_F(PopTexts, SlotsBeginAnewInEachFrame)
     PopText::Play(*target, info);
     EXPECT_EQ(root->NumChildren(), 2);
     Run(3);
+}
+
+TEST_F(PopTexts, SlotsShowWhatTheHeroHasLost)
+{
+    Begin({.heroes = {{.id = 1001}}, .watched = true});
+    Run(5);
+    FormationSlot& slot = *GetHero(1001).Slot();
+    slot.DamageHero(7, nullptr, HeroDamageType::Other, {.HeroPopDamage = true});
+    Run(0.1);
+    std::vector<std::string> shown;
+    for (engine::Drawable* const child : slot.GetPopTextParentClip()->GetAllChildren())
+        if (child->Name() == "PopText")
+            shown.push_back(child->getChildAt(0)->Text());
+    EXPECT_EQ(shown, (std::vector<std::string>{"7"}));
 }
 
 TEST_F(PopTexts, AMissIsBadNewsForMonstersOnly)
