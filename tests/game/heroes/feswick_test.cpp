@@ -57,6 +57,12 @@ TEST_F(Feswick, GoesOnByLuck)
     const float cooldown = hero.BaseAttack()->CooldownTime();
     EXPECT_GE(Times(hero, monster), 4) << "the first odds are 400, 200 and 100 %";
     EXPECT_EQ(hero.BaseAttack()->CooldownTime(), cooldown + 2 * float(MostParts()));
+    EXPECT_EQ(hero.OverlayGraphics().size(), 1) << "his rest waits until he may attack again";
+    LetAttack(1001);
+    Run(2 * MostParts() - 0.5);
+    EXPECT_EQ(hero.OverlayGraphics().size(), 1);
+    Run(1);
+    EXPECT_TRUE(hero.OverlayGraphics().empty());
     effect->UnApplyDestroy();
     EXPECT_EQ(hero.BaseAttack()->CooldownTime(), cooldown);
 }

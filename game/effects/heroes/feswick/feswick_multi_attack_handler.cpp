@@ -1,5 +1,6 @@
 #include "game/effects/heroes/feswick/feswick_multi_attack_handler.h"
 
+#include "engine/core/enter_frame_manager.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -25,6 +26,7 @@ void FeswickMultiAttackHandler::AddEffect()
 {
     listen(hero->OnAttackStarted, Bind<&FeswickMultiAttackHandler::AttackStarted>(this));
     listen(hero->OnAttackEnded, Bind<&FeswickMultiAttackHandler::AttackEnded>(this));
+    listen(engine::EnterFrameManager::Instance(), Bind<&FeswickMultiAttackHandler::Update>(this));
 }
 
 void FeswickMultiAttackHandler::RemoveEffect()
@@ -80,7 +82,7 @@ void FeswickMultiAttackHandler::DelayUsedUp(AdditionalAttackDelay& delay)
 {
     delays.Remove(&delay);
     if (delays.IsEmpty())
-        Rested();
+        HideOverlay(winded);
 }
 
 void FeswickMultiAttackHandler::AttackEnded(HeroAttackInstance& ended)
@@ -90,22 +92,22 @@ void FeswickMultiAttackHandler::AttackEnded(HeroAttackInstance& ended)
     attack = nullptr;
     whileAttacking.Clear();
     const std::int32_t graphic = SafeRead::Int(Data(), "winded_graphic_id"_sym);
-    if (delays.IsEmpty() || graphic < 1)
+    if (delays.IsEmpty() || graphic < 1 || !hero->BaseAttack())
         return;
-    float seconds = 0;
+    restedAt = hero->BaseAttack()->CooldownTimer();
     for (const Ref<AdditionalAttackDelay>& delay : delays)
-        seconds += delay->Delay;
-    StartTimer(rest, seconds, Bind<&FeswickMultiAttackHandler::Rested>(this));
+        restedAt -= delay->Delay;
     OverlayDef look;
     look.OffsetY = -80;
     if (!winded)
         winded = &ShowOverlay(*hero, graphic, look);
 }
 
-void FeswickMultiAttackHandler::Rested()
+// He rests with his cooldown, which stands still while he can't attack.
+void FeswickMultiAttackHandler::Update()
 {
-    rest.Stop();
-    HideOverlay(winded);
+    if (winded && hero->BaseAttack() && hero->BaseAttack()->CooldownTimer() <= restedAt)
+        HideOverlay(winded);
 }
 
 }

@@ -22,7 +22,7 @@ private:
     void AttackEnded(HeroAttackInstance&);
     void AddDelay();
     void DelayUsedUp(AdditionalAttackDelay&);
-    void Rested();
+    void Update();
 
     Weak<HeroAttackInstance> attack; // the running one
     base::Subscriptions whileAttacking;
@@ -30,7 +30,7 @@ private:
     std::int32_t addedParts = 0;
     std::int32_t hitsBefore = 0; // the last part
     Set<Ref<AdditionalAttackDelay>> delays;
-    engine::SimpleTimer rest;
+    float restedAt = 0; // what is left of his cooldown then, seconds
     Weak<OverlayGraphic> winded;
 };
 
