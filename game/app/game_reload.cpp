@@ -2,6 +2,7 @@
 #include "base/text.h"
 #include "engine/app/game_user.h"
 #include "engine/app/screen_controller.h"
+#include "engine/core/simple_timer.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/engine_settings.h"
@@ -34,6 +35,7 @@ namespace
 
 constexpr std::int64_t clockJump = 300; // seconds
 constexpr std::int32_t mostFailedReloads = 3;
+constexpr float keepsOldParties = 60; // seconds after a restart, longer than any effect lasts
 
 std::int64_t Now()
 {
@@ -195,7 +197,8 @@ void Game::RestartGame(bool console)
         engine::GamepadManager::Instance().Initialize();
     else
         engine::GamepadManager::Instance().Clear();
-    gameInstancesPool.clear(); // their screens were made for the other interface
+    // Their screens were made for the other interface. Effects and timers of the battle may still use the parties.
+    New<engine::SimpleTimer>(keepsOldParties, Bind(this, [parties = std::exchange(gameInstancesPool, {})] { }));
     ClearGameInstances();
     engine::DialogManager::Instance().ForgetClosedDialogs();
     ReRequestUser();

@@ -38,6 +38,7 @@
 #include "game/user/party/user_instance_buff_handler.h"
 #include "game/user/party/user_instance_data.h"
 #include "game/visuals/drops/goober_manager.h"
+#include "game/visuals/effects/electrify_floor.h"
 #include "platform/app/application.h"
 #include "platform/app/sdl_events.h"
 #include "platform/app/time.h"
@@ -986,16 +987,21 @@ TEST_F(WholeGame, BeginsAnewWithTheSameDevice)
     Pass(3);
     for (const bool gamepad : {true, false}) { // each has its own interface
         TakeCalls();
-        const auto* const screen = dynamic_cast<OstvarsGameScreen*>(game.ActiveValdrunsInstance()->Screen());
+        const Weak<QuellaneGameInstance> old = game.ActiveValdrunsInstance();
+        const auto* const screen = dynamic_cast<OstvarsGameScreen*>(old->Screen());
         ASSERT_TRUE(screen && screen->GetUIController());
         const Weak<DPSBoxMenu> menu = &screen->GetUIController()->GetTopBar().DPSMenuDisplay().GetDPSBoxMenu();
+        New<ElectrifyFloor>(*old->Controller())->Go({});
         game.RestartGame(gamepad);
         ExpectCalls("getuserdetailsfromplatformid getuserdetails ");
-        EXPECT_FALSE(menu) << "it would use the party that is gone";
         game.ClearAndReloadWithUserData(Account());
         Pass(3);
+        EXPECT_TRUE(old) << "effects under way still use it";
         EXPECT_EQ(TakeCalls(), "");
         EXPECT_EQ(game.ActiveValdrunsInstance()->State(), InstanceState::Running);
+        Pass(60);
+        EXPECT_FALSE(old || menu);
+        TakeCalls();
     }
 }
 
