@@ -1,11 +1,13 @@
 #include "base/text.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/active_campaign_data.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/target.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/monsters/monster_spawner.h"
+#include "game/battle/monsters/specials/monster_special_attack_devourer.h"
 #include "game/battle/monsters/specials/monster_special_attack_handler.h"
 #include "game/battle/monsters/specials/monster_special_types.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -104,5 +106,18 @@ TEST_F(BattleParty, DevourersMayDieOfTheirOwnAttack)
     const base::Weak<Monster> monster = &CallMonster(Party(), {.Health = 1e9, .At = {700, 500}, .ID = 2106});
     Run(15);
     EXPECT_FALSE(monster && monster->IsAlive());
+    EXPECT_TRUE(GetHero(1001).Alive());
+}
+
+TEST_F(BattleParty, DevouringTheLastHeroFailsTheArea)
+{
+    const base::Scoped<bool> noWaves{MonsterSpawner::AdminAllowSpawns, false};
+    Logs = false;
+    Begin({.heroes = {{.id = 1001, .level = 50}}, .area = 3});
+    const auto devourer = base::New<MonsterSpecialAttackDevourer>();
+    devourer->Setup(*Party().Controller(), CallMonster(Party(), {.Health = 1e9, .At = {700, 500}}), &GetHero(1001));
+    devourer->ActivateRanged(*base::Json::Parse(R"({"devour_time": 1})"), *base::New<Projectile>());
+    Run(10);
+    EXPECT_EQ(Party().GetActiveCampaignData().CurrentAreaID(), 2);
     EXPECT_TRUE(GetHero(1001).Alive());
 }

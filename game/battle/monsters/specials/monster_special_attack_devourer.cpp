@@ -138,7 +138,9 @@ void MonsterSpecialAttackDevourer::Update(float elapsed)
         return Finish();
     if (timeRemaining <= 0) {
         source->HealMonster(source->MaxHealth(), true, false);
-        target->SetHealth(0);
+        target->KillHero(true, source.Get());
+        if (!source)
+            return; // with the last hero the battle is over
         Finish();
         return CallOnDone();
     }
