@@ -17,6 +17,8 @@
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/game_text.h"
 
+#include <ranges>
+
 namespace game
 {
 
@@ -160,7 +162,15 @@ void SpecializationDialog::ItemSelected(UpgradeDef& upgrade)
     if (std::exchange(waiting, true))
         return;
     callback(&upgrade);
-    Hide();
+    for (engine::Dialog* const open : engine::DialogManager::Instance().GetAllActiveDialogs(DialogName()))
+        if (static_cast<SpecializationDialog*>(open)->Offers(upgrade)) // the same choice may have come up twice
+            open->Hide();
+}
+
+bool SpecializationDialog::Offers(const UpgradeDef& upgrade) const
+{
+    return std::ranges::any_of(options | std::views::take(std::ptrdiff_t(optionsShown)),
+        [&](const SpecializationOption* option) { return option->Upgrade() == &upgrade; });
 }
 
 // --- Gamepad

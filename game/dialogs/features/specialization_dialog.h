@@ -30,6 +30,7 @@ private:
     void ShowHero(const UpgradeDef& choice);
     void Layout();
     void ItemSelected(UpgradeDef& upgrade);
+    bool Offers(const UpgradeDef&) const;
     void MoveSelection(std::int32_t by);
     void StopWaiting();
     void Close() { Hide(); }

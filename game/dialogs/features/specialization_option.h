@@ -26,6 +26,7 @@ public:
     base::Object& AsObject() override { return *this; }
     // Without a callback there is no button, and the card is lower.
     void Init(UpgradeDef& upgrade, Callback<void(UpgradeDef&)> onSelected, OstvarsGameController* controller);
+    UpgradeDef* Upgrade() const { return upgrade; }
     engine::DrawableButton& SelectButton() const { return *button; }
     float Width() const override { return FixedSize.x; }
     float Height() const override { return height; }

@@ -44,6 +44,36 @@ TEST_F(BattleParty, SpecializationsAreChosenOnce)
     EXPECT_FALSE(dialog.Active());
 }
 
+// Viewers may level a hero while his choice is open, so that it comes up again.
+TEST_F(BattleParty, OneAnswerIsEnoughForASpecializationThatCameUpTwice)
+{
+    Logs = false;
+    Define(R"({"upgrade_defines": [
+        {"id": 12, "hero_id": 1001, "default_enabled": 1, "required_level": 60, "specialization_name": "Door"},
+        {"id": 20, "hero_id": 1001, "default_enabled": 1, "required_level": 60, "specialization_name": "Key"},
+        {"id": 30, "hero_id": 1001, "default_enabled": 1, "required_level": 80, "specialization_name": "Lamp"},
+        {"id": 31, "hero_id": 1001, "default_enabled": 1, "required_level": 80, "specialization_name": "Oil"}]})");
+    Begin({.heroes = {{.id = 1001, .level = 5}}, .watched = true});
+    MakeDialogLayers(*root);
+    Hero& hero = GetHero(1001);
+    hero.SetLevel(Party(), 80);
+    for (std::int32_t i = 0; i < 2; ++i)
+        hero.AddUpgradesInLevelRange(60, 21, false);
+    const auto questions = [] {
+        std::string all;
+        for (const engine::Dialog* open :
+            engine::DialogManager::Instance().GetAllActiveDialogs("SpecializationDialog"_sym))
+            all += ShownTexts(*open).find("Door") != std::string::npos ? "Door " : "Lamp ";
+        return all;
+    };
+    ASSERT_EQ(questions(), "Door Door ");
+    Run(1);
+    FindButton(*engine::DialogManager::Instance().GetActiveDialog<SpecializationDialog>(), "Select")->Clicked();
+    Run(2);
+    EXPECT_EQ(questions(), "Lamp ");
+    EXPECT_EQ(hero.GetChosenSpecializationUpgrades().size(), 1u);
+}
+
 TEST_F(ConsoleMenuWorld, SpecializationsIgnorePressesMeantForTheBattle)
 {
     Begin(R"({"upgrade_defines": [{"id": 12, "hero_id": 1001, "default_enabled": 1, "required_level": 60,

@@ -141,21 +141,6 @@ TEST_F(BottomBarOnScreen, LeavesSpecializationsToThePlayer)
     EXPECT_EQ(hero.Level(), 60);
 }
 
-// Viewers may level a hero while his choice is open, so that it comes up again.
-TEST_F(BottomBarOnScreen, AsksTwiceButSellsOneSpecialization)
-{
-    Hero& hero = *Panel().GetHeroBoxItem(1)->GetHero();
-    hero.SetLevel(Party(), 60);
-    for (std::int32_t i = 0; i < 2; ++i)
-        hero.AddUpgradesInLevelRange(60, 1, false);
-    const auto questions = engine::DialogManager::Instance().GetAllActiveDialogs("SpecializationDialog"_sym);
-    ASSERT_EQ(questions.size(), 2u);
-    FindButton(*questions[0], "Select")->Clicked();
-    FindButton(*questions[1], "Select")->SetVisible(false);
-    FindButton(*questions[1], "Select")->Clicked(); // another one
-    EXPECT_EQ(hero.GetChosenSpecializationUpgrades().size(), 1u);
-}
-
 TEST_F(BottomBarOnScreen, TellsWhatAnUpgradeDoesBeforeItIsBought)
 {
     const HeroBox& box = *Panel().GetHeroBoxItem(1);
