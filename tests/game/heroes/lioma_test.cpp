@@ -1,5 +1,7 @@
+#include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/game_play_area_rect.h"
+#include "game/battle/ostvars_game_screen.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/heroes/lioma/lioma_echoes_of_morivex_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
@@ -43,7 +45,18 @@ TEST_P(Lioma, GazeMeetsEverybodyAndReturns)
     Run(5);
     EXPECT_EQ(gaze.NewGazeTarget(), last) << "she is benched";
     Place().Init(&hero);
+    Run(1);
+
+    for (FormationSlot* const slot : Party().Controller()->GetFormation().Slots())
+        if (slot != &Place())
+            slot->Init(nullptr);
+    Run(7);
+    EXPECT_FALSE(gaze.NewGazeTarget());
+    const auto figures
+        = [&] { return GetParam() ? Party().Controller()->GameScreen().CharacterLayer().NumChildren() : 0; };
+    const std::int32_t before = figures();
     ability->UnApplyDestroy();
+    EXPECT_EQ(figures(), before) << "no ray without a target";
     others->UnApplyDestroy();
 }
 

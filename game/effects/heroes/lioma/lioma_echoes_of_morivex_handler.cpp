@@ -129,7 +129,9 @@ void LiomaEchoesOfMorivexHandler::MoveOn()
         met.Clear();
     }
     effect->FireDescriptionUpdated();
-    if (before && before->Slot() && gazed != before) {
+    if (gazed != before && (!before || !before->Slot() || !gazed)) {
+        HideRay();
+    } else if (gazed != before) {
         if (!ray)
             rayEnd = PlaceOf(*before);
         Turn();
@@ -140,6 +142,11 @@ void LiomaEchoesOfMorivexHandler::MoveOn()
 void LiomaEchoesOfMorivexHandler::Stop()
 {
     rest.Stop();
+    HideRay();
+}
+
+void LiomaEchoesOfMorivexHandler::HideRay()
+{
     turning.Stop();
     if (const Ref<Ray> ended = std::exchange(ray, nullptr))
         ended->End();

@@ -30,6 +30,7 @@ private:
     void Stop();
     float SecondsToMove() const;
     void Turn(); // the ray towards the hero
+    void HideRay(); // until it turns from one hero to another
     void ShowRay(float part);
 
     Set<std::int32_t> met; // ids of heroes, since it was last on Lioma
