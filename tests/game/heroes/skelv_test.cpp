@@ -49,7 +49,11 @@ TEST_F(Skelv, StrikesThreeTimesWithHisSwordAfterEachShot)
 
 TEST_F(Skelv, HasOneGoldPieceAtMost)
 {
+    const Ref<Effect> poverty = Apply(hero, *base::Json::Parse(R"({"effect_string": "strength,1",
+        "requirements": [{"requirement": "skelv_gold_piece_changed", "if_has_gold_piece": false}]})"));
+    EXPECT_FALSE(poverty->EffectActive());
     Ref<Effect> ability = Grant(92002);
+    EXPECT_TRUE(poverty->EffectActive());
     const auto has = [&] { return SkelvOneGoldPieceHandler::GetHasOneGoldPiece(&hero); };
     const auto find = [&] {
         Party().Events().FireMonsterKilled(Come({600, 500}));
@@ -58,6 +62,8 @@ TEST_F(Skelv, HasOneGoldPieceAtMost)
     EXPECT_FALSE(has());
     find();
     EXPECT_TRUE(has());
+    EXPECT_FALSE(poverty->EffectActive());
+    poverty->UnApplyDestroy();
     EXPECT_TRUE(ability->GetEffectKeyAtIndex(1)->IsApplied());
     const Ref<Effect> wealth = Apply(hero, *base::Json::Parse(R"({"effect_string": "strength,1",
         "requirements": [{"requirement": "skelv_gold_piece_changed", "if_has_gold_piece": true}]})"));

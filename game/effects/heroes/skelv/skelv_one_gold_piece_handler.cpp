@@ -44,7 +44,10 @@ void SkelvOneGoldPieceHandler::AddEffect()
     using H = SkelvOneGoldPieceHandler;
     if (!hero)
         return;
-    SetPiece(StatHandlerInstanced().SkelvOneGoldPiece == 1 ? Piece::PickedUp : Piece::Lost);
+    if (StatHandlerInstanced().SkelvOneGoldPiece == 1)
+        SetPiece(Piece::PickedUp);
+    else
+        OnGoldPieceChanged()(*activeCampaign, *hero, false); // who asked before he had the ability got no answer
     listen(campaignEvents->MonsterKilled, Bind<&H::MonsterKilled>(this));
     listen(campaignEvents->HeroAttackEnded, Bind<&H::AttackEnded>(this));
 }
