@@ -1,9 +1,9 @@
 #include "game/visuals/characters/heroes/jump_attack.h"
 
 #include "base/text.h"
-#include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/formation/formation_slot.h"
+#include "game/battle/game_play_area_rect.h"
 #include "game/battle/heroes/character_target.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/monster_target.h"
@@ -26,7 +26,12 @@ namespace
 {
 
 constexpr float offScreen = -100;
-constexpr float beyondScreen = 150;
+
+// The field is as wide as the screen only at a height of 1080.
+float BeyondRightEdge(const FormationCharacter& character)
+{
+    return character.GameController().PlayAreaRect().PlayArea().Right() + 150;
+}
 
 }
 
@@ -93,7 +98,7 @@ void FormationCharacterAnimationJumpAttack::Jump(bool useChargeSequence)
     const Vector2 offset = {static_cast<float>(info.TargetOffsetX()), static_cast<float>(info.TargetOffsetY())};
     endLoc = startLoc;
     if (reverseSideJump) {
-        character->SetX(static_cast<float>(engine::EngineSettings::Instance().ScreenWidth) + beyondScreen);
+        character->SetX(BeyondRightEdge(*character));
         if (aims)
             endLoc = BesideTarget(*target->Target, offset + Vector2{180, 0}); // on its other side
     } else if (jumpCenter) {
@@ -166,7 +171,7 @@ void FormationCharacterAnimationJumpAttack::StartJumpBack()
         if (info.JumpPoint == MeleeJumpPoint::FromOffScreen)
             startLoc.x = offScreen;
         if (reverseSideJump)
-            startLoc.x = static_cast<float>(engine::EngineSettings::Instance().ScreenWidth) + beyondScreen;
+            startLoc.x = BeyondRightEdge(*character);
         jumpTime = JumpTo(startLoc, SafeRead::Float(info.AllData, "jump_back_speed"_sym, 10000),
             SafeRead::Float(info.AllData, "jump_height"_sym, 100),
             {.OnArrived = Bind<&FormationCharacterAnimationJumpAttack::CheckComplete>(this)});
