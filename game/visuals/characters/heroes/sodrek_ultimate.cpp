@@ -56,11 +56,11 @@ std::optional<Vector2> FormationCharacterAnimationSodrekUltimate::FindJumpPoint(
     if (monsters.empty() || !SafeRead::Bool(data, "jump_to_target"_sym))
         return {};
     const Monster* const nearest = *std::ranges::min_element(monsters, {}, &Monster::X);
-    const auto& screen = engine::EngineSettings::Instance();
-    return Vector2{std::clamp(nearest->X() + SafeRead::Float(data, "target_offset_x"_sym), 0.f,
-                       static_cast<float>(screen.ScreenWidth)),
-        std::clamp(
-            nearest->Y() + SafeRead::Float(data, "target_offset_y"_sym), 0.f, static_cast<float>(screen.ScreenHeight))};
+    const engine::EngineSettings& settings = engine::EngineSettings::Instance();
+    const Vector2 corner = Vector2{static_cast<float>(settings.ScreenWidth), static_cast<float>(settings.ScreenHeight)}
+        / character->GameController().GameScreen().PlayAreaScale();
+    return Vector2{std::clamp(nearest->X() + SafeRead::Float(data, "target_offset_x"_sym), 0.f, corner.x),
+        std::clamp(nearest->Y() + SafeRead::Float(data, "target_offset_y"_sym), 0.f, corner.y)};
 }
 
 void FormationCharacterAnimationSodrekUltimate::Breathe(Callback<void()> done)
