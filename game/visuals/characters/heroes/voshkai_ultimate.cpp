@@ -261,8 +261,10 @@ void VoshkaiStars::Draw(Star& star, float time)
             star.streak->Fade();
         }
         star.streak->SetLine(place - star.place, true);
-    } else if (t >= 1)
-        place += Vector2{std::cos(2 * pi * time), std::sin(2 * pi * time)} * (5 * std::cos(pi * time));
+    } else if (t >= 1) {
+        const float part = (time - rise) / (FallsAt(star.part) - star.part - rise); // of the wait in the row
+        place += Vector2{std::cos(2 * pi * part), std::sin(2 * pi * part)} * (5 * std::cos(pi * part));
+    }
     if (const Vector2 step = place - star.node->Position(); t < 1)
         star.trail->InitialRotation = std::atan2(-step.y, step.x) * 180 / pi;
     star.node->SetXYUnrounded(place);
