@@ -84,8 +84,8 @@ protected:
     void JumpToDefault(Callback<void()> = {});
     static Vector2 BesideTarget(const MonsterTarget&, Vector2 offset = {}); // where a figure strikes from
     Vector2 BeforeFormation() const; // in the middle
-    // While the timer runs, the frames of the sequence show how far it is. They count only as long as the figure shows
-    // that sequence.
+    // While the timer runs, the frames of the sequence show how far it is, as long as the figure shows that sequence.
+    // Call it before you start the timer, also without frames: it would show those of its last run.
     void ShowProgress(engine::SimpleTimer&, const Ref<AttackFrameSequence>&, float atEnd = 1);
     virtual void JumpUpdate(Vector2 start, Vector2 end, float height, float percent);
 

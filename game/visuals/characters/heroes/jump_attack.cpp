@@ -113,8 +113,8 @@ void FormationCharacterAnimationJumpAttack::Jump(bool useChargeSequence)
         Graphic().SetSequence(sequencesDef->Charge());
         Graphic().gotoAndPlay(0);
     }
-    StartTimer(jumpTimer, jumpTime, Bind(this, [this] { JumpDone(); }));
     ShowProgress(jumpTimer, info.JumpOutSequence);
+    StartTimer(jumpTimer, jumpTime, Bind(this, [this] { JumpDone(); }));
 }
 
 void FormationCharacterAnimationJumpAttack::JumpDone()
@@ -176,8 +176,8 @@ void FormationCharacterAnimationJumpAttack::StartJumpBack()
             SafeRead::Float(info.AllData, "jump_height"_sym, 100),
             {.OnArrived = Bind<&FormationCharacterAnimationJumpAttack::CheckComplete>(this)});
         if (info.JumpBackSequence && Active()) {
-            StartTimer(jumpBackTimer, jumpTime, {});
             ShowProgress(jumpBackTimer, info.JumpBackSequence);
+            StartTimer(jumpBackTimer, jumpTime, {});
         }
     } else if (info.ReturnToFormation && fadeBack) {
         FadeBack();

@@ -54,8 +54,8 @@ void FormationCharacterAnimationMultiTargetJumpAttack::Aim(std::int32_t index)
 
 void FormationCharacterAnimationMultiTargetJumpAttack::LeapToFirst()
 {
-    Leap({.ShowBlur = true});
     ShowProgress(jumpTimer, attackDef->AnimationInfo()->JumpOutSequence);
+    Leap({.ShowBlur = true});
 }
 
 void FormationCharacterAnimationMultiTargetJumpAttack::Leap(const JumpOptions& look)
@@ -117,6 +117,7 @@ void FormationCharacterAnimationMultiTargetJumpAttack::AttackAnimationSequenceCo
     if (currentTargetIndex + 1 >= static_cast<std::int32_t>(targets.size()))
         return JumpHome();
     Aim(currentTargetIndex + 1);
+    ShowProgress(jumpTimer, nullptr); // only of the first leap
     Leap({.ShowDust = false});
 }
 
@@ -129,8 +130,8 @@ void FormationCharacterAnimationMultiTargetJumpAttack::JumpHome()
     const float seconds = std::abs(character->DefaultPosition.x - character->X()) / speed * part;
     JumpTo(character->DefaultPosition, speed, 100,
         {.OnArrived = WhileRunning([this] { Finish(); }), .ShowDust = false, .Seconds = seconds, .PlaySound = false});
-    StartTimer(jumpTimer, seconds, {});
     ShowProgress(jumpTimer, info.JumpBackSequence, part);
+    StartTimer(jumpTimer, seconds, {});
 }
 
 void FormationCharacterAnimationMultiTargetJumpAttack::Finish()
