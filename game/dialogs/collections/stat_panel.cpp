@@ -8,6 +8,7 @@
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/lists/filter_display_item.h"
+#include "engine/ui/scroll/console_scroll_window.h"
 #include "game/dialogs/collections/data_summary_utils.h"
 #include "game/dialogs/collections/header_bar.h"
 #include "game/dialogs/collections/summary_box_item.h"
@@ -206,12 +207,14 @@ engine::IGamepadElement* StatPanel::GetDefaultGamepadElement() const
         return *found;
     if (!category)
         return boxes.empty() ? nullptr : boxes.front().Get();
-    // Filters and buttons stand above the contents, but a page begins with these.
-    const auto isTool = [](const engine::IGamepadElement* element) {
+    // Filters and buttons stand above the contents, but a page begins with these. A list may be empty.
+    const auto isPassedOver = [](const engine::IGamepadElement* element) {
+        const auto* const list = dynamic_cast<const engine::ConsoleScrollFocus*>(element);
         return dynamic_cast<const engine::FilterDisplayItem*>(element)
-            || dynamic_cast<const engine::DrawableButton*>(element);
+            || dynamic_cast<const engine::DrawableButton*>(element)
+            || (list && !list->SnaplessScroll && list->GetAllGamepadElements().empty());
     };
-    if (const auto found = std::ranges::find_if_not(elements, isTool); found != elements.end())
+    if (const auto found = std::ranges::find_if_not(elements, isPassedOver); found != elements.end())
         return *found;
     return elements.empty() ? nullptr : elements.front();
 }

@@ -1,4 +1,5 @@
 #include "base/text.h"
+#include "engine/foundation/engine_settings.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -7,10 +8,14 @@
 #include "game/dialogs/collections/collection_heroes_panel.h"
 #include "game/dialogs/collections/collection_loot_panel.h"
 #include "game/dialogs/collections/equipment_figures.h"
+#include "game/dialogs/collections/header_bar.h"
+#include "game/dialogs/collections/stat_panel.h"
+#include "game/dialogs/collections/summaries/feat_listing.h"
 #include "game/dialogs/collections/summaries/feat_summary_handler.h"
 #include "game/dialogs/collections/summaries/hero_bench_summary_handler.h"
 #include "game/dialogs/collections/summaries/hero_summary_handler.h"
 #include "game/dialogs/collections/summaries/loot_summary_handler.h"
+#include "game/dialogs/collections/summaries/skin_listing.h"
 #include "game/dialogs/collections/summary_box_item.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_feat_handler.h"
@@ -144,4 +149,23 @@ TEST_F(CollectionHeroes, AreCountedByYearUntilOneHadNone)
     page->Layout(1800, 900);
     EXPECT_TRUE(Says(*page, "HEDDA"));
     EXPECT_TRUE(Says(*page, "Hedda, Off Duty"));
+}
+
+TEST_F(CollectionHeroes, BeginWithAListThatHasSomethingForGamepads)
+{
+    Open();
+    engine::EngineSettings::Instance().IsConsole = true;
+    const auto heroes = New<HeroBenchSummaryHandler>();
+    heroes->Refresh();
+    const auto header = New<HeaderBar>();
+    const auto panel = New<StatPanel>(*header);
+    root->addChild(panel);
+    panel->Layout(1800, 900);
+    const auto start = [&](std::size_t hero) {
+        panel->Init(*heroes->Heroes()[hero]);
+        engine::IGamepadElement* const element = panel->GetDefaultGamepadElement();
+        return dynamic_cast<SkinListing*>(element) ? "a skin" : dynamic_cast<FeatListing*>(element) ? "a feat" : "";
+    };
+    EXPECT_STREQ(start(0), "a skin");
+    EXPECT_STREQ(start(1), "a feat") << "Tamsin has no skins";
 }
