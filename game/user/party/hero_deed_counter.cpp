@@ -1,5 +1,6 @@
 #include "game/user/party/hero_deed_counter.h"
 
+#include "base/text.h"
 #include "engine/foundation/engine_settings.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -66,8 +67,8 @@ constexpr std::pair<std::int32_t, std::int32_t> tulvoFront{11530, 695}, tulvoBac
 
 namespace attack
 {
-constexpr std::int32_t flameBreathNew = 26, shieldingFury = 27, daggers = 39, dovixCantrip1 = 51, dovixCantrip2 = 52,
-                       dovixCantrip3 = 53, chromaticOrb = 60, vostragBase = 139, flameBreath = 145, calmEmotions = 551;
+constexpr std::int32_t flameBreathNew = 26, shieldingFury = 27, daggers = 39, dovixCantrip1 = 51, dovixCantrip3 = 53,
+                       chromaticOrb = 60, vostragBase = 139, flameBreath = 145, calmEmotions = 551;
 constexpr std::int32_t longShots[] = {99, 629, 630};
 }
 
@@ -217,16 +218,9 @@ void HeroDeedCounter::MonsterKilled(ActiveCampaignData&, Monster& monster, const
 {
     if (IsUpgrade(blow.Source, upgrade::hellishRebuke))
         stats.CountForAccount("KesperahHellishRebukeKills"_sym);
-    if (blow.ActiveChainedAttack) {
-        UserStatHandler& account = Account();
-        const std::int32_t id = blow.ActiveChainedAttack->ID;
-        if (id >= attack::dovixCantrip1 && id <= attack::dovixCantrip3) {
-            ++(id == attack::dovixCantrip1        ? account.DovixCantrip1Kills
-                    : id == attack::dovixCantrip2 ? account.DovixCantrip2Kills
-                                                  : account.DovixCantrip3Kills);
-            account.CheckAllDovixCantrips();
-        }
-    }
+    const std::int32_t attackID = blow.ActiveChainedAttack ? blow.ActiveChainedAttack->ID : 0;
+    if (attackID >= attack::dovixCantrip1 && attackID <= attack::dovixCantrip3)
+        stats.CountForAccount(Symbol(base::Concat("DovixCantrip", attackID - attack::dovixCantrip1 + 1, "Kills")));
     if (!blow.Hero)
         return;
     const std::int32_t killer = blow.Hero->Def().ID;

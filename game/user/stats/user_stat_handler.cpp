@@ -93,6 +93,8 @@ std::int32_t PackUpgradeAndHeroId(std::int32_t heroID, std::int32_t upgradeID)
 void UserStatHandler::StatChanged(Symbol name, Quad amount)
 {
     ParentUser().EventDispatcher().FireStatChanged(name, amount);
+    if (name == "DovixCantrip1Kills"_sym || name == "DovixCantrip2Kills"_sym || name == "DovixCantrip3Kills"_sym)
+        StatChanged("NumDovixCantrip100KillsCompleted"_sym);
 }
 
 Quad UserStatHandler::GetStatValue(Symbol name) const

@@ -363,7 +363,6 @@ public:
     void CountFeatsInFormation();
     void CountTulvoSpecializations();
     void CheckOrzevaneBothAbilities();
-    void CheckAllDovixCantrips() { StatChanged("NumDovixCantrip100KillsCompleted"_sym); }
     void CheckOrzennaBonds();
 
 private:

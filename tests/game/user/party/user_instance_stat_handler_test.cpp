@@ -6,11 +6,16 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area_level.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/monsters/monster.h"
+#include "game/battle/monsters/monster_damage.h"
+#include "game/defs/heroes/attack_def.h"
+#include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/party/reset_info.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/battle/call_monster.h"
 
 namespace game
 {
@@ -146,9 +151,13 @@ TEST_F(PartyStatistics, CountDeathsAndWhatFollows)
 
 TEST_F(PartyStatistics, CountForTheAccountOnceTheServerHasThem)
 {
+    Define(R"({"attack_defines": [{"id": 52}]})");
     Begin();
     const UserStatHandler& account = UserData::Instance().StatHandler();
-    const auto play = [this] {
+    const LastHitInfo cantrip{.ActiveChainedAttack = OstvarsGameDataSet::Instance().GetAttackDefByID(52)};
+    Monster& monster = CallMonster(Party(), {});
+    const auto play = [&] {
+        Events().FireMonsterKilledPreDeactivate(monster, cantrip, 0);
         Events().FireHeroKilled(GetHero(1001));
         Events().FireBackgroundResumedScrolling();
         Events().FireAreaFailed(*Party().GetActiveCampaignData().CurrentArea());
@@ -157,7 +166,7 @@ TEST_F(PartyStatistics, CountForTheAccountOnceTheServerHasThem)
     };
     play();
     EXPECT_EQ(account.HeroesKilled + account.TotalDefeats + account.RecoveriesTotal + account.CrowsShot, 0);
-    EXPECT_EQ(account.OskavaTotalHealing, 0);
+    EXPECT_EQ(account.OskavaTotalHealing + account.DovixCantrip2Kills, 0);
     StacksDataBinderHandler::ForgetBGStacksOfGameInstance(Party().GameInstanceId()); // it is played again
     play();
     StacksDataBinderHandler::SaveBGStacksForGameInstance(Party().GameInstanceId());
@@ -165,6 +174,7 @@ TEST_F(PartyStatistics, CountForTheAccountOnceTheServerHasThem)
     EXPECT_EQ(account.TotalDefeats, 1);
     EXPECT_EQ(account.RecoveriesTotal, 1);
     EXPECT_EQ(account.OskavaTotalHealing, 2.5);
+    EXPECT_EQ(account.DovixCantrip2Kills, 1);
     EXPECT_EQ(account.CrowsShot, 2);
 }
 
