@@ -453,15 +453,15 @@ void OstvarsGameDataSet::MakeGameDataLoadedCallbacks()
             return entry->RequiredVersion > version;
         });
 
+    all.TellAllDataLoaded<HeroSkinDef, FamiliarSkinDef>(); // they complete their cards, which packs copy
     TellAllDataLoaded(all.achievements, "achievement_defines"_sym);
     all.TellAllDataLoaded<AreaDef, BuffDef, CampaignDef, ChangeLogDef, ChestTypeDef>();
     TellAllDataLoaded(all.effectKeys, "effect_key_defines"_sym);
     all.TellAllDataLoaded<HeroDef, LootDef, MonsterDef, SoundDef, MusicTrackDef, MusicAlbumDef, StatDef, EffectDef,
         PremiumItemDef, AdventureDef, ResetTierDef, ResetUpgradeDef, DistractionDef, TutorialStateDef>();
     TellAllDataLoaded(all.rules, "game_rule_defines"_sym);
-    all.TellAllDataLoaded<LocationDef, MapDef, AffiliationDef, HeroSkinDef, FamiliarSkinDef, ShopDisplayDef,
-        ShopCategoryDef, CorruptedGemShopItemDef, SeasonDef, SeasonRewardTierDef, SeasonRewardDef, SeasonBuffDef,
-        PigmentEffectDef>();
+    all.TellAllDataLoaded<LocationDef, MapDef, AffiliationDef, ShopDisplayDef, ShopCategoryDef, CorruptedGemShopItemDef,
+        SeasonDef, SeasonRewardTierDef, SeasonRewardDef, SeasonBuffDef, PigmentEffectDef>();
 
     auto states = all.All<TutorialStateDef>();
     std::ranges::stable_sort(states, {}, &TutorialStateDef::Order);

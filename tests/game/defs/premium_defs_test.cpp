@@ -3,6 +3,7 @@
 #include "game/defs/items/payments_controller.h"
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/user/features/chest_loot_details.h"
 
 #include <gmock/gmock.h>
 
@@ -54,6 +55,19 @@ TEST_F(PremiumItemTest, TheBonusIsClaimedOnce)
     EXPECT_TRUE(item->IsPurchased() && !item->BonusAvailable() && !item->BonusClaimed());
     ReadUser("{}");
     EXPECT_FALSE(item->IsPurchased());
+}
+
+TEST_F(PremiumItemTest, DescribesSkinsThatHaveNoTextOfTheirOwn)
+{
+    OstvarsGameDataSet::Instance().ReadData(*Json::Parse(R"({"hero_defines": [{"id": 1, "name": "Ivo"}],
+        "familiar_defines": [{"id": 2, "name": "Pip"}], "hero_skin_defines": [{"id": 3, "hero_id": 1}],
+        "familiar_skin_defines": [{"id": 4, "familiar_id": 2}], "premium_item_defines": [{"id": 5, "effect": [
+            {"type": "unlock_hero_skin", "skin_id": 3}, {"type": "unlock_familiar_skin", "familiar_skin_id": 4}]}]})"),
+        true);
+    std::string texts;
+    for (const ChestLootDetails* loot : OstvarsGameDataSet::Instance().GetPremiumItemDefByID(5)->Loot)
+        texts += loot->CardDescription + " ";
+    EXPECT_EQ(texts, "A skin for Ivo! A skin for Pip! ");
 }
 
 TEST(PaymentsController, ReadsThePricesOfStores)
