@@ -42,12 +42,16 @@ public:
     Spirit(HeroAttackInstance& attack, Monster& monster, Quad damage, std::int32_t graphic)
         : Aftermath(attack),
           target(&monster.TargetReference()),
-          damage(damage)
+          damage(damage),
+          start(monster.Position() + Vector2{200 + 100 * LooksPart(), -200 - 100 * LooksPart()}),
+          feet(monster.Position()),
+          depth(monster.Z())
     {
         if (!IsDrawn())
             return;
         node = New<engine::Drawable>(graphic);
         node->SetMouseEnabled(false);
+        node->SetFlattenedAlpha(true);
         node->SetScaleX(-1);
         Show(*node, Party().GameScreen().CharacterLayer());
         Draw();
@@ -76,9 +80,11 @@ private:
 
     void Draw()
     {
-        if (target->IsAlive())
-            target->UpdatePosition();
-        const Vector2 at = target->Position(), beside = at + Vector2{distance, 0};
+        if (const Monster* const monster = target->GetMonster(); monster && monster->IsOnScreen()) {
+            feet = monster->Position();
+            depth = monster->Z();
+        }
+        const Vector2 beside = feet + Vector2{distance, 0};
         const float come = passed / Come, strike = (passed - Come) / Strike, leave = (passed - Come - Strike) / Leave;
         const auto show = [this](std::int32_t sequence, float part, float angle, Vector2 place, float alpha) {
             node->SetSequence(sequence);
@@ -88,17 +94,19 @@ private:
             node->SetAlpha(alpha);
         };
         if (come < 1)
-            show(1, come, 15 * (1 - come), Lerp(at + start, beside, come), come);
+            show(1, come, 15 * (1 - come), Lerp(start, beside, come), come);
         else if (strike < 1)
             show(2, strike, 0, beside, 1);
         else
             show(3, std::min(leave, 1.f), -15 * leave, beside - Vector2{0, rise * leave}, 1 - leave);
-        node->SetZ(at.y + 1);
+        node->SetZ(depth + 1);
     }
 
     const Ref<MonsterTarget> target;
     const Quad damage;
-    const Vector2 start{200 + 100 * LooksPart(), -200 - 100 * LooksPart()}; // from the monster
+    const Vector2 start;
+    Vector2 feet; // of the monster, where it was last seen
+    float depth;
     const float distance = 45 + 10 * LooksPart(), rise = 200 + 100 * LooksPart();
     float passed = 0;
     bool hasStruck = false;
