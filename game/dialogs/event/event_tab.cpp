@@ -67,7 +67,7 @@ void EventTab::Layout()
     ground->SetPosition({inset - size.x, inset});
     ground->Sprite().SetAsBox(std::int32_t(width) - inset, std::int32_t(size.y) - 2 * inset,
         isActive ? bottom : usualGround, isActive ? top : usualGround);
-    glow->SetVisible(isActive);
+    glow->SetAlpha(isActive ? 1 : 0.5f);
     glow->SetSize(size.x - 2 * border, size.x - 2 * border);
     glow->SetPosition({middle - glow->MaxWidth() / 2, iconY + (iconSize - glow->MaxHeight()) / 2});
     icon->SetAlpha(isActive ? 1 : 0.75f);
