@@ -42,13 +42,12 @@ std::string Describe(IEffectSource* source)
         return Describe(effect->Source);
     if (const auto* const effect = dynamic_cast<ResetEffect*>(object))
         object = effect->ParentUpgrade;
-    if (const auto* const hero = dynamic_cast<Hero*>(object))
-        return base::Concat("Hero(", hero->Def().Name(), ")");
-    const auto* const def = dynamic_cast<engine::DataDef*>(object);
-    if (!def)
-        return "UNKNOWN";
-    const std::string name = def->ClassName();
-    return base::Concat(std::string_view(name).substr(name.rfind(':') + 1), "(", def->ID, ")");
+    if (const auto* const def = dynamic_cast<engine::DataDef*>(object)) {
+        const std::string name = def->ClassName();
+        return base::Concat(std::string_view(name).substr(name.rfind(':') + 1), "(", def->ID, ")");
+    }
+    const Hero* const hero = source ? source->AsHero() : nullptr; // a permanent effect answers for its hero
+    return hero ? base::Concat("Hero(", hero->Def().Name(), ")") : "UNKNOWN";
 }
 
 bool IsBuff(const Effect& effect)
