@@ -488,7 +488,7 @@ GameRuleDef* OstvarsGameDataSet::GetGameRuleDefByRuleName(Symbol name) const
 
 ShopCategoryDef* OstvarsGameDataSet::GetShopCategoryByName(std::string_view name) const
 {
-    return FindByName(tables->All<ShopCategoryDef>(), name);
+    return FindByName(tables->shopCategories, name);
 }
 
 SocialLinkDef* OstvarsGameDataSet::GetSocialLinkDefByName(std::string_view name) const
