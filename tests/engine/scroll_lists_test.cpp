@@ -299,6 +299,18 @@ TEST_F(ScrollLists, FollowPointerAndWheel)
     EXPECT_TRUE(window->ScrollByGamepad(-1));
 }
 
+// Its bar has no room for a thumb.
+TEST_F(ScrollLists, FollowThePointerWhenTheyAreLow)
+{
+    window->SetHorz(true);
+    window->RemoveScrollBar();
+    window->Layout(300, 36);
+    Fill(50, 50, 36);
+    InjectedInput::Drag({200, 280}, {100, 280}, 60);
+    PlayInput();
+    EXPECT_NEAR(Amount(), 100, 3);
+}
+
 // Something is dragged out of the list.
 TEST_F(ScrollLists, StandStillOnceDisabled)
 {

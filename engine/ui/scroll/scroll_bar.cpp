@@ -234,7 +234,7 @@ void ScrollBar::BeginDragScroll()
 {
     if (!AllowScroll || !pane)
         return;
-    dragStart = ScrollerPosition(); // the thumb itself stands on a whole pixel
+    dragStart = std::clamp(pane->ScrollPercent, 0.f, 1.f);
     dragStartMouse = MouseUpdater::Instance().MousePos;
     dragging = true;
     StopDragging = false; // was meant for an earlier drag
@@ -293,7 +293,7 @@ void ScrollBar::Update()
             pane->EnsureScrollPositionValid();
         return;
     }
-    if (maxScrollPos <= minScrollPos) {
+    if (DragRange() <= 0) {
         EndDrag();
         pane->EnsureScrollPositionValid();
         return;
@@ -310,18 +310,26 @@ base::Vector2 ScrollBar::ToDragged(base::Vector2 way) const
     return dragged.GlobalToLocal(way) - dragged.GlobalToLocal({});
 }
 
+// The way of the thumb from end to end. A list can also be dragged by itself when its bar is too low for a thumb.
+float ScrollBar::DragRange() const
+{
+    constexpr float leastForLists = 100; // with less, short lists are pulled far past their ends
+    const float range = maxScrollPos - minScrollPos;
+    return touchDragging ? std::max(range, leastForLists) : range;
+}
+
 void ScrollBar::FollowPointer()
 {
-    const float range = maxScrollPos - minScrollPos;
+    const float range = DragRange();
     if (range <= 0)
         return;
     const base::Vector2 moved = ToDragged(MouseUpdater::Instance().MousePos - dragStartMouse);
     float way = (pane->Horz ? moved.x : moved.y) * dragFactor;
     if (touchDragging)
         way = pane->GetScrollHeight() > 0 ? way * range / float(pane->GetScrollHeight()) : 0;
-    PlaceScroller(std::clamp(dragStart + way, minScrollPos, maxScrollPos));
+    float offset = dragStart * range + way;
+    PlaceScroller(minScrollPos + (maxScrollPos - minScrollPos) * std::clamp(offset / range, 0.f, 1.f));
 
-    float offset = dragStart + way - minScrollPos;
     scrolledPassedEnds = offset < 0 || offset > range;
     if (offset < 0)
         offset = -Resisted(-offset, pane->Horz);

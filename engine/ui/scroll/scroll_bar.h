@@ -54,6 +54,7 @@ private:
     void ScrollPaneScrolled();
     void Update();
     void FollowPointer();
+    float DragRange() const;
     void EndDrag();
     base::Vector2 ToDragged(base::Vector2 way) const;
     void PointerCame();
@@ -88,7 +89,7 @@ private:
     bool touchDragging = false;
     bool scrolledPassedEnds = false;
     float dragFactor = 1;
-    float dragStart = 0;
+    float dragStart = 0; // the pane's percentage
     base::Vector2 dragStartMouse;
 };
 
