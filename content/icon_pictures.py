@@ -13,11 +13,11 @@ LARGE = {   # fitted into a box by the client
     'Icon_MusicPlayer': 'note', 'Icon_SelfDPS': 'sword', 'Icon_GlobalDPS': 'swords', 'Icon_UnlockUltimate': 'star', 'Icon_UnlockAbility': 'wand', 'Icon_UpgradeAbility': 'up', 'Icon_GoldFind': 'coins', 'Icon_Specialization': 'fork',
     'Icon_IncreaseHealth': 'heart', 'Icon_Taunt': 'shield', 'Icon_NoUpgrade': 'done', 'UI_UpgradeIcon': 'up', 'Icon_UI_BossSkull': 'skull', 'Icon_ObjectiveTimer': 'clock', 'Icon_InventoryBag2': 'bag', 'Icon_Familiar': 'paw',
     'Icon_BottomBar_MultiParty': 'people', 'MultiPlay_AreaIcon': 'map', 'Icon_Social_News': 'news', 'Icon_Social_Forums': 'quill', 'Icon_Social_Social': 'help', 'Icon_SaveFormation': 'save',
-    'Icon_SaveFolder': 'folder', 'NoPatronIcon': 'signpost', 'CloseX': 'close', 'White_Info_Icon': 'info', 'Icon_Details': 'info', 'GemIcon': 'gem', 'WeeklyChallenge_Star': 'star', 'Icon_Swap': 'swap', 'Icon_HealthShield': 'shield',
+    'Icon_SaveFolder': 'folder', 'NoPatronIcon': 'signpost', 'CloseX': 'close', 'White_Info_Icon': 'info', 'Icon_Details': 'info', 'GemIcon': 'gem', 'WeeklyChallenge_Star': 'star', 'Icon_Swap': 'swap',
 }
 SMALL = {   # shown as large as they are: name: (drawing, size, centred)
     'Icon_GoldButton': ('coin', 24, True), 'Icon_General_GoldBG': ('coin', 24, False), 'Icon_TikkorCore': ('works', 40, True), 'Icon_Hotkey': ('key', 30, False), 'MainScreen_Icon_SelfDamage': ('sword', 36, False), 'SingleCheckIcon': ('tick', 36, True), 'Icon_ValdrunCombineUpgrades': ('up', 26, False),
-    'NewIconLarge': ('bud', 48, True), 'Icon_Circle_MultiParty': ('people', 30, False),
+    'NewIconLarge': ('bud', 48, True), 'Icon_Circle_MultiParty': ('people', 30, False), 'Icon_HealthShield': ('shield', 32, True),
 }
 NAMED = {   # what the tables call it: drawing
     'newsletter': 'news', 'ultimate_hedda': 'u-door', 'ultimate_tamsin': 'u-needles', 'ultimate_orlo': 'u-flame', 'ultimate_marta': 'u-honey', 'ultimate_flick': 'u-smoke', 'ultimate_bodo': 'u-bell', 'ultimate_nils': 'u-anchor', 'ultimate_bramble': 'u-fork', 'ultimate_ilse': 'u-pin',
