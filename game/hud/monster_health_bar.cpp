@@ -32,6 +32,12 @@ std::int32_t CountChunks(const ChunkInfo& info, Quad health)
     return std::clamp(info.NumChunks.value_or(static_cast<std::int32_t>(health)), 1, most);
 }
 
+// Armor breaks part by part, and the rounded health of the parts that are left may lie a little above their end.
+Quad RoundedDown(Quad health)
+{
+    return health * (1 - 1e-9);
+}
+
 std::string Clip(std::string_view name)
 {
     return base::Concat(engine::IsConsole() ? "Console" : "", name);
@@ -202,13 +208,15 @@ void MonsterHealthBar::DivideBar(InnerBar& bar, std::int32_t chunks) const
 
 std::int32_t MonsterHealthBar::InnerBar::ChunkAt(Quad at) const
 {
-    const auto found = std::ranges::find_if(Chunks, [&](const Chunk& chunk) { return chunk.End >= at; });
+    const auto found
+        = std::ranges::find_if(Chunks, [end = RoundedDown(at)](const Chunk& chunk) { return chunk.End >= end; });
     return static_cast<std::int32_t>(std::min<std::ptrdiff_t>(found - Chunks.begin(), std::ssize(Chunks) - 1));
 }
 
 std::int32_t MonsterHealthBar::BarAt(Quad at) const
 {
-    const auto found = std::ranges::find_if(bars, [&](const InnerBar& bar) { return bar.End() >= at; });
+    const auto found
+        = std::ranges::find_if(bars, [end = RoundedDown(at)](const InnerBar& bar) { return bar.End() >= end; });
     return static_cast<std::int32_t>(std::min<std::ptrdiff_t>(found - bars.begin(), std::ssize(bars) - 1));
 }
 

@@ -45,10 +45,7 @@ void MonsterHealthBar::UpdateChunks()
     const auto count = static_cast<std::int32_t>(bar.Chunks.size());
     std::int32_t lines = count - 1;
     if (current == 0)
-        lines = bar.Amount > 0
-            ? std::clamp(static_cast<std::int32_t>(Quad::Ceiling((displayed - bar.Start) / (bar.Amount / count))), 0,
-                  count - 1)
-            : 0;
+        lines = displayed > bar.Start ? std::min(bar.ChunkAt(displayed) + 1, count - 1) : 0;
     while (std::ssize(separators) > lines) {
         separators.back()->RemoveFromParent();
         separators.pop_back();

@@ -110,6 +110,31 @@ TEST_F(HealthBars, ShowWhatWasJustLost)
     EXPECT_EQ(Fills(), "86 86 ");
 }
 
+TEST_F(HealthBars, HaveTheirShieldOnTheLastPartThatIsLeft)
+{
+    const ChunkInfo armor{.Separator = {"line", 6, 11}, .NumChunks = 7, .OverlayClip = "shield"};
+    bar->Init(nullptr, 1000, {}, &armor);
+    const auto places = [this](std::string_view graphic) {
+        std::vector<float> found;
+        const auto search = [&](const auto& next, engine::Drawable& node) -> void {
+            if (node.GraphicName() == graphic)
+                found.push_back(node.X());
+            for (engine::Drawable* const child : node.GetAllChildren())
+                next(next, *child);
+        };
+        search(search, *bar);
+        return found;
+    };
+    for (std::size_t left = 6; left > 0; --left) {
+        bar->SetHealth(Quad(1000) * double(left) / 7, false, true);
+        const std::vector<float> lines = places("line"), shields = places("shield");
+        ASSERT_EQ(lines.size(), left);
+        ASSERT_EQ(shields.size(), 1u);
+        EXPECT_LT(shields[0], lines[left - 1]);
+        EXPECT_TRUE(left == 1 || shields[0] > lines[left - 2]) << left;
+    }
+}
+
 TEST_F(HealthBars, EndExactlyBetweenTheirParts)
 {
     const ChunkInfo hits{.Separator = {"line", 0, 9}};
