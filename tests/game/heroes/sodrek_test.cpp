@@ -87,6 +87,19 @@ TEST_P(Sodrek, CountsHisFriends)
     grumpy->UnApplyDestroy();
 }
 
+TEST_P(Sodrek, BringsHisGruffnessFromTheBench)
+{
+    Place().Init(nullptr);
+    const Ref<Effect> grumpy = Grant(92220), gruff = Grant(92221);
+    Place().Init(&hero);
+    EXPECT_TRUE(grumpy->GetEffectKeyAtIndex(2)->IsApplied());
+    EXPECT_EQ(static_cast<double>(grumpy->GetEffectKeyAtIndex(2)->Amount()), 30);
+    Place().Init(nullptr);
+    gruff->UnApplyDestroy();
+    EXPECT_FALSE(grumpy->GetEffectKeyAtIndex(2)->IsApplied());
+    grumpy->UnApplyDestroy();
+}
+
 TEST_P(Sodrek, BreathChangesHisMoodIfItStrikesMany)
 {
     const Ref<Effect> grumpy = Grant(92220);

@@ -27,11 +27,9 @@ void SodrekGruffHandler::RemoveEffect()
 
 EffectKeyHandler* SodrekGruffHandler::FindBuff() const
 {
-    const EffectKey* const grumpy = hero ? hero->EffectKeys()
-                                               .GetEffectsByKey("sodrek_grumpy"_sym, ParentMode::DontIncludeParents,
-                                                   &controller->ControllerQueryParams())
-                                               .FirstOrDefault()
-                                         : nullptr;
+    const EffectKey* const grumpy = hero
+        ? hero->EffectKeys().GetEffectsByKey("sodrek_grumpy"_sym, ParentMode::DontIncludeParents).FirstOrDefault()
+        : nullptr; // also while he is dead or benched
     return grumpy ? grumpy->ParentEffect().GetEffectKeyByKey("hero_dps_mult_per_col_ahead"_sym) : nullptr;
 }
 
