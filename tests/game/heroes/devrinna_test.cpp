@@ -59,6 +59,18 @@ TEST_P(Devrinna, FightsAsABeastUntilACrowdComes)
         effect->UnApplyDestroy();
 }
 
+TEST_P(Devrinna, ChangesOnTheBench)
+{
+    const Ref<Effect> puns = Grant(92261), shape = Grant(92260);
+    Place().Init(nullptr);
+    ChangeArea();
+    Place().Init(&hero);
+    EXPECT_EQ(hero.BaseAttack()->ID, 3003);
+    EXPECT_FALSE(puns->GetEffectKeyAtIndex(1)->IsApplied());
+    for (const Ref<Effect>& effect : {shape, puns})
+        effect->UnApplyDestroy();
+}
+
 TEST_P(Devrinna, ThornsHurtWhoStandsInThem)
 {
     const Ref<Effect> grinder = Grant(92262);

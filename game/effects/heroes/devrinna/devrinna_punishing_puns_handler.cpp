@@ -29,7 +29,8 @@ void DevrinnaPunishingPunsHandler::RemoveEffect()
 void DevrinnaPunishingPunsHandler::Update()
 {
     EffectKeyHandler* const buff = effect->GetEffectKeyByKey("buff_upgrade"_sym);
-    const auto* const shape = GetHandler<DevrinnaWildShapeHandler>(hero);
+    const auto* const shape = GetHandler<DevrinnaWildShapeHandler>(hero, "devrinna_wild_shape"_sym,
+        ParentMode::DontIncludeParents, &controller->ControllerIncludeBenchedAndDeadHeroesQueryParams());
     if (buff && shape && shape->IsWildShape())
         buff->UnapplyEffect(UnapplyReason::MayReturn);
     else if (buff)
