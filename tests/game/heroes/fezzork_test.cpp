@@ -75,6 +75,19 @@ TEST_F(UnseenFezzork, UsesHisArmor)
     UseArmor();
 }
 
+TEST_F(Fezzork, KeepsHisArmorWhenHeFalls)
+{
+    const Ref<Effect> ability = Grant(93280), more = Apply(hero, Json("power_armor_max_stacks_inc,100"));
+    Come({900, 450});
+    Strike(324, 0.5);
+    EXPECT_TRUE(Armor().starts_with("\n\nCurrent Power Armor Stacks: 100")) << Armor();
+    hero.KillHero(false);
+    Run(2);
+    EXPECT_TRUE(Armor().starts_with("\n\nCurrent Power Armor Stacks: 100")) << Armor();
+    for (const Ref<Effect>& effect : {ability, more})
+        effect->UnApplyDestroy();
+}
+
 TEST_F(Fezzork, LaunchesAgainBeforeHeHasStruck)
 {
     const std::int32_t usualAttack = hero.BaseAttack()->ID;

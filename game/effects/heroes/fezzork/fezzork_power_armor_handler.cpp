@@ -62,11 +62,12 @@ const EffectKey* FezzorkPowerArmorHandler::KeyOf(Symbol key) const
         .FirstOrDefault();
 }
 
+// Also while he is dead: he keeps his armor.
 std::int32_t FezzorkPowerArmorHandler::MaxStacks() const
 {
     return static_cast<std::int32_t>(
         hero->EffectKeys().GetEffectKeyValue(moreStacks, {}, SafeRead::Int(Data(), "max_stacks"_sym),
-            EffectKeyCombineMode::Multiplicative, controller->ControllerQueryParams()));
+            EffectKeyCombineMode::Multiplicative, {.Controller = controller, .AlwaysAllowFrom = hero}));
 }
 
 bool FezzorkPowerArmorHandler::IsAttackedBy(std::int32_t count) const
