@@ -104,11 +104,12 @@ void MirrorImageHandler::RemoveAll()
 
 // --- Time
 
+// The same while he is dead or benched.
 float MirrorImageHandler::Duration() const
 {
     return static_cast<float>(
         hero->EffectKeys().GetEffectKeyValue("mirror_image_duration"_sym, {}, SafeRead::Float(Data(), "duration"_sym),
-            EffectKeyCombineMode::Multiplicative, controller->ControllerIncludeBenchedQueryParams()));
+            EffectKeyCombineMode::Multiplicative, {.Controller = controller, .AlwaysAllowFrom = hero}));
 }
 
 void MirrorImageHandler::DurationChanged()

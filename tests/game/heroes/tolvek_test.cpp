@@ -41,6 +41,21 @@ TEST_P(Tolvek, GivesMirrorImages)
     EXPECT_EQ(strengthOf(two), 0);
 }
 
+TEST_P(Tolvek, ImagesLastAsLongWhenHeFalls)
+{
+    const Ref<Effect> ability = Grant(92270), longer = Apply(hero, Json("mirror_image_duration,100"));
+    const auto& images = *ActiveEffectKeyHandler::GetHandler<MirrorImageHandler>(&hero);
+    Run(10.5);
+    const auto count
+        = [&] { return images.CountActiveEffectsOn(GetHero(1002)) + images.CountActiveEffectsOn(GetHero(1003)); };
+    EXPECT_EQ(count(), 2);
+    hero.KillHero(false);
+    Run(8);
+    EXPECT_EQ(count(), 2);
+    for (const Ref<Effect>& effect : {ability, longer})
+        effect->UnApplyDestroy();
+}
+
 TEST_P(Tolvek, ThrowsShardsOfDifferentStrength)
 {
     Monster& monster = Come({1000, 500});
