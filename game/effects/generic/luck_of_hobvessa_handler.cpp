@@ -165,18 +165,18 @@ void LuckOfHobvessaHandler::Forget(Monster& monster)
     }
 }
 
-// --- How strong they are
+// --- How strong they are. What his upgrades add also counts while he is dead or benched.
 
 Quad LuckOfHobvessaHandler::Number(Symbol name, Symbol increase) const
 {
     return hero->EffectKeys().GetEffectKeyValue(increase, {}, SafeRead::Double(Data(), name),
-        EffectKeyCombineMode::Multiplicative, controller->ControllerQueryParams());
+        EffectKeyCombineMode::Multiplicative, {.Controller = controller, .AlwaysAllowFrom = hero});
 }
 
 Quad LuckOfHobvessaHandler::OpportunityIncrease() const
 {
-    return hero->EffectKeys().GetEffectKeyValue(
-        moreOpportunityAtLast, {}, 0, EffectKeyCombineMode::Additive, controller->ControllerQueryParams());
+    return hero->EffectKeys().GetEffectKeyValue(moreOpportunityAtLast, {}, 0, EffectKeyCombineMode::Additive,
+        {.Controller = controller, .AlwaysAllowFrom = hero});
 }
 
 Quad LuckOfHobvessaHandler::Strength(Kind kind, std::size_t givers) const

@@ -56,7 +56,7 @@ double TeodrinElementalAdeptHandler::Delay() const
 {
     return static_cast<double>(hero->EffectKeys().GetEffectKeyValue("add_elemental_adept_stun_time"_sym, {},
         SafeRead::Int(Data(), "explosion_delay_timer"_sym), EffectKeyCombineMode::Additive,
-        controller->ControllerQueryParams()));
+        {.Controller = controller, .AlwaysAllowFrom = hero}));
 }
 
 double TeodrinElementalAdeptHandler::GetElementalAdeptTimer(IEffectSource* source)
