@@ -26,6 +26,7 @@ BreathLook FireBreath::Look(float) const
 
 void FireBreath::Show()
 {
+    SetFlip(targetPos.x < startPos.x); // whatever face_target says: fire is blown at the target
     const float strength = SafeRead::Float(details, "projectile_strength"_sym, 2000);
     BreathLook look = Look(strength);
     look.Strength = strength;
