@@ -448,34 +448,34 @@ bool FormationCharacterAnimationAttack::AddProjectileEvent(Callbacks<void()>& da
     const std::string_view rest = key.substr(at + word.size());
     const std::string_view digits = rest.substr(0, rest.find_first_not_of("0123456789", 1));
     const std::int64_t seconds = rest.starts_with('+') ? base::ParseInteger(digits.substr(1)).value_or(0) : 0;
-    const auto tell = Bind(this, [callback, name = base::Concat(prefix, key)] { callback(name); });
-    if (seconds > 0)
-        damaged.Add(Bind(this, [tell, seconds, playCondition] {
-            New<engine::SimpleTimer>(static_cast<float>(seconds), tell)->PlayCondition = playCondition;
-        }));
-    else
-        damaged.Add(tell);
+    damaged.Add(Bind(this, [this, seconds, callback, name = base::Concat(prefix, key), playCondition] {
+        TellAfterHit(static_cast<float>(seconds), callback, name, playCondition);
+    }));
     return true;
 }
 
 void FormationCharacterAnimationAttack::HitFrameEvent(double delay, FrameKeyCallback callback, std::string key)
 {
-    if (delay <= 0) {
-        OnMeleeHitFinished.Add(Bind(this, [callback = std::move(callback), key = std::move(key)] { callback(key); }));
-        return;
-    }
-    // Called also when the run has ended meanwhile: the hit still belongs to its attack.
     OnMeleeHitFinished.Add(Bind(this, [this, delay, callback = std::move(callback), key = std::move(key)] {
-        const auto tell = [this, thisRun = Run(), attack = HeldAttack(attackInstance), def = attackDef, callback, key] {
-            if (Run() == thisRun)
-                return callback(key);
-            const base::Scoped ofAttack(attackInstance, Weak<HeroAttackInstance>(attack.Get()));
-            const base::Scoped ofDef(attackDef, def);
-            const base::Scoped played(effectFramesPlayed, {});
-            callback(key);
-        };
-        New<engine::SimpleTimer>(static_cast<float>(delay), Bind(this, tell));
+        TellAfterHit(static_cast<float>(delay), callback, key);
     }));
+}
+
+// Also when the run has ended meanwhile: the hit still belongs to its attack.
+void FormationCharacterAnimationAttack::TellAfterHit(
+    float seconds, const FrameKeyCallback& callback, const std::string& key, const Callback<bool()>& playCondition)
+{
+    if (seconds <= 0)
+        return callback(key);
+    const auto tell = [this, thisRun = Run(), attack = HeldAttack(attackInstance), def = attackDef, callback, key] {
+        if (Run() == thisRun)
+            return callback(key);
+        const base::Scoped ofAttack(attackInstance, Weak<HeroAttackInstance>(attack.Get()));
+        const base::Scoped ofDef(attackDef, def);
+        const base::Scoped played(effectFramesPlayed, {});
+        callback(key);
+    };
+    New<engine::SimpleTimer>(seconds, Bind(this, tell))->PlayCondition = playCondition;
 }
 
 // --- Ways

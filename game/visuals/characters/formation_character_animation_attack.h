@@ -140,6 +140,8 @@ private:
     void AnimatePartner();
     void OtherCharAnimationComplete(engine::Drawable&);
     void HitFrameEvent(double delay, FrameKeyCallback, std::string key);
+    void TellAfterHit(
+        float seconds, const FrameKeyCallback&, const std::string& key, const Callback<bool()>& playCondition = {});
     void MoveOnWay(float percent);
     void ForgetUniqueHits();
     void HitOne(TargetInfo&);

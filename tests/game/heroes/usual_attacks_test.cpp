@@ -92,6 +92,38 @@ TEST_F(UsualAttacks, ArriveWithoutAProjectile)
     EXPECT_EQ(base::Log::TakeWarnings().size(), 1u);
 }
 
+TEST_F(UsualAttacks, EffectsWaitForAHit)
+{
+    Define(R"({"attack_defines": [
+        {"id": 90014, "num_targets": 1, "animations": [{"type": "ranged_attack", "projectile": "generic", "shoot_frame": 5, "end_frame": 19,
+         "effect_frames": {"projectile+3": {"effect_string": "hero_dps_multiplier_mult,100", "apply_to_hero": true, "for_time": 5}}}]}]})");
+    LoadDefinitions({"attack_defines"_sym});
+    CallMonsters();
+    const auto begin = [&](std::int32_t attack) {
+        hero.SetNewUltimateAttack(attack, false);
+        hero.SetUltimateAttackReady();
+        Run(0.1, 0.05);
+        EXPECT_TRUE(hero.UltimateAttack()->Active);
+    };
+    const auto hasEffect = [&] { return hero.CheckHasEffect("hero_dps_multiplier_mult"_sym, false); };
+    begin(90014);
+    Run(2.5);
+    EXPECT_FALSE(hero.UltimateAttack()->Active);
+    EXPECT_FALSE(hasEffect());
+    Run(2);
+    EXPECT_TRUE(hasEffect()) << "also after its attack";
+    Run(10);
+    EXPECT_FALSE(hasEffect());
+
+    begin(90014);
+    hero.Slot()->HeroGraphic().StopAnimation();
+    Run(5);
+    EXPECT_FALSE(hasEffect()) << "nothing was hit";
+    begin(90016);
+    Run(5);
+    EXPECT_TRUE(hasEffect()) << "the next attack hits";
+}
+
 TEST_F(UsualAttacks, ComeHome)
 {
     Define(R"({"attack_defines": [

@@ -40,7 +40,6 @@ void FormationCharacterAnimationRangedAttack::Start(const AttackRun& attack)
     endsAfterHold = false;
     animationDone = false;
     projectilesDone = false;
-    OnProjectileDamage = nullptr;
     for (const Ref<TargetInfo>& target : targets)
         AnnounceDamage(*target);
 
@@ -245,7 +244,6 @@ void FormationCharacterAnimationRangedAttack::InVolley(const Volley& shots, Code
     const base::Scoped ofDef(attackDef, shots.attackDef);
     const base::Scoped ofDamage(dmg, shots.damage);
     const base::Scoped ofTargets(targetSource, shots.attack->TargetSource());
-    const base::Scoped events(OnProjectileDamage, {});
     code();
 }
 

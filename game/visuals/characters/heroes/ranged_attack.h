@@ -33,7 +33,7 @@ protected:
     bool animationDone = false;
     bool projectilesDone = false;
     Vector2 shootOffset; // of the last projectile
-    Callbacks<void()> OnProjectileDamage; // once
+    Callbacks<void()> OnProjectileDamage; // once; an attack that hits nobody leaves them to the next one
 
 private:
     // The properties that a projectile needs of its attack, which may be stopped while it flies.

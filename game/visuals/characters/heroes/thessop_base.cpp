@@ -26,8 +26,7 @@ struct FormationCharacterAnimationThessopBase::Shot : base::Object {
     Ref<QueuedDamageToken> queuedDamage;
     Quad damage;
     bool isSong = false;
-    Callback<void()> damaged; // `damaged` and `landed` report to the run that fired the note
-    Callback<void()> landed;
+    Callback<void()> landed; // reports to the run that fired the note
     Set<Ref<MonsterTarget>> struck;
 };
 
@@ -42,7 +41,6 @@ void FormationCharacterAnimationThessopBase::Start(const AttackRun& run)
     FormationCharacterAnimationAttack::Start(run);
     choice = static_cast<AttackChoice>(engine::Utils::GetRandom(0, 3));
     hasShot = false;
-    OnProjectileDamage = nullptr;
     for (const Ref<TargetInfo>& target : targets) {
         AnnounceDamage(*target);
         if (choice != AttackChoice::PLAY_MUSIC)
@@ -84,7 +82,6 @@ void FormationCharacterAnimationThessopBase::Shoot(TargetList& list)
         shot->queuedDamage = std::exchange(at.QueuedDamage, nullptr);
         shot->damage = dmg;
         shot->isSong = i > 0;
-        shot->damaged = WhileRunning([this] { std::exchange(OnProjectileDamage, {})(); });
         shot->landed = WhileRunning([this] { figureAndShots.WaitDone(); });
         if (i == 0) {
             Fire(shot);
@@ -130,7 +127,8 @@ void FormationCharacterAnimationThessopBase::Strike(
     const bool unique = (first || info.ProjectileMultiHits) && ShouldDoTargetUniqueHit(monster);
     shot.attack->DamageMonsterTarget(&monster, shot.damage * share, unique ? info.UniqueHitMultiplier : 0,
         {.DamageToken = dequeue ? shot.queuedDamage : nullptr, .Shot = &by});
-    shot.damaged();
+    const auto damaged = std::exchange(OnProjectileDamage, {});
+    damaged();
 }
 
 // --- Keys, the end
