@@ -52,6 +52,20 @@ TEST_F(Sylvath, RagesForTheProtected)
         effect->UnApplyDestroy();
 }
 
+TEST_F(Sylvath, KeepsHerFocusWhenSheComesFromTheBench)
+{
+    Place().Init(nullptr);
+    const Ref<Effect> focus = Grant(91143), persistent = Grant(91144);
+    Place().Init(&hero);
+    const Ref<Effect> foes = Grant(91145);
+    Kill();
+    Kill();
+    Run(5);
+    EXPECT_EQ(Stacks(*persistent), 2);
+    for (const Ref<Effect>& effect : {foes, persistent, focus})
+        effect->UnApplyDestroy();
+}
+
 TEST_F(Sylvath, FocusesOnHerFoes)
 {
     const Ref<Effect> focus = Grant(91143), persistent = Grant(91144);

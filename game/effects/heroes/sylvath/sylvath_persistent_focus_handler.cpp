@@ -2,6 +2,7 @@
 
 #include "engine/foundation/safe_read.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/effects/heroes/sylvath/sylvath_battle_focus_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_stacks.h"
@@ -12,7 +13,9 @@ namespace game
 
 void SylvathPersistentFocusHandler::AddEffect()
 {
-    focus = GetHandler<SylvathBattleFocusHandler>(OstvarsObjects::GetThisAs<Hero>(effectKey->Target()));
+    focus = GetHandler<SylvathBattleFocusHandler>(OstvarsObjects::GetThisAs<Hero>(effectKey->Target()),
+        "sylvath_battle_focus"_sym, ParentMode::DontIncludeParents,
+        &controller->ControllerIncludeBenchedAndDeadHeroesQueryParams());
     if (!focus || !effectStacks)
         return;
     listen(focus->OnBattleFocusChanged, Bind<&SylvathPersistentFocusHandler::FocusChanged>(this));
