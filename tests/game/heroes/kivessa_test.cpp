@@ -50,6 +50,18 @@ struct Kivessa : HeroArena, testing::WithParamInterface<bool> {
 
 }
 
+TEST_P(Kivessa, BringsHerStanceFromTheBench)
+{
+    const Ref<Effect> sense = Grant(1819);
+    Take(*sense, KivessaStance::Wall);
+    Place().Init(nullptr);
+    const Ref<Effect> avenger = Grant(92213);
+    Place().Init(&hero);
+    EXPECT_TRUE(avenger->GetEffectKeyAtIndex(1)->IsApplied());
+    for (const Ref<Effect>& effect : {avenger, sense})
+        effect->UnApplyDestroy();
+}
+
 TEST_P(Kivessa, ChangesStancesWithHerUltimates)
 {
     struct Step {

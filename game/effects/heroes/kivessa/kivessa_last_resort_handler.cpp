@@ -29,7 +29,8 @@ void KivessaLastResortHandler::AddEffect()
         return;
     buff = nullptr;
     listen(KivessaDivineSenseHandler::StanceChanged(), Bind<&KivessaLastResortHandler::StanceChanged>(this));
-    Update(GetHandler<KivessaDivineSenseHandler>(hero));
+    Update(GetHandler<KivessaDivineSenseHandler>(hero, "kivessa_divine_sense"_sym, ParentMode::DontIncludeParents,
+        &controller->ControllerIncludeBenchedAndDeadHeroesQueryParams()));
 }
 
 Quad KivessaLastResortHandler::GetCurrentBuffAmount() const

@@ -1,6 +1,7 @@
 #include "game/effects/heroes/kivessa/kivessa_stance_ability.h"
 
 #include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
@@ -19,7 +20,8 @@ void KivessaStanceAbility::Init(EffectKey& key)
 void KivessaStanceAbility::AddEffect()
 {
     listen(KivessaDivineSenseHandler::StanceChanged(), Bind<&KivessaStanceAbility::StanceChanged>(this));
-    Update(GetHandler<KivessaDivineSenseHandler>(hero));
+    Update(GetHandler<KivessaDivineSenseHandler>(hero, "kivessa_divine_sense"_sym, ParentMode::DontIncludeParents,
+        &controller->ControllerIncludeBenchedAndDeadHeroesQueryParams()));
 }
 
 void KivessaStanceAbility::RemoveEffect()
