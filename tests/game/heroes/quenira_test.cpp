@@ -54,6 +54,17 @@ TEST_F(Quenira, LosesAnArmInsteadOfHerLife)
     EXPECT_FALSE(arms->GetEffectKeyAtIndex(2)->IsApplied());
 }
 
+TEST_F(Quenira, CountsFromTheBenchOn)
+{
+    arms->UnApplyDestroy();
+    Place().Init(nullptr);
+    const Ref<Effect> later = Grant(90932);
+    Place().Init(&hero);
+    Run(3.3);
+    EXPECT_EQ(static_cast<int>(later->GetEffectKeyAtIndex(1)->GetStackCount()), 3);
+    later->UnApplyDestroy();
+}
+
 TEST_F(Quenira, ThrowsHerSwordAway)
 {
     Strike(90934, 0.1);

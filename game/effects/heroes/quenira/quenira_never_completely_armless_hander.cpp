@@ -4,6 +4,7 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/campaign_event_types.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/heroes/quenira/quenira_graphic_state_hander.h"
 #include "game/effects/keys/effect_key_handler.h"
@@ -22,7 +23,8 @@ std::int32_t QueniraNeverCompletelyArmlessHander::Priority() const
 
 void QueniraNeverCompletelyArmlessHander::AddEffect()
 {
-    const auto* const looks = GetHandler<QueniraGraphicStateHander>(hero);
+    const auto* const looks = GetHandler<QueniraGraphicStateHander>(hero, "quenira_graphic_state"_sym,
+        ParentMode::DontIncludeParents, &controller->ControllerIncludeBenchedAndDeadHeroesQueryParams());
     if (looks && !QueniraGraphicStateHander::Has(looks->GraphicState(), State::NoArm))
         HasBothArms();
     campaignEvents->AddHeroPreKilledListener(Priority(), Bind<&QueniraNeverCompletelyArmlessHander::AboutToDie>(this));
