@@ -40,7 +40,7 @@ DamageTicks::DamageTicks(DamageOverTimeData& data, IEffectSource* source, Quad d
 
 void DamageTicks::SetTimeRemaining(float to)
 {
-    timeRemaining = to;
+    timeRemaining = to < 0 ? std::numeric_limits<float>::max() : to; // endless
     ticks = 0;
 }
 

@@ -88,4 +88,12 @@ TEST(DamageOverTime, DealsAllOfItInTicks)
     EXPECT_THAT(Ticks(2, 0, 0, {1}), ElementsAre(100));
 }
 
+TEST(DamageOverTime, EndlessBeginsAnewAndGoesOn)
+{
+    const auto data = New<DamageOverTimeData>(0.1f, -1.f, 1.f, Json(), true, false);
+    DamageOverTime<int> running(*data, nullptr, 100);
+    running.SetTimeRemaining(data->Time);
+    EXPECT_FALSE(running.Complete());
+}
+
 }
