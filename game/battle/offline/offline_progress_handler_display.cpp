@@ -52,7 +52,9 @@ void OfflineProgressHandlerV2::ShowProgressDialog()
     if (dialog)
         return;
     dialog = &GameDialogs::Instance().ShowOfflineProgressDialog(*this);
-    const bool canSkip = engine::IsConsole() ? rules.SkipEnabledGamepad : rules.SkipEnabledPC;
+    const bool canSkip = GameSettings::Instance().IsMobileDevice() ? rules.SkipEnabledMobile
+        : engine::IsConsole()                                      ? rules.SkipEnabledGamepad
+                                                                   : rules.SkipEnabledPC;
     if (rules.AllowSkipAfterSeconds && canSkip)
         dialog->ShowSkipIn(
             static_cast<float>(*rules.AllowSkipAfterSeconds), Bind<&OfflineProgressHandlerV2::SkipClicked>(this));

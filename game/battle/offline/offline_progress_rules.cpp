@@ -44,6 +44,7 @@ void OfflineProgressRules::ReadProgress(const Json& rule)
         ConsoleSkipButton = "A";
     SkipEnabledPC = SafeRead::Bool(rule, "skip_pc"_sym, true);
     SkipEnabledGamepad = SafeRead::Bool(rule, "skip_gamepad"_sym, true);
+    SkipEnabledMobile = SafeRead::Bool(rule, "skip_mobile"_sym, true);
 }
 
 void OfflineProgressRules::ReadBossMultiskip(const Json& rule)

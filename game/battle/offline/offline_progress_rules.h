@@ -24,6 +24,7 @@ struct OfflineProgressRules {
     PCSkipMode SkipMode{}; // on PCs
     bool SkipEnabledPC = true;
     bool SkipEnabledGamepad = true;
+    bool SkipEnabledMobile = true;
 
     bool BossMultiskipEnabled = false;
     bool BossMultiskipRampupEnabled = false;
