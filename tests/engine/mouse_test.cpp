@@ -355,6 +355,22 @@ TEST_F(Mouse, MeansTheButtonThatIsSeen)
     EXPECT_EQ(at(63), upper.Get());
 }
 
+TEST_F(Mouse, HitsNothingThatAMaskHides)
+{
+    const auto mask = Box(0, 50, 100, 100, blue), row = Box(10, 20, 60, 60, blue);
+    mask->SetMouseEnabled(false);
+    mask->SetMask(2);
+    row->SetMaskedBy(mask);
+    root->addChild(mask);
+    root->addChild(row);
+    Pass(0);
+    const auto at = [&](std::int32_t y) { return root->GetTopDrawableUnderCoord(30, 256 - y); };
+    EXPECT_EQ(at(70), row.Get());
+    EXPECT_EQ(at(40), left.Get());
+    mask->ClearMask();
+    EXPECT_EQ(at(40), row.Get());
+}
+
 TEST_F(Mouse, PressesCanBeShown)
 {
     const auto indicator = base::New<MouseClickIndicator>();

@@ -2,6 +2,7 @@
 #include "engine/display/assets/skeletal_animation_controller_base.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/node/drawable.h"
+#include "engine/display/sprite/inherited_property.h"
 #include "engine/display/sprite/simple_sprite.h"
 
 namespace engine
@@ -84,6 +85,14 @@ std::optional<base::Vector2> OwnPixelAt(const Drawable& node, base::Vector2 poin
     return base::Vector2{float(base::ToInt32(own.x)), float(base::ToInt32(own.y))};
 }
 
+// The mask within which the node is drawn, or none.
+Drawable* MaskAround(Drawable& node)
+{
+    const MaskedInfo& masked = DrawableProperties::Masked::Of(node).RealValue();
+    Drawable* const mask = masked.Masked && masked.Type == MaskType::Mask ? masked.MaskClip.Get() : nullptr;
+    return mask && mask->Sprite().IsRendererEnabled() ? mask : nullptr;
+}
+
 }
 
 // The point is in the screen's coordinates with y up.
@@ -116,7 +125,17 @@ Drawable* Drawable::FindUnderCoord(base::Vector2 point, bool inSkelAnim, const H
         for (std::int32_t i = NumChildren() - 1; i >= 0; --i)
             if (Drawable* found = children[i]->FindUnderCoord(point, inSkelAnim, hits))
                 return found;
-    return hits(*this) ? this : nullptr;
+    if (!hits(*this))
+        return nullptr;
+    // A row that is half scrolled out of its list takes no clicks from what is seen there.
+    for (Drawable* mask = MaskAround(*this); mask; mask = MaskAround(*mask)) {
+        mask->MatchFrame();
+        mask->MatchPosition();
+        const std::optional<base::Vector2> at = OwnPixelAt(*mask, point);
+        if (!at || !mask->sprite->InternalCoordsSize().Contains(*at))
+            return nullptr;
+    }
+    return this;
 }
 
 Drawable* Drawable::GetTopDrawableUnderCoord(std::int32_t atX, std::int32_t atY, bool inSkelAnim)
