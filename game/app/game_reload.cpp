@@ -187,7 +187,7 @@ void Game::RestartGame(bool console)
     user.Reset();
     for (QuellaneGameInstance* const party : gameInstances) {
         party->ResetData(true);
-        party->Events().Active = false;
+        party->Clear(true); // or it would go on with a party of the account as long as it lives
     }
     GameSettings& settings = GameSettings::Instance();
     settings.IsGamepadDesktop = console;

@@ -1005,6 +1005,15 @@ TEST_F(WholeGame, BeginsAnewWithTheSameDevice)
     }
 }
 
+TEST_F(WholeGame, BeginsAnewWithThePartyInBackground)
+{
+    const Weak<QuellaneGameInstance> old = &BeginWithPartyInBackground();
+    game.RestartGame(false);
+    AwaitPlay();
+    Await([this] { return game.GameInstanceById(2); });
+    EXPECT_TRUE(old && old->State() == InstanceState::Cleared);
+}
+
 // --- The old path of saves
 
 struct OldSaves : WholeGame {
