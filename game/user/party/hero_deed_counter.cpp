@@ -1,6 +1,5 @@
 #include "game/user/party/hero_deed_counter.h"
 
-#include "base/text.h"
 #include "engine/foundation/engine_settings.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -67,8 +66,8 @@ constexpr std::pair<std::int32_t, std::int32_t> tulvoFront{11530, 695}, tulvoBac
 
 namespace attack
 {
-constexpr std::int32_t flameBreathNew = 26, shieldingFury = 27, daggers = 39, dovixCantrip1 = 51, dovixCantrip3 = 53,
-                       chromaticOrb = 60, vostragBase = 139, flameBreath = 145, calmEmotions = 551;
+constexpr std::int32_t flameBreathNew = 26, shieldingFury = 27, daggers = 39, dovixCantrip1 = 51, dovixCantrip2 = 52,
+                       dovixCantrip3 = 53, chromaticOrb = 60, vostragBase = 139, flameBreath = 145, calmEmotions = 551;
 constexpr std::int32_t longShots[] = {99, 629, 630};
 }
 
@@ -220,7 +219,9 @@ void HeroDeedCounter::MonsterKilled(ActiveCampaignData&, Monster& monster, const
         stats.CountForAccount("KesperahHellishRebukeKills"_sym);
     const std::int32_t attackID = blow.ActiveChainedAttack ? blow.ActiveChainedAttack->ID : 0;
     if (attackID >= attack::dovixCantrip1 && attackID <= attack::dovixCantrip3)
-        stats.CountForAccount(Symbol(base::Concat("DovixCantrip", attackID - attack::dovixCantrip1 + 1, "Kills")));
+        stats.CountForAccount(attackID == attack::dovixCantrip1 ? "DovixCantrip1Kills"_sym
+                : attackID == attack::dovixCantrip2             ? "DovixCantrip2Kills"_sym
+                                                                : "DovixCantrip3Kills"_sym);
     if (!blow.Hero)
         return;
     const std::int32_t killer = blow.Hero->Def().ID;
