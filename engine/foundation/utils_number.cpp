@@ -240,8 +240,8 @@ std::optional<Quad> Utils::ParseBigNumberString(std::string_view text)
         text.remove_prefix(1);
         value += base::ParseReal(base::Concat("0.", digits())).value_or(0);
     }
-    // Definitions may keep the English ones in every language.
-    for (const auto* symbols : {&NumberSymbols(), &englishSymbols})
+    // Definitions keep the English ones in every language, where the same letter may stand for another number.
+    for (const auto* symbols : {&englishSymbols, &NumberSymbols()})
         if (const auto symbol = std::ranges::find(*symbols, text); !text.empty() && symbol != symbols->end())
             return std::pow(1000.0, static_cast<double>(symbol - symbols->begin() + 1)) * value;
     return value;

@@ -53,6 +53,7 @@ TEST(FormatBigNumber, FollowsOptionsAndCultures)
     EXPECT_EQ(Utils::FormatNumber(12.5, "0.##"), "12,5");
     std::array<std::string, Utils::NumberSymbolCount> symbols;
     symbols.fill("Tsd.");
+    symbols.back() = "M";
     Utils::SetNumberSymbols(symbols);
     EXPECT_EQ(Utils::FormatBigNumber(12345), "12,3Tsd.");
     EXPECT_EQ(Utils::ParseBigNumberString("25Tsd."), Quad(25000));
