@@ -17,7 +17,7 @@ constexpr Vector2 pictureBox{130, 100};
 // is the picture's.
 std::int32_t NextMaskLayer()
 {
-    constexpr std::int32_t first = 15, last = 19;
+    constexpr std::int32_t first = 15, last = 21;
     static std::int32_t layer = last;
     return layer = layer == last ? first : layer + 2;
 }
