@@ -44,8 +44,6 @@ GemItemPurchaseDisplay::GemItemPurchaseDisplay()
     addChild(missing);
     buyButton->SetName("buy");
     buyButton->OnClick = Bind<&GemItemPurchaseDisplay::BuyClicked>(this);
-    if (engine::IsConsole())
-        buyButton->SetConsoleButton(engine::GamepadButton::A);
 }
 
 void GemItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
@@ -67,6 +65,8 @@ void GemItemPurchaseDisplay::Init(ShopDisplayItemDef& shown)
         price->Init(nullptr, item->UserItems.front(), false);
     buyButton->SetButtonText(
         item->Type == "free_claim" ? TakeText() : game::Text("buy_now_button"_sym, "Buy"), "Zhavarr22");
+    if (engine::IsConsole())
+        buyButton->SetConsoleButton(engine::GamepadButton::A); // shows the prompt again, which selections hide
     buyButton->SetEnabled(isThere && !item->IsPurchased && (!cost || cost->Met()));
     if (cost && !item->IsPurchased)
         PriceDisplay::ShowMissing(*missing, *cost);

@@ -270,6 +270,10 @@ void ItemDisplay::ShowPurchase()
         AddPurchase<HeroItemPurchaseDisplay>();
     if (shown->ShowSeasonPassPurchaseDisplay)
         AddPurchase<SeasonPassPurchaseDisplay>();
+    if (!GetAllGamepadElements().empty())
+        for (const Ref<PurchaseDisplay>& purchase : purchases)
+            if (engine::IGamepadElement* const button = purchase->BuyButton())
+                button->OnGamepadSelectionChanged(false); // without a prompt until it is selected
 }
 
 void ItemDisplay::ShowCorners()

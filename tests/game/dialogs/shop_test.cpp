@@ -2,6 +2,7 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_button.h"
+#include "engine/display/drawable_button_prompt.h"
 #include "engine/display/graphic_def.h"
 #include "engine/display/scaling_text.h"
 #include "engine/display/sprite/inherited_property.h"
@@ -667,12 +668,17 @@ TEST_F(ShopDisplays, AGamepadReachesPacksBesideAGemPrice)
         std::string found;
         for (const engine::IGamepadElement* const element : card->GetAllGamepadElements())
             found += dynamic_cast<const PackRow*>(element) ? "pack " : "gems ";
+        for (engine::Drawable* const part : FindButton(*card, "buy")->GetAllChildren())
+            if (dynamic_cast<engine::DrawableButtonPrompt*>(part) && part->Visible())
+                found += "prompt";
         card->Clear();
         return found;
     };
-    EXPECT_EQ(choices(), "") << "A buys it";
+    EXPECT_EQ(choices(), "prompt") << "A buys it";
     shown->ShowHeroPacks = true;
-    EXPECT_EQ(choices(), "pack gems ");
+    EXPECT_EQ(choices(), "pack gems ") << "none is selected";
+    shown->ShowHeroPacks = false;
+    EXPECT_EQ(choices(), "prompt") << "from the pool";
 }
 
 TEST_F(ShopDisplays, DotsFadeFromPageToPage)
