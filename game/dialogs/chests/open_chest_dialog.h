@@ -135,7 +135,6 @@ private:
     void MoveDie(float part);
     void TutorialOptionChanged(Symbol option);
     void UpdateLockedChestVisibility();
-    void EnableHotkeys(bool to) const;
     void KeepKey();
     void LockboxArrived();
     void OpenLockboxChest();
@@ -211,6 +210,7 @@ private:
     float lockboxMoveTime = 0.7f;
     bool inOpenLockboxProcess = false;
     bool openingLockbox = false;
+    bool keepsKeys = false;
     std::vector<platform::GuiEvent> keptKeys; // pressed before the dialog that asks for the code is there
 };
 

@@ -183,12 +183,6 @@ void OpenChestDialog::UpdateLockedChestVisibility()
         inventoryPanel->CodeRedemptionButton().SetVisible(show && GameSettings::Instance().NewCodeRedemption);
 }
 
-void OpenChestDialog::EnableHotkeys(bool to) const
-{
-    if (HotKeyManager* const keys = controller ? controller->GetHotKeyManager() : nullptr)
-        keys->Enabled = to;
-}
-
 void OpenChestDialog::CodeLockboxClicked()
 {
     if (openingLockbox || inOpenLockboxProcess)
@@ -198,7 +192,6 @@ void OpenChestDialog::CodeLockboxClicked()
     if (engine::Utils::ControlKeyPressed())
         lockboxMoveTime = 0;
     inOpenLockboxProcess = true;
-    EnableHotkeys(false);
     inputBlocker->SetMouseEnabled(true);
     currentChestPack = nullptr;
     codeLockboxButton->SetVisible(false);
@@ -209,6 +202,10 @@ void OpenChestDialog::CodeLockboxClicked()
 
 void OpenChestDialog::KeepKeys(bool to)
 {
+    if (std::exchange(keepsKeys, to) == to)
+        return;
+    if (HotKeyManager* const hotKeys = controller ? controller->GetHotKeyManager() : nullptr)
+        hotKeys->Enabled = !to;
     if (to)
         return engine::GUIManager::Instance().Add(this, Bind<&OpenChestDialog::KeepKey>(this));
     engine::GUIManager::Instance().Remove(this);
@@ -242,7 +239,6 @@ void OpenChestDialog::OpenCodeLockbox(const ChestLootList& loot)
 {
     if (openingLockbox)
         return;
-    EnableHotkeys(true);
     inputBlocker->SetMouseEnabled(false);
     currentChestPack = nullptr;
     currentChestType = nullptr;
@@ -304,7 +300,6 @@ void OpenChestDialog::EndLockbox()
     codeLockboxChest->Stop();
     codeLockboxChest->SetPosition(codeLockboxChestOrigin);
     UpdateLockedChestVisibility();
-    EnableHotkeys(true);
     inputBlocker->SetMouseEnabled(false);
 }
 

@@ -334,7 +334,7 @@ void CodeRedemptionLockbox::ShowFAQ()
 
 void CodeRedemptionLockbox::Submit()
 {
-    if (opening || !unlockButton->Enabled())
+    if (opening || IsHiding() || !unlockButton->Enabled())
         return;
     unlockButton->SetEnabled(false);
     RedeemCode(Code(), controller, Bind<&CodeRedemptionLockbox::Answered>(this));

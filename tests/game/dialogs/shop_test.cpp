@@ -13,6 +13,7 @@
 #include "engine/ui/dialogs/dialog_transitioner.h"
 #include "engine/ui/dialogs/message_box.h"
 #include "engine/ui/dialogs/request_dialogs.h"
+#include "game/app/hot_key_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/hero_def.h"
@@ -903,10 +904,14 @@ TEST_F(ShopDisplays, PurchasesArentGivenToChestsThatAreLeaving)
 TEST_F(ShopDisplays, ClosingChestsAskForNoCode)
 {
     OpenChestDialog& chests = GameDialogs::Instance().ShowOpenChestDialog(Party().Controller());
+    const HotKeyManager& hotKeys = *Party().Controller()->GetHotKeyManager();
     Run(2);
     chests.Hide();
     ASSERT_TRUE(chests.IsHiding());
+    chests.KeepKeys(true);
+    EXPECT_FALSE(hotKeys.Enabled) << "what is typed is for the code";
     chests.CodeLockboxClicked();
+    EXPECT_TRUE(hotKeys.Enabled);
     Run(5);
     EXPECT_FALSE(engine::DialogManager::Instance().GetActiveDialog<CodeRedemptionLockbox>());
     Wait();
