@@ -18,6 +18,7 @@ TextArrowDisplayVertical::TextArrowDisplayVertical()
     : button(engine::AddButton(*this, "Button_TinyDarkGray", "", {100, height})),
       arrow(engine::AddGraphic(*this, "ShopFilterArrow"))
 {
+    button->Padding = 2; // the button is low in a small window, and its label would shrink
     button->OnClick = Bind<&TextArrowDisplayVertical::Clicked>(this);
     arrow->SetMouseEnabled(false);
 }
