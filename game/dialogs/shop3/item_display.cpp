@@ -52,7 +52,7 @@ namespace
 
 // Pages of cards have a mask themselves. Masks inside another one differ only modulo 4, and 0 would mask nothing, so 6,
 // 7 and 17 are all there is.
-constexpr std::int32_t maskLayers[] = {6, 7, 17}; // the last one only beside a tall card
+constexpr std::int32_t maskLayers[] = {6, 7, 17}; // the last one only beside a tall or wide card
 
 std::string SeatText(std::int32_t seat)
 {
@@ -441,20 +441,47 @@ void ItemDisplay::ZoomPicture(float part)
 
 void ItemDisplay::SeparateMask()
 {
+    const std::vector<ItemDisplay*> neighbours = Neighbours();
+    const std::int32_t layer = FreeMask();
+    if (layer != 0)
+        return SetPictureMask(layer);
+    for (ItemDisplay* const neighbour : neighbours) { // cards of different widths may touch all three masks
+        const std::int32_t taken = neighbour->maskLayer;
+        if (std::ranges::count(neighbours, taken, &ItemDisplay::maskLayer) != 1)
+            continue;
+        maskLayer = taken;
+        if (const std::int32_t other = neighbour->FreeMask(); other != 0) {
+            neighbour->SetPictureMask(other);
+            return SetPictureMask(taken);
+        }
+    }
+    SetPictureMask(maskLayers[0]);
+}
+
+std::vector<ItemDisplay*> ItemDisplay::Neighbours() const
+{
     const float reach = 16 * scale; // more than lies between two cards
     const Rect row{X() - reach, Y(), Width() + 2 * reach, Height()};
     const Rect column{X(), Y() - reach, Width(), Height() + 2 * reach};
-    const auto isFree = [&](std::int32_t layer) {
-        return std::ranges::none_of(Parent()->GetAllChildren(), [&](const engine::Drawable* node) {
-            const auto* const other = dynamic_cast<const ItemDisplay*>(node);
-            if (!other || other == this || other->maskLayer != layer)
-                return false;
-            const Rect area{other->X(), other->Y(), other->Width(), other->Height()};
-            return row.Overlaps(area) || column.Overlaps(area);
-        });
-    };
-    const auto* const free = std::ranges::find_if(maskLayers, isFree);
-    SetPictureMask(free == std::end(maskLayers) ? maskLayers[0] : *free);
+    std::vector<ItemDisplay*> neighbours;
+    for (engine::Drawable* const node : Parent()->GetAllChildren()) {
+        auto* const other = dynamic_cast<ItemDisplay*>(node);
+        if (!other || other == this)
+            continue;
+        const Rect area{other->X(), other->Y(), other->Width(), other->Height()};
+        if (row.Overlaps(area) || column.Overlaps(area))
+            neighbours.push_back(other);
+    }
+    return neighbours;
+}
+
+std::int32_t ItemDisplay::FreeMask() const
+{
+    const std::vector<ItemDisplay*> neighbours = Neighbours();
+    for (const std::int32_t layer : maskLayers)
+        if (std::ranges::find(neighbours, layer, &ItemDisplay::maskLayer) == neighbours.end())
+            return layer;
+    return 0;
 }
 
 void ItemDisplay::SetPictureMask(std::int32_t layer)

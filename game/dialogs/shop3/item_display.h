@@ -56,6 +56,8 @@ public:
 
 private:
     void SetPictureMask(std::int32_t layer);
+    std::vector<ItemDisplay*> Neighbours() const;
+    std::int32_t FreeMask() const; // one that no neighbour has, or 0
     void ShowTexts();
     void ShowHeroes(std::string_view caption, std::span<const std::int32_t> heroIDs, bool isOffer = false);
     void ShowPityTimer(const ChestTypeDef& chest);

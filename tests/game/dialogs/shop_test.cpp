@@ -491,6 +491,33 @@ TEST_F(ShopDisplays, ThePercentageOffLiesAcrossTheCorner)
     ribbon->Clear();
 }
 
+// As the wares for gems stand when the dearest come first: a wide card shifts those of its row.
+TEST_F(ShopDisplays, CardsOfDifferentWidthsCutTheirPicturesOffByThemselves)
+{
+    const auto item = New<ShopItemDef>();
+    item->ReadData(*base::Json::Parse(R"({"type": "skin", "type_id": 7})"));
+    const auto shown = New<ShopDisplayItemDef>();
+    shown->Item = item;
+    const auto page = New<engine::Drawable>();
+    const base::Rect places[] = {{0, 0, 320, 256}, {328, 0, 256, 256}, {592, 0, 256, 256}, {0, 264, 256, 256},
+        {264, 264, 256, 256}, {528, 264, 256, 256}, {792, 264, 256, 256}};
+    std::vector<Ref<ItemDisplay>> cards;
+    for (const base::Rect& place : places) {
+        cards.push_back(New<ItemDisplay>());
+        cards.back()->Init(*shown);
+        cards.back()->Layout(place.width, place.height, 1);
+        cards.back()->SetPosition({place.x, place.y});
+        page->addChild(cards.back());
+        cards.back()->SeparateMask();
+    }
+    const std::pair<std::size_t, std::size_t> touching[]
+        = {{0, 1}, {1, 2}, {3, 4}, {4, 5}, {5, 6}, {0, 3}, {0, 4}, {1, 4}, {1, 5}, {2, 5}, {2, 6}};
+    for (const auto& [one, other] : touching)
+        EXPECT_NE(PictureMaskOf(*cards[one]), PictureMaskOf(*cards[other])) << one << " shows on " << other;
+    for (const Ref<ItemDisplay>& card : cards)
+        card->Clear();
+}
+
 TEST_F(ShopDisplays, CardsForgetTheStockThatHasExpired)
 {
     const auto item = New<ShopItemDef>();
