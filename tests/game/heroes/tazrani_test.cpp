@@ -1,5 +1,7 @@
 #include "base/text.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/area.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/heroes/tazrani/tazrani_imp_handler.h"
@@ -86,11 +88,12 @@ TEST_F(Tazrani, ImpsAreNotStrengthenedByTheirUpgrade)
     EXPECT_EQ(Sum(hero, "strength"_sym), 2 * (1 + 2));
 }
 
-TEST_F(Tazrani, ImpOnItsWayStrikesThoughSheFalls)
+TEST_F(Tazrani, ImpOnItsWayStrikesThoughSheFallsInTheNextArea)
 {
     Monster& monster = Come({1000, 500});
     Strike(269, 1);
     const Quad before = monster.Health();
+    Party().Events().FireAreaChanged(*GetArea().GetAreaLevel(), *GetArea().GetAreaLevel(), true);
     hero.KillHero(true);
     Run(5);
     EXPECT_LT(monster.Health(), before);

@@ -58,7 +58,7 @@ void TazraniImpHandler::AddEffect()
     if (!hero)
         return;
     listen(campaignEvents->AdventureReset, Bind<&H::AdventureReset>(this));
-    listen(campaignEvents->AreaChanged, Bind<&H::EndFlight>(this));
+    listen(campaignEvents->AreaChanged, Bind<&H::AreaChanged>(this));
     listen(campaignEvents->HeroSlotChangedFromTo, Bind<&H::SlotChanged>(this));
     listen(hero->OnHeroAliveStatusChanged, Bind<&H::AliveChanged>(this));
     listen(hero->EffectKeys(), "tazrani_speedy_sacrifice"_sym, Bind<&H::UpdateSummonCooldown>(this));
@@ -334,6 +334,13 @@ void TazraniImpHandler::ShowExplosion(Vector2 center)
         burst->StartAnimation();
         delay += 0.08f + 0.08f * engine::LooksPart();
     }
+}
+
+// The imp has come along, and flies from its place again.
+void TazraniImpHandler::AreaChanged()
+{
+    if (flight)
+        flight->ground = flight->start;
 }
 
 void TazraniImpHandler::EndFlight()

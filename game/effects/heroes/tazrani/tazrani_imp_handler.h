@@ -50,6 +50,7 @@ private:
     void Fly(float elapsed);
     void Explode(Vector2 center);
     void ShowExplosion(Vector2 center);
+    void AreaChanged();
     void EndFlight();
     void CountSacrifice();
     void AliveChanged();
