@@ -1,3 +1,4 @@
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
@@ -32,8 +33,10 @@ TEST_F(Pobbin, UltimateStrengthensHim)
     const Ref<Effect> effect = Grant(90952);
     const double health = hero.MaxHealth();
     Monster& monster = Come({900, 500});
-    Strike(3002, 2.5);
-    EXPECT_EQ(hero.MaxHealth(), 2 * health);
+    Strike(3002, 1);
+    Party().Events().FireAreaChanged(*GetArea().GetAreaLevel(), *GetArea().GetAreaLevel(), true);
+    Run(1.5);
+    EXPECT_EQ(hero.MaxHealth(), 2 * health) << "also in the next area";
     EXPECT_LT(monster.Health(), 1e9 - static_cast<double>(Damage(3002)) * 1.5) << "by the blow and by fireworks";
     Run(3);
     EXPECT_EQ(hero.MaxHealth(), health);

@@ -29,7 +29,7 @@ void PobbinUltimateHandler::AttackStarted(HeroAttackInstance& attack)
     AttackDef* const def = attack.GetAttackDef();
     if (!def || def->ID != hero->Def().UltimateAttackID || hero->Benched())
         return;
-    New<PobbinFireworks>(attack, SafeRead::Int(Data(), "firework_graphic_id"_sym, 6092), hero->AttackDamage(*def),
+    New<PobbinFireworks>(attack, SafeRead::Int(Data(), "firework_graphic_id"_sym, 6092), std::nullopt,
         Bind<&PobbinUltimateHandler::Strengthen>(this))
         ->Go(0.5f);
 }

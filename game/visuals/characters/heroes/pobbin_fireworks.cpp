@@ -8,6 +8,7 @@
 #include "game/battle/game_play_area_rect.h"
 #include "game/battle/heroes/attack_source.h"
 #include "game/battle/heroes/damage_result.h"
+#include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -35,7 +36,7 @@ float Front(const OstvarsGameController& party)
 }
 
 PobbinFireworks::PobbinFireworks(
-    HeroAttackInstance& attack, std::int32_t graphic, Quad damage, Callback<void()> onLastVolley)
+    HeroAttackInstance& attack, std::int32_t graphic, std::optional<Quad> damage, Callback<void()> onLastVolley)
     : Aftermath(attack),
       graphic(graphic),
       damage(damage),
@@ -47,7 +48,7 @@ PobbinFireworks::PobbinFireworks(
 void PobbinFireworks::Go(float delay)
 {
     passed = -delay;
-    Begin(delay + firstVolley + betweenVolleys * count + burnTime);
+    Begin(delay + firstVolley + betweenVolleys * count + burnTime, AftermathLimit::Adventure);
 }
 
 void PobbinFireworks::Update(float elapsed)
@@ -63,8 +64,9 @@ void PobbinFireworks::Update(float elapsed)
     }
     if (passed < burnTime || std::exchange(hasHurt, true))
         return;
+    const Quad dealt = damage ? *damage : Attack().GetHero()->AttackDamage(*Attack().GetAttackDef());
     for (Monster* const monster : Party().GetArea().GetAllMonstersAvailableForDamage(MonsterDamageCategory::Other))
-        monster->DamageMonster(damage, MonsterDamageCategory::Other, source, {.PopDamage = true});
+        monster->DamageMonster(dealt, MonsterDamageCategory::Other, source, {.PopDamage = true});
 }
 
 void PobbinFireworks::AddFirework()

@@ -13,7 +13,9 @@ namespace game
 class PobbinFireworks : public Aftermath
 {
 public:
-    PobbinFireworks(HeroAttackInstance&, std::int32_t graphic, Quad damage, Callback<void()> onLastVolley);
+    // Without a damage they deal what the attack would deal at that moment.
+    PobbinFireworks(
+        HeroAttackInstance&, std::int32_t graphic, std::optional<Quad> damage, Callback<void()> onLastVolley);
     void Go(float delay = 0);
 
 protected:
@@ -23,7 +25,7 @@ private:
     void AddFirework();
 
     const std::int32_t graphic;
-    const Quad damage;
+    const std::optional<Quad> damage;
     const Ref<AttackSource> source;
     const Callback<void()> onLastVolley;
     float passed = 0; // seconds since the first
