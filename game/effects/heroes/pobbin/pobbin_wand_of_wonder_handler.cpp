@@ -139,7 +139,7 @@ void PobbinWandOfWonderHandler::Transform(Monster& monster, Wonder wonder)
         BecomeToad(*now);
     else if (now && wonder == Wonder::Chicken)
         now->ReduceMaxHealth(std::pow(10., -SafeRead::Int(data, "reduce_health_orders_of_mag"_sym)),
-            Quad(SafeRead::Double(data, "min_health"_sym)));
+            SafeRead::Quad(data, "min_health"_sym));
 }
 
 // The toad is stunned, then slow.
