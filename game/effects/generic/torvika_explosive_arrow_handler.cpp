@@ -43,14 +43,16 @@ void TorvikaExplosiveArrowHandler::Update(float elapsed)
 {
     if (hero && !hero->Attacking())
         SwitchAttack(formation->AttackingMonstersReached() || formation->NumRangedAttackingMonsters() > 0);
-    if (secondsLeft.IsEmpty() || !controller->ShouldGameTimersRun())
+    if (!controller->ShouldGameTimersRun())
         return;
+    const bool hadAny = !secondsLeft.IsEmpty();
     for (auto& [monster, left] : secondsLeft)
         if ((left -= elapsed) < 0)
             secondsLeft.Remove(Weak<Monster>(monster));
     if (EffectStacks* const stacks = effect->BaseEffectKey().Stacks())
-        stacks->SetStackCount(static_cast<double>(secondsLeft.Count()));
-    effect->FireDescriptionUpdated();
+        stacks->SetStackCount(static_cast<double>(secondsLeft.Count())); // also none: some may be left from before
+    if (hadAny)
+        effect->FireDescriptionUpdated();
 }
 
 void TorvikaExplosiveArrowHandler::SwitchAttack(bool explosive)

@@ -2,6 +2,8 @@
 #include "game/battle/formation/formation_slot.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/heroes/torvika/torvika_explosive_arrow_handler_v2.h"
+#include "game/effects/keys/effect_key_handler.h"
+#include "game/effects/keys/effect_stacks.h"
 #include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
@@ -44,6 +46,32 @@ TEST_P(Torvika, ArrowsExplodeWhileMonstersAttack)
     EXPECT_EQ(hero.BaseAttack()->ID, usual);
     EXPECT_EQ(text(), "");
     Place().RemoveAttacker(first);
+}
+
+TEST_P(Torvika, StacksAreTheMonstersHitLately)
+{
+    const Ref<Effect> ability = Grant(92253);
+    EffectKeyHandler& key = ability->BaseEffectKey();
+    Monster &first = Come({1200, 500}), &second = Come({1300, 500});
+    const auto shoot = [&](std::initializer_list<Monster*> hit) {
+        HeroAttackInstance& arrow = BeginAttack(92252);
+        for (Monster* const monster : hit)
+            arrow.DamageMonsterTarget(&monster->TargetReference(), 1, 1);
+        Party().Events().FireHeroAttackEnded(hero, arrow);
+        arrow.FinishedUse();
+        Run(0.1);
+    };
+    shoot({&first, &second});
+    EXPECT_EQ(key.Stacks()->StackCount(), 2);
+    Run(1.5);
+    shoot({&first});
+    Run(1);
+    EXPECT_EQ(key.Stacks()->StackCount(), 1);
+    ability->UnApply(UnapplyReason::MayReturn);
+    ability->CheckRequirementsAndApply();
+    Run(0.1);
+    EXPECT_EQ(key.Stacks()->StackCount(), 0);
+    ability->UnApplyDestroy();
 }
 
 TEST_P(Torvika, FogHurtsEachMonsterOnce)
