@@ -78,8 +78,8 @@ void FormationCharacterAnimationFizzetUltimate::JumpUpdate(Vector2 start, Vector
 {
     FormationCharacterAnimationAttack::JumpUpdate(start, end, height, percent);
     if (leaps)
-        Graphic().gotoAndStop(leapFrame
-            + base::ToInt32(base::RoundEven((landFrame - leapFrame) * PartOfFrames(std::clamp(percent, 0.f, 1.f)))));
+        Graphic().gotoAndStop(base::ToInt32(
+            base::RoundEven(leapFrame + (landFrame - leapFrame) * PartOfFrames(std::clamp(percent, 0.f, 1.f)))));
 }
 
 void FormationCharacterAnimationFizzetUltimate::Bite()
