@@ -169,7 +169,10 @@ void OpenChestDialog::TutorialOptionChanged(Symbol option)
 
 void OpenChestDialog::UpdateLockedChestVisibility()
 {
-    if (inOpenLockboxProcess || openingLockbox)
+    const bool isAway = inOpenLockboxProcess || openingLockbox;
+    if (inventoryPanel) // it does nothing before the chest has come back from its last code
+        inventoryPanel->CodeRedemptionButton().SetEnabled(AllowClose && !isAway);
+    if (isAway)
         return;
     bool show = true;
     if (controller) {
