@@ -295,7 +295,7 @@ void FamiliarSlot::SetClickRegionSize(float width, float height)
 void FamiliarSlot::EnlargeClickRegion()
 {
     if (type == AssignmentType::Seat)
-        SetClickRegionSize(trueSize.x, Size + 64);
+        SetClickRegionSize(trueSize.x / ScaleX(), Size + 64); // as wide as the frame, which isn't scaled
 }
 
 void FamiliarSlot::CropClickRegion()

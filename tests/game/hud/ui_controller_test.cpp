@@ -13,6 +13,7 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/battle/screen_wipe_effect.h"
 #include "game/defs/features/notification_def.h"
+#include "game/defs/items/familiar_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/hud/boss_powerup_popup.h"
 #include "game/hud/bottombar/bottom_bar.h"
@@ -35,6 +36,7 @@
 #include "game/user/features/user_patron_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/familiars/familiar_display.h"
+#include "game/visuals/familiars/familiar_slot.h"
 #include "tests/game/battle/seen_party.h"
 
 using namespace game;
@@ -65,6 +67,28 @@ TEST_F(Interface, ShowsItsButtonsToWhoHasAFamiliar)
     EXPECT_FALSE(buttons.Visible());
     UserData::Instance().FamiliarHandler().AddFamiliar(5);
     EXPECT_TRUE(buttons.Visible() && buttons.FamiliarButton().HasParent());
+}
+
+TEST_F(Interface, TakesFamiliarsAnywhereInAHerosFrame)
+{
+    engine::EngineSettings::Instance().ScreenWidth = 1280; // all in the hero's box is smaller, and its frame isn't
+    engine::EngineSettings::Instance().ScreenHeight = 720;
+    Party().Screen()->Resize(1280, 720);
+    UserData::Instance().FamiliarHandler().AddFamiliar(5);
+    FamiliarDisplay& familiars = Party().Controller()->GetFamiliarDisplay();
+    const std::vector<FamiliarSlot*> slots = familiars.AllSlots();
+    const auto seat = std::ranges::find_if(slots, [](const FamiliarSlot* slot) {
+        return slot->GetAssignmentType() == AssignmentType::Seat && !slot->IsClickDamage;
+    });
+    ASSERT_NE(seat, slots.end());
+    familiars.ShowDragLocations(FamiliarPlacementType::Drag, false);
+    const Rect frame = (*seat)->CutoutBox().ScreenBounds();
+    const Rect region = (*seat)->ClickRegion().ScreenBounds();
+    const float middle = region.y + region.height / 2;
+    EXPECT_TRUE((*seat)->OverClickRegion({frame.x + 2, middle}));
+    EXPECT_TRUE((*seat)->OverClickRegion({frame.x + frame.width - 2, middle}));
+    EXPECT_FALSE((*seat)->OverClickRegion({frame.x + frame.width + 10, middle})) << "there is the next hero";
+    familiars.HideDragLocations(FamiliarPlacementType::Drag);
 }
 
 TEST_F(Interface, TakesDownASaleOnceItIsBought)
