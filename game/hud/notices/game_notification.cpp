@@ -1,6 +1,7 @@
 #include "game/hud/notices/game_notification.h"
 
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/app/game_settings.h"
 #include "game/defs/features/notification_def.h"
@@ -46,7 +47,12 @@ void GameNotification::ShowNotification(const NotificationDef& def)
 {
     active = true;
     leaving = false;
-    layer.addChild(this);
+    // A card may stay for long, so it lies below what the pointer asks for.
+    engine::Drawable* const toolTips = engine::DialogManager::Instance().TooltipLayer();
+    if (toolTips && def.Type != NotificationType::WelcomeBack && !engine::IsConsole())
+        toolTips->addChildAt(this, 0);
+    else
+        layer.addChild(this);
     SetContents(def);
     FadeTo(1, fadeTime);
     hideTimer.Stop();

@@ -17,7 +17,7 @@ class AchievementNotification;
 class GameNotification : public engine::Drawable
 {
 public:
-    explicit GameNotification(engine::Drawable& layer); // stands there while it is shown
+    explicit GameNotification(engine::Drawable& layer); // a welcome back stands there, a card below the tooltips
     void ShowNotification(const NotificationDef&);
     void Dismiss(); // fades out; again: at once
     void Hide(); // call when no other follows

@@ -229,7 +229,7 @@ TEST_F(Interface, KeepsTheBattleBelowWindows)
     EXPECT_LT(popup - parts.begin(), familiars - parts.begin());
     NotificationManager& notifications = Ui().GetNotificationManager();
     notifications.PushNotification(*OstvarsGameDataSet::Instance().GetAchievementDefByID(3));
-    const engine::Drawable& notice = *engine::DialogManager::Instance().DialogOverLayer()->getChildAt(0);
+    const engine::Drawable& notice = *engine::DialogManager::Instance().TooltipLayer()->getChildAt(0);
     EXPECT_FALSE(notice.Visible());
     notifications.GoldGainedNotification(New<NotificationDef>());
     Run(1);
@@ -303,7 +303,7 @@ TEST_F(Interface, KeepsNotificationsFromCoveringDialogs)
     NotificationManager& notifications = Ui().GetNotificationManager();
     notifications.PushNotification(*OstvarsGameDataSet::Instance().GetAchievementDefByID(3));
     Run(1);
-    const engine::Drawable& notice = *dialogs.DialogOverLayer()->getChildAt(0);
+    const engine::Drawable& notice = *dialogs.TooltipLayer()->getChildAt(0); // below all tooltips
     EXPECT_TRUE(notice.Visible());
     engine::MessageBox& question = dialogs.ShowMessageBox("Sure?", "Yes");
     EXPECT_FALSE(notice.Visible());
@@ -331,7 +331,7 @@ TEST_F(SeenParty, NoNotificationLiesOnTheDarkBetweenAreas)
     OstvarsGameController& controller = *Party().Controller();
     Ui().GetNotificationManager().PushNotification(*OstvarsGameDataSet::Instance().GetAchievementDefByID(3));
     Run(1);
-    const engine::Drawable& notice = *engine::DialogManager::Instance().DialogOverLayer()->getChildAt(0);
+    const engine::Drawable& notice = *engine::DialogManager::Instance().TooltipLayer()->getChildAt(0);
     Party().GetActiveCampaignData().AddGold(Quad(2000), true);
     Run(1);
     TutorialController* const tutorial = controller.GetTutorialController();
