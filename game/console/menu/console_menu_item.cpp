@@ -106,9 +106,11 @@ void ConsoleMenuItem::ShowNotification(std::string_view text, float seconds, std
 
 void ConsoleMenuItem::PlaceNotification(float lift)
 {
-    if (bubble->Active())
-        bubble->Show(*engine::DialogManager::Instance().TooltipLayer(), ScreenBounds(), ToolTipPosition::Above,
-            std::int32_t(aboveEntry + lift));
+    if (!bubble->Active())
+        return;
+    engine::Drawable& layer = *engine::DialogManager::Instance().TooltipLayer();
+    bubble->Show(layer, ScreenBounds(), ToolTipPosition::Above, std::int32_t(aboveEntry + lift));
+    layer.addChildAt(bubble, 0); // it lasts, what else is there is for the moment
 }
 
 Rect ConsoleMenuItem::NotificationPlace() const

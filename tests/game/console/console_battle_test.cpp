@@ -455,6 +455,14 @@ TEST_F(ConsoleBattle, ShowsTheMessagesOfNeighboursAboveEachOther)
         EXPECT_FALSE(item->NotificationPlace().Overlaps(hints));
 }
 
+TEST_F(ConsoleBattle, KeepsMessagesBehindTheAmountOfLevels)
+{
+    Press(GamepadButton::RightBump);
+    engine::Drawable* const amount = root->GetAllChildren().back();
+    Panel().TopPanel().MenuDisplay().GetMenuItem(ConsoleMenuType::Shop)->ShowNotification("Fresh bread", 0);
+    EXPECT_EQ(root->GetAllChildren().back(), amount);
+}
+
 TEST_F(ConsoleBattle, KeepsMessagesAtTheirEntriesWhenTheWindowChanges)
 {
     ConsoleMenuItem& shop = *Panel().TopPanel().MenuDisplay().GetMenuItem(ConsoleMenuType::Shop);
