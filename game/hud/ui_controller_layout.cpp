@@ -35,6 +35,12 @@ constexpr std::int32_t ultimateSlots = 10; // as many as fit above the bottom ba
 constexpr float aboveBottomBar = -27;
 constexpr float widestGap = 100; // between what stands there
 
+// While the bar is hidden, messages above it keep their place on the screen.
+float ShownTop(const BottomBar& bar, std::int32_t screenHeight)
+{
+    return static_cast<float>(screenHeight - bar.BarHeight());
+}
+
 }
 
 void UIController::Layout(std::int32_t toWidth, std::int32_t toHeight)
@@ -63,10 +69,11 @@ void UIController::Layout(std::int32_t toWidth, std::int32_t toHeight)
     }
     UpdateActionBarPosition();
 
-    leftNotificationStack->SetY(bottomBar->Y());
-    rightNotificationStack->SetPosition({static_cast<float>(width), bottomBar->Y()});
+    const float barTop = ShownTop(*bottomBar, height);
+    leftNotificationStack->SetY(barTop);
+    rightNotificationStack->SetPosition({static_cast<float>(width), barTop});
     bossPowerupPopup->Layout(barWidth);
-    bossPowerupPopup->SetPosition({bottomBar->X(), inventoryButton->Y() - 100 * scale});
+    bossPowerupPopup->SetPosition({bottomBar->X(), barTop + aboveBottomBar - 100 * scale});
     PlaceNotifications();
     LayoutPopups(scale);
     LayoutQuestLog(scale);
@@ -80,7 +87,7 @@ void UIController::Layout(std::int32_t toWidth, std::int32_t toHeight)
 void UIController::PlaceNotifications()
 {
     constexpr float gap = 10;
-    const float bottom = engine::IsConsole() ? bottomBar->Y() : inventoryButton->Y() - 20;
+    const float bottom = engine::IsConsole() ? bottomBar->Y() : ShownTop(*bottomBar, height) + aboveBottomBar - 20;
     notificationManager->Layout(
         width, bossPowerupPopup->HasParent() ? std::min(bottom, bossPowerupPopup->Y() - gap) : bottom);
 }

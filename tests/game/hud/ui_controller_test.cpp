@@ -297,6 +297,19 @@ TEST_F(Interface, ShowsNotificationsOneAfterTheOther)
     EXPECT_EQ(cleared, 1);
 }
 
+TEST_F(Interface, ShowsNotificationsWhileTheBottomBarIsHidden)
+{
+    BottomBar& bar = Ui().GetBottomBar();
+    bar.SetMinimized(true);
+    Run(1);
+    Ui().Layout(1920, 1080);
+    Ui().GetNotificationManager().PushNotification(*OstvarsGameDataSet::Instance().GetAchievementDefByID(3));
+    Run(1);
+    const auto& notice
+        = dynamic_cast<const GameNotification&>(*engine::DialogManager::Instance().TooltipLayer()->getChildAt(0));
+    EXPECT_LE(notice.Y() + float(notice.GetHeight()), 1080 - bar.BarHeight()) << "nor may it lie on the bar later";
+}
+
 TEST_F(Interface, KeepsNotificationsFromCoveringDialogs)
 {
     engine::DialogManager& dialogs = engine::DialogManager::Instance();
