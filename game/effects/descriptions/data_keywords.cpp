@@ -534,8 +534,10 @@ const Table& OfData()
             {"seconds_plural"_sym,
                 [](Text text, Words words) {
                     return OfNumber(text, words[1], "UNKNOWN", [](Quad value) {
-                        return value == 1 ? Seconds(1)
-                                          : Define("amount_seconds"_sym, "$amount seconds", "$amount", value);
+                        // As shown: 0.5 doubled is a little less than 1, since texts are read with truncation.
+                        const std::string shown = value.ToString();
+                        return shown == "1" ? Seconds(1)
+                                            : Define("amount_seconds"_sym, "$amount seconds", "$amount", shown);
                     });
                 }},
             {"text_key"_sym,

@@ -50,6 +50,14 @@ TEST(EffectDescription, FillsTemplates)
         EXPECT_EQ(Describe(each.templateText, each.data), each.expected) << each.templateText;
 }
 
+TEST(EffectDescription, CountsWhatIsShown)
+{
+    EffectDescription text(nullptr, nullptr, EffectDescriptionType::Normal, {});
+    text.SetBonus(2);
+    text.InitFromDescriptionString("$(seconds_plural amount)", *Json::Parse(R"({"amount": 0.5})"));
+    EXPECT_EQ(text.GetDescription(), "1 second");
+}
+
 // Without a party only the caller's flags hold.
 TEST(EffectDescription, ChoosesByConditions)
 {
