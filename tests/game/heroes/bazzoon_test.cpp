@@ -1,3 +1,5 @@
+#include "game/battle/active_campaign_event_dispatcher.h"
+#include "game/battle/area.h"
 #include "game/defs/battle/area_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "tests/game/heroes/hero_arena.h"
@@ -29,7 +31,10 @@ TEST_P(Bazzoon, CastsASpellOnAllMonsters)
     Strike(attack, 1);
     for (const Monster* const monster : monsters)
         EXPECT_EQ(monster->Health(), 1e9);
-    Run(6);
+    Run(0.6);
+    if (weather != WeatherType::SnowingOnly) // the others go on in the next area
+        Party().Events().FireAreaChanged(*GetArea().GetAreaLevel(), *GetArea().GetAreaLevel(), true);
+    Run(5.4);
     for (Monster* const monster : monsters) {
         EXPECT_EQ(1e9 - monster->Health(), Damage(attack));
         EXPECT_TRUE(monster->EffectKeys().HasEffect(base::Symbol(effect), ParentMode::DontIncludeParents));

@@ -1,5 +1,6 @@
 #include "game/visuals/characters/heroes/bazzoon_ultimate_fireworks.h"
 
+#include "engine/core/simple_tween.h"
 #include "engine/core/sound_player.h"
 #include "engine/display/play_with_callback.h"
 #include "engine/foundation/safe_read.h"
@@ -40,15 +41,11 @@ public:
 protected:
     void Update(float elapsed) override
     {
-        constexpr float flashAt = 4 / 30.f, strikeAt = 7 / 30.f, flashTime = 0.5f, fogAt = 0.9f;
+        constexpr float flashAt = 4 / 30.f, strikeAt = 7 / 30.f, fogAt = 0.9f;
         const float before = std::exchange(passed, passed + elapsed);
         const auto comes = [&](float moment) { return before < moment && passed >= moment; };
         if (IsDrawn() && comes(flashAt))
             Flash();
-        if (flash)
-            flash->ApplyPercent = UserOptions::Instance().DisableFlashingEffects
-                ? 0
-                : std::max(0.f, 1 - (passed - flashAt) / flashTime) / 2;
         if (comes(strikeAt))
             StrikeAll();
         if (comes(fogAt))
@@ -56,6 +53,7 @@ protected:
     }
     void Ended() override
     {
+        fade.Stop();
         if (flash)
             Party().GameScreen().GameWorldLayer().RemoveLiveEffect(flash);
         BazzoonSpell::Ended();
@@ -66,9 +64,13 @@ private:
     {
         flash = New<LightFlashEffect>();
         Party().GameScreen().GameWorldLayer().AddLiveEffect(flash);
+        // By itself: the light would otherwise stay when this kills the last monsters, and the party leaves.
+        fade.Init(Bind<&Firework::Shine>(this), engine::SimpleTween::EaseLinear, 0.5f, 0, 0.5f);
+        fade.ForceUpdateCall();
         if (Party().GameInstance().IsForgroundInstance())
             engine::SoundPlayer::Instance().PlaySound(57, 0.5f);
     }
+    void Shine(float strength) { flash->ApplyPercent = UserOptions::Instance().DisableFlashingEffects ? 0 : strength; }
     void StrikeAll()
     {
         Party().GameScreen().ShakeScreen(20, 0.1f);
@@ -79,13 +81,14 @@ private:
 
     float passed = 0; // seconds
     Ref<LightFlashEffect> flash; // none in headless parties
+    engine::SimpleTween fade;
 };
 
 }
 
 void FormationCharacterAnimationBazzoonUltimateFireworks::Cast()
 {
-    New<Firework>(*attackInstance, dmg)->Begin(Firework::Seconds);
+    New<Firework>(*attackInstance, dmg)->Begin(Firework::Seconds, AftermathLimit::Adventure);
 }
 
 }

@@ -84,7 +84,7 @@ void FormationCharacterAnimationBazzoonUltimateTornado::Cast()
 {
     const auto tornado = New<Tornado>(*attackInstance, character->Position(), dmg);
     WaitFor(*tornado);
-    tornado->Begin(growTime + sweepTime);
+    tornado->Begin(growTime + sweepTime, AftermathLimit::Adventure);
 }
 
 }
