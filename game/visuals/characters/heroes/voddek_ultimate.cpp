@@ -63,7 +63,7 @@ void VoddekGhouls::Update(float elapsed)
         Summon();
     if (!target || !target->IsAlive()) {
         Monster* const next = Party().GetArea().GetNearestMonster(
-            {.DestructibleOnly = true, .IncludePushBackMonsters = true, .CheckQueuedDamage = true});
+            {.DestructibleOnly = true, .IncludePushBackMonsters = true, .CheckQueuedDamage = true, .ForDamage = true});
         target = next ? &next->TargetReference() : nullptr;
     }
     std::vector<Ref<Ghoul>> burst;
