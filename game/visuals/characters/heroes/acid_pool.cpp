@@ -46,8 +46,10 @@ void AcidPool::Update(float elapsed)
     const float step = std::min(elapsed, acid.Seconds - passed);
     passed += step;
     if (acid.Interval > 0)
-        for (untilHurt -= step; untilHurt <= 0; untilHurt += acid.Interval)
+        for (untilHurt -= step; untilHurt <= 0 && Running(); untilHurt += acid.Interval)
             Hurt();
+    if (!Running())
+        return; // a death has ended the area: the scenery must not be paused again
     if (Party().GetArea().Active())
         Drift(step);
     if (picture) {
@@ -77,7 +79,7 @@ void AcidPool::Hurt()
 {
     const Quad damage = acid.DamagePerSecond * acid.Interval;
     for (Monster* const monster : Party().GetArea().GetTargetableMonsters())
-        if (monster->IsAlive() && monster->Active() && Contains(PlaceOf(*monster))) {
+        if (Running() && monster->IsAlive() && monster->Active() && Contains(PlaceOf(*monster))) {
             monster->DoMonsterHitEffect(damage, false);
             monster->DamageMonster(damage, MonsterDamageCategory::Other, source, {.PopDamage = true});
         }
