@@ -17,13 +17,14 @@ void FormationCharacterAnimationFezzorkUltimate::Start(const AttackRun& run)
     FormationCharacterAnimationAttack::Start(run);
     if (targetSource)
         targetSource->ClearTargets();
-    DoAnimationSequence(
-        *attackDef->AnimationInfo()->AttackFrameSequences.front(), Bind(this, [this] { Complete(); }), &targets);
     auto* const armor = ActiveEffectKeyHandler::GetHandler<FezzorkPowerArmorHandler>(attackInstance->GetHero());
     if (armor && attackDef->ID == rechargingAttack)
         armor->Recharge();
     else if (armor)
         armor->Overcharge();
+    // Last, since a short sequence ends the attack at once.
+    DoAnimationSequence(
+        *attackDef->AnimationInfo()->AttackFrameSequences.front(), Bind(this, [this] { Complete(); }), &targets);
 }
 
 void FormationCharacterAnimationFezzorkUltimate::DoDamage(TargetList& struck)
