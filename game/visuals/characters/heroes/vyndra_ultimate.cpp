@@ -110,9 +110,10 @@ void FormationCharacterAnimationVyndraUltimate::Start(const AttackRun& run)
 
 void FormationCharacterAnimationVyndraUltimate::SpreadWings()
 {
-    if (wings)
-        wings->End();
-    Transformed(character->GameController());
+    if (wings && wings->Running())
+        wings->End(); // announces the change
+    else
+        Transformed(character->GameController());
     if (!Active())
         return; // a listener has benched her
     if (auto* const burning = ActiveEffectKeyHandler::GetHandler<VyndraFlamingWingsHandler>(attackInstance->GetHero()))
