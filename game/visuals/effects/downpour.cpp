@@ -116,6 +116,8 @@ void Downpour::SetWind(float to)
     const float lean = look.Upright - std::atan2(slantSpeed, x) * 57.29578f;
     rain->RotationLerp.SetOverride(lean);
     farRain->RotationLerp.SetOverride(lean);
+    if (look.SplashesLean)
+        splash->RotationLerp.SetOverride(lean);
 }
 
 void Downpour::StartRateTween(float timeFactor)

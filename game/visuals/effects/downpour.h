@@ -23,6 +23,7 @@ protected:
         Range Wind; // speeds
         Range WindTime; // seconds from one to the next
         float Upright = 90; // degrees of a drop that falls straight down
+        bool SplashesLean = false; // like the drops
     };
     explicit Downpour(const Look&); // place the drops in Resize
     void StartEffect(const Json& details) override;

@@ -47,7 +47,8 @@ public:
               .Splash = "Effect_Basimel_UltimateHit",
               .Wind = {-350, -300},
               .WindTime = {2, 8},
-              .Upright = 80}),
+              .Upright = 80,
+              .SplashesLean = true}),
           phoenix(New<Drawable>())
     {
         farRain->SetTimeToLive(0.5f);
