@@ -147,6 +147,8 @@ void FormationCharacterAnimationBasimelUltimate::BeginStorm()
 void FormationCharacterAnimationBasimelUltimate::Burn()
 {
     for (const Ref<Monster>& monster : std::vector(character->GetArea()->ActiveMonsters())) {
+        if (!attackInstance)
+            return; // a death has ended the area, and the attack
         if (!monster->IsAlive() || monster->Transitioning())
             continue;
         monster->FlashMonster();
