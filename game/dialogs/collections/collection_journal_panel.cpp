@@ -4,7 +4,9 @@
 #include "engine/ui/scroll/console_scroll_window.h"
 #include "game/defs/campaigns/cinematic_def.h"
 #include "game/dialogs/collections/area_journal_entry_display.h"
+#include "game/dialogs/collections/collection_colors.h"
 #include "game/dialogs/collections/data_summary_utils.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -21,8 +23,12 @@ CollectionJournalPanel::CollectionJournalPanel(std::string_view adventure)
     : frame(engine::AddPanel(*this, "BGStandard")),
       title(engine::AddLabel(*this, adventure, DataSummaryUtils::ScaledFont("Zhavarr26"), {.outlined = true})),
       list(New<engine::ConsoleScrollWindow<Scene, AreaJournalEntryDisplay>>()),
-      measured(New<AreaJournalEntryDisplay>())
+      measured(New<AreaJournalEntryDisplay>()),
+      emptyText(engine::AddLabel(*this,
+          game::Text("collections_journal_empty"_sym, "Nobody kept a journal here. There was enough to do."),
+          "Zhavarr24", {.color = CollectionColors::BoxItemHighlightBlue}))
 {
+    emptyText->SetVisible(false);
     IsGamepadTraversible = true;
     list->SnaplessScroll = true;
     list->Reactive = true;
@@ -38,6 +44,7 @@ void CollectionJournalPanel::Layout(std::int32_t width, std::int32_t height)
     frame->SetWidth(size.x);
     frame->SetHeight(size.y);
     DataSummaryUtils::ScaleFont(*title, "Zhavarr26");
+    DataSummaryUtils::ScaleFont(*emptyText, "Zhavarr24");
     title->SetPosition({std::floor((float(width) - title->TextWidth()) / 2), 2 * edge});
     const float top = title->Y() + std::ceil(title->TextHeight()) + edge / 2;
     const float room = size.x - 4 * edge;
@@ -48,6 +55,8 @@ void CollectionJournalPanel::Layout(std::int32_t width, std::int32_t height)
 
 void CollectionJournalPanel::Show(const Dictionary<std::int32_t, Ref<CinematicDef>>& scenes)
 {
+    emptyText->SetVisible(scenes.IsEmpty());
+    engine::Arrangement(emptyText).PlaceInMiddleOf({frame->X(), frame->Y(), frame->Width(), frame->Height()});
     list->Clear();
     for (const auto& [area, said] : scenes) {
         FillEntry(*measured, {area, said});

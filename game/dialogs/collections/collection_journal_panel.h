@@ -30,6 +30,7 @@ private:
     Ref<engine::Drawable> title;
     Ref<engine::ConsoleScrollWindow<Scene, AreaJournalEntryDisplay>> list;
     Ref<AreaJournalEntryDisplay> measured; // measures the height of an entry
+    Ref<engine::Drawable> emptyText; // of an adventure without scenes
     std::int32_t entryWidth = 0;
 };
 

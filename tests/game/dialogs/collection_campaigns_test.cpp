@@ -118,6 +118,10 @@ TEST_F(CollectionCampaigns, TellWhatWasSaid)
     page->Show({{7, scene}});
     for (const char* const text : {"Road", "Area 7", "Knurr:", "No.", "Move him."})
         EXPECT_TRUE(Says(*page, text)) << text;
+    constexpr std::string_view empty = "Nobody kept a journal here. There was enough to do.";
+    EXPECT_FALSE(Says(*page, empty));
+    page->Show({});
+    EXPECT_TRUE(Says(*page, empty));
 }
 
 // A server may have so many that nine rows would be as low as their texts.
