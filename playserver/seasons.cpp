@@ -218,6 +218,15 @@ void TellQuests(const World& world, const Account& account, const Json& set, con
     state.Set("available_milestone_challenges"_sym, NextOfGroups(world, account, set, round, "milestone"_sym));
 }
 
+// With what it will be converted into; nothing if the account has none.
+Json FavorOfSeason(const World& world, const Account& account, const Json& season)
+{
+    for (const Json& favor : Favors(world, account))
+        if (favor["currency_id"_sym] == season["reset_currency_id"_sym])
+            return favor;
+    return {};
+}
+
 void TellProgress(const World& world, Account& account, Json::List& actions)
 {
     const Json& season = CurrentSeason(world);
@@ -230,8 +239,11 @@ void TellProgress(const World& world, Account& account, Json::List& actions)
     TellLocks(world, season, record, locks);
     experience.Set("reward_tiers_locked"_sym, locks["reward_tiers_locked"_sym]);
     Tell(actions, "season_earn_currency").Set("currency_after"_sym, NumberOf(record, "currency"_sym));
-    if (const Json* const purse = FindPurse(account, NumberOf(season, "reset_currency_id"_sym)))
-        Tell(actions, "season_earn_favor").Set("favor_after"_sym, (*purse)["current_amount"_sym]);
+    if (const Json favor = FavorOfSeason(world, account, season); !favor.IsNothing()) {
+        Json& earned = Tell(actions, "season_earn_favor");
+        earned.Set("favor_after"_sym, favor["current_amount"_sym]);
+        earned.Set("reset_currency_user_data"_sym, favor);
+    }
 }
 
 void CompleteQuest(const World& world, Account& account, const Json& set, const Json& challenge, Json::List& actions)
@@ -478,9 +490,8 @@ Json SeasonDetails(const World& world, const Account& account)
     record.Set("start_timestamp"_sym, round.start);
     record.Set("end_timestamp"_sym, round.end);
     record.Set("daily_quests_replaced"_sym, Replaced(world, account, round));
-    for (const Json& favor : Favors(world, account))
-        if (favor["currency_id"_sym] == season["reset_currency_id"_sym])
-            record.Set("reset_currency_user_data"_sym, favor);
+    if (const Json favor = FavorOfSeason(world, account, season); !favor.IsNothing())
+        record.Set("reset_currency_user_data"_sym, favor);
     TellLocks(world, season, record, record);
     TellWarnings(world, account, season, record);
     told.Set("season_data"_sym, Json::List{std::move(record)});

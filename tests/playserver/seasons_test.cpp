@@ -385,7 +385,10 @@ TEST_F(Seasons, GiveOneBoost)
     const Json bought = game.Ask("purchasefreepremiumitem", pack);
     EXPECT_EQ(Action(bought, "season_earn_xp")["level_after"_sym], Json(6));
     EXPECT_EQ(Action(bought, "season_earn_xp")["xp_after"_sym], Json(30));
-    EXPECT_EQ(Action(bought, "season_earn_favor")["favor_after"_sym].To(0), 220);
+    const Json favor = Action(bought, "season_earn_favor");
+    EXPECT_EQ(favor["favor_after"_sym].To(0), 220);
+    const Json& converted = favor["reset_currency_user_data"_sym]["convert_data"_sym].Items().front();
+    EXPECT_EQ(converted["amount"_sym].To(0), 233); // 6 % more at level 6
     const std::int64_t id = std::stoi(pack.begin()->second);
     EXPECT_EQ(
         (*FindRecord(bought["package_deals"_sym], "item_id"_sym, id))["bonus_status"_sym], Json(-1)); // it has none

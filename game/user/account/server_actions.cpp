@@ -18,6 +18,7 @@
 #include "game/defs/items/loot_def.h"
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/reset_currency_def.h"
 #include "game/defs/progress/season_reward_def.h"
 #include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/game_dialogs.h"
@@ -247,6 +248,9 @@ void SetSeasonCurrency(const Action& action)
 
 void SetSeasonFavor(const Action& action)
 {
+    ResetCurrencyDef* const favor = action.Seasons().GetSeasonResetCurrencyDef(action.Season());
+    if (const Json& balance = action.data["reset_currency_user_data"_sym]; favor && !balance.IsNothing())
+        favor->ReadUserData(balance); // also what it will be converted into
     if (action.data.Has("favor_after"_sym))
         action.Seasons().SetFavor(action.Season(), SafeRead::Double(action.data, "favor_after"_sym));
 }

@@ -13,6 +13,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/challenge_set_def.h"
+#include "game/defs/progress/reset_currency_def.h"
 #include "game/defs/progress/season_reward_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
@@ -47,7 +48,8 @@ struct Seasons : BattleParty {
     {
         engine::EngineSettings::Instance().IsConsole = onConsole;
         engine::DialogManager::Instance().SetTooltipLayer(*root);
-        Define(R"({"season_defines": [{"id": 3, "name": "Autumn", "challenge_set_id": 27}],
+        Define(R"({"season_defines": [{"id": 3, "name": "Autumn", "challenge_set_id": 27, "reset_currency_id": 31}],
+            "reset_currency_defines": [{"id": 1}, {"id": 31, "properties": {"season_favor": true}}],
             "challenge_set_defines": [{"id": 27, "details": {"season_id": 3, "challenges": [
                 {"challenge_id": 4001, "bonus": true, "bonus_set_name": "Past", "user_stat": "a", "ref_stat": "GemsSpent"},
                 {"challenge_id": 4002, "bonus": true, "bonus_set_name": "Now", "end_seconds": 1000, "user_stat": "b",
@@ -124,6 +126,19 @@ TEST_F(Seasons, OpenTheRewardsOfAPassThatIsBought)
     Handler().EnableSeasonPass(3);
     EXPECT_FALSE(Locked(301));
     EXPECT_TRUE(Locked(302)) << "its level is still missing";
+}
+
+TEST_F(Seasons, TellAtOnceWhatNewFavorBecomes)
+{
+    UserData::Instance().ReadActions(
+        nullptr, *Json::Parse(R"({"actions": [{"action": "season_earn_favor", "season_id": 3,
+        "favor_after": 130, "reset_currency_user_data": {"currency_id": 31, "current_amount": 130,
+            "convert_data": [{"currency_id": 1, "amount": 133}], "convert_multiplier": 0.03}}]})"));
+    const ResetCurrencyDef* const favor = Handler().GetSeasonResetCurrencyDef(3);
+    ASSERT_TRUE(favor);
+    EXPECT_EQ(favor->CurrentAmount, 130);
+    EXPECT_EQ(favor->GetConversionAmount(1, ConvertAmountType::ConvertFullAmount), 133);
+    EXPECT_EQ(favor->PowerMultiplier, 0.03);
 }
 
 TEST_F(Seasons, HaveBonusRewardsWithoutEnd)
