@@ -297,12 +297,12 @@ void PlayHistoryPanel::ToggleGems()
     StartOver(Tab::Loot);
 }
 
-// --- Keys. The list itself takes them while the pointer is on it.
+// --- Keys. The list itself takes them while the pointer is on its entries.
 
 void PlayHistoryPanel::Update(float elapsed)
 {
     if (engine::DialogManager::Instance().GetTopDialog() != Parent()
-        || list->ScreenBounds().Contains(engine::MouseUpdater::Instance().MousePos))
+        || list->Mask().ScreenBounds().Contains(engine::MouseUpdater::Instance().MousePos))
         return;
     constexpr float beforeRepeating = 0.5f;
     constexpr std::int32_t page = 5;

@@ -1,6 +1,10 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/display/drawable_button.h"
+#include "engine/display/mouse_updater.h"
+#include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/scroll/scroll_bar.h"
+#include "engine/ui/scroll/scroll_window_base.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area_level.h"
@@ -10,6 +14,8 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/journal/journal_dialog.h"
 #include "game/dialogs/journal/journal_entry.h"
+#include "platform/input/injected_input.h"
+#include "platform/input/input.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
 #include "tests/support/server_answers.h"
@@ -115,6 +121,13 @@ protected:
             count += Count(*child, part);
         return count;
     }
+    static engine::ScrollWindowBase* List(engine::Drawable& in)
+    {
+        auto* list = dynamic_cast<engine::ScrollWindowBase*>(&in);
+        for (engine::Drawable* const child : in.GetAllChildren())
+            list = list ? list : List(*child);
+        return list;
+    }
     static engine::DrawableButton* Button(engine::Drawable& in, std::string_view label)
     {
         if (auto* const button = dynamic_cast<engine::DrawableButton*>(&in);
@@ -163,4 +176,26 @@ TEST_F(JournalPages, RetellsTheWayBehind)
     EXPECT_EQ(Count(journal, "Area 2"), 1);
     EXPECT_EQ(Count(journal, "Area 3"), 0);
     EXPECT_EQ(Count(journal, "Boots off!"), 1);
+}
+
+// Over its entries the list takes the keys by itself.
+TEST_F(JournalPages, TakesKeysOverItsScrollBar)
+{
+    engine::DialogManager::Instance().HideAllActiveDialogs();
+    pages = {Entries(59, 20)};
+    JournalDialog& journal = GameDialogs::Instance().ShowJournalDialog(Party().Controller());
+    Play(1);
+    Button(journal, "Loot")->Clicked();
+    Play(1);
+    engine::ScrollWindowBase* const list = List(journal);
+    ASSERT_TRUE(list && list->GetScrollPercent() == 1);
+    list->GetScrollBar().SetWidth(20);
+    const engine::Rect bar = list->GetScrollBar().ScreenBounds();
+    engine::MouseUpdater::Instance().MousePos = {bar.x + 10, bar.y + 10};
+    platform::InjectedInput::Press(platform::KeyCode::Home);
+    platform::Input::BeginFrame();
+    journal.Update(0.1f);
+    platform::Input::Reset();
+    Play(1);
+    EXPECT_EQ(list->GetScrollPercent(), 0);
 }
