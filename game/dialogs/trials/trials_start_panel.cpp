@@ -107,15 +107,16 @@ void TrialsStartPanel::Layout(std::int32_t pageWidth, std::int32_t pageHeight)
     previous->SetPosition({size.x - margin - previousWidth, size.y - margin - previous->Height()});
 }
 
-// The server may refuse another campaign until the rewards of the last one are claimed.
+// The server refuses another campaign until the rewards of the last one are claimed.
 void TrialsStartPanel::AskToClaimBefore(const Callback<void()>& next)
 {
     const TrialsCampaignDef* const unclaimed = handler->PendingUnclaimedCampaign();
     if (!unclaimed || !unclaimed->RewardsLocked)
         return next();
     const auto answered = [this, next](bool yes) {
-        TrialsCampaignDef* const campaign = handler->PendingUnclaimedCampaign();
-        if (yes && campaign)
+        if (!yes)
+            return;
+        if (TrialsCampaignDef* const campaign = handler->PendingUnclaimedCampaign())
             ShowResults(*campaign);
         else
             next();

@@ -161,8 +161,7 @@ TEST_F(TrialsDialogs, AskToClaimRewardsBeforeTheNextCampaign)
     Click("Create a Campaign");
     EXPECT_FALSE(dialogs.IsOpen("TrialsCreateDialog"_sym));
     game::Click(*dialogs.ActiveDialogs().back(), "No");
-    EXPECT_TRUE(dialogs.IsOpen("TrialsCreateDialog"_sym));
-    dialogs.GetActiveDialog<TrialsCreateDialog>()->Hide(true);
+    EXPECT_FALSE(dialogs.IsOpen("TrialsCreateDialog"_sym));
     Click("Join a Campaign");
     game::Click(*dialogs.ActiveDialogs().back(), "Yes");
     EXPECT_TRUE(dialogs.IsOpen("TrialsCompleteDialog"_sym));
