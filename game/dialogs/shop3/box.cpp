@@ -78,7 +78,7 @@ void Box::SetText(
     std::string_view to, std::string_view font, std::string_view horizontalAlign, std::string_view verticalAlign)
 {
     if (!text)
-        text = New<engine::ScalingText>();
+        text = New<engine::ScalingText>(engine::ScalingText::Effect::Outline); // readable over any picture
     content->addChild(text);
     text->SetText(to, font);
     horizontal = horizontalAlign;
