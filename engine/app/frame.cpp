@@ -9,6 +9,7 @@
 #include "engine/display/mouse_updater.h"
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/instrumentation_handler.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 
 namespace engine
 {
@@ -57,6 +58,8 @@ void RunPass(const Pass& pass)
         const TimingBlock block("MouseUpdaterUpdate"_sym);
         callbacks.Guarded([&] { MouseUpdater::Instance().Update(pass.realTime); });
     }
+    if (GamepadManager* const gamepads = GamepadManager::Existing(); gamepads && pass.draws)
+        callbacks.Guarded([&] { gamepads->FollowSelection(); });
     {
         const TimingBlock block("DrawableUpdate"_sym);
         callbacks.Guarded([&] { Drawable::DoDrawableUpdate(pass.time, pass.realTime, pass.treePaused, pass.draws); });

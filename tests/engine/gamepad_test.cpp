@@ -675,6 +675,9 @@ TEST_F(Gamepads, WhatIsSelectedIsSeen)
     };
     Play(0.01f);
     EXPECT_EQ(ring(), around(a));
+    panel->SetPosition({30, 20}); // after the update, as tweens do
+    Pass(0.01f);
+    EXPECT_EQ(ring(), around(a));
     a.SetVisible(false);
     Play(0.01f);
     EXPECT_EQ(Selected(), "b");

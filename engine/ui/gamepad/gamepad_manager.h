@@ -79,6 +79,7 @@ public:
     void Update(float elapsed);
     // While rules block input: only these axes and not these buttons.
     void Update(float elapsed, std::span<const GamepadAxis> openAxes, std::span<const GamepadButton> blockedButtons);
+    void FollowSelection(); // moves the ring around what has moved since the update, such as a sliding dialog
     bool DetectInput = true;
     bool RunGamepadInHeadlessMode = false;
     Callback<void()> StartButtonDefaultBehaviour;

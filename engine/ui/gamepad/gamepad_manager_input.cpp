@@ -271,6 +271,12 @@ void GamepadManager::WheelSelectionConfirmed(GamepadButton button)
 
 // --- What the player sees
 
+void GamepadManager::FollowSelection()
+{
+    if (ring->Parent())
+        ShowFocus();
+}
+
 void GamepadManager::ShowFocus()
 {
     const IGamepadElementOwner* const owner = ActiveOwner();
