@@ -369,6 +369,12 @@ TEST_F(Mouse, HitsNothingThatAMaskHides)
     EXPECT_EQ(at(40), left.Get());
     mask->ClearMask();
     EXPECT_EQ(at(40), row.Get());
+    const auto own = Box(0, 50, 100, 100, blue); // a node may be masked by one of its children
+    own->SetMask(2);
+    row->addChild(own);
+    row->SetMaskedBy(own);
+    Pass(0);
+    EXPECT_EQ(at(75), own.Get());
 }
 
 TEST_F(Mouse, PressesCanBeShown)

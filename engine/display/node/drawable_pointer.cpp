@@ -85,12 +85,13 @@ std::optional<base::Vector2> OwnPixelAt(const Drawable& node, base::Vector2 poin
     return base::Vector2{float(base::ToInt32(own.x)), float(base::ToInt32(own.y))};
 }
 
-// The mask within which the node is drawn, or none.
+// The mask within which the node is drawn, or none. A mask that is a child of what it masks inherits itself as its
+// mask.
 Drawable* MaskAround(Drawable& node)
 {
     const MaskedInfo& masked = DrawableProperties::Masked::Of(node).RealValue();
     Drawable* const mask = masked.Masked && masked.Type == MaskType::Mask ? masked.MaskClip.Get() : nullptr;
-    return mask && mask->Sprite().IsRendererEnabled() ? mask : nullptr;
+    return mask && mask != &node && mask->Sprite().IsRendererEnabled() ? mask : nullptr;
 }
 
 }
