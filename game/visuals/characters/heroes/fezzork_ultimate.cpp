@@ -22,6 +22,8 @@ void FormationCharacterAnimationFezzorkUltimate::Start(const AttackRun& run)
         armor->Recharge();
     else if (armor)
         armor->Overcharge();
+    if (!Active())
+        return; // the launcher has put him back into his idle pose
     // Last, since a short sequence ends the attack at once.
     DoAnimationSequence(
         *attackDef->AnimationInfo()->AttackFrameSequences.front(), Bind(this, [this] { Complete(); }), &targets);
