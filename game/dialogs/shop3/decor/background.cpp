@@ -121,11 +121,11 @@ void ShopBackground::LetGlint()
         glints->Update(0.1f);
 }
 
-// At the left or the lower edge: they rise to the right.
+// As many at the left edge as at the lower one: they rise to the right.
 Vector2 ShopBackground::GlintStart() const
 {
-    const float along = engine::Utils::GetRandom(0.f, size.x + size.y);
-    return along < size.y ? Vector2{-20, along} : Vector2{along - size.y, size.y + 20};
+    const float along = engine::Utils::RandomFloat();
+    return engine::Utils::RandomFloat() < 0.5f ? Vector2{-20, along * size.y} : Vector2{along * size.x, size.y + 20};
 }
 
 void ShopBackground::Clear()
