@@ -133,7 +133,7 @@ void DulverUltSpiritHandler::AttackEnded(HeroAttackInstance& attack)
     // Never the same as the last.
     lastGraphic = (lastGraphic + (LooksPart() < 0.5f ? 1 : 2)) % spiritGraphics.size();
     New<Spirit>(attack, *target, damage, spiritGraphics[lastGraphic])
-        ->Begin(Spirit::Come + Spirit::Strike + Spirit::Leave);
+        ->Begin(Spirit::Come + Spirit::Strike + Spirit::Leave, AftermathLimit::Adventure);
 }
 
 void DulverUltSpiritHandler::UltimateEnded(HeroAttackInstance& attack)
