@@ -23,7 +23,7 @@ private:
     void PlaceGraphics(OstvarsGameController&, Vector2 center, float radius);
     void Slow(Monster&);
 
-    const Weak<IEffectSource> source;
+    const Ref<IEffectSource> source; // nobody else keeps that of an attack
     EffectDef* const slowness; // or none
     Dictionary<Weak<Monster>, Ref<Effect>> slowed;
 };

@@ -39,7 +39,7 @@ private:
     void Take(Monster&, const EffectDef&);
     void MonsterGone(ActiveCampaignData&, Monster&);
 
-    const Weak<IEffectSource> source;
+    const Ref<IEffectSource> source; // nobody else keeps that of an attack
     const Symbol areaKey;
     std::vector<Ref<EffectDef>> effects;
     Dictionary<Weak<Monster>, std::vector<Ref<Effect>>> given; // no empty lists

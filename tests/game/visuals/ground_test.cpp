@@ -1,9 +1,11 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
+#include "game/battle/heroes/attack_source.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/effects/collection/effect_key_range.h"
+#include "game/effects/keys/effect_key.h"
 #include "game/visuals/ground/ground_effect_area.h"
 #include "game/visuals/ground/quomp_trap_bomb.h"
 #include "tests/game/battle/battle_party.h"
@@ -25,14 +27,15 @@ protected:
     void Lay(Symbol key, float radius = 200)
     {
         const Ref<EffectDef> effect = EffectDef::GetEffectDefFromString("ground_test,5");
-        GroundEffectArea::Create(*Party().Controller(), nullptr, key, place, radius, 2, {effect}, {});
+        // As attacks do: nobody else keeps the source.
+        GroundEffectArea::Create(*Party().Controller(), New<AttackSource>(), key, place, radius, 2, {effect}, {});
     }
     std::int32_t Effects() const
     {
         std::int32_t count = 0;
-        for ([[maybe_unused]] const EffectKey* key :
+        for (const EffectKey* key :
             monster->EffectKeys().GetEffectsByKey("ground_test"_sym, ParentMode::DontIncludeParents))
-            ++count;
+            count += key->Source() != nullptr;
         return count;
     }
 
