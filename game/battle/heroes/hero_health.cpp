@@ -669,6 +669,8 @@ bool Hero::IsPopTextEnabled() const
 
 void Hero::AddDot(DamageOverTimeData& data, Monster* source, double damage)
 {
+    if (!Alive())
+        return; // the blow was deadly; it would burn on once revived
     if (!dots)
         dots = New<HeroDoTManager>(*this);
     dots->AddDot(data, source, damage);

@@ -16,6 +16,7 @@
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
+#include "game/defs/heroes/damage_over_time.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/heroes/party_of_hero.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -246,6 +247,21 @@ TEST_F(HeroInBattle, IsRevivedOnlyFromDamageThatAllowsIt)
         hero->ChangeHealthBy(-1e6, canRevive, nullptr, false);
         EXPECT_EQ(hero->Alive(), canRevive);
     }
+}
+
+TEST_F(HeroInBattle, BurnsNoMoreOnceItHasDied)
+{
+    Begin();
+    const auto fire = New<DamageOverTimeData>(0.5f, 2.f, 0.1f, Json(), false, false);
+    hero->AddDot(*fire, nullptr, 10);
+    Run(1);
+    const double burnt = hero->Health();
+    EXPECT_LT(burnt, hero->MaxHealth());
+    hero->KillHero(false);
+    hero->AddDot(*fire, nullptr, 10); // of the deadly blow
+    hero->RestoreHealth(false);
+    Run(1);
+    EXPECT_EQ(hero->Health(), hero->MaxHealth());
 }
 
 TEST_F(HeroInBattle, HasCriticalBonusesForSomeAttacksOnly)
