@@ -149,11 +149,11 @@ void UltimateBarFamiliarSlots::Arrived(FamiliarSlot& slot, UltimatesBarItem* ite
 {
     if (!item || slot.IsEmpty())
         return;
+    slot.SlideTo({item->X() - float(bar->UltDPSWidth()), item->Y()}, WalkSpeed, {}); // back up, whatever follows
     const Hero* const hero = item->GetHero();
     const AttackDef* const ultimate = hero ? hero->UltimateAttack() : nullptr;
     if (!ultimate || !ultimate->Ready() || ultimate->Queued)
         return MoveToAndActivateRandomSlot(slot);
-    slot.SlideTo({item->X() - float(bar->UltDPSWidth()), item->Y()}, WalkSpeed, {});
     slot.ResetFacingDirection();
     item->UltimateClicked();
     slot.GetFamiliar()->Click();
