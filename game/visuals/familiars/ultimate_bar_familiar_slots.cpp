@@ -131,7 +131,7 @@ void UltimateBarFamiliarSlots::Update(float)
 {
     for (const Ref<FamiliarSlot>& slot : slots)
         if (!slot->IsEmpty() && !slot->Moving() && !slot->GetFamiliar()->Clicking()) {
-            const float room = bar->Width() - float(slot->SlotSize()) - float(bar->UltDPSWidth());
+            const float room = bar->BackgroundWidth() - float(slot->SlotSize()) - float(bar->UltDPSWidth());
             slot->SlideTo({engine::LooksPart() * std::max(0.0f, room), slot->Y()}, WanderSpeed, {});
         }
 }

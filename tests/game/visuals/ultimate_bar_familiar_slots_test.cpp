@@ -6,6 +6,7 @@
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/items/familiar_def.h"
 #include "game/hud/bottombar/ultimates_bar.h"
+#include "game/hud/ui_controller.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_familiar_handler.h"
 #include "game/visuals/familiars/familiar_display.h"
@@ -14,37 +15,69 @@
 
 using namespace game;
 
-using RoamingFamiliar = SeenParty;
-
-TEST_F(RoamingFamiliar, FiresUltimatesUnlessThePlayerIsFaster)
+namespace
 {
-    UseDemoContent();
-    BeginSeen(TenHeroes(200));
-    UserFamiliarHandler& owned = UserData::Instance().FamiliarHandler();
-    owned.AddFamiliar(1);
-    FamiliarDisplay& familiars = Party().Controller()->GetFamiliarDisplay();
-    familiars.SetAssignment(*owned.GetFamiliarByID(1), AssignmentType::Ultimates, 0);
-    const FamiliarSlot& slot = *familiars.GetFamiliarSlotByAssignment(AssignmentType::Ultimates, 0);
-    const std::vector<Hero*> heroes = UltimatesBar::HeroesWithUltimates(Party().Controller()->GetFormation());
-    ASSERT_FALSE(heroes.empty());
 
-    const auto setCooldowns = [&heroes](float seconds) {
-        for (const Hero* const hero : heroes) {
+class RoamingFamiliar : public SeenParty
+{
+protected:
+    void Begin(std::size_t heroes)
+    {
+        UseDemoContent();
+        Start start = TenHeroes(200);
+        start.heroes.resize(heroes);
+        BeginSeen(start);
+        UserFamiliarHandler& owned = UserData::Instance().FamiliarHandler();
+        owned.AddFamiliar(1);
+        FamiliarDisplay& familiars = Party().Controller()->GetFamiliarDisplay();
+        familiars.SetAssignment(*owned.GetFamiliarByID(1), AssignmentType::Ultimates, 0);
+        slot = familiars.GetFamiliarSlotByAssignment(AssignmentType::Ultimates, 0);
+    }
+    std::vector<Hero*> Heroes() const
+    {
+        return UltimatesBar::HeroesWithUltimates(Party().Controller()->GetFormation());
+    }
+    void SetCooldowns(float seconds) const
+    {
+        for (const Hero* const hero : Heroes()) {
             hero->UltimateAttack()->Dequeue();
             hero->UltimateAttack()->SetCooldownTimer(seconds);
         }
-    };
+    }
+    FamiliarSlot* slot = nullptr;
+};
+
+}
+
+TEST_F(RoamingFamiliar, StaysAboveTheUltimates)
+{
+    Begin(2);
+    const UltimatesBar& bar = Ui().GetUltimatesBar();
+    ASSERT_EQ(bar.CountUltimateItems(), 2);
+    SetCooldowns(1000);
+    float farthest = 0;
+    for (std::int32_t i = 0; i < 600; ++i) {
+        Run(0.1);
+        farthest = std::max(farthest, slot->X());
+    }
+    EXPECT_GT(farthest, 0);
+    EXPECT_LE(farthest + float(slot->SlotSize()), bar.BackgroundWidth());
+}
+
+TEST_F(RoamingFamiliar, FiresUltimatesUnlessThePlayerIsFaster)
+{
+    Begin(10);
     for (const bool playerIsFaster : {true, false}) {
-        setCooldowns(0);
-        slot.CallClickFunction();
+        SetCooldowns(0);
+        slot->CallClickFunction();
         if (playerIsFaster)
-            setCooldowns(1000);
+            SetCooldowns(1000);
         Run(20);
         const auto wasFired = [](const Hero* hero) {
             const float cooldown = hero->UltimateAttack()->CooldownTimer();
             return cooldown > 0 && cooldown < 900;
         };
-        EXPECT_EQ(std::ranges::any_of(heroes, wasFired), !playerIsFaster);
-        EXPECT_LE(slot.Y(), 0) << "it wanders above the buttons, not over them";
+        EXPECT_EQ(std::ranges::any_of(Heroes(), wasFired), !playerIsFaster);
+        EXPECT_LE(slot->Y(), 0) << "it wanders above the buttons, not over them";
     }
 }
