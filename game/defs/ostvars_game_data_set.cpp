@@ -68,6 +68,7 @@
 #include "game/defs/progress/season_reward_def.h"
 #include "game/defs/progress/season_reward_tier_def.h"
 #include "game/defs/stat_def.h"
+#include "game/effects/actions/effect_action_parser.h"
 #include "game/tutorial/tutorial_state_def.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/external_achievement_def.h"
@@ -506,7 +507,8 @@ EffectKeyDef& OstvarsGameDataSet::GetEffectKeyDefByKey(Symbol key)
     Ref<EffectKeyDef>& definition = tables->effectKeys[key];
     if (!definition) {
         definition = New<EffectKeyDef>();
-        definition->ReadData(Json::Dictionary{{"key"_sym, key}});
+        definition->Key = key;
+        definition->IsInstantAction = EffectActionParser::IsAction(key);
     }
     return *definition;
 }
