@@ -94,7 +94,18 @@ void StacksDataBinderHandler::StacksTriggered()
     if (!isPartyStat)
         AddToAccountStat(*gameInstance, stat, more); // another party may have changed it since it was loaded
     else if (gameInstance->IsForgroundInstance() && !stat.IsEmpty() && count != ReadStat())
-        gameInstance->StatHandler().SetStatValue(stat, count);
+        WriteStat(count);
+}
+
+void StacksDataBinderHandler::WriteStat(std::int64_t count) const
+{
+    UserInstanceStatHandler& stats = gameInstance->StatHandler();
+    if (usesStatDefs) {
+        stats.SetStatValue(stat, count);
+        return;
+    }
+    stats.SetFieldValue(stat, count);
+    stats.StatChanged(stat);
 }
 
 void StacksDataBinderHandler::AddToAccountStat(const QuellaneGameInstance& party, Symbol stat, Quad more)

@@ -28,6 +28,7 @@ private:
     EffectStacks* Stacks() const; // or none
     void Load();
     std::int64_t ReadStat() const;
+    void WriteStat(std::int64_t count) const; // of the party
     void StacksTriggered();
 
     const Tell whenLoaded;
