@@ -50,7 +50,7 @@ void AskForAnyItem(OstvarsGameController& controller, BuffDef& buff)
     if (std::ranges::none_of(controller.GetUserData().LootHandler().CurrentLoot(),
             [](const Ref<LootDef>& item) { return item->Gild == Shininess::Bronze; })) {
         GameDialogs::Instance().ShowPrettyMessageBox(
-            Text("you_have_no_non_shiny_loot"_sym, "You have no non-Shiny loot, so you can't use this item!"),
+            Text("you_have_no_non_shiny_loot"_sym, "You have no non-Shiny loot, so you can't use this item!"), "",
             Text("OK_TEXT"_sym, "OK"));
         return;
     }
@@ -83,11 +83,12 @@ public:
             if (!selector->UseOneMore(*potion.buff))
                 WaitFor(*selector, potion);
         } else if (auto* const upgrade = dialogs.GetActiveDialog<CardUpgradeDialog>()) {
-            if (potion.ask != &AskForAnyItem
-                || upgrade->IsHiding()) // for the same kind of potion the open dialog offers another one itself
+            if (potion.buff->ID != askedFor || upgrade->IsHiding()) // the open dialog offers another one itself
                 WaitFor(*upgrade, potion);
-        } else
+        } else {
+            askedFor = potion.buff->ID;
             potion.ask(*potion.party, *potion.buff);
+        }
     }
 
 private:
@@ -111,6 +112,7 @@ private:
                 Use(potion);
     }
 
+    std::int32_t askedFor = 0; // the potion of the last dialog
     std::vector<Potion> waiting;
     engine::SimpleTimer pause;
 };

@@ -191,4 +191,33 @@ TEST_F(CardUpgrades, AskOneAfterTheOther)
     EXPECT_FALSE(selector()); // the other one was called off
 }
 
+TEST_F(CardUpgrades, OfAnyThingWaitForThoseOfAnotherPotion)
+{
+    Define(R"({"buff_defines": [
+            {"id": 6, "name": "Polish", "effect": "random_shiny,1", "properties": {"server_call": true}},
+            {"id": 7, "name": "Wax", "effect": "random_shiny,1", "properties": {"server_call": true}}],
+        "loot_defines": [{"id": 12, "hero_id": 1001, "slot_id": 1, "rarity": 2, "effects": []}]})");
+    Begin({.heroes = {{.id = 1001}}});
+    MakeDialogLayers(*root);
+    UserData& user = UserData::Instance();
+    user.LootHandler().ReadData(*Json::Parse(R"({"loot": [{"hero_id": 1001, "slot_id": 1, "rarity": 2}]})"));
+    user.BuffHandler().ReadData(
+        *Json::Parse(R"({"buffs": [{"buff_id": 6, "inventory_amount": 9}, {"buff_id": 7, "inventory_amount": 9}]})"));
+    for (const std::int32_t id : {6, 6, 7}) {
+        user.BuffHandler().UserActivateBuff(*Party().Controller(), id, true, 1, true);
+        Play(1);
+    }
+    for (const std::string_view potion : {"Polish", "Wax"}) {
+        auto* const dialog = engine::DialogManager::Instance().GetActiveDialog<CardUpgradeDialog>();
+        ASSERT_TRUE(dialog) << potion;
+        EXPECT_TRUE(Shows(*dialog, potion));
+        dialog->OnConfirm = {};
+        dialog->OnGamepadOwnerButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
+        dialog->Answered();
+        dialog->Hide();
+        Play(1);
+    }
+    EXPECT_FALSE(engine::DialogManager::Instance().GetActiveDialog<CardUpgradeDialog>());
+}
+
 }
