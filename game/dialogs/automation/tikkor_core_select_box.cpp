@@ -3,6 +3,7 @@
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
@@ -168,7 +169,8 @@ void TikkorCoreSelectBox::ShowChoices(std::span<TikkorCoreDef* const> cores, boo
         }
     }
     engine::MouseUpdater::Instance().MouseDown.Add(Bind<&TikkorCoreSelectBox::PressedAnywhere>(this));
-    engine::GamepadManager::Instance().PushOwner(*this);
+    if (engine::IsConsole())
+        engine::GamepadManager::Instance().PushOwner(*this);
     OnChoicesChanged();
 }
 

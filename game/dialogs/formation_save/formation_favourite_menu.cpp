@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/mouse_updater.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
@@ -33,7 +34,8 @@ void FormationFavouriteMenu::Show(const Rect& source, Callback<void(std::int32_t
     SetPosition(
         {std::max(source.x + (source.width - panel->Width()) / 2, 0.f), std::max(source.y - panel->Height() - 6, 0.f)});
     engine::DialogManager::Instance().GetDialogLayer()->addChild(this);
-    engine::GamepadManager::Instance().PushOwner(*this);
+    if (engine::IsConsole())
+        engine::GamepadManager::Instance().PushOwner(*this);
     engine::MouseUpdater& mouse = engine::MouseUpdater::Instance();
     pointer.Clear();
     pointer(mouse.MouseDown, Bind<&FormationFavouriteMenu::PressedAnywhere>(this));
