@@ -12,7 +12,8 @@ namespace game
 namespace
 {
 
-constexpr Vector2 activeSize{72, 80}, usualSize{66, 78};
+constexpr float leastWidth = 72, besideTitle = 20, narrower = 6; // than the chosen one
+constexpr float activeHeight = 80, usualHeight = 78;
 constexpr float border = 7, iconSize = 42, iconY = 10;
 constexpr float overlap = 8; // the chosen one covers the dialog's rim
 const Color usualGround = Color::FromHex(0x3d3059), usualText = Color::FromHex(0xcdbfe0);
@@ -24,7 +25,8 @@ EventTab::EventTab()
       frame(engine::AddPanel(*this, "UI_Event_Tab")),
       glow(engine::AddIcon(*this, "", {})),
       icon(engine::AddIcon(*this, "", {iconSize, iconSize})),
-      title(engine::AddLabel(*this, "", "Verdana11"))
+      title(engine::AddLabel(*this, "", "Verdana11")),
+      width(leastWidth)
 {
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{frame, glow, icon})
         part->SetMouseEnabled(false);
@@ -37,7 +39,18 @@ void EventTab::Init(std::int32_t graphicID, std::int32_t glowID, std::string_vie
     icon->SetGraphicByID(graphicID);
     glow->SetGraphicByID(glowID);
     SetName(base::Concat("tab ", name));
-    title->SetText(name, usualSize.x - border - 2, {}, {"Verdana11", "Verdana10", "Verdana9"});
+    engine::ChangeText(*title, name);
+    Layout();
+}
+
+float EventTab::TitleWidth() const
+{
+    return title->TextWidth();
+}
+
+void EventTab::SetRoom(float forTitle)
+{
+    width = std::max(leastWidth, std::ceil(forTitle) + besideTitle);
     Layout();
 }
 
@@ -57,18 +70,19 @@ void EventTab::SetGround(Color newTop, Color newBottom)
 // Its right end is at 0, where the dialog begins.
 void EventTab::Layout()
 {
-    const Vector2 size = isActive ? activeSize : usualSize;
-    const float width = size.x + (isActive ? overlap : 0), middle = (border - size.x) / 2;
+    const Vector2 size = isActive ? Vector2{width, activeHeight} : Vector2{width - narrower, usualHeight};
+    const float shown = size.x + (isActive ? overlap : 0), middle = (border - size.x) / 2;
     frame->SetFrame(isActive ? 1 : 0);
     frame->SetPosition({-size.x, 0});
-    frame->SetWidth(width);
+    frame->SetWidth(shown);
     frame->SetHeight(size.y);
     constexpr std::int32_t inset = 5;
     ground->SetPosition({inset - size.x, inset});
-    ground->Sprite().SetAsBox(std::int32_t(width) - inset, std::int32_t(size.y) - 2 * inset,
+    ground->Sprite().SetAsBox(std::int32_t(shown) - inset, std::int32_t(size.y) - 2 * inset,
         isActive ? bottom : usualGround, isActive ? top : usualGround);
     glow->SetAlpha(isActive ? 1 : 0.5f);
-    glow->SetSize(size.x - 2 * border, size.x - 2 * border);
+    const float glowSize = iconSize + (isActive ? 16 : 10);
+    glow->SetSize(glowSize, glowSize);
     glow->SetPosition({middle - glow->MaxWidth() / 2, iconY + (iconSize - glow->MaxHeight()) / 2});
     icon->SetAlpha(isActive ? 1 : 0.75f);
     icon->SetPosition({middle - iconSize / 2, iconY});

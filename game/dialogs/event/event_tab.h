@@ -14,6 +14,8 @@ public:
     EventTab();
     base::Object& AsObject() override { return *this; }
     void Init(std::int32_t graphicID, std::int32_t glowID, std::string_view title);
+    float TitleWidth() const;
+    void SetRoom(float forTitle); // the same for all tabs of a dialog
     void SetActive(bool to);
     void SetGround(Color top, Color bottom); // of the chosen tab: the dialog beside it
     Callback<void()> OnClick; // not of the chosen one
@@ -29,6 +31,7 @@ private:
     Ref<engine::UniformScaledGraphic> glow;
     Ref<engine::UniformScaledGraphic> icon;
     Ref<engine::Drawable> title;
+    float width; // while it is chosen
     bool isActive = false;
     Color top;
     Color bottom;

@@ -180,6 +180,11 @@ void SpecialEventDialog::ShowTabs()
                        : summaryTitle},
         {picture(1), game::Text("VALDRUN_TEXT"_sym, "Valdrun")},
         {picture(2), game::Text("event_tab_spotlight"_sym, "Spotlight")}};
+    float longestTitle = 0;
+    for (std::size_t i = 0; i < pageCount; ++i) {
+        tabs[i]->Init(looks[i].first, event->TabGlowGraphicID, looks[i].second);
+        longestTitle = std::max(longestTitle, tabs[i]->TitleWidth());
+    }
     float y = firstTabY;
     for (std::size_t i = 0; i < pageCount; ++i) {
         const Ref<EventTab>& tab = tabs[i];
@@ -187,7 +192,7 @@ void SpecialEventDialog::ShowTabs()
         if (!HasPage(Page(i)) || (page == Page::Years && Page(i) != page))
             continue;
         const bool isChosen = Page(i) == page;
-        tab->Init(looks[i].first, event->TabGlowGraphicID, looks[i].second);
+        tab->SetRoom(longestTitle);
         tab->SetGround(FrameColourAt(y), FrameColourAt(y + tabHeight));
         tab->SetActive(isChosen);
         tab->SetPosition({1, y});
