@@ -164,9 +164,9 @@ void TrialsSupplies::ShowBonuses()
         info.Count = count;
         AddBonus(info, 1);
     }
+    PlaceBonuses();
 }
 
-// Rows begin at the right.
 void TrialsSupplies::AddBonus(const ActiveBuffBoxInfo& info, std::size_t row)
 {
     const auto box = New<ActiveBuffBox>(*Controller());
@@ -174,8 +174,21 @@ void TrialsSupplies::AddBonus(const ActiveBuffBoxInfo& info, std::size_t row)
     box->Init(info);
     bonuses[row].push_back(box);
     addChild(box);
+}
+
+// In rows that end at the right.
+void TrialsSupplies::PlaceBonuses()
+{
     constexpr float boxStep = ActiveBuffBox::FixedSize + gap;
-    box->SetPosition({gap - boxStep * float(bonuses[row].size()), itemSize + 2 * padding + gap + boxStep * float(row)});
+    float y = itemSize + 2 * padding + gap;
+    for (const std::vector<Ref<ActiveBuffBox>>& row : bonuses) {
+        float x = gap - boxStep * float(row.size());
+        for (const Ref<ActiveBuffBox>& box : row) {
+            box->SetPosition({x, y});
+            x += boxStep;
+        }
+        y += boxStep;
+    }
 }
 
 // --- More of them

@@ -37,6 +37,7 @@ private:
     void TurnPotions(bool right);
     void ShowBonuses();
     void AddBonus(const ActiveBuffBoxInfo& info, std::size_t row);
+    void PlaceBonuses();
     void PotionUsed() { OnPotionUsed(); }
     void OpenChests();
     void GoShopping();
