@@ -365,10 +365,13 @@ void TrialsCampaignPanel::PlaceBottom()
     health->Layout(std::int32_t(boss.x + boss.width - 8 - barLeft), std::int32_t(boss.height) - 16);
     partyTotal->SetPosition({boss.x + boss.width - 24 - std::ceil(partyTotal->TextWidth()),
         boss.y + std::floor((boss.height - partyTotal->TextHeight()) / 2)});
+    float clockWidth = 268;
+    for (const Clock& clock : clocks)
+        clockWidth = std::max(clockWidth, engine::Row(6, {clock.icon, clock.text}).Size().x + 24);
     float y = boss.y - 2 * clockStep;
     for (const Clock& clock : clocks) {
         const engine::Arrangement row = engine::Row(6, {clock.icon, clock.text});
-        SetArea(*clock.frame, {boss.x, y, std::max(268.f, row.Size().x + 24), clockHeight});
+        SetArea(*clock.frame, {boss.x, y, clockWidth, clockHeight});
         row.PlaceAt({boss.x + 8, y + std::floor((clockHeight - row.Size().y) / 2)});
         y += clockStep;
     }
