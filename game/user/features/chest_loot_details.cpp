@@ -559,8 +559,8 @@ void ChestLootDetails::ShowItems()
             "$lootName", buff ? buff->Name : std::string());
     }
     if (Type == LootType::Buff || AddBuffAmount > 0) {
-        Count = AddBuffAmount;
         ShowCardOf(defs.GetBuffDefByID(AddBuffID));
+        Count = AddBuffAmount; // the definition's card shows one
     }
     if (AddActiveBuffAmount > 0)
         ShowCardOf(defs.GetBuffDefByID(AddActiveBuffID));

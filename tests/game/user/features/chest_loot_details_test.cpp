@@ -88,6 +88,10 @@ TEST(ChestLootDetails, ShowsItemsAndChests)
     EXPECT_TRUE(chests->IsUserOfferChest && chests->AddChestAmount == 3 && chests->AddChestID == 2);
     EXPECT_EQ(chests->CardName, "3 Gold Chests");
 
+    const auto potions = Read(R"({"add_inventory_buff_id": 4, "count": 3})");
+    EXPECT_EQ(potions->CardName, "Potion");
+    EXPECT_EQ(potions->Count, 3);
+
     const auto levels = Read(R"({"type": "set_item_levels", "hero_id": 1, "count": 20, "new_levels": {"1": 5.5}})");
     EXPECT_EQ(levels->CardTitle, "20 levels for Anna's gear");
     EXPECT_EQ(levels->NewItemLevelsBySlotID.Get(1), 5.5);
