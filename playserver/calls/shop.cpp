@@ -154,9 +154,15 @@ Json PurchaseCorruptedGemItem(Visit& visit)
         return answer;
     }
     stats.Set("corrupted_gems_spent"_sym, spent);
-    Json::List loot;
-    for (std::int64_t i = 0; i < count; ++i)
-        std::ranges::copy(Award(visit.world, account, item["loot_details"_sym]), std::back_inserter(loot));
+    Json::List wanted;
+    for (const Json& gift : Items(item["loot_details"_sym]))
+        if (gift.Has("chest_type_id"_sym) || gift.Has("add_inventory_buff_id"_sym)) { // one card shows them all
+            Json& all = wanted.emplace_back(gift);
+            all.Set("count"_sym, gift.Read("count"_sym, std::int64_t(1)) * count);
+        } else {
+            wanted.insert(wanted.end(), static_cast<std::size_t>(count), gift);
+        }
+    Json::List loot = Award(visit.world, account, wanted);
     answer.Set("actions"_sym, AmountsAfter(account, loot, Added::AllButChests));
     result.Set("loot_details"_sym, std::move(loot));
     Json update;

@@ -262,7 +262,9 @@ TEST_F(Purchases, ForGemsThatWentOff)
     };
     EXPECT_EQ(buy("3")["okay"_sym], Json(false)); // 120 of 90
     const Json bought = buy("2");
-    EXPECT_EQ(Items(bought["purchase_result"_sym]["loot_details"_sym]).size(), 2u);
+    const Json::List& gifts = Items(bought["purchase_result"_sym]["loot_details"_sym]);
+    ASSERT_EQ(gifts.size(), 1u);
+    EXPECT_EQ(gifts.front()["count"_sym], Json(4));
     EXPECT_EQ(Items(bought["actions"_sym]).back()["value"_sym], Json(90));
     EXPECT_EQ(game.Play()["chests"_sym]["1"], Json(4));
     EXPECT_EQ(buy("1")["okay"_sym], Json(false));
