@@ -73,7 +73,7 @@ void WildOfferDisplay::Init(const PremiumItemDef& pack)
         ++notable;
     }
     const auto chest = std::ranges::find(others, LootType::Chest, &ChestLootDetails::Type);
-    if (notable == 1 && chest != others.end()) {
+    if (notable < 2 && chest != others.end()) { // there is room for them
         const ChestLootDetails& loot = **chest;
         others.erase(chest);
         if (const ChestTypeDef* const type = OstvarsGameDataSet::Instance().GetChestTypeDefByID(loot.AddChestID)) {
@@ -153,8 +153,11 @@ void WildOfferDisplay::Layout(float width, float scale)
         familiar->SetScale(2.7f * scale);
         familiar->SetPosition({pedestal->X(), pedestal->Y() - 144 * scale});
     }
-    if (chests->Visible())
-        chests->DoWhenAllGraphicsReady(Bind(this, [this, x = spot(), scale] { LayoutChests(x, scale); }));
+    if (chests->Visible()) {
+        const bool alone = figures.empty() && cards.All().empty() && !familiar->Visible();
+        const float x = alone ? width / 2 : spot();
+        chests->DoWhenAllGraphicsReady(Bind(this, [this, x, scale] { LayoutChests(x, scale); }));
+    }
 }
 
 void WildOfferDisplay::LayoutChests(float x, float scale)

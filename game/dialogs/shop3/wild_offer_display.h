@@ -16,8 +16,8 @@ namespace game
 class ChestCard;
 class ItemArcGraphicDisplay;
 
-// The contents of a wild offer: the one or two best things large, with the chests beside a single one, all else as a
-// fan above.
+// The contents of a wild offer: the one or two best things large, the chests beside a single one or alone, all else as
+// a fan above.
 class WildOfferDisplay : public engine::Drawable
 {
 public:
