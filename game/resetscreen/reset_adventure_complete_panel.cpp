@@ -200,7 +200,7 @@ void ResetAdventureCompletePanel::Layout(std::int32_t newWidth, std::int32_t new
 
 bool ResetAdventureCompletePanel::CanContinue() const
 {
-    return continueButton->Visible();
+    return Visible() && continueButton->Visible(); // the button may still be there from last time
 }
 
 void ResetAdventureCompletePanel::Continue()
