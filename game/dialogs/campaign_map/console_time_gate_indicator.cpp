@@ -30,6 +30,7 @@ ConsoleMapEntrance::ConsoleMapEntrance(std::string_view picture, std::string_vie
     prompt->Init(engine::ConsoleButtonData(button, "$", "Zhavarr20", height));
     addChild(prompt);
     FitScreen(1);
+    SetVisible(false); // until the campaigns are known
 }
 
 void ConsoleMapEntrance::FitScreen(float scale)
