@@ -143,8 +143,10 @@ void OfflineProgressHandlerV2::CatchUp(StopReason reason, std::int32_t finalArea
         callbacks.Guarded(
             [&] { events.FireAreaCompleted(*adventure->GetAreaByLevel(campaign, campaign.CurrentAreaID() - 1)); });
     const std::int32_t area = finalArea + 1;
-    // The party may be on an earlier area than it had reached.
-    campaign.SetHighestAvailableAreaLevel(std::max(area, campaign.HighestAvailableAreaLevel()));
+    // The party may be on an earlier area than it had reached. A skip past the core's target area doesn't count.
+    const std::int32_t reached
+        = reason == StopReason::Reset ? run.InitialCompletedArea + 1 : campaign.HighestAvailableAreaLevel();
+    campaign.SetHighestAvailableAreaLevel(std::max(area, reached));
     campaign.SetCurrentAreaID(area);
 
     campaign.AddGold(IdleGold(reason), true);

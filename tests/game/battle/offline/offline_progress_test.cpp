@@ -241,6 +241,17 @@ TEST_F(BattleParty, ACatchUpCountsNoBossThatDefeatedTheParty)
     EXPECT_EQ(set.ChallengesByID.Get(2)->UserStatValue(), 0);
 }
 
+TEST_F(BattleParty, ARestartDoesNotCountAreasThatWereSkippedBehindTheTarget)
+{
+    Begin({.heroes = {{.id = 1001}}, .area = 2});
+    BeginCatchUp(3600);
+    ActiveCampaignData& campaign = Party().GetActiveCampaignData();
+    campaign.SetHighestAvailableAreaLevel(21);
+    campaign.SetCurrentAreaID(16);
+    Party().OfflineHandler()->Stop(StopReason::Reset);
+    EXPECT_EQ(campaign.HighestAvailableAreaLevel(), 16);
+}
+
 TEST_F(BattleParty, TheOlderCatchUpGoesFromBossToBoss)
 {
     const base::Scoped chosen(OfflineProgressHandlerOLD::IsChosen, true);
