@@ -68,7 +68,8 @@ void ConsoleCampaignSelector::Layout(std::int32_t newWidth, std::int32_t newHeig
 {
     width = newWidth;
     height = newHeight;
-    const float scale = float(width) / BaseWidth, gap = basePadding * scale;
+    // The strip is too low for wider cards on very wide screens.
+    const float scale = std::min(float(width) / BaseWidth, float(height) / BaseHeight), gap = basePadding * scale;
     for (const Ref<engine::ConsoleButton>& prompt : {leftBump, rightBump}) {
         prompt->SetScale(promptScale * scale);
         prompt->SetY((float(height) - prompt->Height()) / 2);
