@@ -144,6 +144,7 @@ void JukeBox::MakeLists()
     addAllButton = addButton(addAll, Bind<&JukeBox::AddAll>(this), 100);
     clearButton = addButton(clear, Bind<&JukeBox::RemoveAll>(this), 100);
     moveButton = addButton(">", Bind<&JukeBox::MoveSelected>(this), moveWidth);
+    moveButton->SetMinimumClickRegionSize(std::int32_t(moveWidth)); // beside it lies a scroll bar
 }
 
 // --- What the account keeps
