@@ -28,7 +28,6 @@ HeroSpotlightDialog::HeroSpotlightDialog(engine::Drawable* parentClip)
 {
     DialogWidth = width;
     DialogHeight = height;
-    SetClickBackgroundToClose(true);
     const auto background = engine::AddPanel(*this, "BGThick", {0, 0, width, height});
     const auto ornaments = New<FlairContainer>();
     ornaments->Init();

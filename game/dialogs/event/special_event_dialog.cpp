@@ -55,7 +55,6 @@ SpecialEventDialog::SpecialEventDialog(engine::Drawable* parentClip)
 {
     DialogWidth = width;
     DialogHeight = height - aboveMiddle;
-    SetClickBackgroundToClose(true);
     addChild(topBar);
     topBar->SetPosition({0, -EventDialogTopBar::FixedSize.y - barGap});
     topBar->OnClose = Bind<&SpecialEventDialog::Close>(this);
