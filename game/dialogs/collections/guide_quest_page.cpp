@@ -79,7 +79,7 @@ void GuideQuestPage::Refresh()
     const auto tab = Tab(tabs->SelectedTab());
     std::vector<GuideQuestDef*> shown;
     for (const auto& [id, quest] : quests.Quests())
-        if (tab == (quest.Claimed ? Tab::Claimed : quest.Completed ? Tab::ToClaim : Tab::ToDo))
+        if (tab == (!quest.Completed ? Tab::ToDo : quest.Claimed ? Tab::Claimed : Tab::ToClaim))
             shown.push_back(quest.QuestDef);
     std::ranges::stable_sort(
         shown, std::greater(), [](const GuideQuestDef* quest) { return std::pair(quest->Gild, quest->QuestSetID); });
