@@ -247,48 +247,45 @@ void HeroFeatDisplayItem::ButtonPress()
     if (selected)
         selected();
     else if (Feats().IsFeatAssigned(*feat)) {
+        actionButton->EndHighlightFade();
         Feats().UnassignFeat(feat);
-        Changed();
+        changed();
     } else if (Feats().IsFeatLocked(*feat))
         Buy();
     else
         Assign();
 }
 
+// Answers go to the account: the list is made anew when the hero changes, so by then this row may be back in its pool.
 void HeroFeatDisplayItem::Assign()
 {
     const std::int32_t free = Feats().GetHeroFeatAvailableSlotID(feat->HeroID);
     const std::vector<HeroFeatDef*>& slots = Feats().GetHeroFeatSlots(feat->HeroID);
-    if (free >= 0)
-        AssignTo(*feat, free);
-    else if (slots.size() == 1)
-        AskToReplace();
+    const Callback<void(std::int32_t)> assign
+        = Bind(&Feats(), [wanted = feat, whenChanged = changed](std::int32_t slot) {
+              if (slot < 0)
+                  return;
+              Feats().AssignFeat(*wanted, slot);
+              whenChanged();
+          });
+    if (free >= 0) {
+        actionButton->EndHighlightFade();
+        assign(free);
+    } else if (slots.size() == 1)
+        AskToReplace(*slots.front(), Bind(&Feats(), [assign] { assign(0); }));
     else
-        GameDialogs::Instance().ShowHeroFeatSlotSelect(controller, slots,
-            Bind(this,
-                [this, wanted = feat](std::int32_t slot) {
-                    if (slot >= 0)
-                        AssignTo(*wanted, slot);
-                }),
-            std::int32_t(size.x), std::int32_t(size.y), scale);
+        GameDialogs::Instance().ShowHeroFeatSlotSelect(
+            controller, slots, assign, std::int32_t(size.x), std::int32_t(size.y), scale);
 }
 
-// By the time of an answer the row may show another feat, since the list is made anew when the hero changes.
-void HeroFeatDisplayItem::AssignTo(HeroFeatDef& wanted, std::int32_t slot)
+void HeroFeatDisplayItem::AskToReplace(const HeroFeatDef& old, Callback<void()> replace)
 {
-    Feats().AssignFeat(wanted, slot);
-    Changed();
-}
-
-void HeroFeatDisplayItem::AskToReplace()
-{
-    const HeroFeatDef* const old = Feats().GetHeroFeatSlots(feat->HeroID).front();
     const std::string question
         = game::Text("are_you_sure_replace_feat"_sym, "Are you sure you want to replace $featName?");
-    GameDialogs::Instance().ShowGenericConfirmationDialog(base::Replace(question, "$featName", old->Name),
+    GameDialogs::Instance().ShowGenericConfirmationDialog(base::Replace(question, "$featName", old.Name),
         {.yesText = game::Text("YES_TEXT"_sym, "Yes"),
             .noText = game::Text("NO_TEXT"_sym, "No"),
-            .confirm = Bind(this, [this, wanted = feat] { AssignTo(*wanted, 0); })});
+            .confirm = std::move(replace)});
 }
 
 void HeroFeatDisplayItem::Buy()
@@ -296,21 +293,15 @@ void HeroFeatDisplayItem::Buy()
     FeatSource* const source = feat->GemSource();
     if (!source)
         return;
-    const auto bought = Bind(this, [this](HeroFeatDef&, bool success) {
+    const auto bought = Bind(&Feats(), [whenChanged = changed](HeroFeatDef&, bool success) {
         if (success)
-            Changed();
+            whenChanged();
     });
     GameDialogs::Instance().ShowConfirmPurchaseDialog(
-        feat->GraphicID, feat->Name, &source->GetCost(), Bind(this, [wanted = feat, bought](bool confirmed) {
+        feat->GraphicID, feat->Name, &source->GetCost(), Bind(&Feats(), [wanted = feat, bought](bool confirmed) {
             if (confirmed)
                 Feats().PurchaseFeat(*wanted, bought);
         }));
-}
-
-void HeroFeatDisplayItem::Changed()
-{
-    actionButton->EndHighlightFade();
-    changed();
 }
 
 void HeroFeatDisplayItem::ShopButtonPress()

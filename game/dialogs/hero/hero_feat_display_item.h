@@ -64,10 +64,8 @@ private:
     void PlaceButtons();
 
     void Assign();
-    void AssignTo(HeroFeatDef&, std::int32_t slot);
-    void AskToReplace();
+    void AskToReplace(const HeroFeatDef& old, Callback<void()> replace);
     void Buy();
-    void Changed();
 
     ToolTipData toolTip;
     OstvarsGameController* controller = nullptr;

@@ -1,3 +1,4 @@
+#include "engine/foundation/object_pool.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/console/console_ostvars_game_screen.h"
@@ -168,10 +169,12 @@ TEST_F(ConsoleHeroes, AsksWhichFeatToReplace)
     UserFeatHandler& feats = UserData::Instance().FeatHandler();
     feats.ReadData(*Json::Parse(R"({"heroes": [{"hero_id": 1001, "feat_slots": 2, "feat_slot_unlocks": [1, 1],
         "unlocked_feats": [1, 2, 3], "active_feats": [1, 2]}]})"));
-    const auto item = New<ConsoleHeroFeatItem>();
+    engine::ObjectPool<ConsoleHeroFeatItem> rows;
+    const auto item = rows.GetNextObject();
     item->Init(Party().Controller(), OstvarsGameDataSet::Instance().GetHeroFeatDefByID(3), FeatSection::Unlocked, {});
     item->Layout(600, 100, 1);
     item->OnGamepadButton(GamepadButton::A, engine::GamepadButtonMode::Down);
+    rows.ReturnObject(item); // the list behind it is made anew
     Play(1);
     ASSERT_TRUE(Selected<ConsoleHeroFeatItem>());
     Push({0, -1});
