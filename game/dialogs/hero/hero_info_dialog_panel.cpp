@@ -48,11 +48,14 @@ void HeroInfoDialogPanel::ShowDialog(bool instant, bool underAllSameType)
 
 void HeroInfoDialogPanel::Hide(bool instant)
 {
-    const bool isOpen = Active() && !IsHiding();
     HeroSheetDialog::Hide(instant);
-    if (!isOpen)
-        return;
     box->CloseHeroSwap();
+}
+
+// Only now: without its listeners the list of formation abilities is empty.
+void HeroInfoDialogPanel::FinishHide()
+{
+    HeroSheetDialog::FinishHide();
     box->RemoveListeners();
 }
 
