@@ -1,6 +1,6 @@
 #include "game/dialogs/hero/hero_info_upgrade_list.h"
 
-#include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/drawable_button.h"
 #include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -64,9 +64,11 @@ Ref<TitledCheckbox> HeroInfoUpgradeList::AddToggle(std::string_view graphic, std
     const Ref<Drawable> icon = engine::AddIcon(
         *toggle, graphic, {iconSize, iconSize}, {left, std::floor((height - iconSize / boxScale) / 2)});
     icon->SetScale(1 / boxScale);
-    const Ref<Drawable> besideBox
-        = engine::AddBox(*toggle, {left, 0, toggle->CheckBox().X() - left, height}, Color::Clear);
-    besideBox->Events().MouseClick.Add(Bind<&TitledCheckbox::Clicked>(toggle));
+    icon->SetMouseEnabled(false);
+    icon->SetMouseChildren(false);
+    engine::DrawableButton& box = toggle->CheckBox();
+    box.Background().SetAdditionalMouseRect(
+        Rect{left - box.X(), -box.Y(), box.X() - left + box.Background().Width(), height});
     return toggle;
 }
 
