@@ -94,7 +94,8 @@ void TikkorShopItem::AskToPurchase()
                 {"$currency", CurrencyOf(*core)}}),
         {.yesText = game::Text("YES_TEXT"_sym, "Yes"),
             .noText = game::Text("NO_TEXT"_sym, "No"),
-            .confirm = Bind(this, [wanted = core, purchase = OnPurchase] { purchase(*wanted); })});
+            // Not this row: the list is made anew when another core is bought.
+            .confirm = Bind(core, [wanted = core, purchase = OnPurchase] { purchase(*wanted); })});
 }
 
 }

@@ -233,9 +233,13 @@ void SeasonQuestItem::AskToReplace()
                                                                   "Are you sure you want to replace this daily quest?"),
                                                      "\n\n", quest->GetDisplayDescription(false)),
         game::Text("YES_TEXT"_sym, "Yes"), game::Text("CANCEL_TEXT"_sym, "Cancel"),
-        Bind(this, [this, asked = quest](bool yes) {
-            if (yes && quest == asked) // the row may show another one by now
-                Replace();
+        Bind(&Seasons(), [row = Weak<SeasonQuestItem>(this), asked = quest](bool yes) {
+            if (!yes)
+                return;
+            if (row && row->quest == asked)
+                row->Replace();
+            else if (!asked->Complete && asked->SeasonDailySlotID >= 0) // the list was made anew for another quest
+                Seasons().ReplaceDaily(asked->SeasonDailySlotID, {});
         }));
 }
 
