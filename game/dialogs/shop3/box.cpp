@@ -170,6 +170,8 @@ void Box::LayoutOutline()
 
 void Box::Clear()
 {
+    if (Selected())
+        LastClicked() = nullptr; // else it would stay pointed at, and its next user get no hover
     SetClickable(false);
     OnEnter = {};
     OnExit = {};
@@ -181,8 +183,6 @@ void Box::Clear()
     DefaultClickActions = true;
     TooltipData.Clear();
     MinDistanceForDrag = 0;
-    if (Selected())
-        LastClicked() = nullptr;
     SetBackgroundTint(Color::White);
     if (outline)
         outline->SetVisible(false);

@@ -471,6 +471,24 @@ TEST_F(ShopDisplays, ReusedDecorationsKeepTheirLook)
     check(New<MultiHeroDisplay>(), "heroes", [](auto& shown) { shown.Init("Heroes", {}, 2, 5); });
 }
 
+TEST_F(ShopDisplays, TilesChosenWhilePointedAtAreReused)
+{
+    struct Listener : base::Object {
+        void Entered(Box&) { ++entered; }
+        int entered = 0;
+    };
+    const auto listener = New<Listener>();
+    const auto tile = New<Box>();
+    for (int i = 0; i < 2; ++i) {
+        tile->SetClickable(true);
+        tile->OnEnter.Add(Bind<&Listener::Entered>(listener));
+        tile->OnGamepadSelectionChanged(true);
+        tile->Clicked();
+        tile->Clear();
+    }
+    EXPECT_EQ(listener->entered, 2);
+}
+
 TEST_F(ShopDisplays, CornerPicturesAreCentredOnceLoaded)
 {
     const auto corner = New<CornerDisplay>();
