@@ -200,7 +200,6 @@ void ClaimDisplay::Claimed(const ChestLootList& loot)
 void ClaimDisplay::RiseReward()
 {
     rewardText->SetAlpha(1);
-    rewardTween.UseRealTime = true;
     rewardTween.Init(Bind(this, [this](float part) { rewardText->SetXYUnrounded(0, -20 * scale * part); }),
         engine::SimpleTween::QuadEaseOut, 0, 1, 2);
     rewardTween.OnFinish = Bind(this, [this] {

@@ -214,7 +214,7 @@ TEST_F(ShopDisplays, ClaimsAreCreditedWhoeverShowsThem)
     std::string shown;
     for (int second = 0; second < 12; ++second) {
         for (int i = 0; i < 10; ++i)
-            engine::EnterFrameManager::Instance().EnterFrame(0, 0.1f);
+            engine::EnterFrameManager::Instance().EnterFrame(0.1f, 0.1f);
         shown += reward && reward->Alpha() > 0 ? '#' : '.';
     }
     EXPECT_EQ(shown, "######......");
