@@ -68,8 +68,9 @@ void GraphicDisplay::Place(float atScale)
     anchor.offset.y += SizeOf(style).offsetY;
     const std::string position = ShopDisplayItemDef::GetPositionStyle(style);
     if (position == "full" && main) {
-        anchor.mainScale = engine::Utils::FindScaleToFit(main->BaseWidth(), main->BaseHeight(), width, height);
-        anchor.at = {(width - main->Width()) / 2, (height - main->Height()) / 2};
+        // The area is scaled already.
+        anchor.mainScale = engine::Utils::FindScaleToFit(main->BaseWidth(), main->BaseHeight(), width, height) / scale;
+        anchor.at = {width / 2, height / 2};
     } else if (position == "center") {
         anchor.at = {width / 2, height / 2};
     } else if (position == "bottom") {
