@@ -466,7 +466,10 @@ void Shop3Panel::ToggleColorMode()
     dark = !dark;
     ShowColorModeText();
     Layout(size.x, size.y, scale);
-    RefreshView();
+    if (categoryPanel->HasParent()) // also if the wanted item isn't offered
+        ShowCategory(category, shownKeys, Redraw::Always);
+    else
+        RefreshView();
     ColorModeChanged();
 }
 
