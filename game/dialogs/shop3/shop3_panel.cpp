@@ -270,7 +270,7 @@ void Shop3Panel::ShowCategory(Symbol name, std::vector<std::string> keys, Redraw
     if (engine::IsConsole())
         engine::GamepadManager::Instance().RefreshOwner();
     OnCategoryChanged(def);
-    if (def && def->AutoClickSingleItem && items.size() == 1)
+    if (def && def->AutoClickSingleItem && items.size() == 1 && redraw != Redraw::Return)
         categoryPanel->ClickFirstItem();
 }
 
@@ -334,7 +334,7 @@ void Shop3Panel::ShowPurchasePanel(std::string_view key, Redraw redraw)
 void Shop3Panel::BackClicked()
 {
     const std::string left = std::exchange(itemKey, {});
-    ShowCategory(category.IsEmpty() ? usualCategory : category, shownKeys, Redraw::Always);
+    ShowCategory(category.IsEmpty() ? usualCategory : category, shownKeys, Redraw::Return);
     categoryPanel->SelectItem(left);
 }
 

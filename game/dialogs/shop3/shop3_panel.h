@@ -57,7 +57,7 @@ public:
 
 private:
     enum class State : std::uint8_t { Idle, Loading, Loaded };
-    enum class Redraw : bool { IfChanged, Always };
+    enum class Redraw : std::uint8_t { IfChanged, Always, Return }; // Return: from an item, which may be the only one
     struct FilterSortData {
         std::vector<std::string> Filters;
         Symbol Sort;
