@@ -95,8 +95,9 @@ Json Timed(const World& world, const Json& set, const Round& round, std::int64_t
         if (!challenge.Read("bonus"_sym, false))
             continue;
         const Round open = FindBonusTime(challenge, round);
-        challenge.Set("start_seconds"_sym, open.start - zero);
-        challenge.Set("end_seconds"_sym, open.end - zero);
+        const std::int64_t now = world.clock.Now(); // clients count these from now in any case
+        challenge.Set("start_seconds"_sym, open.start - now);
+        challenge.Set("end_seconds"_sym, open.end - now);
     }
     return timed;
 }

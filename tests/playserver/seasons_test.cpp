@@ -98,11 +98,13 @@ TEST_F(Seasons, PayExperienceForBonusQuests)
 {
     Client game(port);
     game.Play();
-    const Json answer = game.Ask("getchallengesetdetails");
-    const Json* const set = FindRecord(answer["defines"_sym]["challenge_set_defines"_sym], "id"_sym, 26);
-    const Json& quest = *FindRecord((*set)["details"_sym]["challenges"_sym], "challenge_id"_sym, 4041);
-    EXPECT_GT(quest.Read("end_seconds"_sym, 0), 0);
-    EXPECT_LT(quest.Read("start_seconds"_sym, 0), 0);
+    for (const char* const setsInUnixTime : {"0", "1"}) {
+        const Json answer = game.Ask("getchallengesetdetails", {{"challenge_sets_no_deltas", setsInUnixTime}});
+        const Json* const set = FindRecord(answer["defines"_sym]["challenge_set_defines"_sym], "id"_sym, 26);
+        const Json& quest = *FindRecord((*set)["details"_sym]["challenges"_sym], "challenge_id"_sym, 4041);
+        EXPECT_GT(quest.Read("end_seconds"_sym, 0), 0);
+        EXPECT_LT(quest.Read("start_seconds"_sym, 0), 0);
+    }
     const Json saved = Complete(game, {4041});
     EXPECT_EQ(Action(saved, "season_earn_xp")["xp_after"_sym], Json(40));
     const Json season = Season(game.Play());
