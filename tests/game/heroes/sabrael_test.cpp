@@ -133,6 +133,17 @@ TEST_F(Sabrael, HatredLastsUntilTheNextArea)
     orders->UnApplyDestroy();
 }
 
+TEST_F(Sabrael, MaskMovesWithHim)
+{
+    const Ref<Effect> orders = Grant(91902);
+    const std::size_t without = Overlays();
+    TurnAway(Come({1300, 500}));
+    EXPECT_EQ(Overlays(), without + 2);
+    EXPECT_TRUE(GetHero(1002).Slot()->SwapIn(Place()));
+    EXPECT_EQ(orders->GetEffectKeyAtIndex(1)->Stacks()->StackCount(), 1);
+    EXPECT_EQ(Overlays(), without + 2);
+}
+
 TEST_F(Sabrael, RakshasasWalkInDisguise)
 {
     const Ref<Effect> march = Grant(91904);

@@ -25,6 +25,7 @@ void SabraelOrdersDemandHandlerV2::AddEffect()
         return;
     listen(campaignEvents->AreaChanged, Bind<&H::AreaChanged>(this));
     listen(campaignEvents->MonsterReverseTaunted, Bind<&H::MonsterTurnedAway>(this));
+    HatredChanged(); // its stacks may have outlasted a change of slots
 }
 
 EffectStacks* SabraelOrdersDemandHandlerV2::BuffStacks() const
