@@ -106,6 +106,16 @@ TEST_F(Oshvel, ShowsADrawOnceAfterALongAttack)
     effect->UnApplyDestroy();
 }
 
+TEST_F(Oshvel, CountsEachAreaOfAnAbsenceOnce)
+{
+    const Ref<Effect> effect = Grant(90640);
+    BeginCatchUp(60);
+    PassAreas(1); // tells of all at its end
+    ActiveEffectKeyHandler::GetHandler<OshvelFA1Handler>(&hero)->CatchUp(
+        {Party().GetActiveCampaignData(), 11, 13, 0, 0});
+    EXPECT_EQ(Party().StatHandler().OshvelAreasComplete, 2);
+}
+
 TEST_F(Oshvel, TellsOfBothCardsHoweverTheChangeEnds)
 {
     std::string told;

@@ -121,7 +121,7 @@ void OshvelFA1Handler::AddEffect()
     BuildDeck();
     listen(hero->EffectKeys().EffectKeyAdded, Bind<&H::SyncAllStacks>(this));
     listen(campaignEvents->EffectDataChanged, Bind<&H::SyncAllStacks>(this));
-    listen(campaignEvents->AreaCompleted, Bind<&H::PassArea>(this));
+    listen(campaignEvents->AreaCompleted, Bind<&H::AreaCompleted>(this));
     listen(campaignEvents->BonusHighestAreaLevels, Bind<&H::AreasSkipped>(this));
     listen(campaignEvents->AreaChangedTransitionComplete, Bind<&H::TransitionComplete>(this));
     const PartyStats& stats = StatHandlerInstanced();
@@ -305,6 +305,12 @@ void OshvelFA1Handler::SyncAllStacks()
 }
 
 // --- Areas
+
+void OshvelFA1Handler::AreaCompleted()
+{
+    if (!gameInstance->InOfflineMode()) // CatchUp counts those areas
+        PassArea();
+}
 
 void OshvelFA1Handler::PassArea()
 {

@@ -62,6 +62,7 @@ private:
     void SyncAllStacks();
 
     // Areas
+    void AreaCompleted();
     void PassArea();
     void AreasSkipped(ActiveCampaignData&, std::int32_t from, std::int32_t to);
 

@@ -49,7 +49,7 @@ std::int64_t QuoranceRebootExpertHandler::AreasToCount() const
 
 void QuoranceRebootExpertHandler::AreaCompleted()
 {
-    if (AreasToCount() > 0)
+    if (!gameInstance->InOfflineMode() && AreasToCount() > 0) // CatchUp counts those areas
         StatHandlerInstanced().IncrementStatValue(areas);
 }
 

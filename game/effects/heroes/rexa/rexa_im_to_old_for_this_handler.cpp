@@ -93,6 +93,12 @@ void RexaImToOldForThisHandler::ChangeMood(bool toImpatient)
 
 // --- The achievement
 
+void RexaImToOldForThisHandler::AreaCompleted()
+{
+    if (!gameInstance->InOfflineMode()) // CatchUp counts those areas
+        CountAreas(1);
+}
+
 void RexaImToOldForThisHandler::AreasSkipped(ActiveCampaignData&, std::int32_t from, std::int32_t to)
 {
     CountAreas(to - from);

@@ -26,7 +26,7 @@ private:
     void AttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
     void ChangeMood(bool toImpatient);
 
-    void AreaCompleted() { CountAreas(1); }
+    void AreaCompleted();
     void AreasSkipped(ActiveCampaignData&, std::int32_t from, std::int32_t to);
     void CountAreas(std::int32_t more);
     void BonusChanged();
