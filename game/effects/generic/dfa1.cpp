@@ -9,7 +9,7 @@
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/characters/heroes/quarrom_ultimate.h"
 
 #include <numeric>
@@ -59,8 +59,7 @@ void DFA1::AreaCompleted()
 {
     if (!AreYoung())
         return;
-    ++StatHandler().DAchievement;
-    StatHandler().StatChanged("DAchievement"_sym);
+    StatHandlerInstanced().CountForAccount("DAchievement"_sym);
 }
 
 void DFA1::LookForUltimates()

@@ -21,7 +21,7 @@
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/game_text.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 
 namespace game
 {
@@ -257,8 +257,7 @@ void LuckOfHobvessaHandler::CountAreas(std::int32_t areas)
     if (!std::ranges::all_of(formation->Slots(),
             [this](const FormationSlot* slot) { return slot->HasHero() && IsBlessed(*slot->GetHero()); }))
         return;
-    StatHandler().LindrowEveryoneLuckyAreas += areas;
-    StatHandler().StatChanged("LindrowEveryoneLuckyAreas"_sym);
+    StatHandlerInstanced().CountForAccount("LindrowEveryoneLuckyAreas"_sym, areas);
 }
 
 }

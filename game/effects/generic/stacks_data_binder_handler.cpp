@@ -57,14 +57,7 @@ void StacksDataBinderHandler::Load()
     if (!stacks)
         return;
     const base::Scoped loading(isLoading, true);
-    std::int64_t saved = ReadStat();
-    if (!isPartyStat && !stat.IsEmpty() && !gameInstance->IsForgroundInstance()) {
-        const Dictionary<Symbol, Change>* const unsaved
-            = BackgroundStacks::Instance().ByParty.Find(gameInstance->GameInstanceId());
-        if (const Change* const gathered = unsaved ? unsaved->Find(stat) : nullptr)
-            saved += static_cast<std::int64_t>(gathered->Amount);
-    }
-    stacks->SetStackCount(double(saved), whenLoaded);
+    stacks->SetStackCount(double(ReadStat()), whenLoaded);
     told = stacks->StackCount();
 }
 
@@ -73,7 +66,7 @@ std::int64_t StacksDataBinderHandler::ReadStat() const
     if (stat.IsEmpty())
         return 0;
     if (!isPartyStat)
-        return static_cast<std::int64_t>(UserData::Instance().StatHandler().GetStatValue(stat));
+        return static_cast<std::int64_t>(GetAccountStat(*gameInstance, stat));
     const UserInstanceStatHandler& stats = gameInstance->StatHandler();
     return usesStatDefs ? static_cast<std::int64_t>(stats.GetStatValue(stat)) : stats.GetFieldValue(stat);
 }
@@ -120,6 +113,15 @@ void StacksDataBinderHandler::AddToAccountStat(const QuellaneGameInstance& party
     }
     UserStatHandler& stats = UserData::Instance().StatHandler();
     stats.SetStatValue(stat, Quad::Max(0, stats.GetStatValue(stat) + more));
+}
+
+Quad StacksDataBinderHandler::GetAccountStat(const QuellaneGameInstance& party, Symbol stat)
+{
+    const Quad saved = UserData::Instance().StatHandler().GetStatValue(stat);
+    const Dictionary<Symbol, Change>* const unsaved
+        = party.IsForgroundInstance() ? nullptr : BackgroundStacks::Instance().ByParty.Find(party.GameInstanceId());
+    const Change* const gathered = unsaved ? unsaved->Find(stat) : nullptr;
+    return gathered ? saved + gathered->Amount : saved;
 }
 
 void StacksDataBinderHandler::SaveBGStacksForGameInstance(std::int32_t partyID)

@@ -10,8 +10,7 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
-#include "game/user/account/user_data.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 
 #include <numbers>
 
@@ -123,11 +122,8 @@ void EruptingEarth::Slow(Monster& monster)
     const auto effect = New<Effect>(&Controller(), source, slowness, &monster);
     effect->CheckRequirementsAndApply();
     slowed[&monster] = effect;
-    if (!effect->MeetsRequirements())
-        return;
-    UserStatHandler& stats = UserData::Instance().StatHandler();
-    ++stats.TamsivaleMonstersSlowed;
-    stats.StatChanged("TamsivaleMonstersSlowed"_sym);
+    if (effect->MeetsRequirements())
+        Controller().GameInstance().StatHandler().CountForAccount("TamsivaleMonstersSlowed"_sym);
 }
 
 void EruptingEarth::Ended()

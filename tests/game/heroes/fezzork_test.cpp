@@ -1,7 +1,6 @@
 #include "game/battle/formation/formation_slot.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/heroes/fezzork/fezzork_power_armor_handler.h"
-#include "game/user/account/user_data.h"
-#include "game/user/stats/user_stat_handler.h"
 #include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
@@ -53,7 +52,7 @@ struct Fezzork : HeroArena {
         LetAttack(1001);
         Run(4);
         EXPECT_EQ(hero.BaseAttack()->ID, usualAttack);
-        EXPECT_EQ(UserData::Instance().StatHandler().FezzorkTotalPowerArmorConsumed, 10);
+        EXPECT_EQ(StacksDataBinderHandler::GetAccountStat(Party(), "FezzorkTotalPowerArmorConsumed"_sym), 10);
         ability->UnApplyDestroy();
         EXPECT_EQ(hero.HeroGraphic(), usual);
     }

@@ -3,6 +3,7 @@
 #include "game/battle/offline/i_offline_catch_up.h"
 #include "game/defs/heroes/animation_sequences_def.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/heroes/rexa/rexa_im_to_old_for_this_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
@@ -96,7 +97,8 @@ TEST_F(Rexa, GrowsStrongerWhileSheWaits)
 
 void Rexa::CallsAndSendsBird()
 {
-    const UserStatHandler& stats = UserData::Instance().StatHandler();
+    const auto lateUses
+        = [this] { return StacksDataBinderHandler::GetAccountStat(Party(), "RexaItchyTriggerFinger"_sym); };
     const Ref<Effect> timing = Grant(91254);
     Monster &near = Come({900, 450}), &far = Come({1300, 550});
     Use(2.3);
@@ -108,13 +110,13 @@ void Rexa::CallsAndSendsBird()
     EXPECT_FALSE(hero.Attacking());
     EXPECT_NEAR(Taken(near), 12, 1e-9);
     EXPECT_NEAR(Taken(far), 10, 1e-9);
-    EXPECT_EQ(stats.RexaItchyTriggerFinger, 0);
+    EXPECT_EQ(lateUses(), 0);
     EXPECT_FALSE(hero.UltimateAttack()->Ready());
 
     Use(7);
     EXPECT_NEAR(Taken(near), 19, 1e-9);
     Use(6);
-    EXPECT_EQ(stats.RexaItchyTriggerFinger, 1);
+    EXPECT_EQ(lateUses(), 1);
     EXPECT_LE(hero.UltimateAttack()->CooldownTimer(), 3);
 
     Use(16);

@@ -1,6 +1,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/effects/generic/paid_up_front_handler.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
@@ -55,6 +56,23 @@ TEST_F(Shirvain, IsPaidTwiceForTheFirstArrow)
 TEST_F(UnseenShirvain, IsPaidTwiceForTheFirstArrow)
 {
     ExpectDoubleGold();
+}
+
+TEST_F(UnseenShirvain, CollectsForTheAccountOnceThePartyIsSaved)
+{
+    const Ref<Effect> ability = Grant(92171);
+    const auto collect = [this] {
+        std::int32_t drops = 1;
+        Party().Events().FireMonsterGold(400, drops, {900, 500});
+        return PaidUpFrontHandler::GetBuffFromCollectedGold(Party().Controller()->ActiveCampaign(), 20);
+    };
+    const std::int32_t id = Party().GameInstanceId();
+    EXPECT_EQ(collect(), 40) << "its own battle knows at once";
+    EXPECT_EQ(Collected(), 0);
+    StacksDataBinderHandler::ForgetBGStacksOfGameInstance(id); // it is played again
+    EXPECT_EQ(collect(), 40);
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(id);
+    EXPECT_EQ(Collected(), 400);
 }
 
 TEST_F(Shirvain, CollectsWhatMonstersWithhold)

@@ -3,11 +3,10 @@
 #include "game/battle/heroes/crit_instance.h"
 #include "game/battle/heroes/overlay_graphic.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/heroes/sodrek/sodrek_grumpy_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
-#include "game/user/account/user_data.h"
-#include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
 #include "tests/game/heroes/hero_arena.h"
 
@@ -59,14 +58,14 @@ TEST_P(Sodrek, GrowsGrumpyUntilFriendsCheerHimUp)
     strike();
     EXPECT_EQ(Mood(), mood) << "too soon";
 
-    const std::int32_t& areas = UserData::Instance().StatHandler().SodrekNoYoureGrumpy;
+    const auto areas = [this] { return StacksDataBinderHandler::GetAccountStat(Party(), "SodrekNoYoureGrumpy"_sym); };
     Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel());
-    EXPECT_EQ(areas, 1);
+    EXPECT_EQ(areas(), 1);
     Run(60);
     EXPECT_EQ(Mood().substr(0, 5), "{100}");
     EXPECT_EQ(hero.OverlayGraphics().size(), 1u);
     Party().Events().FireAreaCompleted(*GetArea().GetAreaLevel());
-    EXPECT_EQ(areas, 1);
+    EXPECT_EQ(areas(), 1);
     grumpy->UnApplyDestroy();
     EXPECT_TRUE(hero.OverlayGraphics().empty());
 }

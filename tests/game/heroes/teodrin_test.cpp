@@ -1,12 +1,11 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/effects/collection/effect_key_collection.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/heroes/teodrin/teodrin_chromat_handler.h"
 #include "game/effects/heroes/teodrin/teodrin_elemental_adept_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
-#include "game/user/account/user_data.h"
-#include "game/user/stats/user_stat_handler.h"
 #include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
@@ -29,7 +28,10 @@ struct Teodrin : HeroArena, testing::WithParamInterface<bool> {
         return monster.EffectKeys().HasEffect(key, ParentMode::DontIncludeParents);
     }
     static double Lost(const Monster& monster) { return static_cast<double>(monster.MaxHealth() - monster.Health()); }
-    const std::int32_t& explosions = UserData::Instance().StatHandler().TeodrinElementalAdeptExplosions;
+    Quad Explosions() const
+    {
+        return StacksDataBinderHandler::GetAccountStat(Party(), "TeodrinElementalAdeptExplosions"_sym);
+    }
 };
 INSTANTIATE_TEST_SUITE_P(SeenOrNot, Teodrin, testing::Bool());
 
@@ -60,7 +62,7 @@ TEST_P(Teodrin, MonstersWithAllDebuffsExplode)
     EXPECT_EQ(Lost(far), 0);
     EXPECT_TRUE(Has(between, "teodrin_acid"_sym) && Has(between, "weakness"_sym));
     EXPECT_TRUE(Has(one, "teodrin_acid"_sym) && !Has(one, "monster_speed_reduce"_sym));
-    EXPECT_EQ(explosions, 3);
+    EXPECT_EQ(Explosions(), 3);
 
     Party().Events().FireOfflineAreaSeconds(1, 60);
     EXPECT_EQ(stacks.StackCount(), 12);
@@ -91,7 +93,7 @@ TEST_P(Teodrin, SpellsLeaveAcidAndCold)
     Run(2.5);
     EXPECT_TRUE(Has(near, "damage_ticker"_sym));
     EXPECT_FALSE(Has(monster, "damage_ticker"_sym) || Has(far, "damage_ticker"_sym));
-    EXPECT_EQ(explosions, 1);
+    EXPECT_EQ(Explosions(), 1);
     EXPECT_EQ(chromat->ElementalAdeptStacks(), 1);
     const Quad first = chromat->LastElementalExplosionDamage();
     EXPECT_NEAR(static_cast<double>(first / Damage(348)), 0.1, 1e-9);

@@ -85,7 +85,7 @@ TEST_F(Tovra, PaintsWhileNobodyPlays)
     blow.Hero = &hero;
     Party().Events().FireMonsterKilledPreDeactivate(monster, blow, 0);
     handler->CatchUp({Party().GetActiveCampaignData(), area - 1, area + 3, 0, 0});
-    EXPECT_EQ(stats.TovraMonstersPainted, 3 * 13) << "half of 25, from that area on";
+    EXPECT_EQ(handler->GetNumOfLifetimePaintedMonsters(&hero), 3 * 13) << "half of 25, from that area on";
     brush->UnApplyDestroy();
 }
 

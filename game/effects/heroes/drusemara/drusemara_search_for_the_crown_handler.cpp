@@ -14,7 +14,6 @@
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/game_text.h"
 #include "game/user/party/user_instance_stat_handler.h"
-#include "game/user/stats/user_stat_handler.h"
 
 namespace game
 {
@@ -130,8 +129,7 @@ void DrusemaraSearchForTheCrownHandler::CheckGoals()
     if (std::exchange(wasUnlocked, true))
         return Transform();
     changes = true;
-    ++StatHandler().DrusemaraForVendraskel;
-    StatHandler().StatChanged("DrusemaraForVendraskel"_sym);
+    StatHandlerInstanced().CountForAccount("DrusemaraForVendraskel"_sym);
     PlayAnimation(transforming, Bind(this, [] { return true; }), Bind(this, [this] {
         changes = false;
         Transform();

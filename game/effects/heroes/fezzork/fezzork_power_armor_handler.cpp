@@ -15,7 +15,7 @@
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/game_text.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
 
 namespace game
@@ -131,10 +131,8 @@ bool FezzorkPowerArmorHandler::Pay(const EffectKey& ability)
     if (stacks < cost)
         return false;
     AddStacks(-cost);
-    if (cost > 0) {
-        StatHandler().FezzorkTotalPowerArmorConsumed += cost;
-        StatHandler().StatChanged("FezzorkTotalPowerArmorConsumed"_sym);
-    }
+    if (cost > 0)
+        StatHandlerInstanced().CountForAccount("FezzorkTotalPowerArmorConsumed"_sym, cost);
     return true;
 }
 

@@ -16,7 +16,6 @@
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/party/party_stat_field.h"
 #include "game/user/party/user_instance_stat_handler.h"
-#include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/characters/formation_character_animation_oshvel_card_animator.h"
 
@@ -200,10 +199,8 @@ void OshvelFA1Handler::Take(Card& card, bool isNew)
         task(campaignEvents->MonsterKilled, Bind<&H::MonsterKilled>(this));
         break;
     case OshvelCardType::Moon:
-        if (isNew) {
-            ++StatHandler().OshvelAchievement;
-            StatHandler().StatChanged("OshvelAchievement"_sym);
-        }
+        if (isNew)
+            StatHandlerInstanced().CountForAccount("OshvelAchievement"_sym);
         task(campaignEvents->BossLootSackOpened, Bind<&H::BossSackOpened>(this));
         break;
     case OshvelCardType::Gem:

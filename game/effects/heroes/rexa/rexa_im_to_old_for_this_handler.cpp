@@ -11,6 +11,7 @@
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/user_stat_handler.h"
 
 namespace game
@@ -112,7 +113,7 @@ void RexaImToOldForThisHandler::CatchUp(const OfflineSpan& span)
 void RexaImToOldForThisHandler::CountAreas(std::int32_t more)
 {
     if (more > 0)
-        SetCompletedAreas(StatHandler().RexaMyWorkHereIsDone + more);
+        StatHandlerInstanced().CountForAccount("RexaMyWorkHereIsDone"_sym, more);
     BonusChanged();
 }
 

@@ -16,7 +16,7 @@
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 
 namespace game
 {
@@ -120,8 +120,7 @@ void SodrekGrumpyHandler::AreaCompleted()
     constexpr float nearMiddle = 10;
     if (hero->Benched() || std::abs(stacks - static_cast<float>(Most() / 2)) > nearMiddle)
         return;
-    ++StatHandler().SodrekNoYoureGrumpy;
-    StatHandler().StatChanged("SodrekNoYoureGrumpy"_sym);
+    StatHandlerInstanced().CountForAccount("SodrekNoYoureGrumpy"_sym);
 }
 
 // --- What it does

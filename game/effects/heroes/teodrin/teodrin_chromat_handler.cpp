@@ -18,7 +18,7 @@
 #include "game/effects/heroes/teodrin/teodrin_explosion.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 
 namespace game
 {
@@ -223,8 +223,7 @@ void TeodrinChromatHandler::Explode(const Weak<Monster>& weak)
     SetStacks(std::min(stacks + 1, MaxElementalAdeptStacks()));
     monster->DamageMonster(
         ExplosionDamage(on->AcidPerTick), MonsterDamageCategory::Other, hero, {.NumUniqueHits = 0, .PopDamage = true});
-    ++StatHandler().TeodrinElementalAdeptExplosions;
-    StatHandler().StatChanged("TeodrinElementalAdeptExplosions"_sym);
+    StatHandlerInstanced().CountForAccount("TeodrinElementalAdeptExplosions"_sym);
     Forget(*activeCampaign, *monster);
 }
 

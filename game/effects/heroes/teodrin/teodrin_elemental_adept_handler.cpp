@@ -23,7 +23,7 @@
 #include "game/effects/heroes/teodrin/teodrin_explosion.h"
 #include "game/effects/heroes/teodrin/teodrin_lingering_chill_handler.h"
 #include "game/effects/keys/effect_key.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 
 namespace game
 {
@@ -158,9 +158,8 @@ void TeodrinElementalAdeptHandler::Explode(const std::vector<Monster*>& explodin
             if (chill)
                 chill->ApplyDebuffsToTarget(*monster, 1);
         }
-        ++StatHandler().TeodrinElementalAdeptExplosions;
     }
-    StatHandler().StatChanged("TeodrinElementalAdeptExplosions"_sym);
+    StatHandlerInstanced().CountForAccount("TeodrinElementalAdeptExplosions"_sym, hits.Count());
 }
 
 }

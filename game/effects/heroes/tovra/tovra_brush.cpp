@@ -7,9 +7,9 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster_damage.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
-#include "game/user/account/user_data.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 
 namespace game
 {
@@ -21,18 +21,17 @@ void TovraBrush::AddEffect()
     UpdateBuff();
 }
 
-std::int32_t TovraBrush::PaintedMonsters()
+std::int32_t TovraBrush::PaintedMonsters() const
 {
-    return UserData::Instance().StatHandler().TovraMonstersPainted;
+    return static_cast<std::int32_t>(
+        StacksDataBinderHandler::GetAccountStat(*gameInstance, "TovraMonstersPainted"_sym));
 }
 
 void TovraBrush::AddPaintedMonsters(std::int32_t more)
 {
     if (more <= 0)
         return;
-    std::int32_t& painted = StatHandler().TovraMonstersPainted;
-    painted += std::min(more, std::numeric_limits<std::int32_t>::max() - painted);
-    StatHandler().StatChanged("TovraMonstersPainted"_sym);
+    StatHandlerInstanced().CountForAccount("TovraMonstersPainted"_sym, more);
     UpdateBuff();
 }
 

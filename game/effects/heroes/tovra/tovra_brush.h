@@ -17,7 +17,7 @@ protected:
     explicit TovraBrush(std::int32_t greenUpgrade) : greenUpgrade(greenUpgrade) { }
     void AddEffect() override;
     virtual Quad Bonus() const = 0; // percent
-    static std::int32_t PaintedMonsters();
+    std::int32_t PaintedMonsters() const;
 
 private:
     void UpdateBuff();

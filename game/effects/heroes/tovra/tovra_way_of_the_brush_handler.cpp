@@ -39,7 +39,8 @@ std::vector<std::int32_t> TovraWayOfTheBrushHandler::Layers() const
 std::int32_t TovraWayOfTheBrushHandler::Layer() const
 {
     const std::vector<std::int32_t> layers = Layers();
-    const auto next = std::ranges::find_if(layers, [](std::int32_t from) { return from > PaintedMonsters(); });
+    const auto next
+        = std::ranges::find_if(layers, [painted = PaintedMonsters()](std::int32_t from) { return from > painted; });
     return std::max(0, static_cast<std::int32_t>(next - layers.begin()) - 1);
 }
 
@@ -100,7 +101,8 @@ std::int64_t TovraWayOfTheBrushHandler::GetEnemiesForNextPaintLayer(Hero* of)
 
 std::int64_t TovraWayOfTheBrushHandler::GetNumOfLifetimePaintedMonsters(Hero* of)
 {
-    return GetHandler<TovraWayOfTheBrushHandler>(of) ? PaintedMonsters() : 0;
+    const auto* const handler = GetHandler<TovraWayOfTheBrushHandler>(of);
+    return handler ? handler->PaintedMonsters() : 0;
 }
 
 }

@@ -25,7 +25,8 @@ Quad TovraWayOfTheBrushHandlerV2::GetCurrentDamageBonus(Hero* of)
 
 std::int64_t TovraWayOfTheBrushHandlerV2::GetNumOfLifetimePaintedMonsters(Hero* of)
 {
-    return GetHandler<TovraWayOfTheBrushHandlerV2>(of) ? PaintedMonsters() : 0;
+    const auto* const handler = GetHandler<TovraWayOfTheBrushHandlerV2>(of);
+    return handler ? handler->PaintedMonsters() : 0;
 }
 
 }

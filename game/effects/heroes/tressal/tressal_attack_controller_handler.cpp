@@ -9,7 +9,7 @@
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 
 namespace game
 {
@@ -31,8 +31,7 @@ void TressalAttackControllerHandler::MonsterKilled(ActiveCampaignData&, Monster&
 {
     if (!hero || !hero->Slot() || !monster.IsFavoredFoe())
         return;
-    ++StatHandler().TressalFavoredExFoes;
-    StatHandler().StatChanged("TressalFavoredExFoes"_sym);
+    StatHandlerInstanced().CountForAccount("TressalFavoredExFoes"_sym);
 }
 
 void TressalAttackControllerHandler::RefreshTargetsInTargetSource(Hero& of, MonsterTargetSource& targets)

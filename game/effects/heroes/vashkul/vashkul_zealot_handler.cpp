@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/core/util/utils_collections.h"
 #include "engine/foundation/utils_number.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
@@ -15,11 +16,11 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/game_text.h"
-#include "game/user/account/user_data.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 
 namespace game
 {
@@ -39,11 +40,6 @@ constexpr std::int32_t markStuns = 250, attackIsWider = 2500, markSlows = 25000,
 EffectDef* Def(std::int32_t id)
 {
     return OstvarsGameDataSet::Instance().GetEffectDefByID(id);
-}
-
-std::int32_t Stacks()
-{
-    return UserData::Instance().StatHandler().VashkulZealotStacksLifetime;
 }
 
 // 2, 4, 8 … for numbers of two, three, four … digits
@@ -75,6 +71,12 @@ void VashkulZealotHandler::AddEffect()
 }
 
 // --- What the stacks are worth
+
+std::int32_t VashkulZealotHandler::Stacks() const
+{
+    return static_cast<std::int32_t>(
+        StacksDataBinderHandler::GetAccountStat(*gameInstance, "VashkulZealotStacksLifetime"_sym));
+}
 
 Quad VashkulZealotHandler::GetZealotStackCount() const
 {
@@ -143,9 +145,8 @@ void VashkulZealotHandler::MonsterKilled(ActiveCampaignData&, Monster&, const La
 {
     if (!blow.Hero || !CountsKillsOf(*blow.Hero))
         return;
-    ++StatHandler().VashkulZealotStacksLifetime;
+    StatHandlerInstanced().CountForAccount("VashkulZealotStacksLifetime"_sym);
     campaignEvents->FireNumZealotStacksChanged();
-    StatHandler().StatChanged("VashkulZealotStacksLifetime"_sym);
     UpdateBonuses();
     if (Stacks() % killsForRage == 0)
         Rage();

@@ -22,6 +22,7 @@ protected:
     void AddEffect() override;
 
 private:
+    std::int32_t Stacks() const;
     const EffectKey* FindOwn(Symbol key) const; // among his own keys; or none
     double ExtraRageSeconds() const;
     bool HasUnlocked(std::int32_t stacks) const;

@@ -7,7 +7,7 @@
 #include "game/effects/heroes/zhelvanna/zhelvanna_rising_fury_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
 
 namespace game
@@ -101,10 +101,8 @@ void ZhelvannaRageHandler::UpdateForm()
         return;
     isBeast = raging;
     if (isBeast)
-        StartTimer(asBeast, longFight, Bind(this, [this] {
-            ++StatHandler().ZhelvannaIGuessWeFight;
-            StatHandler().StatChanged("ZhelvannaIGuessWeFight"_sym);
-        }));
+        StartTimer(asBeast, longFight,
+            Bind(this, [this] { StatHandlerInstanced().CountForAccount("ZhelvannaIGuessWeFight"_sym); }));
     else {
         asBeast.Stop();
         LeaveForm();

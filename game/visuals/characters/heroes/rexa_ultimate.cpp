@@ -3,6 +3,7 @@
 #include "engine/core/util/looks_random.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/game_play_area_rect.h"
@@ -19,7 +20,7 @@
 #include "game/defs/heroes/attack_def.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/characters/attack_run.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/projectiles/projectile_manager.h"
@@ -77,10 +78,8 @@ void FormationCharacterAnimationRexaUltimate::CountLateUse()
 {
     const Hero* const hero = attackInstance->GetHero();
     isReadySoon = hero && hero->CheckHasEffect("rexa_timing_is_everything"_sym, true);
-    UserData& account = UserData::Instance();
-    ++account.StatHandler().RexaItchyTriggerFinger;
-    account.StatHandler().StatChanged("RexaItchyTriggerFinger"_sym);
-    account.EventDispatcher().FireSimpleEvent("RexaUltTriggeredWithin5Seconds"_sym);
+    attackInstance->Controller().GameInstance().StatHandler().CountForAccount("RexaItchyTriggerFinger"_sym);
+    UserData::Instance().EventDispatcher().FireSimpleEvent("RexaUltTriggeredWithin5Seconds"_sym);
 }
 
 Vector2 FormationCharacterAnimationRexaUltimate::ChooseGoal() const

@@ -1,6 +1,7 @@
 #include "game/visuals/characters/heroes/tobrand_ultimate.h"
 
 #include "engine/foundation/safe_read.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation.h"
@@ -10,8 +11,7 @@
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/effects/keys/effect_stacks.h"
-#include "game/user/account/user_data.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/characters/attack_run.h"
 #include "game/visuals/characters/formation_character.h"
 
@@ -78,11 +78,8 @@ void FormationCharacterAnimationTobrandUltimate::AddStack()
 
     constexpr std::size_t surrounded = 6;
     const Formation& formation = slot->ParentFormation();
-    if (stacks->StackCount() > 1 && formation.ProcessTargetsFromKey(nullptr, "adj"_sym, slot).size() == surrounded) {
-        UserStatHandler& stats = UserData::Instance().StatHandler();
-        ++stats.TobrandInTheMoodToBeQuiteRude;
-        stats.StatChanged("TobrandInTheMoodToBeQuiteRude"_sym);
-    }
+    if (stacks->StackCount() > 1 && formation.ProcessTargetsFromKey(nullptr, "adj"_sym, slot).size() == surrounded)
+        character->GameController().GameInstance().StatHandler().CountForAccount("TobrandInTheMoodToBeQuiteRude"_sym);
 }
 
 }

@@ -1,5 +1,6 @@
 #include "game/visuals/characters/heroes/vassilora_ultimate.h"
 
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/area.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/monster_target_source.h"
@@ -7,8 +8,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/keys/effect_key.h"
-#include "game/user/account/user_data.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/characters/attack_run.h"
 #include "game/visuals/characters/formation_character.h"
 
@@ -40,9 +40,7 @@ void FormationCharacterAnimationVassiloraUltimate::Start(const AttackRun& run)
     if (chosen) {
         run.Targets->ClearTargets();
         run.Targets->AddManualBaseTarget(*chosen, 1);
-        UserStatHandler& stats = party.GetUserData().StatHandler();
-        stats.VassiloraMasterTracker += most;
-        stats.StatChanged("VassiloraMasterTracker"_sym);
+        party.GameInstance().StatHandler().CountForAccount("VassiloraMasterTracker"_sym, most);
     }
     FormationCharacterAnimationRangedAttack::Start(run);
 }

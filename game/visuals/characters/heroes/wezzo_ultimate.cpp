@@ -23,8 +23,7 @@
 #include "game/defs/heroes/hero_skin_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
-#include "game/user/account/user_data.h"
-#include "game/user/stats/user_stat_handler.h"
+#include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/background/background_effect_region.h"
 #include "game/visuals/background/paralax_background.h"
 #include "game/visuals/characters/attack_run.h"
@@ -166,9 +165,7 @@ void SkeletonWall::Stand()
 
 void SkeletonWall::MonsterKilled()
 {
-    UserStatHandler& stats = Party().GetUserData().StatHandler();
-    ++stats.WezzoEnemiesKilledWhileWallActive;
-    stats.StatChanged("WezzoEnemiesKilledWhileWallActive"_sym);
+    Party().GameInstance().StatHandler().CountForAccount("WezzoEnemiesKilledWhileWallActive"_sym);
 }
 
 void SkeletonWall::Ended()
