@@ -118,6 +118,7 @@ private:
 
     void PlaceNotifications();
     void LayoutPopups(float scale);
+    void LayoutFamiliarPopup();
     void InitJukebox();
     void HideChat();
     void ToggleChatBox();

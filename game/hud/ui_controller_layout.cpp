@@ -13,6 +13,7 @@
 #include "game/hud/notices/cinematic_popup.h"
 #include "game/hud/notices/cinematic_quest_pop_up.h"
 #include "game/hud/notices/connection_failed_indicator.h"
+#include "game/hud/notices/draggable_ui_box.h"
 #include "game/hud/notices/hero_formation_ability_popup.h"
 #include "game/hud/notices/hero_summary_popup.h"
 #include "game/hud/notices/notification_stack_display.h"
@@ -110,6 +111,11 @@ void UIController::LayoutPopups(float scale)
     questDialogPopup->Layout(600, 200);
     questDialogPopup->SetPosition(
         {(right - questDialogPopup->Width()) / 2, bottomBar->Y() - questDialogPopup->Height() - 30});
+
+    if (FamiliarPopupOpen())
+        LayoutFamiliarPopup();
+    if (JukeboxOpen())
+        jukebox->SetBoxPos(jukebox->Position());
 
     const auto cinematicTop = static_cast<std::int32_t>(engine::IsConsole() ? topBar->BarHeight() : 40);
     cinematicPopup->Layout(600, height - cinematicTop - bottomBar->BarHeight());

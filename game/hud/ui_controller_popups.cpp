@@ -197,12 +197,17 @@ void UIController::HideBossPowerupPopup(Monster& monster)
 
 void UIController::ShowFamiliarPopup()
 {
-    familiarPopup->Init(static_cast<std::int32_t>(static_cast<float>(width) * 0.8f), 413);
-    familiarPopup->SetPosition({static_cast<float>(width - familiarPopup->DialogWidth()) / 2,
-        bottomBar->Y() - static_cast<float>(familiarPopup->DialogHeight())});
+    LayoutFamiliarPopup();
     controller->GetTutorialEvents().FireOpenFamiliars();
     familiarPopup->FadeIn();
     controller->GetFamiliarDisplay().addChild(familiarPopup);
+}
+
+void UIController::LayoutFamiliarPopup()
+{
+    familiarPopup->Init(static_cast<std::int32_t>(static_cast<float>(width) * 0.8f), 413);
+    familiarPopup->SetPosition({static_cast<float>(width - familiarPopup->DialogWidth()) / 2,
+        bottomBar->Y() - static_cast<float>(familiarPopup->DialogHeight())});
 }
 
 bool UIController::FamiliarPopupOpen() const

@@ -18,6 +18,7 @@
 #include "game/hud/boss_powerup_popup.h"
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/bottombar/inventory_button.h"
+#include "game/hud/notices/familiar_popup2.h"
 #include "game/hud/notices/game_notification.h"
 #include "game/hud/notices/quest_log.h"
 #include "game/hud/notices/top_notification_stack_display.h"
@@ -242,6 +243,20 @@ TEST_F(Interface, KeepsTheBattleBelowWindows)
     EXPECT_FALSE(dropsBelow());
     EXPECT_TRUE(notice.Visible());
     EXPECT_LE(notice.Y() + float(dynamic_cast<const GameNotification&>(notice).GetHeight()), (*popup)->Y());
+}
+
+TEST_F(Interface, KeepsOpenFamiliarsAboveTheBarWhenTheWindowChanges)
+{
+    Ui().ShowFamiliarPopup();
+    const auto& popup
+        = dynamic_cast<const FamiliarPopup2&>(*Party().Controller()->GetFamiliarDisplay().GetAllChildren().back());
+    for (const auto& [width, height] : {std::pair(1280, 960), std::pair(2560, 720)}) {
+        engine::EngineSettings::Instance().ScreenWidth = width;
+        engine::EngineSettings::Instance().ScreenHeight = height;
+        Party().Screen()->Resize(width, height);
+        EXPECT_NEAR(popup.X() + float(popup.DialogWidth()) / 2, float(width) / 2, 1);
+        EXPECT_FLOAT_EQ(popup.Y() + float(popup.DialogHeight()), Ui().GetBottomBar().Y());
+    }
 }
 
 TEST_F(Interface, CallsBackOnceItIsReady)
