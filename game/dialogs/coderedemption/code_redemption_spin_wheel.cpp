@@ -121,7 +121,6 @@ void CodeRedemptionSpinWheel::Grabbed()
     OnTouched();
     if (std::exchange(pulled, true))
         return;
-    tween.Stop();
     engine::MouseUpdater& pointer = engine::MouseUpdater::Instance();
     pointerY = pointer.MousePos.y;
     pointer.MouseMove.Add(Bind<&CodeRedemptionSpinWheel::Pulled>(this));
@@ -130,7 +129,9 @@ void CodeRedemptionSpinWheel::Grabbed()
 
 void CodeRedemptionSpinWheel::Pulled(Vector2 to)
 {
+    tween.Stop();
     SetRotation(rotation + (to.y - std::exchange(pointerY, to.y)) / pixelsPerLetter);
+    turned = std::int32_t(std::lround(rotation));
 }
 
 void CodeRedemptionSpinWheel::Release()
@@ -140,7 +141,7 @@ void CodeRedemptionSpinWheel::Release()
     engine::MouseUpdater& pointer = engine::MouseUpdater::Instance();
     pointer.MouseMove.Remove(Bind<&CodeRedemptionSpinWheel::Pulled>(this));
     pointer.MouseUp.Remove(Bind<&CodeRedemptionSpinWheel::Release>(this));
-    TurnTo(std::int32_t(std::lround(rotation)));
+    TurnTo(turned);
 }
 
 }
