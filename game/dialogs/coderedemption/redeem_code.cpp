@@ -16,13 +16,14 @@ void RedeemCode(std::string_view code, OstvarsGameController* controller,
     Callback<void(const std::optional<ChestLootList>& loot)> done)
 {
     UserData& user = UserData::Instance();
-    ServerRequests::Instance().RedeemCode(code, Bind(&user, [&user, controller, done](const Json& answer) {
+    const Weak<OstvarsGameController> party(controller); // the game may restart before a late answer
+    ServerRequests::Instance().RedeemCode(code, Bind(&user, [&user, party, done](const Json& answer) {
         if (answer.IsNothing() || !SafeRead::Bool(answer, "okay"_sym, true)) {
             ShowDenial(answer, "CODEREDEMPTIONLOCKBOX_SOMETHING_WENT_TEXT");
             return done(std::nullopt);
         }
         const ChestLootList loot = user.LootHandler().ProcessChestLoot(
-            controller ? &controller->GameInstance() : nullptr, answer, false, LootSourceType::Promotion);
+            party ? &party->GameInstance() : nullptr, answer, false, LootSourceType::Promotion);
         user.AnalyticsHandler().SendRedeemCouponEvent();
         done(loot);
     }));
