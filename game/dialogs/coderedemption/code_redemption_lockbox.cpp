@@ -373,9 +373,10 @@ void CodeRedemptionLockbox::MoveChains(float seconds)
 {
     const float way = ChainWay(seconds);
     const float middle = boxArea.y + boxArea.height / 2;
-    chains[0]->SetPosition({boxArea.x - 20 - way, middle});
-    chains[1]->SetPosition({boxArea.x + boxArea.width + 20 + way, middle});
-    chains[2]->SetPosition({stageSize.x / 2, boxArea.y + boxArea.height + 40 + way});
+    const float outside = chainLength / 2 - 60 + way; // the rest is behind the box
+    chains[0]->SetPosition({boxArea.x - outside, middle});
+    chains[1]->SetPosition({boxArea.x + boxArea.width + outside, middle});
+    chains[2]->SetPosition({stageSize.x / 2, boxArea.y + boxArea.height + outside});
 }
 
 void CodeRedemptionLockbox::MoveBox(float y)
