@@ -3,6 +3,7 @@
 #include "engine/core/i_gamepad_element.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
 
 namespace game
 {
@@ -20,14 +21,17 @@ ConsoleSections::ConsoleSections() : list(New<List>())
     list->DisplayItemSource = Bind(this, [](ConsoleSection* const& section) { return Ref(section); });
     list->DisplayItemReturn = Bind(this, [](ConsoleSection*) { }); // sections aren't pooled
     list->ScrollPane().OnScroll.Add(Bind<&ConsoleSections::Scrolled>(this));
+    list->ScrollPane().OnScrollFinished.Add(Bind<&ConsoleSections::Arrived>(this));
     addChild(list);
 }
 
 void ConsoleSections::SetSections(std::vector<Ref<ConsoleSection>> shown)
 {
+    next = nullptr;
     for (const Ref<ConsoleSection>& section : sections)
         section->OnResized = nullptr;
     sections = std::move(shown);
+    current = sections.empty() ? nullptr : sections.front();
     for (const Ref<ConsoleSection>& section : sections)
         section->OnResized = Bind<&ConsoleSections::Measure>(this);
     FillList();
@@ -63,6 +67,8 @@ void ConsoleSections::Measure()
 
 void ConsoleSections::ScrollTo(ConsoleSection& section, bool instant)
 {
+    next = nullptr;
+    current = &section;
     const auto place = std::ranges::find(sections, &section, &Ref<ConsoleSection>::Get);
     if (place != sections.end())
         list->ScrollPane().ScrollToIndex(std::int32_t(place - sections.begin()), instant);
@@ -84,6 +90,7 @@ bool ConsoleSections::OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode m
 {
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
     if (axis == engine::GamepadAxis::RightStick && mode == engine::GamepadAxisMode::Sustain) {
+        next = current = nullptr;
         const engine::GamepadElements own = Elements(); // the selected one may stand beside the column
         const bool moved = list->ScrollByGamepad(stick.y);
         engine::IGamepadElement* const selected = gamepads.SelectedElement();
@@ -95,11 +102,68 @@ bool ConsoleSections::OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode m
         return false;
     if (const engine::GamepadElements all = Elements(); std::ranges::find(all, gamepads.SelectedElement()) == all.end())
         gamepads.DeselectElement(); // the selected element is hidden now
-    if (std::abs(stick.y) <= std::abs(stick.x))
+    if (next) // on the way there
+        list->ScrollPane().ScrollToPercent(list->ScrollPane().GetItemScrollPercent(next, !comesFromBelow), true);
+    else if (std::abs(stick.y) <= std::abs(stick.x))
         gamepads.Moved(stick, false);
-    else if (const bool down = stick.y < 0; !gamepads.SelectInNextRow(Elements(), down))
+    else if (const bool down = stick.y < 0;
+        !(StopsAtSections && LeaveSection(down)) && !gamepads.SelectInNextRow(Elements(), down))
         GoOn(down);
     return true;
+}
+
+bool ConsoleSections::LeaveSection(bool down)
+{
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    engine::IGamepadElement* const selected = gamepads.SelectedElement();
+    const auto here = std::ranges::find_if(sections, [&](const Ref<ConsoleSection>& section) {
+        const engine::GamepadElements own = gamepads.GetAllChildrenElements(*section);
+        return selected ? std::ranges::find(own, selected) != own.end() : section == current;
+    });
+    if (here == sections.end())
+        return false;
+    if (selected) {
+        if (engine::GamepadUtils::FindInNextRow(gamepads.GetAllChildrenElements(**here), *selected, down))
+            return false;
+    } else if (const float hidden = HiddenPart(**here, down); hidden > gap) {
+        list->ScrollPixelAmount(std::int32_t(down ? hidden : -hidden), true);
+        return true;
+    }
+    if (down ? here + 1 == sections.end() : here == sections.begin())
+        return !selected;
+    gamepads.DeselectElement();
+    next = down ? *(here + 1) : *(here - 1);
+    comesFromBelow = !down;
+    list->ScrollPane().ScrollToPercent(list->ScrollPane().GetItemScrollPercent(next, down));
+    return true;
+}
+
+// At most a step.
+float ConsoleSections::HiddenPart(ConsoleSection& section, bool below) const
+{
+    const auto* const entry = list->ScrollPane().FindItem(&section);
+    const float top = list->ScrollPane().CurrentScrollAmount(),
+                bottom = top + float(list->ScrollPane().VisibleHeight());
+    return !entry ? 0 : std::min<float>(step, below ? entry->Y() + entry->Height() - bottom : top - entry->Y());
+}
+
+void ConsoleSections::Arrived()
+{
+    if (!next)
+        return;
+    current = std::exchange(next, nullptr);
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    engine::IGamepadElement* first = nullptr; // of its row
+    for (engine::IGamepadElement* const element : gamepads.GetAllChildrenElements(*current))
+        if (!first
+            || (comesFromBelow
+                && engine::GamepadUtils::GetElementRect(*element).y
+                    > engine::GamepadUtils::GetElementRect(*first).Center().y))
+            first = element;
+    const float place = list->GetScrollPercent();
+    gamepads.AddElement(first);
+    gamepads.SelectElement(first);
+    list->ScrollPane().ScrollToPercent(place, true); // the manager has put the selection into the middle
 }
 
 // Scrolls a step, and selects the first element that comes into view.

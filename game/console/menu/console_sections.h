@@ -26,6 +26,7 @@ public:
     void ScrollTo(ConsoleSection& section, bool instant);
     engine::GamepadElements Elements() const; // of those sections that are in view
     Callback<void()> OnScroll; // after it
+    bool StopsAtSections = false; // the stick shows the next section at once, beyond the last row of one
     bool OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick);
 
 private:
@@ -34,6 +35,9 @@ private:
     void FillList();
     void Measure();
     void Scrolled() { OnScroll(); }
+    bool LeaveSection(bool down); // whether it was at its end
+    float HiddenPart(ConsoleSection& section, bool below) const;
+    void Arrived();
     bool IsInView(engine::IGamepadElement* element) const;
     void GoOn(bool down);
     bool SelectInView(bool first); // or the last
@@ -41,6 +45,10 @@ private:
     const Ref<List> list;
     std::vector<Ref<ConsoleSection>> sections;
     std::int32_t width = 0;
+
+    Ref<ConsoleSection> current; // where the stick goes on if nothing is selected; none after free scrolling
+    Ref<ConsoleSection> next; // the column scrolls there, and then selects in its first or last row
+    bool comesFromBelow = false;
 };
 
 }

@@ -86,6 +86,7 @@ void PatronShopChestItemDisplay::InitSlider(const PatronDef& patron)
     const std::int32_t before = amount ? amount->Value() : 1;
     if (!amount) {
         amount = New<Slider>();
+        amount->TakesFocus = false;
         purchaseButton->Amount = amount;
         addChild(amount);
         amount->OnChange = Bind<&PatronShopChestItemDisplay::AmountChanged>(this);

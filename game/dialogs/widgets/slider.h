@@ -70,6 +70,8 @@ public:
     float Height() const override { return size.y; }
     float BarWidth() const;
 
+    bool TakesFocus = true; // of a gamepad; else its owner passes the stick on
+    bool CanBeSelected() const override { return TakesFocus; }
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
     const engine::Drawable* RingedPart() const override { return knob; }

@@ -76,11 +76,13 @@ TEST_F(ConsolePatrons, ShowWhoTheyAreAndThenWhatTheySell)
         if (const std::string button = SelectedButton(); !button.empty() && !way.ends_with(button + ", "))
             way += button + ", ";
     }
-    EXPECT_EQ(way, "buy Permits, buy Ware 3, buy Ware 6, buy Ware 7, ");
-    for (std::int32_t i = 0; i < 12 && SelectedButton() != "buy Refunds"; ++i) {
+    EXPECT_EQ(way, "buy Permits, buy Ware 1, buy Ware 6, buy Ware 7, ");
+    for (std::int32_t i = 0; i < 12 && SelectedButton() != "buy Permits"; ++i) {
         Push({0, 1});
         Play(0.3f);
     }
+    Push({1, 0});
+    EXPECT_EQ(SelectedButton(), "buy Refunds");
     asked.clear();
     Press(GamepadButton::A);
     Press(GamepadButton::A);

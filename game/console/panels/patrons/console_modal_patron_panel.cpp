@@ -50,6 +50,7 @@ ConsoleModalPatronPanel::ConsoleModalPatronPanel(ConsoleModalMenuDialog& menu)
 {
     addChild(column);
     column->OnScroll = &TrackChallengeToggle::RepositionTooltip;
+    column->StopsAtSections = true;
     UserEventDispatcher& events = UserData::Instance().EventDispatcher();
     events.PatronChanged.Add(Bind<&ConsoleModalPatronPanel::PatronChanged>(this));
     events.PatronInfluenceChanged.Add(Bind<&ConsoleModalPatronPanel::AmountChanged>(this));
