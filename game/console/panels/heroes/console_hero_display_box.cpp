@@ -65,17 +65,17 @@ void ConsoleHeroDisplayBox::Init(Hero& shown, bool isEvent)
     ShowFigure();
     ShowHealth();
 
-    const GameRules* const rules = !inEventDialog && hero->Controller() ? hero->Controller()->CurrentRules() : nullptr;
+    const GameRules* const rules = hero->Controller() ? hero->Controller()->CurrentRules() : nullptr;
     itemLevel->SetVisible(rules && rules->ContainsBlockingRule("by_i_levels"_sym));
     engine::ChangeText(*itemLevel,
         game::Text("average_item_level"_sym, "Avg Item Lvl $i_levels", {{"$i_levels", hero->GetAverageILevels()}}));
 
     Clear();
+    listen(hero->TempHPChanged, Bind<&ConsoleHeroDisplayBox::ShowHealth>(this));
     if (inEventDialog)
         return;
     effects->Init(hero->Controller() ? &hero->Controller()->GameInstance() : nullptr, hero);
     listen(hero->HealthChanged, Bind<&ConsoleHeroDisplayBox::ShowHealth>(this));
-    listen(hero->TempHPChanged, Bind<&ConsoleHeroDisplayBox::ShowHealth>(this));
     listen(hero->OnMaxHealthUpdated, Bind<&ConsoleHeroDisplayBox::ShowHealth>(this));
     listen(hero->OnHeroGraphicChanged, Bind<&ConsoleHeroDisplayBox::ShowFigure>(this));
 }

@@ -18,7 +18,8 @@ public:
     ConsoleHeroDisplayBox();
     bool TellsGenderAndAge = false; // set it before Init
     static std::string AgeOf(const Hero& hero);
-    // Follows him until the next one or Clear. Events show him as the tables have him, and follow nothing.
+    // Follows him until the next one or Clear. Events show him as the tables have him, and follow only his
+    // temporary health.
     void Init(Hero& hero, bool inEventDialog = false);
     void Clear();
     void Layout(std::int32_t width, std::int32_t height, float scale); // the scale is that of its texts and the hero
