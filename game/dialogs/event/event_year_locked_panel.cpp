@@ -105,9 +105,12 @@ void EventYearLockedPanel::Show()
         engine::ChangeText(*details, hero ? Describe(*hero) : "");
 
     const bool costsPieces = CostsPieces();
+    const auto price = [this] {
+        const Cost& cost = *Event().NextYearUnlockCost;
+        return engine::IsConsole() ? cost.GetAmountString() : base::Concat(cost.Amount);
+    };
     unlockButton->SetButtonText(base::Concat(game::Text("UNLOCK_TEXT"_sym, "Unlock"), " ", YearName(),
-        costsPieces ? base::Concat(" - x", Event().NextYearUnlockCost->Amount)
-                    : base::Concat(" (", game::Text("free"_sym, "Free"), ")")));
+        costsPieces ? base::Concat(" - x", price()) : base::Concat(" (", game::Text("free"_sym, "Free"), ")")));
     if (costsPieces)
         unlockButton->SetIcon(piecesGraphic);
     else

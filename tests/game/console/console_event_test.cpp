@@ -73,14 +73,14 @@ TEST_F(ConsoleEvent, UnlocksAnEarlierYear)
     EXPECT_FALSE(Shows("Unlock")) << "the latest year is open";
     Push({0, -1});
     EXPECT_TRUE(Shows("Year Locked"));
-    EXPECT_FALSE(Shows("PROGRESS"));
+    EXPECT_FALSE(Shows("Progress"));
     Press(GamepadButton::X);
     Play(1);
     Press(GamepadButton::A);
     Play(1);
     server.Await([] { Play(0.05f); });
     EXPECT_EQ(asked, "unlockeventyear ");
-    EXPECT_TRUE(Shows("PROGRESS"));
+    EXPECT_TRUE(Shows("Progress"));
     EXPECT_FALSE(Shows("Year Locked"));
     EXPECT_EQ(Selected<ConsoleSelectorRow>()->Name(), "Year 1");
 }
@@ -92,7 +92,7 @@ TEST_F(ConsoleEvent, OpensAtTheLatestYearThatIsUnlocked)
     event.Years.back()->Unlocked = false;
     Open(ConsoleMenuMode::Event);
     EXPECT_EQ(Selected<ConsoleSelectorRow>()->Name(), "Year 1");
-    EXPECT_TRUE(Shows("PROGRESS"));
+    EXPECT_TRUE(Shows("Progress"));
 }
 
 TEST_F(ConsoleEvent, LeavesTheMenuWhenItEnds)

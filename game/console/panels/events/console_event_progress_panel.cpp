@@ -8,6 +8,7 @@
 #include "game/console/menu/console_look.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/dialogs/event/event_content_display.h"
+#include "game/game_text.h"
 #include "game/user/features/special_event_handler.h"
 
 namespace game
@@ -29,6 +30,7 @@ ConsoleEventProgressPanel::ConsoleEventProgressPanel()
           engine::AddLabel(*who, "", "Verdana10", {.width = heroWidth, .align = "center", .color = ConsoleLook::Pale})),
       tick(engine::AddIcon(*who, "Collections_Checkmark", {tickSize, tickSize}))
 {
+    engine::ChangeText(*title, game::Text("progress"_sym, "Progress"));
     addChild(who);
     figure->SetScale(heroScale);
     figure->UseRealTime = true;

@@ -1,11 +1,14 @@
 #include "game/console/panels/events/console_event_valdrun_panel.h"
 
+#include "engine/ui/kit.h"
 #include "game/battle/heroes/hero.h"
+#include "game/console/menu/console_look.h"
 #include "game/console/panels/heroes/console_hero_display_box.h"
 #include "game/console/panels/heroes/console_hero_info_stats_display.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/dialogs/event/event_description_box.h"
 #include "game/dialogs/event/event_hero_features.h"
+#include "game/game_text.h"
 
 namespace game
 {
@@ -21,7 +24,9 @@ constexpr Vector2 biographySize{774, 100};
 }
 
 ConsoleEventValdrunPanel::ConsoleEventValdrunPanel()
-    : scores(New<ConsoleHeroInfoStatsDisplay>()),
+    : title(engine::AddLabel(*this, game::Text("VALDRUN_TEXT"_sym, "Valdrun"), "Zhavarr14",
+          {.outlined = true, .color = ConsoleLook::Title})),
+      scores(New<ConsoleHeroInfoStatsDisplay>()),
       card(New<ConsoleHeroDisplayBox>()),
       features(New<EventHeroFeatures>()),
       biography(New<EventDescriptionBox>(biographySize))
@@ -46,13 +51,14 @@ void ConsoleEventValdrunPanel::Show()
 
 void ConsoleEventValdrunPanel::Layout(std::int32_t width, std::int32_t height)
 {
-    const float upper = float(height) - biographySize.y - gap;
+    const float top = std::ceil(title->TextHeight()) + 3, upper = float(height) - top - biographySize.y - gap;
     scores->Layout(scoresWidth, std::int32_t(upper), heroScale);
+    scores->SetY(top);
     card->Layout(cardWidth, std::int32_t(upper), heroScale);
-    card->SetX(cardX);
+    card->SetPosition({cardX, top});
     features->Layout(float(width) - featuresX, std::floor(upper / 3));
-    features->SetX(featuresX);
-    biography->SetY(upper + gap);
+    features->SetPosition({featuresX, top});
+    biography->SetY(top + upper + gap);
 }
 
 }

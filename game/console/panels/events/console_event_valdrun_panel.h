@@ -19,6 +19,7 @@ public:
     void Layout(std::int32_t width, std::int32_t height) override;
 
 private:
+    const Ref<engine::Drawable> title;
     const Ref<ConsoleHeroInfoStatsDisplay> scores;
     const Ref<ConsoleHeroDisplayBox> card;
     const Ref<EventHeroFeatures> features;

@@ -151,6 +151,13 @@ void ConsoleModalEventPanel::RowSelected(std::int32_t row)
     TurnTo(Page::Event, true);
 }
 
+// The battle goes on behind the menu.
+void ConsoleModalEventPanel::Entering()
+{
+    status->Init(*event);
+    heroHolder->Refresh();
+}
+
 void ConsoleModalEventPanel::YearAnswered()
 {
     if (!progressHolder->Shown()) // the player went elsewhere meanwhile
