@@ -236,6 +236,9 @@ TEST_F(ConsoleMenu, WalksThroughTheInventoryRowByRow)
         Play(0.05f);
     }
     EXPECT_EQ(seen.Count(), UserData::Instance().GetInventoryItems().size());
+    const std::string last = SelectedItem();
+    Push({1, 0});
+    EXPECT_EQ(SelectedItem(), last);
     Push({-1, 0});
     const std::string next = SelectedItem();
     Push({-1, 0});

@@ -195,9 +195,12 @@ bool ConsoleModalInventoryPanel::OnGamepadOwnerAxis(
     engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
-    if (axis == engine::GamepadAxis::LeftStick && mode == engine::GamepadAxisMode::Impulse
-        && !gamepads.Moved(stick, false) && std::abs(stick.x) > std::abs(stick.y))
+    if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse)
+        return true;
+    if (std::abs(stick.x) > std::abs(stick.y))
         gamepads.ShiftElement(stick.x > 0 ? 1 : -1, false);
+    else
+        gamepads.Moved(stick, false);
     return true;
 }
 
