@@ -9,6 +9,7 @@ namespace game
 {
 
 // A dialog in the frame of the large ones: the frame's cross, B and a click beside it close it.
+// Some switch the click off with SetClickBackgroundToClose.
 // On consoles a strip below it names the B, unless the dialog has set prompts of its own.
 //
 //     LampDialog::LampDialog(engine::Drawable* parentClip)

@@ -38,6 +38,7 @@ RecruitAFriendDialog::RecruitAFriendDialog(engine::Drawable* parentClip)
       invited(New<engine::ScrollWindow<Ref<Referral>, ReferralListItem>>()),
       invitedBy(New<InvitedByPanel>(contentWidth))
 {
+    SetClickBackgroundToClose(false);
     recruitPanel->SetPosition({margin, top});
     recruitPanel->OnInvite = Bind<&RecruitAFriendDialog::Invite>(this);
     invited->LendFromPool(Bind<&RecruitAFriendDialog::FillRow>(this));

@@ -66,6 +66,7 @@ TikkorLayoutManagerDialog::TikkorLayoutManagerDialog(engine::Drawable* parentCli
       saveButton(engine::AddButton(*this, "Button_SimpleGreen", game::Text("SAVE_TEXT"_sym, "Save"), buttonSize)),
       loadButton(engine::AddButton(*this, "Button_SimpleGreen", game::Text("LOAD_TEXT"_sym, "Load"), buttonSize))
 {
+    SetClickBackgroundToClose(false);
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{list, preview, nameField})
         addChild(part);
     setChildIndex(loadButton, -1);

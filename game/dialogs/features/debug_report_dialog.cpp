@@ -47,6 +47,7 @@ std::span<DebugReportDialog::Report> DebugReportDialog::Reports()
 
 DebugReportDialog::DebugReportDialog(engine::Drawable* parentClip) : FramedDialog(parentClip, "Debug", size)
 {
+    SetClickBackgroundToClose(false);
     Vector2 place = firstButton;
     for (const Report& report : Reports()) {
         const Ref<engine::DrawableButton> button

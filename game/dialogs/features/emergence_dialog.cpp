@@ -45,6 +45,7 @@ EmergenceDialog::EmergenceDialog(engine::Drawable* parentClip)
     : FramedDialog(parentClip, "", {width, height}),
       quest(New<EmergenceQuestBox>())
 {
+    SetClickBackgroundToClose(false);
     AddMerchant();
     addChild(quest);
     quest->SetPosition({edge, questY});

@@ -23,6 +23,7 @@ PolicyDialog::PolicyDialog(engine::Drawable* parentClip)
     : FramedDialog(parentClip, game::Text("terms_of_service"_sym, "Text Not Found"), size),
       terms(New<ScrollingTextBox>())
 {
+    SetClickBackgroundToClose(false);
     engine::AddPanel(*this, "ContainerBox4", {textBoxAt.x, textBoxAt.y, textSize.x, textSize.y});
     terms->SetPosition(textBoxAt + Vector2{inset, inset});
     addChild(terms);

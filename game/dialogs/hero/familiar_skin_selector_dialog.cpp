@@ -27,6 +27,7 @@ FamiliarSkinSelectorDialog::FamiliarSkinSelectorDialog(engine::Drawable* parentC
     : FramedDialog(parentClip, game::Text("available_skins"_sym, "Available Skins"), {400, 300}),
       list(New<engine::ScrollWindow<Ref<FamiliarSkinDef>, Item>>(maskLayer))
 {
+    SetClickBackgroundToClose(false);
     list->LendFromPool(Bind<&FamiliarSkinSelectorDialog::FillItem>(this));
     addChild(list);
 }

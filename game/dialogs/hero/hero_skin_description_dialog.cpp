@@ -51,6 +51,7 @@ HeroSkinDescriptionDialog::HeroSkinDescriptionDialog(engine::Drawable* parentCli
           *this, "Button_SimpleGreen", game::Text("open_current_wild_offer"_sym, "Open Current Wild Offer"))),
       gemButton(engine::AddButton(*this, "Button_SimpleGreen", game::Text("obtain_with_gems"_sym, "Obtain With Gems")))
 {
+    SetClickBackgroundToClose(false);
     preview->SetScale(previewScale);
     preview->SetPosition(feet);
     addChild(preview);

@@ -33,6 +33,7 @@ HeroSkinSelectorDialog::HeroSkinSelectorDialog(engine::Drawable* parentClip)
     : FramedDialog(parentClip, game::Text("available_skins"_sym, "Available Skins"), {500, 800}),
       list(New<List>(maskLayer))
 {
+    SetClickBackgroundToClose(false);
     list->MaskExpand = {gap, gap, 0, 0}; // the ring round a selected one
     list->LendFromPool(Bind<&HeroSkinSelectorDialog::FillItem>(this));
     addChild(list);

@@ -40,6 +40,7 @@ LegendaryReforgeDialog::LegendaryReforgeDialog(engine::Drawable* parentClip)
               "like, but the cost increases each time just like the forging costs"),
           "Verdana14", {.width = width - 2 * margin}))
 {
+    SetClickBackgroundToClose(false);
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{cost, nextReduction, action})
         addChild(part);
     UserData::Instance().LegendaryHandler().OnCostReduced.Add(Bind<&LegendaryReforgeDialog::CostReduced>(this));

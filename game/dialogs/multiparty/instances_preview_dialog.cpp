@@ -56,6 +56,7 @@ InstancesPreviewDialog::InstancesPreviewDialog(engine::Drawable* parentClip)
       shopButton(engine::AddButton(
           *this, "Button_SimpleYellow", game::Text("buy_additional_cores"_sym, "Buy Additional Cores"), shopSize))
 {
+    SetClickBackgroundToClose(false);
     addChild(cards);
     addChild(arrows);
     Frame().AddExtraTitlebarWidth(100);

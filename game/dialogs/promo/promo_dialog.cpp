@@ -44,6 +44,7 @@ PromoDialog::PromoDialog(engine::Drawable* parentClip)
       consoleTimeLeft(engine::AddLabel(*this, "", "Verdana16", {.width = buffWidth, .align = "center"})),
       shopButton(engine::AddButton(*this, "Button_SimpleBlue", game::Text("SHOP_TEXT"_sym, "Shop")))
 {
+    SetClickBackgroundToClose(false);
     for (engine::Drawable* const part : std::initializer_list<engine::Drawable*>{buff, chest, chests, timeLeft})
         addChild(part);
     shopButton->OnClick = Bind<&PromoDialog::OpenShop>(this);

@@ -50,6 +50,7 @@ ShopSpotlightDialog::ShopSpotlightDialog(engine::Drawable* parentClip)
       cards(New<CategoryPanel>(cardsMask)),
       seeMoreButton(engine::AddButton(*this, "Button_SimpleGreen", "", buttonSize))
 {
+    SetClickBackgroundToClose(false);
     Frame().ContentHolder().addChild(background); // below the title
     addChild(cards);
     cards->OnItemClick = Bind<&ShopSpotlightDialog::ItemClicked>(this);

@@ -32,6 +32,7 @@ TrialsPickUsernameDialog::TrialsPickUsernameDialog(engine::Drawable* parentClip)
       otherButton(engine::AddButton(
           *this, "Button_SimpleRed", game::Text("trials_pick_username_no"_sym, "I don't like it!"), buttonSize))
 {
+    SetClickBackgroundToClose(false);
     acceptButton->OnClick = Bind<&TrialsPickUsernameDialog::Accept>(this);
     otherButton->OnClick = Bind<&TrialsPickUsernameDialog::AskForAnother>(this);
 }
