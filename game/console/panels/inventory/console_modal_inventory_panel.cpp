@@ -11,6 +11,7 @@
 #include "game/console/menu/console_look.h"
 #include "game/console/menu/console_modal_menu_dialog.h"
 #include "game/defs/items/chest_type_def.h"
+#include "game/dialogs/chests/open_chest_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/inventory/inventory_dialog_shortcut_info.h"
 #include "game/game_text.h"
@@ -43,8 +44,7 @@ ConsoleModalInventoryPanel::ConsoleModalInventoryPanel(ConsoleModalMenuDialog& m
       codes(InventoryItemType::DialogShortcut,
           New<InventoryDialogShortcutInfo>(game::Text("unlock_locked_chest"_sym, "Unlock a Locked Chest"),
               game::Text("do_you_want_to_unlock"_sym, "Do you want to unlock a locked chest"),
-              "CodeRedemptionChest_Store",
-              Bind(this, [this] { GameDialogs::Instance().ShowCodeRedemptionLockbox(&Controller(), nullptr); })),
+              "CodeRedemptionChest_Store", Bind<&ConsoleModalInventoryPanel::AskForCode>(this)),
           1)
 {
     addChild(potions);
@@ -114,6 +114,15 @@ void ConsoleModalInventoryPanel::Fill()
         gamepads.RefreshOwner();
     else if (tile) // below a tutorial, for example
         tile->OnGamepadSelectionChanged(true);
+}
+
+void ConsoleModalInventoryPanel::AskForCode()
+{
+    engine::Dialog& lockbox = GameDialogs::Instance().ShowCodeRedemptionLockbox(&Controller(), nullptr);
+    lockbox.OnHideFinish.Add(Bind(this, [this] {
+        if (OpenChestDialog* const chests = OpenChestDialog::FindOpen()) // shows what the code brought
+            chests->OnHideFinish.Add(Bind<&ConsoleModalInventoryPanel::Fill>(this));
+    }));
 }
 
 bool ConsoleModalInventoryPanel::OffersCodes() const

@@ -30,6 +30,7 @@ private:
     using List = engine::ScrollWindow<InventoryItemData, InventoryItem>;
 
     void Fill();
+    void AskForCode();
     Ref<InventoryItem> Lend(const InventoryItemData& item);
     void TakeBack(InventoryItem* tile);
     bool OffersCodes() const;
