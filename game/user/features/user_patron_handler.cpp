@@ -147,7 +147,7 @@ void UserPatronHandler::ReadAnswer(const Json& answer)
 void UserPatronHandler::GetPatronDetails(Callback<void()> done)
 {
     ServerRequests::Instance().GetPatronDetails(Bind(this, [this, done](const Json& answer) {
-        if (!answer.IsNothing())
+        if (!answer.IsNothing() && engine::Moment::OfAnswer > lastPayment) // else the answer to that tells more
             ReadInPlay(answer);
         done();
     }));
@@ -240,6 +240,7 @@ bool UserPatronHandler::UnlockPatron(PatronDef& patron, Callback<void()> done)
         base::Log::Error(base::Concat("Patron ", patron.ID, " can't be unlocked yet"));
         return false;
     }
+    lastPayment = engine::Moment::Now();
     patron.PayCosts(nullptr);
     patron.SetUnlocked(true);
     const Ref<PatronDef> unlocked = &patron;
@@ -248,6 +249,7 @@ bool UserPatronHandler::UnlockPatron(PatronDef& patron, Callback<void()> done)
             if (reading.IsLatest()) {
                 unlocked->RefundCosts(nullptr);
                 unlocked->SetUnlocked(false);
+                ParentUser().EventDispatcher().FirePatronChanged(unlocked->ID);
             }
             TellRefusal(answer);
             return;
@@ -417,6 +419,7 @@ bool UserPatronHandler::PurchasePatronShopItem(PatronShopItemDef& item, LootCall
         to.CurrencyCurrentAmount -= amount;
         ParentUser().EventDispatcher().FirePatronCurrencyChanged(to.ID, to.CurrencyCurrentAmount);
     };
+    lastPayment = engine::Moment::Now();
     if (item.IsReward())
         patron->RewardPurchased();
     pay(*patron, price);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/network/moment.h"
 #include "game/battle/heroes/forward.h"
 #include "game/defs/forward.h"
 #include "game/defs/items/chest_loot_list.h"
@@ -66,6 +67,7 @@ private:
     UnsentLevels newPerkLevels;
     UnsentLevels::Batch savedPerkLevels; // by the last save
     Set<std::int32_t> buying; // shop items that the server hasn't answered for
+    engine::Moment lastPayment; // for a patron or in the shop
 };
 
 }

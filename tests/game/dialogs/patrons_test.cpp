@@ -49,9 +49,10 @@ protected:
 
     std::string asked;
     std::string answer = R"({"success": true, "okay": true})";
+    std::string details = R"({"success": true, "patrons": [{"patron_id": 3, "unlocked": 0}]})";
     tests::ServerAnswers server{[this](std::string_view call) {
         asked += std::string(call) + " ";
-        return answer;
+        return call == "getpatrondetails" ? details : answer;
     }};
 };
 
@@ -132,6 +133,15 @@ TEST_F(Patrons, TellWhenTheServerRefusesToUnlockThem)
     EXPECT_EQ(asked, "unlockpatron ");
     EXPECT_FALSE(dot.Unlocked());
     EXPECT_TRUE(FindButton(*root, "Ok"));
+}
+
+TEST_F(Patrons, StayUnlockedWhenOlderDetailsArrive)
+{
+    PatronDef& dot = *user.GetPatronByID(3);
+    user.GetPatronDetails();
+    user.UnlockPatron(dot, {});
+    AwaitAnswers();
+    EXPECT_TRUE(dot.Unlocked()); // else he could be paid for again
 }
 
 TEST_F(Patrons, AreChosenForTheNextAdventure)
