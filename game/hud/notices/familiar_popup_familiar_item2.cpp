@@ -32,6 +32,19 @@ constexpr float inset = 6, markPart = 0.35f, swapTime = 0.1f, swapScale = 0.8f;
 constexpr Color yellow{1, 0.92156863f, 0.015686275f, 1}, red = UIConstants::RedText;
 constexpr std::int32_t toolTipDistance = 25;
 
+bool WorksElsewhere(const FamiliarDef& familiar, const QuellaneGameInstance& party)
+{
+    return familiar.IsAssigned() && familiar.GetInstanceAssignmentSlot(party.GameInstanceId()) < 0;
+}
+
+// The other party goes back to where it last was for certain: it may have come further with the familiar's help.
+void Recall(FamiliarDef& familiar)
+{
+    if (UserInstanceData* const other = UserData::Instance().GetInstanceData(familiar.GetAssignedInstance()))
+        other->StopAndRedoProgress(true);
+    familiar.FastReset();
+}
+
 }
 
 FamiliarPopupFamiliarItem2::FamiliarPopupFamiliarItem2(FamiliarPopup2& popup, FamiliarDef& def, float size)
@@ -63,7 +76,7 @@ FamiliarPopupFamiliarItem2::FamiliarPopupFamiliarItem2(FamiliarPopup2& popup, Fa
 
 bool FamiliarPopupFamiliarItem2::IsElsewhere() const
 {
-    return def->IsAssigned() && def->GetInstanceAssignmentSlot(popup.Party().GameInstanceId()) < 0;
+    return WorksElsewhere(*def, popup.Party());
 }
 
 void FamiliarPopupFamiliarItem2::Show()
@@ -173,17 +186,11 @@ void FamiliarPopupFamiliarItem2::AskToRecall()
         game::Text("do_you_want_to_recall"_sym,
             "$heroName is in a different Adventuring Party! Do you want to find them and recall them to this Party?",
             {{"$heroName", def->Name}}),
-        Bind<&FamiliarPopupFamiliarItem2::Recall>(this));
-}
-
-// The other party goes back to where it last was for certain: it may have come further with the familiar's help.
-void FamiliarPopupFamiliarItem2::Recall()
-{
-    if (!IsElsewhere())
-        return;
-    if (UserInstanceData* const other = UserData::Instance().GetInstanceData(def->GetAssignedInstance()))
-        other->StopAndRedoProgress(true);
-    def->FastReset();
+        // Not this tile: they are made anew when a familiar is unlocked.
+        Bind(&popup, [&owner = popup, wanted = def] {
+            if (WorksElsewhere(*wanted, owner.Party()))
+                Recall(*wanted);
+        }));
 }
 
 // --- Skins

@@ -36,7 +36,6 @@ private:
     void Clicked();
     void TakeFromItsPlace();
     void AskToRecall();
-    void Recall();
 
     void ShowSkinPanel();
     void SwapEntered() { ScaleSwapIcon(0.9f); }
