@@ -185,8 +185,8 @@ void ServerRequests::ReplaceSeasonDaily(std::int32_t slotID, RequestResponse don
     ServerCall("replaceseasondaily")
         .With("slot_id", slotID)
         .Waits("replacing_daily_quest"_sym, "Replacing Daily Quest!")
+        .NotTwice()
         .Pays()
-        .AlwaysCallsBack()
         .Send(std::move(done));
 }
 

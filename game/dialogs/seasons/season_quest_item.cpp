@@ -94,7 +94,6 @@ SeasonQuestItem::SeasonQuestItem()
 void SeasonQuestItem::Init(ChallengeDef& shown, Rewards rewards)
 {
     quest = &shown;
-    isReplacing = false;
     SelectReplaceButton(false);
     const BonusSeasonChallengeData* const bonus = shown.BonusData();
     background->SetFillColour(
@@ -154,7 +153,7 @@ void SeasonQuestItem::ShowProgress()
     checkmark->SetVisible(isComplete);
     TickTier(isComplete && quest->GetSeasonChallengeType() == SeasonChallengeType::Milestone);
     star->Init(GameSettings::Instance().ChallengeTrackingEnabled ? quest.Get() : nullptr);
-    replaceButton->SetVisible(CanReplace());
+    replaceButton->SetVisible(CanReplace(*quest));
     if (completeButton)
         completeButton->SetVisible(!isComplete && !GameSettings::Instance().BROLLMODEACTIVE);
     ShowTimeLeft();
@@ -215,41 +214,29 @@ void SeasonQuestItem::ShowTimeLeft()
 
 // --- Another quest in its place
 
-bool SeasonQuestItem::CanReplace() const
+bool SeasonQuestItem::CanReplace(const ChallengeDef& daily)
 {
-    if (quest->GetSeasonChallengeType() != SeasonChallengeType::Daily || !quest->ChallengeSet)
+    if (daily.GetSeasonChallengeType() != SeasonChallengeType::Daily || !daily.ChallengeSet)
         return false;
     if (GameSettings::Instance().ADMIN())
         return true;
-    const UserSeasonData* const season = Seasons().GetUserSeasonData(quest->ChallengeSet->SeasonID);
-    return !quest->Complete && season && season->CanReplaceDailySlot(quest->SeasonDailySlotID);
+    const UserSeasonData* const season = Seasons().GetUserSeasonData(daily.ChallengeSet->SeasonID);
+    return !daily.Complete && season && season->CanReplaceDailySlot(daily.SeasonDailySlotID);
 }
 
 void SeasonQuestItem::AskToReplace()
 {
-    if (isReplacing || !quest)
+    if (!quest)
         return;
     GameDialogs::Instance().ShowPrettyMessageBox(base::Concat(game::Text("daily_quest_replace_confirmation"_sym,
                                                                   "Are you sure you want to replace this daily quest?"),
                                                      "\n\n", quest->GetDisplayDescription(false)),
         game::Text("YES_TEXT"_sym, "Yes"), game::Text("CANCEL_TEXT"_sym, "Cancel"),
-        Bind(&Seasons(), [row = Weak<SeasonQuestItem>(this), asked = quest](bool yes) {
-            if (!yes)
-                return;
-            if (row && row->quest == asked)
-                row->Replace();
-            else if (!asked->Complete && asked->SeasonDailySlotID >= 0) // the list was made anew for another quest
-                Seasons().ReplaceDaily(asked->SeasonDailySlotID, {});
+        // Not this row: the list is made anew when another quest is completed or replaced.
+        Bind(&Seasons(), [asked = quest](bool yes) {
+            if (yes && CanReplace(*asked))
+                Seasons().ReplaceDaily(asked->SeasonDailySlotID);
         }));
-}
-
-// The server's answer updates the whole page, with the new quest in this row.
-void SeasonQuestItem::Replace()
-{
-    if (isReplacing)
-        return;
-    isReplacing = true;
-    Seasons().ReplaceDaily(quest->SeasonDailySlotID, Bind(this, [this] { isReplacing = false; }));
 }
 
 void SeasonQuestItem::Complete()

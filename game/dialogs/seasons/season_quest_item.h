@@ -47,10 +47,9 @@ private:
     void ShowRewards();
     void ShowTimeLeft();
     void ShowProgress();
-    bool CanReplace() const;
+    static bool CanReplace(const ChallengeDef& daily);
     void SelectReplaceButton(bool selected);
     void AskToReplace();
-    void Replace();
     void Complete(); // for developers
 
     Ref<SimpleSquare> background;
@@ -73,7 +72,6 @@ private:
     Ref<engine::DrawableButton> completeButton; // only for developers
 
     Ref<ChallengeDef> quest;
-    bool isReplacing = false;
     bool isAtReplaceButton = false; // the gamepad
 };
 

@@ -91,7 +91,7 @@ public:
         std::int32_t seasonID, std::int32_t count, Callback<void(const std::vector<std::int32_t>* rewardIDs)> done);
 
     // Quests
-    void ReplaceDaily(std::int32_t slotID, Callback<void()> done); // ask CanReplaceDailySlot first
+    void ReplaceDaily(std::int32_t slotID); // ask CanReplaceDailySlot first
     ChallengeSet* GetChallengeSetForSeason(std::int32_t seasonID) const;
     ChallengeSet* GetChallengeSetForActiveSeason() const { return GetChallengeSetForSeason(ActiveSeasonID); }
     std::int32_t GetTimeToDailyRefresh(std::int32_t seasonID) const;

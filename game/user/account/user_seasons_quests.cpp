@@ -92,9 +92,9 @@ std::int32_t UserSeasonsHandler::GetTimeToNextChallengeWeek(std::int32_t seasonI
 
 // --- Quests of the player
 
-void UserSeasonsHandler::ReplaceDaily(std::int32_t slotID, Callback<void()> done)
+void UserSeasonsHandler::ReplaceDaily(std::int32_t slotID)
 {
-    ServerRequests::Instance().ReplaceSeasonDaily(slotID, Bind(this, [this, done](const Json& answer) {
+    ServerRequests::Instance().ReplaceSeasonDaily(slotID, Bind(this, [this](const Json& answer) {
         if (SafeRead::Bool(answer, "okay"_sym) && SafeRead::Bool(answer, "success"_sym)) {
             ChallengeSet* const set = GetChallengeSetForActiveSeason();
             if (UserSeasonData* const season = GetUserDataForActiveSeason(); set && season) {
@@ -103,7 +103,6 @@ void UserSeasonsHandler::ReplaceDaily(std::int32_t slotID, Callback<void()> done
                 ParentUser().EventDispatcher().FireAvailableSeasonChallengesUpdated();
             }
         }
-        done();
     }));
 }
 

@@ -268,7 +268,7 @@ TEST_F(Seasons, KeepAReplacedQuestWhenOlderOnesComeLate)
     user.ChallengeHandler().ReadData(*Json::Parse(sets(4001)));
     Read(1, 9000);
     user.ChallengeHandler().RefreshData();
-    user.SeasonsHandler().ReplaceDaily(0, {});
+    user.SeasonsHandler().ReplaceDaily(0);
     server.Await([this] { Run(0.1); });
     EXPECT_TRUE(
         user.ChallengeHandler().GetChallengeSetByID(27)->GetChallegeDefByID(4002)->IsActiveSeasonDailyChallenge);
