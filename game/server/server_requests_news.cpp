@@ -60,6 +60,7 @@ void ServerRequests::GetDynamicDialog(std::string_view name, RequestResponse don
         .With("dialog", name)
         .With("ui_type", engine::IsConsole() ? "gamepad" : "standard")
         .Waits("loading_dialog_details"_sym, "Loading Dialog Details!")
+        .NotTwice() // or a double click would open two
         .EndsInBox()
         .Send(std::move(done));
 }
@@ -204,6 +205,7 @@ void ServerRequests::GetVideo(std::string_view pageURL, RequestResponse done)
     ServerCall("getvideourl")
         .With("url", pageURL)
         .Waits("getting_video"_sym, "Getting Video!")
+        .NotTwice()
         .EndsInBox()
         .RefusedQuietly() // its page opens instead
         .Send(std::move(done));

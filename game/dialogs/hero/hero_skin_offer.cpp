@@ -1,5 +1,7 @@
 #include "game/dialogs/hero/hero_skin_offer.h"
 
+#include "engine/ui/dialogs/dialog.h"
+#include "engine/ui/dialogs/dialog_manager.h"
 #include "game/defs/heroes/hero_skin_def.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/user/account/user_data.h"
@@ -20,6 +22,8 @@ void OfferSkinForGems(HeroSkinDef& skin, Callback<void()> bought)
             }));
     });
     UserData::Instance().ShopHandler().GetShop(Bind(&heroes, [&skin, answered](bool isLoaded) {
+        if (engine::DialogManager::Instance().IsOpen("ConfirmPurchaseDialog"_sym))
+            return; // of a double click
         if (isLoaded && UserData::Instance().ShopHandler().GetItem(skin.GetShopItemKey()))
             GameDialogs::Instance().ShowConfirmPurchaseDialog(
                 skin.BaseGraphicID(), skin.Name, &skin.GetCost(), answered);
