@@ -175,7 +175,10 @@ void HeroSkinDescriptionDialog::Layout()
 
 void HeroSkinDescriptionDialog::BuyWithGems()
 {
-    OfferSkinForGems(*skin, Bind(this, [this] { Hide(); }));
+    OfferSkinForGems(*skin, Bind(this, [this, bought = skin] {
+        if (skin == bought)
+            Hide();
+    }));
 }
 
 void HeroSkinDescriptionDialog::OpenFlashSale()

@@ -54,13 +54,15 @@ void LegendaryEpicCardPanel::Act()
 {
     if (LootDef* const item = Item(); item && !item->IsLegendary()) // a legendary one was just forged here
         UserData::Instance().LegendaryHandler().CraftLegendaryEquipment(
-            *item, Bind<&LegendaryEpicCardPanel::Forged>(this));
+            *item, Bind(this, [this, id = item->ID] { Forged(id); }));
 }
 
-void LegendaryEpicCardPanel::Forged()
+void LegendaryEpicCardPanel::Forged(std::int32_t id)
 {
     if (!IsShown())
         return;
+    if (LootDef* const item = Item(); item && item->ID != id)
+        return OnForged(*item); // the player has gone on to another one: only its costs have changed
     const auto sparks = New<FlyingSparks>();
     addChild(sparks);
     sparks->Fly(action->Position() + Vector2{action->Height() / 2, action->Height() / 2}, card->Position(),

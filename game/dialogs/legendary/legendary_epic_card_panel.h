@@ -16,7 +16,7 @@ public:
 private:
     void ShowCosts(LootDef& item) override;
     void Act() override;
-    void Forged();
+    void Forged(std::int32_t itemID);
     void SparksLanded();
     void Finished();
 

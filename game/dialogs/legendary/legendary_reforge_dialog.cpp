@@ -90,13 +90,14 @@ void LegendaryReforgeDialog::Reforge()
 {
     if (LootDef* const item = UserData::Instance().LootHandler().GetLootByID(itemID))
         UserData::Instance().LegendaryHandler().ChangeLegendaryEquipment(
-            *item, Bind<&LegendaryReforgeDialog::Reforged>(this));
+            *item, Bind(this, [this, id = itemID] { Reforged(id); }));
 }
 
-void LegendaryReforgeDialog::Reforged()
+void LegendaryReforgeDialog::Reforged(std::int32_t id)
 {
     OnReforged();
-    Hide();
+    if (id == itemID) // else it was opened for another one meanwhile
+        Hide();
 }
 
 }

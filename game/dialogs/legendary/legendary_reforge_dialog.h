@@ -22,7 +22,7 @@ private:
     void Layout();
     void CostReduced();
     void Reforge();
-    void Reforged();
+    void Reforged(std::int32_t itemID);
 
     std::int32_t itemID = 0;
     Ref<LegendarySecondaryNumberDisplay> cost;
