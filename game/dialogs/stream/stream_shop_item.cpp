@@ -88,16 +88,15 @@ void StreamShopItem::ShowPrice()
 
 void StreamShopItem::AskToBuy()
 {
-    GameDialogs::Instance().Ask(game::Text("are_you_sure"_sym, "Are you sure?"), Bind(this, [this, asked = item] {
-        if (item == asked) // the row may show another ware by now
-            Buy();
-    }));
+    // The row may show another ware when the player answers.
+    GameDialogs::Instance().Ask(
+        game::Text("are_you_sure"_sym, "Are you sure?"), Bind(this, [this, asked = item] { Buy(*asked); }));
 }
 
 // With the answer the dialog fills itself anew; without one the player may try again.
-void StreamShopItem::Buy()
+void StreamShopItem::Buy(StreamShopItemDef& wanted)
 {
-    UserData::Instance().StreamHandler().BuyReward(*item, Bind(this, [this, bought = item] {
+    UserData::Instance().StreamHandler().BuyReward(wanted, Bind(this, [this, bought = Ref(&wanted)] {
         if (item == bought)
             plusOne->Play("+1", Color{0, 1, 0, 1}, buyButton->Position() + Vector2{buttonSize.x / 2, 0}, {}, *this);
     }));

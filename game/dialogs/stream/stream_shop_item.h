@@ -29,7 +29,7 @@ public:
 private:
     void ShowPrice();
     void AskToBuy();
-    void Buy();
+    void Buy(StreamShopItemDef&);
 
     Ref<engine::Drawable> frame;
     Ref<engine::UniformScaledGraphic> picture;
