@@ -162,8 +162,7 @@ void InstancePreviewItem::Reset()
 {
     if (!party->CanDoManualReset())
         return;
-    QuellaneGameInstance* const runs = party->AssignedGameInstance();
-    party->StopAndDoManualOfflineReset(Bind(this, [this, runs] {
+    party->StopAndDoManualOfflineReset(Bind(this, [this, runs = Weak(party->AssignedGameInstance())] {
         if (runs)
             runs->ContinueFinishOfflineProgress();
         UpdateContent();
