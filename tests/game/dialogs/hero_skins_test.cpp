@@ -11,12 +11,14 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/hero/hero_skin_description_dialog.h"
+#include "game/dialogs/hero/hero_skin_offer.h"
 #include "game/dialogs/hero/hero_skin_selector_dialog.h"
 #include "game/dialogs/hero/hero_skin_selector_item.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_hero_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
+#include "tests/support/server_answers.h"
 
 #include <gmock/gmock.h>
 
@@ -105,6 +107,18 @@ TEST_F(HeroSkins, ArePutOnByAClick)
     Press(*tiles[0]);
     EXPECT_EQ(hero.SkinID(), 7);
     EXPECT_TRUE(dialog.IsHiding());
+}
+
+TEST_F(HeroSkins, AreOfferedOnceForADoubleClick)
+{
+    const tests::ServerAnswers server{[](std::string_view) {
+        return R"({"success": true, "shop_data": {"all_items": [{"type": "skin", "type_id": 7}]}})";
+    }};
+    HeroSkinDef& moth = *OstvarsGameDataSet::Instance().GetHeroSkinDefByID(7);
+    OfferSkinForGems(moth, {});
+    OfferSkinForGems(moth, {});
+    server.Await();
+    EXPECT_EQ(engine::DialogManager::Instance().GetAllActiveDialogs("ConfirmPurchaseDialog"_sym).size(), 1u);
 }
 
 TEST_F(HeroSkins, FitOnTheScreenHoweverManyThereAre)

@@ -1,6 +1,7 @@
 #include "game/hud/ui_controller.h"
 
 #include "engine/display/drawable_button.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
@@ -19,6 +20,7 @@
 #include "game/hud/bottombar/bottom_bar.h"
 #include "game/hud/bottombar/inventory_button.h"
 #include "game/hud/notices/familiar_popup2.h"
+#include "game/hud/notices/familiar_popup_familiar_item2.h"
 #include "game/hud/notices/game_notification.h"
 #include "game/hud/notices/quest_log.h"
 #include "game/hud/notices/top_notification_stack_display.h"
@@ -39,6 +41,7 @@
 #include "game/visuals/familiars/familiar_display.h"
 #include "game/visuals/familiars/familiar_slot.h"
 #include "tests/game/battle/seen_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
 
 using namespace game;
 
@@ -52,7 +55,7 @@ protected:
     {
         Logs = false;
         Define(R"({"achievement_defines": [{"id": 3, "name": "Hunter"}, {"id": 4, "name": "Miller"}],
-            "familiar_defines": [{"id": 5, "name": "Owl"}], "patron_defines": [{"id": 1, "name": "Mirt"}],
+            "familiar_defines": [{"id": 5, "name": "Owl"}, {"id": 6, "name": "Newt"}], "patron_defines": [{"id": 1, "name": "Mirt"}],
             "premium_item_defines": [{"id": 7}]})");
         BeginSeen({.heroes = {{.id = 1001, .level = 5}}});
     }
@@ -90,6 +93,32 @@ TEST_F(Interface, TakesFamiliarsAnywhereInAHerosFrame)
     EXPECT_TRUE((*seat)->OverClickRegion({frame.x + frame.width - 2, middle}));
     EXPECT_FALSE((*seat)->OverClickRegion({frame.x + frame.width + 10, middle})) << "there is the next hero";
     familiars.HideDragLocations(FamiliarPlacementType::Drag);
+}
+
+// All tiles of the familiars are made anew when another one is unlocked.
+TEST_F(Interface, CallsAFamiliarBackWhateverIsUnlockedMeanwhile)
+{
+    MakeDialogLayers(*root);
+    UserFamiliarHandler& familiars = UserData::Instance().FamiliarHandler();
+    familiars.AddFamiliar(5);
+    Ui().ShowFamiliarPopup();
+    Run(1);
+    FamiliarDef& owl = *familiars.FamiliarsByID().Get(5);
+    owl.Assignment = AssignmentType::Seat;
+    owl.AssignmentSlots.Clear();
+    owl.AssignmentSlots[2] = 1; // of another party
+    const auto click = [](const auto& self, engine::Drawable& in) -> void {
+        for (engine::Drawable* const child : in.GetAllChildren())
+            if (dynamic_cast<FamiliarPopupFamiliarItem2*>(&in))
+                child->Events().FireMouseClick();
+            else
+                self(self, *child);
+    };
+    click(click, Party().Controller()->GetFamiliarDisplay());
+    familiars.AddFamiliar(6);
+    Run(1);
+    Click(*root, "Yes");
+    EXPECT_FALSE(owl.AssignmentSlots.Contains(2));
 }
 
 TEST_F(Interface, TakesDownASaleOnceItIsBought)
