@@ -62,6 +62,7 @@ public:
 
     void ShowToolTip(const TikkorGridSquare& square);
     void HideToolTip();
+    void HideToolTip(const TikkorGridSquare& of); // not that of another one, which may have been pressed meanwhile
     void Pressed(TikkorGridSquare& square);
 
     // --- The gamepad holds a piece
@@ -102,7 +103,7 @@ private:
     Dictionary<std::string, std::vector<Quad>> effectSummary; // descriptions with the amounts that they get
 
     Ref<ToolTipData> toolTip;
-    bool showsToolTip = false;
+    const TikkorGridSquare* described = nullptr; // by the tooltip that is shown
     Ref<TikkorPieceGraphic> heldPiece;
 };
 

@@ -143,7 +143,7 @@ void TikkorGridSquare::Entered()
 void TikkorGridSquare::Left()
 {
     if (grid)
-        grid->HideToolTip();
+        grid->HideToolTip(*this);
 }
 
 bool TikkorGridSquare::OnGamepadSelectionChanged(bool selected)

@@ -115,7 +115,7 @@ void TikkorGrid::ShowToolTip(const TikkorGridSquare& square)
         if (square.CanUpgrade()) {
             GameDialogs::Instance().ShowTikkorUpgradeTip(*square.PieceDef(), *square.UpgradeDef(),
                 square.PieceDef()->UpgradeCost, std::trunc(source.x + source.width / 2) + 1, source.y - 4);
-            showsToolTip = true;
+            described = &square;
             return;
         }
         toolTip->BuildFromDescription(
@@ -127,16 +127,22 @@ void TikkorGrid::ShowToolTip(const TikkorGridSquare& square)
     dialogs.InitColoredToolTip(*toolTip, {.textAlignment = "center", .showArrow = true});
     dialogs.ShowColoredToolTip(source, ToolTipPosition::Above, gap, ToolTipAlignment::Center);
     engine::MouseUpdater::Instance().MouseMove.Add(Bind<&TikkorGrid::PointerMoved>(this));
-    showsToolTip = true;
+    described = &square;
 }
 
 void TikkorGrid::HideToolTip()
 {
-    if (!std::exchange(showsToolTip, false))
+    if (!std::exchange(described, nullptr))
         return;
     engine::MouseUpdater::Instance().MouseMove.Remove(Bind<&TikkorGrid::PointerMoved>(this));
     GameDialogs::Instance().HideColoredToolTip(*toolTip);
     GameDialogs::Instance().HideTikkorUpgradeTip();
+}
+
+void TikkorGrid::HideToolTip(const TikkorGridSquare& of)
+{
+    if (described == &of)
+        HideToolTip();
 }
 
 // The square moves along when the grid is dragged, so the pointer never leaves it.
