@@ -181,16 +181,19 @@ void InstancePreviewItem::InitUnlock(const AdventureDef* next, std::string_view 
     card->gotoAndStop(Offer);
     const bool canHave = next && message.empty();
     engine::ChangeText(*offer,
-        canHave ? game::Text("INSTANCEPREVIEWITEM_THIS_PARTY_TEXT"_sym,
-                      "This party is currently locked. By completing the listed requirements, you can assign valdruns "
-                      "to a brand "
-                      "new party with its own tikkor core.")
-                : std::string(message));
+        message.empty()
+            ? game::Text("INSTANCEPREVIEWITEM_THIS_PARTY_TEXT"_sym,
+                  "This party is currently locked. By completing the listed requirements, you can assign valdruns "
+                  "to a brand "
+                  "new party with its own tikkor core.")
+            : std::string(message));
     engine::ChangeText(*requirements,
         canHave ? base::Concat(game::Text("REQUIREMENTS_TEXT"_sym, "Requirements"), ":\n\n",
                       game::Text(
                           "complete_adventure_name"_sym, "Complete $adventureName", {{"$adventureName", next->Name}}))
-                : game::Text("REQUIREMENTS_NA"_sym, "Requirements:\n\nN/A"));
+            : message.empty() ? game::Text("no_additional_unlocks_available"_sym,
+                                    "No additional party unlocks available at this time. Please check back later.")
+                              : game::Text("REQUIREMENTS_NA"_sym, "Requirements:\n\nN/A"));
     mainButton->SetVisible(true);
     mainButton->SetName("unlock party");
     mainButton->SetEnabled(canHave);

@@ -84,6 +84,7 @@ void InstancesPreviewDialog::Show()
     const float width = float(shown * cardStep + 2 * edge);
     const float height = float(InstancePreviewItem::ItemHeight + 2 * edge - (engine::IsConsole() ? shopHeight : 0));
     Resize({width, height});
+    offerKnown = false;
     unlockCampaign = nullptr;
     unlockAdventure = nullptr;
     cards->SetPosition({float(edge), float(edge)});
@@ -171,12 +172,12 @@ void InstancesPreviewDialog::FillItem(InstancePreviewItem& item, UserInstanceDat
     if (party)
         return item.Init(*party);
     std::string message;
-    if (CurrentParty().PatronHandler().HasPatronActive())
-        message = game::Text("new_parties_cannot_be_unlocked"_sym,
-            "New parties cannot be unlocked while a Patron is selected. Please remove your Patron and try again.");
-    else if (!unlockAdventure)
+    if (offerKnown && !unlockAdventure)
         message = game::Text("no_additional_unlocks_available"_sym,
             "No additional party unlocks available at this time. Please check back later.");
+    else if (CurrentParty().PatronHandler().HasPatronActive())
+        message = game::Text("new_parties_cannot_be_unlocked"_sym,
+            "New parties cannot be unlocked while a Patron is selected. Please remove your Patron and try again.");
     item.InitUnlock(unlockAdventure, message);
 }
 
@@ -196,21 +197,24 @@ void InstancesPreviewDialog::Scrolled()
 
 void InstancesPreviewDialog::CampaignLoaded(const Json& answer)
 {
+    if (!Active() || !answer.AsDictionary())
+        return;
+    offerKnown = true;
     const std::int32_t wanted = UserData::Instance().NextInstanceUnlockCampaign;
     const CampaignDef* const def = OstvarsGameDataSet::Instance().GetCampaignDefByID(wanted);
     const auto records = answer["campaigns"_sym].Items();
     const auto found = std::ranges::find_if(
         records, [&](const Json& record) { return SafeRead::Int(record, "campaign_id"_sym) == wanted; });
-    if (!def || found == records.end() || !Active())
-        return;
-    unlockCampaign = def->Copy();
-    unlockCampaign->ReadUserData(*found);
-    CurrentParty().ObjectiveHandler().KeepLoadedCampaign(*unlockCampaign); // it tells what its adventures require
-    for (AdventureDef* const adventure : unlockCampaign->GetAdventuresAtLocation(0, CurrentParty()))
-        if (!adventure->Completed(CurrentParty())) {
-            unlockAdventure = adventure;
-            break;
-        }
+    if (def && found != records.end()) {
+        unlockCampaign = def->Copy();
+        unlockCampaign->ReadUserData(*found);
+        CurrentParty().ObjectiveHandler().KeepLoadedCampaign(*unlockCampaign); // it tells what its adventures require
+        for (AdventureDef* const adventure : unlockCampaign->GetAdventuresAtLocation(0, CurrentParty()))
+            if (!adventure->Completed(CurrentParty())) {
+                unlockAdventure = adventure;
+                break;
+            }
+    }
     cards->RemoveItemByValue(nullptr);
     cards->AddItem(nullptr, cardStep, InstancePreviewItem::ItemHeight);
     cards->Refresh();

@@ -37,7 +37,8 @@ private:
     Ref<engine::ScrollWindow<UserInstanceData*, InstancePreviewItem>> cards;
     Ref<engine::LeftRightButtons> arrows;
     Ref<engine::DrawableButton> shopButton;
-    Ref<CampaignDef> unlockCampaign; // what brings another party; none until the server has told
+    bool offerKnown = false; // the server has told what brings another party
+    Ref<CampaignDef> unlockCampaign; // or none
     Ref<AdventureDef> unlockAdventure; // the next one in it
 };
 
