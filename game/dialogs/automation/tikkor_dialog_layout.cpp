@@ -1,3 +1,4 @@
+#include "engine/core/util/utils_font.h"
 #include "engine/display/pan_zoom_container.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/console_button.h"
@@ -129,6 +130,7 @@ void TikkorDialog::LayoutPartyBar(const Rect& area, float y)
     previousParty->SetPosition({edge, InLine(*previousParty, 0, partyBarHeight)});
     nextParty->SetPosition({width - edge - arrow, InLine(*nextParty, 0, partyBarHeight)});
     partyName->SetTextAreaWidth(nameRoom);
+    partyName->FitTextOnLines(1, engine::Utils::GetFontList("Zhavarr18"));
     partyName->SetPosition({middle - fromMiddle - nameRoom, InLineText(*partyName, 0, partyBarHeight)});
     partyLine->SetPosition({middle - 1, InLine(*partyLine, 0, partyBarHeight)});
     coreStrip->Layout(stripHeight, stripHeight);
