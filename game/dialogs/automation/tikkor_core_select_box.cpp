@@ -147,7 +147,7 @@ void TikkorCoreSelectBox::SwapClick()
     ShowChoices(offered, false);
 }
 
-// In as few rows as can be; the first is the shortest.
+// In as few rows as can be; the first is the shortest, and the farthest from the box.
 void TikkorCoreSelectBox::ShowChoices(std::span<TikkorCoreDef* const> cores, bool below)
 {
     SwapEnd();
@@ -156,8 +156,9 @@ void TikkorCoreSelectBox::ShowChoices(std::span<TikkorCoreDef* const> cores, boo
         return;
     tip.Hide(); // lies where they appear
     const std::int32_t rows = (count + mostInRow - 1) / mostInRow;
-    float y = below ? container->Height() + 4 : -choiceStep * float(rows);
-    for (std::int32_t first = 0, inRow = count / rows; first < count; first += inRow, y += choiceStep) {
+    const float nextRow = below ? -choiceStep : choiceStep;
+    float y = below ? container->Height() + 4 + choiceStep * float(rows - 1) : -choiceStep * float(rows);
+    for (std::int32_t first = 0, inRow = count / rows; first < count; first += inRow, y += nextRow) {
         inRow = first == 0 ? count / rows : std::min(mostInRow, count - first);
         const float left = std::floor((container->Width() - choiceStep * float(inRow)) / 2);
         for (std::int32_t i = 0; i < inRow; ++i) {
