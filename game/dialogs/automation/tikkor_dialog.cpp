@@ -1,6 +1,7 @@
 #include "game/dialogs/automation/tikkor_dialog.h"
 
 #include "base/text.h"
+#include "engine/display/mouse_updater.h"
 #include "engine/display/pan_zoom_container.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
@@ -380,10 +381,13 @@ void TikkorDialog::UpdateProgress()
         return;
     const LevelInfo info = record->GetLevelInfo();
     if (std::exchange(shownLevel, info.Level) != info.Level) {
-        StopDragging();
+        if (engine::IsConsole())
+            StopDragging();
         ShowUpgradeTitle(false);
         grid->Init(controller, *this, *core); // the new level has a larger grid
         grid->Layout();
+        if (dragClip->HasParent()) // a piece stays in the player's hand
+            dragTarget = grid->GetClosestSquare(engine::MouseUpdater::Instance().MousePos);
         UserData::Instance().SaveAccount({.Source = "tikkor_levelup"});
     }
     levelLabel->UpdateText(base::Concat(base::ToUpper(game::Text("level_text"_sym, "LEVEL")), " ", info.Level));

@@ -192,7 +192,8 @@ private:
     Ref<TikkorPieceGraphic> dragClip; // below the pointer, above all dialogs
     TikkorPieceDef* heldPiece = nullptr;
     PieceOrigin heldFrom{};
-    Weak<TikkorGridSquare> dragStart; // of a piece from the grid
+    std::int32_t dragColumn = -1; // of a piece from the grid
+    std::int32_t dragRow = -1;
     Weak<TikkorGridSquare> dragTarget;
     Vector2 pressedAt;
 

@@ -22,8 +22,10 @@ constexpr float dragBegins = 15, belowFinger = 30;
 void TikkorDialog::BeginDrag(PieceOrigin origin, TikkorPieceDef* piece, std::int32_t column, std::int32_t row)
 {
     StopDragging();
-    dragStart = grid->GetSquareAt(column, row);
-    heldPiece = piece || !dragStart ? piece : dragStart->PieceDef();
+    dragColumn = column;
+    dragRow = row;
+    const TikkorGridSquare* const start = grid->GetSquareAt(column, row);
+    heldPiece = piece || !start ? piece : start->PieceDef();
     if (!heldPiece)
         return;
     heldFrom = origin;
@@ -69,7 +71,7 @@ void TikkorDialog::MouseReleased()
 // Two squares change places. A piece that is dropped beside the grid goes back to the others.
 void TikkorDialog::Drop(TikkorGridSquare* onto)
 {
-    TikkorGridSquare* const start = dragStart.Get();
+    TikkorGridSquare* const start = grid->GetSquareAt(dragColumn, dragRow);
     if (onto && onto->CanPlace()) {
         if (heldFrom == PieceOrigin::Grid) {
             if (start)

@@ -141,7 +141,6 @@ void TikkorDialog::PickUp()
         heldPiece = item->PieceDef();
         heldFrom = PieceOrigin::Inventory;
         lastInventoryItem = Selected<engine::IGamepadElement>();
-        dragStart = {};
         SetGamepadState(GamepadState::Grid);
         square = CentralSquare();
     } else {
@@ -149,7 +148,8 @@ void TikkorDialog::PickUp()
             return;
         heldPiece = square->PieceDef();
         heldFrom = PieceOrigin::Grid;
-        dragStart = square;
+        dragColumn = square->GridX();
+        dragRow = square->GridY();
     }
     grid->StartConsoleHover(*heldPiece);
     if (square)

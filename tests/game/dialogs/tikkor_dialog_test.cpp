@@ -153,10 +153,14 @@ TEST_F(TikkorWorks, PiecesWithoutADefinitionStay)
 TEST_F(TikkorWorks, ANewLevelOpensSquares)
 {
     EXPECT_FALSE(Square(1, 1).CanPlace());
+    dialog->BeginDrag(PieceOrigin::Grid, nullptr, 1, 0);
+    engine::MouseUpdater::Instance().MouseMove({40, 5});
     Account().AddTikkorExpToCore(1, 10);
     EXPECT_TRUE(Square(1, 1).CanPlace());
     EXPECT_FALSE(Square(0, 1).CanPlace()); // never
     EXPECT_EQ(PieceAt(1), rod);
+    DropOn(&Square(1, 1)); // the piece was still held
+    EXPECT_TRUE(PieceAt(1) == 0 && Square(1, 1).HoldsPlacedPiece());
 }
 
 // Another party may be at the map while the core's plays.
