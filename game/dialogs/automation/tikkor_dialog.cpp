@@ -294,6 +294,8 @@ void TikkorDialog::Init(TikkorCoreDef& shown)
     grid->Init(controller, *this, *core);
     savedGrid = grid->GetTileIDArray();
     ShowUpgradeTitle(false);
+    overheatTitle->SetVisible(false); // comes when the glow flashes for the first time
+    overheatText->SetVisible(false);
     UpdateTikkorComponentPieceCount();
     ChestsUpdated();
     chestShop->Init(
