@@ -92,11 +92,16 @@ void GenericDialogBackground::Layout(std::int32_t width, std::int32_t height)
     }
     if (consoleTitle) {
         ConsoleLook::FillFrame(*consoleBackground, {float(width), float(height)});
-        const bool isLarge = engine::EngineSettings::Instance().ScreenHeight >= 1080;
-        consoleTitle->SetTextAreaWidth(float(width));
-        consoleTitle->SetText(std::string(titleText->Text()), isLarge ? "Zhavarr36" : titleFont, "center");
-        consoleTitle->SetPosition({float(width) * (consoleTitleMiddle - 0.5f), 16});
+        PlaceConsoleTitle(float(width));
     }
+}
+
+void GenericDialogBackground::PlaceConsoleTitle(float width)
+{
+    const bool isLarge = engine::EngineSettings::Instance().ScreenHeight >= 1080;
+    consoleTitle->SetTextAreaWidth(width);
+    consoleTitle->SetText(std::string(titleText->Text()), isLarge ? "Zhavarr36" : titleFont, "center");
+    consoleTitle->SetPosition({width * (consoleTitleMiddle - 0.5f), 16});
 }
 
 // The plate lies half above the panel.
@@ -134,6 +139,8 @@ void GenericDialogBackground::SetTitle(std::string_view to)
 {
     titleText->SetText(to, titleFont, "left");
     titleText->SetX(titleBox->X() + (titleBox->Width() - titleText->TextWidth()) / 2);
+    if (consoleTitle)
+        PlaceConsoleTitle(panel->Width()); // dialogs place their contents below it
 }
 
 void GenericDialogBackground::SetTitlebarLeftFlair(std::string_view graphic)

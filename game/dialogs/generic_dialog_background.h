@@ -59,6 +59,7 @@ private:
     void CloseClicked() { OnCloseClicked(); }
     void BecomeConsoleFrame();
     void PlaceTitle(float width);
+    void PlaceConsoleTitle(float width);
     void PlaceOrnaments();
 
     Ref<FlairContainer> chainFlair;

@@ -1,6 +1,7 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/dialogs/dialog_panel.h"
 #include "game/dialogs/framed_dialog.h"
@@ -128,6 +129,16 @@ TEST_F(FramedDialogs, GiveTheGamepadsButtonsTheirActions)
     EXPECT_EQ(listener->Take(), "confirmed ");
     EXPECT_TRUE(dialog.OnGamepadOwnerButton(B, engine::GamepadButtonMode::Down));
     EXPECT_TRUE(dialog.IsHiding());
+}
+
+TEST_F(FramedDialogs, HaveRoomForANewTitleOnConsoles)
+{
+    MakeGraphics({"BGStandard", "UI_TitleBox", "ConsoleDialogBorder"});
+    engine::EngineSettings::Instance().IsConsole = true;
+    const auto frame = New<GenericDialogBackground>("", 680, 300, nullptr);
+    const float untitled = frame->BottomOfTitleBar();
+    frame->SetTitle("Lamps");
+    EXPECT_GT(frame->BottomOfTitleBar(), untitled + 10);
 }
 
 TEST_F(FramedDialogs, TellWhatIsUnderThePointer)
