@@ -16,6 +16,8 @@
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/dialogs/hero/hero_skin_offer.h"
+#include "game/dialogs/hero/hero_skin_selector_dialog.h"
+#include "game/dialogs/open_dialog.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/special_event_handler.h"
@@ -37,6 +39,12 @@ constexpr float previewScale = 1.25f;
 constexpr Vector2 feet{120, 280};
 constexpr float textLeft = previewWidth + (width - previewWidth - textWidth) / 2;
 
+// With room for the prompt before the words; elsewhere as wide as these.
+Vector2 ButtonSize()
+{
+    return engine::IsConsole() ? Vector2{260, 40} : Vector2();
+}
+
 const SpecialEventHandler* ActiveEvent()
 {
     return UserData::Instance().SpecialEvents().GetActiveEvent();
@@ -47,9 +55,10 @@ const SpecialEventHandler* ActiveEvent()
 HeroSkinDescriptionDialog::HeroSkinDescriptionDialog(engine::Drawable* parentClip)
     : FramedDialog(parentClip, "", {width, height}),
       preview(New<Drawable>()),
-      saleButton(engine::AddButton(
-          *this, "Button_SimpleGreen", game::Text("open_current_wild_offer"_sym, "Open Current Wild Offer"))),
-      gemButton(engine::AddButton(*this, "Button_SimpleGreen", game::Text("obtain_with_gems"_sym, "Obtain With Gems")))
+      saleButton(engine::AddButton(*this, "Button_SimpleGreen",
+          game::Text("open_current_wild_offer"_sym, "Open Current Wild Offer"), ButtonSize())),
+      gemButton(engine::AddButton(
+          *this, "Button_SimpleGreen", game::Text("obtain_with_gems"_sym, "Obtain With Gems"), ButtonSize()))
 {
     SetClickBackgroundToClose(false);
     preview->SetScale(previewScale);
@@ -183,10 +192,15 @@ void HeroSkinDescriptionDialog::BuyWithGems()
 
 void HeroSkinDescriptionDialog::OpenFlashSale()
 {
+    if (!sale)
+        return;
+    if (engine::IsConsole()) { // the shop is a page of the menu below them
+        HideDialog<HeroSkinSelectorDialog>();
+        Hide();
+    }
     QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
-    if (sale && sale->PremiumItem)
-        GameDialogs::Instance().ShowPackInShopDialog(
-            "hero_skin_dialog_flash_sale", party ? party->Controller() : nullptr, sale->PremiumItem);
+    GameDialogs::Instance().ShowCurrentFlashSaleInShopDialog(
+        "hero_skin_dialog_flash_sale", party ? party->Controller() : nullptr);
 }
 
 }
