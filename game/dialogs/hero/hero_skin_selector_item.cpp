@@ -133,6 +133,14 @@ void HeroSkinSelectorItem::Init(HeroSkinDef& shown, bool isWorn)
     skin = &shown;
     isCurrent = isWorn;
     SetName("skin " + skin->Name);
+    fade.Stop();
+    light->SetAlpha(DimAlpha());
+    nameBox->SetTint(Color{plainGrey, plainGrey, plainGrey, 1});
+    Refresh();
+}
+
+void HeroSkinSelectorItem::Refresh()
+{
     currentBorder->SetVisible(isCurrent);
     currentLight->SetVisible(isCurrent);
     ShowSkin();
@@ -145,9 +153,6 @@ void HeroSkinSelectorItem::Init(HeroSkinDef& shown, bool isWorn)
     preview->SetAlpha(isUnlocked ? 1 : lockedAlpha);
     if (!isUnlocked)
         ShowAvailability();
-    fade.Stop();
-    light->SetAlpha(DimAlpha());
-    nameBox->SetTint(Color{plainGrey, plainGrey, plainGrey, 1});
     Layout();
 }
 

@@ -25,7 +25,7 @@ public:
     HeroSkinSelectorItem();
     base::Object& AsObject() override { return *this; }
     void Init(HeroSkinDef& skin, bool isCurrent);
-    void Refresh() { Init(*skin, isCurrent); } // after it was unlocked
+    void Refresh(); // after it was unlocked
     float Width() const override { return FixedSize().x; }
     float Height() const override { return FixedSize().y; }
     HeroSkinDef* Def() const { return skin; }
