@@ -74,7 +74,11 @@ void HeroInfoUpgradeCombined::Init(OstvarsGameController& controller, Hero& hero
         first.IsSpecialization() && !first.IsPurchased
             ? game::Text("unlocks_additional_upgrades"_sym, "Unlocks additional upgrades")
             : std::string(base::Trim(first.GetCustomDescription(&controller, group.DescriptionData, &hero))));
-    if (group.Owned < group.Unlocked || !SaysMax)
+    if (!SaysMax)
+        bar->OverrideText(
+            base::Concat(game::Text("hero_list_item_unlocked"_sym, "Unlocked"), " ", group.Owned, "/", group.Unlocked),
+            "Zhavarr12");
+    else if (group.Owned < group.Unlocked)
         bar->UnoverrideText();
     else
         bar->OverrideText(group.Unlocked < group.Total
