@@ -38,10 +38,11 @@ void ValdrunInfoSpecializationDisplay::Init(const Hero& hero)
     contents->SetAlpha(1);
     if (chosen.empty())
         return;
-    current %= chosen.size();
-    ShowCurrent();
-    if (chosen.size() > 1)
+    if (chosen.size() > 1) {
+        current %= chosen.size();
         showing.Start(showTime, Bind<&ValdrunInfoSpecializationDisplay::FadeOut>(this));
+    }
+    ShowCurrent();
 }
 
 void ValdrunInfoSpecializationDisplay::StopTimers()
@@ -52,7 +53,7 @@ void ValdrunInfoSpecializationDisplay::StopTimers()
 
 void ValdrunInfoSpecializationDisplay::ShowCurrent()
 {
-    const UpgradeDef& upgrade = *chosen[current];
+    const UpgradeDef& upgrade = *chosen[current % chosen.size()];
     engine::ChangeText(*name, upgrade.SpecializationName());
     engine::ChangeText(*description, upgrade.SpecializationDescription());
     engine::ChangeText(*effects, upgrade.GetBaseDescription(nullptr));
