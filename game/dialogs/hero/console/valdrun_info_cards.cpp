@@ -114,7 +114,7 @@ bool ValdrunInfoCards::OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode 
     const bool isSideways = direction == engine::AxisDirection::Left || direction == engine::AxisDirection::Right;
     if (mode != engine::GamepadAxisMode::Sustain || axis == engine::GamepadAxis::None || !isSideways)
         return false;
-    list->ScrollByGamepad(-stick.x);
+    list->ScrollByGamepad(direction == engine::AxisDirection::Left ? stick.Length() : -stick.Length());
     return true;
 }
 
