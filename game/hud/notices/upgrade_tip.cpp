@@ -15,13 +15,13 @@ constexpr float tallest = 85, textLeft = 50, textMargin = 67, iconX = 10, iconSi
 
 UpgradeTip::Choice ChoiceOf(std::span<UpgradeDef* const> sameLevel, const Hero& hero)
 {
+    const auto bought = std::ranges::find(sameLevel.rbegin(), sameLevel.rend(), true, &UpgradeDef::IsPurchased);
+    if (bought != sameLevel.rend())
+        return {*bought, false, false};
     std::vector<UpgradeDef*> open;
-    for (UpgradeDef* const upgrade : sameLevel) {
-        if (upgrade->IsPurchased)
-            return {upgrade, false, false};
+    for (UpgradeDef* const upgrade : sameLevel)
         if (upgrade->RequiredUpgradeID <= 0 || hero.IsUpgradePurchased(upgrade->RequiredUpgradeID))
             open.push_back(upgrade);
-    }
     return {open.empty() ? sameLevel.front() : open.front(), sameLevel.size() > 1 && open.size() != 1, open.empty()};
 }
 
