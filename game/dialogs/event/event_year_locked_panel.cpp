@@ -9,6 +9,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/defs/cost.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/defs/items/premium_item_def.h"
 #include "game/dialogs/event/special_event_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/open_dialog.h"
@@ -195,9 +196,14 @@ void EventYearLockedPanel::Unlock()
 void EventYearLockedPanel::BuyPieces()
 {
     HideDialog<SpecialEventDialog>();
-    GameDialogs::Instance().ShowPackInShopDialog("event_dialog_time_gate",
-        Game::Instance().ActiveValdrunsInstance()->Controller(),
-        UserData::Instance().PackageDealsHandler().GetDealByPremiumItem(piecesPack));
+    constexpr std::string_view source = "event_dialog_time_gate";
+    OstvarsGameController* const controller = Game::Instance().ActiveValdrunsInstance()->Controller();
+    PremiumItemDef* const pack = UserData::Instance().PackageDealsHandler().GetDealByPremiumItem(piecesPack);
+    if (engine::IsConsole()) // the shop keeps its first category
+        GameDialogs::Instance().ShowShopDialog(
+            source, controller, {.itemKey = pack ? pack->GetShopItemKey() : "", .itemView = true});
+    else
+        GameDialogs::Instance().ShowPackInShopDialog(source, controller, pack);
 }
 
 }
