@@ -64,6 +64,7 @@ void ConsoleModalInventoryPanel::Show()
         Controller().GetTutorialEvents().OnTutorialOptionAdded.Add(
             Bind<&ConsoleModalInventoryPanel::TutorialOptionAdded>(this));
     description->SetVisible(false);
+    mayOfferCodes = true;
     selected = 0;
     Fill();
     list->SetScrollPercent(0, true);
@@ -125,11 +126,11 @@ void ConsoleModalInventoryPanel::AskForCode()
     }));
 }
 
-bool ConsoleModalInventoryPanel::OffersCodes() const
+bool ConsoleModalInventoryPanel::OffersCodes()
 {
-    if (!GameSettings::Instance().NewCodeRedemption)
-        return false;
-    return !Controller().TutorialActive() || !Controller().GetTutorialController()->Option("no_chest_codes"_sym);
+    if (Controller().TutorialActive() && Controller().GetTutorialController()->Option("no_chest_codes"_sym))
+        mayOfferCodes = false;
+    return mayOfferCodes && GameSettings::Instance().NewCodeRedemption;
 }
 
 void ConsoleModalInventoryPanel::TutorialOptionAdded(Symbol option)

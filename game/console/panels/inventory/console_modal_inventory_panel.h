@@ -33,7 +33,7 @@ private:
     void AskForCode();
     Ref<InventoryItem> Lend(const InventoryItemData& item);
     void TakeBack(InventoryItem* tile);
-    bool OffersCodes() const;
+    bool OffersCodes();
     void TutorialOptionAdded(Symbol option);
     void Describe(const InventoryItem& tile, ToolTipData& data);
 
@@ -44,6 +44,7 @@ private:
     const Ref<ColoredGameToolTip> description;
     engine::ObjectPool<InventoryItem> tiles;
     const InventoryItemData codes; // opens the dialog for codes
+    bool mayOfferCodes = true; // once a tutorial forbids it, not until the page is shown again
     std::size_t selected = 0; // place in the list
 };
 
