@@ -109,17 +109,41 @@ bool ConsoleSections::OnAxis(engine::GamepadAxis axis, engine::GamepadAxisMode m
     else if (const bool down = stick.y < 0;
         !(StopsAtSections && LeaveSection(down)) && !gamepads.SelectInNextRow(Elements(), down))
         GoOn(down);
+    if (StopsAtSections && !next)
+        KeepToSection();
     return true;
+}
+
+ConsoleSection* ConsoleSections::SelectedSection() const
+{
+    const engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    engine::IGamepadElement* const selected = gamepads.SelectedElement();
+    if (!selected)
+        return current;
+    for (const Ref<ConsoleSection>& section : sections) {
+        const engine::GamepadElements own = gamepads.GetAllChildrenElements(*section);
+        if (std::ranges::find(own, selected) != own.end())
+            return section;
+    }
+    return nullptr;
+}
+
+// The manager puts the selection into the middle. Others show only below a section that is lower than the view.
+void ConsoleSections::KeepToSection()
+{
+    const auto* const entry = list->ScrollPane().FindItem(SelectedSection());
+    if (!entry || !engine::GamepadManager::Instance().SelectedElement())
+        return;
+    const float top = list->ScrollPane().CurrentScrollAmount();
+    const float last = entry->Y() + entry->Height() - float(list->ScrollPane().VisibleHeight());
+    list->ScrollPixelAmount(std::int32_t(std::max(std::min(top, last), entry->Y()) - top), true);
 }
 
 bool ConsoleSections::LeaveSection(bool down)
 {
     engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
     engine::IGamepadElement* const selected = gamepads.SelectedElement();
-    const auto here = std::ranges::find_if(sections, [&](const Ref<ConsoleSection>& section) {
-        const engine::GamepadElements own = gamepads.GetAllChildrenElements(*section);
-        return selected ? std::ranges::find(own, selected) != own.end() : section == current;
-    });
+    const auto here = std::ranges::find(sections, SelectedSection(), &Ref<ConsoleSection>::Get);
     if (here == sections.end())
         return false;
     if (selected) {

@@ -35,6 +35,8 @@ private:
     void FillList();
     void Measure();
     void Scrolled() { OnScroll(); }
+    ConsoleSection* SelectedSection() const;
+    void KeepToSection();
     bool LeaveSection(bool down); // whether it was at its end
     float HiddenPart(ConsoleSection& section, bool below) const;
     void Arrived();
