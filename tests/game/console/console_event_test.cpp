@@ -1,4 +1,5 @@
 #include "game/console/menu/console_selector_row.h"
+#include "game/defs/cost.h"
 #include "game/dialogs/event/event_content_icon_box.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/special_event_handler.h"
@@ -93,6 +94,20 @@ TEST_F(ConsoleEvent, OpensAtTheLatestYearThatIsUnlocked)
     Open(ConsoleMenuMode::Event);
     EXPECT_EQ(Selected<ConsoleSelectorRow>()->Name(), "Year 1");
     EXPECT_TRUE(Shows("Progress"));
+}
+
+TEST_F(ConsoleEvent, LeadsToTheShopForMissingPieces)
+{
+    const auto price = New<Cost>();
+    price->Type = CostType::TimeGatePieces;
+    price->Amount = 6;
+    UserData::Instance().SpecialEvents().GetEvent(1)->NextYearUnlockCost = price;
+    Push({0, -1});
+    Press(GamepadButton::X);
+    Play(1);
+    Press(GamepadButton::A);
+    Play(1);
+    EXPECT_EQ(asked, "getshop ");
 }
 
 TEST_F(ConsoleEvent, LeavesTheMenuWhenItEnds)
