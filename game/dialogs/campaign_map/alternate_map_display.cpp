@@ -129,6 +129,8 @@ void AlternateMapDisplay::ShowMarks(QuellaneGameInstance& party)
 
 void AlternateMapDisplay::OnGoClicked()
 {
+    if (!CanGo())
+        return;
     hint->Hide(*campaign);
     removeChild(hint);
     GotoNewMap(*campaign, map);

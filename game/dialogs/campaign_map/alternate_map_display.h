@@ -27,6 +27,7 @@ public:
     void Init(CampaignDef&, QuellaneGameInstance&, const MapDef* active, std::size_t next);
     void FitScreen(float scale); // the button keeps its size, and texts stay readable
     void OnGoClicked();
+    Callback<bool()> CanGo;
     Callback<void(CampaignDef&, const MapDef*)> GotoNewMap;
 
 private:

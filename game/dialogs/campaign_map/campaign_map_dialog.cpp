@@ -83,7 +83,8 @@ CampaignMapDialog::CampaignMapDialog(engine::Drawable* parentClip)
     addChild(patrons);
     for (Ref<AlternateMapDisplay>& other : alternateMaps) {
         other = New<AlternateMapDisplay>();
-        other->GotoNewMap = Bind<&CampaignMapDialog::AlternateMapSelected>(this);
+        other->CanGo = Bind<&CampaignMapDialog::IsIdle>(this);
+        other->GotoNewMap = Bind<&CampaignMapDialog::ShowCampaignMap>(this);
         addChild(other);
     }
     parties = AddSideButton("parties", "Icon_BottomBar_MultiParty");
@@ -336,12 +337,6 @@ void CampaignMapDialog::CampaignSelected(CampaignDef& campaign)
         ShowCampaignMap(campaign);
 }
 
-void CampaignMapDialog::AlternateMapSelected(CampaignDef& campaign, const MapDef* map)
-{
-    if (!waiting)
-        ShowCampaignMap(campaign, map);
-}
-
 // Patrons come to campaigns in which the player has done something without them.
 void CampaignMapDialog::LeavePatron(const CampaignDef& campaign)
 {
@@ -457,7 +452,8 @@ void CampaignMapDialog::ShowExtraDialogs(bool showTimeGates, bool showTrials)
         ShowTimeGate();
     if (opensTrials)
         ShowTrials();
-    user.ResetCurrencyHandler().CheckForForceResets(*party); // last, so that its dialog lies on top
+    if (user.ResetCurrencyHandler().CheckForForceResets(*party) && tutorial) // last, so that its dialog lies on top
+        tutorial->Drop(); // the next map offers the step again
     const UserTrialsHandler& trials = user.TrialsHandler();
     if (opensTrials && GameSettings::Instance().TrialsSystemUnlocked && trials.PendingUnclaimedCampaign()
         && (trials.PendingUnclaimedCampaignIsWinner() || trials.PendingUnclaimedCampaignAllPlayersCheckedIn()))

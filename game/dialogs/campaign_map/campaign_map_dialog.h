@@ -76,7 +76,6 @@ private:
     // Maps
     const MapDef* FindMap(const CampaignDef&) const;
     void CampaignSelected(CampaignDef&);
-    void AlternateMapSelected(CampaignDef&, const MapDef*);
     void LeavePatron(const CampaignDef&);
     void SetupAlternateMapBox();
     void SetupQuestLog();
