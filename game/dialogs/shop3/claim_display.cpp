@@ -147,33 +147,36 @@ void ClaimDisplay::Clear()
 
 void ClaimDisplay::ClaimClicked()
 {
+    if (!claimButton->Enabled())
+        return;
     if (freeItemID > 0) {
-        Claim();
+        Claim(nullptr, freeItemID);
         return;
     }
     ConfirmationOptions options;
     options.yesText = game::Text("thanks"_sym, "Thanks!");
     options.instantShow = options.instantHide = true;
-    options.confirm = Bind<&ClaimDisplay::Claim>(this);
+    options.confirm = Bind(this, [this, asked = pack] { Claim(asked, 0); });
     GameDialogs::Instance().ShowGenericConfirmationDialog(game::Text("bonus_claim_description"_sym), options);
 }
 
-void ClaimDisplay::Claim()
+// Its card may show something else when the player or the server answers.
+void ClaimDisplay::Claim(PremiumItemDef* ofPack, std::int32_t ofItem)
 {
-    UserData& user = UserData::Instance();
-    if (!claimButton->Enabled())
-        return;
-    claimButton->SetEnabled(false);
-    const auto claimed = Bind(this, [this, ofPack = pack, ofItem = freeItemID](const ChestLootList& loot) {
-        if (pack == ofPack && freeItemID == ofItem)
+    const auto isShown = [this, ofPack, ofItem] { return pack == ofPack && freeItemID == ofItem; };
+    if (isShown())
+        claimButton->SetEnabled(false);
+    const auto claimed = Bind(this, [this, isShown](const ChestLootList& loot) {
+        if (isShown())
             Claimed(loot);
-        else // its card shows something else by now
+        else
             UserData::Instance().LootHandler().CreditUnshown(loot);
     });
-    if (pack)
-        user.PackageDealsHandler().ClaimPremiumBonus(*pack, claimed);
-    else if (freeItemID > 0)
-        user.ShopHandler().ClaimFreeItem(freeItemID, claimed);
+    UserData& user = UserData::Instance();
+    if (ofPack)
+        user.PackageDealsHandler().ClaimPremiumBonus(*ofPack, claimed);
+    else
+        user.ShopHandler().ClaimFreeItem(ofItem, claimed);
 }
 
 void ClaimDisplay::Claimed(const ChestLootList& loot)

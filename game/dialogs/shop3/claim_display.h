@@ -42,7 +42,7 @@ private:
     void Reset();
     void ShowState(bool mayClaim, bool isClaimed);
     void ClaimClicked();
-    void Claim();
+    void Claim(PremiumItemDef* ofPack, std::int32_t ofItem);
     void Claimed(const ChestLootList& loot);
     void RiseReward();
     void FadeReward();

@@ -221,6 +221,18 @@ TEST_F(ShopDisplays, ClaimsAreCreditedWhoeverShowsThem)
     claim->Clear();
 }
 
+TEST_F(ShopDisplays, GiveABonusThoughTheShopIsFilledAnewBeforeTheThanks)
+{
+    const auto claim = New<ClaimDisplay>();
+    claim->Init(*user.PackageDealsHandler().GetDealByPremiumItem(5));
+    static_cast<engine::DrawableButton&>(*claim->childByName("claim")).Clicked();
+    claim->Clear();
+    answer = R"({"success": true, "okay": true, "loot_details": [{"award_gems": 25}]})";
+    Click(*root, "Thanks!");
+    Wait();
+    EXPECT_EQ(user.RedRubies(), 125);
+}
+
 TEST_F(ShopDisplays, TellWhenThereIsAGiftAgain)
 {
     constexpr std::string_view countdown = "Only for a while"; // its title without the game's texts
