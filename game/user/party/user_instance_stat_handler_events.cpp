@@ -169,7 +169,8 @@ void UserInstanceStatHandler::MonsterWasKilled(ActiveCampaignData&, Monster& mon
 {
     if (TwentyMonstersOnScreenThisArea)
         ++MonstersKilledAfter20MonstersOnScreen;
-    MonsterKilled(monster.Def());
+    if (!GameInstance().InOfflineProgress()) // a catch-up counts all its areas by estimate
+        MonsterKilled(monster.Def());
 }
 
 void UserInstanceStatHandler::MonsterClicked(ActiveCampaignData&)

@@ -225,7 +225,8 @@ void ChallengeEvents::AreaChanged(ActiveCampaignData& campaign, AreaLevel&, Area
 
 void ChallengeEvents::AreaCompleted(ActiveCampaignData& campaign)
 {
-    stats.AreasCompleted(campaign, 1);
+    if (!campaign.GameInstance().InOfflineProgress()) // else DoOfflineStatCatchup counts areas and kills
+        stats.AreasCompleted(campaign, 1);
 }
 
 void ChallengeEvents::AdventureReset(ActiveCampaignData& campaign, ResetInfo& info)
@@ -351,7 +352,7 @@ void ChallengeEvents::MonsterDamaged(
     const MonsterDamagedParm damage{monster.Controller(), monster, source};
     stats.UpdateTrackedStat(&party, "MonsterDamage"_sym, dealt, damage);
     stats.UpdateTrackedStat(&party, "MonstersHit"_sym, 1, damage);
-    if (!stats.IsTracked("MonsterDamageSegmented"_sym))
+    if (party.InOfflineProgress() || !stats.IsTracked("MonsterDamageSegmented"_sym))
         return;
     const MonsterHealthType health = monster.CurrentHealthRange().HealthType;
     if (health == MonsterHealthType::ArmorBased)
@@ -370,12 +371,16 @@ void ChallengeEvents::MonsterStunnedChanged(
 
 void ChallengeEvents::MonsterKilled(ActiveCampaignData& campaign, Monster& monster, const LastHitInfo& blow)
 {
+    if (campaign.GameInstance().InOfflineProgress())
+        return;
     stats.UpdateTrackedStat(
         &campaign.GameInstance(), "MonstersKilled"_sym, 1, MonsterKilledParm{campaign, monster, blow.Source});
 }
 
 void ChallengeEvents::PreMonsterKilled(ActiveCampaignData& campaign, Monster& monster, const LastHitInfo& blow)
 {
+    if (campaign.GameInstance().InOfflineProgress())
+        return;
     stats.UpdateTrackedStat(
         &campaign.GameInstance(), "PreMonstersKilled"_sym, 1, MonsterKilledParm{campaign, monster, blow.Source});
 }

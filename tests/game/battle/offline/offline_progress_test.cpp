@@ -38,6 +38,23 @@ struct BrokenAbility : base::Object {
     void Count() { throw std::runtime_error("an ability fails"); }
 };
 
+struct AwayWithQuests : BattleParty {
+    void SetUp() override
+    {
+        Define(R"({"challenge_set_defines": [{"id": 7, "start_seconds": -10, "end_seconds": 9000, "details": {
+            "weeks": [{"week_id": 1, "start_seconds": -10, "end_seconds": 9000}], "challenges": [
+                {"challenge_id": 1, "week_id": 1, "goal": 9000, "user_stat": "a", "ref_stat": "MonstersKilled"},
+                {"challenge_id": 2, "week_id": 1, "goal": 9000, "user_stat": "b", "ref_stat": "MonstersKilled,tag,boss"},
+                {"challenge_id": 3, "week_id": 1, "goal": 9000, "user_stat": "c", "ref_stat": "AreasCompleted"}]}}]})");
+    }
+    static const ChallengeSet& ReadQuests()
+    {
+        UserChallengeHandler& quests = UserData::Instance().ChallengeHandler();
+        quests.ReadData(*Json::Parse(R"({"challenge_sets": [{"challenge_set_id": 7}]})"));
+        return *quests.GetChallengeSetByID(7);
+    }
+};
+
 }
 
 TEST_F(BattleParty, CatchUpRulesAreRead)
@@ -221,24 +238,34 @@ TEST_F(BattleParty, ACatchUpThatEndsInADefeatPaysForTheTimeThatIsLeft)
     EXPECT_NEAR(gained(true), usual, usual / 100);
 }
 
-TEST_F(BattleParty, ACatchUpCountsNoBossThatDefeatedTheParty)
+TEST_F(AwayWithQuests, CountsNoBossThatDefeatedTheParty)
 {
-    Define(R"({"challenge_set_defines": [{"id": 7, "start_seconds": -10, "end_seconds": 9000, "details": {
-        "weeks": [{"week_id": 1, "start_seconds": -10, "end_seconds": 9000}], "challenges": [
-            {"challenge_id": 1, "week_id": 1, "goal": 9000, "user_stat": "a", "ref_stat": "MonstersKilled"},
-            {"challenge_id": 2, "week_id": 1, "goal": 9000, "user_stat": "b", "ref_stat": "MonstersKilled,tag,boss"}]}}]})");
     Begin({.heroes = {{.id = 1001}}, .area = 5});
-    UserChallengeHandler& quests = UserData::Instance().ChallengeHandler();
-    quests.ReadData(*Json::Parse(R"({"challenge_sets": [{"challenge_set_id": 7}]})"));
+    const ChallengeSet& set = ReadQuests();
     const UserInstanceStatHandler& stats = Party().StatHandler();
     BeginCatchUp(3600);
     Party().Controller()->SetActiveAreaByID(4, false);
     EXPECT_EQ(Party().GetActiveCampaignData().CurrentAreaID(), 5);
     EXPECT_GT(stats.ThisResetMonsterKills, 1000);
     EXPECT_EQ(stats.ThisResetBossKills, 0);
-    const ChallengeSet& set = *quests.GetChallengeSetByID(7);
     EXPECT_GT(set.ChallengesByID.Get(1)->UserStatValue(), 1000);
     EXPECT_EQ(set.ChallengesByID.Get(2)->UserStatValue(), 0);
+}
+
+// Also those that it plays.
+TEST_F(AwayWithQuests, CountsEachAreaAndEachBossOnce)
+{
+    Begin({.heroes = {{.id = 1001, .level = 500}, {.id = 1002}, {.id = 1003}}});
+    const ChallengeSet& set = ReadQuests();
+    BeginCatchUp(3600);
+    while (Party().IsHeadless())
+        Run(0.2, 0.2);
+    const std::int32_t areas = Party().GetActiveCampaignData().HighestAvailableAreaLevel() - 1;
+    EXPECT_GT(areas, 20);
+    EXPECT_EQ(Party().StatHandler().ThisResetBossKills, areas / 5);
+    EXPECT_EQ(StacksDataBinderHandler::GetAccountStat(Party(), "BossKills"_sym), areas / 5);
+    EXPECT_EQ(set.ChallengesByID.Get(2)->UserStatValue(), areas / 5);
+    EXPECT_EQ(set.ChallengesByID.Get(3)->UserStatValue(), areas);
 }
 
 TEST_F(BattleParty, ARestartDoesNotCountAreasThatWereSkippedBehindTheTarget)
