@@ -189,7 +189,7 @@ void OstvarsGameController::AreaCompleted(AreaLevel& level)
 {
     for (const FormationSlot* slot : formation->Slots()) {
         Hero* const hero = slot->GetHero();
-        if (hero
+        if (hero && !gameInstance.InOfflineMode() // a catch-up counts all its areas at once
             && !hero->EffectKeys()
                 .GetEffectsByKey(
                     "valdrun_areas_complete_favor_bonus"_sym, ParentMode::DontIncludeParents, &ControllerQueryParams())

@@ -103,6 +103,12 @@ void TimeScaleWhenNotAttackedHandler::UpgradePurchased()
     Start();
 }
 
+void TimeScaleWhenNotAttackedHandler::AreaCompleted()
+{
+    if (!gameInstance->InOfflineMode()) // CatchUpAreas counts those areas
+        CountDashAreas(1);
+}
+
 void TimeScaleWhenNotAttackedHandler::CountDashAreas(std::int32_t areas)
 {
     if (isFaster && hero && hero->Def().ID == torvika)

@@ -24,7 +24,7 @@ private:
     void BeginAnew();
     void HeroBenched(ActiveCampaignData&, Hero&);
     void UpgradePurchased();
-    void AreaCompleted() { CountDashAreas(1); }
+    void AreaCompleted();
     void CountDashAreas(std::int32_t areas); // while it runs faster
     Quad BonusSoFar(EffectKey*, const EffectKeyQueryParams&, IEffectOwner*, Quad amount) const;
     double Delay() const;

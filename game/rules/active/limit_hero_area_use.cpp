@@ -85,7 +85,8 @@ void LimitHeroAreaUse::AreaChanged()
 
 void LimitHeroAreaUse::AreaCompleted()
 {
-    CountAreas(1);
+    if (!controller->GameInstance().InOfflineProgress()) // AreasCompleted counts those areas
+        CountAreas(1);
 }
 
 void LimitHeroAreaUse::AreasCompleted(ActiveCampaignData&, std::int32_t, std::int32_t, std::int32_t total)

@@ -2,6 +2,7 @@
 
 #include "engine/display/play_with_callback.h"
 #include "engine/foundation/safe_read.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
@@ -117,6 +118,12 @@ void PeskSelvharaHandler::Vanish()
 }
 
 // --- The areas
+
+void PeskSelvharaHandler::AreaCompleted()
+{
+    if (!gameInstance->InOfflineMode()) // OfflineAreasCompleted counts those areas
+        CountAreas(1);
+}
 
 void PeskSelvharaHandler::OfflineAreasCompleted(ActiveCampaignData&, std::int32_t, std::int32_t, std::int32_t total)
 {

@@ -30,7 +30,7 @@ private:
     void Leave();
     void Vanish();
 
-    void AreaCompleted() { CountAreas(1); }
+    void AreaCompleted();
     void OfflineAreasCompleted(ActiveCampaignData&, std::int32_t, std::int32_t, std::int32_t total);
     void CountAreas(std::int32_t);
     std::int32_t CountHeroes() const;

@@ -89,6 +89,12 @@ void QuinnavelPlateausOfPellowbrimHandler::AreasPassed(std::int32_t count)
         StatHandler().SetStatValue(rushStacks, RushStacks() + count / AreasPerStack(), gameInstance);
 }
 
+void QuinnavelPlateausOfPellowbrimHandler::AreaCompleted()
+{
+    if (!gameInstance->InOfflineMode()) // OfflineAreasCompleted counts those areas
+        AreasPassed(1);
+}
+
 void QuinnavelPlateausOfPellowbrimHandler::OfflineAreasCompleted(
     ActiveCampaignData&, std::int32_t, std::int32_t, std::int32_t total)
 {

@@ -23,7 +23,7 @@ private:
     std::int32_t AvailableRushArea() const;
 
     void AreasPassed(std::int32_t count);
-    void AreaCompleted() { AreasPassed(1); }
+    void AreaCompleted();
     void OfflineAreasCompleted(ActiveCampaignData&, std::int32_t start, std::int32_t end, std::int32_t total);
     void AreaSkipped(ActiveCampaignData&, AreaSkipSourceFlag, std::int32_t area);
     void GainGoldOfBosses(std::int32_t area);

@@ -1,6 +1,7 @@
 #include "game/effects/heroes/velthorna/velthorna_invoke_duplicity_handler.h"
 
 #include "engine/display/node/drawable.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
@@ -69,6 +70,12 @@ void VelthornaInvokeDuplicityHandler::TransitionComplete()
 {
     if (illusion)
         illusion->SetNormalCompanionState();
+}
+
+void VelthornaInvokeDuplicityHandler::AreaCompleted()
+{
+    if (!gameInstance->InOfflineMode()) // AreasCompleted counts those areas
+        CountAreas(1);
 }
 
 void VelthornaInvokeDuplicityHandler::AreasCompleted(

@@ -17,7 +17,7 @@ private:
     void SlotChanged(ActiveCampaignData&, Hero&);
     void HeroSkinChanged(ActiveCampaignData&, Hero&);
     void TransitionComplete();
-    void AreaCompleted() { CountAreas(1); }
+    void AreaCompleted();
     void AreasCompleted(ActiveCampaignData&, std::int32_t from, std::int32_t to, std::int32_t count);
     void CountAreas(std::int32_t);
 
