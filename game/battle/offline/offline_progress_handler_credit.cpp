@@ -67,7 +67,6 @@ void OfflineProgressHandlerV2::CreditAreas(
     CreditKills(areas);
 
     UserData& account = UserData::Instance();
-    party.StatHandler().CountForAccount("MonsterKills"_sym, monstersPerArea * std::int64_t(areas));
     if (IOfflineCatchUp* const luck = party.HeroHandler().GetUpgradeHandler<IOfflineCatchUp>(4038))
         luck->CatchUpAreas(campaign, areas);
     if (Hero* const dasher = party.HeroHandler().GetHeroInSeat(6); dasher && dasher->Def().ID == 47 && dasher->Slot())
@@ -167,7 +166,7 @@ void OfflineProgressHandlerV2::CatchUp(StopReason reason, std::int32_t finalArea
             change->CatchUpOfflineProgress(campaign, run.Idle);
 
     const std::int32_t start = run.InitialCompletedArea + 1;
-    callbacks.Guarded([&] { events.FireOfflineAreasCompleted(start, area, std::max(0, area - start)); });
+    TellCompletedAreas(start, area);
     CatchUpAbilities({campaign, start, area, run.Idle, visit.Seconds});
     if (GameSettings::Instance().UseNewOfflineBuffRunoff)
         party.BuffHandler().RunOffOfflineBuffSeconds(run.Simulated);
@@ -176,6 +175,15 @@ void OfflineProgressHandlerV2::CatchUp(StopReason reason, std::int32_t finalArea
     const std::int64_t now = engine::Utils::GetTimer();
     run.Details.Set("real_time_used"_sym, double(now - run.StartMS) / 1000);
     run.Details.Set("local_stop_time"_sym, now);
+}
+
+// What the event counts isn't recorded: further runs of a core raise it again.
+void OfflineProgressHandlerV2::TellCompletedAreas(std::int32_t start, std::int32_t end)
+{
+    const Dictionary<Symbol, Quad> recorded = run.Stats;
+    engine::EnterFrameManager::Instance().Guarded(
+        [&] { party.Events().FireOfflineAreasCompleted(start, end, std::max(0, end - start)); });
+    run.Stats = recorded;
 }
 
 Quad OfflineProgressHandlerV2::IdleGold(StopReason reason)

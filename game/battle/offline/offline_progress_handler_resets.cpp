@@ -134,10 +134,10 @@ void OfflineProgressHandlerV2::HandleReset()
                 return Log(base::Concat(
                     "  At ", run.Resets, ", we would spend ", spent, " tokens to restart, but only have ", tokens));
         }
-        party.Events().FireOfflineAreasCompleted(1, area, area - 1);
+        TellCompletedAreas(1, area);
         UseBuffs(buffs);
-        party.StatHandler().DoOfflineStatCatchup(1, area);
-        account.ChallengeHandler().DoOfflineStatCatchup(party, 1, area);
+        party.StatHandler().DoOfflineStatCatchup(1, area - 1);
+        account.ChallengeHandler().DoOfflineStatCatchup(party, 1, area - 1);
         for (const auto& [stat, gained] : run.Stats)
             StacksDataBinderHandler::AddToAccountStat(party, stat, gained);
         RaiseReset();

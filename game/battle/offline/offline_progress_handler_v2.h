@@ -122,6 +122,7 @@ private:
     void CreditSeatFamiliars(std::int32_t seconds);
     void CatchUp(StopReason, std::int32_t finalArea);
     virtual void Credited(StopReason) { } // all that the run has brought
+    void TellCompletedAreas(std::int32_t start, std::int32_t end);
     Quad IdleGold(StopReason);
     void CreditIdleKills();
     void CatchUpAbilities(const OfflineSpan&);

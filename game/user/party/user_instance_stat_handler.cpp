@@ -221,11 +221,6 @@ std::int32_t UserInstanceStatHandler::GetHighestTotalDamageValdrunThisReset() co
 void UserInstanceStatHandler::MonsterKilled(MonsterDef& monster, std::int32_t count)
 {
     CountForAccount(monster.Boss ? "BossKills"_sym : "MonsterKills"_sym, count);
-    CountKills(monster, count);
-}
-
-void UserInstanceStatHandler::CountKills(MonsterDef& monster, std::int32_t count)
-{
     if (monster.Boss) {
         ThisResetBossKills += count;
         StatChanged("ThisResetBossKills"_sym);
@@ -280,11 +275,7 @@ void UserInstanceStatHandler::DoOfflineStatCatchup(std::int32_t firstArea, std::
         if (!area)
             continue;
         for (const auto& [id, count] : EstimateKills(area->GetAreaDef()))
-            if (MonsterDef* const monster = area->CreateOrGetCachedMonsterDef(id); monster && count > 0) {
-                if (monster->Boss) // the catch-up counts all others by itself
-                    CountForAccount("BossKills"_sym, count);
-                CountKills(*monster, count);
-            }
+            CountMonsters(*area, id, count);
         const OfflineWave wave = WaveAt(campaign, level);
         for (std::int32_t kill = 0; !wave.MonsterIDs.empty() && kill < wavesPerArea * wave.Monsters; ++kill)
             CountMonsters(*area, AnyOf(wave.MonsterIDs), 1);

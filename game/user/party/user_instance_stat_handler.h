@@ -77,7 +77,6 @@ private:
 
     UserStatHandler& Account() const;
     Quad FindValue(Symbol name) const;
-    void CountKills(MonsterDef&, std::int32_t count); // for the party alone
     void CountMonsters(AreaLevel&, std::int32_t monsterID, std::int32_t count);
     Quad MeasureL120Gold() const;
     void UpdateL120Gold();

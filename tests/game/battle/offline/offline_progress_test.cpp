@@ -17,12 +17,15 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/background_def.h"
 #include "game/defs/campaigns/adventure_def.h"
+#include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_challenge_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/features/tikkor_core_data.h"
+#include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
 #include "game/user/stats/challenge_set.h"
 #include "game/user/stats/user_stat_handler.h"
@@ -266,6 +269,29 @@ TEST_F(AwayWithQuests, CountsEachAreaAndEachBossOnce)
     EXPECT_EQ(StacksDataBinderHandler::GetAccountStat(Party(), "BossKills"_sym), areas / 5);
     EXPECT_EQ(set.ChallengesByID.Get(2)->UserStatValue(), areas / 5);
     EXPECT_EQ(set.ChallengesByID.Get(3)->UserStatValue(), areas);
+}
+
+// Only the first is played.
+TEST_F(AwayWithQuests, CountsAllRunsOfACoreAlike)
+{
+    Define(R"({"tikkor_core_defines": [{"core_id": 2}], "adventure_defines": [{"id": 9001, "repeatable": 1}]})");
+    Begin({.heroes = {{.id = 1001, .level = 500}}});
+    const ChallengeSet& set = ReadQuests();
+    UserTikkorHandler& cores = UserData::Instance().TikkorHandler();
+    cores.ReadData(*Json::Parse(R"({"tikkor_saves": {"a": {"core_id": 2, "instance_id": 1, "area_goal": 15}}})"));
+    TikkorCoreData& core = *cores.GetTikkorCoreDataByInstance(1);
+    core.TogglePreferences[TikkorAutoTask::Reset] = true;
+    core.ActiveAutoTasks.push_back(TikkorAutoTask::Reset);
+    Party().FirstLoadOnAdventure = true;
+    BeginCatchUp(7200);
+    while (Party().IsHeadless())
+        Run(0.2, 0.2);
+    const auto runs = Party().OfflineHandler()->GetOfflineDetails()["did_resets"_sym].To<std::int32_t>(0);
+    EXPECT_GT(runs, 3);
+    EXPECT_EQ(StacksDataBinderHandler::GetAccountStat(Party(), "BossKills"_sym), 3 * runs);
+    EXPECT_EQ(StacksDataBinderHandler::GetAccountStat(Party(), "MonsterKills"_sym), 15 * 25 * runs);
+    EXPECT_EQ(set.ChallengesByID.Get(2)->UserStatValue(), 3 * runs);
+    EXPECT_EQ(set.ChallengesByID.Get(3)->UserStatValue(), 15 * runs);
 }
 
 TEST_F(BattleParty, ARestartDoesNotCountAreasThatWereSkippedBehindTheTarget)
