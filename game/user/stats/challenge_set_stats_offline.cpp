@@ -246,7 +246,7 @@ void ChallengeSetStats::CountUltimates(QuellaneGameInstance& party, std::int32_t
         blasts = uses.Get(110);
     if (blasts <= 0)
         return;
-    SimpleStatFired("PazzuKiBlastGainedKiPoints"_sym, blasts);
+    ChangeStat(&party, "PazzuKiBlastGainedKiPoints"_sym, blasts);
     if (IsTracked("MonstersStunned"_sym) && IsUpgradeActive(party, 24, 110, 13002))
         CountStuns(party, OstvarsGameDataSet::Instance().GetUpgradeDefByID(13002), blasts);
 }
@@ -277,15 +277,15 @@ void ChallengeSetStats::CountSpecterSeason(QuellaneGameInstance& party, const Of
             spores += Part(0.15f, count);
     }
     if (specters > 0)
-        SimpleStatFired("BratheSpecterSpawned"_sym, specters);
+        ChangeStat(&party, "BratheSpecterSpawned"_sym, specters);
     if (spores > 0)
-        SimpleStatFired("OmbriscaEnemyInfestedWithSpore"_sym, spores);
+        ChangeStat(&party, "OmbriscaEnemyInfestedWithSpore"_sym, spores);
     if (IsSimpleTracked("GharvoFightingSpiritShieldGained"_sym) && IsUpgradeActive(party, 45, 112, 13036)) {
         const Hero* const own = FindHero(45);
         const Hero* const gharvo = own || !GameSettings::Instance().ADMIN() ? own : FindHero(112);
         if (gharvo)
-            SimpleStatFired(
-                "GharvoFightingSpiritShieldGained"_sym, std::floor(Attacks(gharvo->BaseAttack(), seconds) * 0.5f));
+            ChangeStat(&party, "GharvoFightingSpiritShieldGained"_sym,
+                std::floor(Attacks(gharvo->BaseAttack(), seconds) * 0.5f));
     }
 }
 
@@ -310,12 +310,12 @@ void ChallengeSetStats::CountQuestSeason(
     if (rewards > 0)
         QuestRewardsChanged(party, definitions.GetUpgradeDefByID(9605), rewards);
     if (reflected > 0)
-        SimpleStatFired("KivessaReflectedAttack"_sym, reflected);
+        ChangeStat(&party, "KivessaReflectedAttack"_sym, reflected);
 
     const Hero* const dulver = FindHero(114);
     const float attacks = dulver ? Attacks(dulver->BaseAttack(), seconds) : 0;
     if (IsSimpleTracked("DulverPotentPoisonApplied"_sym) && IsUpgradeActive(party, 114, 114, 9356))
-        SimpleStatFired("DulverPotentPoisonApplied"_sym, std::floor(attacks * 0.25f));
+        ChangeStat(&party, "DulverPotentPoisonApplied"_sym, std::floor(attacks * 0.25f));
     if (!IsTracked("EffectStacks"_sym))
         return;
     if (IsUpgradeActive(party, 114, 114, 9352))
