@@ -8,6 +8,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
 #include "game/game_text.h"
@@ -17,6 +18,19 @@
 namespace game
 {
 
+namespace
+{
+
+const Symbol& activeStat = "MirrickWeffelLongRestActiveStacks"_sym;
+const Symbol& restingStat = "MirrickWeffelLongRestRestingStacks"_sym;
+
+}
+
+std::int32_t LongRestHandler::RestingStacks() const
+{
+    return static_cast<std::int32_t>(StacksDataBinderHandler::GetAccountStat(*gameInstance, restingStat));
+}
+
 void LongRestHandler::AddEffect()
 {
     using H = LongRestHandler;
@@ -24,7 +38,7 @@ void LongRestHandler::AddEffect()
     effectStacks = effect->BaseEffectKey().Stacks();
     if (!hero || !effectStacks)
         return;
-    effectStacks->SetStackCount(StatHandler().MirrickWeffelLongRestActiveStacks);
+    effectStacks->SetStackCount(double(StacksDataBinderHandler::GetAccountStat(*gameInstance, activeStat)));
     listen(campaignEvents->AdventureReset, Bind<&H::AdventureReset>(this));
     listen(campaignEvents->OneHeroIsManyHeroesPreSwitch, Bind<&H::BeforeSwitch>(this));
     timer.OnSecondsChanged = Bind<&H::ShowSeconds>(this);
@@ -41,7 +55,7 @@ bool LongRestHandler::Fights() const
 void LongRestHandler::TimePasses()
 {
     effectStacks->RemoveStacks(1);
-    SetStacks(effectStacks->StackCount(), StatHandler().MirrickWeffelLongRestRestingStacks + 1);
+    SetStacks(effectStacks->StackCount(), RestingStacks() + 1);
 }
 
 void LongRestHandler::ShowSeconds(std::int32_t left)
@@ -60,9 +74,9 @@ void LongRestHandler::BeforeSwitch(ActiveCampaignData&, Hero& switching)
 {
     if (&switching != hero)
         return;
-    UserStatHandler& stats = StatHandler();
-    const std::int32_t rested = stats.MirrickWeffelLongRestRestingStacks;
+    const std::int32_t rested = RestingStacks();
     SetStacks(rested, 0);
+    UserStatHandler& stats = StatHandler();
     if (stats.MirrickWeffelGetSomeRest >= rested)
         return;
     stats.MirrickWeffelGetSomeRest = rested;
@@ -71,12 +85,9 @@ void LongRestHandler::BeforeSwitch(ActiveCampaignData&, Hero& switching)
 
 void LongRestHandler::SetStacks(std::int64_t active, std::int32_t resting)
 {
-    UserStatHandler& stats = StatHandler();
     effectStacks->SetStackCount(static_cast<double>(active));
-    stats.MirrickWeffelLongRestActiveStacks = static_cast<std::int32_t>(active);
-    stats.StatChanged("MirrickWeffelLongRestActiveStacks"_sym);
-    stats.MirrickWeffelLongRestRestingStacks = resting;
-    stats.StatChanged("MirrickWeffelLongRestRestingStacks"_sym);
+    StacksDataBinderHandler::SetAccountStat(*gameInstance, activeStat, active);
+    StacksDataBinderHandler::SetAccountStat(*gameInstance, restingStat, resting);
 }
 
 std::string LongRestHandler::GetEffectDescription(bool shortForm) const
@@ -87,9 +98,7 @@ std::string LongRestHandler::GetEffectDescription(bool shortForm) const
     const std::size_t other = (SafeRead::Count(Data(), "hero_index"_sym) + std::size_t(1)) % forms.size();
     return base::Concat(
         Text("valdrun_resting_stacks"_sym, "$valdrunName resting stacks", {{"$valdrunName", forms[other]->Name()}}),
-        ": ",
-        engine::Utils::FormatBigNumber(
-            UserData::Instance().StatHandler().MirrickWeffelLongRestRestingStacks, false, 4, 4, 3));
+        ": ", engine::Utils::FormatBigNumber(RestingStacks(), false, 4, 4, 3));
 }
 
 }

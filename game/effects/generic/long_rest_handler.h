@@ -22,6 +22,7 @@ private:
     void ShowSeconds(std::int32_t left);
     void AdventureReset();
     void BeforeSwitch(ActiveCampaignData&, Hero&);
+    std::int32_t RestingStacks() const;
     void SetStacks(std::int64_t active, std::int32_t resting);
 
     engine::SimpleTimer timer;

@@ -115,6 +115,11 @@ void StacksDataBinderHandler::AddToAccountStat(const QuellaneGameInstance& party
     stats.SetStatValue(stat, Quad::Max(0, stats.GetStatValue(stat) + more));
 }
 
+void StacksDataBinderHandler::SetAccountStat(const QuellaneGameInstance& party, Symbol stat, Quad to)
+{
+    AddToAccountStat(party, stat, to - GetAccountStat(party, stat));
+}
+
 Quad StacksDataBinderHandler::GetAccountStat(const QuellaneGameInstance& party, Symbol stat)
 {
     const Quad saved = UserData::Instance().StatHandler().GetStatValue(stat);

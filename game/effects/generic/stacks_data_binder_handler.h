@@ -15,6 +15,7 @@ public:
 
     // Changes a statistic of the account: at once, or once the progress of a party without the player is saved.
     static void AddToAccountStat(const QuellaneGameInstance& party, Symbol stat, Quad more);
+    static void SetAccountStat(const QuellaneGameInstance& party, Symbol stat, Quad to); // likewise
     static Quad GetAccountStat(const QuellaneGameInstance& party, Symbol stat); // with what the party has yet to save
     // Writes what a background party has gathered into the account's statistics, once the party is saved.
     static void SaveBGStacksForGameInstance(std::int32_t partyID);

@@ -2,6 +2,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
@@ -13,13 +14,18 @@ namespace
 {
 
 struct Vassilora : HeroArena {
-    Vassilora()
+    explicit Vassilora(bool watched = true)
         : HeroArena("vassilora",
               {.heroes = {{1001, 5}, {1002}, {1003}},
-                  .watched = true,
+                  .watched = watched,
                   .account = R"({"stats": {"resets": 0, "forced_tutorial_done": 1, "vassilora_threat_tracking": 7}})"})
     {
     }
+    static std::int32_t Saved() { return UserData::Instance().StatHandler().VassiloraThreatTracking; }
+};
+
+struct UnseenVassilora : Vassilora {
+    UnseenVassilora() : Vassilora(false) { }
 };
 
 }
@@ -35,10 +41,10 @@ TEST_F(Vassilora, CountsBeasts)
     Place().Init(nullptr);
     kill();
     EXPECT_EQ(threats(), 8) << "on the bench";
-    EXPECT_EQ(UserData::Instance().StatHandler().VassiloraThreatTracking, 8);
+    EXPECT_EQ(Saved(), 8);
     Place().Init(&hero);
     effect->UnApplyDestroy();
-    EXPECT_EQ(UserData::Instance().StatHandler().VassiloraThreatTracking, 8) << "for the next time";
+    EXPECT_EQ(Saved(), 8) << "for the next time";
     const Ref<Effect> next = Grant(90911);
     EXPECT_EQ(next->GetEffectKeyAtIndex(1)->GetStackCount(), 8);
     next->UnApplyDestroy();
@@ -59,4 +65,23 @@ TEST_F(Vassilora, TeachesMonstersAndAimsAtTheBestTaught)
     EXPECT_TRUE(has(second, "increase_monster_damage_taken"_sym)) << "struck";
     EXPECT_EQ(UserData::Instance().StatHandler().VassiloraMasterTracker, 1);
     effect->UnApplyDestroy();
+}
+
+TEST_F(UnseenVassilora, ForgetsBeastsOfALostRun)
+{
+    const std::int32_t party = Party().GameInstanceId();
+    const auto threatsAfterAKill = [this] {
+        const Ref<Effect> effect = Grant(90911);
+        Come({900, 500}).KillMonster({.ForceKillNow = true});
+        const auto threats = effect->GetEffectKeyAtIndex(1)->GetStackCount();
+        effect->UnApplyDestroy();
+        return threats;
+    };
+    EXPECT_EQ(threatsAfterAKill(), 8);
+    EXPECT_EQ(threatsAfterAKill(), 9);
+    EXPECT_EQ(Saved(), 7);
+    StacksDataBinderHandler::ForgetBGStacksOfGameInstance(party);
+    EXPECT_EQ(threatsAfterAKill(), 8);
+    StacksDataBinderHandler::SaveBGStacksForGameInstance(party);
+    EXPECT_EQ(Saved(), 8);
 }

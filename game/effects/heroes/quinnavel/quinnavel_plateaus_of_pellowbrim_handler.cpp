@@ -19,6 +19,7 @@
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/game_text.h"
@@ -57,7 +58,7 @@ void QuinnavelPlateausOfPellowbrimHandler::AddEffect()
 
 double QuinnavelPlateausOfPellowbrimHandler::RushStacks() const
 {
-    return static_cast<double>(UserData::Instance().StatHandler().GetStatValue(rushStacks));
+    return static_cast<double>(StacksDataBinderHandler::GetAccountStat(*gameInstance, rushStacks));
 }
 
 double QuinnavelPlateausOfPellowbrimHandler::AreasPerStack() const
@@ -86,7 +87,7 @@ std::int32_t QuinnavelPlateausOfPellowbrimHandler::AvailableRushArea() const
 void QuinnavelPlateausOfPellowbrimHandler::AreasPassed(std::int32_t count)
 {
     if (hero->Slot() && AreasPerStack() > 0)
-        StatHandler().SetStatValue(rushStacks, RushStacks() + count / AreasPerStack(), gameInstance);
+        StacksDataBinderHandler::AddToAccountStat(*gameInstance, rushStacks, count / AreasPerStack());
 }
 
 void QuinnavelPlateausOfPellowbrimHandler::AreaCompleted()
@@ -153,7 +154,7 @@ void QuinnavelPlateausOfPellowbrimHandler::Rush()
     if (distance <= 0)
         return;
     StatHandler().AddToStatValue("quinnavel_superior_horsepower"_sym, distance, gameInstance);
-    StatHandler().SetStatValue(rushStacks, 0, gameInstance);
+    StacksDataBinderHandler::SetAccountStat(*gameInstance, rushStacks, 0);
     controller->GetAreaSkipHandler().DoImmediateSkip(rush, distance, {});
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_stacks.h"
 #include "game/user/stats/user_stat_handler.h"
@@ -17,7 +18,9 @@ void SylvathLingeringAngerHandler::AddEffect()
     listen(campaignEvents->SylvathBattleRageEnded, Bind<&H::RageEnded>(this));
     listen(campaignEvents->AdventureReset, Bind<&H::AdventureReset>(this));
     listen(effectStacks->OnStacksUpdated, Bind<&H::StacksUpdated>(this));
-    effectStacks->SetStackCount(StatHandler().SylvathLingeringAnger); // other keys may count them
+    // Other keys may count them.
+    effectStacks->SetStackCount(
+        double(StacksDataBinderHandler::GetAccountStat(*gameInstance, "SylvathLingeringAnger"_sym)));
 }
 
 std::int64_t SylvathLingeringAngerHandler::Stacks() const
@@ -42,10 +45,9 @@ void SylvathLingeringAngerHandler::StacksUpdated()
     for (EffectKey* const key : std::vector(effect->AllOwnedEffectKeys().begin(), effect->AllOwnedEffectKeys().end()))
         if (key != effectKey)
             key->AmountUpdated();
-    UserStatHandler& stats = StatHandler();
     const auto count = static_cast<std::int32_t>(Stacks());
-    stats.SylvathLingeringAnger = count;
-    stats.StatChanged("SylvathLingeringAnger"_sym);
+    StacksDataBinderHandler::SetAccountStat(*gameInstance, "SylvathLingeringAnger"_sym, count);
+    UserStatHandler& stats = StatHandler();
     if (stats.SylvathLongTimeComing >= count)
         return;
     stats.SylvathLongTimeComing = count;

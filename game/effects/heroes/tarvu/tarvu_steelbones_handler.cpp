@@ -5,9 +5,9 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/keys/effect_stacks.h"
 #include "game/user/party/user_instance_stat_handler.h"
-#include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/effects/flash_effect.h"
 
@@ -28,7 +28,8 @@ void TarvuSteelbonesHandler::AddEffect()
     armored = false;
     if (!hero || !effectStacks)
         return;
-    effectStacks->SetStackCount(StatHandler().TarvuSteelbonesStacks);
+    effectStacks->SetStackCount(
+        double(StacksDataBinderHandler::GetAccountStat(*gameInstance, "TarvuSteelbonesStacks"_sym)));
     listen(effectStacks->OnStacksUpdated, Bind<&H::StacksChanged>(this));
     listen(campaignEvents->HeroSlotChanged, Bind<&H::HeroSlotChanged>(this));
     listen(campaignEvents->HeroAttacked, Bind<&H::HeroAttacked>(this));
@@ -77,7 +78,7 @@ void TarvuSteelbonesHandler::StacksChanged()
 {
     if (!HasEffectStacks())
         return; // the stacks end with the ability, the saved count stays
-    StatHandler().SetStatValue("TarvuSteelbonesStacks"_sym, SteelbonesStackCount());
+    StacksDataBinderHandler::SetAccountStat(*gameInstance, "TarvuSteelbonesStacks"_sym, SteelbonesStackCount());
     StatHandlerInstanced().RaiseForAccount("TarvuDivinePatience"_sym, SteelbonesStackCount());
 }
 

@@ -17,6 +17,7 @@
 #include "game/defs/heroes/animation_sequences_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/heroes/tarvu/tarvu_steelbones_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_stacks.h"
@@ -47,7 +48,8 @@ void TarvuUnnaturalHasteHandler::AddEffect()
     using H = TarvuUnnaturalHasteHandler;
     if (!hero || !effectStacks)
         return;
-    effectStacks->SetStackCount(StatHandler().TarvuSprintStacks);
+    effectStacks->SetStackCount(
+        double(StacksDataBinderHandler::GetAccountStat(*gameInstance, "TarvuSprintStacks"_sym)));
     DescribeSkips();
     listen(effectStacks->OnStacksUpdated, Bind<&H::SprintStacksChanged>(this));
     listen(campaignEvents->AreaCompleted, Bind<&H::AreaCompleted>(this));
@@ -135,13 +137,13 @@ void TarvuUnnaturalHasteHandler::AdventureReset()
         steelbones->ResetStacks();
         effectStacks->SetStackCount(static_cast<double>(effectStacks->StackCount() + count));
     }
-    StatHandler().SetStatValue("TarvuAreasSkipped"_sym, 0);
+    StacksDataBinderHandler::SetAccountStat(*gameInstance, "TarvuAreasSkipped"_sym, 0);
 }
 
 void TarvuUnnaturalHasteHandler::SprintStacksChanged()
 {
     if (HasEffectStacks()) // the stacks end with the ability, the saved count stays
-        StatHandler().SetStatValue("TarvuSprintStacks"_sym, effectStacks->StackCount());
+        StacksDataBinderHandler::SetAccountStat(*gameInstance, "TarvuSprintStacks"_sym, effectStacks->StackCount());
 }
 
 // --- Texts

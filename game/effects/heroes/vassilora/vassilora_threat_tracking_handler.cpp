@@ -6,9 +6,9 @@
 #include "game/battle/monsters/monster.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
-#include "game/user/stats/user_stat_handler.h"
 
 namespace game
 {
@@ -25,7 +25,8 @@ void VassiloraThreatTrackingHandler::AddEffect()
     EffectStacks* const threats = Threats();
     if (!threats)
         return;
-    threats->SetStackCount(StatHandler().VassiloraThreatTracking);
+    threats->SetStackCount(
+        double(StacksDataBinderHandler::GetAccountStat(*gameInstance, "VassiloraThreatTracking"_sym)));
     listen(threats->OnStacksUpdated, Bind<&H::Remember>(this));
     listen(campaignEvents->MonsterKilledPreDeactivate, Bind<&H::MonsterKilled>(this));
     listen(campaignEvents->AdventureReset, Bind<&H::Forget>(this));
@@ -40,10 +41,8 @@ void VassiloraThreatTrackingHandler::MonsterKilled(ActiveCampaignData&, Monster&
 
 void VassiloraThreatTrackingHandler::Remember()
 {
-    if (!Threats()->Active())
-        return; // cleared with the effect
-    StatHandler().VassiloraThreatTracking = static_cast<std::int32_t>(Threats()->StackCount());
-    StatHandler().StatChanged("VassiloraThreatTracking"_sym);
+    if (Threats()->Active()) // else cleared with the effect
+        StacksDataBinderHandler::SetAccountStat(*gameInstance, "VassiloraThreatTracking"_sym, Threats()->StackCount());
 }
 
 void VassiloraThreatTrackingHandler::Forget()

@@ -17,10 +17,10 @@
 #include "game/battle/ostvars_game_screen.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/effects/keys/effect_stacks.h"
-#include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/characters/formation_character.h"
 
 namespace game
@@ -108,7 +108,7 @@ void WezzoOffshoreAccountingHandler::AddEffect()
 {
     using H = WezzoOffshoreAccountingHandler;
     SetBuffs();
-    ShowDeposit(StatHandler().WezzoDeposit);
+    ShowDeposit(Deposited());
     listen(campaignEvents->AreaCompleted, Bind<&H::AreaCompleted>(this));
     listen(campaignEvents->HeroTransitionOffComplete, Bind<&H::StopGold>(this));
     listen(campaignEvents->DevrinnaUltimateUsed, Bind<&H::Change>(this));
@@ -148,6 +148,11 @@ void WezzoOffshoreAccountingHandler::AmountChanged(EffectKeyCollection&, EffectK
         SetBuffs();
 }
 
+std::int32_t WezzoOffshoreAccountingHandler::Deposited() const
+{
+    return static_cast<std::int32_t>(StacksDataBinderHandler::GetAccountStat(*gameInstance, "WezzoDeposit"_sym));
+}
+
 void WezzoOffshoreAccountingHandler::ShowDeposit(std::int32_t count)
 {
     for (const std::int32_t index : buffs)
@@ -159,15 +164,13 @@ void WezzoOffshoreAccountingHandler::ShowDeposit(std::int32_t count)
 // Stacks above the limit stay: the limit falls whenever the adventure begins again.
 void WezzoOffshoreAccountingHandler::Deposit(double stacks)
 {
-    UserStatHandler& stats = StatHandler();
     const double limit = std::trunc(SafeRead::Float(Data(), "deposit_stack_cap_mult"_sym)
         * static_cast<float>(activeCampaign->HighestAvailableAreaLevel() - 1));
-    const double now = std::min(stats.WezzoDeposit + std::trunc(stacks), limit);
-    if (now <= stats.WezzoDeposit)
+    const double now = std::min(Deposited() + std::trunc(stacks), limit);
+    if (now <= Deposited())
         return;
-    stats.WezzoDeposit = base::ToInt32(now);
-    stats.StatChanged("WezzoDeposit"_sym);
-    ShowDeposit(stats.WezzoDeposit);
+    StacksDataBinderHandler::SetAccountStat(*gameInstance, "WezzoDeposit"_sym, base::ToInt32(now));
+    ShowDeposit(Deposited());
 }
 
 std::int32_t WezzoOffshoreAccountingHandler::GoldExponent() const
@@ -243,7 +246,7 @@ void WezzoOffshoreAccountingHandler::StopGold()
 
 void WezzoOffshoreAccountingHandler::Change()
 {
-    Deposit(std::max(1., StatHandler().WezzoDeposit * 0.01));
+    Deposit(std::max(1., Deposited() * 0.01));
     FormationCharacter* const figure = Character();
     if (!figure || std::exchange(hasChanged, true))
         return;

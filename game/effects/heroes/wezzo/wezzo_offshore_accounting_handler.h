@@ -25,6 +25,7 @@ private:
     class GoldShower;
 
     void SetBuffs();
+    std::int32_t Deposited() const;
     void ShowDeposit(std::int32_t stacks);
     void Deposit(double stacks); // up to the limit
     std::int32_t GoldExponent() const;
