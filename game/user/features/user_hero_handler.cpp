@@ -287,15 +287,36 @@ void UserHeroHandler::MarkAsDirty()
     ParentUser().IsDirty = true;
 }
 
+namespace
+{
+
+// A party in the background is played ahead of time. What its heroes have become is saved together with the gold that
+// paid for it, or they would keep it for nothing if the game ended before.
+bool IsAheadOfSaves(const Hero& hero)
+{
+    const UserInstanceData* const party = UserData::Instance().GetInstanceData(hero.ActiveGameInstanceId);
+    if (!party || party->IsActiveInstance())
+        return false;
+    const QuellaneGameInstance* const played = party->AssignedGameInstance();
+    return party->Saving == SaveMode::WaitingForSave || (played && played->InOfflineProgress());
+}
+
+}
+
 void UserHeroHandler::AddSaveData(Json& save, bool includeAll)
 {
     Json changed, cooldowns = Json::List();
     for (Hero* const hero : heroes) {
         if (includeAll || hero->SaveDataDirty || unconfirmed.Contains(hero)) {
-            changed.Append(hero->GetSaveData());
-            if (hero->SaveDataDirty)
+            Json data = hero->GetSaveData();
+            const bool waits = IsAheadOfSaves(*hero);
+            if (waits)
+                for (const Symbol key : {"level"_sym, "upgrades"_sym, "specialization_choices"_sym, "health"_sym})
+                    data.AsDictionary()->Remove(key);
+            else if (hero->SaveDataDirty)
                 unconfirmed.Add(hero);
-            hero->SaveDataDirty = false;
+            hero->SaveDataDirty = waits;
+            changed.Append(std::move(data));
         }
         if (const AttackDef* const ultimate = hero->UltimateAttack()) {
             Json entry;

@@ -3,6 +3,7 @@
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/heroes/hero.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/offline/offline_types.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -155,6 +156,26 @@ TEST_F(BackgroundProgress, IsSavedWithWhatItTookFromTheAccount)
     EXPECT_EQ(tests::UnpackSave(sent)["game_instances"_sym].Items()[0]["account_part"_sym].Write(),
         R"({"potions":{"3":3},"stats":null,"challenges":{"kills":{"value":"5","func":1,"patron_id":1}}})");
     EXPECT_EQ(potions.GetInventoryAmount(3), 7);
+}
+
+TEST_F(BackgroundProgress, IsSavedTogetherWithTheLevelsThatItPaidFor)
+{
+    std::vector<std::string> sent;
+    platform::WebRequest::SetScript([&sent](const std::string& url, const std::string& form) {
+        if (url.find("saveuserdetails") != std::string::npos) {
+            const Json hero = tests::UnpackSave(form)["heroes"_sym].Items()[0];
+            sent.push_back(hero["level"_sym].Write());
+        }
+        return platform::WebRequest::Answer{200, R"({"success": true})"};
+    });
+    GetHero(1001).ActiveGameInstanceId = 2;
+    GetHero(1001).SetLevel(7);
+    GetHero(1001).MarkAsDirty();
+    Play();
+    UserData::Instance().SaveHandler().SaveInstance(1, Json::Dictionary()); // of the other party
+    Pass(1);
+    Pass(601);
+    EXPECT_THAT(sent, testing::ElementsAre("null", "7"));
 }
 
 TEST_F(BackgroundProgress, IsBookedThoughItIsStoppedDuringTheSave)
