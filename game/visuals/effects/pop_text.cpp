@@ -236,7 +236,8 @@ void PopText::Move(float time)
     const float left = std::clamp(1 - time, 0.0f, 1.0f);
     constexpr float pi = 3.1415926f;
     const float risen = std::sin(std::sin(pi * left * left) * pi / 2);
-    const float higher = info.GroupingCategory == PopTextCategory::NormalDamage ? NumbersHigher : 0;
+    const bool isCrit = info.StyleType == PopTextStyle::Crit;
+    const float higher = info.GroupingCategory == PopTextCategory::NormalDamage && !isCrit ? NumbersHigher : 0;
     holder->SetAlpha(risen);
     holder->SetRotation(risen * tilt);
     holder->SetScale(LeastScale + (maxScale - LeastScale) * risen);
