@@ -175,7 +175,7 @@ void UserInstanceStatHandler::MonsterWasKilled(ActiveCampaignData&, Monster& mon
 
 void UserInstanceStatHandler::MonsterClicked(ActiveCampaignData&)
 {
-    Account().MonsterClickedEvent();
+    CountForAccount("Clicks"_sym);
 }
 
 void UserInstanceStatHandler::DistractionClicked(ActiveCampaignData&)

@@ -357,7 +357,6 @@ public:
     Quad GetTotalSeasonChallengeBonusMultiplier() const;
 
     // For the party's handler
-    void MonsterClickedEvent() { IncrementStatValue("Clicks"_sym); }
     void GameReset(AdventureDef&, QuellaneGameInstance&);
     void SetHighestAreaCompletedOverAllCampaigns();
     void CountFeatsInFormation();
