@@ -160,8 +160,9 @@ float PackItemPurchaseDisplay::LayoutGrid(float y, float width, float scale)
     gridHolder->addChild(grid);
     grid->SetPosition({margin, margin}); // for the outline of the chosen one
     addChild(scroll);
-    scroll->AddItem(0, std::int32_t(width), std::int32_t(grid->Height() + 2 * margin));
     scroll->Layout(std::int32_t(width), std::int32_t(most));
+    constexpr std::int32_t whole[]{0};
+    scroll->SetItems(whole, std::int32_t(width), std::int32_t(grid->Height() + 2 * margin));
     scroll->SetPosition({0, y});
     return most;
 }
@@ -174,6 +175,7 @@ void PackItemPurchaseDisplay::Clear()
     price->Clear();
     grid->Clear();
     scroll->Clear();
+    scroll->SetScrollPercent(0, true); // for the next pack
     scroll->RemoveFromParent();
     boxes.Return();
     if (featured)

@@ -13,6 +13,7 @@
 #include "engine/ui/dialogs/dialog_transitioner.h"
 #include "engine/ui/dialogs/message_box.h"
 #include "engine/ui/dialogs/request_dialogs.h"
+#include "engine/ui/scroll/scroll_window_base.h"
 #include "game/app/hot_key_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -48,6 +49,7 @@
 #include "game/dialogs/shop3/graphics/multi_hero_display.h"
 #include "game/dialogs/shop3/hero_filter_dialog.h"
 #include "game/dialogs/shop3/item_display.h"
+#include "game/dialogs/shop3/pack_item_purchase_display.h"
 #include "game/dialogs/shop3/pack_row.h"
 #include "game/dialogs/shop3/pass_plus_display.h"
 #include "game/dialogs/shop3/purchase_panel.h"
@@ -737,6 +739,34 @@ TEST_F(ShopDisplays, AGamepadReachesPacksBesideAGemPrice)
     EXPECT_EQ(choices(), "pack gems ") << "none is selected";
     shown->ShowHeroPacks = false;
     EXPECT_EQ(choices(), "prompt") << "from the pool";
+}
+
+// The display is lent again with its list.
+TEST_F(ShopDisplays, EachPackBeginsWithItsBestParts)
+{
+    const auto shown = New<ShopDisplayItemDef>();
+    const auto item = New<ShopItemDef>();
+    const auto pack = New<PremiumItemDef>();
+    shown->Item = item;
+    item->UserItems = {pack};
+    const auto display = New<PackItemPurchaseDisplay>();
+    const auto show = [&](std::size_t parts) {
+        pack->Loot.assign(parts, New<ChestLootDetails>());
+        display->Init(*shown);
+        display->Layout(400, 1);
+    };
+    show(40);
+    engine::ScrollWindowBase* list = nullptr;
+    for (engine::Drawable* const part : display->GetAllChildren())
+        if (auto* const found = dynamic_cast<engine::ScrollWindowBase*>(part))
+            list = found;
+    ASSERT_TRUE(list);
+    list->SetScrollPercent(1, true);
+    display->Layout(300, 1);
+    EXPECT_EQ(list->GetScrollPercent(), 1); // not beyond the end
+    show(20);
+    EXPECT_EQ(list->GetScrollPercent(), 0);
+    display->Clear();
 }
 
 TEST_F(ShopDisplays, DotsFadeFromPageToPage)
