@@ -63,8 +63,8 @@ void SpotlightDisplay::Layout(float width, float height, float scale)
 {
     const float margin = 8 * scale;
     Box::Layout(width, height, scale);
-    playButton->SetScale(0.8f * scale);
-    playButton->SetPosition({(width - playButton->Width()) / 2, (height - playButton->Height()) / 2 - margin});
+    playButton->SetScale(0.5f * scale); // above the text
+    playButton->SetPosition({width / 2, height / 2 - margin}); // of its middle
     text->LayoutSize(width - 2 * margin, height - 2 * margin, "center");
     text->SetPosition({margin, height - text->TextHeight() - margin});
 }
