@@ -185,7 +185,7 @@ void ViewDisplay::Init(ChestLootDetails& loot, ShopDisplayItemDef& display, Prem
 
 void ViewDisplay::ShowOffer(UserOfferDef& offer, const PremiumItemDef& pack)
 {
-    if (piles.front()->Visible())
+    if (std::exchange(showsOffer, true))
         return; // another part of the same pack is shown
     const std::vector<ChestTypeDef*> chests = offer.Chests();
     for (std::size_t i = 0; i < std::min(mostPiles, chests.size()); ++i) {
@@ -362,9 +362,8 @@ void ViewDisplay::Purchased(ChestTypeDef* chest, std::int32_t amount)
     const OstvarsGameDataSet& definitions = OstvarsGameDataSet::Instance();
     const std::int32_t shownPiles = std::int32_t(std::ranges::count_if(piles, &Shop2ChestDropDisplay::Visible));
     for (std::size_t i = 0; i < piles.size(); ++i) {
-        if (!piles[i]->Visible())
-            continue;
-        piles[i]->FlashChests(Bind<&Shop2ChestDropDisplay::DropChests>(piles[i]));
+        if (piles[i]->Visible())
+            piles[i]->FlashChests(Bind<&Shop2ChestDropDisplay::DropChests>(piles[i]));
         const ChestTypeDef* const type
             = chest ? (i == 0 ? chest : nullptr) : definitions.GetChestTypeDefByID(piles[i]->ChestTypeID());
         if (!type || amount <= 0)
@@ -396,6 +395,7 @@ void ViewDisplay::Clear()
         card->SetVisible(false);
     }
     cardCount = 0;
+    showsOffer = false;
     for (const Ref<ParticleSystem>& system : sparks) {
         system->Deactivate();
         system->RemoveAllParticles();

@@ -68,6 +68,7 @@ private:
     Ref<ShinyDisplay> shinyCards; // at the left of cards
     std::vector<Ref<ChestCard>> cards; // in a row at the top
     std::size_t cardCount = 0;
+    bool showsOffer = false;
     Ref<LimitedTimeDisplay> limitedTime;
     Ref<BannerDisplay> message;
     Ref<BannerDisplay> percentOff;
