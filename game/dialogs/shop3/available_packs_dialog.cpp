@@ -41,12 +41,12 @@ void AvailablePacksDialog::Show(std::span<const std::int32_t> packIDs, Callback<
                 packs[item] = id;
             }
     cards->OnItemClick = Bind(this, [this, packs, chosen](ShopItemDef& item) {
-        Hide(true);
+        Hide();
         chosen(packs.Get(&item));
     });
     cards->Init("", items);
     Layout(items);
-    ShowDialog();
+    ShowDialog(true);
 }
 
 // One row if it fits, else as many as the screen has room for.

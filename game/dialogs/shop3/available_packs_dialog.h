@@ -13,6 +13,7 @@ class AvailablePacksDialog : public FramedDialog
 public:
     explicit AvailablePacksDialog(engine::Drawable* parentClip);
     void Show(std::span<const std::int32_t> packIDs, Callback<void(std::int32_t packID)> chosen);
+    void Hide(bool = false) override { FramedDialog::Hide(true); } // it comes and goes at once
     void FinishHide() override;
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 

@@ -59,7 +59,7 @@ void HeroFilterDialog::FillTile(HeroNameDisplay& tile, const std::int32_t& heroI
 
 void HeroFilterDialog::HeroClicked(std::int32_t heroID)
 {
-    Hide(true);
+    Hide();
     onChosen(heroID);
 }
 

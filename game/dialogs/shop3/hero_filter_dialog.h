@@ -13,6 +13,7 @@ class HeroFilterDialog : public FramedDialog
 public:
     explicit HeroFilterDialog(engine::Drawable* parentClip);
     void Show(std::span<const std::int32_t> heroIDs, Callback<void(std::int32_t heroID)> chosen);
+    void Hide(bool = false) override { FramedDialog::Hide(true); } // it goes at once
 
 private:
     void FillTile(HeroNameDisplay& tile, const std::int32_t& heroID);
