@@ -17,6 +17,7 @@ namespace
 constexpr std::int32_t columns = 7, tileWidth = 144, tileHeight = 48;
 constexpr Vector2 listSize{1056, 525};
 constexpr float margin = 24, promptSize = 18; // beside the name
+constexpr float ring = 4; // round the tile that is pointed at
 
 }
 
@@ -28,6 +29,7 @@ HeroFilterDialog::HeroFilterDialog(engine::Drawable* parentClip)
     const float top = Frame().BottomOfTitleBar() + margin / 2;
     Resize({listSize.x + 2 * margin, top + listSize.y + margin});
     heroes->LendFromPool(Bind<&HeroFilterDialog::FillTile>(this), [](HeroNameDisplay& tile) { tile.Clear(); });
+    heroes->MaskExpand = {ring, ring, 0, 0};
     heroes->Layout(std::int32_t(listSize.x), std::int32_t(listSize.y), columns, {5, 5});
     heroes->SetPosition({margin, top});
     addChild(heroes);
