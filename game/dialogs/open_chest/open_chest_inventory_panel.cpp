@@ -59,6 +59,7 @@ OpenChestInventoryPanel::OpenChestInventoryPanel(OpenChestDialog& of)
 void OpenChestInventoryPanel::SetUpParticles()
 {
     fireflies->SetParticleGraphic("GlowCircle20");
+    fireflies->RemoveDrawablesWhenDone = false;
     fireflies->SpawnRate = 5;
     fireflies->SetBaseScale(0.2f);
     fireflies->ScaleJitter = 0.1f;

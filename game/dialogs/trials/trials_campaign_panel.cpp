@@ -71,6 +71,7 @@ void SetArea(engine::Drawable& frame, const Rect& area)
 void MakeSmoke(ParticleSystem& smoke)
 {
     smoke.SetParticleGraphics(std::vector<std::string>{"Effect_TrialsSmokeParticle_1", "Effect_TrialsSmokeParticle_2"});
+    smoke.RemoveDrawablesWhenDone = false;
     smoke.SetTimeToLive(10);
     smoke.SpawnRate = 0.25f;
     for (const auto& [alpha, at] : {std::pair(0.f, 0.f), {0.8f, 0.2f}, {0.8f, 0.6f}, {0.f, 1.f}})

@@ -46,6 +46,7 @@ ShopBackground::ShopBackground(std::int32_t maskLayer)
     glints->SetParticleGraphic("CardShine_Line");
     glints->SpawnShape = Bind<&ShopBackground::GlintStart>(this);
     glints->UseRealTime = true;
+    glints->RemoveDrawablesWhenDone = false;
     glints->InitialRotation = 45;
     glints->InitialVelocity = {20, -20};
     for (const auto& [alpha, at] : {std::pair(0.f, 0.f), {0.2f, 0.2f}, {0.2f, 0.8f}, {0.f, 1.f}})
