@@ -86,6 +86,7 @@ ViewDisplay::ViewDisplay() : ground(New<engine::Drawable>("Shop2BubbleBack"))
     hero = AddHidden<engine::Drawable>(*this);
     AddSparks();
     familiar->UseRealTime = hero->UseRealTime = true;
+    hero->OnGraphicLoaded.Add(Bind<&ViewDisplay::HeroLoaded>(this));
     skin = AddHidden<HeroSkinViewDisplay>(*this);
     seasonPass = AddHidden<SeasonPassDisplay>(*this);
     wildOffer = AddHidden<WildOfferDisplay>(*this);
@@ -117,6 +118,7 @@ void ViewDisplay::AddSparks()
     addChild(system);
     system->SetParticleGraphic("GlowCircle20");
     system->UseRealTime = true;
+    system->RemoveDrawablesWhenDone = false;
     system->InitialVelocity = {-60, 0};
     system->VelocityJitter = {40, 40};
     system->SetBaseScale(0.6f);
@@ -258,12 +260,13 @@ void ViewDisplay::ShowHero(const ChestLootDetails& loot)
     const HeroDef* const def = OstvarsGameDataSet::Instance().GetHeroDefByID(id);
     if (!def)
         return;
-    hero->LoadFromGraphicID(def->GraphicXL());
-    hero->SetSequence(def->AnimationFrames.Walk());
-    hero->gotoAndPlay(0);
+    if (hero->GraphicID() != def->GraphicXL()) { // walks on from pack to pack
+        hero->LoadFromGraphicID(def->GraphicXL());
+        hero->SetSequence(def->AnimationFrames.Walk());
+        hero->gotoAndPlay(0);
+    }
     hero->SetVisible(true);
-    for (const Ref<ParticleSystem>& system : sparks)
-        system->Activate(nullptr);
+    HeroLoaded();
     const ChestTypeDef* const chest = OstvarsGameDataSet::Instance().GetChestTypeDefByID(def->GoldChestID);
     if (chest && chest->EventLogoGraphicID > 0 && def->AvailableInNextEvent) {
         nextEvent->Init(chest->EventLogoGraphicID, def->TimeToEvent);
@@ -275,6 +278,13 @@ void ViewDisplay::ShowHero(const ChestLootDetails& loot)
     }
     if (shown->ShowMoreAvailableHeroPacks)
         ShowPacksWith(*def);
+}
+
+void ViewDisplay::HeroLoaded()
+{
+    if (hero->Visible() && hero->Loaded())
+        for (const Ref<ParticleSystem>& system : sparks)
+            system->Activate(nullptr);
 }
 
 void ViewDisplay::ShowPacksWith(const HeroDef& def)

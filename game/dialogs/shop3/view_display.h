@@ -44,6 +44,7 @@ private:
     void ShowChests(const ChestLootDetails& loot, const PremiumItemDef* pack);
     void ShowFamiliar(std::int32_t graphicID);
     void ShowHero(const ChestLootDetails& loot);
+    void HeroLoaded();
     void ShowPacksWith(const HeroDef& hero);
     void ShowCorners(const PremiumItemDef* pack);
     void ShowLimitedTime(const engine::SimpleTimeRemaining& left);
