@@ -272,7 +272,8 @@ void ItemDisplay::ShowPurchase()
         AddPurchase<SeasonPassPurchaseDisplay>();
     if (!GetAllGamepadElements().empty())
         for (const Ref<PurchaseDisplay>& purchase : purchases)
-            if (engine::IGamepadElement* const button = purchase->BuyButton())
+            if (engine::IGamepadElement* const button = purchase->BuyButton();
+                button && button != engine::GamepadManager::Instance().SelectedElement()) // so after ShowAnew
                 button->OnGamepadSelectionChanged(false); // without a prompt until it is selected
 }
 
