@@ -117,11 +117,15 @@ TEST_F(UsualAttacks, EffectsWaitForAHit)
 
     begin(90014);
     hero.Slot()->HeroGraphic().StopAnimation();
-    Run(5);
-    EXPECT_FALSE(hasEffect()) << "nothing was hit";
     begin(90016);
     Run(5);
-    EXPECT_TRUE(hasEffect()) << "the next attack hits";
+    EXPECT_FALSE(hasEffect()) << "the shots of another attack bring none";
+    begin(90014);
+    Run(0.3);
+    hero.Slot()->HeroGraphic().StopAnimation();
+    Run(4.5);
+    EXPECT_TRUE(hasEffect()) << "its own shots were on their way";
+    Run(10);
 }
 
 TEST_F(UsualAttacks, ComeHome)

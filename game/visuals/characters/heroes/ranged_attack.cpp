@@ -40,6 +40,7 @@ void FormationCharacterAnimationRangedAttack::Start(const AttackRun& attack)
     endsAfterHold = false;
     animationDone = false;
     projectilesDone = false;
+    OnProjectileDamage = nullptr;
     for (const Ref<TargetInfo>& target : targets)
         AnnounceDamage(*target);
 
@@ -147,6 +148,7 @@ void FormationCharacterAnimationRangedAttack::Shoot(TargetList& list)
     shots->attackDef = attackDef;
     shots->damage = dmg;
     shots->run = Run();
+    shots->damaged = std::exchange(OnProjectileDamage, {});
     projectilesFired = count;
     if (info.HoldShootFrame) {
         Graphic().stop();
@@ -285,7 +287,7 @@ void FormationCharacterAnimationRangedAttack::DoProjectileDamage(Volley& shots, 
     for (const Ref<TargetInfo>& one : *around)
         if (attackInstance)
             attackInstance->DamageMonsterTarget(one, amount, uniqueHits(*one->Target), &shot);
-    const auto damaged = std::exchange(OnProjectileDamage, {});
+    const auto damaged = std::exchange(shots.damaged, {});
     damaged();
 }
 

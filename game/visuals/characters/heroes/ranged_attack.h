@@ -33,7 +33,7 @@ protected:
     bool animationDone = false;
     bool projectilesDone = false;
     Vector2 shootOffset; // of the last projectile
-    Callbacks<void()> OnProjectileDamage; // once; an attack that hits nobody leaves them to the next one
+    Callbacks<void()> OnProjectileDamage; // once; the projectiles take them along
 
 private:
     // The properties that a projectile needs of its attack, which may be stopped while it flies.
@@ -42,6 +42,7 @@ private:
         AttackDef* attackDef = nullptr;
         Quad damage;
         std::uint32_t run = 0;
+        Callbacks<void()> damaged; // at their first damage
         Dictionary<std::uint32_t, Set<Ref<MonsterTarget>>> hits; // by the ids of their flights
     };
 

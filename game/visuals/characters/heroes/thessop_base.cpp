@@ -1,5 +1,6 @@
 #include "game/visuals/characters/heroes/thessop_base.h"
 
+#include "base/scoped.h"
 #include "engine/core/util/utils_random.h"
 #include "game/battle/heroes/attack_source.h"
 #include "game/battle/heroes/damage_result.h"
@@ -41,6 +42,7 @@ void FormationCharacterAnimationThessopBase::Start(const AttackRun& run)
     FormationCharacterAnimationAttack::Start(run);
     choice = static_cast<AttackChoice>(engine::Utils::GetRandom(0, 3));
     hasShot = false;
+    OnProjectileDamage = nullptr;
     for (const Ref<TargetInfo>& target : targets) {
         AnnounceDamage(*target);
         if (choice != AttackChoice::PLAY_MUSIC)
@@ -127,6 +129,7 @@ void FormationCharacterAnimationThessopBase::Strike(
     const bool unique = (first || info.ProjectileMultiHits) && ShouldDoTargetUniqueHit(monster);
     shot.attack->DamageMonsterTarget(&monster, shot.damage * share, unique ? info.UniqueHitMultiplier : 0,
         {.DamageToken = dequeue ? shot.queuedDamage : nullptr, .Shot = &by});
+    const base::Scoped ofAttack(attackInstance, Weak<HeroAttackInstance>(shot.attack.Get()));
     const auto damaged = std::exchange(OnProjectileDamage, {});
     damaged();
 }

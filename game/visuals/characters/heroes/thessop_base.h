@@ -22,7 +22,7 @@ protected:
         std::string_view prefix = {}) override;
     using FormationCharacterAnimationAttack::AddFrameEvent;
 
-    Callbacks<void()> OnProjectileDamage; // once; an attack that hits nobody leaves them to the next one
+    Callbacks<void()> OnProjectileDamage; // once
 
 private:
     enum class AttackChoice { DO_NOTHING, DRINK, PLAY_MUSIC };
