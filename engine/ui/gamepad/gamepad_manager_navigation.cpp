@@ -88,7 +88,7 @@ void GamepadManager::ScrollTo(const IGamepadElement& element)
             const Rect view = list->Mask().ScreenBounds();
             const Vector2 off = place.Center() - view.Center();
             const float scale = view.height / list->Mask().Height(); // the list may be part of something scaled
-            list->ScrollPixelAmount(std::int32_t((list->Horz() ? off.x : off.y) / scale), true);
+            list->BringToMiddle((list->Horz() ? off.x : off.y) / scale);
         } else if (auto* const map = dynamic_cast<PanZoomContainer*>(above)) {
             const Rect view = map->Mask().ScreenBounds();
             if (view.Around(place) != view)

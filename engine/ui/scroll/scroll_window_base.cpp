@@ -277,6 +277,14 @@ void ScrollWindowBase::ScrollPixelAmount(std::int32_t pixels, bool instant)
     pane->ScrollToPercent(range > 0 ? pane->ScrollPercent + float(pixels) / float(range) : 0, instant);
 }
 
+// Counts from the place that is shown, since the last movement may still be under way.
+void ScrollWindowBase::BringToMiddle(float distance)
+{
+    const auto range = float(pane->GetScrollHeight());
+    const float place = std::trunc(pane->CurrentScrollAmount()) + std::trunc(distance);
+    pane->ScrollToPercent(range > 0 ? std::clamp(place / range, 0.f, 1.f) : 0, !GlidesToSelection);
+}
+
 void ScrollWindowBase::Center(const ScrollEntry& entry, bool instant)
 {
     const auto range = float(pane->GetScrollHeight()), view = float(pane->VisibleHeight());

@@ -28,6 +28,7 @@ ConsoleSections::ConsoleSections() : list(New<List>())
 void ConsoleSections::SetSections(std::vector<Ref<ConsoleSection>> shown)
 {
     next = nullptr;
+    list->GlidesToSelection = !StopsAtSections; // else KeepToSection moves it on
     for (const Ref<ConsoleSection>& section : sections)
         section->OnResized = nullptr;
     sections = std::move(shown);

@@ -259,9 +259,14 @@ TEST_F(ConsoleMenu, EntersWhatTheListSelects)
     page->Layout(1728, 888);
     gamepads.PushOwner(*page);
     EXPECT_EQ(page->shown, 0);
-    for (std::int32_t i = 0; i < 12; ++i)
+    for (std::int32_t i = 0; i < 12; ++i) {
+        Play(0.2f);
         Push({0, -1});
+    }
     EXPECT_EQ(page->shown, 12);
+    const float below = page->Rows().SelectedRow()->ScreenBounds().y;
+    Play(0.3f);
+    EXPECT_LT(page->Rows().SelectedRow()->ScreenBounds().y, below - 10) << "the list glides after the selection";
     EXPECT_EQ(gamepads.SelectedElement(), page->Rows().SelectedRow());
 
     const auto promptsBack = [&menu] { return ShownTexts(menu).find("Back") != std::string::npos; };

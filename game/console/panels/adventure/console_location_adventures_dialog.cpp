@@ -62,6 +62,7 @@ ConsoleLocationAdventuresDialog::ConsoleLocationAdventuresDialog(engine::Drawabl
     addChild(start);
     start->OnHeld = Bind<&ConsoleLocationAdventuresDialog::StartSelectedAdventure>(this);
     scrollBoxWidth = listWidth;
+    scrollPane->GlidesToSelection = true;
     SetClickBackgroundToClose(false);
 }
 

@@ -43,6 +43,7 @@ ConsoleModalChestPanel::ConsoleModalChestPanel(ConsoleModalMenuDialog& menu)
 {
     list->LendFromPool(Bind<&ConsoleModalChestPanel::FillTile>(this));
     list->MaskExpand = {gap, gap, 0, 0};
+    list->GlidesToSelection = true;
     addChild(list);
 }
 
