@@ -36,9 +36,4 @@ void ConsoleHoldPrompt::Stop()
     circle->Reset();
 }
 
-bool ConsoleHoldPrompt::IsFilling() const
-{
-    return circle->IsActive();
-}
-
 }

@@ -22,7 +22,6 @@ public:
     Callback<void()> OnHeld;
     void Press(engine::GamepadButtonMode mode); // what its button does; one that is held already doesn't count
     void Stop(); // also when it is hidden
-    bool IsFilling() const;
 
 private:
     const Ref<engine::ButtonPressCircle> circle;

@@ -213,7 +213,7 @@ bool ConsoleAdventureCompletePanel::OnGamepadButton(engine::GamepadButton button
         return RefusesAll();
     if (!MustGoOn())
         complete->Press(mode);
-    else if (mode == engine::GamepadButtonMode::Down)
+    else
         Flash();
     return true;
 }

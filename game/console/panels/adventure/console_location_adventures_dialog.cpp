@@ -201,10 +201,9 @@ engine::IGamepadElement* ConsoleLocationAdventuresDialog::GetDefaultGamepadEleme
 bool ConsoleLocationAdventuresDialog::OnGamepadOwnerButton(GamepadButton button, GamepadButtonMode mode)
 {
     if (button == GamepadButton::A) {
-        const bool isTooShort = mode == GamepadButtonMode::Up && start->IsFilling();
         if (start->Visible())
             start->Press(mode);
-        if (isTooShort && IsForced())
+        if (mode != GamepadButtonMode::Down && IsForced())
             FlashDemand();
         return true;
     }
