@@ -200,6 +200,17 @@ bool ConsoleModalBlessingPanel::MayEnter() const
     return current->IsPermanent ? !tiers.empty() : current->CurrentAmount > 0;
 }
 
+// At the first blessing, wherever the player was the last time.
+void ConsoleModalBlessingPanel::Entering()
+{
+    if (!current->IsPermanent)
+        return;
+    tierList->ScrollTo(*tiers.front(), true);
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    gamepads.AddElement(GetDefaultGamepadElement());
+    gamepads.SelectElement(GetDefaultGamepadElement());
+}
+
 // Also called when the menu closes, so that no purchase is lost.
 void ConsoleModalBlessingPanel::Leaving()
 {

@@ -32,6 +32,7 @@ protected:
     void LayoutContent(const Rect& area) override;
     engine::GamepadElements ContentElements() const override;
     bool MayEnter() const override;
+    void Entering() override;
     void Leaving() override;
     bool ContentButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     bool ContentAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
