@@ -171,6 +171,7 @@ void PopText::Start(IPopTextSource& over, const PopTextInfo& newInfo, const PopT
     info = newInfo;
     hasAmountChanged = false;
     isFirstRun = true;
+    begunWith = from;
     const bool crit = info.StyleType == PopTextStyle::Crit;
     holder->SetZ(crit ? 1 : 0);
     if (crit) {
@@ -249,9 +250,9 @@ void PopText::Move(float time)
 float PopText::OverlapWithNormal(float y) const
 {
     IPopTextSource* const over = source;
-    const PopText* const normal = over && info.StyleType == PopTextStyle::Crit
-        ? PopTexts::Instance().Find(*over, PopTextCategory::NormalDamage)
-        : nullptr;
+    const PopText* normal = begunWith;
+    if (!normal && over && info.StyleType == PopTextStyle::Crit)
+        normal = PopTexts::Instance().Find(*over, PopTextCategory::NormalDamage);
     if (!normal)
         return 0;
     const float apart = (DigitHeight() + normal->DigitHeight()) / 2;

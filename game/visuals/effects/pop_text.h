@@ -75,6 +75,7 @@ private:
     Ref<engine::Drawable> flairRight;
     engine::SimpleTween tween;
     Weak<IPopTextSource> source;
+    Weak<const PopText> begunWith; // the normal number that a critical one continues
     Vector2 lastPlace; // where the source was, once it is gone
     PopTextInfo info;
     bool hasAmountChanged = false;

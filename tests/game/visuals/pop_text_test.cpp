@@ -30,6 +30,7 @@ protected:
         info.GroupingCategory = PopTextCategory::NormalDamage;
         info.StyleType = style;
         info.Amount = amount;
+        info.UseNewPopTextEachFrame = !target->monster;
         PopText::Play(*target, info);
     }
     std::vector<std::string> Texts() const
@@ -58,6 +59,18 @@ TEST_F(PopTexts, HitsAddUpAndCriticalOnesStandAlone)
     Run(3);
     EXPECT_EQ(root->NumChildren(), 0);
     EXPECT_FALSE(PopText::IsPopTextUsingSource(*target));
+}
+
+// A hero who takes a critical hit shows both numbers.
+TEST_F(PopTexts, SlotsShowACriticalHitAboveTheNormalOne)
+{
+    target->monster = false;
+    Hit(7);
+    Hit(7, PopTextStyle::Crit);
+    Run(0.3);
+    ASSERT_EQ(root->NumChildren(), 2);
+    EXPECT_LT(root->getChildAt(1)->Y() + 20, root->getChildAt(0)->Y());
+    Run(2);
 }
 
 TEST_F(PopTexts, SlotsBeginAnewInEachFrame)
