@@ -48,6 +48,10 @@ TikkorAutoConfigBuffPanel::TikkorAutoConfigBuffPanel()
 void TikkorAutoConfigBuffPanel::Show()
 {
     ShowSelector(false);
+    potions.clear();
+    for (const auto& [id, area] : core->Buffs)
+        if (OstvarsGameDataSet::Instance().GetBuffDefByID(id))
+            potions.push_back(id);
     ShowPotions();
 }
 
@@ -59,11 +63,7 @@ void TikkorAutoConfigBuffPanel::Close()
 
 void TikkorAutoConfigBuffPanel::ShowPotions()
 {
-    std::vector<std::int32_t> ids;
-    for (const auto& [id, area] : core->Buffs)
-        if (OstvarsGameDataSet::Instance().GetBuffDefByID(id))
-            ids.push_back(id);
-    list->SetItems(ids, list->GetScrollWidth() - list->ScrollBarWidth(), TikkorBuffItem::Height);
+    list->SetItems(potions, list->GetScrollWidth() - list->ScrollBarWidth(), TikkorBuffItem::Height);
 }
 
 void TikkorAutoConfigBuffPanel::FillItem(TikkorBuffItem& item, const std::int32_t& buffID)
@@ -85,12 +85,14 @@ void TikkorAutoConfigBuffPanel::AddPotion(std::int32_t buffID)
     if (core->Buffs.Contains(buffID))
         return;
     core->Buffs[buffID] = firstArea;
+    potions.push_back(buffID);
     ShowPotions();
 }
 
 void TikkorAutoConfigBuffPanel::RemovePotion(std::int32_t buffID)
 {
     core->Buffs.Remove(buffID);
+    std::erase(potions, buffID);
     ShowPotions();
 }
 

@@ -26,6 +26,7 @@ private:
     void RemovePotion(std::int32_t buffID);
     void ShowSelector(bool show);
 
+    std::vector<std::int32_t> potions; // as listed: new ones come last
     Ref<engine::ScrollWindow<std::int32_t, TikkorBuffItem>> list;
     Ref<engine::DrawableButton> addButton;
     Ref<BuffSelector> selector;
