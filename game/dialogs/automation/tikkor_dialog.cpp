@@ -27,6 +27,7 @@
 #include "game/dialogs/automation/tikkor_grid.h"
 #include "game/dialogs/automation/tikkor_grid_square.h"
 #include "game/dialogs/automation/tikkor_inventory.h"
+#include "game/dialogs/automation/tikkor_inventory_filter_tool.h"
 #include "game/dialogs/automation/tikkor_layout_manager_dialog.h"
 #include "game/dialogs/automation/tikkor_piece_graphic.h"
 #include "game/dialogs/chests/open_chest_dialog.h"
@@ -266,6 +267,7 @@ void TikkorDialog::Hide(bool instant)
         UserData::Instance().EventDispatcher().TikkorCoreExpGained.Remove(Bind<&TikkorDialog::ExpGained>(this));
         StopDragging();
         grid->HideToolTip();
+        inventory->FilterTool().Close();
         coreStrip->SwapEnd();
         SaveCurrentGridIfNeeded();
     }

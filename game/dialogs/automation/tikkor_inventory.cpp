@@ -80,7 +80,7 @@ void TikkorInventory::Init(TikkorDialog& owner)
             for (const std::int32_t id : row)
                 if (const Ref<TikkorPieceData>* const piece = pieces.Find(id); piece && (*piece)->Amount > 0)
                     --(*piece)->Amount;
-    filterTool->RemoveFromParent();
+    filterTool->Close();
     filterTool->Init();
     list->SetScrollPercent(0, true);
     ListPieces();

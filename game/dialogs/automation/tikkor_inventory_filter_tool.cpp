@@ -76,6 +76,13 @@ TikkorInventoryFilterTool::TikkorInventoryFilterTool() : builder(New<TikkorPiece
     byLayout->OnClick = Bind(this, [this] { OnChange(); });
 }
 
+void TikkorInventoryFilterTool::Close()
+{
+    builder->LeaveStick();
+    RemoveFromParent();
+    engine::GamepadManager::Instance().RemoveOwner(*this);
+}
+
 void TikkorInventoryFilterTool::Init()
 {
     for (const Boxes& group : {connections, rarities})
@@ -174,8 +181,7 @@ bool TikkorInventoryFilterTool::OnGamepadOwnerButton(engine::GamepadButton butto
 {
     if (button != engine::GamepadButton::B || mode != engine::GamepadButtonMode::Down)
         return false;
-    RemoveFromParent();
-    engine::GamepadManager::Instance().RemoveOwner(*this);
+    Close();
     return true;
 }
 

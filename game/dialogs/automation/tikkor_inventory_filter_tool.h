@@ -20,6 +20,7 @@ public:
     base::Object& AsObject() override { return *this; }
     void Init(); // nothing is chosen; OnChange isn't called
     void Layout();
+    void Close(); // also gives the gamepad back
     bool Accepts(const TikkorPieceDef& piece) const;
     Callback<void()> OnChange;
 

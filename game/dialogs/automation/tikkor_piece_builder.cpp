@@ -89,11 +89,15 @@ bool TikkorPieceBuilder::OnGamepadButton(engine::GamepadButton button, engine::G
 
 bool TikkorPieceBuilder::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
-    if (button == engine::GamepadButton::B && mode == engine::GamepadButtonMode::Down) {
-        frame->SetVisible(false);
-        engine::GamepadManager::Instance().RemoveOwner(*this);
-    }
+    if (button == engine::GamepadButton::B && mode == engine::GamepadButtonMode::Down)
+        LeaveStick();
     return true;
+}
+
+void TikkorPieceBuilder::LeaveStick()
+{
+    frame->SetVisible(false);
+    engine::GamepadManager::Instance().RemoveOwner(*this);
 }
 
 bool TikkorPieceBuilder::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)

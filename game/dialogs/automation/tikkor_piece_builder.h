@@ -20,6 +20,7 @@ public:
     base::Object& AsObject() override { return *this; }
     void Init(); // all are on
     void ToggleSelectPipe(std::size_t side);
+    void LeaveStick();
     const Ports& PipeSelectionStatus() const { return selected; }
     Callback<void()> OnLayoutChange;
     float Width() const override { return FixedSize * ScaleX(); }
