@@ -45,7 +45,7 @@ TikkorInventoryFilterTool::TikkorInventoryFilterTool() : builder(New<TikkorPiece
         game::Text("rarity_uncommon"_sym, "Uncommon"), game::Text("rarity_rare"_sym, "Rare"),
         game::Text("rarity_epic"_sym, "Epic")};
 
-    engine::AddGraphic(*this, "Icon_UI_ArrowHorz", {-2, 10});
+    engine::AddGraphic(*this, "TikkorAuto_Point", {-10, 10})->SetTint(Color::FromHex(0xf2c063)); // to the list
     background = engine::AddPanel(*this, "BGThin");
     title = engine::AddLabel(*this, game::Text("TIKKORINVENTORY_FILTER_COMPONENTS_TEXT"_sym, "Filter Components"),
         "Zhavarr18", {.align = "center"});
