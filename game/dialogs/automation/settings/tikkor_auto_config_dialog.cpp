@@ -1,6 +1,8 @@
 #include "game/dialogs/automation/settings/tikkor_auto_config_dialog.h"
 
-#include "engine/core/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
 #include "game/dialogs/automation/settings/tikkor_auto_config_area_panel.h"
 #include "game/dialogs/automation/settings/tikkor_auto_config_buff_panel.h"
 #include "game/dialogs/automation/settings/tikkor_auto_config_formation_panel.h"
@@ -55,6 +57,17 @@ void TikkorAutoConfigDialog::Hide(bool instant)
         UserData::Instance().TikkorHandler().MakeSaveTikkorCall(*changed);
     }
     FramedDialog::Hide(instant);
+}
+
+// Down leads from all areas of the last row to the field, which stands below their middle.
+bool TikkorAutoConfigDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse
+        || engine::GamepadUtils::GetDirectionFromVector(stick) != engine::AxisDirection::Down)
+        return FramedDialog::OnGamepadOwnerAxis(axis, mode, stick);
+    const engine::GamepadElements areas = gamepads.GetAllChildrenElements(*panels[1]);
+    return std::ranges::find(areas, gamepads.SelectedElement()) != areas.end() && gamepads.SelectInNextRow(areas, true);
 }
 
 }

@@ -16,6 +16,7 @@ public:
     explicit TikkorAutoConfigDialog(engine::Drawable* parentClip);
     void Show(OstvarsGameController* controller, std::int32_t coreID);
     void Hide(bool instant = false) override;
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
     std::array<Ref<TikkorAutoConfigPanel>, 3> panels;
