@@ -39,6 +39,7 @@ TikkorAutoConfigBuffPanel::TikkorAutoConfigBuffPanel()
     addChild(selector);
     list->LendFromPool(
         Bind<&TikkorAutoConfigBuffPanel::FillItem>(this), [](TikkorBuffItem& item) { item.StopTyping(); });
+    list->GlidesToSelection = true;
     addButton->SetName("choose potions");
     addButton->OnClick = Bind(this, [this] { ShowSelector(!selector->Visible()); });
     selector->ClickAction = Bind<&TikkorAutoConfigBuffPanel::AddPotion>(this);
