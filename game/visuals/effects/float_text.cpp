@@ -1,7 +1,6 @@
 #include "game/visuals/effects/float_text.h"
 
 #include "engine/display/node/drawable.h"
-#include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
 #include "game/visuals/effects/battle_text.h"
 
@@ -26,8 +25,7 @@ FloatText::FloatText() : node(New<engine::Drawable>())
 {
     node->SetName("FloatText");
     node->SetMouseEnabled(false);
-    if (!engine::IsConsole())
-        BattleText::AddEdge(*node);
+    BattleText::AddEdge(*node);
 }
 
 std::string FloatText::WithAmount() const
