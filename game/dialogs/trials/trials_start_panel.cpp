@@ -122,7 +122,7 @@ void TrialsStartPanel::AskToClaimBefore(const Callback<void()>& next)
             next();
     };
     GameDialogs::Instance().ShowPrettyMessageBox(
-        game::Text("trials_claim_before"_sym, "The rewards of your last campaign are waiting. Claim them first?"),
+        game::Text("trials_claim_before"_sym, "The rewards of your last campaign come first. Claim them now?"),
         game::Text("YES_TEXT"_sym, "Yes"), game::Text("NO_TEXT"_sym, "No"), Bind(this, answered));
 }
 
