@@ -143,7 +143,7 @@ void ConsoleHeroCard::HeroChanged(Hero& changed)
 {
     if (&changed != hero)
         return;
-    ShowLevel(true);
+    levelIsOld = true;
     Changed();
 }
 
@@ -253,6 +253,8 @@ void ConsoleHeroCard::Update(float elapsed)
     if (!hero)
         return;
     ConsoleCard::Update(elapsed);
+    if (std::exchange(levelIsOld, false))
+        ShowLevel(true); // once for a level and its upgrades: the bar runs to its end only the first time
     levelBar->Update(elapsed);
     if (!Selected())
         return;
@@ -267,16 +269,17 @@ void ConsoleHeroCard::ShowLevel(bool animate)
 {
     levelBar->OverrideText(
         game::Text("hero_list_item_level"_sym, "Lvl $(amount)", {{"$(amount)", hero->Level()}}), "Zhavarr20");
-    const std::vector<UpgradeDef*> next = NextUpgrades();
-    const bool reached = std::exchange(upgradesShown, next) != next;
-    if (next.empty())
-        levelBar->UpdateBar(1, false);
-    else {
-        const auto [gained, needed] = hero->GetProgressToNextUpgrade(controller->GameInstance());
-        const double part = needed > 0 ? std::min(1.0, double(gained) / needed) : 1;
-        levelBar->UpdateBar(part + (reached && animate ? 1 : 0), animate);
+    const std::vector<UpgradeDef*> next = NextUpgrades(), before = std::exchange(upgradesShown, next);
+    const bool wasFull = before.empty() || before.front()->IsSpecialization(); // until one was chosen
+    const bool endsFirst = animate && before != next && !wasFull;
+    const auto [gained, needed] = hero->GetProgressToNextUpgrade(controller->GameInstance());
+    const double part = needed > 0 ? double(gained) / needed : 1;
+    if (part < 1)
+        levelBar->UpdateBar(part + (endsFirst ? 1 : 0), animate);
+    else
+        levelBar->UpdateBar(1, false); // one that grows to its end begins anew there
+    if (!next.empty())
         upgradeIcon->SetGraphicByName(next.front()->IconGraphicName());
-    }
     upgradeArrow->SetVisible(Selected() && !next.empty());
     upgradeIcon->SetVisible(Selected() && !next.empty());
 }

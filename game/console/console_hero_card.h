@@ -64,6 +64,7 @@ private:
     const Ref<engine::ConsoleButton> menuHint, pickUpHint;
     const Ref<engine::Drawable> featMark; // a feat could be assigned
     std::vector<UpgradeDef*> upgradesShown;
+    bool levelIsOld = false; // shown anew at the next update
     std::int32_t levelsToBuy = 0;
     bool choiceShown = false; // of a specialization; while it is open, familiars wait
     bool listens = false;
