@@ -58,6 +58,7 @@ void ConsoleCardTopPanel::Update(float elapsed)
 
 void ConsoleCardTopPanel::ShiftItem(std::int32_t direction)
 {
+    menu->Init(); // the account may use more by now
     ConsoleRow& from = ultimates->SelectedTile() ? static_cast<ConsoleRow&>(*ultimates) : *menu;
     ConsoleRow& other = &from == menu.Get() ? static_cast<ConsoleRow&>(*ultimates) : *menu;
     if (direction != 0 && !from.ShiftItem(direction))
@@ -94,7 +95,7 @@ void ConsoleCardTopPanel::ChangeMode(bool to)
 {
     inUse = to;
     if (inUse)
-        menu->Init(); // the account may use more by now
+        menu->Init(); // here, too
     Arrange();
     growing.Init(
         Bind<&ConsoleCardTopPanel::Grow>(this), engine::SimpleTween::EaseLinear, grown, inUse ? 1 : 0, growTime);
