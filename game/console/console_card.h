@@ -36,6 +36,7 @@ protected:
     virtual void ShowPrice() = 0;
     // The action of X. "$cost" in the text is the price; without a price nothing can be bought.
     void SetPrice(std::string text, std::optional<Quad> cost, bool rounded = true);
+    bool CanPay() const { return affordable; } // the price shown last
     void SetTitle(std::string_view);
     std::int32_t WantedLevels() const; // BottomBar::LEVEL_TO_UPGRADE: to the next upgrade
     bool Hears(engine::GamepadButton) const; // otherwise its prompt is grey

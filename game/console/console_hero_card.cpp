@@ -360,8 +360,11 @@ void ConsoleHeroCard::FamiliarClick()
 {
     const bool disturbs
         = engine::DialogManager::Instance().ActiveDialogCount() > 0 && !controller->GameInstance().InOfflineMode();
-    if (hero && !disturbs && !(choiceShown && WaitsForChoice()))
-        LevelUp();
+    if (!hero || disturbs || (choiceShown && WaitsForChoice()))
+        return;
+    ShowPrice(); // the gold may have changed in this pass
+    if (CanPay())
+        LevelUp(); // else it would be heard
 }
 
 bool ConsoleHeroCard::OnGamepadButton(GamepadButton button, engine::GamepadButtonMode mode)
