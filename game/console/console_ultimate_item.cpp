@@ -265,15 +265,17 @@ ConsoleUltimateDamageItem::ConsoleUltimateDamageItem(OstvarsGameController* cont
     explanationText.DescriptionHasHighlight = true;
 }
 
+// Again while the item grows and its row moves.
 void ConsoleUltimateDamageItem::Explain()
 {
-    if (explanation->Active() == InUse())
+    const Rect place = InUse() ? ScreenBounds() : Rect();
+    if (std::exchange(explainedAt, place) == place)
         return;
     if (!InUse())
         return explanation->Hide();
-    explanation->Init(explanationText, {.reduceSpacing = true});
-    explanation->Show(
-        *engine::DialogManager::Instance().TooltipLayer(), ScreenBounds(), ToolTipPosition::Above, tipDistance);
+    if (!explanation->Active())
+        explanation->Init(explanationText, {.reduceSpacing = true});
+    explanation->Show(*engine::DialogManager::Instance().TooltipLayer(), place, ToolTipPosition::Above, tipDistance);
 }
 
 void ConsoleUltimateDamageItem::Update()
@@ -283,12 +285,14 @@ void ConsoleUltimateDamageItem::Update()
             Bind<&ConsoleUltimateDamageItem::Changed>(this));
     if (std::exchange(isOld, false))
         Arrange();
+    Explain();
 }
 
 void ConsoleUltimateDamageItem::Arrange()
 {
     ConsoleRoundTile::Arrange();
-    Explain();
+    if (!InUse())
+        Explain(); // nothing any more
     const ActiveCampaignData& campaign = controller->ActiveCampaign();
     const Hero* const best = campaign.HighestHitHero();
     engine::ChangeText(*damage, FormatBigNumber(campaign.UltimateDamageDPS(), !InUse()));

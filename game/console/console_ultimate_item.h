@@ -90,6 +90,7 @@ private:
     const Ref<engine::Drawable> title, damage;
     const Ref<ColoredGameToolTip> explanation; // while it is in use
     ToolTipData explanationText;
+    Rect explainedAt; // on the screen
     bool isOld = true;
     bool listens = false;
 };
