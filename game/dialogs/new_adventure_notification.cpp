@@ -2,6 +2,7 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_transitioner.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "game/app/game_settings.h"
 #include "game/defs/campaigns/adventure_def.h"
@@ -48,7 +49,8 @@ void NewAdventureNotification::Show(const AdventureDef& adventure, Callback<void
 void NewAdventureNotification::Hide(bool instant)
 {
     dismissTimer.Stop();
-    callback.CallOnce();
+    if (!Transitioner->Dismisses)
+        callback.CallOnce();
     Dialog::Hide(instant);
 }
 

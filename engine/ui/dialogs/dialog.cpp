@@ -65,6 +65,7 @@ void Dialog::ShowDialog(bool instant, bool underAllSameType)
     if (Locks())
         GamepadManager::Instance().AddControlsLock();
     Transitioner->OverrideTime = instant ? std::optional(0.f) : std::nullopt;
+    Transitioner->Dismisses = false;
     Transitioner->TransitionIn(Bind<&Dialog::FinishSlide>(this));
     DialogManager& manager = DialogManager::Instance();
     manager.AddDialogToUpdate(*this);

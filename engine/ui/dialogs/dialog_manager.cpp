@@ -92,7 +92,8 @@ void DialogManager::ForgetClosedDialogs()
 void DialogManager::DismissReloadDialogs()
 {
     for (Dialog* dialog : ActiveDialogs())
-        if (dialog->DismissOnReload) {
+        if (dialog->DismissOnReload && !dialog->IsHiding()) {
+            dialog->Transitioner->Dismisses = true;
             dialog->Hide();
             if (dialog->Active() && !dialog->IsHiding()) // Hide only went back a page
                 dialog->Hide(true);

@@ -21,6 +21,7 @@ public:
     virtual Vector2 GetTargetPosition() const = 0; // where the last movement ends
 
     std::optional<float> OverrideTime; // seconds; only slides obey it
+    bool Dismisses = false; // the game hides the dialog, since it ends or reads the account anew; no player answered it
 
 protected:
     void MeasureDialog(); // unless its size is set

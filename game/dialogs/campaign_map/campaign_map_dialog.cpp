@@ -4,6 +4,7 @@
 #include "engine/display/drawable_button.h"
 #include "engine/display/pan_zoom_container.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_transitioner.h"
 #include "engine/ui/kit.h"
 #include "game/app/account_reload.h"
 #include "game/app/game_settings.h"
@@ -146,10 +147,13 @@ void CampaignMapDialog::CampaignDetailsLoaded(const Campaigns& loaded, ResetDeta
         if (AllowClose)
             GameDialogs::Instance().ShowPrettyMessageBox(message, again, game::Text("CLOSE_TEXT"_sym, "Close"),
                 Bind(this, [this](bool tryAgain) { tryAgain ? TryAgain() : CloseClicked(); }));
-        else // without them the player can't go on, however the box is closed
-            GameDialogs::Instance()
-                .ShowPrettyMessageBox(message, again)
-                .OnHideFinish.Add(Bind<&CampaignMapDialog::TryAgain>(this));
+        else { // without them the player can't go on, however he closes the box
+            engine::Dialog& box = GameDialogs::Instance().ShowPrettyMessageBox(message, again);
+            box.OnHideFinish.Add(Bind(this, [this, &box] {
+                if (!box.Transitioner->Dismisses)
+                    TryAgain();
+            }));
+        }
         return;
     }
     campaigns = loaded;

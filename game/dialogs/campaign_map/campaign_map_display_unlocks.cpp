@@ -1,4 +1,5 @@
 #include "engine/display/pan_zoom_container.h"
+#include "engine/ui/dialogs/dialog_transitioner.h"
 #include "game/app/game_settings.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
@@ -69,6 +70,8 @@ void CampaignMapDisplay::HideFutureUnlocks()
 void CampaignMapDisplay::ShowNextUnlock()
 {
     dialog->LockGamepad(false);
+    if (!dialog->Active() || dialog->IsHiding()) // the next map begins again
+        return;
     while (!revealQueue.empty()) {
         doingUnlocks = true;
         const auto [owner, where] = FindPlace(revealQueue.front());
@@ -118,8 +121,12 @@ bool CampaignMapDisplay::Reveal(const Unlock& unlock)
         options.yesText = game::Text("OK_TEXT"_sym, "Ok");
         if (GameSettings::Instance().IsTwitchPlays)
             options.autoConfirm = autoConfirmTime;
-        // However it is closed: the map waits for it.
-        GameDialogs::Instance().ShowGenericConfirmationDialog(unlock.text, options).OnHideFinish.Add(next);
+        // However the player closes it: the map waits for that.
+        engine::Dialog& box = GameDialogs::Instance().ShowGenericConfirmationDialog(unlock.text, options);
+        box.OnHideFinish.Add(Bind(this, [this, &box] {
+            if (!box.Transitioner->Dismisses)
+                ShowNextUnlock();
+        }));
         return true;
     }
     case Unlock::Kind::Adventure:

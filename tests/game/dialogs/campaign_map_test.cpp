@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/foundation/engine_settings.h"
@@ -245,6 +246,25 @@ TEST_P(CampaignMap, GoesOnHoweverANewCampaignIsDismissed)
     Play(1);
     server.Await([] { Pass(); });
     EXPECT_FALSE(map.Waiting());
+}
+
+// The game ends, or reads the account anew.
+TEST_P(CampaignMap, TellsItsNewsAgainIfThePlayerHasNotClosedThem)
+{
+    for (const auto& [unlocks, news] : {std::pair(R"("campaigns_unlocked": [60])", "GenericConfirmationDialog"_sym),
+             {R"("adventures_unlocked": [51, 52])", "NewAdventureNotification"_sym}}) {
+        lastReset = base::Concat(R"(, "reset_details": {"campaign_id": 50, "unlocks": {)", unlocks, "}}");
+        GameDialogs::Instance().ShowCampaignMapDialog(Party().Controller(), &Party().ObjectiveHandler(), {}, false);
+        server.Await([] { Pass(); });
+        Play(1);
+        const engine::DialogManager& dialogs = engine::DialogManager::Instance();
+        EXPECT_TRUE(dialogs.IsOpen(news));
+        GameDialogs::Instance().DismissReloadDialogs();
+        Play(1);
+        server.Await([] { Pass(); });
+        EXPECT_FALSE(dialogs.IsOpen(news));
+        EXPECT_EQ(std::exchange(asked, {}), "getcampaigndetails ") << unlocks;
+    }
 }
 
 TEST_P(CampaignMap, KeepsItsPatronUntilAllNewsAreTold)
