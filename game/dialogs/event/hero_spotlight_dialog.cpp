@@ -1,5 +1,6 @@
 #include "game/dialogs/event/hero_spotlight_dialog.h"
 
+#include "engine/ui/dialogs/dialog_transitioner.h"
 #include "engine/ui/kit.h"
 #include "game/dialogs/event/event_description_box.h"
 #include "game/dialogs/event/event_spotlight_panel.h"
@@ -58,10 +59,10 @@ void HeroSpotlightDialog::Show(SpecialEventHandler& shown)
     ShowDialog();
 }
 
-// However it is closed, the server hears that it was seen, and doesn't ask for it again.
+// However the player closes it, the server hears that it was seen, and doesn't ask for it again.
 void HeroSpotlightDialog::Hide(bool instant)
 {
-    if (Active() && !IsHiding()) {
+    if (Active() && !IsHiding() && !Transitioner->Dismisses) {
         Json report;
         report.Set("action"_sym, "spotlight_dialog_seen");
         report.Set("event_id"_sym, event->EventID);

@@ -5,6 +5,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/dialogs/dialog_manager.h"
+#include "engine/ui/dialogs/dialog_transitioner.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
@@ -179,7 +180,7 @@ void ShopSpotlightDialog::OpenShop(Symbol at, std::string_view itemKey)
 
 void ShopSpotlightDialog::Hide(bool instant)
 {
-    if (Active() && !IsHiding())
+    if (Active() && !IsHiding() && !Transitioner->Dismisses)
         ReportSeen();
     FramedDialog::Hide(instant);
 }

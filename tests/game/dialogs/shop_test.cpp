@@ -904,9 +904,20 @@ TEST_F(ShopDisplays, AnOfferWaitsUntilThePlayerHasClosedWhatHeIsReading)
     engine::DialogManager::Instance().HideAllActiveDialogs();
     Wait();
     EXPECT_TRUE(isOffered());
+    calls = 0;
     engine::DialogManager::Instance().HideAllActiveDialogs();
     Run(0.2);
     EXPECT_FALSE(isOffered()) << "once is enough";
+    Wait();
+    EXPECT_EQ(calls, 1) << "the server needn't offer it again";
+
+    offer();
+    Wait();
+    EXPECT_TRUE(isOffered());
+    calls = 0;
+    engine::DialogManager::Instance().DismissReloadDialogs(); // not by the player
+    Wait();
+    EXPECT_EQ(calls, 0);
 }
 
 // "Something went wrong" only appears if there isn't a box about the connection.
