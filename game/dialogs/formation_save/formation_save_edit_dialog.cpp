@@ -3,6 +3,7 @@
 #include "engine/core/gamepad_button.h"
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_transitioner.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/kit.h"
@@ -156,7 +157,7 @@ void FormationSaveEditDialog::SaveClicked()
 
 void FormationSaveEditDialog::Hide(bool instant)
 {
-    if (instant || IsHiding() || !HasUnsavedChanges()) {
+    if (instant || IsHiding() || Transitioner->Dismisses || !HasUnsavedChanges()) {
         FramedDialog::Hide(instant);
         return;
     }
