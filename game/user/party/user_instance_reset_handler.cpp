@@ -266,7 +266,10 @@ void UserInstanceResetHandler::SaveDone(Kind kind, bool success)
     GameDialogs& dialogs = GameDialogs::Instance();
     if (!std::exchange(saveHasFailed, true)) {
         dialogs.ShowPrettyMessageBox(CantSaveText(), Text("RETRY_TEXT"_sym, "Retry"))
-            .OnHideFinish.Add(Bind(this, [this, kind] { SaveFirst(kind); })); // also when Escape closes it
+            .OnHideFinish.Add(Bind(this, [this, kind, start = GameInstance().InstanceStartCount] {
+                if (start == GameInstance().InstanceStartCount) // also when Escape closes it
+                    SaveFirst(kind);
+            }));
         return;
     }
     dialogs.ShowPrettyMessageBox(
