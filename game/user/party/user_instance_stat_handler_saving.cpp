@@ -57,6 +57,8 @@ void UserInstanceStatHandler::ReadData(const Json& details)
     InstrumentedGoldMultiplier = Finite(SafeRead::Quad(stats, "instrument_g_mult"_sym, InstrumentedGoldMultiplier), 1);
     InstrumentedL120SecondsGold
         = Finite(SafeRead::Quad(stats, "instrument_l120_g"_sym, InstrumentedL120SecondsGold), 0);
+    if (ThisResetMonsterKills == 0) // it was measured before the reset
+        InstrumentedL120SecondsGold = -1;
     initialL120Gold = InstrumentedL120SecondsGold;
 }
 

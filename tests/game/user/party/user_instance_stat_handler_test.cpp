@@ -1,5 +1,6 @@
 #include "game/user/party/user_instance_stat_handler.h"
 
+#include "base/text.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -91,6 +92,17 @@ TEST_F(PartyStatistics, AreReadAndSaved)
     EXPECT_EQ(Stats().ThisResetDeaths, 2);
     EXPECT_EQ(Stats().WipesThisReset, 0);
     EXPECT_EQ(Stats().GetHighestBaseDamageValdrunThisReset(), 0);
+}
+
+// Chests compare what they give with it.
+TEST_F(PartyStatistics, ForgetTheGoldMeasuredBeforeTheReset)
+{
+    Begin();
+    for (const auto& [kills, gold] : {std::pair(0, -1), {5, 3000}}) {
+        Stats().ResetData(true);
+        Read(base::Concat(R"({"instrument_l120_g": "3000", "this_reset_monster_kills": )", kills, "}"));
+        EXPECT_EQ(Stats().InstrumentedL120SecondsGold, gold);
+    }
 }
 
 TEST_F(PartyStatistics, AreFoundByTheirNames)
