@@ -251,8 +251,10 @@ void Game::Closing()
         twitchPlaysHandler->Stop();
     Application::CancelQuit();
     GameDialogs::Instance().DismissReloadDialogs(); // some dialogs save the player's changes when they close
-    // A catch-up saves nothing before its end: the next start begins it anew.
-    const bool savesNothing = !GameSettings::Instance().AllowSave || ActiveValdrunsInstance()->InOfflineMode();
+    // A catch-up saves nothing before its end: the next start begins it anew. While the account is read anew, all that
+    // was played has been saved.
+    const bool savesNothing
+        = !GameSettings::Instance().AllowSave || !user.Loaded() || ActiveValdrunsInstance()->InOfflineMode();
     const auto end = [savesNothing](bool saved) {
         if (!saved && !savesNothing)
             base::Log::Error("The game couldn't be saved. What was played since the last save is lost.");

@@ -88,6 +88,8 @@ void Game::StandStillUntilReloaded()
 
 void Game::ClearAndReload(bool reRequestUser, Callback<void(Callback<void()> next)> transition, const Json& userDetails)
 {
+    if (closeAlreadyCalled) // it would drop the last save
+        return;
     ++gameStartCount;
     UserData& user = UserData::Instance();
     user.EventDispatcher().GameActive = false;

@@ -835,6 +835,27 @@ TEST_F(WholeGame, LogsThatItsLastSaveHasFailed)
         [](const std::string& line) { return line.starts_with("The game couldn't be saved"); }));
 }
 
+// As after each run that an automation core begins. The fixture takes a message that something is lost for a fault.
+TEST_F(WholeGame, LosesNothingIfItClosesWhileItReadsTheAccountAnew)
+{
+    Begin();
+    Pass(3);
+    game.ClearAndReload();
+    game.Closing();
+    Pass(1);
+}
+
+TEST_F(WholeGame, ReadsNoAccountOnceItCloses)
+{
+    Begin();
+    Pass(3);
+    saves = 0;
+    game.Closing();
+    game.ClearAndReload();
+    Pass(1);
+    EXPECT_EQ(saves, 1);
+}
+
 // The last run was closed while it caught up.
 TEST_F(WholeGame, AsksWhetherToCatchUpAgain)
 {
