@@ -232,9 +232,12 @@ void SeasonQuestItem::AskToReplace()
                                                                   "Are you sure you want to replace this daily quest?"),
                                                      "\n\n", quest->GetDisplayDescription(false)),
         game::Text("YES_TEXT"_sym, "Yes"), game::Text("CANCEL_TEXT"_sym, "Cancel"),
-        // Not this row: the list is made anew when another quest is completed or replaced.
-        Bind(&Seasons(), [asked = quest](bool yes) {
-            if (yes && CanReplace(*asked))
+        // Not this row: the list is made anew when another quest is completed or replaced. Another day has other
+        // quests.
+        Bind(&Seasons(), [id = quest->ID](bool yes) {
+            const ChallengeSet* const set = Seasons().GetChallengeSetForActiveSeason();
+            const ChallengeDef* const asked = set ? set->GetChallegeDefByID(id) : nullptr;
+            if (yes && asked && CanReplace(*asked))
                 Seasons().ReplaceDaily(asked->SeasonDailySlotID);
         }));
 }

@@ -1,11 +1,13 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/app/game_settings.h"
 #include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/season_challenge_history_def.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/seasons/season_quest_item.h"
 #include "game/dialogs/seasons/season_quests.h"
 #include "game/dialogs/seasons/seasons_dialog.h"
 #include "game/user/account/user_challenge_handler.h"
@@ -62,7 +64,8 @@ protected:
     std::string Details(std::string_view phase) const
     {
         return base::Concat(R"({"success": true, "okay": true, "season_details": {")", phase, R"(": 7, "season_data": [
-            {"id": 7, "level": 2, "level_goal": 100, "bonus_tokens": 3, "time_to_end": 90, "rewards_purchased": [)",
+            {"id": 7, "level": 2, "level_goal": 100, "bonus_tokens": 3, "time_to_end": 90,
+            "daily_quests_replaced": [0, 0], "rewards_purchased": [)",
             purchased, R"(], "challenge_history": [
                 {"season_id": 7, "challenge_id": 1021, "completed_date": "2026-10-01 10:00:00"},
                 {"season_id": 7, "challenge_id": 9999, "completed_date": "2026-10-02 10:00:00"},
@@ -122,6 +125,30 @@ TEST_F(SeasonsDialogs, ListQuestsAsTheyAreOffered)
     ASSERT_EQ(completed.size(), 2u);
     EXPECT_EQ(completed.front()->ChallengeID, 1022); // the newest
     EXPECT_TRUE(SeasonQuests::FindOffered(season + 1, milestones).empty());
+}
+
+TEST_F(SeasonsDialogs, ReplaceOnlyTheQuestThatTheyAskedAbout)
+{
+    const auto offer = [this](std::string_view quests) {
+        user.ChallengeHandler().ReadData(*Json::Parse(base::Concat(
+            R"({"challenge_sets": [{"challenge_set_id": 27, "user_data": {"random_challenges": [)", quests, "]}}]}")));
+    };
+    purchase = R"({"success": true, "okay": true, "random_challenges": [3001]})";
+    const auto row = New<SeasonQuestItem>();
+    for (const auto& [nextDay, call] : {std::pair("3001", ""), std::pair("3001, 3002", "replaceseasondaily ")}) {
+        offer("3002, 3001");
+        row->Init(
+            *SeasonQuests::FindOffered(season, {SeasonChallengeType::Daily}).front(), SeasonQuestItem::Rewards::Hidden);
+        row->OnGamepadAxis(engine::GamepadAxis::LeftStick, engine::GamepadAxisMode::Impulse, {1, 0});
+        row->OnGamepadButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
+        offer(nextDay);
+        asked.clear();
+        Click("Yes");
+        Await();
+        EXPECT_EQ(asked, call);
+        for (int i = 0; i < 10; ++i)
+            engine::EnterFrameManager::Instance().EnterFrame(0.1f, 0.1f); // the question closes
+    }
 }
 
 TEST_F(SeasonsDialogs, ShowTheSeasonThatBeginsMeanwhile)
