@@ -147,9 +147,11 @@ void UltimateBarFamiliarSlots::MoveToAndActivateRandomSlot(FamiliarSlot& slot)
 
 void UltimateBarFamiliarSlots::Arrived(FamiliarSlot& slot, UltimatesBarItem* item)
 {
-    if (!item || slot.IsEmpty())
+    if (!item)
         return;
     slot.SlideTo({item->X() - float(bar->UltDPSWidth()), item->Y()}, WalkSpeed, {}); // back up, whatever follows
+    if (slot.IsEmpty())
+        return;
     const Hero* const hero = item->GetHero();
     const AttackDef* const ultimate = hero ? hero->UltimateAttack() : nullptr;
     if (!ultimate || !ultimate->Ready() || ultimate->Queued)

@@ -81,3 +81,13 @@ TEST_F(RoamingFamiliar, FiresUltimatesUnlessThePlayerIsFaster)
         EXPECT_LE(slot->Y(), 0) << "it wanders above the buttons, not over them";
     }
 }
+
+TEST_F(RoamingFamiliar, LeavesAPlaceAboveTheUltimatesToTheNextOne)
+{
+    Begin(10);
+    SetCooldowns(0);
+    slot->CallClickFunction();
+    slot->Init(nullptr, true); // taken away while it walks down to a button
+    Run(20);
+    EXPECT_LE(slot->Y(), 0);
+}
