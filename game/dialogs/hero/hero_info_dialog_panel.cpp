@@ -52,11 +52,11 @@ void HeroInfoDialogPanel::Hide(bool instant)
     box->CloseHeroSwap();
 }
 
-// Only now: without its listeners the list of formation abilities is empty.
+// Not in Hide: without its listeners the list of formation abilities is empty.
 void HeroInfoDialogPanel::FinishHide()
 {
+    box->RemoveListeners(); // before OnHideFinish, which may show the sheet again
     HeroSheetDialog::FinishHide();
-    box->RemoveListeners();
 }
 
 void HeroInfoDialogPanel::CloseClicked()
