@@ -467,7 +467,7 @@ void Shop3Panel::ToggleColorMode()
     ShowColorModeText();
     Layout(size.x, size.y, scale);
     if (categoryPanel->HasParent()) // also if the wanted item isn't offered
-        ShowCategory(category, shownKeys, Redraw::Always);
+        ShowCategory(category, shownKeys, Redraw::Return);
     else
         RefreshView();
     ColorModeChanged();

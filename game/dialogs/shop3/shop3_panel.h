@@ -57,7 +57,7 @@ public:
 
 private:
     enum class State : std::uint8_t { Idle, Loading, Loaded };
-    enum class Redraw : std::uint8_t { IfChanged, Always, Return }; // Return: from an item, which may be the only one
+    enum class Redraw : std::uint8_t { IfChanged, Always, Return }; // Return: its only item stays closed
     struct FilterSortData {
         std::vector<std::string> Filters;
         Symbol Sort;
