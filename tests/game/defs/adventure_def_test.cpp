@@ -40,7 +40,7 @@ struct AdventureTest : testing::Test {
             "campaign_defines": [{"id": 1, "name": "Fens", "icon_graphic_id": 6}],
             "location_defines": [{"id": 1, "map_id": 3}, {"id": 2, "map_id": 4}, {"id": 9, "map_id": 99}],
             "map_defines": [{"id": 3}, {"id": 4, "properties": {"paths": ["a"]}}],
-            "patron_defines": [{"id": 2, "name": "Mirt"}],
+            "patron_defines": [{"id": 2, "name": "Blot"}],
             "adventure_defines": [
                 {"id": 10, "campaign_id": 1, "location_id": 1, "name": "Wet Boots",
                     "requirements_text": "a\r\n b", "restrictions_text": "No restrictions",

@@ -20,7 +20,7 @@ struct PatronTest : testing::Test {
     {
         auto& definitions = OstvarsGameDataSet::Instance();
         definitions.ReadData(Json::Parse(R"({
-            "patron_defines": [{"id": 1, "name": "Mirt", "currency_name": "Coin", "max_level": 2,
+            "patron_defines": [{"id": 1, "name": "Blot", "currency_name": "Coin", "max_level": 2,
                 "restrictions_text": {"1": "easy", "2": "hard"}, "game_changes": {"1": [{"type": "a"}]},
                 "unlock_requirements": [{"condition": "total_influence", "influence": 5}]}],
             "patron_perk_defines": [{"id": 1, "patron_id": 1, "tier_id": 1, "levels": 3,
@@ -36,7 +36,7 @@ struct PatronTest : testing::Test {
 
 TEST_F(PatronTest, TheServerJudgesRequirementsOfALockedOne)
 {
-    EXPECT_TRUE(patron->ShortName == "Mirt" && patron->CurrencyNamePlural == "Coins");
+    EXPECT_TRUE(patron->ShortName == "Blot" && patron->CurrencyNamePlural == "Coins");
     Read(R"({"unlocked": 2, "tier": 1, "meets_requirements": [false, true]})");
     EXPECT_TRUE(!patron->Unlocked() && patron->Tier == 0 && !patron->UnlockRequirementsMet());
     Read(R"({"meets_requirements": [true]})");

@@ -55,7 +55,7 @@ protected:
     {
         Logs = false;
         Define(R"({"achievement_defines": [{"id": 3, "name": "Hunter"}, {"id": 4, "name": "Miller"}],
-            "familiar_defines": [{"id": 5, "name": "Owl"}, {"id": 6, "name": "Newt"}], "patron_defines": [{"id": 1, "name": "Mirt"}],
+            "familiar_defines": [{"id": 5, "name": "Owl"}, {"id": 6, "name": "Newt"}], "patron_defines": [{"id": 1, "name": "Blot"}],
             "premium_item_defines": [{"id": 7}]})");
         BeginSeen({.heroes = {{.id = 1001, .level = 5}}});
     }
