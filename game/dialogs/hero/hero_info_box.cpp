@@ -264,6 +264,11 @@ void HeroInfoBox::RemoveListeners()
     details->RemoveListeners();
     damageBox->RemoveListeners();
     listenWhileOpen.Clear();
+    SaveFeats();
+}
+
+void HeroInfoBox::SaveFeats()
+{
     if (std::exchange(featAssigned, false))
         UserData::Instance().SaveAccount({.Source = "feat_changed"});
 }

@@ -33,6 +33,7 @@ public:
     // When the sheet opens and closes. Feats that were assigned between them are saved.
     void AddListeners();
     void RemoveListeners();
+    void SaveFeats(); // those assigned since it was opened, if any
 
 private:
     Ref<engine::DrawableButton> AddHeroButton(std::string_view icon, std::int32_t inset, Callback<void()> clicked);

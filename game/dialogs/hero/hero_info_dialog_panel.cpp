@@ -50,6 +50,7 @@ void HeroInfoDialogPanel::Hide(bool instant)
 {
     HeroSheetDialog::Hide(instant);
     box->CloseHeroSwap();
+    box->SaveFeats(); // at once: the game may be about to end
 }
 
 // Not in Hide: without its listeners the list of formation abilities is empty.
