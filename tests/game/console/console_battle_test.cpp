@@ -74,6 +74,10 @@ protected:
         engine::DialogManager::Instance().SetTooltipLayer(*root);
         engine::DialogManager::Instance().SetOverLayer(*root);
         GamepadManager::Instance().Initialize();
+        Define(R"({"upgrade_defines": [
+            {"id": 91, "hero_id": 1001, "default_enabled": 1, "required_level": 10, "name": "Oil"},
+            {"id": 92, "hero_id": 1001, "default_enabled": 1, "required_level": 60, "specialization_name": "Door"},
+            {"id": 93, "hero_id": 1001, "default_enabled": 1, "required_level": 60, "specialization_name": "Key"}]})");
         Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002, .level = 5}}, .area = 4, .watched = true});
         Party().Screen()->Resize(1920, 1080);
         Campaign().SetGold(1e9);
@@ -125,6 +129,23 @@ TEST_F(ConsoleBattle, BuysLevelsForTheSelectedCard)
     const std::int32_t before = Party().ClickLevel;
     Press(GamepadButton::X);
     EXPECT_EQ(Party().ClickLevel, before + 10);
+}
+
+TEST_F(ConsoleBattle, FillsTheLevelBarBeforeItBeginsAnew)
+{
+    Hero& hero = *Panel().SelectedHero();
+    const engine::Drawable& bar = *Panel().CardDisplay().SelectedCard().ProgressBar();
+    const auto filled = [&] { return bar.getChildAt(1)->Width() / bar.getChildAt(0)->Width(); };
+    Run(1);
+    const float before = filled();
+    hero.BulkLevelUp(Party(), 5, true, true, false);
+    Run(0.5);
+    EXPECT_GT(filled(), before) << "an upgrade was reached";
+    Run(2);
+    EXPECT_LT(filled(), before);
+    hero.BulkLevelUp(Party(), 50, true, true, false);
+    Run(3);
+    EXPECT_NEAR(filled(), 1, 0.02f) << "a specialization is to be chosen";
 }
 
 TEST_F(ConsoleBattle, CarriesHeroes)
