@@ -20,9 +20,15 @@
 namespace game
 {
 
+// What all notes of an attack share.
+struct FormationCharacterAnimationThessopBase::Volley : base::Object {
+    Callbacks<void()> damaged; // at their first damage
+};
+
 // A note in flight. It flies on when the attack is stopped.
 struct FormationCharacterAnimationThessopBase::Shot : base::Object {
     HeldAttack attack;
+    Ref<Volley> volley;
     Ref<MonsterTarget> target;
     Ref<QueuedDamageToken> queuedDamage;
     Quad damage;
@@ -76,10 +82,13 @@ void FormationCharacterAnimationThessopBase::Shoot(TargetList& list)
         return;
     const std::size_t count = choice == AttackChoice::PLAY_MUSIC ? notes : 1;
     figureAndShots.WaitMany(static_cast<std::int32_t>(count));
+    const auto volley = New<Volley>();
+    volley->damaged = std::exchange(OnProjectileDamage, {});
     for (std::size_t i = 0; i < count; ++i) {
         TargetInfo& at = *list[i % list.size()];
         const auto shot = New<Shot>();
         shot->attack = HeldAttack(attackInstance);
+        shot->volley = volley;
         shot->target = at.Target;
         shot->queuedDamage = std::exchange(at.QueuedDamage, nullptr);
         shot->damage = dmg;
@@ -130,7 +139,7 @@ void FormationCharacterAnimationThessopBase::Strike(
     shot.attack->DamageMonsterTarget(&monster, shot.damage * share, unique ? info.UniqueHitMultiplier : 0,
         {.DamageToken = dequeue ? shot.queuedDamage : nullptr, .Shot = &by});
     const base::Scoped ofAttack(attackInstance, Weak<HeroAttackInstance>(shot.attack.Get()));
-    const auto damaged = std::exchange(OnProjectileDamage, {});
+    const auto damaged = std::exchange(shot.volley->damaged, {});
     damaged();
 }
 

@@ -22,11 +22,12 @@ protected:
         std::string_view prefix = {}) override;
     using FormationCharacterAnimationAttack::AddFrameEvent;
 
-    Callbacks<void()> OnProjectileDamage; // once
+    Callbacks<void()> OnProjectileDamage; // once; the notes take them along
 
 private:
     enum class AttackChoice { DO_NOTHING, DRINK, PLAY_MUSIC };
 
+    struct Volley;
     struct Shot;
     void Fire(const Ref<Shot>&);
     void Strike(Shot&, MonsterTarget&, float share, Projectile&, bool dequeue);
