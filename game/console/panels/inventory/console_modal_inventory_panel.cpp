@@ -136,8 +136,10 @@ bool ConsoleModalInventoryPanel::OffersCodes()
 
 void ConsoleModalInventoryPanel::TutorialOptionAdded(Symbol option)
 {
-    if (option == "no_chest_codes"_sym)
-        list->RemoveItemByValue(codes);
+    if (option != "no_chest_codes"_sym)
+        return;
+    mayOfferCodes = false;
+    list->RemoveItemByValue(codes);
 }
 
 Ref<InventoryItem> ConsoleModalInventoryPanel::Lend(const InventoryItemData& item)
