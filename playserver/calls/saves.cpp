@@ -407,9 +407,10 @@ void AddToStat(std::string_view stat, const Json& more, Account& account)
     if (IsCountedHere(stat))
         return;
     Json& value = At(At(account.details, "stats"_sym), stat);
-    if (more.GetType() == Json::Type::Text || value.GetType() == Json::Type::Text) // perhaps too large for a number
-        value = SumOfGold(value, more);
-    else if (more.GetType() == Json::Type::Real || value.GetType() == Json::Type::Real)
+    if (more.GetType() == Json::Type::Text || value.GetType() == Json::Type::Text) { // perhaps too large for a number
+        const std::string sum = SumOfGold(value, more);
+        value = sum.starts_with('-') ? "0" : sum;
+    } else if (more.GetType() == Json::Type::Real || value.GetType() == Json::Type::Real)
         value = std::max(0.0, value.To(0.0) + more.To(0.0));
     else
         value = std::max<std::int64_t>(0, value.To<std::int64_t>(0) + more.To<std::int64_t>(0));

@@ -444,17 +444,18 @@ TEST_F(Save, AddsWhatAPartyHealedAndHurt)
 {
     MakeAccount(
         R"({"stats": {"oskava_total_healing": 2, "tivarel_total_healing": 1e30, "vennik_dark_luck_gold": "5e400",
-            "monsters_met": "2E+30"}})");
+            "monsters_met": "2E+30", "rush_stacks": "2"}})");
     Client game(port);
     game.Play();
     EXPECT_TRUE(IsAccepted(game.Save(R"({"game_instances": [{"game_instance_id": 1, "account_part": {"stats":
         {"oskava_total_healing": 0.5, "tivarel_total_healing": 1e30, "vennik_dark_luck_gold": "1e400",
-        "monsters_met": 7}}}]})")));
+        "monsters_met": 7, "rush_stacks": "-2.5"}}}]})")));
     const Json stats = game.Play()["stats"_sym];
     EXPECT_EQ(stats["oskava_total_healing"_sym].To(0.0), 2.5);
     EXPECT_EQ(stats["tivarel_total_healing"_sym].To(0.0), 2e30);
     EXPECT_EQ(stats["vennik_dark_luck_gold"_sym], Json("6e400"));
     EXPECT_EQ(stats["monsters_met"_sym], Json("2e30"));
+    EXPECT_EQ(stats["rush_stacks"_sym], Json("0")) << "another party has used some up";
 }
 
 // The core goes on until the time away is over. The player hears of all runs together.

@@ -148,8 +148,7 @@ Json StacksDataBinderHandler::GetBGStacksOfGameInstance(std::int32_t partyID)
     for (const auto& [name, change] : BackgroundStacks::Instance().ByParty.Get(partyID)) {
         const UserStatField* const field = UserStatField::Find(name);
         if (const Symbol key = field ? field->Key : name; !key.IsEmpty())
-            stacks.Set(
-                key, field ? field->WriteIncrease(change.Amount) : Json(static_cast<std::int64_t>(change.Amount)));
+            stacks.Set(key, field ? field->WriteIncrease(change.Amount) : Json(change.Amount.ToString()));
     }
     return stacks;
 }

@@ -75,4 +75,12 @@ TEST_F(BoundStacks, AreKeptInAStatistic)
     ofAccount->UnApplyDestroy();
 }
 
+TEST_F(BoundStacks, AreReportedWithTheirFractions)
+{
+    Begin({.heroes = {{.id = 1001}}});
+    StacksDataBinderHandler::AddToAccountStat(Party(), "areas_by_stack"_sym, 2.5);
+    EXPECT_EQ(StacksDataBinderHandler::GetBGStacksOfGameInstance(Party().GameInstanceId()).Write(),
+        R"({"areas_by_stack":"2.5"})");
+}
+
 }
