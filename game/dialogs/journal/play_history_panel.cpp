@@ -102,7 +102,8 @@ void PlayHistoryPanel::StartOver(Tab first)
     hasOlder = true;
     isLoading = false;
     list->Clear();
-    pages = {};
+    pages[std::size_t(Tab::Loot)] = {};
+    pages[std::size_t(Tab::Story)].scroll = 1;
     FillStory();
     RequestOlder(Waiting::Unseen);
     if (tabs)
@@ -115,8 +116,11 @@ void PlayHistoryPanel::StartOver(Tab first)
 
 void PlayHistoryPanel::ShowTab(Tab to)
 {
-    if (to != tab)
+    if (to != tab) {
         ShownPage().scroll = std::clamp(list->GetScrollPercent(), 0.f, 1.f);
+        if (to == Tab::Story)
+            FillStory(); // the party goes on meanwhile
+    }
     tab = to;
     isAmongCards = false;
     if (gemsBox)
@@ -164,6 +168,9 @@ Ref<PlayHistoryListItem> PlayHistoryPanel::MakeRow(const PlayHistoryDef& entry)
 
 void PlayHistoryPanel::FillStory()
 {
+    Page& story = pages[std::size_t(Tab::Story)];
+    const std::int32_t selectedID = story.selected ? story.selected->PlayHistoryId() : 0;
+    story.rows.clear();
     ActiveCampaignData& campaign = controller->ActiveCampaign();
     const AdventureDef* const adventure = campaign.CurrentObjective();
     if (!adventure)
@@ -186,6 +193,8 @@ void PlayHistoryPanel::FillStory()
             AddToStory(task);
         AddDialogue(DialogueOf(scenes, CinematicSequenceType::End));
     }
+    const auto selected = std::ranges::find(story.rows, selectedID, &Row::PlayHistoryId);
+    story.selected = selected == story.rows.end() ? nullptr : selected->Get();
 }
 
 void PlayHistoryPanel::AddDialogue(CinematicSequence* spoken)

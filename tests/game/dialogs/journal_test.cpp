@@ -176,6 +176,12 @@ TEST_F(JournalPages, RetellsTheWayBehind)
     EXPECT_EQ(Count(journal, "Area 2"), 1);
     EXPECT_EQ(Count(journal, "Area 3"), 0);
     EXPECT_EQ(Count(journal, "Boots off!"), 1);
+
+    Button(journal, "Loot")->Clicked();
+    campaign.SetHighestAvailableAreaLevel(4); // the party plays on
+    Button(journal, "Journal")->Clicked();
+    Play(1);
+    EXPECT_EQ(Count(journal, "Area 3"), 1);
 }
 
 // Over its entries the list takes the keys by itself.
