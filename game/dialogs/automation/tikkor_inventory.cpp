@@ -125,7 +125,9 @@ void TikkorInventory::EnableScroll(bool on)
 
 void TikkorInventory::ToggleFilterTool()
 {
-    if (!filterTool->RemoveFromParent())
+    if (filterTool->HasParent())
+        filterTool->Close();
+    else
         addChild(filterTool);
 }
 
