@@ -95,7 +95,7 @@ void ConsoleCardTopPanel::ChangeMode(bool to)
 {
     inUse = to;
     if (inUse)
-        menu->Init(); // here, too
+        menu->Init(); // as in ShiftItem
     Arrange();
     growing.Init(
         Bind<&ConsoleCardTopPanel::Grow>(this), engine::SimpleTween::EaseLinear, grown, inUse ? 1 : 0, growTime);

@@ -310,7 +310,7 @@ void UserInstanceStatHandler::DoOfflineStatCatchupBySeconds(std::int32_t level, 
 
 // --- Measured rates
 
-// Gold of the last 120 seconds. Seconds that weren't measured yet are taken from the last run, or estimated.
+// Gold of the last 120 seconds. Seconds that weren't measured yet are taken from the save, or estimated.
 Quad UserInstanceStatHandler::MeasureL120Gold() const
 {
     double measured = 0;
