@@ -15,6 +15,7 @@
 #include "game/tutorial/tutorial_events.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
+#include "game/user/party/user_instance_data.h"
 #include "game/user/party/user_instance_hero_handler.h"
 
 namespace game
@@ -128,6 +129,8 @@ void Hero::SetLevel(QuellaneGameInstance& party, std::int32_t to)
     if (level == 0)
         Join(party);
     const bool wasNew = level == 0;
+    if (UserInstanceData* const record = UserData::Instance().GetInstanceData(ActiveGameInstanceId))
+        record->LevelWillChange(*this);
     SetLevel(to);
     MarkAsDirty();
     if (wasNew)

@@ -287,33 +287,20 @@ void UserHeroHandler::MarkAsDirty()
     ParentUser().IsDirty = true;
 }
 
-namespace
-{
-
-// A party in the background is played ahead of time. What its heroes have become is saved together with the gold that
-// paid for it, or they would keep it for nothing if the game ended before.
-bool IsAheadOfSaves(const Hero& hero)
-{
-    const UserInstanceData* const party = UserData::Instance().GetInstanceData(hero.ActiveGameInstanceId);
-    if (!party || party->IsActiveInstance())
-        return false;
-    const QuellaneGameInstance* const played = party->AssignedGameInstance();
-    return party->Saving == SaveMode::WaitingForSave || (played && played->InOfflineProgress());
-}
-
-}
-
 void UserHeroHandler::AddSaveData(Json& save, bool includeAll)
 {
     Json changed, cooldowns = Json::List();
     for (Hero* const hero : heroes) {
-        if (includeAll || hero->SaveDataDirty || unconfirmed.Contains(hero)) {
+        const UserInstanceData* const party = ParentUser().GetInstanceData(hero->ActiveGameInstanceId);
+        const bool isAhead = party && party->HasUnsavedLevels(*hero);
+        const bool waits = isAhead && party->Saving != SaveMode::Saving; // for the gold that has paid for its levels
+        const bool hasChanged = hero->SaveDataDirty || (isAhead && !waits);
+        if (includeAll || hasChanged || unconfirmed.Contains(hero)) {
             Json data = hero->GetSaveData();
-            const bool waits = IsAheadOfSaves(*hero);
             if (waits)
                 for (const Symbol key : {"level"_sym, "upgrades"_sym, "specialization_choices"_sym, "health"_sym})
                     data.AsDictionary()->Remove(key);
-            else if (hero->SaveDataDirty)
+            else if (hasChanged)
                 unconfirmed.Add(hero);
             hero->SaveDataDirty = waits;
             changed.Append(std::move(data));
@@ -434,13 +421,14 @@ void UserHeroHandler::MoveHeroes(UserInstanceData& from, std::span<Hero* const> 
 {
     for (Hero* const hero : moved)
         to.HeroHandler().SwapHeroInternal(*hero, false);
+    for (const Hero* const hero : moved)
+        from.HeroLeft(*hero);
     from.StopAndRedoProgress(false);
     for (Hero* const hero : moved) {
         InitialValdrunGameInstance[hero] = to.GameInstanceId();
         hero->ClearFromActiveInstance(0);
         hero->SetGameInstanceByID(to.GameInstanceId(), false);
         hero->InitActive(false, false);
-        from.HeroLeft(*hero);
         ParentUser().EventDispatcher().FireSeatChanged(hero->Def().SeatID);
     }
 }

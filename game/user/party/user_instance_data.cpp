@@ -98,6 +98,7 @@ void UserInstanceData::SetLastUserData(Json details)
 void UserInstanceData::HeroLeft(const Hero& hero)
 {
     const std::int32_t id = hero.Def().ID;
+    savedLevels.Remove(id);
     std::ranges::replace(loadTimeSummary.Formation, id, -1);
     Json formation = lastUserData["formation"_sym];
     if (Json::List* const slots = formation.AsList()) {
@@ -113,6 +114,7 @@ void UserInstanceData::HeroLeft(const Hero& hero)
 
 void UserInstanceData::Clear()
 {
+    savedLevels.Clear(); // the heroes are read, too
     BlockBGProgress = false;
     bgWindowReady = false;
     Saving = SaveMode::None;

@@ -52,6 +52,9 @@ public:
     const Json& LastUserData() const { return lastUserData; } // its entry of the last details, or nothing
     void SetLastUserData(Json);
     void HeroLeft(const Hero&); // for another party: takes it out of what was loaded
+    // A background party pays for levels with gold that isn't saved yet. They are saved together, or lost together.
+    void LevelWillChange(const Hero&);
+    bool HasUnsavedLevels(const Hero&) const;
     // Seconds since the last save, −1 if unknown
     std::int32_t TimeSinceLastSave() const;
     void SetTimeSinceLastSave(std::int32_t to);
@@ -111,6 +114,7 @@ private:
     void SaveLastBGProgress();
     Json AccountPart() const;
     void BookProgress();
+    void TakeBackLevels();
     void GiveUpLastBGProgress();
     void SettleOpenReport();
     void CommitChallengeStats();
@@ -132,6 +136,7 @@ private:
     std::optional<StopReason> lastOfflineStopReason;
     Json lastBackgroundProgressSaveData; // the party's entry of the save that waits for the end of the window
     Json commitStats; // the party's part in challenges, sent with that entry
+    Dictionary<std::int32_t, std::int32_t> savedLevels; // by hero: before the progress that isn't saved
     std::int32_t failedSaves = 0; // of that entry
     std::int64_t openReport = 0;
     std::optional<InstanceSummary> lastSimulationSummary;

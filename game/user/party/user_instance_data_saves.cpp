@@ -5,8 +5,10 @@
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/heroes/hero.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/offline/offline_types.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/save_notices.h"
@@ -15,6 +17,7 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_save_handler.h"
+#include "game/user/features/user_hero_handler.h"
 #include "game/user/party/user_instance_data.h"
 #include "game/user/party/user_instance_reset_handler.h"
 #include "game/user/stats/update_function.h"
@@ -70,7 +73,36 @@ void UserInstanceData::DropLastBGProgress()
     failedSaves = 0;
     openReport = 0;
     StacksDataBinderHandler::ForgetBGStacksOfGameInstance(instanceID);
+    TakeBackLevels();
     UserData::Instance().BuffHandler().BackgroundProgressPotionCache.Remove(instanceID);
+}
+
+void UserInstanceData::LevelWillChange(const Hero& hero)
+{
+    if (!IsActiveInstance())
+        savedLevels.Add(hero.Def().ID, hero.Level());
+}
+
+bool UserInstanceData::HasUnsavedLevels(const Hero& hero) const
+{
+    return savedLevels.Contains(hero.Def().ID);
+}
+
+void UserInstanceData::TakeBackLevels()
+{
+    const auto levels = std::exchange(savedLevels, {});
+    UserData& user = UserData::Instance();
+    if (!user.EventDispatcher().GameActive) // the account is read anew
+        return;
+    for (const auto& [id, level] : levels) {
+        Hero* const hero = user.HeroHandler().GetHeroByID(id);
+        if (!hero || hero->ActiveGameInstanceId != instanceID)
+            continue;
+        if (level > 0)
+            hero->SetLevel(level);
+        else // joined with its first level
+            hero->InitInactive(false, true, 0);
+    }
 }
 
 // The server may have it already. Then it is booked with the answer, or when the party's next details name it.
@@ -127,6 +159,7 @@ Json UserInstanceData::AccountPart() const
 // The same here, once the server has it: what it doesn't get is simulated again, and would count twice.
 void UserInstanceData::BookProgress()
 {
+    savedLevels.Clear();
     UserData::Instance().EventDispatcher().FireInstanceSavingBGProgress(instanceID);
     UserData::Instance().BuffHandler().TakeReserved(instanceID);
     CommitChallengeStats();

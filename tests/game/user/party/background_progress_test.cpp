@@ -11,6 +11,7 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_save_handler.h"
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_tikkor_handler.h"
@@ -169,13 +170,32 @@ TEST_F(BackgroundProgress, IsSavedTogetherWithTheLevelsThatItPaidFor)
         return platform::WebRequest::Answer{200, R"({"success": true})"};
     });
     GetHero(1001).ActiveGameInstanceId = 2;
-    GetHero(1001).SetLevel(7);
-    GetHero(1001).MarkAsDirty();
+    GetHero(1001).SetLevel(Party(), 7);
     Play();
     UserData::Instance().SaveHandler().SaveInstance(1, Json::Dictionary()); // of the other party
     Pass(1);
+    GetHero(1001).SaveDataDirty = false; // its battle has ended
     Pass(601);
     EXPECT_THAT(sent, testing::ElementsAre("null", "7"));
+}
+
+TEST_F(BackgroundProgress, TakesTheLevelsThatItPaidForWithIt)
+{
+    const auto level = [this](std::int32_t to) {
+        GetHero(1001).ActiveGameInstanceId = 2;
+        GetHero(1001).SetLevel(Party(), to);
+        Play();
+        return GetHero(1001).Level();
+    };
+    UserData::Instance().EventDispatcher().GameActive = true;
+    const std::int32_t before = GetHero(1001).Level();
+    EXPECT_EQ(level(before + 2), before + 2);
+    record->StopAndRedoProgress(true);
+    EXPECT_EQ(GetHero(1001).Level(), before);
+    level(before + 3);
+    Pass(601);
+    record->StopAndRedoProgress(true);
+    EXPECT_EQ(GetHero(1001).Level(), before + 3) << "they were saved";
 }
 
 TEST_F(BackgroundProgress, IsBookedThoughItIsStoppedDuringTheSave)
