@@ -49,8 +49,10 @@ void PaidUpFrontHandler::MonsterGold(ActiveCampaignData&, Quad gold, std::int32_
     if (drops > 1)
         --drops;
     const double paid = 1 - static_cast<double>(effectKey->GetDefaultComputedAmount()) / 100;
+    const double before = GetBuffFromCollectedGold(*activeCampaign, 1);
     StatHandlerInstanced().CountForAccount(collected, paid > 0 ? gold * (1 / paid - 1) : 0);
-    if (!gameInstance->IsForgroundInstance()) // the account's statistic changes later
+    // In the background the account's statistic changes later.
+    if (!gameInstance->IsForgroundInstance() && GetBuffFromCollectedGold(*activeCampaign, 1) != before)
         for (EffectKey* const key :
             std::vector(effect->AllOwnedEffectKeys().begin(), effect->AllOwnedEffectKeys().end()))
             if (key->Data().Has(increase))

@@ -87,7 +87,7 @@ std::int32_t QuinnavelPlateausOfPellowbrimHandler::AvailableRushArea() const
 void QuinnavelPlateausOfPellowbrimHandler::AreasPassed(std::int32_t count)
 {
     if (hero->Slot() && AreasPerStack() > 0)
-        StacksDataBinderHandler::AddToAccountStat(*gameInstance, rushStacks, count / AreasPerStack());
+        StatHandler().AddToStatValue(rushStacks, count / AreasPerStack(), gameInstance);
 }
 
 void QuinnavelPlateausOfPellowbrimHandler::AreaCompleted()
