@@ -245,16 +245,6 @@ void UserEventDispatcher::FireChestsPurchased(ChestTypeDef& def, std::int32_t co
     ChestsPurchased(def, count);
 }
 
-void UserEventDispatcher::FireSilverChestsFound(std::int32_t amount)
-{
-    SilverChestsFound(amount);
-}
-
-void UserEventDispatcher::FireGoldChestsFound(std::int32_t amount)
-{
-    GoldChestsFound(amount);
-}
-
 void UserEventDispatcher::FireLootEnchantedForTutorial(LootDef& loot)
 {
     LootEnchantedForTutorial(loot);
@@ -365,11 +355,6 @@ void UserEventDispatcher::FireBuffCooldownIncreased(QuellaneGameInstance& party,
 void UserEventDispatcher::FireRedRubiesChanged()
 {
     RedRubiesChanged();
-}
-
-void UserEventDispatcher::FireRedRubiesFound(std::int32_t amount)
-{
-    RedRubiesFound(amount);
 }
 
 void UserEventDispatcher::FireGemsSpent(std::int32_t amount)
