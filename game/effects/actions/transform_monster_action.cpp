@@ -53,7 +53,7 @@ bool TransformMonsterAction::Execute(OstvarsGameController& controller, bool)
     if (fireThingTransformed)
         controller.ActiveCampaign().EventDispatcher().FireThingsTransformed(1);
     if (!simpleEvent.IsEmpty())
-        controller.GetUserData().EventDispatcher().FireSimpleEvent(simpleEvent);
+        controller.GetUserData().EventDispatcher().FireSimpleEvent(controller.GameInstance(), simpleEvent);
     return true;
 }
 

@@ -653,10 +653,10 @@ void UserEventDispatcher::FireStreamShopItemPurchased(StreamShopItemDef& item)
     StreamShopItemPurchased(item);
 }
 
-void UserEventDispatcher::FireSimpleEvent(Symbol name, Quad amount)
+void UserEventDispatcher::FireSimpleEvent(QuellaneGameInstance& party, Symbol name, Quad amount)
 {
     if (const auto* const event = simpleEvents.Find(name))
-        (*event)(name, amount);
+        (*event)(name, amount, party);
 }
 
 }

@@ -271,9 +271,10 @@ public:
     void FireStreamDataRefreshed();
     Event<void(StreamShopItemDef&)> StreamShopItemPurchased;
     void FireStreamShopItemPurchased(StreamShopItemDef&);
-    void FireSimpleEvent(Symbol name, Quad amount = 1); // counts towards challenges that track the name
+    // Counts towards challenges that track the name.
+    void FireSimpleEvent(QuellaneGameInstance& party, Symbol name, Quad amount = 1);
 
-    // `listener` is a method with the parameters (Symbol name, Quad amount).
+    // `listener` is a method with the parameters (Symbol name, Quad amount, QuellaneGameInstance&).
     template <auto Method>
     void AddSimpleEventListener(Symbol name, base::BoundMethod<Method> listener)
     {
@@ -282,13 +283,13 @@ public:
     template <auto Method>
     void RemoveSimpleEventListener(Symbol name, base::BoundMethod<Method> listener)
     {
-        Event<void(Symbol, Quad)>* const event = simpleEvents.Find(name);
+        auto* const event = simpleEvents.Find(name);
         if (event && event->Remove(listener) && event->IsEmpty())
             simpleEvents.Remove(name);
     }
 
 private:
-    Dictionary<Symbol, Event<void(Symbol name, Quad amount)>> simpleEvents;
+    Dictionary<Symbol, Event<void(Symbol name, Quad amount, QuellaneGameInstance&)>> simpleEvents;
 };
 
 }

@@ -182,10 +182,10 @@ UpdateFunction ChallengeSetStats::GetUpdateFunction(Symbol stat)
 
 // --- Counting
 
-void ChallengeSetStats::SimpleStatFired(Symbol stat, Quad amount)
+void ChallengeSetStats::SimpleStatFired(Symbol stat, Quad amount, QuellaneGameInstance& party)
 {
     if (IsSimpleTracked(stat))
-        ChangeStat(nullptr, stat, amount);
+        ChangeStat(&party, stat, amount);
 }
 
 void ChallengeSetStats::ChangeStat(QuellaneGameInstance* party, Symbol stat, Quad change)

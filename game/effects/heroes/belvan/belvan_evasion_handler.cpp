@@ -97,7 +97,7 @@ void BelvanEvasionHandler::BeforeAttack(ActiveCampaignData&, Hero& attacked)
     effectStacks->AddStackCount(-SafeRead::Int(Data(), "stacks_to_use"_sym));
     if (!evasion)
         evasion = Begin(EffectDef::GetEffectDefFromJSONObject(Data()["evasion_effect"_sym]), *effectKey->Target());
-    UserEvents().FireSimpleEvent("BelvanEvasionTriggered"_sym);
+    UserEvents().FireSimpleEvent(*gameInstance, "BelvanEvasionTriggered"_sym);
 }
 
 void BelvanEvasionHandler::AfterAttack(ActiveCampaignData&, Hero& attacked)

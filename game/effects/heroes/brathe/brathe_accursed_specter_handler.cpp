@@ -141,7 +141,7 @@ void BratheAccursedSpecterHandler::MonsterKilled(ActiveCampaignData&, Monster& m
     specters.push_back(New<Specter>(monster.Position(),
         Rect{field.x - beyond, field.y - beyond, field.width + 2 * beyond, field.height + 2 * beyond},
         CharacterLayer())); // also in headless parties: it stays
-    UserEvents().FireSimpleEvent("BratheSpecterSpawned"_sym);
+    UserEvents().FireSimpleEvent(*gameInstance, "BratheSpecterSpawned"_sym);
     DropSurplus();
 }
 

@@ -51,7 +51,7 @@ void DavrienneGrievousWoundsHandler::MonsterHit(
             campaignEvents->FireDavrienneGrievousWoundsStackCountChanged(monster, count);
     }
     monster.Stun(SafeRead::Float(Data(), "stun_time"_sym), {}, true, EffectSource(), true);
-    UserEvents().FireSimpleEvent("DavrienneGrievousWounds"_sym);
+    UserEvents().FireSimpleEvent(*gameInstance, "DavrienneGrievousWounds"_sym);
 }
 
 void DavrienneGrievousWoundsHandler::MonsterDies(ActiveCampaignData&, Monster& monster)

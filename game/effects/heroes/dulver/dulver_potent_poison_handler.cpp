@@ -14,7 +14,7 @@ void DulverPotentPoisonHandler::AddEffect()
 void DulverPotentPoisonHandler::Poisoned(EffectCollectionHandler& by)
 {
     if (&by == &DebuffCollectionHandler())
-        UserEvents().FireSimpleEvent("DulverPotentPoisonApplied"_sym);
+        UserEvents().FireSimpleEvent(*gameInstance, "DulverPotentPoisonApplied"_sym);
 }
 
 }

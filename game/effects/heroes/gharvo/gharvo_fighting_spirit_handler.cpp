@@ -44,7 +44,7 @@ void GharvoFightingSpiritHandler::ApplyTempHpTo(Hero& shielded)
     if (shielded.HasTag("tanking"_sym))
         health *= 1 + SafeRead::Double(Data(), "tank_bonus_percent"_sym) / 100;
     shielded.ActivateTemporaryHP(health, effect->Source());
-    UserEvents().FireSimpleEvent("GharvoFightingSpiritShieldGained"_sym);
+    UserEvents().FireSimpleEvent(*gameInstance, "GharvoFightingSpiritShieldGained"_sym);
 }
 
 }

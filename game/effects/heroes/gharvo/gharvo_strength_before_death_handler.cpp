@@ -92,7 +92,7 @@ void GharvoStrengthBeforeDeathHandler::Retaliate(Monster* first)
         if (std::ranges::any_of(attack.KilledMonsters(), [](const Ref<MonsterTarget>& killed) {
                 return killed->GetMonster() && killed->GetMonster()->Def().Boss;
             }))
-            UserEvents().FireSimpleEvent("GharvoStrengthBeforeDeathKilledBoss"_sym);
+            UserEvents().FireSimpleEvent(*gameInstance, "GharvoStrengthBeforeDeathKilledBoss"_sym);
     }));
 }
 

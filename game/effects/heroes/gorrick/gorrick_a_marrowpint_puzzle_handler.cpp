@@ -30,7 +30,7 @@ void GorrickAMarrowpintPuzzleHandler::StacksChanged(ActiveCampaignData&, EffectS
         return;
     const std::int64_t now = stacks.StackCount(), before = std::exchange(lastStacks, now);
     if (now > before)
-        UserEvents().FireSimpleEvent("GorrickVizerered"_sym, now - before);
+        UserEvents().FireSimpleEvent(*gameInstance, "GorrickVizerered"_sym, now - before);
     if (now >= *stacks.MaxStacks())
         StatHandler().IncrementStatValue("AMarrowpintPuzzle"_sym, gameInstance);
 }

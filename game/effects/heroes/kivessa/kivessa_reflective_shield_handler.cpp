@@ -72,7 +72,7 @@ void KivessaReflectiveShieldHandler::HeroAttacked(ActiveCampaignData&, Hero& att
     if (std::ranges::none_of(reflected, [&](Symbol type) { return attack.DamageTypes.Contains(type); }))
         return;
     effectStacks->RemoveStacks(1);
-    UserEvents().FireSimpleEvent("KivessaReflectedAttack"_sym);
+    UserEvents().FireSimpleEvent(*gameInstance, "KivessaReflectedAttack"_sym);
 }
 
 }

@@ -76,7 +76,7 @@ void MalvisseAnimateDeadHandler::MonsterKilled(ActiveCampaignData&, Monster& mon
     next = &monster;
     for ([[maybe_unused]] const EffectKey* const debuff :
         monster.EffectKeys().GetEffectsByKey("malvisse_yesterdays_undead_debuff"_sym, ParentMode::DontIncludeParents))
-        UserEvents().FireSimpleEvent("MalvisseAnimateDeadYesterdaysUndead"_sym);
+        UserEvents().FireSimpleEvent(*gameInstance, "MalvisseAnimateDeadYesterdaysUndead"_sym);
 }
 
 void MalvisseAnimateDeadHandler::MonsterDeactivated(ActiveCampaignData&, Monster& monster)

@@ -66,7 +66,7 @@ void MerovinWeatherStacksHandler::Count(WeatherType weather, WeatherChangeSource
     }
     ++stats.MerovinWeatherStacks[kind];
     stats.StatChanged(Symbol(base::Concat("MerovinWeatherStacks_", static_cast<std::int32_t>(kind))));
-    UserEvents().FireSimpleEvent("MerovinWeatherControlStacksGained"_sym);
+    UserEvents().FireSimpleEvent(*gameInstance, "MerovinWeatherControlStacksGained"_sym);
     OnWeatherStacksChanged()(*activeCampaign);
     UpdateTotal();
 }

@@ -233,7 +233,7 @@ void OmbriscaSporeHandler::Shoot()
     ReserveChanged();
     if (usedInArea < MaxSpores())
         SetUsed(usedInArea + 1);
-    UserEvents().FireSimpleEvent("OmbriscaEnemyInfestedWithSpore"_sym);
+    UserEvents().FireSimpleEvent(*gameInstance, "OmbriscaEnemyInfestedWithSpore"_sym);
     UpdateUltimate();
 }
 

@@ -190,12 +190,12 @@ void PazzuUltimateAttackHandler::GainPoints()
     PazzuKiPoints::Of(*controller).Add(more);
     if (ring)
         ring->SetPoints(gained);
-    UserEvents().FireSimpleEvent("PazzuKiBlastGainedKiPoints"_sym, more);
+    UserEvents().FireSimpleEvent(*gameInstance, "PazzuKiBlastGainedKiPoints"_sym, more);
 }
 
 void PazzuUltimateAttackHandler::TellUsed()
 {
-    UserEvents().FireSimpleEvent("PazzuUltimateAttackUsed"_sym);
+    UserEvents().FireSimpleEvent(*gameInstance, "PazzuUltimateAttackUsed"_sym);
 }
 
 void PazzuUltimateAttackHandler::CoolUltimate(float part)

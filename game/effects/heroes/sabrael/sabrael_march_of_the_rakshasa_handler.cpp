@@ -43,7 +43,7 @@ void SabraelMarchOfTheRakshasaHandler::CampaignEvents_MonsterSpawned(ActiveCampa
     const std::vector<std::int32_t> forms = SafeRead::ListInt(Data(), "rakshasa_monster_graphics"_sym);
     if (!forms.empty())
         trueForms[&monster] = forms[std::size_t(engine::LooksRandom().Next(0, std::int32_t(forms.size())))];
-    UserEvents().FireSimpleEvent("SabraelMarchSpotted"_sym);
+    UserEvents().FireSimpleEvent(*gameInstance, "SabraelMarchSpotted"_sym);
 }
 
 void SabraelMarchOfTheRakshasaHandler::MonsterDeactivated(ActiveCampaignData&, Monster& monster)

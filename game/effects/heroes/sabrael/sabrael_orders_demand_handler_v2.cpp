@@ -43,7 +43,7 @@ void SabraelOrdersDemandHandlerV2::MonsterTurnedAway(
     HatredChanged();
     if (auto* const hatred = GetHandler<SabraelUnflinchingHatredHandler>(hero))
         hatred->MonsterTurnedAway(monster);
-    UserEvents().FireSimpleEvent("SabraelOrdersDemandRetargeted"_sym);
+    UserEvents().FireSimpleEvent(*gameInstance, "SabraelOrdersDemandRetargeted"_sym);
 }
 
 void SabraelOrdersDemandHandlerV2::AreaChanged()

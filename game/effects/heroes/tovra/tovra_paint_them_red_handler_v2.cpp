@@ -95,7 +95,7 @@ void TovraPaintThemRedHandlerV2::AttackEnded()
     const std::int32_t monsters = std::exchange(newMonsters, 0);
     if (auto* const brush = GetHandler<TovraWayOfTheBrushHandlerV2>(hero))
         brush->AddPaintedMonsters(monsters);
-    UserEvents().FireSimpleEvent("TovraPaintEnemy"_sym, std::exchange(newStrokes, 0));
+    UserEvents().FireSimpleEvent(*gameInstance, "TovraPaintEnemy"_sym, std::exchange(newStrokes, 0));
 }
 
 void TovraPaintThemRedHandlerV2::HitDirectly(Monster& monster, HeroAttackInstance& attack)
@@ -134,8 +134,8 @@ void TovraPaintThemRedHandlerV2::OfflineAreaSeconds(ActiveCampaignData&, std::in
     if (!attack || attack->CooldownTime() <= 0 || seconds <= 0)
         return;
     constexpr double strokesEach = 2;
-    UserEvents().FireSimpleEvent(
-        "TovraPaintEnemy"_sym, strokesEach * std::ceil(double(seconds) / double(attack->CooldownTime())));
+    UserEvents().FireSimpleEvent(*gameInstance, "TovraPaintEnemy"_sym,
+        strokesEach * std::ceil(double(seconds) / double(attack->CooldownTime())));
 }
 
 void TovraPaintThemRedHandlerV2::OfflineAreasCompleted(

@@ -9,7 +9,7 @@ namespace game
 void TovraWayOfTheBrushHandlerV2::AddPaintedMonsters(std::int32_t more)
 {
     TovraBrush::AddPaintedMonsters(more);
-    UserEvents().FireSimpleEvent("TovraWayOfTheBrushStacksGained"_sym, more);
+    UserEvents().FireSimpleEvent(*gameInstance, "TovraWayOfTheBrushStacksGained"_sym, more);
 }
 
 Quad TovraWayOfTheBrushHandlerV2::Bonus() const

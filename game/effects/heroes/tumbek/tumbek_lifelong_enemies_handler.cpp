@@ -135,7 +135,7 @@ void TumbekLifelongEnemiesHandler::MonsterKilled(ActiveCampaignData&, Monster& m
     }
     if (gained == 0)
         return;
-    UserEvents().FireSimpleEvent("TumbekKnowYourEnemyStacksGained"_sym, gained);
+    UserEvents().FireSimpleEvent(*gameInstance, "TumbekKnowYourEnemyStacksGained"_sym, gained);
     UpdateBonuses();
 }
 
@@ -185,7 +185,7 @@ void TumbekLifelongEnemiesHandler::EstimateKills(std::int32_t start, std::int32_
     }
     if (gained == 0)
         return;
-    UserEvents().FireSimpleEvent("TumbekKnowYourEnemyStacksGained"_sym, gained);
+    UserEvents().FireSimpleEvent(*gameInstance, "TumbekKnowYourEnemyStacksGained"_sym, gained);
     UpdateBonuses();
 }
 
@@ -202,7 +202,7 @@ void TumbekLifelongEnemiesHandler::CatchUp(const OfflineSpan& span)
     }
     if (gained == 0)
         return;
-    UserEvents().FireSimpleEvent("TumbekKnowYourEnemyStacksGained"_sym, gained);
+    UserEvents().FireSimpleEvent(*gameInstance, "TumbekKnowYourEnemyStacksGained"_sym, gained);
     UpdateBonuses();
 }
 

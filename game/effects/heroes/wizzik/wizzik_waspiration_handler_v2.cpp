@@ -109,7 +109,7 @@ void WizzikWaspirationHandlerV2::AddStack()
     WizzikWaspBuff& chosen = **engine::Utils::GetRandom(open);
     chosen.SetStacks(chosen.Stacks() + 1);
     AddWasp();
-    UserEvents().FireSimpleEvent("WizzikInvent"_sym);
+    UserEvents().FireSimpleEvent(*gameInstance, "WizzikInvent"_sym);
 }
 
 void WizzikWaspirationHandlerV2::AreaChanged()

@@ -54,7 +54,7 @@ void YsvelPrimeTrackerHandler::MonsterGone(ActiveCampaignData&, Monster& monster
     if (!states.Contains(&monster))
         return;
     if (!monster.IsAlive() && GetMonsterState(monster) != PrimeState::Unprimed)
-        UserEvents().FireSimpleEvent("PrimedElectrifiedMonstersKilled"_sym);
+        UserEvents().FireSimpleEvent(*gameInstance, "PrimedElectrifiedMonstersKilled"_sym);
     monster.EffectKeys().EffectKeyAdded.Remove(Bind<&YsvelPrimeTrackerHandler::KeyAdded>(this));
     states.Remove(&monster);
     CountElectrified();
@@ -75,7 +75,7 @@ void YsvelPrimeTrackerHandler::SetState(Monster& monster, PrimeState to)
     if (before != to)
         CountElectrified();
     if (to == PrimeState::Primed) {
-        UserEvents().FireSimpleEvent("MonstersPrimedByYsvel"_sym);
+        UserEvents().FireSimpleEvent(*gameInstance, "MonstersPrimedByYsvel"_sym);
         return;
     }
     ++electrifiedThisArea;

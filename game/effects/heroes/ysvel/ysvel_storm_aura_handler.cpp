@@ -97,7 +97,7 @@ void YsvelStormAuraHandler::Prime(Monster& monster)
     ShowLightning(monster);
     primed[&monster] = Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(primedEffect), monster,
         {.Amount = SafeRead::Int(Data(), "amount"_sym), .Source = hero});
-    UserEvents().FireSimpleEvent("MonstersPrimedByYsvel"_sym);
+    UserEvents().FireSimpleEvent(*gameInstance, "MonstersPrimedByYsvel"_sym);
 }
 
 void YsvelStormAuraHandler::ShowLightning(const Monster& monster) const
@@ -184,7 +184,7 @@ void YsvelStormAuraHandler::NumberChanged()
 void YsvelStormAuraHandler::MonsterKilled(ActiveCampaignData& campaign, Monster& monster)
 {
     if (primed.Contains(&monster) || electrified.Contains(&monster))
-        UserEvents().FireSimpleEvent("PrimedElectrifiedMonstersKilled"_sym);
+        UserEvents().FireSimpleEvent(*gameInstance, "PrimedElectrifiedMonstersKilled"_sym);
     Forget(campaign, monster); // the body may lie there for some time
 }
 

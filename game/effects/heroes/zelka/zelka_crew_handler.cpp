@@ -40,7 +40,7 @@ void ZelkaCrewHandler::UpdateStacks()
             key->Stacks()->SetStackCount(static_cast<double>(levels));
     const Symbol stat = "ZelkaCrewStacks"_sym;
     StatHandler().SetStatValue(stat, Quad::Max(StatHandler().GetStatValue(stat), levels), gameInstance);
-    UserEvents().FireSimpleEvent(stat, levels);
+    UserEvents().FireSimpleEvent(*gameInstance, stat, levels);
 }
 
 std::int64_t ZelkaCrewHandler::CountLevels(const EffectKeyHandler* key) const

@@ -43,7 +43,7 @@ void ZelkaCuriosityV2Handler::MonsterSpawned(ActiveCampaignData&, Monster& monst
 void ZelkaCuriosityV2Handler::MonsterLeaves(ActiveCampaignData&, Monster& monster)
 {
     if (weakened.Remove(&monster))
-        UserEvents().FireSimpleEvent("MonstersKilledWithZelkaCuriosity"_sym);
+        UserEvents().FireSimpleEvent(*gameInstance, "MonstersKilledWithZelkaCuriosity"_sym);
 }
 
 }

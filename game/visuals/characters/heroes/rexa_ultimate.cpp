@@ -78,8 +78,9 @@ void FormationCharacterAnimationRexaUltimate::CountLateUse()
 {
     const Hero* const hero = attackInstance->GetHero();
     isReadySoon = hero && hero->CheckHasEffect("rexa_timing_is_everything"_sym, true);
-    attackInstance->Controller().GameInstance().StatHandler().CountForAccount("RexaItchyTriggerFinger"_sym);
-    UserData::Instance().EventDispatcher().FireSimpleEvent("RexaUltTriggeredWithin5Seconds"_sym);
+    QuellaneGameInstance& party = attackInstance->Controller().GameInstance();
+    party.StatHandler().CountForAccount("RexaItchyTriggerFinger"_sym);
+    UserData::Instance().EventDispatcher().FireSimpleEvent(party, "RexaUltTriggeredWithin5Seconds"_sym);
 }
 
 Vector2 FormationCharacterAnimationRexaUltimate::ChooseGoal() const

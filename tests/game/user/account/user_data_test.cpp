@@ -154,9 +154,11 @@ TEST_F(Account, CountsDownTheLinkCode)
 
 TEST_F(Account, TellsOnlyWhilePlayRuns)
 {
+    Begin({.heroes = {{.id = 1001}}});
     const auto listener = New<Listener>();
     UserEventDispatcher& events = user.EventDispatcher();
     events.SaveStarted.Add(Bind<&Listener::Heard>(listener.Get()));
+    events.GameActive = false;
     events.FireSaveStarted();
     EXPECT_EQ(listener->heard, "");
     events.GameActive = true;
@@ -168,8 +170,8 @@ TEST_F(Account, TellsOnlyWhilePlayRuns)
     events.AddSimpleEventListener("Jumps"_sym, simple);
     events.RemoveSimpleEventListener("Jumps"_sym, simple);
     listener->heard.clear();
-    events.FireSimpleEvent("Jumps"_sym);
-    events.FireSimpleEvent("Hops"_sym, 2);
+    events.FireSimpleEvent(Party(), "Jumps"_sym);
+    events.FireSimpleEvent(Party(), "Hops"_sym, 2);
     EXPECT_EQ(listener->heard, "Jumps 1 ");
 }
 

@@ -117,7 +117,7 @@ TEST_F(BattleParty, ChallengesCountWhatHappensToTheAccount)
     account.FireGemsSpent(0);
     account.FireHeroClaimed(GetHero(1001));
     account.FireHeroClaimed(GetHero(1002));
-    account.FireSimpleEvent("PazzuUltimateAttackUsed"_sym, 3);
+    account.FireSimpleEvent(Party(), "PazzuUltimateAttackUsed"_sym, 3);
     account.FireStatChanged("YsvelElectrifiedEnemies"_sym, 2);
     EXPECT_EQ(Values(*set), (std::vector<std::int32_t>{25, 1, 3, 2, 7}));
     for (const std::int32_t more : {1, 5, 1})
