@@ -109,7 +109,7 @@ void CinematicPopupItem::Finish()
     timer.Stop();
     engine::DialogManager::Instance().ActiveDialogsChanged.Remove(
         Bind<&CinematicPopupItem::ActiveDialogsChanged>(this));
-    if (box)
+    if (box && !box->IsExpanded())
         box->Show(true);
     line->DoActions(controller, CinematicWhen::Post, Bind<&CinematicPopupItem::Done>(this));
 }
