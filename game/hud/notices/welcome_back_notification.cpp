@@ -268,6 +268,7 @@ void WelcomeBackNotification::ShowEventTokens(const NotificationDef& won)
         if (event && event->EventToken && amount > 0)
             AddTile(engine::Utils::FormatBigNumber(amount, true)).Icon().SetGraphicByID(event->EventToken->GraphicID);
     }
+    std::ranges::reverse(tiles); // the latest event first
 }
 
 void WelcomeBackNotification::ShowLoot(const Loot& loot)
