@@ -87,6 +87,7 @@ UserInstanceResetHandler::UserInstanceResetHandler(UserData& user, QuellaneGameI
 void UserInstanceResetHandler::ReadData(const Json&)
 {
     resetting = !GameInstance().AtReadTimeWillBeOnAdventure;
+    saveHasFailed = false;
 }
 
 void UserInstanceResetHandler::ResetActive()
