@@ -37,8 +37,10 @@ bool IsSpoken(const CinematicSequenceItem& item)
 PlayHistoryListItem::PlayHistoryListItem(const PlayHistoryDef& entry, OstvarsGameController* controller)
     : id(entry.PlayHistoryId),
       date(entry.Date),
+      area(engine::AddBox(*this, {}, Color::Clear)),
       dialogue(entry.Cinematic)
 {
+    area->SetMouseEnabled(false);
     if (dialogue)
         return;
     if (!entry.QuestInfo.empty()) {
@@ -143,10 +145,13 @@ void PlayHistoryListItem::Layout(std::int32_t toWidth)
         const auto spoken = std::int32_t(std::ranges::count_if(
             dialogue->SequenceItems, [](const Ref<CinematicSequenceItem>& item) { return IsSpoken(*item); }));
         height = std::int32_t(top) + spoken * (portraitHeight + portraitGap);
-        return PlacePortraits();
+        PlacePortraits();
+    } else {
+        PlaceTitle();
+        PlaceContents();
     }
-    PlaceTitle();
-    PlaceContents();
+    area->SetPosition({0, top});
+    area->Sprite().SetAsBox(width, height - std::int32_t(top + bottom), Color::Clear);
 }
 
 void PlayHistoryListItem::PlaceTitle()

@@ -53,6 +53,7 @@ private:
     std::int32_t width = 0;
     std::int32_t height = 0;
 
+    Ref<engine::Drawable> area; // as wide as the list, so that the gamepad goes from row to row
     Ref<engine::Drawable> band;
     Ref<engine::Drawable> title;
     Ref<engine::Drawable> questIcon;

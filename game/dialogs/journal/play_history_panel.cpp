@@ -147,8 +147,6 @@ void PlayHistoryPanel::ShowRows(float scroll)
     loadingFrame->SetVisible(waits);
     loadingText->SetVisible(waits);
     emptyText->SetVisible(tab == Tab::Story && ShownPage().rows.empty());
-    if (GamepadManager::Instance().ActiveOwner() == this)
-        GamepadManager::Instance().RefreshOwner();
 }
 
 Ref<PlayHistoryListItem> PlayHistoryPanel::Lend(Row* row)
@@ -404,6 +402,7 @@ bool PlayHistoryPanel::OnGamepadOwnerButton(GamepadButton button, engine::Gamepa
         ToggleGems();
     else
         return false;
+    GamepadManager::Instance().RefreshOwner(); // each tab has a selected entry of its own
     return true;
 }
 
