@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/core/util/utils_text.h"
 #include "engine/display/graphic_factory.h"
+#include "engine/display/node/drawable.h"
 #include "engine/foundation/utils_number.h"
 #include "game/battle/offline/offline_results.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -42,7 +43,9 @@ PlayHistoryIconInfo Icon(
 
 std::string PartyPrefix(const PlayHistoryDef& entry)
 {
-    return entry.PartyName.empty() ? "" : base::Concat(Text("party"_sym, "Party"), " \"", entry.PartyName, "\" ");
+    if (entry.PartyName.empty())
+        return "";
+    return base::Concat(Text("party"_sym, "Party"), " \"", engine::Drawable::WithoutMarkup(entry.PartyName), "\" ");
 }
 
 const SpecialEventTokenInfo* TokenOf(std::int32_t eventID)
