@@ -269,8 +269,12 @@ void HeroBox::AddListeners()
 
 void HeroBox::HeroChanged(Hero& changed)
 {
-    if (&changed == hero && HasParent())
+    if (&changed != hero)
+        return;
+    if (HasParent())
         UpdateHero(hero, controller->ActiveCampaign().Gold());
+    else if (controller->Inited())
+        UpdateLevelProgress(false); // the tutorial also hears of upgrades out of view
 }
 
 void HeroBox::SeatChanged(std::int32_t seatID)

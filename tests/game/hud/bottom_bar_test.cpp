@@ -28,6 +28,7 @@
 #include "game/hud/bottombar/swap_hero_icon.h"
 #include "game/hud/ui_controller.h"
 #include "game/rules/game_rules.h"
+#include "game/tutorial/tutorial_events.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_click_skin_handler.h"
@@ -97,6 +98,18 @@ TEST_F(BottomBarOnScreen, SellsLevelsOutOfViewToo)
     const std::int32_t clicks = Party().ClickLevel;
     Panel().GetClickDamageBox().LevelUp();
     EXPECT_EQ(Party().ClickLevel, clicks + 10);
+}
+
+TEST_F(BottomBarOnScreen, TellsTheTutorialOfUpgradesOutOfView)
+{
+    constexpr std::int32_t seat = 10;
+    ASSERT_FALSE(Panel().GetSeatBox(seat));
+    Hero& hero = *Panel().GetHeroBoxItem(seat)->GetHero();
+    const TutorialEvents& tutorial = Party().Controller()->GetTutorialEvents();
+    EXPECT_LT(tutorial.GetFlagActiveTime("non_spec_upgrade_available"_sym), 0);
+    Campaign().SetGold(1e30);
+    hero.BulkLevelUp(Party(), 30, true, false, true);
+    EXPECT_GE(tutorial.GetFlagActiveTime("non_spec_upgrade_available"_sym), 0);
 }
 
 // The key can only be let go before the next frame.
