@@ -80,8 +80,7 @@ public:
     void AreasCompleted(ActiveCampaignData&, std::int32_t count);
     void QuestRewardsChanged(QuellaneGameInstance&, IEffectSource*, Quad amount);
     void EffectStacksChanged(QuellaneGameInstance&, IEffectSource*, Quad change);
-    void SimpleStatFired(
-        Symbol stat, Quad amount, QuellaneGameInstance&); // the listener of the account's simple events
+    void SimpleStatFired(Symbol stat, Quad amount, QuellaneGameInstance&); // listens to the account's simple events
 
     // Whether the account's hero stands in the party's formation and has the upgrade. Administrators may use the hero's
     // twin of the sandbox.
