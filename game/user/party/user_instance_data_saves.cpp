@@ -72,8 +72,8 @@ void UserInstanceData::DropLastBGProgress()
     commitStats = {};
     failedSaves = 0;
     openReport = 0;
+    TakeBackLevels(); // the party may still be there, and its abilities count them
     StacksDataBinderHandler::ForgetBGStacksOfGameInstance(instanceID);
-    TakeBackLevels();
     UserData::Instance().BuffHandler().BackgroundProgressPotionCache.Remove(instanceID);
 }
 
@@ -98,9 +98,10 @@ void UserInstanceData::TakeBackLevels()
         Hero* const hero = user.HeroHandler().GetHeroByID(id);
         if (!hero || hero->ActiveGameInstanceId != instanceID)
             continue;
-        if (level > 0)
+        if (level > 0) {
             hero->SetLevel(level);
-        else // joined with its first level
+            hero->MarkAsDirty(); // the account may have been saved without the party
+        } else // joined with its first level
             hero->InitInactive(false, true, 0);
     }
 }
@@ -306,6 +307,7 @@ void UserInstanceData::ReloadAfterManualReset(const Json& answer, const Callback
 {
     UserData& user = UserData::Instance();
     if (SafeRead::Bool(answer, "success"_sym)) {
+        savedLevels.Clear(); // of the heroes before the reset
         user.ReadActions(assignedGameInstance, answer);
         if (answer.Has("instance_details"_sym)) {
             lastSimulationSummary.reset();

@@ -190,12 +190,38 @@ TEST_F(BackgroundProgress, TakesTheLevelsThatItPaidForWithIt)
     UserData::Instance().EventDispatcher().GameActive = true;
     const std::int32_t before = GetHero(1001).Level();
     EXPECT_EQ(level(before + 2), before + 2);
+    GetHero(1001).SaveDataDirty = false; // saved, but the party's own call has failed
     record->StopAndRedoProgress(true);
     EXPECT_EQ(GetHero(1001).Level(), before);
+    EXPECT_TRUE(GetHero(1001).SaveDataDirty);
     level(before + 3);
     Pass(601);
     record->StopAndRedoProgress(true);
     EXPECT_EQ(GetHero(1001).Level(), before + 3) << "they were saved";
+}
+
+TEST_F(BackgroundProgress, GivesNoLevelsBackAfterAResetByHand)
+{
+    UserData::Instance().EventDispatcher().GameActive = true;
+    BeginCatchUp(3600);
+    Party().OfflineHandler()->Stop(StopReason::CancelNoReload);
+    record->SetBGProgress(Party());
+    Hero& hero = GetHero(1001);
+    hero.ActiveGameInstanceId = 2;
+    hero.SetLevel(50);
+    hero.SetLevel(Party(), 60);
+    fails = true;
+    record->OfflineProgressDone(StopReason::RanFullTime, {});
+    Pass(1);
+    EXPECT_NE(record->OpenReport(), 0);
+
+    fails = false;
+    answer = R"({"success": true, "instance_details": {"game_instance_id": 2, "current_area": 1}, "actions":
+        [{"action": "offline_reset_heroes", "heroes": {"1001": {"instance_id": 2, "level": 1}}}]})";
+    record->StopAndDoManualOfflineReset({});
+    Pass(1);
+    EXPECT_EQ(hero.Level(), 1);
+    base::Log::TakeWarnings({"failed: no"});
 }
 
 TEST_F(BackgroundProgress, IsBookedThoughItIsStoppedDuringTheSave)
