@@ -109,9 +109,10 @@ void TikkorAutoConfigBuffPanel::ShowSelector(bool show)
     addButton->SetIcon(show ? "CrossIcon" : "PlusWhite", 9);
     if (show)
         selector->Init(controller);
-    if (show && engine::IsConsole())
+    if (show && engine::IsConsole()) {
         engine::GamepadManager::Instance().PushOwner(*selector);
-    else
+        addButton->OnGamepadSelectionChanged(false); // A chooses a potion now, and B closes the choice
+    } else
         engine::GamepadManager::Instance().RemoveOwner(*selector);
 }
 
