@@ -71,8 +71,10 @@ void FilterPanel::Expand()
     addChild(box);
     if (lastWidth > 0)
         Layout(lastWidth);
-    if (IsConsole())
+    if (IsConsole()) {
         GamepadManager::Instance().PushOwner(*this);
+        showButton->OnGamepadSelectionChanged(false); // its A does nothing until the filters are closed
+    }
 }
 
 void FilterPanel::Collapse()
