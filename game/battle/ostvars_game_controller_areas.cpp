@@ -32,6 +32,7 @@
 #include "game/tutorial/tutorial_events.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
 #include "game/user/account/user_save_handler.h"
 #include "game/user/features/chest_loot_details.h"
@@ -39,7 +40,6 @@
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_objective_handler.h"
 #include "game/user/party/user_instance_reset_handler.h"
-#include "game/user/party/user_instance_stat_handler.h"
 #include "game/visuals/background/paralax_background.h"
 #include "game/visuals/drops/goober_manager.h"
 
@@ -276,9 +276,9 @@ void OstvarsGameController::ChestFound(std::int32_t typeID, std::int32_t amount)
 {
     constexpr std::int32_t silver = 1, gold = 2;
     if (typeID == gold)
-        gameInstance.StatHandler().GoldChestsFound(amount);
+        GetUserData().EventDispatcher().FireGoldChestsFound(amount);
     else if (typeID == silver)
-        gameInstance.StatHandler().SilverChestsFound(amount);
+        GetUserData().EventDispatcher().FireSilverChestsFound(amount);
     tutorialEvents->FireBossChestOpened();
 }
 

@@ -245,6 +245,16 @@ void UserEventDispatcher::FireChestsPurchased(ChestTypeDef& def, std::int32_t co
     ChestsPurchased(def, count);
 }
 
+void UserEventDispatcher::FireSilverChestsFound(std::int32_t amount)
+{
+    SilverChestsFound(amount);
+}
+
+void UserEventDispatcher::FireGoldChestsFound(std::int32_t amount)
+{
+    GoldChestsFound(amount);
+}
+
 void UserEventDispatcher::FireLootEnchantedForTutorial(LootDef& loot)
 {
     LootEnchantedForTutorial(loot);
@@ -355,6 +365,11 @@ void UserEventDispatcher::FireBuffCooldownIncreased(QuellaneGameInstance& party,
 void UserEventDispatcher::FireRedRubiesChanged()
 {
     RedRubiesChanged();
+}
+
+void UserEventDispatcher::FireRedRubiesFound(std::int32_t amount)
+{
+    RedRubiesFound(amount);
 }
 
 void UserEventDispatcher::FireGemsSpent(std::int32_t amount)

@@ -105,6 +105,10 @@ public:
     void FireOpenedChests(ChestTypeDef&, std::int32_t count, const ChestLootList&);
     Event<void(ChestTypeDef&, std::int32_t count)> ChestsPurchased;
     void FireChestsPurchased(ChestTypeDef&, std::int32_t count);
+    Event<void(std::int32_t)> SilverChestsFound;
+    void FireSilverChestsFound(std::int32_t);
+    Event<void(std::int32_t)> GoldChestsFound;
+    void FireGoldChestsFound(std::int32_t);
     Event<void(LootDef&)> LootEnchantedForTutorial;
     void FireLootEnchantedForTutorial(LootDef&);
     Event<void(LootDef&)> ShinyLootShown;
@@ -150,6 +154,8 @@ public:
     void FireBuffCooldownIncreased(QuellaneGameInstance&, BuffDef&);
     Event<void()> RedRubiesChanged;
     void FireRedRubiesChanged();
+    Event<void(std::int32_t)> RedRubiesFound;
+    void FireRedRubiesFound(std::int32_t);
     Event<void(std::int32_t)> GemsSpent;
     void FireGemsSpent(std::int32_t);
     Event<void()> CorruptedGemsChanged;

@@ -143,6 +143,7 @@ void UserLootHandler::Credit(
         user.SetRedRubies(user.RedRubies() + gems);
         if (party)
             party->Events().FireGemGooberCollected(gems, loot.LootSource);
+        user.EventDispatcher().FireRedRubiesFound(gems);
     }
     consequences.corruptedGems += std::max(loot.AddCorruptedGems, 0);
     if (loot.AddPatronCurrencyAmount > 0)

@@ -60,8 +60,6 @@ public:
     void MonsterKilled(MonsterDef&, std::int32_t count = 1);
     void DoOfflineStatCatchup(std::int32_t firstArea, std::int32_t lastArea);
     void DoOfflineStatCatchupBySeconds(std::int32_t area, std::int32_t seconds, BossFights = BossFights::Won);
-    void SilverChestsFound(std::int32_t count);
-    void GoldChestsFound(std::int32_t count);
     void ClearInstrumentedStats();
     Json GetInstrumentationStats() const;
 
@@ -113,7 +111,9 @@ private:
     void EffectKeyChanged(ActiveCampaignData&, EffectKey&);
     void DistractionClicked(ActiveCampaignData&);
     void AdventureReset(ActiveCampaignData&, ResetInfo&);
-    void GemsFound(ActiveCampaignData&, std::int32_t count);
+    void RedRubiesFound(std::int32_t count);
+    void SilverChestsFound(std::int32_t count);
+    void GoldChestsFound(std::int32_t count);
 
     const Ref<HeroDeedCounter> deeds;
     base::Subscriptions listen;

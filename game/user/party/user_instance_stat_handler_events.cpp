@@ -16,6 +16,7 @@
 #include "game/effects/heroes/skovval/skovval_teamwork_handler.h"
 #include "game/effects/keys/effect_key.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/party/reset_info.h"
 #include "game/user/party/user_instance_hero_handler.h"
 #include "game/user/party/user_instance_patron_handler.h"
@@ -59,7 +60,10 @@ void UserInstanceStatHandler::Listen()
     listen(battle.EffectKeyChanged, Bind<&H::EffectKeyChanged>(this));
     listen(battle.AdventureReset, Bind<&H::AdventureReset>(this));
     listen(battle.DistractionClicked, Bind<&H::DistractionClicked>(this));
-    listen(battle.GemGooberCollected, Bind<&H::GemsFound>(this));
+    UserEventDispatcher& account = ParentUser().EventDispatcher();
+    listen(account.RedRubiesFound, Bind<&H::RedRubiesFound>(this));
+    listen(account.SilverChestsFound, Bind<&H::SilverChestsFound>(this));
+    listen(account.GoldChestsFound, Bind<&H::GoldChestsFound>(this));
 }
 
 // --- Values that are shown
@@ -307,9 +311,9 @@ void UserInstanceStatHandler::HeroSlotChanged(ActiveCampaignData&)
     Account().CountFeatsInFormation();
 }
 
-// --- Finds
+// --- Finds. The account tells them without a party, so all parties count them.
 
-void UserInstanceStatHandler::GemsFound(ActiveCampaignData&, std::int32_t count)
+void UserInstanceStatHandler::RedRubiesFound(std::int32_t count)
 {
     ThisResetGemsEarned += count;
     StatChanged("ThisResetGemsEarned"_sym);

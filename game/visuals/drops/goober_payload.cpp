@@ -9,6 +9,7 @@
 #include "game/battle/area_level.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/special_event_handler.h"
 #include "game/user/features/special_event_token_info.h"
@@ -101,6 +102,7 @@ bool GooberPayload::Execute(OstvarsGameController& controller)
     case PayloadType::Ruby:
         user.SetRedRubies(user.RedRubies() + amount);
         campaign.EventDispatcher().FireGemGooberCollected(amount, LootSourceType::Boss);
+        user.EventDispatcher().FireRedRubiesFound(amount);
         break;
     case PayloadType::Event:
         if (const SpecialEventHandler* event = user.SpecialEvents().GetActiveEvent(); event && event->EventToken)

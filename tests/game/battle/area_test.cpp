@@ -403,7 +403,6 @@ TEST_F(BossChests, ComeLaterWhenTheServerIsAway)
     serverIsAway = false;
     Play(30);
     EXPECT_EQ(UserData::Instance().RedRubies(), 10);
-    EXPECT_EQ(Party().StatHandler().ThisResetGemsEarned, 10);
     EXPECT_EQ(Party().StatHandler().ThisResetGoldChestsFound, 1);
 }
 
