@@ -269,9 +269,10 @@ void ConsoleHeroCard::ShowLevel(bool animate)
 {
     levelBar->OverrideText(
         game::Text("hero_list_item_level"_sym, "Lvl $(amount)", {{"$(amount)", hero->Level()}}), "Zhavarr20");
-    const std::vector<UpgradeDef*> next = NextUpgrades(), before = std::exchange(upgradesShown, next);
-    const bool wasFull = before.empty() || before.front()->IsSpecialization(); // until one was chosen
-    const bool endsFirst = animate && before != next && !wasFull;
+    const std::vector<UpgradeDef*> next = NextUpgrades();
+    const bool isNext = std::exchange(upgradesShown, next) != next;
+    const bool wasFull = std::exchange(isFull, next.empty() || next.front()->IsSpecialization());
+    const bool endsFirst = animate && isNext && !wasFull;
     const auto [gained, needed] = hero->GetProgressToNextUpgrade(controller->GameInstance());
     const double part = needed > 0 ? double(gained) / needed : 1;
     if (part < 1)

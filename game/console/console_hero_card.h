@@ -63,7 +63,8 @@ private:
     const Ref<engine::Drawable> itemLevel; // only in adventures that ask for item levels
     const Ref<engine::ConsoleButton> menuHint, pickUpHint;
     const Ref<engine::Drawable> featMark; // a feat could be assigned
-    std::vector<UpgradeDef*> upgradesShown;
+    std::vector<UpgradeDef*> upgradesShown; // only to compare: a new start makes a hero's upgrades anew
+    bool isFull = false; // the level bar, without a next upgrade or until a specialization is chosen
     bool levelIsOld = false; // shown anew at the next update
     std::int32_t levelsToBuy = 0;
     bool choiceShown = false; // of a specialization; while it is open, familiars wait
