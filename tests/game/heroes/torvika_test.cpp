@@ -13,6 +13,15 @@ namespace
 
 struct Torvika : HeroArena, testing::WithParamInterface<bool> {
     Torvika() : HeroArena("torvika", {.heroes = {{1001, 5}, {1002}, {1003}}, .watched = GetParam()}) { }
+
+    void Shoot(std::initializer_list<Monster*> hit)
+    {
+        HeroAttackInstance& arrow = BeginAttack(92252);
+        for (Monster* const monster : hit)
+            arrow.DamageMonsterTarget(&monster->TargetReference(), 1, 1);
+        Party().Events().FireHeroAttackEnded(hero, arrow);
+        arrow.FinishedUse();
+    }
 };
 
 }
@@ -22,19 +31,12 @@ TEST_P(Torvika, ArrowsExplodeWhileMonstersAttack)
     const Ref<Effect> ability = Grant(92250);
     const std::int32_t usual = hero.BaseAttack()->ID;
     Monster &first = Come({1200, 500}), &second = Come({1300, 500});
-    const auto shoot = [&](std::initializer_list<Monster*> hit) {
-        HeroAttackInstance& arrow = BeginAttack(92252);
-        for (Monster* const monster : hit)
-            arrow.DamageMonsterTarget(&monster->TargetReference(), 1, 1);
-        Party().Events().FireHeroAttackEnded(hero, arrow);
-        arrow.FinishedUse();
-    };
     const auto text = [this] { return TorvikaExplosiveArrowHandlerV2::GetDescription(&hero); };
     Place().AddAttacker(first);
     Run(0.5);
     EXPECT_EQ(hero.BaseAttack()->ID, 92252);
-    shoot({&first, &second});
-    shoot({&first});
+    Shoot({&first, &second});
+    Shoot({&first});
     EXPECT_EQ(text(), "Largest number of enemies hit: 2");
     Place().RemoveAttacker(first);
     Run(0.5);
@@ -53,19 +55,12 @@ TEST_P(Torvika, StacksAreTheMonstersHitLately)
     const Ref<Effect> ability = Grant(92253);
     EffectKeyHandler& key = ability->BaseEffectKey();
     Monster &first = Come({1200, 500}), &second = Come({1300, 500});
-    const auto shoot = [&](std::initializer_list<Monster*> hit) {
-        HeroAttackInstance& arrow = BeginAttack(92252);
-        for (Monster* const monster : hit)
-            arrow.DamageMonsterTarget(&monster->TargetReference(), 1, 1);
-        Party().Events().FireHeroAttackEnded(hero, arrow);
-        arrow.FinishedUse();
-        Run(0.1);
-    };
-    shoot({&first, &second});
+    Shoot({&first, &second});
+    Run(0.1);
     EXPECT_EQ(key.Stacks()->StackCount(), 2);
     Run(1.5);
-    shoot({&first});
-    Run(1);
+    Shoot({&first});
+    Run(1.1);
     EXPECT_EQ(key.Stacks()->StackCount(), 1);
     ability->UnApply(UnapplyReason::MayReturn);
     ability->CheckRequirementsAndApply();
