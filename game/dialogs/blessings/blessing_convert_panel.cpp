@@ -67,15 +67,12 @@ BlessingConvertPanel::BlessingConvertPanel(Vector2 size)
 
 void BlessingConvertPanel::ShowChoice(ResetCurrencyDef& favor)
 {
-    if (from != &favor)
-        to = nullptr;
     from = &favor;
     std::vector<ResetCurrencyDef*> targets;
     for (const std::int32_t id : favor.GetAllConvertToCurrencies())
         if (ResetCurrencyDef* const target = OstvarsGameDataSet::Instance().GetResetCurrencyDefByID(id))
             targets.push_back(target);
-    if (std::ranges::find(targets, to) == targets.end())
-        to = targets.empty() ? nullptr : targets.front();
+    to = targets.empty() ? nullptr : targets.front();
     origin->SetVisible(false);
     choiceTitle->SetVisible(!favor.ConvertToAll);
     choice->SetVisible(!favor.ConvertToAll);

@@ -24,7 +24,7 @@ class BlessingConvertPanel : public engine::Drawable
 public:
     explicit BlessingConvertPanel(Vector2 size);
 
-    void ShowChoice(ResetCurrencyDef& from); // keeps what was chosen for the same favor
+    void ShowChoice(ResetCurrencyDef& from); // begins with the first target
     void ShowRecord(const ResetCurrencyDef& from, const ConvertData& record);
     void SetNote(std::string_view main, std::string_view secondary);
     void SetCanConvert(bool to);

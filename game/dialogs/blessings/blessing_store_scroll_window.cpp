@@ -25,7 +25,8 @@ BlessingStoreScrollWindow::BlessingStoreScrollWindow(Vector2 size) : size(size),
 
 void BlessingStoreScrollWindow::Init(std::span<ResetTierDef* const> tiers)
 {
-    const float position = std::min(window->GetScrollPercent(), 1.f);
+    if (!items.empty())
+        position = std::min(window->GetScrollPercent(), 1.f);
     const float width = size.x - 3 * padding - float(window->ScrollBarWidth());
     window->Clear();
     items.clear();

@@ -25,6 +25,7 @@ private:
     Vector2 size;
     Ref<Window> window;
     std::vector<Ref<BlessingsTierItem>> items;
+    float position = 0; // where it was scrolled to, also while it is empty
 };
 
 }

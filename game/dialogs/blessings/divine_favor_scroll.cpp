@@ -78,8 +78,7 @@ void DivineFavorScroll::Step(bool right)
     if (!right && chosen == 0)
         return;
     Choose(right ? chosen + 1 : chosen - 1);
-    if (chosen < buttons.size())
-        window->CenterItem(buttons[chosen], false);
+    window->ScrollPane().ScrollToItemIndex(std::int32_t(chosen));
 }
 
 void DivineFavorScroll::SetEnabled(bool to)

@@ -84,7 +84,7 @@ bool UserResetCurrencyHandler::CheckForForceResets(QuellaneGameInstance& party)
         return false;
     for (engine::Dialog* const store :
         engine::DialogManager::Instance().GetAllActiveDialogs("BlessingsStoreDialog"_sym))
-        store->Hide();
+        store->Hide(true);
     isForceConverting = true;
     GameDialogs::Instance().ShowBlessingsDialog(party.Controller(), true, *found);
     return true;
