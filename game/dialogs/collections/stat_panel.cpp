@@ -142,7 +142,7 @@ void StatPanel::BoxClicked(DataSummaryHandler& clicked)
 {
     if (all && !all->IsLoaded())
         return;
-    lastOpened[category.Get()] = &clicked;
+    lastChosen[category.Get()] = &clicked;
     Init(clicked);
 }
 
@@ -198,7 +198,7 @@ engine::GamepadElements StatPanel::GetAllGamepadElements() const
 engine::IGamepadElement* StatPanel::GetDefaultGamepadElement() const
 {
     const engine::GamepadElements elements = GetAllGamepadElements();
-    const DataSummaryHandler* const last = lastOpened.Get(category.Get()).Get();
+    const DataSummaryHandler* const last = lastChosen.Get(category.Get()).Get();
     const auto leadsToLast = [last](engine::IGamepadElement* element) {
         const auto* const box = dynamic_cast<const SummaryBoxItem*>(element);
         return last && box && box->GetCategory() == last;
@@ -245,7 +245,10 @@ bool StatPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxis
     if (category)
         return MovedUp(stick);
     // The boxes differ in size: the next one in the row may be farther away than a large one above it.
-    engine::GamepadManager::Instance().Moved(engine::GamepadUtils::SnapVector(stick), true);
+    engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
+    gamepad.Moved(engine::GamepadUtils::SnapVector(stick), true);
+    if (const auto* const box = dynamic_cast<const SummaryBoxItem*>(gamepad.SelectedElement()))
+        lastChosen[nullptr] = box->GetCategory(); // the boxes are made anew when the data arrives
     return true;
 }
 

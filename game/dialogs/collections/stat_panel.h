@@ -58,7 +58,7 @@ private:
     HeaderBar& header;
     UserCompletionHandler* all = nullptr;
     Ref<DataSummaryHandler> category;
-    Dictionary<const DataSummaryHandler*, Weak<DataSummaryHandler>> lastOpened; // by page; that of none is the overview
+    Dictionary<const DataSummaryHandler*, Weak<DataSummaryHandler>> lastChosen; // by page; that of none is the overview
     std::vector<Ref<SummaryBoxItem>> boxes;
     std::int32_t panelWidth = 0;
     std::int32_t panelHeight = 0;
