@@ -112,6 +112,8 @@ void EventSummaryPanel::FillHero()
     }
     if (!Year().HeroAchievements.empty())
         hero->Add().Init(*Year().HeroAchievements.front());
+    else
+        hero->Add().Init(0); // the row always has its eight frames
 }
 
 void EventSummaryPanel::PlaceFrame(std::int32_t width, std::int32_t height)
