@@ -179,20 +179,22 @@ void ResetAdventureCompletePanel::ShowAll()
 
 // --- Layout
 
+// What hasn't appeared yet has its place already, so that nothing jumps when it does.
 void ResetAdventureCompletePanel::Layout(std::int32_t newWidth, std::int32_t newHeight)
 {
     width = newWidth;
     height = newHeight;
     constexpr float lastRow = 110;
     const Rect screen{0, 0, float(width), float(height)};
-    const engine::Arrangement won = engine::Column(gap, {gold, favor, bonus, rewards}, engine::Across::Middle);
+    const engine::Arrangement later
+        = rewards->HasAny() && !rewards->Visible() ? engine::Space(rewards->Size()) : engine::Arrangement(rewards);
+    const engine::Arrangement won = engine::Column(gap, {gold, favor, bonus, later}, engine::Across::Middle);
     const Vector2 size = won.Size();
-    const float withStats = stats->Visible() ? (besideStats + stats->Width()) * slid : 0;
+    const float withStats = (besideStats + stats->Width()) * slid;
     const float left = (screen.width - size.x - withStats) / 2, top = (screen.height - size.y) / 2;
     won.PlaceAt({left, top});
     stats->SetPosition({left + size.x + besideStats, (screen.height - stats->Height()) / 2});
-    const float highest = std::min(top, stats->Visible() ? stats->Y() : top);
-    engine::Arrangement(title).PlaceInMiddleOf({0, 0, screen.width, highest});
+    engine::Arrangement(title).PlaceInMiddleOf({0, 0, screen.width, std::min(top, stats->Y())});
     engine::Arrangement(continueButton).PlaceInMiddleOf({0, screen.height - lastRow, screen.width, lastRow});
 }
 
