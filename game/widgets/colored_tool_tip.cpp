@@ -344,7 +344,9 @@ void ColoredToolTip::AddItemList()
     const float lineHeight = list.TextLineHeight(), iconSize = std::floor(lineHeight - 4);
     const float iconRoom = hasIcons ? std::floor(1.5f * iconSize) : 0;
     width = std::max(width, list.TextWidth() + 10) + (hasIcons ? 30 : 0);
+    const float narrowTitle = title.TextHeight();
     title.SetTextAreaWidth(width);
+    y -= narrowTitle - title.TextHeight();
     if (!hasIcons)
         list.SetTextAreaWidth(width);
     list.SetPosition({hasIcons ? std::floor((width - list.TextWidth() + iconRoom) / 2) : 0, y + 5});
