@@ -38,14 +38,21 @@ void UIController::InitQuestLog()
     if (!QuestLog::ShouldShowQuestLog()) {
         if (questLog)
             questLog->RemoveFromParent();
+        if (questLogMask) { // on consoles its tab stands beside it
+            questLogTab->RemoveFromParent();
+            questLogHint->RemoveFromParent();
+        }
         return;
     }
     if (!questLog)
         MakeQuestLog();
     questLog->Init();
-    if (questLogMask)
+    if (questLogMask) {
+        for (engine::Drawable* const node : {questLogTab.Get(), questLogHint.Get()})
+            if (!node->HasParent())
+                uiLayer->addChildAt(node, uiLayer->getChildIndex(questLogMask));
         uiLayer->addChildAt(questLog, uiLayer->getChildIndex(questLogMask) + 1);
-    else
+    } else
         uiLayer->addChild(questLog);
     inventoryButton->KeepInfoNotificationReadable();
 }

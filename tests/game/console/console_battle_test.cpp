@@ -45,6 +45,8 @@
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_options.h"
+#include "game/user/features/user_patron_handler.h"
+#include "game/user/stats/user_stat_handler.h"
 #include "game/visuals/background/distraction.h"
 #include "platform/input/input.h"
 #include "tests/game/battle/battle_party.h"
@@ -74,7 +76,7 @@ protected:
         engine::DialogManager::Instance().SetTooltipLayer(*root);
         engine::DialogManager::Instance().SetOverLayer(*root);
         GamepadManager::Instance().Initialize();
-        Define(R"({"upgrade_defines": [
+        Define(R"({"patron_defines": [{"id": 1, "name": "Blot"}], "upgrade_defines": [
             {"id": 91, "hero_id": 1001, "default_enabled": 1, "required_level": 10, "name": "Oil"},
             {"id": 92, "hero_id": 1001, "default_enabled": 1, "required_level": 60, "specialization_name": "Door"},
             {"id": 93, "hero_id": 1001, "default_enabled": 1, "required_level": 60, "specialization_name": "Key"}]})");
@@ -494,6 +496,20 @@ TEST_F(ConsoleBattle, KeepsMessagesAtTheirEntriesWhenTheWindowChanges)
     Party().Screen()->Resize(1920, 1280);
     const float above = shop.ScreenBounds().y - shop.NotificationPlace().Bottom();
     EXPECT_TRUE(above >= 0 && above < 20) << above;
+}
+
+TEST_F(ConsoleBattle, TakesTheTabOfItsQuestLogAway)
+{
+    GameSettings::Instance().ChallengeTrackingEnabled = true;
+    UserData::Instance().PatronHandler().ReadData(*Json::Parse(R"({"patrons": [{"patron_id": 1, "unlocked": 1}]})"));
+    UIController& ui = *Screen().GetUIController();
+    for (const std::int32_t resets : {1, 0, 1}) {
+        UserData::Instance().StatHandler().Resets = resets;
+        ui.Init(Campaign());
+        EXPECT_EQ(ui.QuestLogVisible(), resets == 1);
+        EXPECT_EQ(ui.QuestLogTab()->HasParent(), resets == 1);
+        EXPECT_EQ(ui.QuestLogConsoleToggleButton()->HasParent(), resets == 1);
+    }
 }
 
 TEST_F(ConsoleBattle, HidesDamageThatIsMadeLater)
