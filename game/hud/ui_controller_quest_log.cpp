@@ -128,9 +128,9 @@ void UIController::LayoutQuestLog(float scale)
     }
     const float safeRight = right - static_cast<float>(GameSettings::Instance().UnsafeSpaceSide());
     questLogHint->SetScale(0.9f * scale);
-    questLogHint->SetY(static_cast<float>(topBar->ActiveBuffBar().ScreenY()) + questLogHint->Height() / 2);
-    questLogTab->SetPosition({safeRight - size, questLogHint->Y() + questLogHint->Height() / 2 + 4});
-    questLogHint->SetX(questLogTab->X() + size / 2);
+    questLogHint->SetPosition(
+        {safeRight - (size + questLogHint->Width()) / 2, float(topBar->ActiveBuffBar().ScreenY())});
+    questLogTab->SetPosition({safeRight - size, questLogHint->Y() + questLogHint->Height() + 4});
     questLogIcon->SetPosition(aroundIcon - Vector2{0, 1});
     questLog->SetX(safeRight - questLog->Width());
     questLog->SetY(questLogTab->Y() + size - (questLogMinimized ? questLog->Height() : 0));

@@ -395,7 +395,7 @@ void TopBar::PlaceArrow()
     areaComplete->SetY(y + (arrowHeight - bannerHeight) / 2);
     nextAreaArrow->SetY(UncoveredArrowY(y, highest));
     if (nextAreaArrowStick)
-        nextAreaArrowStick->SetY(nextAreaArrow->Y() + arrowHeight / 2);
+        nextAreaArrowStick->SetY(nextAreaArrow->Y() + (arrowHeight - nextAreaArrowStick->Height()) / 2);
 }
 
 void TopBar::KeepArrowClearOf(const Rect& onScreen)
@@ -423,7 +423,7 @@ void TopBar::SetArrowX(float x)
 {
     nextAreaArrow->SetX(x);
     if (nextAreaArrowStick)
-        nextAreaArrowStick->SetX(x - 10 - nextAreaArrowStick->Width() / 2);
+        nextAreaArrowStick->SetX(x - 10 - nextAreaArrowStick->Width());
     if (controller.TutorialActive())
         controller.GetTutorialEvents().FireTutorialClipChanged(arrowClip);
 }
