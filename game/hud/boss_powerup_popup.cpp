@@ -94,9 +94,10 @@ void BossPowerupPopup::ShowMonster(Monster& monster, double multiplier)
     const std::string text = monster.Def().HasTag("boss"_sym)
         ? game::Text("boss_powering_up"_sym, "Boss Powering Up: $multiplier")
         : game::Text("enemies_powering_up"_sym, "Enemies Powering Up: $multiplier");
+    const bool whole = multiplier >= 10; // the first steps are small: 1.4x would be 1x
     message->SetText(
-        engine::Utils::Replace(text, "$multiplier", engine::Utils::FormatBigNumber(multiplier, true) + "x"), font,
-        "center");
+        engine::Utils::Replace(text, "$multiplier", engine::Utils::FormatBigNumber(multiplier, whole, 4, 4, 1) + "x"),
+        font, "center");
     if (multiplier > highest)
         pulseTween.Init(
             Bind<&BossPowerupPopup::Pulse>(this), engine::SimpleTween::EaseLinear, 0, std::numbers::pi_v<float>, 0.15f);

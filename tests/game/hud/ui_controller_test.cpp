@@ -228,11 +228,11 @@ TEST_F(Interface, TellsHowStrongTheStrongestMonsterIs)
     const auto popup = New<BossPowerupPopup>();
     const engine::Drawable& message = *popup->getChildAt(3);
     popup->Init(strong, 3, false);
-    popup->Init(weak, 2, false);
+    popup->Init(weak, 1.4, false);
     EXPECT_EQ(message.Text(), "Enemies Powering Up: 3x");
     EXPECT_TRUE(popup->Deinit(strong));
     EXPECT_FALSE(popup->Deinit(strong));
-    EXPECT_EQ(message.Text(), "Enemies Powering Up: 2x");
+    EXPECT_EQ(message.Text(), "Enemies Powering Up: 1.4x");
     EXPECT_FALSE(popup->Empty());
     popup->Deinit(weak);
     EXPECT_TRUE(popup->Empty());
