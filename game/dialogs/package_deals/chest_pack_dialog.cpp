@@ -23,7 +23,8 @@ using engine::EngineSettings;
 namespace
 {
 
-constexpr std::int32_t fixedWidth = 750, heightAlone = 375, heightWithCards = 675;
+constexpr std::int32_t fixedWidth = 750, heightAlone = 375, heightWithCards = 675,
+                       consoleHeight = 640; // with cards, since the menu below needs room
 constexpr Vector2 buttonSize{100, 50}, sliderSize{400, 24};
 
 }
@@ -75,7 +76,7 @@ void ChestPackDialog::Show(
     if (hasChoice && !slider) {
         slider = New<Slider>();
         slider->OnChange = Bind<&ChestPackDialog::SliderChanged>(this);
-        addChild(slider);
+        addChildAt(slider, getChildIndex(shinyDisplay)); // whose enlarged card covers it
     }
     if (slider)
         slider->SetVisible(hasChoice);
@@ -86,7 +87,7 @@ void ChestPackDialog::Show(
         slider->Layout(std::int32_t(sliderSize.x), std::int32_t(sliderSize.y));
     }
     UpdateBodyText();
-    Layout(fixedWidth, hasCards ? heightWithCards : heightAlone);
+    Layout(fixedWidth, !hasCards ? heightAlone : engine::IsConsole() ? consoleHeight : heightWithCards);
     chestsDisplay->DisplayChests(pack->ChestType->ID, pack->ChestsRemaining());
     ShowDialog();
 }
