@@ -65,7 +65,7 @@ void PurchaseMoreChestsDialog::Show(ChestTypeDef& chest)
     chestGraphic->SetGraphicByID(chest.StoreGraphicID);
     pityTimerDisplay->Init(chest);
     pityTimerDisplay->Layout(barSize.x, barSize.y);
-    engine::ChangeText(*pityText, chest.GetPityString());
+    engine::ChangeText(*pityText, chest.GetPityTimer() < 0 ? "" : chest.GetPityString());
     Layout();
     ShowDialog();
 }
