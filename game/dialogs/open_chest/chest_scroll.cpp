@@ -38,8 +38,8 @@ ChestScroll::ChestScroll(OpenChestDialog& of)
     scrollDownButton = engine::AddButton(*this, "Button_ScrollArrow", "", {24, 24});
     scrollUpButton->SetRotation(90);
     scrollDownButton->SetRotation(-90);
-    scrollUpButton->OnClick = Bind<&ChestScroll::ScrollUp>(this);
-    scrollDownButton->OnClick = Bind<&ChestScroll::ScrollDown>(this);
+    scrollUpButton->Background().Events().MouseDown.Add(Bind<&ChestScroll::ScrollUp>(this));
+    scrollDownButton->Background().Events().MouseDown.Add(Bind<&ChestScroll::ScrollDown>(this));
     scrollUpButton->SetVisible(false);
     scrollDownButton->SetVisible(false);
 }
