@@ -96,7 +96,7 @@ void OpenChestInventoryPanel::Layout(std::int32_t width, std::int32_t height)
 {
     background->Sprite().SetAsBox(width, height, feltLow, feltHigh);
     backgroundGradient->Sprite().SetAsBox(width, height, duskLow, duskHigh);
-    fireflies->SpawnShape = ParticleSystem::GetBoxSpawnShape({0, float(height) / 2, float(width), float(height) / 2});
+    fireflies->SpawnShape = ParticleSystem::GetBoxSpawnShape({0, float(height) / 2, float(width), float(height)});
     divider->SetPosition({float(width), -5});
     divider->SetHeight(float(height) + 10);
     mainTitle->SetTextAreaWidth(float(width));
