@@ -3,10 +3,11 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
 #include "engine/core/i_gamepad_element.h"
-#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/kit.h"
+#include "game/app/game.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/items/loot_def.h"
 #include "game/defs/items/rarity.h"
@@ -18,7 +19,9 @@
 #include "game/user/features/chest_loot_details.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/features/user_redistribute_handler.h"
-#include "game/widgets/tool_tip_look.h"
+#include "game/widgets/chest_card.h"
+#include "game/widgets/hover_tip.h"
+#include "game/widgets/tool_tip_data.h"
 #include "game/widgets/ui_constants.h"
 
 namespace game
@@ -31,26 +34,19 @@ constexpr float width = 520, border = 20, inside = width - 2 * border, gap = 10;
 constexpr float boxSize = 52;
 constexpr double levelsTakenBack = 10000; // of an item: all
 constexpr Vector2 buttonSize{130, 40};
+constexpr std::string_view arrowGraphic = "Icon_UI_ArrowHorz";
 
 UserRedistributeHandler& Offers()
 {
     return UserData::Instance().RedistributeHandler();
 }
 
-Ref<HeroEquipmentBox> MakeBox(LootDef& item)
-{
-    const auto box = New<HeroEquipmentBox>();
-    box->Init(&item, true, true);
-    box->Layout(boxSize, boxSize);
-    return box;
-}
-
-Ref<PackageDealLootBox> MakeBox(const ChestLootDetails& loot)
+Ref<PackageDealLootBox> MakeBox(const ChestLootDetails& loot, float size, float margin)
 {
     const auto box = New<PackageDealLootBox>();
     if (!box->InitAsType(loot, PackageDealLootBox::Name::Hidden, true))
         return nullptr;
-    box->Layout(boxSize, boxSize, 4);
+    box->Layout(size, size, margin);
     return box;
 }
 
@@ -74,52 +70,129 @@ Ref<LootDef> Lowered(const LootDef& item, bool legendaryOnly)
     return lowered;
 }
 
-// An item as it is and as it will be. Its parts lie in a node of their own, which tells its size.
+// The cards of a thing as it is and as it will be, and what the player gets for it.
+class Comparison : public engine::Drawable
+{
+public:
+    Comparison(ChestCardDef& before, ChestCardDef* after, const ChestLootList& gains)
+    {
+        constexpr float arrowWidth = 24;
+        AddCard(before);
+        if (after) {
+            engine::AddIcon(*this, arrowGraphic, {arrowWidth, size.y}, {size.x + partGap, 0});
+            size.x += partGap + arrowWidth;
+            AddCard(*after);
+        }
+        AddGains(gains);
+    }
+    float Width() const override { return size.x; }
+    float Height() const override { return size.y; }
+
+private:
+    void AddCard(ChestCardDef& shown)
+    {
+        QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
+        const auto card = New<ChestCard>();
+        card->Init(party ? party->Controller() : nullptr, shown, true, shown.CardEnchant);
+        const Vector2 full{float(card->FullWidth()), float(card->FullHeight())};
+        const float left = size.x > 0 ? size.x + partGap : 0;
+        card->SetPosition({left + full.x / 2, full.y / 2});
+        addChild(card);
+        size = {left + full.x, full.y};
+    }
+    void AddGains(const ChestLootList& gains)
+    {
+        constexpr float side = 64;
+        const auto perColumn = std::size_t((size.y + partGap) / (side + partGap));
+        const float height = size.y;
+        std::vector<engine::Arrangement> column;
+        for (std::size_t i = 0; i < gains.size(); ++i) {
+            if (const Ref<PackageDealLootBox> box = MakeBox(*gains[i], side, 2)) {
+                addChild(box);
+                column.emplace_back(box);
+            }
+            if (column.empty() || (column.size() < perColumn && i + 1 < gains.size()))
+                continue;
+            engine::Column(partGap, std::exchange(column, {})).PlaceInMiddleOf({size.x + partGap, 0, side, height});
+            size.x += partGap + side;
+        }
+    }
+
+    static constexpr float partGap = 6;
+    Vector2 size;
+};
+
+// A thing as it is and, unless it is lost, as it will be. Its tooltip compares them.
 class Change : public engine::Drawable, public engine::IGamepadElement
 {
 public:
     base::Object& AsObject() override { return *this; }
-    Change(const Ref<engine::Drawable>& before, const Ref<engine::Drawable>& after, std::string_view itsKey)
-        : key(itsKey)
+    Change(ChestLootDetails& lost, const ChestLootList& gains) : gains(gains), before(&lost)
     {
-        addChild(before);
-        Arrow = engine::AddIcon(*this, "Icon_UI_ArrowHorz", {24, boxSize}, {boxSize + 2, 0});
-        after->SetX(boxSize + 28);
-        addChild(after);
-        prompt->Init(engine::ConsoleButtonData(engine::GamepadButton::Y, "$", "Zhavarr20", 24));
-        prompt->Layout();
-        prompt->SetPosition({(Width() - prompt->Width()) / 2, 0});
-        prompt->SetVisible(false);
-        addChild(prompt);
+        AddBox()->InitAsCard(lost);
+        Complete();
     }
-    float Width() const override { return 2 * boxSize + 28; }
+    Change(LootDef& item, LootDef& lowered, const ChestLootList& gains)
+        : gains(gains),
+          before(item.GetChestCardDef()),
+          after(lowered.GetChestCardDef())
+    {
+        AddBox()->Init(&item, true, true);
+        engine::AddIcon(*this, arrowGraphic, {24, boxSize}, {boxSize + 2, 0});
+        width += 28;
+        AddBox()->Init(&lowered, true, true);
+        Complete();
+    }
+    float Width() const override { return width; }
     float Height() const override { return boxSize; }
-
-    Ref<engine::UniformScaledGraphic> Arrow; // tells what the player gets for this item
-    const std::string key;
 
     bool OnGamepadSelectionChanged(bool selected) override
     {
         prompt->SetVisible(selected && engine::IsConsole());
-        if (!selected && std::exchange(isTold, false))
-            Arrow->Events().FireMouseExit();
+        if (!selected)
+            tip->Hide();
         return true; // the usual ring shows it
     }
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override
     {
         if (button != engine::GamepadButton::Y || mode != engine::GamepadButtonMode::Down)
             return false;
-        isTold = !isTold;
-        if (isTold)
-            Arrow->Events().FireMouseOver();
+        if (tip->IsShown())
+            tip->Hide();
         else
-            Arrow->Events().FireMouseExit();
+            tip->Show();
         return true;
     }
 
 private:
+    Ref<HeroEquipmentBox> AddBox()
+    {
+        const auto box = New<HeroEquipmentBox>();
+        box->Layout(boxSize, boxSize);
+        box->SetX(width);
+        box->SetMouseChildren(false);
+        addChild(box);
+        width += boxSize;
+        return box;
+    }
+    void Complete()
+    {
+        tip.emplace(*engine::AddBox(*this, {0, 0, width, boxSize}, Color::Clear));
+        tip->OnShow
+            = Bind(this, [this](ToolTipData& data) { data.BuildFrom(*New<Comparison>(*before, after, gains)); });
+        prompt->Init(engine::ConsoleButtonData(engine::GamepadButton::Y, "$", "Zhavarr20", 24));
+        prompt->Layout();
+        prompt->SetPosition({after ? (width - prompt->Width()) / 2 : width - prompt->Width(), 0});
+        prompt->SetVisible(false);
+        addChild(prompt);
+    }
+
+    const ChestLootList gains;
+    const Ref<ChestCardDef> before;
+    const Ref<ChestCardDef> after; // none: it is lost
+    std::optional<HoverTip> tip;
     const Ref<engine::ConsoleButton> prompt = New<engine::ConsoleButton>();
-    bool isTold = false;
+    float width = 0;
 };
 
 }
@@ -160,8 +233,13 @@ void RedistributeDialog::Show(RedistributeDef& of)
 
 void RedistributeDialog::Hide(bool instant)
 {
-    HideBreakdown();
+    GameDialogs::Instance().HideColoredToolTip();
     Dialog::Hide(instant);
+}
+
+engine::IGamepadElement* RedistributeDialog::GetDefaultGamepadElement() const
+{
+    return gains.items.empty() ? closeButton.Get() : dynamic_cast<engine::IGamepadElement*>(gains.items.front().Get());
 }
 
 // --- Display
@@ -173,12 +251,17 @@ void RedistributeDialog::Refreshed()
         return;
     for (Section* const section : {&losses, &changes, &gains})
         Clear(*section);
-    AddLoot(losses, offer->Losing);
+    for (ChestLootDetails* const lost : offer->Losing)
+        Add(losses, New<Change>(*lost, offer->GetBreakdown(lost->Key())));
     if (const Hero* const hero = UserData::Instance().HeroHandler().GetHeroByID(heroID))
         for (LootDef* const item : hero->Loot())
             if (offer->LegendaryOnly ? item->IsLegendary() : IsRaised(*item))
-                AddChange(*item);
-    AddLoot(gains, offer->Rewards);
+                Add(changes,
+                    New<Change>(*item, *Lowered(*item, offer->LegendaryOnly),
+                        offer->GetBreakdown(item->GetChestLootDetails()->Key())));
+    for (const ChestLootDetails* const gain : offer->Rewards)
+        if (const Ref<PackageDealLootBox> box = MakeBox(*gain, boxSize, 4))
+            Add(gains, box);
 
     const bool legendary = offer->LegendaryOnly, hasGains = !offer->Rewards.empty();
     engine::ChangeText(*title,
@@ -207,50 +290,10 @@ void RedistributeDialog::Clear(Section& section)
         item->RemoveFromParent();
 }
 
-void RedistributeDialog::AddLoot(Section& section, const ChestLootList& loot)
+void RedistributeDialog::Add(Section& section, const Ref<engine::Drawable>& item)
 {
-    for (const ChestLootDetails* const each : loot)
-        if (const Ref<PackageDealLootBox> box = MakeBox(*each)) {
-            if (const std::string gain = TellBreakdown(each->Key()); &section == &losses && !gain.empty())
-                box->AddMessage(gain);
-            addChild(box);
-            section.items.push_back(box);
-        }
-}
-
-void RedistributeDialog::AddChange(LootDef& item)
-{
-    const auto change
-        = New<Change>(MakeBox(item), MakeBox(*Lowered(item, offer->LegendaryOnly)), item.GetChestLootDetails()->Key());
-    change->Arrow->Events().MouseEnter.Add(Bind<&RedistributeDialog::ShowBreakdown>(this));
-    change->Arrow->Events().MouseExit.Add(Bind<&RedistributeDialog::HideBreakdown>(this));
-    addChild(change);
-    changes.items.push_back(change);
-}
-
-std::string RedistributeDialog::TellBreakdown(std::string_view lootKey) const
-{
-    const ChestLootList& parts = offer->GetBreakdown(lootKey);
-    std::string lines = parts.empty() ? "" : game::Text("redistribute_gain_title"_sym, "And you get:");
-    for (const ChestLootDetails* const part : parts)
-        lines += base::Concat("\n", part->GetText(nullptr, nullptr));
-    return lines;
-}
-
-void RedistributeDialog::ShowBreakdown(engine::Drawable& arrow)
-{
-    const auto* const change = dynamic_cast<const Change*>(arrow.Parent());
-    const std::string lines = change ? TellBreakdown(change->key) : "";
-    if (lines.empty())
-        return;
-    toolTip.Clear();
-    toolTip.BuildFromDescription(lines);
-    GameDialogs::Instance().InitShowColoredToolTip(toolTip, arrow.ScreenBounds(), ToolTipPosition::Above);
-}
-
-void RedistributeDialog::HideBreakdown()
-{
-    GameDialogs::Instance().HideColoredToolTip(toolTip);
+    addChild(item);
+    section.items.push_back(item);
 }
 
 // --- Places

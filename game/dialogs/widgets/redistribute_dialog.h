@@ -3,11 +3,9 @@
 #include "engine/display/forward.h"
 #include "engine/ui/dialogs/dialog.h"
 #include "game/defs/forward.h"
-#include "game/defs/items/chest_loot_list.h"
 #include "game/names.h"
 #include "game/user/forward.h"
 #include "game/widgets/countdown_text.h"
-#include "game/widgets/tool_tip_data.h"
 
 namespace game
 {
@@ -20,6 +18,7 @@ public:
     explicit RedistributeDialog(engine::Drawable* parentClip);
     void Show(RedistributeDef& offer); // opens once the server has told how it stands now
     void Hide(bool instant = false) override;
+    engine::IGamepadElement* GetDefaultGamepadElement() const override;
 
 private:
     // Things below a title, in rows; hidden without any.
@@ -32,11 +31,7 @@ private:
     static float Place(const Section& section, float y);
 
     void Refreshed();
-    void AddLoot(Section& section, const ChestLootList& loot);
-    void AddChange(LootDef& item);
-    std::string TellBreakdown(std::string_view lootKey) const; // what the player gets for it, if that is known
-    void ShowBreakdown(engine::Drawable& arrow);
-    void HideBreakdown();
+    void Add(Section& section, const Ref<engine::Drawable>& item);
     void Layout();
 
     void AcceptClicked();
@@ -54,7 +49,6 @@ private:
     Ref<engine::DrawableButton> acceptButton;
     Ref<engine::DrawableButton> closeButton;
     CountdownText countdown;
-    ToolTipData toolTip;
     std::int32_t heroID = 0;
     Ref<RedistributeDef> offer;
 };
