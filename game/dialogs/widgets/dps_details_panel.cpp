@@ -83,12 +83,8 @@ DPSDetailsPanel::DPSDetailsPanel(std::span<engine::Drawable* const> additionalHo
     pinArrow->SetMouseEnabled(false);
     pinButton->OnClick = Bind<&DPSDetailsPanel::PinClicked>(this);
     frame->Events().MouseDown.Add(Bind<&DPSDetailsPanel::Pressed>(this));
-    baseHeader->SetMouseEnabled(true);
-    baseHeader->Events().MouseEnter.Add(Bind<&DPSDetailsPanel::ShowBaseToolTip>(this));
-    baseHeader->Events().MouseExit.Add(Bind<&DPSDetailsPanel::HideToolTip>(this));
-    averageHeader->SetMouseEnabled(true);
-    averageHeader->Events().MouseEnter.Add(Bind<&DPSDetailsPanel::ShowAverageToolTip>(this));
-    averageHeader->Events().MouseExit.Add(Bind<&DPSDetailsPanel::HideToolTip>(this));
+    AddToolTip(*baseHeader);
+    AddToolTip(*averageHeader);
     engine::MouseUpdater::Instance().MouseMove.Add(Bind<&DPSDetailsPanel::PointerMoved>(this));
     engine::MouseUpdater::Instance().MouseUp.Add(Bind<&DPSDetailsPanel::Released>(this));
     engine::DialogManager::Instance().DialogOpenOrClosed.Add(Bind<&DPSDetailsPanel::DialogMoves>(this));
@@ -123,7 +119,7 @@ void DPSDetailsPanel::LayoutNow()
     layoutWaits = false;
     const std::vector<Hero*> heroes = HeroesOnField(*party);
     while (rows.size() < heroes.size())
-        content->addChild(rows.emplace_back(New<HeroDPSDetailsEntry>(Vector2{inside, rowHeight})));
+        AddRow();
     float y = border + std::ceil(title->TextHeight()) + 2 * gap;
     const float left = border + rowHeight;
     baseHeader->SetPosition({left, y});
@@ -147,6 +143,13 @@ void DPSDetailsPanel::LayoutNow()
     mask->Sprite().SetAsBox(std::int32_t(size.x + 2 * maskEdge), std::int32_t(size.y + 2 * maskEdge), Color::White);
     mask->SetPosition({-maskEdge, -maskEdge});
     UpdateDPSNumbers(false);
+}
+
+void DPSDetailsPanel::AddRow()
+{
+    const Ref<HeroDPSDetailsEntry> row = rows.emplace_back(New<HeroDPSDetailsEntry>(Vector2{inside, rowHeight}));
+    content->addChild(row);
+    AddToolTip(row->Portrait());
 }
 
 void DPSDetailsPanel::UpdateDPSNumbers(bool animate)
@@ -219,31 +222,42 @@ void DPSDetailsPanel::DialogMoves(engine::Dialog&, engine::TransitionType type)
         Hide(false);
 }
 
-void DPSDetailsPanel::ShowBaseToolTip()
+// --- Tooltips
+
+// The part still moves the panel, as its frame does.
+void DPSDetailsPanel::AddToolTip(engine::Drawable& part)
 {
-    ShowToolTip(*baseHeader,
-        game::Text("dps_details_base_dps_desc"_sym,
-            "A static version of your Base DPS. Base DPS is not dynamically affected by timed or random events, "
-            "stacking, or enemy debuffs. Instead, static modifiers are used to represent those upgrades' contribution "
-            "to your DPS. Useful to compare formations, but may not fully reflect total damage done to enemies."));
+    part.SetMouseEnabled(true); // labels let the pointer pass
+    engine::DrawableEventDispatcher& events = part.Events();
+    events.MouseEnter.Add(Bind<&DPSDetailsPanel::ShowToolTip>(this));
+    events.MouseClick.Add(Bind<&DPSDetailsPanel::ShowToolTip>(this));
+    events.MouseExit.Add(Bind<&DPSDetailsPanel::HideToolTip>(this));
+    events.MouseDown.Add(Bind<&DPSDetailsPanel::Pressed>(this));
 }
 
-void DPSDetailsPanel::ShowAverageToolTip()
-{
-    ShowToolTip(*averageHeader,
-        game::Text("dps_details_avg_dps_desc"_sym,
-            "Your average DPS, computed as a running average of recent attacks from each Valdrun. Will more accurately "
-            "reflect the damage you are doing, but could increase or decrease for reasons that are not immediately "
-            "apparent and may not instantly update when you purchase upgrades, move Valdruns, etc."));
-}
-
-void DPSDetailsPanel::ShowToolTip(const engine::Drawable& header, std::string_view text)
+void DPSDetailsPanel::ShowToolTip(engine::Drawable& part)
 {
     if (isDragged || slide.Active())
         return;
     toolTip.Clear();
-    toolTip.BuildFromDescription(text);
-    GameDialogs::Instance().InitShowColoredToolTip(toolTip, header.ScreenBounds(), ToolTipPosition::Below);
+    toolTip.BuildFromDescription(Describe(part));
+    GameDialogs::Instance().InitShowColoredToolTip(toolTip, part.ScreenBounds(), ToolTipPosition::Below);
+}
+
+std::string DPSDetailsPanel::Describe(const engine::Drawable& part) const
+{
+    if (&part == baseHeader)
+        return game::Text("dps_details_base_dps_desc"_sym,
+            "A static version of your Base DPS. Base DPS is not dynamically affected by timed or random events, "
+            "stacking, or enemy debuffs. Instead, static modifiers are used to represent those upgrades' contribution "
+            "to your DPS. Useful to compare formations, but may not fully reflect total damage done to enemies.");
+    if (&part == averageHeader)
+        return game::Text("dps_details_avg_dps_desc"_sym,
+            "Your average DPS, computed as a running average of recent attacks from each Valdrun. Will more accurately "
+            "reflect the damage you are doing, but could increase or decrease for reasons that are not immediately "
+            "apparent and may not instantly update when you purchase upgrades, move Valdruns, etc.");
+    const auto row = std::ranges::find(rows, &part, [](const auto& each) { return &each->Portrait(); });
+    return row == rows.end() ? "" : (*row)->AssignedHero()->Def().Name();
 }
 
 void DPSDetailsPanel::HideToolTip()
@@ -270,8 +284,11 @@ void DPSDetailsPanel::PinClicked()
 
 void DPSDetailsPanel::Pressed()
 {
-    isDragged = isPoppedOut;
+    if (!isPoppedOut)
+        return;
+    isDragged = true;
     lastPointer = engine::MouseUpdater::Instance().MousePos;
+    HideToolTip();
 }
 
 void DPSDetailsPanel::PointerMoved(Vector2 to)
@@ -289,7 +306,6 @@ void DPSDetailsPanel::PointerMoved(Vector2 to)
 
 void DPSDetailsPanel::Drag(Vector2 to)
 {
-    HideToolTip();
     const Vector2 screen = engine::EngineSettings::Instance().ScreenSize();
     const Vector2 wanted = LocalToGlobal(content->Position()) + to - std::exchange(lastPointer, to);
     const auto keep = [](float at, float length, float room) {

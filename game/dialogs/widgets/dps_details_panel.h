@@ -37,12 +37,13 @@ private:
     void DamageChanged() { UpdateDPSNumbers(true); }
     void NotationChanged() { UpdateDPSNumbers(false); }
     void UpdateDPSNumbers(bool animate);
+    void AddRow();
+    void AddToolTip(engine::Drawable& part);
     void SlideTo(float x, Callback<void()> done);
     void Remove();
     void DialogMoves(engine::Dialog& dialog, engine::TransitionType type);
-    void ShowBaseToolTip();
-    void ShowAverageToolTip();
-    void ShowToolTip(const engine::Drawable& header, std::string_view text);
+    void ShowToolTip(engine::Drawable& part);
+    std::string Describe(const engine::Drawable& part) const;
     void HideToolTip();
 
     void PinClicked();

@@ -6,7 +6,6 @@
 #include "game/app/game_settings.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/heroes/hero.h"
-#include "game/defs/heroes/hero_def.h"
 #include "game/widgets/counting_text.h"
 
 namespace game
@@ -37,8 +36,7 @@ HeroDPSDetailsEntry::HeroDPSDetailsEntry(Vector2 size)
     : panel(engine::AddPanel(*this, "ContainerBox1", {0, 0, size.x, size.y})),
       portrait(engine::AddIcon(*this, "", {size.y - 6, size.y - 6}, {3, 3})),
       base(AddColumn(size.y, (size.x - size.y) / 2)),
-      average(AddColumn(size.y + (size.x - size.y) / 2, (size.x - size.y) / 2)),
-      name(*portrait, ToolTipPosition::Below)
+      average(AddColumn(size.y + (size.x - size.y) / 2, (size.x - size.y) / 2))
 {
     panel->SetMouseEnabled(false);
 }
@@ -59,8 +57,12 @@ HeroDPSDetailsEntry::Column HeroDPSDetailsEntry::AddColumn(float x, float width)
 void HeroDPSDetailsEntry::Init(Hero& shown)
 {
     hero = &shown;
-    name.SetText(shown.Def().Name());
     portrait->SetGraphicByID(shown.PortraitGraphic());
+}
+
+engine::Drawable& HeroDPSDetailsEntry::Portrait() const
+{
+    return *portrait;
 }
 
 void HeroDPSDetailsEntry::UpdateDPSNumbers(const DamageFigures& party, const DamageFigures& highest, bool animate)

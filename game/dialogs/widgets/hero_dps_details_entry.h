@@ -5,7 +5,6 @@
 #include "game/battle/heroes/forward.h"
 #include "game/names.h"
 #include "game/widgets/forward.h"
-#include "game/widgets/hover_tip.h"
 
 namespace engine
 {
@@ -31,6 +30,7 @@ public:
     explicit HeroDPSDetailsEntry(Vector2 size);
     void Init(Hero& shown);
     Hero* AssignedHero() const { return hero; }
+    engine::Drawable& Portrait() const;
     // `highest`: of all heroes. Animated, the base figure counts to a new value, and isn't touched without one.
     void UpdateDPSNumbers(const DamageFigures& party, const DamageFigures& highest, bool animate);
 
@@ -47,7 +47,6 @@ private:
     Column base;
     Column average;
     Quad shownBase;
-    HoverTip name;
     Hero* hero = nullptr;
 };
 
