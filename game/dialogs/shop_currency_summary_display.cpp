@@ -84,6 +84,7 @@ void ShopCurrencySummaryDisplay::ShowTimeLeft()
         seconds > 0 ? base::Concat(game::Text("PATRONSHOPPANEL_NEXT_SHOP_TEXT"_sym, "Next shop reset in:"), "\n",
                           engine::Utils::FormatTime(seconds, false))
                     : game::Text("PATRONSHOPPANEL_SHOP_RESET_TEXT"_sym, "Shop reset!"));
+    resetText->FitTextOnLines(2, {"Verdana14", "Verdana12"});
 }
 
 void ShopCurrencySummaryDisplay::Layout(std::int32_t width, std::int32_t height)
