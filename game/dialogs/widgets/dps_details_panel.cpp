@@ -83,8 +83,10 @@ DPSDetailsPanel::DPSDetailsPanel(std::span<engine::Drawable* const> additionalHo
     pinArrow->SetMouseEnabled(false);
     pinButton->OnClick = Bind<&DPSDetailsPanel::PinClicked>(this);
     frame->Events().MouseDown.Add(Bind<&DPSDetailsPanel::Pressed>(this));
-    AddToolTip(*baseHeader);
-    AddToolTip(*averageHeader);
+    for (engine::Drawable* const header : {baseHeader.Get(), averageHeader.Get()}) {
+        header->SetAdditionalMouseRect(Rect{0, 0, columnWidth, header->TextHeight()});
+        AddToolTip(*header);
+    }
     engine::MouseUpdater::Instance().MouseMove.Add(Bind<&DPSDetailsPanel::PointerMoved>(this));
     engine::MouseUpdater::Instance().MouseUp.Add(Bind<&DPSDetailsPanel::Released>(this));
     engine::DialogManager::Instance().DialogOpenOrClosed.Add(Bind<&DPSDetailsPanel::DialogMoves>(this));
