@@ -205,8 +205,8 @@ engine::IGamepadElement* StatPanel::GetDefaultGamepadElement() const
     };
     if (const auto found = std::ranges::find_if(elements, leadsToLast); found != elements.end())
         return *found;
-    if (!category)
-        return boxes.empty() ? nullptr : boxes.front().Get();
+    if (!boxes.empty()) // the overview, and the page of patrons
+        return boxes.front();
     // Filters and buttons stand above the contents, but a page begins with these. A list may be empty.
     const auto isPassedOver = [](const engine::IGamepadElement* element) {
         const auto* const list = dynamic_cast<const engine::ConsoleScrollFocus*>(element);

@@ -89,6 +89,7 @@ TEST_F(CollectionPatrons, HaveABarForEachCampaign)
                            "Completed:][0/1 (0.0%)"))
         << texts;
 
+    EXPECT_TRUE(dynamic_cast<SummaryBoxItem*>(panel->GetDefaultGamepadElement())) << "a bar has nothing to press";
     for (engine::Drawable* const child : panel->GetAllChildren())
         if (auto* const box = dynamic_cast<SummaryBoxItem*>(child); box && box->GetCategory()->ShortName() == "Ink")
             panel->Init(*box->GetCategory());
