@@ -110,6 +110,10 @@ void UIController::LayoutQuestLog(float scale)
 {
     if (!QuestLogVisible())
         return;
+    if (questLogTween.Active()) { // to a place on the old screen
+        questLogTween.OnUpdate = nullptr;
+        questLogTween.ForceFinish();
+    }
     const auto right = static_cast<float>(width);
     const float size = Whole(tabSize * scale);
     questLog->Layout(static_cast<std::int32_t>((engine::IsConsole() ? consoleLogWidth : logWidth) * scale),

@@ -202,6 +202,10 @@ TEST_F(Interface, ClosesAQuestLogThatWasDraggedAway)
     EXPECT_FALSE(Ui().QuestLogTab()->Visible());
     Ui().ToggleQuestLog(true);
     EXPECT_TRUE(Ui().QuestLogTab()->Visible()) << "nothing else brings it back";
+    Ui().ToggleQuestLog(false);
+    Ui().Layout(1280, 720);
+    Run(1);
+    EXPECT_FLOAT_EQ(Ui().GetQuestLog()->X(), 1280 - Ui().GetQuestLog()->Width());
 }
 
 TEST_F(Interface, SlidesTheTopBarOutAndBackFromWhereItIs)
