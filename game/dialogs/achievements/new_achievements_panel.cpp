@@ -239,6 +239,20 @@ engine::GamepadElements NewAchievementsPanel::ShownRows() const
     return {rows.begin(), rows.end()};
 }
 
+void NewAchievementsPanel::SelectBeside(bool next)
+{
+    const auto entries = list->ScrollPane().Items();
+    const auto selected = std::ranges::find_if(entries, [](const auto* entry) {
+        return entry->Clip() && entry->Clip() == engine::GamepadManager::Instance().SelectedElement();
+    });
+    if (selected == entries.end() || selected == (next ? entries.end() - 1 : entries.begin()))
+        return;
+    const auto beside = next ? selected + 1 : selected - 1;
+    if (!(*beside)->Clip())
+        list->ScrollPane().ScrollToItemIndex(std::int32_t(beside - entries.begin()));
+    list->SelectNode([&](const Entry& entry) { return &entry == &(*beside)->Data(); });
+}
+
 bool NewAchievementsPanel::ScrollByGamepad(float velocity)
 {
     return list->ScrollByGamepad(velocity);

@@ -26,6 +26,7 @@ public:
     void SetScrollToTop();
     void Update(float elapsed); // while it is shown
     engine::GamepadElements ShownRows() const; // for owners whose gamepad goes among them at once
+    void SelectBeside(bool next); // with a gamepad; from the end of a line it goes on in the next one
     bool ScrollByGamepad(float velocity);
     Callback<void(std::int32_t completed, double bonus)> OnCounted; // the bonus in percent
 

@@ -128,8 +128,11 @@ bool ConsoleModalAchievementPanel::ContentButton(engine::GamepadButton button, e
 bool ConsoleModalAchievementPanel::ContentAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
     if (axis == engine::GamepadAxis::LeftStick && mode == engine::GamepadAxisMode::Impulse) {
-        // By their edges, since categories are wider than what stands below them.
-        engine::GamepadManager::Instance().Moved(engine::GamepadUtils::SnapVector(stick), true);
+        const Vector2 direction = engine::GamepadUtils::SnapVector(stick);
+        if (direction.x != 0)
+            achievements->SelectBeside(direction.x > 0);
+        else // by their edges, since categories are wider than what stands below them
+            engine::GamepadManager::Instance().Moved(direction, true);
         return true;
     }
     return axis == engine::GamepadAxis::RightStick && mode == engine::GamepadAxisMode::Sustain
