@@ -142,7 +142,8 @@ TEST_F(ConsoleAdventure, ShowsWhatBoostsTheParty)
     ConsoleModalMenuDialog& menu = Open(Mode::Buffs);
     EXPECT_TRUE(Shows(menu, "No buffs are currently active."));
     ActiveBuffsBar2& bar = Party().Screen()->GetUIController()->GetTopBar().ActiveBuffBar();
-    ActiveBuffBox& box = bar.AddBuffBox({}, [](ActiveBuffBox& added) { added.Init({.Name = "Soup"}); });
+    ActiveBuffBox& box = bar.AddBuffBox({});
+    box.Init({.Name = "Soup"}); // after the bar has told of it
     Play(2);
     EXPECT_TRUE(Shows(menu, "Soup"));
     bar.RemoveBuffBox(&box);

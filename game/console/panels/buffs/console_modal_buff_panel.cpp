@@ -43,7 +43,7 @@ ConsoleModalBuffPanel::ConsoleModalBuffPanel(ConsoleModalMenuDialog& menu)
 void ConsoleModalBuffPanel::Show()
 {
     topBar = &Controller().GameScreen().GetUIController()->GetTopBar().ActiveBuffBar();
-    topBar->OnBuffBoxesUpdated.Add(Bind<&ConsoleModalBuffPanel::Fill>(this));
+    topBar->OnBuffBoxesUpdated.Add(Bind<&ConsoleModalBuffPanel::BoxesChanged>(this));
     UserData::Instance().EventDispatcher().EventEnded.Add(Bind<&ConsoleModalBuffPanel::Fill>(this));
     Fill();
     list->SetScrollPercent(0, true);
@@ -52,13 +52,21 @@ void ConsoleModalBuffPanel::Show()
 void ConsoleModalBuffPanel::Hide()
 {
     if (topBar)
-        topBar->OnBuffBoxesUpdated.Remove(Bind<&ConsoleModalBuffPanel::Fill>(this));
+        topBar->OnBuffBoxesUpdated.Remove(Bind<&ConsoleModalBuffPanel::BoxesChanged>(this));
     UserData::Instance().EventDispatcher().EventEnded.Remove(Bind<&ConsoleModalBuffPanel::Fill>(this));
     list->Clear();
+    fillsLater = false;
+}
+
+// A new box is still empty.
+void ConsoleModalBuffPanel::BoxesChanged()
+{
+    fillsLater = true;
 }
 
 void ConsoleModalBuffPanel::Fill()
 {
+    fillsLater = false;
     std::vector<ConsoleBuff> buffs;
     for (SpecialEventHandler* const event : UserData::Instance().SpecialEvents().Events())
         if (event->Active && (event->IsMiniEvent || event->IsUserOffer))
@@ -79,6 +87,8 @@ void ConsoleModalBuffPanel::FillCard(ConsoleBuffItem& card, const ConsoleBuff& b
 
 void ConsoleModalBuffPanel::Update(float elapsed)
 {
+    if (fillsLater)
+        Fill();
     sinceUpdate += elapsed;
     if (sinceUpdate < 1)
         return;

@@ -21,6 +21,7 @@ public:
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
+    void BoxesChanged();
     void Fill();
     void FillCard(ConsoleBuffItem& card, const ConsoleBuff& buff);
 
@@ -30,6 +31,7 @@ private:
     const Ref<engine::Drawable> nothing;
     Weak<ActiveBuffsBar2> topBar; // of the last showing
     float sinceUpdate = 0;
+    bool fillsLater = false;
 };
 
 }
