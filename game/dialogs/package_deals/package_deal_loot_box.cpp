@@ -258,10 +258,9 @@ void PackageDealLootBox::Layout(float width, float height, float toMargin)
     nameText->SetPosition({0, height + 5});
     const std::string font = OverrideCountFont.empty() ? "Zhavarr18" : OverrideCountFont;
     countText->SetText(std::string(countText->Text()), font);
-    const float natural = std::max(countText->TextWidth(), 1.f);
-    const float scale = std::min(height / 60, (width - 10) / natural);
-    countText->SetScale(scale);
-    countText->SetPosition({width - countText->TextWidth() * scale - 5, height - countText->TextHeight() * scale - 5});
+    countText->SetScale(1);
+    countText->SetScale(std::min(height / 60, (width - 10) / std::max(countText->TextWidth(), 1.f)));
+    countText->SetPosition({width - countText->TextWidth() - 5, height - countText->TextHeight() - 5});
     PlaceHint();
 }
 

@@ -22,7 +22,7 @@ void Pass(float seconds)
 TEST_F(BattleParty, HandsBackWhatWasSpentOnAHero)
 {
     constexpr std::string_view offer = R"({"success": true, "okay": true, "redistribute_hero": {"1001": {
-        "redistribute_id": 7, "hero_id": 1001, "time_remaining": 100, "rewards": [{"award_gems": 500}]}}})";
+        "redistribute_id": 7, "hero_id": 1001, "time_remaining": 100, "rewards": [{"award_gems": 1000}]}}})";
     Logs = false;
     Begin({.heroes = {{.id = 1001}}});
     MakeDialogLayers(*root);
@@ -38,6 +38,9 @@ TEST_F(BattleParty, HandsBackWhatWasSpentOnAHero)
     EXPECT_FALSE(dialog.Active()); // the offer may have changed
     server.Await([] { Pass(0.001f); });
     ASSERT_TRUE(dialog.Active());
+    const engine::Drawable* const gems = FindText(*root, "x1,000");
+    ASSERT_TRUE(gems);
+    EXPECT_NEAR(gems->X() + gems->TextWidth(), 47, 1); // the box is 52 pixels wide
 
     answer = R"({"success": true, "okay": true})";
     engine::DrawableButton* const accept = FindButton(*root, "Redistribute");
