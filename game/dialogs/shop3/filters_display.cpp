@@ -213,7 +213,7 @@ void FiltersDisplay::LayoutList()
     const auto placeTitle = [&](engine::Drawable& title) {
         title.SetScale(scale);
         title.SetPosition({outer + (width - title.TextWidth()) / 2, y});
-        y += title.TextHeight() * scale + inner;
+        y += title.TextHeight() + inner;
     };
     const auto place = [&](auto& items) {
         for (const auto& item : items) {

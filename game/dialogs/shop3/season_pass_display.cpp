@@ -230,7 +230,7 @@ void SeasonPassDisplay::Layout(float width, float scale)
     if (bannerTitle) {
         bannerTitle->SetScale(scale);
         bannerNote->SetScale(scale);
-        const float title = bannerTitle->TextHeight() * scale, note = bannerNote->TextHeight() * scale;
+        const float title = bannerTitle->TextHeight(), note = bannerNote->TextHeight();
         bannerTitle->SetPosition({middle - titleWidth * scale / 2, 77 * scale - (title + note) / 2});
         bannerNote->SetPosition({middle - noteWidth * scale / 2, bannerTitle->Y() + title});
     }
