@@ -67,7 +67,7 @@ bool PackageDealLootBox::InitAsType(const ChestLootDetails& loot, Name name, boo
     std::optional<Contents> found = ContentsOf(loot);
     if (!found)
         return false;
-    if (found->graphic > 0)
+    if (found->graphic > 0 || found->rarity > 0)
         Show(std::move(*found), name);
     background->SetAlpha(includeBackground ? 1 : 0);
     return true;
