@@ -42,7 +42,10 @@ void HoverTip::Show()
         OnShow(*data);
     else
         data->BuildFromDescription(text);
-    GameDialogs::Instance().InitShowColoredToolTip(*data, node.ScreenBounds(), Position);
+    constexpr std::int32_t padding = 25;
+    GameDialogs& dialogs = GameDialogs::Instance();
+    dialogs.InitColoredToolTip(*data, {.showArrow = HasArrow, .reduceSpacing = true});
+    dialogs.ShowColoredToolTip(node.ScreenBounds(), Position, padding, ToolTipAlignment::Center);
 }
 
 void HoverTip::Hide()

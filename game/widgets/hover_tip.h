@@ -18,6 +18,7 @@ public:
     void SetText(std::string_view description); // empty: no tooltip
     Callback<void(ToolTipData&)> OnShow; // fills it instead, each time
     ToolTipPosition Position; // of the next showing; OnShow may still change it
+    bool HasArrow = false; // that points at the node
 
     void Show(); // for gamepads
     void Hide(); // for gamepads

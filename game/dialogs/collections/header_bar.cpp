@@ -52,6 +52,7 @@ HeaderBar::HeaderBar()
     }
     closeButton->OnClick = Bind(this, [this] { OnCloseClicked(); });
     premiumSwitch->OnToggle = Bind(this, [this](bool premium) { OnSwitched(premium); });
+    switchTip.HasArrow = true;
     switchTip.SetText(game::Text("premium_switch"_sym,
         "When enabled, your completion percentages will include items that can currently only be obtained through "
         "in-app purchases."));
