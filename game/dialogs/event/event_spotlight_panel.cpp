@@ -20,7 +20,7 @@ namespace
 {
 
 constexpr float restingAlpha = 0.7f, nameMargin = 10;
-constexpr Vector2 mostName{240, 100};
+constexpr Vector2 mostName{240, 100}, shadowOffset{3, 3};
 
 }
 
@@ -32,6 +32,9 @@ EventSpotlightPanel::EventSpotlightPanel() : overlay(New<engine::Drawable>())
     nameBox->SetAlpha(0.7f);
     nameBox->SetMouseEnabled(false);
     name = engine::AddLabel(*overlay, "", "Zhavarr48");
+    playShadow = engine::AddGraphic(*overlay, "Stream_PlayButton_Large");
+    playShadow->SetTint(Color::Black);
+    playShadow->SetMouseEnabled(false);
     playButton = engine::AddGraphic(*overlay, "Stream_PlayButton_Large");
     engine::DrawableEventDispatcher& events = playButton->Events();
     events.MouseClick.Add(Bind<&EventSpotlightPanel::AskToOpen>(this));
@@ -110,6 +113,7 @@ void EventSpotlightPanel::PlacePicture()
     picture->SetPosition(
         area.Position() - picture->GetScaledBounds().Position()); // some pictures are drawn round their middle
     playButton->SetPosition(area.Position() + Vector2{area.width, area.height} / 2);
+    playShadow->SetPosition(playButton->Position() + shadowOffset);
     const Vector2 words{name->TextWidth(), name->TextHeight()};
     name->SetPosition(area.Position() + Vector2{area.width / 4, area.height * 0.75f} - words / 2);
     nameBox->SetPosition(name->Position() - Vector2{nameMargin, nameMargin / 2});

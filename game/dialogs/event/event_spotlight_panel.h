@@ -26,6 +26,7 @@ private:
 
     Ref<engine::Drawable> picture; // made anew for each year
     Ref<engine::Drawable> overlay; // all that stands on it
+    Ref<engine::Drawable> playShadow;
     Ref<engine::Drawable> playButton;
     Ref<engine::Drawable> nameBox;
     Ref<engine::Drawable> name;
