@@ -83,9 +83,6 @@ CollectionHeroPanel::CollectionHeroPanel(Hero& hero)
     rings->Add("feats_unlocked"_sym, game::Text("collections_hero_feat_desc"_sym, "Feats Unlocked"));
     rings->Add("skins_unlocked"_sym, game::Text("collections_hero_skin_desc"_sym, "Skins Unlocked"));
 
-    const Color rarity = UIConstants::RarityColors::GetRarityColor(std::int32_t(hero.GetHeroMinLootRarity()));
-    portrait->SetBorderColour(rarity);
-    portrait->SetFillColour(Lerp(CollectionColors::BoxFillTeal, rarity, rarityShare), CollectionColors::Deep);
     addChild(portrait);
     portrait->AddBelowLine(*figureMask);
     portrait->AddBelowLine(*figure);
@@ -93,7 +90,6 @@ CollectionHeroPanel::CollectionHeroPanel(Hero& hero)
     figure->SetMaskedBy(figureMask);
     figure->UseRealTime = true;
     figure->SetMouseEnabled(false);
-    ShowFigure(hero.Def().GraphicXL());
     name
         = engine::AddLabel(*this, base::ToUpper(hero.Def().Name()), "Zhavarr36", {.align = "center", .outlined = true});
     AddDetails();
@@ -110,26 +106,18 @@ void CollectionHeroPanel::AddDetails()
     detailsTitle = engine::AddLabel(*details, game::Text("collections_hero_details_desc"_sym, "Details:"), "Zhavarr20");
     equipmentTitle
         = engine::AddLabel(*details, game::Text("collections_hero_equipment_desc"_sym, "Equipment:"), "Zhavarr20");
-    itemLevel = engine::AddLabel(*details, DataSummaryUtils::AverageItemLevelText(hero.GetAverageILevels()),
-        "Verdana15", {.color = CollectionColors::BoxItemHighlightBlue});
+    itemLevel = engine::AddLabel(*details, "", "Verdana15", {.color = CollectionColors::BoxItemHighlightBlue});
     rarityCaption
         = engine::AddLabel(*details, game::Text("collections_hero_avg_rarity_desc"_sym, "Average Equipment Rarity:"),
             "Verdana15", {.color = CollectionColors::BoxItemHighlightBlue});
-    Hero* const heroes[]{&hero};
-    rarityBar->SetRarity(float(EquipmentFigures(heroes).AverageRarity));
     details->addChild(rarityBar);
-    const std::int32_t highest = UserData::Instance().StatHandler().HighestValdrunLevel(hero.Def().ID);
-    highestLevel = engine::AddLabel(*details,
-        game::Text("collections_hero_highest_level_desc"_sym, "Highest Level Reached: $level",
-            {{"$level", WithColor(CollectionColors::TextOrange, base::Concat(highest))}}),
-        "Verdana15", {.color = CollectionColors::BoxItemHighlightBlue});
+    highestLevel = engine::AddLabel(*details, "", "Verdana15", {.color = CollectionColors::BoxItemHighlightBlue});
     const engine::OrthoCamera* const camera = engine::EngineSettings::Instance().Default2DCamera;
-    for (std::size_t i = 0; i < equipment.size(); ++i) {
-        equipment[i] = New<HeroInfoEquipmentBox>();
-        equipment[i]->OffersCrafting = false;
-        equipment[i]->ShowsEffect = camera && camera->PixelSize().y >= leastHeightForEffects;
-        equipment[i]->Init(hero.GetLootBySlotID(std::int32_t(i) + 1), hero);
-        details->addChild(equipment[i]);
+    for (Ref<HeroInfoEquipmentBox>& box : equipment) {
+        box = New<HeroInfoEquipmentBox>();
+        box->OffersCrafting = false;
+        box->ShowsEffect = camera && camera->PixelSize().y >= leastHeightForEffects;
+        details->addChild(box);
     }
 }
 
@@ -142,6 +130,25 @@ void CollectionHeroPanel::ShowProgress(const HeroSummaryHandler& progress)
     };
     skins.checkmark->SetVisible(isComplete("skins_unlocked"_sym));
     feats.checkmark->SetVisible(isComplete("feats_unlocked"_sym));
+    ShowFigure(hero.Def().GraphicXL()); // a skin that was tried on goes
+    ShowDetails();
+}
+
+// The battle goes on behind the collections, so his level may have risen since the page opened.
+void CollectionHeroPanel::ShowDetails()
+{
+    const Color rarity = UIConstants::RarityColors::GetRarityColor(std::int32_t(hero.GetHeroMinLootRarity()));
+    portrait->SetBorderColour(rarity);
+    portrait->SetFillColour(Lerp(CollectionColors::BoxFillTeal, rarity, rarityShare), CollectionColors::Deep);
+    engine::ChangeText(*itemLevel, DataSummaryUtils::AverageItemLevelText(hero.GetAverageILevels()));
+    Hero* const heroes[]{&hero};
+    rarityBar->SetRarity(float(EquipmentFigures(heroes).AverageRarity));
+    const std::int32_t highest = UserData::Instance().StatHandler().HighestValdrunLevel(hero.Def().ID);
+    engine::ChangeText(*highestLevel,
+        game::Text("collections_hero_highest_level_desc"_sym, "Highest Level Reached: $level",
+            {{"$level", WithColor(CollectionColors::TextOrange, base::Concat(highest))}}));
+    for (std::size_t i = 0; i < equipment.size(); ++i)
+        equipment[i]->Init(hero.GetLootBySlotID(std::int32_t(i) + 1), hero);
 }
 
 // --- The figure

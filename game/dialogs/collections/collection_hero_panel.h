@@ -41,6 +41,7 @@ private:
     Section<TData, TClip> AddSection(std::string_view title);
 
     void AddDetails();
+    void ShowDetails();
     void ShowFigure(std::int32_t graphicID);
     void FillSkin(SkinListing& tile, HeroSkinDef* const& skin);
     void TryOn(HeroSkinDef& skin);
