@@ -1,6 +1,9 @@
 #include "game/dialogs/collections/collection_heroes_panel.h"
 
 #include "engine/core/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
+#include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/lists/filter_panel.h"
 #include "engine/ui/scroll/console_scroll_window.h"
@@ -35,6 +38,21 @@ constexpr std::int32_t filterWidth = 300;
 HeroDef* DefinitionOf(HeroSummaryHandler* const& summary)
 {
     return &summary->GetHero().Def();
+}
+
+// The entry of a list that is closest to the gamepad's selection, or the list itself if it is empty.
+bool SelectClosestIn(engine::Drawable& list)
+{
+    engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
+    engine::GamepadElements entries = gamepad.GetAllChildrenElements(list);
+    if (entries.size() > 1)
+        std::erase_if(
+            entries, [](const auto* element) { return dynamic_cast<const engine::ConsoleScrollFocus*>(element); });
+    const Vector2 from = engine::GamepadUtils::GetElementRect(*gamepad.SelectedElement()).Center();
+    const auto closest = std::ranges::min_element(entries, {}, [from](engine::IGamepadElement* entry) {
+        return (engine::GamepadUtils::GetElementRect(*entry).Center() - from).SquareLength();
+    });
+    return closest != entries.end() && gamepad.SelectElement(*closest);
 }
 
 }
@@ -136,6 +154,28 @@ bool CollectionHeroesPanel::ButtonPressed(engine::GamepadButton button, engine::
         return false;
     filter->Expand();
     return true;
+}
+
+// Right leads from the last column to the years, and left back. The filter above is closer.
+bool CollectionHeroesPanel::StickMoved(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    const engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
+    engine::IGamepadElement* const selected = gamepad.SelectedElement();
+    if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse || !selected)
+        return false;
+    const engine::AxisDirection direction = engine::GamepadUtils::GetDirectionFromVector(stick);
+    const auto isIn = [selected](const engine::GamepadElements& entries) {
+        return std::ranges::find(entries, selected) != entries.end();
+    };
+    if (direction == engine::AxisDirection::Left)
+        return isIn(gamepad.GetAllChildrenElements(*years)) && SelectClosestIn(*frame);
+    const engine::GamepadElements shown = gamepad.GetAllChildrenElements(*frame);
+    if (direction != engine::AxisDirection::Right || !isIn(shown))
+        return false;
+    const Rect area = engine::GamepadUtils::GetElementRect(*selected);
+    const bool isLast = std::ranges::none_of(shown,
+        [&](engine::IGamepadElement* other) { return engine::GamepadUtils::GetElementRect(*other).x >= area.Right(); });
+    return isLast && SelectClosestIn(*years);
 }
 
 void CollectionHeroesPanel::FillRow(SummaryBoxItem& box, HeroSummaryHandler* const& hero)

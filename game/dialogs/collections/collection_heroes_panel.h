@@ -32,6 +32,7 @@ public:
     void Layout(std::int32_t width, std::int32_t height);
     Callback<void(SummaryBoxItem&, DataSummaryHandler&)> FillBox;
     bool ButtonPressed(engine::GamepadButton button, engine::GamepadButtonMode mode); // X opens the filter
+    bool StickMoved(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick);
 
 private:
     void Refresh();

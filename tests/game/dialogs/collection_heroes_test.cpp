@@ -1,5 +1,7 @@
 #include "base/text.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/battle/heroes/hero.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
@@ -9,6 +11,7 @@
 #include "game/dialogs/collections/collection_loot_panel.h"
 #include "game/dialogs/collections/equipment_figures.h"
 #include "game/dialogs/collections/header_bar.h"
+#include "game/dialogs/collections/labelled_progress_bar.h"
 #include "game/dialogs/collections/stat_panel.h"
 #include "game/dialogs/collections/summaries/feat_listing.h"
 #include "game/dialogs/collections/summaries/feat_summary_handler.h"
@@ -168,4 +171,32 @@ TEST_F(CollectionHeroes, BeginWithAListThatHasSomethingForGamepads)
     };
     EXPECT_STREQ(start(0), "a skin");
     EXPECT_STREQ(start(1), "a feat") << "Tamsin has no skins";
+}
+
+TEST_F(CollectionHeroes, LeadTheGamepadToTheYearsAndBack)
+{
+    Open();
+    engine::EngineSettings::Instance().IsConsole = true;
+    const auto heroes = New<HeroBenchSummaryHandler>();
+    heroes->Refresh();
+    const auto header = New<HeaderBar>();
+    const auto panel = New<StatPanel>(*header);
+    root->addChild(panel);
+    panel->Layout(1800, 900);
+    panel->Init(*heroes);
+    engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
+    gamepad.PushOwner(*panel);
+    const auto push = [&](float x) {
+        const Vector2 stick{x, 0};
+        if (!panel->OnGamepadOwnerAxis(engine::GamepadAxis::LeftStick, engine::GamepadAxisMode::Impulse, stick))
+            gamepad.Moved(stick, false);
+    };
+    for (int column = 0; column < 3; ++column) {
+        EXPECT_TRUE(dynamic_cast<SummaryBoxItem*>(gamepad.SelectedElement())) << column;
+        push(1);
+    }
+    EXPECT_TRUE(dynamic_cast<LabelledProgressBar*>(gamepad.SelectedElement()));
+    push(-1);
+    EXPECT_TRUE(dynamic_cast<SummaryBoxItem*>(gamepad.SelectedElement()));
+    gamepad.RemoveOwner(*panel);
 }

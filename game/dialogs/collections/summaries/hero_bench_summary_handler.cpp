@@ -107,8 +107,10 @@ void HeroBenchSummaryHandler::PopulateStatPanel(StatPanel& panel)
     if (!page)
         page = New<CollectionHeroesPanel>(*this);
     page->FillBox = Bind<&StatPanel::FillBoxItem>(&panel);
-    if (engine::IsConsole())
+    if (engine::IsConsole()) {
         panel.OnPageButton = Bind<&CollectionHeroesPanel::ButtonPressed>(page);
+        panel.OnPageAxis = Bind<&CollectionHeroesPanel::StickMoved>(page);
+    }
     panel.addChild(page);
 }
 
