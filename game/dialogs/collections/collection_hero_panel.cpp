@@ -112,11 +112,9 @@ void CollectionHeroPanel::AddDetails()
             "Verdana15", {.color = CollectionColors::BoxItemHighlightBlue});
     details->addChild(rarityBar);
     highestLevel = engine::AddLabel(*details, "", "Verdana15", {.color = CollectionColors::BoxItemHighlightBlue});
-    const engine::OrthoCamera* const camera = engine::EngineSettings::Instance().Default2DCamera;
     for (Ref<HeroInfoEquipmentBox>& box : equipment) {
         box = New<HeroInfoEquipmentBox>();
         box->OffersCrafting = false;
-        box->ShowsEffect = camera && camera->PixelSize().y >= leastHeightForEffects;
         details->addChild(box);
     }
 }
@@ -147,8 +145,11 @@ void CollectionHeroPanel::ShowDetails()
     engine::ChangeText(*highestLevel,
         game::Text("collections_hero_highest_level_desc"_sym, "Highest Level Reached: $level",
             {{"$level", WithColor(CollectionColors::TextOrange, base::Concat(highest))}}));
-    for (std::size_t i = 0; i < equipment.size(); ++i)
+    const engine::OrthoCamera* const camera = engine::EngineSettings::Instance().Default2DCamera;
+    for (std::size_t i = 0; i < equipment.size(); ++i) {
+        equipment[i]->ShowsEffect = camera && camera->PixelSize().y >= leastHeightForEffects;
         equipment[i]->Init(hero.GetLootBySlotID(std::int32_t(i) + 1), hero);
+    }
 }
 
 // --- The figure
