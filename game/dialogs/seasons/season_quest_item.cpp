@@ -140,6 +140,12 @@ void SeasonQuestItem::Refresh()
         ShowProgress();
 }
 
+void SeasonQuestItem::UpdateTimeLeft()
+{
+    if (quest)
+        ShowTimeLeft();
+}
+
 void SeasonQuestItem::ShowProgress()
 {
     const bool isComplete = quest->Complete;

@@ -34,6 +34,7 @@ public:
     void Layout(float width, float height);
     const ChallengeDef* Quest() const { return quest; } // none for those of the past
     void Refresh(); // updates the progress
+    void UpdateTimeLeft();
 
     // The stick goes to the right, from the star to the exchange; A presses the one that has the ring.
     bool OnGamepadSelectionChanged(bool selected) override;

@@ -56,8 +56,13 @@ bool SeasonQuestsDisplay2::HasColumns() const
 void SeasonQuestsDisplay2::Layout(float width, float height)
 {
     size = {width, height};
-    header->Layout(width - 2 * (margin + gap) - float(list->ScrollBarWidth()));
+    LayoutHeader();
     Fill();
+}
+
+void SeasonQuestsDisplay2::LayoutHeader()
+{
+    header->Layout(size.x - 2 * (margin + gap) - float(list->ScrollBarWidth()));
 }
 
 void SeasonQuestsDisplay2::Fill()
@@ -120,6 +125,15 @@ void SeasonQuestsDisplay2::QuestChanged(const ChallengeDef& quest)
             item->Refresh();
             item->Layout(rowSize.x, rowSize.y);
         }
+}
+
+// Once a time is over, it is the one until the quests are read anew.
+void SeasonQuestsDisplay2::UpdateTimes()
+{
+    header->Init(seasonID, kind);
+    LayoutHeader();
+    for (SeasonQuestItem* const item : list->ShownRows())
+        item->UpdateTimeLeft();
 }
 
 void SeasonQuestsDisplay2::Scrolled()

@@ -21,6 +21,7 @@ public:
     void Init(std::int32_t seasonID, const SeasonQuestTypeKey& kind);
     void Layout(float width, float height);
     void QuestChanged(const ChallengeDef& quest);
+    void UpdateTimes();
     SeasonQuestsHeader& Header() const { return *header; }
     float ScrollPercent() const;
     void SetScrollPercent(float to, bool instant);
@@ -36,6 +37,7 @@ private:
         bool operator==(const Row&) const = default;
     };
 
+    void LayoutHeader();
     void Fill();
     void FillRow(SeasonQuestItem& item, const Row& row);
     void ShowReasonForNone();

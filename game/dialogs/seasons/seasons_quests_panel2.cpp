@@ -57,11 +57,13 @@ void SeasonsQuestsPanel2::Show()
     quests->Header().SetShowsCompleted(false);
     ShowKind();
     MoveGamepad(false);
+    timesTimer.Start(60, Bind<&SeasonsQuestsPanel2::UpdateTimes>(this), engine::Repeat::Loop, engine::FrameTime::Real);
 }
 
 void SeasonsQuestsPanel2::Hide()
 {
     account.Clear();
+    timesTimer.Stop();
     TrackChallengeToggle::HideToolTip();
 }
 
@@ -118,6 +120,11 @@ void SeasonsQuestsPanel2::GoalsTracked(TrackedGoalKind kind)
 void SeasonsQuestsPanel2::QuestChanged(ChallengeDef& quest)
 {
     quests->QuestChanged(quest);
+}
+
+void SeasonsQuestsPanel2::UpdateTimes()
+{
+    quests->UpdateTimes();
 }
 
 // --- Gamepad: first among the kinds, then among the quests of one

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/subscriptions.h"
+#include "engine/core/simple_timer.h"
 #include "game/defs/forward.h"
 #include "game/dialogs/seasons/seasons_dialog_panel.h"
 #include "game/names.h"
@@ -30,6 +31,7 @@ private:
     void QuestCompleted(ChallengeDef& quest);
     void GoalsTracked(TrackedGoalKind kind);
     void QuestChanged(ChallengeDef& quest);
+    void UpdateTimes();
     void MoveGamepad(bool toQuests);
 
     Ref<engine::Drawable> selectorGround;
@@ -37,6 +39,7 @@ private:
     Ref<SeasonQuestTypeSelectorDisplay> selector;
     Ref<SeasonQuestsDisplay2> quests;
     bool isAmongQuests = false; // the gamepad; else among their kinds
+    engine::SimpleTimer timesTimer;
     base::Subscriptions account; // while it is shown
 };
 
