@@ -116,7 +116,8 @@ void SeasonQuestTypeSelectorDisplay::Select(const SeasonQuestTypeKey& kind)
 void SeasonQuestTypeSelectorDisplay::ButtonClicked(SeasonQuestTypeButton& button)
 {
     Select(button.QuestType());
-    Reveal(button);
+    if (engine::IsConsole())
+        MoveToMiddle(button);
 }
 
 void SeasonQuestTypeSelectorDisplay::ShowSelected()
@@ -174,14 +175,12 @@ SeasonQuestTypeButton* SeasonQuestTypeSelectorDisplay::SelectedButton() const
     return found == buttons.end() ? nullptr : found->Get();
 }
 
-// Scrolls a button to the middle if a part of it is out of view.
-void SeasonQuestTypeSelectorDisplay::Reveal(const SeasonQuestTypeButton& button)
+void SeasonQuestTypeSelectorDisplay::MoveToMiddle(const SeasonQuestTypeButton& button)
 {
     const float shown = scrollWindow->Mask().Height(), hidden = float(scrollWindow->ScrollPane().GetScrollHeight());
-    const float top = ScrollPercent() * hidden;
-    if (hidden <= 0 || (button.Y() >= top && button.Y() + button.Height() <= top + shown))
-        return;
-    scrollWindow->SetScrollPercent(std::clamp((button.Y() - (shown - button.Height()) / 2) / hidden, 0.f, 1.f), false);
+    if (hidden > 0)
+        scrollWindow->SetScrollPercent(
+            std::clamp((button.Y() - (shown - button.Height()) / 2) / hidden, 0.f, 1.f), false);
 }
 
 }
