@@ -44,6 +44,8 @@ SeasonRewardPreviewBox::SeasonRewardPreviewBox()
       repeatable(New<SeasonRewardStateIcon>())
 {
     ground->OnClick = Bind(this, [this] { OnClick(); });
+    ground->OnMouseIn = Bind(this, [this] { SetHighlight(bool(OnClick)); });
+    ground->OnMouseOut = Bind(this, [this] { SetHighlight(false); });
     addChild(ground);
     back = engine::AddPanel(*this, "Seasons_CardBack");
     backMark = engine::AddIcon(*this, "Seasons_Question", {});
@@ -84,7 +86,7 @@ void SeasonRewardPreviewBox::Init(const SeasonRewardDef* shown, const SeasonRewa
     name->SetVisible(look.ShowName);
     name->SetText(shown->Name, isCompact ? "Zhavarr16" : "Zhavarr22", "center", isCompact ? 0.8f : 1);
     repeatable->SetVisible(shown->IsRepeatable);
-    coreButton->SetVisible(look.ShowPreviewCoreButton && shown->Type == SeasonRewardType::TikkorCore);
+    coreButton->SetVisible(look.ShowPreviewCoreButton && FindCore());
     if (look.ShowRequirements)
         ShowRequirements(
             !look.IsOpenOnCampaignMap && UserData::Instance().SeasonsHandler().ActiveSeasonID == shown->SeasonID);
@@ -137,10 +139,17 @@ void SeasonRewardPreviewBox::OpenShop()
     UserData::Instance().SeasonsHandler().OpenSeasonPassInShop("season_reward_preview_season_pass_req_item");
 }
 
+TikkorCoreDef* SeasonRewardPreviewBox::FindCore() const
+{
+    return reward->Type == SeasonRewardType::TikkorCore
+        ? OstvarsGameDataSet::Instance().GetTikkorCoreDefByID(
+              SafeRead::Int(reward->Effects.front(), "tikkor_core_id"_sym))
+        : nullptr;
+}
+
 void SeasonRewardPreviewBox::PreviewCore()
 {
-    TikkorCoreDef* const core = OstvarsGameDataSet::Instance().GetTikkorCoreDefByID(
-        SafeRead::Int(reward->Effects.front(), "tikkor_core_id"_sym));
+    TikkorCoreDef* const core = FindCore();
     const QuellaneGameInstance* const party = Game::Instance().ActiveValdrunsInstance();
     if (core)
         GameDialogs::Instance().ShowTikkorShopPreviewDialog(party ? party->Controller() : nullptr, *core);

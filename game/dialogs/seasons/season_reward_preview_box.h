@@ -53,6 +53,7 @@ private:
     void ShowRequirements(bool mayOpenShop);
     void AddRequirement(std::string_view text, std::int32_t state);
     void OpenShop();
+    TikkorCoreDef* FindCore() const; // that the reward brings, or none
     void PreviewCore();
 
     Ref<SeasonRewardGround> ground;
