@@ -65,7 +65,7 @@ SeasonsSummaryPanel::SeasonsSummaryPanel(SeasonsDialog& dialog)
 void SeasonsSummaryPanel::Show()
 {
     UserEventDispatcher& events = UserData::Instance().EventDispatcher();
-    account(events.SeasonPassEnabled, Bind<&SeasonsSummaryPanel::SeasonChanged>(this));
+    account(events.SeasonPassEnabled, Bind<&SeasonsSummaryPanel::PassEnabled>(this));
     account(events.SeasonLevelChanged, Bind<&SeasonsSummaryPanel::SeasonChanged>(this));
     account(events.SeasonLevelProgressChanged, Bind<&SeasonsSummaryPanel::SeasonChanged>(this));
     account(events.SeasonFavorChanged, Bind<&SeasonsSummaryPanel::SeasonChanged>(this));
@@ -97,12 +97,17 @@ void SeasonsSummaryPanel::Hide()
     reward->Clear();
 }
 
+void SeasonsSummaryPanel::PassEnabled(std::int32_t season)
+{
+    if (season == seasonID)
+        dialog.RefreshPage();
+}
+
 void SeasonsSummaryPanel::SeasonChanged(std::int32_t season)
 {
     if (season != seasonID)
         return;
     progress->Init(seasonID);
-    pass->Init(seasonID, !isOpenOnCampaignMap);
     progress->Layout(blog->Visible() ? leftWidth - blogWidth - edge : leftWidth, noteHeight);
 }
 
@@ -158,17 +163,17 @@ void SeasonsSummaryPanel::ShowHeroes()
         ids, {}, [season](std::int32_t id) { return season->GetValdrunLayoutData(id).DialogOrder; });
     for (const std::int32_t id : ids) {
         const HeroDef* const def = definitions.GetHeroDefByID(id);
-        if (!def)
-            continue;
         const SeasonLayoutData layout = season->GetValdrunLayoutData(id);
-        const auto hero = New<ValdrunItem>(*this, def->GraphicLarge());
+        const auto hero = New<ValdrunItem>(*this, def ? def->GraphicLarge() : 0);
         hero->offset = layout.Offset;
         hero->scale = layout.Scale;
+        heroes.push_back(hero);
+        if (!def) // its place stays empty
+            continue;
         hero->tip.SetText(base::Concat(def->Name(), "\n",
             WithColor(Color::FromHex(0xCFCFCF),
                 base::Concat(
                     "<size=80%>", game::Text("slot_x"_sym, "Seat $value", {{"$value", def->SeatID}}), "</size>"))));
-        heroes.push_back(hero);
     }
 }
 

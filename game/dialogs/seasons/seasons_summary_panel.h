@@ -38,6 +38,7 @@ private:
     void ShowReward();
     void ShowHeroes();
     void GoToReward();
+    void PassEnabled(std::int32_t season);
     void SeasonChanged(std::int32_t season);
 
     Ref<engine::Drawable> picture; // of the season
