@@ -29,9 +29,10 @@ void SeasonPassAdDisplay::Init(std::int32_t seasonID, bool mayOpenShop)
     const UserSeasonsHandler& seasons = UserData::Instance().SeasonsHandler();
     const SeasonDef* const season = OstvarsGameDataSet::Instance().GetSeasonDefByID(seasonID);
     const bool hasPass = seasons.HasSeasonPass(seasonID), isComing = seasonID == seasons.PreviewSeasonID;
-    picture->SetGraphicByID(hasPass && seasons.SeasonPassAdOwnedGraphicID > 0 ? seasons.SeasonPassAdOwnedGraphicID
-            : season                                                          ? season->SeasonPassAdGraphicID
-                                                                              : 0);
+    picture->SetGraphicByID(hasPass && !isComing && seasons.SeasonPassAdOwnedGraphicID > 0
+            ? seasons.SeasonPassAdOwnedGraphicID
+            : season ? season->SeasonPassAdGraphicID
+                     : 0);
     engine::ChangeText(*text,
         isComing      ? game::Text("BLESSINGSSTOREDIALOG_COMING_SOON_TEXT"_sym, "Coming Soon")
             : hasPass ? game::Text("season_pass_owned"_sym, "You have it: two rewards at every level")

@@ -97,11 +97,12 @@ void SeasonProgressDisplay::ShowTime(std::int32_t seasonID)
     const UserSeasonsHandler& seasons = UserData::Instance().SeasonsHandler();
     const UserSeasonData* const season = seasons.GetUserSeasonData(seasonID);
     countdown.Stop();
-    if (season && seasonID == seasons.ActiveSeasonID)
-        countdown.Init(season->TimeToEnd,
+    if (seasonID == seasons.ActiveSeasonID)
+        countdown.Init(season ? season->TimeToEnd : engine::SimpleTimeRemaining(),
             base::Concat("<i>", game::Text("season_ends_in_time"_sym, "Season ends in $time"), "</i>"));
-    else if (season && seasonID == seasons.PreviewSeasonID)
-        countdown.Init(season->TimeToStart, game::Text("season_starts_in_time"_sym, "Season starts in $time"));
+    else if (seasonID == seasons.PreviewSeasonID)
+        countdown.Init(season ? season->TimeToStart : engine::SimpleTimeRemaining(),
+            game::Text("season_starts_in_time"_sym, "Season starts in $time"));
     else
         engine::ChangeText(*time, base::Concat("<i>", game::Text("season_has_ended"_sym, "Season has ended"), "</i>"));
 }

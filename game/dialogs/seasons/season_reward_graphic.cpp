@@ -129,11 +129,13 @@ void SeasonRewardGraphic::Init(const SeasonRewardDef& reward)
     case SeasonRewardType::ItemLevels:
         return ShowItemLevels(number("hero_id"_sym), number("count"_sym));
     case SeasonRewardType::ValdrunSkin:
-        if (const HeroSkinDef* const skin = Definitions().GetHeroSkinDefByID(number("skin_id"_sym)))
-            if (const HeroDef* const hero = Definitions().GetHeroDefByID(skin->HeroID)) {
-                const AnimationSequencesDef& sequences = hero->AnimationFrames;
-                ShowFigure(skin->LargeGraphicID(), style == Style::Card ? sequences.Walk() : sequences.Idle());
-            }
+        if (const HeroSkinDef* const skin = Definitions().GetHeroSkinDefByID(number("skin_id"_sym))) {
+            const HeroDef* const hero = Definitions().GetHeroDefByID(skin->HeroID);
+            const std::int32_t sequence = !hero ? 0
+                : style == Style::Card          ? hero->AnimationFrames.Walk()
+                                                : hero->AnimationFrames.Idle();
+            ShowFigure(skin->LargeGraphicID(), sequence);
+        }
         return;
     case SeasonRewardType::Feat:
         if (const HeroFeatDef* const feat = Definitions().GetHeroFeatDefByID(number("feat_id"_sym)))
