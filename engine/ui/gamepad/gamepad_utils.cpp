@@ -49,6 +49,15 @@ constexpr ButtonNames buttons[]{
 constexpr std::pair<std::string_view, GamepadAxis> axes[]{{"None", GamepadAxis::None},
     {"LeftStick", GamepadAxis::LeftStick}, {"RightStick", GamepadAxis::RightStick}, {"DPad", GamepadAxis::DPad}};
 
+Rect ShownRect(const Drawable& node)
+{
+    const auto* const list = dynamic_cast<const ScrollWindowBase*>(&node);
+    if (!list)
+        return node.ScreenBounds();
+    const Rect view = list->Mask().ScreenBounds(); // its rows stand out at both ends
+    return list->HasScrollBar() ? view.Around(list->GetScrollBar().ScreenBounds()) : view;
+}
+
 }
 
 // --- Directions
@@ -117,17 +126,13 @@ GamepadDevice GetGamepadType()
 Rect GetElementRect(IGamepadElement& element)
 {
     const auto* const node = dynamic_cast<Drawable*>(&element);
-    if (const auto* const list = dynamic_cast<const ScrollWindowBase*>(node)) { // its rows stand out at both ends
-        const Rect view = list->Mask().ScreenBounds();
-        return list->HasScrollBar() ? view.Around(list->GetScrollBar().ScreenBounds()) : view;
-    }
-    return node ? node->ScreenBounds() : Rect();
+    return node ? ShownRect(*node) : Rect();
 }
 
 Rect GetRingedRect(IGamepadElement& element)
 {
     const Drawable* const part = element.RingedPart();
-    return part ? part->ScreenBounds() : GetElementRect(element);
+    return part ? ShownRect(*part) : GetElementRect(element);
 }
 
 IGamepadElement* FindInNextRow(std::span<IGamepadElement* const> elements, IGamepadElement& from, bool down)

@@ -290,4 +290,9 @@ bool TrackListScrollView::OnGamepadAxis(engine::GamepadAxis axis, engine::Gamepa
     return true;
 }
 
+const engine::Drawable* TrackListScrollView::RingedPart() const
+{
+    return window;
+}
+
 }

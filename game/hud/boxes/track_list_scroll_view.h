@@ -42,6 +42,7 @@ public:
 
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadAxis(engine::GamepadAxis, engine::GamepadAxisMode, Vector2) override;
+    const engine::Drawable* RingedPart() const override;
 
 private:
     using Window = engine::ScrollWindow<Ref<MusicTrackDef>, TrackListItem>;
