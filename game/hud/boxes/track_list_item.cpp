@@ -15,7 +15,7 @@ namespace game
 namespace
 {
 
-constexpr float padding = 4, arrowSize = 12;
+constexpr float padding = 4, arrowSize = 12, fadePart = 0.05f; // of the width
 constexpr Color album = Color::FromHex(0x33264d), hoveredAlbum = Color::FromHex(0x4b3a68),
                 consoleSelectedAlbum{0.1f, 0.4f, 0.1f, 1};
 constexpr Color normal{0.8f, 0.8f, 0.8f, 1}, disabled{0.5f, 0.5f, 0.5f, 1}, selected{0, 1, 0, 1};
@@ -27,6 +27,7 @@ TrackListItem::TrackListItem(MusicTrackDef& track, float width)
       width(width),
       background(engine::AddBox(*this, {}, JukeBox::BoxColor)),
       name(engine::AddLabel(*this, track.Name, "Zhavarr12", {.at = {padding, padding}, .color = Color::White})),
+      fade(engine::AddBox(*this, {}, Color::Clear)),
       cover(engine::AddBox(*this, {}, JukeBox::BoxColor)),
       length(engine::AddLabel(*this, track.IsAlbum ? "" : engine::Utils::FormatTimeAsTimer(track.Length), "Zhavarr12",
           {.color = Color::White})),
@@ -35,6 +36,7 @@ TrackListItem::TrackListItem(MusicTrackDef& track, float width)
 {
     length->SetPosition({width - padding - length->TextWidth(), padding});
     cover->SetX(length->X() - padding);
+    fade->SetX(cover->X() - std::floor(width * fadePart));
     arrow->SetScale(arrowSize / std::max(1.f, arrow->OriginalWidth()));
     arrow->Events().MouseDown.Add(Bind<&TrackListItem::ArrowPressed>(this));
     ListenToPointer(*arrow);
@@ -77,6 +79,7 @@ void TrackListItem::ShowColors()
                                       : album;
     background->Sprite().SetAsBox(std::int32_t(width), FixedHeight, back);
     cover->Sprite().SetAsBox(std::int32_t(width - cover->X()), FixedHeight, back);
+    fade->Sprite().SetAsBox(std::int32_t(cover->X() - fade->X()), FixedHeight, {back.r, back.g, back.b, 0}, back, true);
     const Color ink = def->IsAlbum ? normal
         : state.Disabled           ? disabled
         : state.Selected           ? selected

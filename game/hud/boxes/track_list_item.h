@@ -42,7 +42,8 @@ private:
     float width;
     Ref<engine::Drawable> background;
     Ref<engine::Drawable> name;
-    Ref<engine::Drawable> cover; // of a long name's end
+    Ref<engine::Drawable> fade; // of a long name's end
+    Ref<engine::Drawable> cover; // of what is left of it
     Ref<engine::Drawable> length;
     Ref<engine::Drawable> clickRegion;
     Ref<engine::Drawable> arrow;
