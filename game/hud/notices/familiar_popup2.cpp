@@ -160,8 +160,9 @@ void FamiliarPopup2::Layout()
     leftGarnish->SetPosition({-9, size.y - 33});
     rightGarnish->SetPosition({size.x + 8, size.y - 33});
 
-    owned->Layout();
-    unassigned->Layout();
+    constexpr std::int32_t boxSize = 24; // leaves room for three rows of familiars
+    owned->Layout(0, boxSize);
+    unassigned->Layout(0, boxSize);
     const float height = size.y - titleSize.y - owned->Height() - 6 - 3 * padding.y;
     const float paneWidth = size.x - 2 * (padding.x + tileGap) - 2 * (button.x + padding.x) - pagesMargin;
     pages->Pane->Layout(paneWidth, height - dotSize - padding.y - pagesMargin, {tileGap, tileGap});
