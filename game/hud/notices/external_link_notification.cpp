@@ -19,7 +19,7 @@ namespace
 
 constexpr float height = 100, leastWidth = 300, padding = 9, buttonGap = 5;
 constexpr std::int32_t mostLines = 3, pictureKeptFor = 60; // seconds
-constexpr Vector2 frameSize{110, height - 2 * padding};
+constexpr Vector2 frameSize{110, height - 2 * padding}, buttonSize{80, 30}; // two buttons fit beside the frame
 
 bool InEnglish()
 {
@@ -31,13 +31,14 @@ bool InEnglish()
 ExternalLinkNotification::ExternalLinkNotification()
     : background(engine::AddPanel(*this, "BGStandard", {0, 0, leastWidth, height})),
       message(engine::AddLabel(*this, "", "Verdana12", {.align = "center", .color = Color::White})),
-      linkButton(engine::AddButton(*this, "Button_SimpleGreen",
-          game::Text("EXTERNALLINKNOTIFICATION_CHECK_IT_TEXT"_sym, "Check it Out"), {100, 30})),
-      closeButton(engine::AddButton(*this, "Button_SimpleRed", game::Text("CLOSE_TEXT"_sym, "Close"), {80, 30})),
+      linkButton(engine::AddButton(*this, "Button_SimpleGreen", "", buttonSize)),
+      closeButton(engine::AddButton(*this, "Button_SimpleRed", "", buttonSize)),
       thumbnail(New<engine::Drawable>()),
       rewards(New<ExternalLinkRewardsBox>())
 {
     background->SetMouseEnabled(false);
+    linkButton->SetButtonText(game::Text("EXTERNALLINKNOTIFICATION_CHECK_IT_TEXT"_sym, "Check it Out"), "Zhavarr12");
+    closeButton->SetButtonText(game::Text("CLOSE_TEXT"_sym, "Close"), "Zhavarr12");
     linkButton->OnClick = Bind<&ExternalLinkNotification::OpenLink>(this);
     closeButton->OnClick = Bind<&ExternalLinkNotification::CloseClicked>(this);
     addChild(thumbnail);
