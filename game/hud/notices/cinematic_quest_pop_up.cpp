@@ -55,8 +55,11 @@ void CinematicQuestPopUp::Layout(std::int32_t toWidth, std::int32_t toHeight)
     leastHeight = std::max(float(toHeight), OnConsole() ? 94.f : 80.f);
     text->SetTextAreaWidth(width * 0.625f);
     height = std::floor(std::max(leastHeight, text->TextHeight() + 10));
-    if (isOpen)
+    if (isOpen) {
         SetBand(0, 1);
+        moveTween.Stop();
+        contentsX = ContentsStart();
+    }
     MoveContents(contentsX);
 }
 
@@ -130,12 +133,17 @@ void CinematicQuestPopUp::ShowContents()
     if (prompt)
         FocusChanged();
     fadeTween.Init(Bind(this, fade), SimpleTween::EaseLinear, 0, 1, fadeTime);
-    const float room = width - icon->Width() - width * 0.05f - text->TextWidth();
-    const float start = std::floor(std::clamp(width * heroes, room / 2, std::max(room / 2, room - width * margin)));
+    const float start = ContentsStart();
     MoveContents(start);
     moveTween.Init(
         Bind<&CinematicQuestPopUp::MoveContents>(this), SimpleTween::QuadEaseIn, start, start + bounce, moveTime);
     moveTween.OnFinish = Bind<&CinematicQuestPopUp::BounceBack>(this);
+}
+
+float CinematicQuestPopUp::ContentsStart() const
+{
+    const float room = width - icon->Width() - width * 0.05f - text->TextWidth();
+    return std::floor(std::clamp(width * heroes, room / 2, std::max(room / 2, room - width * margin)));
 }
 
 void CinematicQuestPopUp::BounceBack()

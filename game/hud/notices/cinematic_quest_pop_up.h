@@ -30,6 +30,7 @@ public:
 private:
     void Opened();
     void ShowContents();
+    float ContentsStart() const;
     void MoveContents(float x);
     void BounceBack();
     void Close();
