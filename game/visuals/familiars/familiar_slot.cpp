@@ -317,11 +317,11 @@ void FamiliarSlot::PlaceClickRegion()
         clickRegion->SetX(-20);
 }
 
+// While familiars are moved, the frame counts, too: a row of potions has a far wider one.
 bool FamiliarSlot::OverClickRegion(Vector2 place) const
 {
-    const Rect bounds = clickRegion->ScreenBounds();
-    return place.x >= bounds.x && place.x < bounds.x + bounds.width && place.y >= bounds.y
-        && place.y < bounds.y + bounds.height;
+    return clickRegion->ScreenBounds().Contains(place)
+        || (cutoutBox->HasParent() && cutoutBox->ScreenBounds().Contains(place));
 }
 
 // --- The pointer

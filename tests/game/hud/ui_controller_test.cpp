@@ -2,6 +2,7 @@
 
 #include "engine/display/drawable_button.h"
 #include "engine/display/drawable_event_dispatcher.h"
+#include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/game_settings.h"
@@ -92,6 +93,9 @@ TEST_F(Interface, TakesFamiliarsAnywhereInAHerosFrame)
     EXPECT_TRUE((*seat)->OverClickRegion({frame.x + 2, middle}));
     EXPECT_TRUE((*seat)->OverClickRegion({frame.x + frame.width - 2, middle}));
     EXPECT_FALSE((*seat)->OverClickRegion({frame.x + frame.width + 10, middle})) << "there is the next hero";
+    FamiliarSlot& wide = *familiars.GetFamiliarSlotByAssignment(AssignmentType::Clicks, 0); // as a row of potions
+    wide.CutoutBox().Sprite().SetAsBox(700, 90);
+    EXPECT_TRUE(wide.OverClickRegion(wide.CutoutBox().ScreenBounds().Center()));
     familiars.HideDragLocations(FamiliarPlacementType::Drag);
 }
 
