@@ -141,6 +141,7 @@ void UltimatesBar::Layout()
     familiarSlots->UpdateLayout(std::max(0, x - endPadding - innerPadding - 2));
     familiarSlots->SetPosition({left + endPadding, -52});
     owner.UpdateActionBarPosition();
+    controller->GetFamiliarDisplay().DrawUltimateSlots(); // frames of slots don't move along
 }
 
 std::int32_t UltimatesBar::UltDPSWidth() const
@@ -190,7 +191,6 @@ UltimatesBarItem* UltimatesBar::GetHeroUltimate(std::int32_t heroID) const
 void UltimatesBar::HeroSlotChanged(ActiveCampaignData&, Hero& hero)
 {
     Init(&hero);
-    controller->GetFamiliarDisplay().DrawUltimateSlots();
 }
 
 void UltimatesBar::HeroUltimateAttackChanged(ActiveCampaignData&, Hero& hero, AttackDef* attack)
@@ -200,7 +200,6 @@ void UltimatesBar::HeroUltimateAttackChanged(ActiveCampaignData&, Hero& hero, At
         item->Init(hero, item->Hotkey());
     else if (item || attack)
         Init(&hero);
-    controller->GetFamiliarDisplay().DrawUltimateSlots();
 }
 
 void UltimatesBar::HeroAttackChanged(ActiveCampaignData& campaign, Hero& hero, HeroAttackInstance&)

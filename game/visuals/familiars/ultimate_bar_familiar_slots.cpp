@@ -62,9 +62,10 @@ void UltimateBarFamiliarSlots::SetupSlots()
 void UltimateBarFamiliarSlots::UpdateLayout(std::int32_t width)
 {
     Enabled = bar->CountUltimateItems() > 0;
+    border->RemoveFromParent();
+    cutoutBox->RemoveFromParent();
     if (!Enabled)
         return;
-    border->RemoveFromParent();
     cutoutBox->Sprite().SetAsBox(
         width - std::int32_t(2 * SlotFrameThickness), std::int32_t(StripHeight - SlotFrameThickness));
     DrawSlotFrame(*border, {0, 0, float(width) - SlotFrameThickness, StripHeight});
