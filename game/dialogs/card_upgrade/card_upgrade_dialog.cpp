@@ -123,7 +123,7 @@ void CardUpgradeDialog::Confirm()
 
 void CardUpgradeDialog::DoAgain()
 {
-    if (Waiting || !mayDoAgain)
+    if (Waiting || !isConfirmed || !mayDoAgain)
         return;
     Begin();
     Confirm();
