@@ -70,6 +70,8 @@ void FormationSaveSpecBox::MakeLevels()
             levels.push_back({.required = upgrade->RequiredLevel});
         levels.back().upgrades.push_back(upgrade);
     }
+    for (Level& level : levels)
+        std::ranges::stable_sort(level.upgrades, {}, &UpgradeDef::RequiredUpgradeID);
 }
 
 void FormationSaveSpecBox::ShowChosen()
