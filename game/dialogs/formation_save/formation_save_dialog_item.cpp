@@ -223,6 +223,8 @@ void FormationSaveDialogItem::FavouriteClicked()
     favouriteMenu->Show(starButton->ScreenBounds(), Bind(this, [this, chosen = save](std::int32_t number) {
         controller->GameInstance().FormationSaveHandler().SaveFavorite(
             *chosen, number, Bind(this, [this, chosen] { OnFavorite(*chosen); }));
+        if (save == chosen)
+            starButton->Icon()->SetGreyscale(false); // until the list is made anew
     }));
 }
 
