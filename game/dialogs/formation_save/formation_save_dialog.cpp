@@ -74,6 +74,7 @@ void FormationSaveDialog::ShowFromAutomation(
 
 void FormationSaveDialog::Layout(bool saveMode)
 {
+    choseList = false;
     newCaption->SetVisible(saveMode);
     creator->SetVisible(saveMode);
     engine::ChangeText(*listCaption,
@@ -122,19 +123,28 @@ void FormationSaveDialog::FinishHide()
 
 // --- Gamepad
 
+bool FormationSaveDialog::GamepadIsInList() const
+{
+    return !creator->Visible() || (choseList && loader->SaveCount() > 0);
+}
+
+// Of one part at a time.
+engine::GamepadElements FormationSaveDialog::GetAllGamepadElements() const
+{
+    engine::Drawable& part = GamepadIsInList() ? static_cast<engine::Drawable&>(*loader) : *creator;
+    return engine::GamepadManager::Instance().GetAllChildrenElements(part);
+}
+
 engine::IGamepadElement* FormationSaveDialog::GetDefaultGamepadElement() const
 {
-    engine::IGamepadElement* const save = loader->GetDefaultGamepadElement();
-    return save && (loader->HadGamepad() || !creator->Visible()) ? save : Dialog::GetDefaultGamepadElement();
+    return GamepadIsInList() ? loader->GetDefaultGamepadElement() : Dialog::GetDefaultGamepadElement();
 }
 
 void FormationSaveDialog::SwitchPart()
 {
-    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
-    engine::IGamepadElement* const selected = gamepads.SelectedElement();
-    if (creator->Visible() && loader->SaveCount() > 0)
-        gamepads.SelectElement(dynamic_cast<FormationSaveDialogItem*>(selected) ? Dialog::GetDefaultGamepadElement()
-                                                                                : loader->GetDefaultGamepadElement());
+    choseList = !GamepadIsInList() && loader->SaveCount() > 0;
+    creator->RemoveTextField();
+    engine::GamepadManager::Instance().RefreshOwner();
 }
 
 bool FormationSaveDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)

@@ -25,12 +25,14 @@ public:
     void Hide(bool instant = false) override;
     void FinishSlide() override;
     void FinishHide() override;
+    engine::GamepadElements GetAllGamepadElements() const override;
     engine::IGamepadElement* GetDefaultGamepadElement() const override;
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
     void Close() { Hide(); }
     void Layout(bool saveMode);
+    bool GamepadIsInList() const;
     void SwitchPart();
 
     Ref<GenericDialogBackground> frame;
@@ -39,6 +41,7 @@ private:
     Ref<engine::Drawable> listCaption;
     Ref<FormationSaveScrollLoader> loader;
     Ref<engine::ConsoleButton> switchPrompt; // on consoles
+    bool choseList = false; // with the gamepad, while there also is a form for a new save
 };
 
 }

@@ -69,6 +69,10 @@ void FormationSaveScrollLoader::UpdateSaves(Saves saves)
     noSaves->SetVisible(saves.empty());
     const std::int32_t most = controller->GameInstance().FormationSaveHandler().FormationSaveMax();
     engine::ChangeText(*capacity, most > 0 ? base::Concat(count, " / ", most) : base::Concat(count));
+    const auto selected = std::ranges::find_if(
+        saves, [this](const Ref<FormationSaveV2Def>& save) { return save->SaveID == selectedSave; });
+    if (selected != saves.end())
+        list->CenterItem(*selected, true); // it may have another place
     engine::GamepadManager::Instance().RefreshOwner(); // the rows are others now
 }
 

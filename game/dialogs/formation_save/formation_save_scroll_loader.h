@@ -26,7 +26,6 @@ public:
     void Layout(std::int32_t width, std::int32_t height);
     // The save that was selected last, wherever it is now; else the first. Null if there is none.
     engine::IGamepadElement* GetDefaultGamepadElement() const;
-    bool HadGamepad() const { return selectedSave != 0; } // since Init
 
 private:
     using Item = FormationSaveDialogItem;
