@@ -16,13 +16,11 @@ namespace game
 namespace
 {
 
-// The server's week, which a faster party or a catch-up doesn't shorten.
-void StartLoop(engine::SimpleTimer& timer, std::int32_t seconds)
+// To the end of the server's week, which a faster party or a catch-up doesn't shorten. The next week's length comes
+// with the next answer.
+void StartWeek(engine::SimpleTimer& timer, std::int32_t seconds)
 {
-    if (seconds > 0)
-        timer.Start(float(seconds), {}, engine::Repeat::Loop, engine::FrameTime::Real);
-    else
-        timer.Stop();
+    timer.Start(float(std::max(0, seconds)), {}, engine::Repeat::Once, engine::FrameTime::Real);
 }
 
 }
@@ -86,8 +84,8 @@ void PatronDef::ReadProgress(const Json& record)
     for (const Json* bar : SafeRead::ListDictStrObj(record, "progress_bars"_sym))
         progress.push_back(New<Progress>(*bar));
     ReadShopItems(record);
-    StartLoop(NextShopReset, SafeRead::Int(record, "next_shop_reset"_sym));
-    StartLoop(NextFreeplayReset, SafeRead::Int(record, "next_free_play_reset"_sym));
+    StartWeek(NextShopReset, SafeRead::Int(record, "next_shop_reset"_sym));
+    StartWeek(NextFreeplayReset, SafeRead::Int(record, "next_free_play_reset"_sym));
 }
 
 void PatronDef::ReadShopItems(const Json& record)

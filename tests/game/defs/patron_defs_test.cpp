@@ -81,6 +81,8 @@ TEST_F(PatronTest, ItsWeekIsTheServers)
         engine::EnterFrameManager::Instance().EnterFrame(gameTime, gameTime / 10);
     EXPECT_EQ(patron->NextShopReset.TimeLeft(), 95);
     EXPECT_EQ(patron->NextFreeplayReset.TimeLeft(), 195);
+    engine::EnterFrameManager::Instance().EnterFrame(1, 100);
+    EXPECT_EQ(patron->NextShopReset.TimeLeft(), 0) << "how long the next one lasts, only the server knows";
 }
 
 }
