@@ -1,5 +1,6 @@
 #include "game/dialogs/seasons/season_reward_ground.h"
 
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/ui/kit.h"
 #include "game/defs/items/rarity.h"
 #include "game/dialogs/seasons/season_colors.h"
@@ -11,6 +12,9 @@ SeasonRewardGround::SeasonRewardGround() : glow(engine::AddGraphic(*this, "Radia
 {
     glow->SetMouseEnabled(false);
     setChildIndex(border, -1);
+    fill->Events().MouseDown.Add(Bind<&SeasonRewardGround::Pressed>(this));
+    fill->Events().MouseUp.Add(Bind<&SeasonRewardGround::Released>(this));
+    fill->Events().MouseExit.Add(Bind<&SeasonRewardGround::Released>(this));
     SetPadding(4);
     SetRarity(Rarity::Common);
 }

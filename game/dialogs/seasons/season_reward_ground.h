@@ -14,8 +14,12 @@ public:
     SeasonRewardGround();
     void SetRarity(Rarity rarity);
     void SetSize(std::int32_t width, std::int32_t height) override;
+    bool HidesRimWhenPressed = false;
 
 private:
+    void Pressed() { border->SetVisible(!HidesRimWhenPressed); }
+    void Released() { border->SetVisible(true); }
+
     Ref<engine::Drawable> glow;
 };
 

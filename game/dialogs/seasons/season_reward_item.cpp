@@ -70,6 +70,7 @@ void SeasonRewardItem::Clear()
 void SeasonRewardItem::SetSelected(bool to)
 {
     isSelected = to;
+    ground->HidesRimWhenPressed = !to;
     ShowFrame(false);
 }
 
