@@ -63,6 +63,7 @@ void LegendaryEpicCardPanel::Forged(std::int32_t id)
         return;
     if (LootDef* const item = Item(); item && item->ID != id)
         return OnForged(*item); // the player has gone on to another one: only its costs have changed
+    sparksFly = true;
     const auto sparks = New<FlyingSparks>();
     addChild(sparks);
     sparks->Fly(action->Position() + Vector2{action->Height() / 2, action->Height() / 2}, card->Position(),
@@ -77,8 +78,15 @@ void LegendaryEpicCardPanel::SparksLanded()
 
 void LegendaryEpicCardPanel::Finished()
 {
+    sparksFly = false;
     if (LootDef* const item = Item(); item && IsShown())
         OnForged(*item);
+}
+
+// The gamepad waits for the legendary item.
+bool LegendaryEpicCardPanel::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+{
+    return (sparksFly && IsShown()) || LegendaryCardPanel::OnGamepadOwnerButton(button, mode);
 }
 
 }

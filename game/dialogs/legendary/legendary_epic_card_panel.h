@@ -12,6 +12,7 @@ class LegendaryEpicCardPanel : public LegendaryCardPanel
 public:
     LegendaryEpicCardPanel();
     Callback<void(LootDef&)> OnForged; // after the sparks
+    bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
     void ShowCosts(LootDef& item) override;
@@ -21,6 +22,7 @@ private:
     void Finished();
 
     engine::SimpleTimer glow;
+    bool sparksFly = false; // until the card has shone
 };
 
 }
