@@ -33,6 +33,7 @@ void Chest::Begin(QuellaneGameInstance* of, ChestTypeDef* ofType, ChestPack* fro
     pack = from;
     loot.reset();
     numToOpen = count;
+    graphic->OnGraphicLoaded.Remove(Bind<&Chest::GraphicCameLate>(this));
 }
 
 void Chest::Init(QuellaneGameInstance* of, ChestLootList known, std::string_view graphicName, std::int32_t count)
@@ -132,7 +133,21 @@ void Chest::GraphicLoaded()
 void Chest::GraphicFailed()
 {
     StopWaiting();
+    graphic->OnGraphicLoaded.Add(Bind<&Chest::GraphicCameLate>(this));
     Explode();
+}
+
+// The chest has burst unseen: now it stands open below its loot.
+void Chest::GraphicCameLate()
+{
+    graphic->OnGraphicLoaded.Remove(Bind<&Chest::GraphicCameLate>(this));
+    graphic->SetSequence(opening, 0, true);
+    if (graphic->GetSequence() != opening || graphic->TotalFrames() <= gleaming)
+        return;
+    hasBurst = true;
+    graphic->SetStopAtEnd(true);
+    graphic->AnimationCompleted = Bind<&Chest::GleamOn>(this);
+    GleamOn();
 }
 
 void Chest::BurstFrameReached()

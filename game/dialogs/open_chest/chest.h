@@ -60,6 +60,7 @@ private:
     void StopWaiting();
     void GraphicLoaded();
     void GraphicFailed();
+    void GraphicCameLate();
     void BurstFrameReached();
     void GleamOn();
     void Explode();
