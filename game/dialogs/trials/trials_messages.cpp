@@ -60,7 +60,7 @@ void TrialsMessages::Init(TrialsCampaignDef& of)
     for (const TrialsSendingStoneDef* const stone : campaign->OldSendingStones)
         entries.push_back({stone, false});
     notification->SetVisible(!campaign->NewSendingStones.empty() && !isOpen);
-    emptyText->SetVisible(entries.empty());
+    ShowIfEmpty();
     list->Clear();
     const std::int32_t width = std::int32_t(side - 2 * padding) - list->ScrollBarWidth();
     for (std::int32_t i = 0; i < std::int32_t(entries.size()); ++i) {
@@ -87,6 +87,7 @@ void TrialsMessages::Open()
     notification->SetVisible(false);
     pointer(engine::MouseUpdater::Instance().MouseDown, Bind<&TrialsMessages::Pressed>(this));
     growth.Init(Bind<&TrialsMessages::Grow>(this), engine::SimpleTween::EaseLinear, grown, 1, (1 - grown) * growTime);
+    growth.OnFinish = Bind<&TrialsMessages::ShowIfEmpty>(this);
 }
 
 void TrialsMessages::Close(bool instant)
@@ -96,6 +97,7 @@ void TrialsMessages::Close(bool instant)
     button->SetVisible(true);
     pointer.Clear();
     growth.Stop();
+    ShowIfEmpty();
     if (instant)
         Grow(0);
     else
@@ -119,6 +121,12 @@ void TrialsMessages::Grow(float part)
     panel->SetAlpha(part);
     panel->SetScale(scale);
     panel->SetXYUnrounded(-side * scale, -side * scale);
+}
+
+// Once the list has its full size.
+void TrialsMessages::ShowIfEmpty()
+{
+    emptyText->SetVisible(entries.empty() && isOpen && !growth.Active());
 }
 
 }

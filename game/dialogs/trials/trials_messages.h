@@ -37,6 +37,7 @@ private:
 
     void FillRow(TrialsStatusItem& row, const std::int32_t& index);
     void Grow(float part);
+    void ShowIfEmpty();
     void Pressed(Vector2 place);
 
     Ref<engine::DrawableButton> button;
