@@ -39,6 +39,7 @@ TrialsHeroSelectDialog::TrialsHeroSelectDialog(engine::Drawable* parentClip)
     if (engine::IsConsole())
         sortButton->SetConsoleButton(engine::GamepadButton::RightTrigger);
     list->LendFromPool(Bind<&TrialsHeroSelectDialog::FillItem>(this));
+    list->GlidesToSelection = true;
     addChild(list);
     SetButtonAction(engine::GamepadButton::RightTrigger, Bind<&TrialsHeroSelectDialog::FlipSort>(this));
     const float top = Frame().BottomOfTitleBar() + 14;
@@ -68,7 +69,8 @@ void TrialsHeroSelectDialog::FillList()
         return std::pair(weakestFirst ? hero->AvgILvl() : -hero->AvgILvl(), -hero->Def().ID);
     });
     list->SetItems(heroes, std::int32_t(card.x), std::int32_t(card.y));
-    list->SetScrollPercent(0, true);
+    if (engine::IsConsole())
+        list->SetScrollPercent(0, true);
     engine::GamepadManager::Instance().RefreshOwner();
 }
 
