@@ -164,7 +164,7 @@ void TrialsCampaignPanel::Init(TrialsCampaignDef& of)
     news(campaign->OnWeekTimerUpdated, Bind<&TrialsCampaignPanel::ShowWeekLeft>(this));
     if (campaign->ActivePlayer)
         news(campaign->ActivePlayer->OnDPSUpdated, Bind<&TrialsCampaignPanel::DPSChanged>(this));
-    news(UserData::Instance().EventDispatcher().TrialsRewardClaimed, Bind<&TrialsCampaignPanel::ShowPrevious>(this));
+    news(UserData::Instance().EventDispatcher().TrialsRewardClaimed, Bind<&TrialsCampaignPanel::Refill>(this));
     DamageChanged();
     DPSChanged();
     ShowTodayLeft();
