@@ -9,6 +9,7 @@
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
+#include "engine/ui/scroll/scroll_window.h"
 #include "game/defs/campaigns/trials_campaign_def.h"
 #include "game/defs/campaigns/trials_difficulty_def.h"
 #include "game/defs/campaigns/trials_player_def.h"
@@ -46,6 +47,8 @@ constexpr float leastHeight = 790; // on smaller screens all of it shrinks
 constexpr float edge = 10, gap = 8, padding = 12;
 constexpr float nameWidth = 340, nameHeight = 72, leftWidth = 328;
 constexpr float bossHeight = 56, clockHeight = 34, clockStep = 39;
+constexpr float leastRules = 40; // two lines; else all on the left shrinks instead
+constexpr std::int32_t rulesMaskLayer = 3;
 constexpr std::int32_t previousWidth = 240;
 enum PointsLine : std::size_t { Base, VictoryBonus, HeroBonus, Most };
 
@@ -106,7 +109,10 @@ TrialsCampaignPanel::TrialsCampaignPanel()
     rulesFrame = engine::AddPanel(*left, "Trials_Shade");
     day = engine::AddLabel(*left, "", "Zhavarr16");
     rules = New<BulletList>("circle_8");
-    left->addChild(rules);
+    rulesWindow = New<engine::ScrollWindow<std::int32_t, BulletList>>(rulesMaskLayer);
+    rulesWindow->DisplayItemSource = Bind(this, [this](std::int32_t) { return rules; });
+    rulesWindow->DisplayItemReturn = [](BulletList* shown) { shown->RemoveFromParent(); };
+    left->addChild(rulesWindow);
     breakdown = New<TrialsDPSBreakdown>();
     left->addChild(breakdown);
     warningIcon = engine::AddIcon(*left, "Warning_Icon", {20, 20});
@@ -332,24 +338,45 @@ void TrialsCampaignPanel::PlaceUpperLeft()
     SetArea(*nameFrame, {corner.x, corner.y, std::max(nameWidth, title.Size().x + 2 * padding), nameHeight});
     title.PlaceAt(corner + Vector2{padding, std::floor((nameHeight - title.Size().y) / 2)});
 
-    rules->Layout(std::int32_t(leftWidth - 2 * padding));
+    const float top = corner.y + nameHeight + gap;
+    const float bottom = map.y + map.height - edge - bossHeight - 2 * clockStep - gap;
     breakdown->Layout(std::int32_t(leftWidth - 2 * gap));
+    const engine::Arrangement warningRow = engine::Row(6, {warningIcon, warning});
+    const float below = gap + breakdown->Height() + gap + (warning->Visible() ? warningRow.Size().y + gap : 0);
     day->SetPosition({padding, padding});
     float y = padding + std::ceil(day->TextHeight()) + 4;
-    rules->SetPosition({padding, y});
-    y += std::ceil(rules->Height()) + gap;
+    y += PlaceRules(y, bottom - top - y - below) + gap;
     breakdown->SetPosition({gap, y});
     y += breakdown->Height() + gap;
     if (warning->Visible()) {
-        const engine::Arrangement row = engine::Row(6, {warningIcon, warning});
-        row.PlaceAt({padding, y});
-        y += row.Size().y + gap;
+        warningRow.PlaceAt({padding, y});
+        y += warningRow.Size().y + gap;
     }
     SetArea(*rulesFrame, {0, 0, leftWidth, y});
-    const float top = corner.y + nameHeight + gap;
-    const float bottom = map.y + map.height - edge - bossHeight - 2 * clockStep - gap;
     left->SetPosition({corner.x, top});
     left->SetScale(std::clamp((bottom - top) / y, 0.5f, 1.f));
+}
+
+float TrialsCampaignPanel::PlaceRules(float top, float room)
+{
+    constexpr auto width = std::int32_t(leftWidth - 2 * padding);
+    const bool scrolledBefore = rulesWindow->ItemCount() > 0;
+    rulesWindow->Clear();
+    rules->Layout(width);
+    if (rules->Height() <= room || room < leastRules) {
+        left->addChild(rules);
+        rules->SetPosition({padding, top});
+        return std::ceil(rules->Height());
+    }
+    rules->RemoveFromParent();
+    const std::int32_t inner = width - rulesWindow->ScrollBarWidth();
+    rules->Layout(inner);
+    rulesWindow->SetPosition({padding, top});
+    rulesWindow->Layout(width, std::int32_t(room));
+    rulesWindow->AddItem(0, inner, std::int32_t(std::ceil(rules->Height())));
+    if (!scrolledBefore) // else somebody may be reading
+        rulesWindow->SetScrollPercent(1, true);
+    return std::floor(room);
 }
 
 void TrialsCampaignPanel::PlaceBottom()
@@ -410,8 +437,9 @@ bool TrialsCampaignPanel::OnGamepadOwnerButton(engine::GamepadButton button, eng
 
 bool TrialsCampaignPanel::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
 {
-    return axis == engine::GamepadAxis::RightStick && mode == engine::GamepadAxisMode::Sustain && messages->IsOpen()
-        && messages->ScrollByGamepad(stick.y);
+    if (axis != engine::GamepadAxis::RightStick || mode != engine::GamepadAxisMode::Sustain)
+        return false;
+    return messages->IsOpen() ? messages->ScrollByGamepad(stick.y) : rulesWindow->ScrollByGamepad(stick.y);
 }
 
 }

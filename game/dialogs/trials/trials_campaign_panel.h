@@ -13,6 +13,8 @@
 namespace engine
 {
 class UniformScaledGraphic;
+template <class TData, class TClip>
+class ScrollWindow;
 }
 
 namespace game
@@ -59,6 +61,7 @@ private:
     void ShowResults(TrialsCampaignDef& ended);
 
     void PlaceUpperLeft();
+    float PlaceRules(float top, float room); // returns their height
     void PlaceBottom();
 
     Ref<engine::Drawable> surroundings; // fills the room beside the picture
@@ -73,6 +76,7 @@ private:
     Ref<engine::Drawable> rulesFrame;
     Ref<engine::Drawable> day;
     Ref<BulletList> rules;
+    Ref<engine::ScrollWindow<std::int32_t, BulletList>> rulesWindow; // of one entry: rules that need more room
     Ref<TrialsDPSBreakdown> breakdown;
     Ref<engine::UniformScaledGraphic> warningIcon;
     Ref<engine::Drawable> warning; // warns that the player's day is over
