@@ -5,6 +5,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/hud/bottombar/bottom_bar.h"
@@ -12,6 +13,7 @@
 #include "game/hud/topbar/top_bar.h"
 #include "game/hud/ui_controller.h"
 #include "game/hud/ui_settings.h"
+#include "game/tutorial/tutorial_clips.h"
 #include "game/tutorial/tutorial_controller.h"
 #include "game/tutorial/tutorial_events.h"
 #include "game/tutorial/tutorial_state_def.h"
@@ -25,6 +27,7 @@ namespace
 {
 
 constexpr float besideFormation = 32;
+constexpr Rect heroOnSlot{-75, -150, 150, 190}; // from the hero's feet
 
 }
 
@@ -92,7 +95,6 @@ void TutorialBlocker::LayoutRegions()
 Rect TutorialBlocker::RegionOf(BlockerMode mode) const
 {
     const Vector2 screen = engine::EngineSettings::Instance().ScreenSize();
-    const Rect formation = controller.GetFormation().FormationBounds();
     UIController* const hud = Hud();
     switch (mode) {
     case BlockerMode::All:
@@ -106,13 +108,26 @@ Rect TutorialBlocker::RegionOf(BlockerMode mode) const
         return {0, screen.y - height, screen.x, height};
     }
     case BlockerMode::Formation:
-        return formation;
+        return HeroesOnScreen();
     case BlockerMode::Right: {
-        const float left = formation.Right() + besideFormation;
+        const float left = HeroesOnScreen().Right() + besideFormation;
         return {left, 0, screen.x - left, screen.y};
     }
     }
     return {};
+}
+
+// With the free places between them.
+Rect TutorialBlocker::HeroesOnScreen() const
+{
+    std::optional<Rect> all;
+    for (const FormationSlot* slot : controller.GetFormation().Slots()) {
+        Rect hero = heroOnSlot;
+        hero.x += slot->SlotBasePosition().x;
+        hero.y += slot->SlotBasePosition().y;
+        all = all ? all->Around(hero) : hero;
+    }
+    return all ? controller.GameScreen().CharacterLayer().LocalRectToGlobal(*all) : Rect();
 }
 
 // --- What stays usable
@@ -135,7 +150,7 @@ bool TutorialBlocker::LetsThrough(const engine::Drawable& node) const
 
 void TutorialBlocker::UpdateCutout(Cutout& cutout)
 {
-    if (!cutout.node || !cutout.node->AttachedToRoot())
+    if (!IsIn(cutout.node, *engine::Drawable::Root())) // what lies in a baked box doesn't count as attached
         cutout.region->Rectangle = {};
     else
         cutout.region->Rectangle

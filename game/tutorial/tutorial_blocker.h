@@ -34,6 +34,7 @@ private:
 
     UIController* Hud() const; // or none
     Rect RegionOf(BlockerMode mode) const;
+    Rect HeroesOnScreen() const;
     void Listen(bool to);
     void LayoutRegions();
     void ClipChanged(std::string_view clip);
