@@ -51,8 +51,12 @@ TutorialController::TutorialController(OstvarsGameController& controller)
         handler->Init(controller, Bind<&TutorialController::ConditionDone>(this));
         handlers.Add(name, handler);
     }
+    formationArrows->SetZ(-999); // below the heroes
+    formationArrows->SetMouseEnabled(false);
+    formationArrows->SetMouseChildren(false);
     dialog->OnClose = Bind<&TutorialController::DialogClosed>(this);
     arrow->OnArrowPositionSet.Add(Bind<&TutorialController::ArrowPlaced>(this));
+    controller.OnResize.Add(Bind<&TutorialController::ArrowPlaced>(this)); // the highlight covers the screen
 }
 
 UserData& TutorialController::Account() const

@@ -133,7 +133,7 @@ void TutorialController::ShowFormationArrows()
     for (const auto& [from, to] : activeState->FormationArrows)
         if (slotAt(from) && slotAt(to))
             arrows.push_back({slotAt(from), slotAt(to)});
-    controller.GameScreen().CharacterLayer().addChildAt(formationArrows, 0);
+    controller.GameScreen().CharacterLayer().addChild(formationArrows);
     formationArrows->SetArrows(arrows, blue, {});
 }
 
