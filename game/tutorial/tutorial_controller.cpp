@@ -194,6 +194,7 @@ void TutorialController::FinishActiveState()
 void TutorialController::ClearState()
 {
     StopListening();
+    secondsWaited = 0;
     if (!activeState || !std::exchange(started, false))
         return;
     GamepadManager::Instance().RemoveOwner(*this);

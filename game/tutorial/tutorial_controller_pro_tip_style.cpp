@@ -41,7 +41,7 @@ bool TutorialControllerProTipStyle::InitialStateSetup()
     if (incomplete.empty())
         return false;
     OfferState();
-    return !incomplete.empty();
+    return InActiveState() || !incomplete.empty(); // the last one may have led to another
 }
 
 void TutorialControllerProTipStyle::MarkComplete(TutorialStateDef& state)
