@@ -291,6 +291,11 @@ void AreaLevel::ForceCompleteQuest()
     AddQuestProgress(questRemaining);
 }
 
+void AreaLevel::SetQuestComplete()
+{
+    questRemaining = 0;
+}
+
 void AreaLevel::ResetQuest(bool sendEvent)
 {
     lootRequested = lootSpawned = 0;

@@ -34,6 +34,7 @@ public:
     bool IsComplete() const;
     bool AddQuestProgress(std::int32_t amount); // true: completed by it
     void ForceCompleteQuest();
+    void SetQuestComplete(); // tells nobody, and the party stays
     void ResetQuest(bool sendEvent);
     void SetQuest(bool applyChanges);
     std::int32_t SpawnNextQuestLoot(std::int32_t requestedAmount); // how many to drop

@@ -244,7 +244,7 @@ void TutorialController::AddOption(Symbol name)
     if (name == "fake_quest"_sym)
         MakeFakeArea();
     if (fakeArea && options.Contains("fake_quest_completed"_sym))
-        fakeArea->AddQuestProgress(fakeArea->QuestRemaining());
+        fakeArea->SetQuestComplete();
     controller.GetTutorialEvents().FireTutorialOptionAdded(name);
 }
 
@@ -269,6 +269,7 @@ void TutorialController::MakeFakeArea()
     const Ref<AreaDef> area = New<AreaDef>();
     area->SetQuestDef(quest);
     fakeArea = New<AreaLevel>(controller.ActiveCampaign(), *area, 0, 0);
+    fakeArea->ResetQuest(false); // areas behind the party are complete
 }
 
 // --- The gamepad: it lies above what the step explains, and passes on what the step allows

@@ -64,7 +64,7 @@ QuestObjectiveDisplay::QuestObjectiveDisplay(
 
 void QuestObjectiveDisplay::TutorialOptionChanged(Symbol option)
 {
-    if (option == "fake_quest"_sym)
+    if (option == "fake_quest"_sym || option == "fake_quest_completed"_sym)
         Init(controller.ActiveCampaign().CurrentArea());
 }
 

@@ -4,6 +4,10 @@
 #include "engine/ui/dialogs/dialog_manager.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
+#include "game/battle/area_level.h"
+#include "game/battle/formation/arrow_container.h"
+#include "game/battle/formation/formation.h"
+#include "game/battle/formation/formation_slot.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/features/quest_def.h"
@@ -105,10 +109,17 @@ TEST_F(Tutorial, GoesOnWithWhatFollowsTheStepJustDone)
         {"id": 1, "order": 1, "name": "first", "details": {"start_conditions": [], "pause": false,
             "done_conditions": ["wait,1"]}},
         {"id": 2, "order": 2, "name": "second", "details": {"start_conditions": ["tutorial_state_just_completed,first"],
+            "pause": false, "done_conditions": ["wait,1"]}},
+        {"id": 3, "order": 3, "name": "third", "details": {"start_conditions": ["tutorial_state_complete,second", "wait,1"],
             "pause": false, "done_conditions": ["gold,1e9"]}}])");
     EXPECT_FALSE(tutorial->AtOrPastState("second"));
     Run(1.5);
     EXPECT_TRUE(tutorial->AtOrPastState("second"));
+    Run(1);
+    EXPECT_TRUE(IsDone("second"));
+    EXPECT_FALSE(tutorial->InActiveState()) << "the seconds count from the end of the step before";
+    Run(1);
+    EXPECT_TRUE(tutorial->AtOrPastState("third"));
 }
 
 TEST_F(Tutorial, ShowsTheNextStepAlthoughWhatEndedTheLastWouldEndIt)
@@ -320,6 +331,27 @@ TEST_F(Tutorial, LeavesWhatItCancelsAsItWas)
     EXPECT_FALSE(controller.Paused() || tutorial->HasDialogOpen() || controller.GetTutorialBlocker()->Active());
     EXPECT_FALSE(tutorial->Option("block_next_area"_sym) || tutorial->FakeArea() || tutorial->Active());
     EXPECT_FALSE(Account().StatHandler().ForcedTutorialDone);
+}
+
+TEST_F(Tutorial, ShowsAndBlocksPlacesOfTheFormationAndAQuestOfItsOwn)
+{
+    root->SetY(float(-engine::EngineSettings::Instance().ScreenHeight)); // its upper edge is that of the screen
+    Play(R"([{"id": 1, "order": 1, "name": "move", "details": {"start_conditions": [], "done_conditions": ["gold,1e9"],
+        "blocker_mode": "formation", "formation_arrows": "0,1", "this_state_options": ["fake_quest"]}}])");
+    OstvarsGameController& controller = *Party().Controller();
+    const std::vector<engine::Drawable*> onField = controller.GameScreen().CharacterLayer().GetAllChildren();
+    EXPECT_TRUE(
+        std::ranges::any_of(onField, [](engine::Drawable* node) { return dynamic_cast<ArrowContainer*>(node); }));
+    const FormationSlot* const slot = controller.GetFormation().GetSlotByHeroID(1001);
+    const Vector2 feet = slot->SlotBasePosition();
+    EXPECT_TRUE(controller.GetTutorialBlocker()->getChildAt(0)->ScreenBounds().Contains(
+        controller.GameScreen().CharacterLayer().LocalRectToGlobal({feet.x, feet.y, 1, 1}).Position()));
+
+    const std::int32_t farthest = controller.ActiveCampaign().HighestAvailableAreaLevel();
+    EXPECT_FALSE(tutorial->FakeArea()->IsComplete());
+    tutorial->AddOption("fake_quest_completed"_sym);
+    EXPECT_TRUE(tutorial->FakeArea()->IsComplete());
+    EXPECT_EQ(controller.ActiveCampaign().HighestAvailableAreaLevel(), farthest);
 }
 
 TEST_F(Tutorial, ArrowStandsBesideItsTargetAndFollowsIt)
