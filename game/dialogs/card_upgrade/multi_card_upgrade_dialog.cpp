@@ -7,6 +7,7 @@
 #include "engine/foundation/safe_read.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/dialogs/dialog_transitioner_expand.h"
+#include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "game/app/game_settings.h"
@@ -64,7 +65,6 @@ MultiCardUpgradeDialog::MultiCardUpgradeDialog(engine::Drawable* parentClip)
     heroPicture->SetPosition(heroPlace);
     heroPicture->SetScale(1.8f);
     addChild(heroPicture);
-    cardLayer->IsGamepadTraversible = true;
     addChild(cardLayer);
     text = engine::AddLabel(*this, "", "Zhavarr20", {.width = 400, .align = "center", .outlined = true});
     buffIcon = engine::AddIcon(*this, "", {32, 32});
@@ -75,13 +75,19 @@ MultiCardUpgradeDialog::MultiCardUpgradeDialog(engine::Drawable* parentClip)
     addChild(showMore);
     slider->SetShowValue(false);
     slider->SetShowButtons(true);
+    slider->TakesFocus = false; // the stick moves it wherever the selection is
     addChild(slider);
     confirmButton = engine::AddButton(*this, "Button_SimpleGreen", " ", buttonSize);
     confirmButton->OnClick = Bind(this, [this] { Confirm(0); });
     doneButton = engine::AddButton(*this, "Button_SimpleBlue", game::Text("DONE_TEXT"_sym, "Done"), buttonSize);
     doneButton->OnClick = Bind(this, [this] { Hide(); });
-    if (engine::IsConsole())
+    if (engine::IsConsole()) {
         doneButton->SetConsoleButton(engine::GamepadButton::X);
+        sliderHint = New<engine::ConsoleButton>();
+        sliderHint->Init(engine::ConsoleButtonData(engine::GamepadButton::DPadLeftRight, "$", "Zhavarr20"));
+        sliderHint->Layout();
+        addChild(sliderHint);
+    }
     DialogWidth = width;
     DialogHeight = height;
     Transitioner = New<engine::DialogTransitionerExpand>(*this);
@@ -167,7 +173,6 @@ void MultiCardUpgradeDialog::MakeCards()
             .card = New<ChestCard>(),
             .counting = New<SimpleTween>()};
         worn.whole->SetPosition(worn.place);
-        worn.whole->IsGamepadTraversible = true;
         cardLayer->addChild(worn.whole);
         worn.card->SetCardScale(cardScale);
         worn.card->Init(controller, *item->GetChestCardDef(), true, item->Enchant);
@@ -198,6 +203,8 @@ void MultiCardUpgradeDialog::ShowControls()
     text->SetVisible(mayUse);
     confirmButton->SetVisible(usesAny);
     slider->SetVisible(usesAny && held > 1);
+    if (sliderHint)
+        sliderHint->SetVisible(slider->Visible());
     showMore->SetVisible(
         usesAny && held > usualMax && buff->CanUpgradeMultiple && GameSettings::Instance().UseMoreBlacksmithContracts);
     for (const Worn& worn : cards)
@@ -216,8 +223,9 @@ void MultiCardUpgradeDialog::Place()
     const Rect lower{margin, 350, width - 2 * margin, height - 350 - margin};
     const engine::Arrangement left
         = engine::Column(gap, {engine::Row(gap, {buffIcon, usesText}), text}, engine::Across::Middle);
+    const engine::Arrangement amount = slider->Visible() ? engine::Row(gap, {sliderHint, slider}) : slider;
     const engine::Arrangement right
-        = engine::Column(gap, {showMore, slider, confirmButton, doneButton}, engine::Across::Middle);
+        = engine::Column(gap, {showMore, amount, confirmButton, doneButton}, engine::Across::Middle);
     engine::Row(0, {left, engine::Spring(), right}, engine::Across::End).PlaceIn(lower);
 }
 
@@ -423,13 +431,16 @@ void MultiCardUpgradeDialog::FinishHide()
     Dialog::FinishHide();
 }
 
-// What uses the potion, not a card.
-engine::IGamepadElement* MultiCardUpgradeDialog::GetDefaultGamepadElement() const
+// What uses the potion, not the cards.
+engine::GamepadElements MultiCardUpgradeDialog::GetAllGamepadElements() const
 {
+    engine::GamepadElements elements;
     for (const Worn& worn : cards)
         if (worn.select && worn.select->Visible())
-            return worn.select;
-    return confirmButton->Visible() ? confirmButton.Get() : nullptr;
+            elements.emplace_back(worn.select);
+    if (confirmButton->Visible())
+        elements.emplace_back(confirmButton);
+    return elements;
 }
 
 bool MultiCardUpgradeDialog::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
@@ -440,6 +451,12 @@ bool MultiCardUpgradeDialog::OnGamepadOwnerButton(engine::GamepadButton button, 
         return true;
     return (doneButton->Visible() && doneButton->OnGamepadButton(button, mode))
         || Dialog::OnGamepadOwnerButton(button, mode);
+}
+
+bool MultiCardUpgradeDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    return (slider->Visible() && slider->OnGamepadAxis(axis, mode, stick))
+        || Dialog::OnGamepadOwnerAxis(axis, mode, stick);
 }
 
 }

@@ -37,8 +37,9 @@ public:
     void FinishSlide() override;
     void FinishHide() override;
     void ResolutionChanged(std::int32_t width, std::int32_t height) override;
-    engine::IGamepadElement* GetDefaultGamepadElement() const override;
+    engine::GamepadElements GetAllGamepadElements() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
     std::int32_t SliderValue() const { return count; } // how many are to be used
     void SetCount(std::int32_t to); // or as many as there are
@@ -86,6 +87,7 @@ private:
     Ref<engine::UniformScaledGraphic> buffIcon;
     Ref<engine::Drawable> usesText;
     Ref<TitledCheckbox> showMore;
+    Ref<engine::ConsoleButton> sliderHint; // only on consoles
     Ref<Slider> slider;
     Ref<engine::DrawableButton> confirmButton;
     Ref<engine::DrawableButton> doneButton;
