@@ -560,6 +560,11 @@ void DrawableButton::ShowIcon(std::int32_t inset)
 {
     icon->SetGreyscale(!enabled);
     iconInset = inset;
+    if (!iconIsSet && prompt && prompt->Visible()) {
+        prompt->SetVisible(false); // it stood before the label, and now makes way for the icon
+        PositionContent();
+        prompt->SetVisible(true);
+    }
     iconIsSet = true;
     PositionContent();
 }

@@ -94,4 +94,8 @@ TEST_F(PatronShop, PricesStandBesideTheirIcon)
         const engine::Drawable& price = *button->GetText();
         EXPECT_EQ(price.X() - (button->Background().Width() - price.TextAreaWidth()) / 2, offset);
     }
+    const float before = button->GetText()->X();
+    button->OnGamepadSelectionChanged(true);
+    button->Init(*item, *patron); // after each purchase
+    EXPECT_EQ(button->GetText()->X(), before);
 }
