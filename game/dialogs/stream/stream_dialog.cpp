@@ -7,6 +7,7 @@
 #include "engine/foundation/engine_settings.h"
 #include "engine/foundation/utils_number.h"
 #include "engine/ui/gamepad/console_button.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/tab_bar.h"
@@ -62,6 +63,10 @@ StreamDialog::StreamDialog(engine::Drawable* parentClip)
     overview->OnVoteNow = Bind<&StreamDialog::GoToVote>(this);
     if (engine::IsConsole())
         AddPrompts();
+    SetButtonAction(engine::GamepadButton::A, Bind(this, [this] {
+        if (dynamic_cast<StreamSelector*>(engine::GamepadManager::Instance().SelectedElement()))
+            EnterPage();
+    }));
     SetButtonAction(engine::GamepadButton::Y, Bind<&StreamDialog::ShowFAQ>(this));
     SetButtonAction(engine::GamepadButton::LeftBump, Bind(this, [this] { tabs->ShiftSelectedTab(-1); }));
     SetButtonAction(engine::GamepadButton::RightBump, Bind(this, [this] { tabs->ShiftSelectedTab(1); }));
@@ -197,14 +202,36 @@ void StreamDialog::GoToVote()
         return;
     tabs->SetSelectedTab(std::int32_t(found - weeks.begin()) + 1);
     week->GoToDay(*today);
-    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
-    gamepads.SetOwnerSelectedElement(*this, week->FirstAnswer());
-    gamepads.RefreshOwner();
+    EnterPage();
 }
 
 void StreamDialog::SelectChosenDay() const
 {
     engine::GamepadManager::Instance().SelectElement(week->GetDefaultGamepadElement());
+}
+
+void StreamDialog::EnterPage()
+{
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    gamepads.SetOwnerSelectedElement(*this, week->FirstOfPage());
+    gamepads.RefreshOwner();
+}
+
+// Each day that the stick passes is shown. From a day's page it comes back to that day, not to the closest one.
+bool StreamDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)
+{
+    engine::GamepadManager& gamepads = engine::GamepadManager::Instance();
+    if (axis != engine::GamepadAxis::LeftStick || mode != engine::GamepadAxisMode::Impulse
+        || !gamepads.SelectedElement())
+        return FramedDialog::OnGamepadOwnerAxis(axis, mode, stick);
+    const bool wasAmongDays = dynamic_cast<StreamSelector*>(gamepads.SelectedElement());
+    auto* const next
+        = gamepads.Moved(stick, false) ? dynamic_cast<StreamSelector*>(gamepads.SelectedElement()) : nullptr;
+    if (next && wasAmongDays)
+        week->Choose(*next);
+    else if (next)
+        SelectChosenDay();
+    return true;
 }
 
 engine::GamepadElements StreamDialog::GetAllGamepadElements() const

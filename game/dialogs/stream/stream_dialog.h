@@ -29,6 +29,7 @@ public:
     void FinishHide() override;
     engine::GamepadElements GetAllGamepadElements() const override;
     engine::IGamepadElement* GetDefaultGamepadElement() const override;
+    bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 private:
     struct WeekMark { // on its tab
@@ -43,6 +44,7 @@ private:
     void ShowFAQ();
     void GoToVote();
     void SelectChosenDay() const; // with the gamepad
+    void EnterPage(); // so, too: what stands beside the days
 
     Ref<engine::Drawable> pageFrame;
     Ref<PanelHolder> panels;

@@ -1,7 +1,6 @@
 #include "game/dialogs/stream/stream_selector.h"
 
 #include "engine/display/text/uniform_scaled_graphic.h"
-#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/stream_day_def.h"
 #include "game/dialogs/collections/simple_square.h"
@@ -82,16 +81,13 @@ void StreamSelector::ShowState()
 
 void StreamSelector::Clicked()
 {
-    if (!day || !day->Locked())
+    if (CanBeSelected())
         OnClick(*this);
 }
 
-bool StreamSelector::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
+bool StreamSelector::CanBeSelected() const
 {
-    if (button != engine::GamepadButton::A || mode != engine::GamepadButtonMode::Down)
-        return false;
-    Clicked();
-    return true;
+    return !day || !day->Locked();
 }
 
 void StreamSelector::Layout(float width, float height)

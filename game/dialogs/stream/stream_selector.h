@@ -31,8 +31,8 @@ public:
     void SetSelected(bool to);
     Callback<void(StreamSelector&)> OnClick; // not while its day hasn't begun
 
+    bool CanBeSelected() const override;
     bool OnGamepadSelectionChanged(bool) override { return true; } // the usual ring shows it
-    bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
     void ShowState();

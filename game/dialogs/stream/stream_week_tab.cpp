@@ -107,10 +107,15 @@ engine::IGamepadElement* StreamWeekTab::GetDefaultGamepadElement() const
     return nullptr;
 }
 
-engine::IGamepadElement* StreamWeekTab::FirstAnswer() const
+engine::IGamepadElement* StreamWeekTab::FirstOfPage() const
 {
-    const engine::GamepadElements ofDay = engine::GamepadManager::Instance().GetAllChildrenElements(*dayPanel);
-    return ofDay.empty() ? nullptr : ofDay.front();
+    engine::Drawable* page = dayPanel;
+    if (chosen == shop)
+        page = shopPanel;
+    else if (chosen == challenges)
+        page = challengesPanel;
+    const engine::GamepadElements found = engine::GamepadManager::Instance().GetAllChildrenElements(*page);
+    return found.empty() ? nullptr : found.front();
 }
 
 void StreamWeekTab::Layout(std::int32_t width, std::int32_t height)

@@ -25,10 +25,10 @@ public:
     void GoToDay(const StreamDayDef& day);
     void BeginAnew() { shownWeek = 0; } // a running week will show its active day
     engine::IGamepadElement* GetDefaultGamepadElement() const override; // what is chosen
-    engine::IGamepadElement* FirstAnswer() const; // to the question of the chosen day
+    engine::IGamepadElement* FirstOfPage() const; // an answer, a ware; or none
+    void Choose(StreamSelector& selector);
 
 private:
-    void Choose(StreamSelector& selector);
     void Place();
     std::int32_t NumberOf(const StreamSelector&) const;
 

@@ -1,6 +1,7 @@
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/defs/features/stream_day_def.h"
 #include "game/defs/features/stream_def.h"
@@ -173,6 +174,18 @@ TEST_F(StreamDay, LeadsAGamepadFromTheOverviewToTheAnswers)
     gamepad.PushOwner(GameDialogs::Instance().ShowStreamDialog());
     Await();
     FindButton(*root, "Vote Now!")->Clicked();
+    EXPECT_TRUE(dynamic_cast<StreamVoteItem*>(gamepad.SelectedElement()));
+
+    const auto push = [&](Vector2 stick) {
+        gamepad.AxisEngaged(engine::GamepadAxis::LeftStick, engine::GamepadAxisMode::Impulse, stick);
+        const auto* const selector = dynamic_cast<StreamSelector*>(gamepad.SelectedElement());
+        return selector && selector->Day() ? selector->Day()->ID : 0;
+    };
+    push({-1, 0});
+    EXPECT_EQ(push({-1, 0}), 2) << "back to the day whose answers these are";
+    EXPECT_EQ(push({0, 1}), 1);
+    EXPECT_TRUE(Shows(*root, "Tea")) << "passing a day shows it";
+    gamepad.ButtonPressed(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
     EXPECT_TRUE(dynamic_cast<StreamVoteItem*>(gamepad.SelectedElement()));
 }
 
