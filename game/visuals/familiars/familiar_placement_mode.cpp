@@ -101,7 +101,7 @@ void FamiliarPlacementMode::Show(FamiliarPlacementType reason, bool keep)
             TakeDown();
         target = now;
     }
-    keepShowing = keep;
+    keepShowing |= keep;
     reasons.Add(reason);
     if (!std::exchange(showing, true))
         Build();
@@ -128,10 +128,11 @@ void FamiliarPlacementMode::Close()
     display.Party().Events().AvailableHeroesChanged.Remove(Bind<&FamiliarPlacementMode::HeroesChanged>(this));
 }
 
-// Familiars that are dragged go back. A kept mode shows again when it is asked for the next time.
+// Familiars that are dragged go back. A kept mode ends: else Escape and clicks would go on serving it unseen.
 void FamiliarPlacementMode::TakeDownAtOnce()
 {
     ForceDrop();
+    keepShowing = false;
     reasons.Remove(FamiliarPlacementType::PlacementMode);
     if (std::exchange(showing, false))
         TakeDown();

@@ -99,6 +99,18 @@ TEST_F(Interface, TakesFamiliarsAnywhereInAHerosFrame)
     familiars.HideDragLocations(FamiliarPlacementType::Drag);
 }
 
+TEST_F(Interface, LetsThePlayerPlaceFamiliarsUntilHeLeaves)
+{
+    UserData::Instance().FamiliarHandler().AddFamiliar(5);
+    FamiliarDisplay& familiars = Party().Controller()->GetFamiliarDisplay();
+    familiars.ShowDragLocations(FamiliarPlacementType::PlacementMode, true);
+    familiars.ShowDragLocations(FamiliarPlacementType::Hotkey); // its key is pressed meanwhile
+    familiars.HideDragLocations(FamiliarPlacementType::Hotkey);
+    EXPECT_TRUE(familiars.KeepShowing() && familiars.DragLayer().HasParent());
+    familiars.Close();
+    EXPECT_FALSE(familiars.KeepShowing() || familiars.DragLayer().HasParent());
+}
+
 // All tiles of the familiars are made anew when another one is unlocked.
 TEST_F(Interface, CallsAFamiliarBackWhateverIsUnlockedMeanwhile)
 {
