@@ -176,11 +176,7 @@ std::string DPSBoxMenu::RewardLine(const AdventureRewardData& reward) const
     QuellaneGameInstance& party = controller.GameInstance();
     const Quad amount = reward.GetAmount(&party);
     const auto line = [&](std::string_view text) { return Line(reward.GraphicID, text); };
-    std::string name = reward.Description;
-    if (const ResetCurrencyDef* const currency = party.ObjectiveHandler().ResetCurrency();
-        currency && name.empty() && reward.Type == RewardType::ResetCurrency)
-        name = currency->Name;
-    const std::string usual = Concat(name, ": +", Amount(amount));
+    const std::string usual = Concat(reward.Description, ": +", Amount(amount));
     switch (reward.Type) {
     case RewardType::EventUserStat:
         return reward.RequiredArea >= 0 && !reward.RequiredAreaMet(party) ? "" : line(usual);
