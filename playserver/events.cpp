@@ -112,8 +112,6 @@ Json Told(const World& world, const Account& account, const Json& event, const R
     told.Set("completed_adventure_ids"_sym, CompletedAdventures(event, account));
     told.Set("reset_currency"_sym, FavorOf(world, event, account));
     Json user = record ? *record : Json(Json::Dictionary());
-    // Newcomers have enough to look at.
-    told.Set("show_shotlight_dialog"_sym, account.Resets() > 1 && !user.Read("film_seen"_sym, false) ? 1 : 0);
     user.Set("last_token_time"_sym, now); // a client drops a token for each interval since then
     TellYears(event, account, told, user);
     told.Set("user_data"_sym, std::move(user));

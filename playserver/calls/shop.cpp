@@ -3,7 +3,6 @@
 #include "platform/files/files.h"
 #include "playserver/amounts.h"
 #include "playserver/calls.h"
-#include "playserver/events.h"
 #include "playserver/history.h"
 #include "playserver/offers.h"
 #include "playserver/rewards.h"
@@ -215,9 +214,6 @@ Json ReportAction(Visit& visit)
         if (std::ranges::find(seen, id) == seen.end())
             seen.push_back(id);
     }
-    const auto shown = event.Read("event_id"_sym, std::int64_t(0));
-    if (event["action"_sym] == Json("spotlight_dialog_seen") && IsEventOn(visit.world, shown))
-        EventRecord(visit.world, visit.Change(), shown).Set("film_seen"_sym, true);
     return Accept();
 }
 

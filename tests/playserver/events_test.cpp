@@ -95,11 +95,6 @@ TEST_F(Events, ComeWithTokensAHeroAndYearsToOpen)
     EXPECT_EQ(game.Ask("buysoftcurrencychest", {{"chest_type_id", "11"}, {"count", "1"}})["okay"_sym], Json(false));
     EXPECT_EQ(Event(game.Play(), 1)["user_data"_sym]["event_tokens"_sym], Json(50));
 
-    // The film about the hero is shown once in each run.
-    EXPECT_EQ(Event(game.Play(), 1)["show_shotlight_dialog"_sym], Json(1));
-    game.Ask("reportaction", {{"data", R"({"action": "spotlight_dialog_seen", "event_id": 1})"}});
-    EXPECT_EQ(Event(game.Play(), 1)["show_shotlight_dialog"_sym], Json(0));
-
     // One earlier year is free.
     EXPECT_TRUE(Items(Event(game.Play(), 1)["next_year_unlock_cost"_sym]).empty());
     const Json opened = game.Ask("unlockeventyear", {{"event_id", "1"}, {"year", "1"}});
@@ -114,7 +109,6 @@ TEST_F(Events, ComeWithTokensAHeroAndYearsToOpen)
     const Json again = Event(game.Play(), 1);
     EXPECT_EQ(again["event_instance"_sym].To(0), event["event_instance"_sym].To(0) + 1);
     EXPECT_EQ(again["user_data"_sym]["event_tokens"_sym].To(0), 0);
-    EXPECT_EQ(again["show_shotlight_dialog"_sym], Json(1));
     EXPECT_EQ(Items(again["user_data"_sym]["unlocked_years"_sym]).size(), 2u);
 }
 
