@@ -309,8 +309,10 @@ void ChatBox::RoomsUpdated(const std::vector<Ref<ChatRoomDef>>& all)
 {
     rooms->SetRooms(all);
     const ChatRoomData* const active = GetChatHandler().ActiveRoom();
-    if (active || !all.empty())
-        rooms->SetCurrentRoom(active ? active->InstanceID : all.front()->InstanceID);
+    const auto isActive
+        = [active](const ChatRoomDef* room) { return active && room->InstanceID == active->InstanceID; };
+    if (!all.empty())
+        rooms->SetCurrentRoom(std::ranges::any_of(all, isActive) ? active->InstanceID : all.front()->InstanceID);
 }
 
 void ChatBox::RoomChanged(ChatRoomData& room)
