@@ -112,8 +112,9 @@ void SettingsPanel::Init()
         ShowTwitchState();
 }
 
-void SettingsPanel::Layout(std::int32_t width)
+void SettingsPanel::Layout(std::int32_t newWidth)
 {
+    width = newWidth;
     HideToolTip(); // its row may move
     float widestTitle = 0;
     for (const Row& row : rows)

@@ -70,6 +70,7 @@ private:
     void AddVolume(UserOption<std::int32_t> UserOptions::* option);
     static void ChooseLanguage(std::int32_t language);
     void ShowTwitchState();
+    void TwitchChanged();
     void ShowStates(); // of all boxes
     void Explain(engine::Drawable& row, std::string_view text);
     void ShowToolTip(engine::Drawable& row);
@@ -77,6 +78,7 @@ private:
 
     std::vector<Row> rows;
     std::vector<Callback<void()>> sliderReaders;
+    std::int32_t width = 0;
     float height = 0;
     TwitchLabels twitchLabels;
     Ref<TwitchLink> twitch; // this and its buttons: null unless a page has them

@@ -187,7 +187,7 @@ void SettingsPanel::AddTwitch(TwitchLabels labels)
 {
     twitchLabels = std::move(labels);
     twitch = New<TwitchLink>();
-    twitch->OnChanged = Bind<&SettingsPanel::ShowTwitchState>(this);
+    twitch->OnChanged = Bind<&SettingsPanel::TwitchChanged>(this);
     linkButton = &AddButton(twitchLabels.Unlink, Bind<&TwitchLink::LinkOrUnlink>(twitch));
     streamButton = &AddButton(twitchLabels.Stream, Bind<&TwitchLink::StartOrStopStream>(twitch));
 }
@@ -197,6 +197,12 @@ void SettingsPanel::ShowTwitchState()
     linkButton->SetButtonText(twitch->IsLinked() ? twitchLabels.Unlink : twitchLabels.Link);
     streamButton->SetVisible(twitch->CanStream());
     streamButton->SetButtonText(twitch->IsStreaming() ? twitchLabels.Stop : twitchLabels.Stream);
+}
+
+void SettingsPanel::TwitchChanged()
+{
+    ShowTwitchState();
+    Layout(width); // a button may come or go, and each is as wide as its label
 }
 
 }

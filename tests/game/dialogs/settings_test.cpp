@@ -1,3 +1,4 @@
+#include "engine/display/drawable_button.h"
 #include "game/app/game_settings.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/dialogs/settings/graphics_settings_panel.h"
@@ -5,7 +6,9 @@
 #include "game/dialogs/settings/language_settings_panel.h"
 #include "game/dialogs/settings/titled_checkbox.h"
 #include "game/dialogs/widgets/pretty_message_box.h"
+#include "game/user/account/user_data.h"
 #include "tests/game/dialogs/dialog_screen.h"
+#include "tests/support/server_answers.h"
 
 namespace game
 {
@@ -72,6 +75,30 @@ TEST_F(Settings, KeepOneChoiceOfEach)
     EXPECT_EQ(Ticked(*page), "Average DPS\nAdvanced\n" + switches);
     EXPECT_EQ(options.DPSDisplay, 1);
     EXPECT_EQ(options.EffectDescription, 1);
+}
+
+TEST_F(Settings, TheButtonsForStreamsStandSideBySideWhateverTheySay)
+{
+    const tests::ServerAnswers server([](std::string_view) {
+        return R"({"success": true, "current_drop_stream_status": {"is_streaming_live": 1}})";
+    });
+    struct Streams : SettingsPanel {
+        Streams()
+        {
+            AddTitle("Twitch Drops");
+            AddTwitch({.Link = "Link", .Unlink = "Unlink", .Stream = "Stream for Drops", .Stop = "Stop"});
+        }
+    };
+    UserData::Instance().TwitchDetails = *Json::Parse(R"({"can_stream": 1})");
+    const auto page = New<Streams>();
+    Show(*page);
+    Click(*page, "Stream for Drops");
+    tests::AwaitAnswers();
+    const engine::Drawable* const stop = FindText(*page, "Stop");
+    const engine::Drawable* const unlink = FindText(*page, "Unlink");
+    ASSERT_TRUE(stop && unlink);
+    const auto& left = static_cast<const engine::DrawableButton&>(*stop->Parent());
+    EXPECT_EQ(left.X() + left.Background().Width() + 8, unlink->Parent()->X());
 }
 
 TEST_F(Settings, ALanguageWaitsForTheNextStart)
