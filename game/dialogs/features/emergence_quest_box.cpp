@@ -80,7 +80,7 @@ void EmergenceQuestBox::Refresh(SpecialEventHandler& event)
     ChallengeDef* const quest = DailyQuest(event);
     ShowQuest(quest);
     std::vector<std::int32_t> done = event.CompletedEmergenceQuestDays; // from 1
-    // The account hears of today's only with its next reading.
+    // The server may not have counted today's when the account was read.
     const std::int32_t today = event.CurrentDay() + 1;
     if (quest && quest->Complete && std::ranges::count(done, today) == 0)
         done.push_back(today);

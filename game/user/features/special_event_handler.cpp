@@ -15,6 +15,7 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/defs/progress/achievement_def.h"
+#include "game/defs/progress/challenge_def.h"
 #include "game/hud/topbar/buff_box_key.h"
 #include "game/server/server_requests.h"
 #include "game/user/account/user_achievement_handler.h"
@@ -24,6 +25,7 @@
 #include "game/user/features/corrupted_gem_info.h"
 #include "game/user/features/special_event_token_info.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/stats/challenge_set.h"
 
 namespace game
 {
@@ -57,6 +59,7 @@ SpecialEventHandler::SpecialEventHandler()
     UserEventDispatcher& events = UserData::Instance().EventDispatcher();
     events.EventDisplayTokensChanged.Add(Bind<&SpecialEventHandler::DisplayTokensChanged>(this));
     events.HeroInstanceChanged.Add(Bind<&SpecialEventHandler::HeroInstanceChanged>(this));
+    events.ChallengeCompleted.Add(Bind<&SpecialEventHandler::QuestCompleted>(this));
 }
 
 // --- Reading
@@ -328,6 +331,16 @@ const Json::List& SpecialEventHandler::GetEmergenceEventGameChangesForDay(std::i
 ChallengeSet* SpecialEventHandler::EventChallengeSet() const
 {
     return UserData::Instance().ChallengeHandler().GetChallengeSetByID(challengeSetID);
+}
+
+// The next day brings only a new quest, not the event's record.
+void SpecialEventHandler::QuestCompleted(ChallengeDef& quest)
+{
+    const ChallengeSet* const quests = IsEmergenceEvent && HasChallengeData() ? EventChallengeSet() : nullptr;
+    const std::int32_t today = CurrentDay() + 1;
+    if (quests && quest.IsActiveEmergenceChallenge && quests->GetChallegeDefByID(quest.ID) == &quest
+        && std::ranges::count(CompletedEmergenceQuestDays, today) == 0)
+        CompletedEmergenceQuestDays.push_back(today);
 }
 
 bool SpecialEventHandler::ShouldShowSpotlightDialog() const

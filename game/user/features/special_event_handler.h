@@ -80,7 +80,7 @@ public:
     const Json::List& GetEmergenceEventGameChangesForDay(std::int32_t day) const;
     bool HasChallengeData() const { return challengeSetID >= 0; }
     ChallengeSet* EventChallengeSet() const;
-    std::vector<std::int32_t> CompletedEmergenceQuestDays; // from 1, writable
+    std::vector<std::int32_t> CompletedEmergenceQuestDays; // from 1
 
     void OpenDialog(); // whichever dialog it has
     bool ShouldShowSpotlightDialog() const;
@@ -123,6 +123,7 @@ private:
     void ResumeTokenTimer();
     void DisplayTokensChanged(std::int32_t change);
     void GemsChanged(Quad count);
+    void QuestCompleted(ChallengeDef&);
 
     // special_event_party.cpp
     bool BelongsTo(const Hero&, const QuellaneGameInstance&) const;

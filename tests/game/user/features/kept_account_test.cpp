@@ -31,6 +31,7 @@
 #include "game/defs/items/premium_item_def.h"
 #include "game/defs/items/rarity.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/challenge_def.h"
 #include "game/defs/progress/patron_def.h"
 #include "game/defs/progress/patron_perk_def.h"
 #include "game/defs/progress/patron_shop_item_def.h"
@@ -69,6 +70,7 @@
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/features/user_trials_handler.h"
+#include "game/user/stats/challenge_set.h"
 #include "platform/app/worker.h"
 #include "platform/files/files.h"
 #include "platform/web/web_request.h"
@@ -330,6 +332,9 @@ TEST_F(KeptAccount, OfWhoeverShops)
     });
     Do("what they buy", [&] { user.ShopHandler().PurchaseCorruptedGemShopItem(1, 1, FromShop()); });
     EXPECT_EQ(cellar->EventGem->InventoryCount(), 10);
+    for (const auto& [id, quest] : cellar->EventChallengeSet()->ChallengesByID)
+        user.EventDispatcher().FireChallengeCompleted(*quest);
+    EXPECT_EQ(cellar->CompletedEmergenceQuestDays, std::vector{cellar->CurrentDay() + 1}) << "only that of the day";
     Do("a code", [&] {
         calls.RedeemCode("FORTY2LAMPS!", Bind(&user, [&](const Json& answer) {
             Dialog()(user.LootHandler().ProcessChestLoot(party, answer, false, LootSourceType::Promotion));
