@@ -1,6 +1,7 @@
 #include "game/dialogs/info/credits_dialog.h"
 
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/dialogs/dialog_transitioner_expand.h"
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/dialogs/info/credits_panel.h"
 #include "game/game_text.h"
@@ -13,6 +14,7 @@ CreditsDialog::CreditsDialog(engine::Drawable* parentClip)
     : FramedDialog(parentClip, game::Text("button_text_credits"_sym, "Credits"), {0, 0}),
       panel(New<CreditsPanel>())
 {
+    Transitioner = New<engine::DialogTransitionerExpand>(*this);
     addChild(panel);
 }
 
@@ -26,8 +28,23 @@ void CreditsDialog::Show()
     panel->SetPosition({edge, top});
     panel->Layout(
         DialogWidth - std::int32_t(2 * edge), DialogHeight - std::int32_t(top + edge + Frame().BorderShadowSize()));
+    GrowFromMiddle();
     ShowDialog();
     panel->Start();
+}
+
+void CreditsDialog::GrowFromMiddle()
+{
+    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
+    static_cast<engine::DialogTransitionerExpand&>(*Transitioner)
+        .SetValues(float(screen.ScreenWidth / 2), float(screen.ScreenHeight / 2),
+            float((screen.ScreenWidth - DialogWidth) / 2), float((screen.ScreenHeight - DialogHeight) / 2));
+}
+
+void CreditsDialog::ResolutionChanged(std::int32_t width, std::int32_t height)
+{
+    GrowFromMiddle();
+    FramedDialog::ResolutionChanged(width, height);
 }
 
 void CreditsDialog::Hide(bool instant)
