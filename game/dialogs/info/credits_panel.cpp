@@ -1,6 +1,7 @@
 #include "game/dialogs/info/credits_panel.h"
 
 #include "engine/display/sprite/simple_sprite.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/game_text.h"
 #include "game/hud/ui_settings.h"
@@ -62,14 +63,14 @@ void CreditsPanel::AddText(std::string_view text, bool isHeading)
 {
     if (text.empty())
         return;
-    const bool isLarge = UISettings::LargeCreditsDialog;
+    const bool isLarge = UISettings::LargeCreditsDialog, isConsole = engine::IsConsole(); // read from a sofa
     if (isHeading)
         end += aboveHeading;
     const float textWidth = width * textShare;
     const auto label = engine::AddLabel(*texts, text,
-        isLarge         ? "Zhavarr26"
-            : isHeading ? "Zhavarr20"
-                        : "Verdana14",
+        isLarge || (isConsole && isHeading) ? "Zhavarr26"
+            : isConsole || isHeading        ? "Zhavarr20"
+                                            : "Verdana14",
         {.at = {(width - textWidth) / 2, end},
             .width = textWidth,
             .align = "center",
