@@ -24,7 +24,7 @@ void ChangelogList::Layout(std::int32_t width, std::int32_t height)
     ScrollWindow::Layout(width, height, 1, gap);
     entryWidth = width - ScrollBarWidth();
     const auto& all = OstvarsGameDataSet::Instance().ChangeLogDefines();
-    std::vector<const ChangeLogDef*> newestFirst(all.begin(), all.end());
+    std::vector<const ChangeLogDef*> newestFirst(all.rbegin(), all.rend());
     std::ranges::stable_sort(newestFirst, std::greater(), &ChangeLogDef::Timestamp);
     Clear();
     const auto measured = New<ChangelogEntry>();
