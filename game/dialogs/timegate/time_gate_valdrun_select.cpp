@@ -110,15 +110,14 @@ void TimeGateValdrunSelect::ShowGates(const UserTimeGateHandler& handler)
 {
     gates = handler.AvailableGates();
     engine::ChangeText(*pieces, base::Concat("x", handler.GatePieces));
-    const float scrolled = window->GetScrollPercent();
     ShowItems();
-    window->SetScrollPercent(scrolled, true);
 }
 
 void TimeGateValdrunSelect::SetFilter(TGFilterMode filter)
 {
     order.Filter = filter;
     ShowItems();
+    window->SetScrollPercent(0, true);
 }
 
 // The one that is chosen turns round; another one sorts as it did last.
@@ -132,6 +131,7 @@ void TimeGateValdrunSelect::SetSort(TGSortMode sort)
     ShowItems();
 }
 
+// The list stays where it was scrolled to.
 void TimeGateValdrunSelect::ShowItems()
 {
     const auto show = [](engine::DrawableButton& button, bool isChosen) {
@@ -146,8 +146,9 @@ void TimeGateValdrunSelect::ShowItems()
     const float width = float(window->GetScrollWidth() - window->ScrollBarWidth());
     panel->Init(gates, order, width);
     const std::array<TimeGateScrollPanel*, 1> only{panel};
+    const float scrolled = window->GetScrollPercent();
     window->SetItems(only, std::int32_t(width), std::int32_t(panel->Height()));
-    window->SetScrollPercent(0, true);
+    window->SetScrollPercent(scrolled, true);
 }
 
 void TimeGateValdrunSelect::Scrolled()
