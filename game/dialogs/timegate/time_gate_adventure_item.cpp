@@ -46,8 +46,12 @@ void TimeGateAdventureItem::Init(std::string_view name, const std::vector<Ref<Ad
     SetTitle(name);
     favorIcon->SetVisible(false);
     favorText->SetVisible(false);
-    while (rewardItems.size() < rewards.size())
-        addChild(rewardItems.emplace_back(New<ObjectiveRewardItem>()));
+    while (rewardItems.size() < rewards.size()) {
+        const Ref<ObjectiveRewardItem> item = rewardItems.emplace_back(New<ObjectiveRewardItem>());
+        item->SetMouseEnabled(false); // the tooltip is the background's
+        item->SetMouseChildren(false);
+        addChild(item);
+    }
     for (std::size_t i = 0; i < rewardItems.size(); ++i) {
         rewardItems[i]->SetVisible(i < rewards.size());
         if (i >= rewards.size())
