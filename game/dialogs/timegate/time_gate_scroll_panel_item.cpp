@@ -173,16 +173,23 @@ bool TimeGateScrollPanelItem::OnGamepadSelectionChanged(bool selected)
         Unlight();
         goalTip.Hide();
     }
-    if (insidePrompt)
-        insidePrompt->RemoveFromParent();
-    insidePrompt = nullptr;
-    if (!selected || GetAllGamepadElements().empty())
+    for (const Ref<engine::ConsoleButton>& prompt : prompts)
+        prompt->RemoveFromParent();
+    prompts.clear();
+    if (!selected)
         return true;
-    insidePrompt = New<engine::ConsoleButton>();
-    insidePrompt->Init(engine::ConsoleButtonData(engine::GamepadButton::X, "$", "Zhavarr16"));
-    insidePrompt->SetPosition({background->Width() - insidePrompt->Width(), caption->Y()});
-    addChild(insidePrompt);
+    AddPrompt(engine::GamepadButton::A, costGround->Visible() ? costGround->Y() + costGround->Height() + gap : margin);
+    if (!GetAllGamepadElements().empty())
+        AddPrompt(engine::GamepadButton::X, caption->Y());
     return true;
+}
+
+void TimeGateScrollPanelItem::AddPrompt(engine::GamepadButton button, float y)
+{
+    const Ref<engine::ConsoleButton> prompt = prompts.emplace_back(New<engine::ConsoleButton>());
+    prompt->Init(engine::ConsoleButtonData(button, "$", "Zhavarr16"));
+    prompt->SetPosition({background->Width() - prompt->Width(), y});
+    addChild(prompt);
 }
 
 bool TimeGateScrollPanelItem::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)

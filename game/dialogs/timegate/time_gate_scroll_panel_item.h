@@ -46,6 +46,7 @@ private:
     void ShowCost();
     void Layout(Vector2 size);
     void Clicked();
+    void AddPrompt(engine::GamepadButton button, float y);
     void Light() { light->SetAlpha(0.1f); }
     void Unlight() { light->SetAlpha(0); }
 
@@ -63,7 +64,7 @@ private:
     Ref<ChestPityTimerDisplay> pityTimer;
     Ref<SwapHeroDisplay> swapHeroes;
     Ref<engine::Drawable> name;
-    Ref<engine::ConsoleButton> insidePrompt; // on consoles, while it is selected
+    std::vector<Ref<engine::ConsoleButton>> prompts; // on consoles, while it is selected
     HoverTip goalTip; // what the levels bring
 };
 
