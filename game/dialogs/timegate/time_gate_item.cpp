@@ -2,6 +2,7 @@
 
 #include "engine/core/gamepad_button.h"
 #include "engine/core/util/utils_font.h"
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
@@ -34,6 +35,9 @@ TimeGateItem::TimeGateItem()
       figure(engine::AddGraphic(*this, "", feet)),
       heroPanel(New<TimeGateHeroPanel>())
 {
+    gate->Events().AddMouseRollOver(Bind<&TimeGateItem::Dim>(this));
+    gate->Events().AddMouseRollOut(Bind<&TimeGateItem::Undim>(this));
+    figure->SetMouseEnabled(false);
     figure->SetScale(heroScale);
     figure->UseRealTime = true;
     addChild(heroPanel);

@@ -28,6 +28,8 @@ public:
 
 private:
     void CloseClicked() { OnCloseClicked(); }
+    void Dim() { gate->SetAlpha(0.7f); } // while the pointer is over it
+    void Undim() { gate->SetAlpha(1); }
     void PlaceTexts();
 
     Ref<engine::Drawable> gate;
