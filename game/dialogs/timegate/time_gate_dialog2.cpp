@@ -439,7 +439,7 @@ void TimeGateDialog2::DataChanged()
 void TimeGateDialog2::StartShining()
 {
     shineMask->SetX(-shineWidth);
-    shineTween.Loop = shineTween.UseRealTime = true;
+    shineTween.Loop = true;
     shineTween.Init(Bind<&TimeGateDialog2::Shine>(this), engine::SimpleTween::EaseLinear, 0, shinePeriod, shinePeriod);
 }
 
