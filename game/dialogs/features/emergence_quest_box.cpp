@@ -103,7 +103,7 @@ void EmergenceQuestBox::ShowQuest(ChallengeDef* quest)
     if (quest)
         bar->UpdateBar(quest->Value(), quest->Goal(), shownQuest == quest->ID);
     const std::int32_t id = quest ? quest->ID : -1;
-    if (std::exchange(shownQuest, id) != id)
+    if (std::exchange(shownQuest, id) != id || (quest && quest->Complete)) // then it can't be tracked any more
         tracker->Init(quest);
 }
 
