@@ -70,6 +70,32 @@ std::int32_t ComponentChestCount()
     return UserData::Instance().ChestHandler().GetChestCount(componentChestID);
 }
 
+// A switch without a label: its tooltip says what it does, to a gamepad, too.
+class IconSwitch : public engine::DrawableButton
+{
+public:
+    IconSwitch(std::string_view icon, std::string_view explanation) : DrawableButton("Button_SimpleYellow"), tip(*this)
+    {
+        constexpr std::int32_t size = 34;
+        MatchTextSize = false;
+        SetDimensions(size, size);
+        SetIcon(icon);
+        SetIsToggle(true);
+        tip.SetText(explanation);
+    }
+    bool OnGamepadSelectionChanged(bool selected) override
+    {
+        if (selected)
+            tip.Show();
+        else
+            tip.Hide();
+        return DrawableButton::OnGamepadSelectionChanged(selected);
+    }
+
+private:
+    HoverTip tip;
+};
+
 std::string InBrackets(std::string_view text)
 {
     return base::Concat("[ ", base::ToUpper(text), " ]");
@@ -148,12 +174,9 @@ void TikkorDialog::AddHeader()
     partyBar->addChild(coreStrip);
 
     const auto addToggle = [this](std::string_view icon, std::string_view tip, void (TikkorDialog::*toggle)()) {
-        const Ref<engine::DrawableButton> button = engine::AddButton(*this, "Button_SimpleYellow", "", {34, 34});
-        button->SetIcon(icon);
-        button->SetIsToggle(true);
+        const auto button = New<IconSwitch>(icon, tip);
         button->OnClick = Bind(this, [this, toggle] { (this->*toggle)(); });
-        tips.push_back(New<HoverTip>(*button));
-        tips.back()->SetText(tip);
+        addChild(button);
         return button;
     };
     flowToggle = addToggle("TikkorIcon_Flow", game::Text("show_flow_tooltip"_sym, "Show Pipe Flow When Loading"),
@@ -229,10 +252,10 @@ void TikkorDialog::AddFooter()
     automationBox = New<TikkorAutomationDisplayBox>();
     for (Drawable* const part : std::initializer_list<Drawable*>{levelLabel, levelBar, rewardLabel, automationBox})
         addChild(part);
-    tips.push_back(New<HoverTip>(*levelBar));
-    tips.back()->SetText(base::Concat(game::Text("tikkor_core_experience"_sym,
-                                          "Your Tikkor Core gains one point of experience every time you clear an area "
-                                          "with it active."),
+    levelTip = New<HoverTip>(*levelBar);
+    levelTip->SetText(base::Concat(game::Text("tikkor_core_experience"_sym,
+                                       "Your Tikkor Core gains one point of experience every time you clear an area "
+                                       "with it active."),
         "\n",
         game::Text("tikkor_core_level_up"_sym,
             "Every time you level up, you unlock more spaces on the grid and recieve a free Tikkor Component Chest.")));

@@ -187,7 +187,7 @@ private:
     Ref<LevelProgressLabel> rewardLabel;
     Ref<TikkorAutomationDisplayBox> automationBox;
     Ref<engine::DrawableButton> autoButton;
-    std::vector<Ref<HoverTip>> tips;
+    Ref<HoverTip> levelTip;
 
     Ref<TikkorPieceGraphic> dragClip; // below the pointer, above all dialogs
     TikkorPieceDef* heldPiece = nullptr;
