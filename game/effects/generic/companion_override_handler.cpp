@@ -1,6 +1,7 @@
 #include "game/effects/generic/companion_override_handler.h"
 
 #include "engine/foundation/safe_read.h"
+#include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/visuals/characters/formation_character.h"
@@ -21,6 +22,20 @@ void Show(FormationCharacter& companion, bool visible)
 
 void CompanionOverrideHandler::AddEffect()
 {
+    listen(campaignEvents->HeroSlotChanged, Bind<&CompanionOverrideHandler::HeroSlotChanged>(this));
+    Override();
+}
+
+// On each slot he gets new ones.
+void CompanionOverrideHandler::HeroSlotChanged(ActiveCampaignData&, Hero& moved)
+{
+    if (&moved == hero)
+        Override();
+}
+
+void CompanionOverrideHandler::Override()
+{
+    wasVisible.Clear();
     if (!hero || !hero->Slot() || !Data().Has("is_visible"_sym))
         return;
     for (const Ref<FormationCharacter>& companion : hero->Slot()->CompanionGraphics()) {

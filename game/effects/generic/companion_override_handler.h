@@ -5,7 +5,7 @@
 namespace game
 {
 
-// Shows or hides the companions who stand beside the hero now.
+// Shows or hides the companions of the hero. Those whom somebody else calls later stay as they are.
 class CompanionOverrideHandler : public BaseActiveEffectKeyHandler
 {
 protected:
@@ -13,6 +13,9 @@ protected:
     void RemoveEffect() override;
 
 private:
+    void HeroSlotChanged(ActiveCampaignData&, Hero&);
+    void Override();
+
     Dictionary<Weak<FormationCharacter>, bool> wasVisible;
 };
 

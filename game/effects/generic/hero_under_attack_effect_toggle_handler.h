@@ -17,6 +17,8 @@ protected:
 private:
     void SwitchOff();
     void NumAttackersChanged(ActiveCampaignData&, Hero*, FormationSlot&, std::int32_t count);
+    void HeroSlotChanged(ActiveCampaignData&, Hero&);
+    void Switch(bool on);
 
     EffectKeyHandler* switched = nullptr; // or none
 };

@@ -19,6 +19,7 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_animation_info.h"
 #include "game/defs/heroes/attack_def.h"
+#include "game/defs/heroes/hero_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/generic/buff_effect_on_target_by_upgrade_id_handler.h"
@@ -230,6 +231,12 @@ TEST_F(UsualAbilities, HideCompanions)
     hidden.UnApplyDestroy();
     EXPECT_TRUE(companion.ShouldBeVisible() && companion.DefaultVisible);
     place.RemoveCompanion(companion);
+
+    hero.Def().CompanionGraphics = {{.GraphicId = 20002}};
+    Grant(R"({"effect_string": "companion_override", "is_visible": false})");
+    place.Init(nullptr);
+    place.Init(&hero);
+    EXPECT_FALSE(place.Companion()->ShouldBeVisible());
 }
 
 TEST_F(UsualAbilities, ShowNumbers)

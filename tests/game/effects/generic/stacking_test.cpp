@@ -129,6 +129,11 @@ TEST_F(Stacking, SwitchesAKeyWhileTheHeroIsAttacked)
     EXPECT_TRUE(isOn());
     attackers(0);
     EXPECT_FALSE(isOn());
+    attackers(1);
+    FormationSlot& slot = *hero.Slot();
+    slot.Init(nullptr);
+    slot.Init(&hero);
+    EXPECT_FALSE(isOn()) << "nobody attacks him there";
     effect->UnApplyDestroy();
 }
 
