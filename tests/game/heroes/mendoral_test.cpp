@@ -31,6 +31,9 @@ TEST_F(Mendoral, GreaseIsAsGoodWhereNobodySeesIt)
     Monster& monster = Come({1000, 500});
     Strike(443, 6);
     EXPECT_TRUE(Has(monster, "monster_speed_reduce"_sym));
+    const std::int32_t running = Effect::NumActiveEffects();
+    GetArea().DeactivateMonster(monster);
+    EXPECT_LT(Effect::NumActiveEffects(), running) << "a monster that leaves alive takes them with it";
     effect->UnApplyDestroy();
 }
 

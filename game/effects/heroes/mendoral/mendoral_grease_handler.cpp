@@ -57,7 +57,8 @@ void MendoralGreaseHandler::AddEffect()
     listen(campaignEvents->HeroAttackStarted, Bind<&H::AttackStarted>(this));
     listen(campaignEvents->HeroSlotChanged, Bind<&H::LimitSoon>(this));
     listen(campaignEvents->HeroUpgradeAdded, Bind<&H::LimitSoon>(this));
-    listen(campaignEvents->MonsterKilled, Bind<&H::MonsterKilled>(this));
+    listen(campaignEvents->MonsterKilled, Bind<&H::MonsterGone>(this));
+    listen(campaignEvents->MonsterDeactivated, Bind<&H::MonsterGone>(this)); // it may leave alive
     listen(campaignEvents->AreaChanged, Bind<&H::RemoveAll>(this));
     listen(engine::EnterFrameManager::Instance(), Bind<&H::Update>(this));
 }
@@ -201,7 +202,7 @@ void MendoralGreaseHandler::Leave(GreasePuddle& puddle, Monster& monster, Which 
     }
 }
 
-void MendoralGreaseHandler::MonsterKilled(ActiveCampaignData&, Monster& monster)
+void MendoralGreaseHandler::MonsterGone(ActiveCampaignData&, Monster& monster)
 {
     for (const Ref<GreasePuddle>& puddle : std::vector(puddles))
         Leave(*puddle, monster);

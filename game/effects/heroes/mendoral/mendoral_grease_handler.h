@@ -35,7 +35,7 @@ private:
     void Enter(GreasePuddle&, Monster&);
     enum class Which { All, Burning };
     void Leave(GreasePuddle&, Monster&, Which = Which::All);
-    void MonsterKilled(ActiveCampaignData&, Monster&);
+    void MonsterGone(ActiveCampaignData&, Monster&);
 
     std::vector<Ref<EffectDef>> effectDefs;
     std::vector<Ref<GreasePuddle>> puddles; // the oldest first
