@@ -128,6 +128,7 @@ void StreamDialog::Fill()
     weekTabs.clear();
     tabs->ClearTabs();
     tabs->AddTab(game::Text("overview"_sym, "Overview"), Bind(this, [this] {
+        week->BeginAnew();
         overview->Init(*stream);
         panels->Show(*overview);
         engine::GamepadManager::Instance().RefreshOwner();

@@ -187,6 +187,10 @@ TEST_F(StreamDay, LeadsAGamepadFromTheOverviewToTheAnswers)
     EXPECT_TRUE(Shows(*root, "Tea")) << "passing a day shows it";
     gamepad.ButtonPressed(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
     EXPECT_TRUE(dynamic_cast<StreamVoteItem*>(gamepad.SelectedElement()));
+
+    gamepad.ButtonPressed(engine::GamepadButton::LeftBump, engine::GamepadButtonMode::Down);
+    gamepad.ButtonPressed(engine::GamepadButton::RightBump, engine::GamepadButtonMode::Down);
+    EXPECT_TRUE(Shows(*root, "Left")) << "from the overview to today's question";
 }
 
 TEST_F(StreamDay, TellsHowLongAWeeksChallengesLast)
