@@ -226,8 +226,9 @@ bool StreamDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadA
         || !gamepads.SelectedElement())
         return FramedDialog::OnGamepadOwnerAxis(axis, mode, stick);
     const bool wasAmongDays = dynamic_cast<StreamSelector*>(gamepads.SelectedElement());
-    auto* const next
-        = gamepads.Moved(stick, false) ? dynamic_cast<StreamSelector*>(gamepads.SelectedElement()) : nullptr;
+    // What stands in the same row comes first: clip and offer are far apart, with a button above them.
+    const bool moved = gamepads.Moved(stick, true) || gamepads.Moved(stick, false);
+    auto* const next = moved ? dynamic_cast<StreamSelector*>(gamepads.SelectedElement()) : nullptr;
     if (next && wasAmongDays)
         week->Choose(*next);
     else if (next)
