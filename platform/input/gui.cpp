@@ -82,6 +82,7 @@ private:
     void HandlePointer(FieldView& field, const base::Rect& rect);
     bool HandleKey(bool secret, int mostUnits);
     bool HandleCommand(int letter, bool secret, int mostUnits);
+    void Paste(bool secret, int mostUnits);
 
     TextEditor editor; // editor of the focused field
     bool selectAll = false; // select all once the field gives its text
@@ -304,7 +305,7 @@ bool GuiState::HandleCommand(int letter, bool secret, int mostUnits)
             editor.Erase(1, Step::Character);
         return true;
     case 'v':
-        editor.Insert(OneLine(System::Clipboard()), mostUnits);
+        Paste(secret, mostUnits);
         return true;
     case 'z':
         event.shift ? editor.Redo() : editor.Undo();
@@ -315,6 +316,14 @@ bool GuiState::HandleCommand(int letter, bool secret, int mostUnits)
     default:
         return false;
     }
+}
+
+void GuiState::Paste(bool secret, int mostUnits)
+{
+    const std::string text = System::Clipboard();
+    // Codes and addresses are often copied with spaces around them, which would take the room of letters.
+    const bool replacesAll = editor.Selected().size() == editor.Text().size();
+    editor.Insert(OneLine(replacesAll && !secret ? base::Trim(text) : text), mostUnits);
 }
 
 std::string GuiState::ShowField(

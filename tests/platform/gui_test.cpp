@@ -227,6 +227,10 @@ TEST_F(GuiTest, LimitsAndCleansWhatIsPasted)
     InjectedInput::Type("e");
     Run();
     EXPECT_EQ(text, "ab cd");
+    System::SetClipboard("  WXYZ \n");
+    With(KeyCode::LeftControl, {letter('a'), letter('v')});
+    Run();
+    EXPECT_EQ(text, "WXYZ") << "spaces around a code take no room";
 }
 
 TEST_F(GuiTest, LeavesKeysToAnInputMethodWhileItComposes)
