@@ -22,7 +22,7 @@ constexpr Vector2 rewardBox{220, 104};
 // A sentence with the address in it.
 std::string WithAddress(Symbol key, std::string_view english, std::string_view address)
 {
-    return Text(key, english, {{"$email", address}});
+    return Text(key, english, {{"$email", engine::Drawable::WithoutMarkup(address)}});
 }
 
 }
@@ -121,7 +121,7 @@ void NewsletterPanel::AskForNewAddress()
 
 void NewsletterPanel::Submit(Goal goal)
 {
-    const std::string address = card->TextFieldText();
+    const std::string address(base::Trim(card->TextFieldText()));
     if (engine::Utils::IsValidEmail(address))
         return UserData::Instance().SubmitNewsletterEmail(
             address, Bind(this, [this, goal](const Json& answer) { Submitted(answer, goal); }));
