@@ -33,6 +33,7 @@ namespace
 
 constexpr float width = InstancePreviewItem::ItemWidth, height = InstancePreviewItem::ItemHeight;
 constexpr float edge = 8, inner = width - 2 * edge, signSize = 50, signGap = 15;
+constexpr float besideName = 40; // room for the pen, and as much at the left
 constexpr float formationTop = 178, formationHeight = 142;
 constexpr std::int32_t boxWidth = 130, boxHeight = 60;
 constexpr float boxTop = 334, boxInset = TikkorCoreSelectBox::GearDefaultSize / 2;
@@ -52,7 +53,8 @@ void FitOnLine(engine::Drawable& text, std::string_view font)
 
 InstancePreviewItem::InstancePreviewItem()
     : card(engine::AddPanel(*this, "MultiPlay_Card", {0, 0, width, height})),
-      name(engine::AddLabel(*this, "", "Zhavarr18", {.at = {edge, 11}, .width = inner, .align = "center"})),
+      name(engine::AddLabel(
+          *this, "", "Zhavarr18", {.at = {besideName, 11}, .width = width - 2 * besideName, .align = "center"})),
       line(engine::AddGraphic(*this, "WeeklyChallenge_Swipe", {width / 2, 42})),
       renameButton(engine::AddButton(*this, "Button_TinyDarkGray", "", {26, 28}, {width - 36, 9})),
       nameField(engine::MakeTextField(32, "", 4)),
