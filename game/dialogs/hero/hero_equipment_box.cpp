@@ -234,15 +234,18 @@ bool HeroEquipmentBox::OnGamepadSelectionChanged(bool selected)
     pressedLight->gotoAndStop(background->CurrentFrame());
     pressedLight->SetVisible(selected);
     if (prompt)
-        prompt->SetVisible(selected);
+        prompt->SetVisible(selected && !TellsWhenSelected);
     if (!selected)
         tip.Hide();
+    else if (TellsWhenSelected)
+        tip.Show();
     return true;
 }
 
 bool HeroEquipmentBox::OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
-    if (mode != engine::GamepadButtonMode::Down || engine::GamepadManager::Instance().IsCadenceEvent(button))
+    if (TellsWhenSelected || mode != engine::GamepadButtonMode::Down
+        || engine::GamepadManager::Instance().IsCadenceEvent(button))
         return false;
     if (button == engine::GamepadButton::A) {
         if (tip.IsShown())

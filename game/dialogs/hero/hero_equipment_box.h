@@ -36,6 +36,7 @@ public:
 
     Callback<void(LootDef&)> OnClick; // only with it the pointer lights it up
     ToolTipPosition TooltipPosition = ToolTipPosition::Above;
+    bool TellsWhenSelected = false; // a gamepad needs no A for the tooltip
     // Shared by all boxes. After a change call UpdateLegendaryTextVisible() for each.
     static inline bool ShowLegendaryLevel = false;
     void UpdateLegendaryTextVisible();

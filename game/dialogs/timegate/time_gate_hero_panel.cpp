@@ -26,8 +26,10 @@ TimeGateHeroPanel::TimeGateHeroPanel()
       emptySlots(New<engine::Drawable>()),
       swapHeroes(New<SwapHeroDisplayScroll>())
 {
-    for (Ref<HeroEquipmentBox>& box : equipment)
+    for (Ref<HeroEquipmentBox>& box : equipment) {
         box = New<HeroEquipmentBox>();
+        box->TellsWhenSelected = true;
+    }
     addChild(emptySlots);
     addChild(swapHeroes);
     IsGamepadTraversible = swapHeroes->IsGamepadTraversible = true;
