@@ -88,7 +88,8 @@ void TimeGateItem::SetText(std::string_view shown)
 
 void TimeGateItem::PlaceTexts()
 {
-    engine::Column(2, {engine::Row(8, {eventIcon, name}), text, closeButton, holdText}, engine::Across::Middle)
+    const float gap = engine::IsConsole() ? 6 : 2; // the ring around the selected button needs room
+    engine::Column(gap, {engine::Row(8, {eventIcon, name}), text, closeButton, holdText}, engine::Across::Middle)
         .PlaceInMiddleOf(texts);
 }
 
