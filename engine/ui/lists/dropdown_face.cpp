@@ -243,10 +243,10 @@ bool DropdownFace::OnGamepadButton(GamepadButton button, GamepadButtonMode mode)
     return true;
 }
 
-bool DropdownFace::OnGamepadAxis(GamepadAxis, GamepadAxisMode mode, Vector2 stick)
+bool DropdownFace::OnGamepadAxis(GamepadAxis axis, GamepadAxisMode mode, Vector2 stick)
 {
     if (!IsOpen())
-        return turns && Turn(mode, stick);
+        return turns && axis == GamepadAxis::LeftStick && Turn(mode, stick);
     const AxisDirection direction = GamepadUtils::GetDirectionFromVector(stick);
     if (mode != GamepadAxisMode::Impulse || count == 0
         || (direction != AxisDirection::Up && direction != AxisDirection::Down))
