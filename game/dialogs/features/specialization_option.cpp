@@ -1,6 +1,7 @@
 #include "game/dialogs/features/specialization_option.h"
 
 #include "engine/core/gamepad_button.h"
+#include "engine/core/util/utils_font.h"
 #include "engine/display/text/uniform_scaled_graphic.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
@@ -75,12 +76,18 @@ void SpecializationOption::Init(
         bottom -= buttonSize.y;
         button->SetPosition({(FixedSize.x - buttonSize.x) / 2, bottom});
     }
+    const float boxHeight = iconSize + 2 * iconInset;
+    for (const std::string& font : engine::Utils::GetFontList("Verdana12", "Verdana9")) { // long texts are smaller
+        for (engine::Drawable* const text : {description.Get(), effects.Get()})
+            text->SetText(std::string(text->Text()), font, "center");
+        if (engine::Column(0, {title, description, iconBox, effects, numbers}).Size().y <= bottom - padding)
+            break;
+    }
     using engine::Spring;
     const engine::Arrangement above
         = engine::Column(0, {title, Spring(), description, Spring()}, engine::Across::Middle),
         below = engine::Column(0, {Spring(), effects, Spring(), numbers, Spring()}, engine::Across::Middle);
     // In the middle, level with the icons of the cards beside this one, unless a long text needs the room.
-    const float boxHeight = iconSize + 2 * iconInset;
     const float highest = padding + above.Size().y, lowest = bottom - below.Size().y - boxHeight;
     const float iconTop = std::clamp(std::round((height - boxHeight) / 2), highest, std::max(highest, lowest));
     above.PlaceIn({padding, padding, textWidth, iconTop - padding});

@@ -1,3 +1,4 @@
+#include "base/text.h"
 #include "engine/display/drawable_button.h"
 #include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -5,6 +6,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/upgrade_def.h"
 #include "game/dialogs/features/specialization_dialog.h"
+#include "game/dialogs/features/specialization_option.h"
 #include "game/dialogs/open_dialog.h"
 #include "tests/game/console/console_menu_world.h"
 #include "tests/game/hud/shown_texts.h"
@@ -42,6 +44,24 @@ TEST_F(BattleParty, SpecializationsAreChosenOnce)
     EXPECT_EQ(chosen, std::vector{12});
     Run(2);
     EXPECT_FALSE(dialog.Active());
+}
+
+TEST_F(BattleParty, LongTextsOfASpecializationStayAboveItsButton)
+{
+    Logs = false;
+    std::string text;
+    for (int i = 0; i < 75; ++i)
+        text += "lamps ";
+    Define(base::Concat(R"({"upgrade_defines": [{"id": 12, "hero_id": 1001, "default_enabled": 1, "required_level": 60,
+        "specialization_name": "Door", "effect": "health_mult,100", "specialization_description": ")",
+        text, "\"}]}"));
+    Begin({.heroes = {{.id = 1001}}});
+    const auto card = New<SpecializationOption>();
+    root->addChild(card);
+    card->Init(*GetHero(1001).UpgradeById(Party(), 12), Bind(Party().Controller(), [](UpgradeDef&) { }), nullptr);
+    for (const engine::Drawable* const part : card->GetAllChildren())
+        if (part->HasText() && !part->Text().empty())
+            EXPECT_LE(part->Y() + part->TextHeight(), card->SelectButton().Y()) << part->Text();
 }
 
 // Viewers may level a hero while his choice is open, so that it comes up again.
