@@ -427,6 +427,7 @@ void LeaveAdventure(Account& account, Party& party)
     run.Set("goal_area"_sym, 0);
     run.Set("gold"_sym, "0");
     run.Set("click_level"_sym, 0);
+    run.Set("seconds_since_reset"_sym, 0);
     run.Set("formation"_sym, Json::List());
     run.Set("adventure_specific_data"_sym, Json::Dictionary());
     if (run["stats"_sym].AsDictionary())

@@ -382,6 +382,8 @@ TEST_F(Save, CountsOnlyTheTimePlayed)
     const Json details = game.Play();
     EXPECT_EQ(details["seconds_played"_sym], Json(240));
     EXPECT_EQ(Party(details)["seconds_since_reset"_sym], Json(240));
+    game.Ask("softreset", {{"game_instance_id", "1"}});
+    EXPECT_EQ(Party(game.Play())["seconds_since_reset"_sym], Json(0));
 }
 
 TEST_F(Save, OfAYearLongPastIsNoTimeAway)
