@@ -11,6 +11,7 @@
 #include "game/dialogs/campaign_map/divine_currency_display.h"
 #include "game/dialogs/event/event_tab.h"
 #include "game/dialogs/event/event_year_choice_option.h"
+#include "game/dialogs/event/hero_spotlight_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/promo/promo_dialog.h"
 #include "game/dialogs/promo/valdrun_buff_display.h"
@@ -189,6 +190,18 @@ TEST_F(EventDialog, TheKeyOpensWhatTheEventHas)
     event->Active = false; // as for players who have never ended an adventure
     EXPECT_EQ(press(), "PromoDialog"_sym);
     EXPECT_EQ(press(), Symbol());
+}
+
+TEST_F(EventDialog, TellsTheServerOnceThatItsFilmWasSeen)
+{
+    HeroSpotlightDialog& film = GameDialogs::Instance().ShowHeroSpotlightDialog(nullptr, *event);
+    Run(1);
+    EXPECT_TRUE(Shows("SPOTLIGHT DESCRIPTION"));
+    answer = R"({"success": true})";
+    film.Hide();
+    film.Hide();
+    Await();
+    EXPECT_EQ(asked, "reportaction ");
 }
 
 TEST_F(EventDialog, PromotionsNameTheButtonsOfGamepadsBelowThem)
