@@ -104,6 +104,8 @@ std::string TwitchPlaysHandler::DescribeReset() const
         return text;
     for (const Ref<AdventureRewardData>& reward :
         adventure.IsRepeatable() ? adventure.RepeatRewards(party) : adventure.Rewards(&party)) {
+        if (reward->Type == RewardType::ResetCurrency)
+            continue; // the favor's gain includes it
         text += base::Concat("<br/>", reward->Description);
         if (reward->Type != RewardType::Ostvar)
             text += base::Concat(": +", engine::Utils::FormatBigNumber(reward->GetAmount(&party)));

@@ -189,6 +189,8 @@ std::string DPSBoxMenu::RewardLine(const AdventureRewardData& reward) const
             text += Concat(" (", game::Text("at_weekly_cap"_sym, "At weekly cap"), ")");
         return line(text);
     }
+    case RewardType::ResetCurrency: // the line of the favor includes it
+        return {};
     case RewardType::TikkorCore:
         return line(" " + game::Text("new_tikkor_core"_sym, "New Tikkor Core"));
     case RewardType::GameInstance:
