@@ -49,6 +49,7 @@ void UserStreamHandler::ReadData(const Json& details)
     if (!def)
         def = New<StreamDef>();
     def->ReadData(details["stream_vote_dialog_data"_sym]);
+    ++readings;
     ListenToDay();
     look->BackgroundGraphicID = def->NotificationGraphicID;
     look->Priority = def->NotificationPriority;
@@ -153,13 +154,15 @@ void UserStreamHandler::CastVote(StreamWeekDef& week, StreamDayDef& day, std::in
         return;
     def->CastVote(week, day, answer);
     ServerRequests::Instance().CastStreamVote(week.ID, day.ID, answer,
-        Bind(this, [this, week = Ref<StreamWeekDef>(&week), day = Ref<StreamDayDef>(&day), answer](const Json& reply) {
-            castingVote = false;
-            if (Accepted(reply))
-                RefreshData();
-            else
-                def->UncastVote(*week, *day, answer);
-        }));
+        Bind(this,
+            [this, week = Ref<StreamWeekDef>(&week), day = Ref<StreamDayDef>(&day), answer, before = readings](
+                const Json& reply) {
+                castingVote = false;
+                if (Accepted(reply))
+                    RefreshData();
+                else if (readings == before)
+                    def->UncastVote(*week, *day, answer);
+            }));
 }
 
 void UserStreamHandler::ClaimReward(StreamDayDef& day)
@@ -168,10 +171,11 @@ void UserStreamHandler::ClaimReward(StreamDayDef& day)
         return;
     day.ClaimReward();
     ServerRequests::Instance().StreamClaimReward(
-        day.Week->ID, day.ID, Bind(this, [this, day = Ref<StreamDayDef>(&day)](const Json& answer) {
+        day.Week->ID, day.ID, Bind(this, [this, day = Ref<StreamDayDef>(&day), before = readings](const Json& answer) {
             claimingReward = false;
             if (!Accepted(answer)) {
-                day->UnclaimReward();
+                if (readings == before)
+                    day->UnclaimReward();
                 return;
             }
             ShowClaimedLoot(answer);
@@ -224,6 +228,7 @@ void UserStreamHandler::Refreshed(const Json& answer)
 {
     if (def && !answer.IsNothing()) {
         def->ReadData(answer["stream_vote_dialog_data"_sym]);
+        ++readings;
         ParentUser().EventDispatcher().FireStreamDataRefreshed();
     }
     RefreshDataOnDialogOpen = refreshing = false;

@@ -49,6 +49,7 @@ private:
     OfferNotices notices;
     Weak<TopNotificationBase> notice;
     Weak<ConsoleMenuItem> menuItem;
+    std::int32_t readings = 0; // of the server's data: a refusal that comes after one takes nothing back
     bool castingVote = false;
     bool claimingReward = false;
     bool buyingReward = false;

@@ -95,6 +95,12 @@ TEST_F(StreamDay, TakesBackARefusedVote)
     Await();
     EXPECT_FALSE(Shows("Your Votes: 1"));
 
+    Click("Vote!");
+    handler.ReadData(*Json::Parse(base::Concat("{", Programme(1, 0, false), "}"))); // knows nothing of the vote
+    Await();
+    EXPECT_EQ(handler.Def()->AvailableVotes(), 1);
+    EXPECT_TRUE(Shows("Your Votes: 0"));
+
     answer = R"({"success": true, "okay": true})";
     programme = Programme(0, 1, false);
     asked.clear();
