@@ -22,6 +22,13 @@ namespace game
 
 using engine::Moment;
 
+namespace
+{
+
+constexpr float secondsToNextTry = 60;
+
+}
+
 // --- Points and costs
 
 std::string UserLegendaryHandler::PointsName()
@@ -73,7 +80,8 @@ void UserLegendaryHandler::TimerUpdated(std::int32_t seconds)
 
 void UserLegendaryHandler::CostReduced()
 {
-    RefreshData(Bind(this, [this] { OnCostReduced(); }));
+    reductionIsDue = true;
+    RefreshData();
 }
 
 // --- Reading
@@ -155,12 +163,19 @@ void UserLegendaryHandler::RefreshData(Callback<void()> done)
         return;
     ServerRequests::Instance().GetLegendaryDetails(Bind(this, [this, done](const Json& answer) {
         refreshing = false;
-        if (answer.IsNothing()) // the player didn't ask
+        if (answer.IsNothing()) { // the player didn't ask
+            if (reductionIsDue)
+                nextTry.Start(secondsToNextTry, Bind<&UserLegendaryHandler::CostReduced>(this), engine::Repeat::Once,
+                    engine::FrameTime::Real);
             return;
+        }
         if (wantedAgain) // the answer may not know yet what has happened
             return RefreshData(done);
-        if (Moment::OfAnswer < lastChange || Answered(answer)) // items that were forged or read since are newer
-            done();
+        if (Moment::OfAnswer >= lastChange && !Answered(answer)) // items that were forged or read since are newer
+            return;
+        if (std::exchange(reductionIsDue, false)) // whoever has asked
+            OnCostReduced();
+        done();
     }));
 }
 

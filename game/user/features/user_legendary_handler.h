@@ -56,6 +56,8 @@ private:
 
     Dictionary<std::int32_t, std::int32_t> costByHero;
     engine::SimpleTimer reductionTimer;
+    bool reductionIsDue = false; // its time is over, the new cost isn't known yet
+    engine::SimpleTimer nextTry; // to learn it
     Dictionary<std::int32_t, Dictionary<std::int32_t, Ref<LegendaryLootDef>>> items; // by hero and slot
     bool refreshing = false;
     bool wantedAgain = false; // while it is refreshing

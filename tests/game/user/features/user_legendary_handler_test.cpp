@@ -1,5 +1,6 @@
 #include "game/user/features/user_legendary_handler.h"
 
+#include "base/log.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -98,9 +99,16 @@ TEST_F(Forge, BecomesCheaperWithTime)
     Handler().OnCostReduced.Add(Bind<&Listener::Reduced>(&listener));
     Run(3);
     EXPECT_TRUE(Handler().TimeToReduction() > 0 && listener.times == 0);
+    const std::string details = std::exchange(answer, "lost");
     Run(3);
     Wait();
     EXPECT_EQ(asked, "getlegendarydetails");
+    EXPECT_EQ(listener.times, 0);
+    base::Log::TakeWarnings({"RESPONSE ERROR", "failed: lost"});
+    answer = details;
+    Handler().RefreshData(); // the player swaps a hero just when it is asked again
+    Run(61);
+    Wait();
     EXPECT_EQ(listener.times, 1);
     EXPECT_TRUE(Handler().CanReforge() && Handler().TimeToReduction() == 0);
 }
