@@ -107,6 +107,7 @@ void ServerRequests::ConsumeTikkorPiece(
         .With("yield_components", expectedYield)
         .With("consume_amount", amount)
         .NotTwice()
+        .AlwaysCallsBack()
         .Pays()
         .Send(std::move(done));
 }

@@ -14,6 +14,7 @@
 #include "game/dialogs/automation/tikkor_grid_square.h"
 #include "game/dialogs/automation/tikkor_inventory_filter_tool.h"
 #include "game/dialogs/automation/tikkor_inventory_item.h"
+#include "game/dialogs/automation/tikkor_trash_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/dialogs/settings/titled_checkbox.h"
 #include "game/game_text.h"
@@ -80,6 +81,9 @@ void TikkorInventory::Init(TikkorDialog& owner)
             for (const std::int32_t id : row)
                 if (const Ref<TikkorPieceData>* const piece = pieces.Find(id); piece && (*piece)->Amount > 0)
                     --(*piece)->Amount;
+    for (const auto& [id, count] : dismantled)
+        if (const Ref<TikkorPieceData>* const piece = pieces.Find(id))
+            (*piece)->Amount = std::max(0, (*piece)->Amount - count);
     filterTool->Close();
     filterTool->Init();
     list->SetScrollPercent(0, true);
@@ -228,9 +232,32 @@ void TikkorInventory::Consumed(std::int32_t pieceID, std::int32_t count)
 
 void TikkorInventory::ShowTrashDialog(TikkorPieceDef& piece)
 {
-    GameDialogs::Instance().ShowTikkorTrashDialog(
-        piece, FreeCount(piece.ID), Bind<&TikkorDialog::ProcessConsumeResult>(dialog));
+    const std::int32_t id = piece.ID;
+    TikkorTrashDialog& question
+        = GameDialogs::Instance().ShowTikkorTrashDialog(piece, dismantled.Contains(id) ? 0 : FreeCount(id),
+            Bind(this, [this, id](const Json& answer) { DismantlingAnswered(id, answer); }));
+    question.OnSend = Bind(this, [this, id](std::int32_t count) { Dismantle(id, count); });
     dialog->BlockWorks();
+}
+
+// The pieces can't be placed meanwhile.
+void TikkorInventory::Dismantle(std::int32_t pieceID, std::int32_t count)
+{
+    const Ref<TikkorPieceData>* const piece = pieces.Find(pieceID);
+    if (!piece)
+        return;
+    dismantled[pieceID] = std::min(count, (*piece)->Amount);
+    (*piece)->Amount -= dismantled[pieceID];
+    ListPieces();
+}
+
+void TikkorInventory::DismantlingAnswered(std::int32_t pieceID, const Json& answer)
+{
+    if (const Ref<TikkorPieceData>* const piece = pieces.Find(pieceID))
+        (*piece)->Amount += dismantled.Get(pieceID);
+    dismantled.Remove(pieceID);
+    dialog->ProcessConsumeResult(answer);
+    ListPieces();
 }
 
 // --- Upgrades

@@ -57,6 +57,8 @@ private:
     void ListChosen();
     void ShowCount(std::int32_t pieceID);
     void ShowTrashDialog(TikkorPieceDef& piece);
+    void Dismantle(std::int32_t pieceID, std::int32_t count);
+    void DismantlingAnswered(std::int32_t pieceID, const Json& answer);
     void SendNextUpgrade();
     TikkorPieceDef* UpgradeAnswered(const Json& answer, const TikkorPieceDef& before); // what it became, or none
     void ChestOpened();
@@ -64,6 +66,7 @@ private:
     TikkorDialog* dialog = nullptr; // owns it
     Dictionary<std::int32_t, Ref<TikkorPieceData>> pieces; // with the free count of each
     std::vector<Upgrade> upgrades; // the server is asked for the first
+    Dictionary<std::int32_t, std::int32_t> dismantled; // by piece: the server hasn't answered yet, and none is free
     bool hidingNonUsable = true;
     float width = 260;
     Ref<engine::Drawable> background;

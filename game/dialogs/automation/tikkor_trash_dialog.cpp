@@ -68,6 +68,7 @@ void TikkorTrashDialog::Show(TikkorPieceDef& shown, std::int32_t available, Call
 {
     piece = &shown;
     consumed = std::move(done);
+    OnSend = {};
     yield = YieldOf(shown);
     pieceGraphic->Init(piece);
     const bool canTakeApart = available > 0 && yield > 0;
@@ -112,9 +113,11 @@ void TikkorTrashDialog::Ask()
             "and you will gain $componentYield component pieces in exchange.",
             {{"$amount", amount}, {"$componentYield", components}}),
         game::Text("CONVERT_TEXT"_sym, "Convert"), game::Text("CANCEL_TEXT"_sym, "Cancel"),
-        Bind(this, [id, amount, components, done = consumed](bool yes) {
-            if (yes)
-                ServerRequests::Instance().ConsumeTikkorPiece(id, components, amount, done);
+        Bind(this, [id, amount, components, done = consumed, sends = OnSend](bool yes) {
+            if (!yes)
+                return;
+            sends(amount);
+            ServerRequests::Instance().ConsumeTikkorPiece(id, components, amount, done);
         }));
     Hide();
 }

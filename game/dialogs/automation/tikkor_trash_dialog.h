@@ -22,6 +22,7 @@ class TikkorTrashDialog : public engine::Dialog
 public:
     explicit TikkorTrashDialog(engine::Drawable* parentClip);
     void Show(TikkorPieceDef& piece, std::int32_t available, Callback<void(const Json& answer)> consumed);
+    Callback<void(std::int32_t amount)> OnSend; // before the server is asked; set it after Show
 
 private:
     void Layout();

@@ -12,8 +12,11 @@
 #include "game/dialogs/automation/tikkor_grid.h"
 #include "game/dialogs/automation/tikkor_grid_square.h"
 #include "game/dialogs/automation/tikkor_inventory.h"
+#include "game/dialogs/automation/tikkor_inventory_item.h"
 #include "game/dialogs/automation/tikkor_layout_manager_dialog.h"
+#include "game/dialogs/automation/tikkor_trash_dialog.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/widgets/slider.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_tikkor_handler.h"
@@ -262,6 +265,29 @@ TEST_F(TikkorWorks, UpgradesReachTheirCoreWhateverIsShown)
     EXPECT_NE(asked.find("savetikkor"), std::string::npos);
     dialog->Show(Party().Controller(), 1);
     EXPECT_EQ(PieceAt(1), betterRod);
+}
+
+TEST_F(TikkorWorks, PiecesBeingDismantledCantBePlaced)
+{
+    TikkorInventory& inventory = dialog->Inventory();
+    for (const bool accepted : {false, true}) {
+        answer = accepted ? R"({"success": true, "okay": 22, "tileId": 101, "consumed": 2})"
+                          : R"({"success": true, "okay": false, "fail_message": "Not now"})";
+        for (engine::IGamepadElement* const each : inventory.GetAllGamepadElements())
+            if (auto* const item = dynamic_cast<TikkorInventoryItem*>(each); item->PieceDef()->ID == rod)
+                item->TrashIconAction();
+        for (engine::Drawable* const part :
+            engine::DialogManager::Instance().GetActiveDialog<TikkorTrashDialog>()->GetAllChildren())
+            if (auto* const slider = dynamic_cast<Slider*>(part))
+                slider->SetValue(2);
+        Click(*root, "Dismantle");
+        Click(*root, "Convert");
+        EXPECT_EQ(inventory.FreeCount(rod), 0);
+        Asked();
+        EXPECT_EQ(inventory.FreeCount(rod), accepted ? 0 : 2);
+        EXPECT_EQ(Account().PieceInventory().Get(rod)->Amount, accepted ? 1 : 3);
+        Run(1); // the boxes slide out
+    }
 }
 
 TEST_F(TikkorWorks, ADeniedUpgradeTellsOnlyWhy)
