@@ -226,6 +226,8 @@ void FormationSaveDialogItem::FavouriteClicked()
         if (save == chosen)
             starButton->Icon()->SetGreyscale(false); // until the list is made anew
     }));
+    if (engine::IsConsole())
+        mainButton->OnGamepadSelectionChanged(false); // hides the prompt: A chooses a number now
 }
 
 // --- Specializations and feats
@@ -300,8 +302,11 @@ void FormationSaveDialogItem::EndRename()
 
 bool FormationSaveDialogItem::OnGamepadSelectionChanged(bool selected)
 {
-    if (selected && save)
+    if (selected && save) {
+        if (engine::IsConsole())
+            mainButton->SetConsoleButton(engine::GamepadButton::A); // the menu of favourites may have hidden its prompt
         OnGamepadSelected(*save);
+    }
     return true;
 }
 
