@@ -2,6 +2,7 @@
 #include "base/text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
+#include "game/app/account_reload.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -119,9 +120,15 @@ void UserInstanceData::SettleOpenReport()
 {
     if (openReport == 0 || Saving == SaveMode::Saving || Saving == SaveMode::WaitingForSave)
         return;
-    if (SafeRead::Long(lastUserData, "last_run_number"_sym) == openReport)
-        BookProgress();
+    if (SafeRead::Long(lastUserData, "last_run_number"_sym) != openReport)
+        return DropLastBGProgress();
+    // Only the lost answer told what a restart by an automation core did to the heroes. Their levels aren't saved until
+    // the account is read.
+    const auto levels = savedLevels;
+    BookProgress();
     DropLastBGProgress();
+    savedLevels = levels;
+    AccountReload::Instance().ReloadSoon();
 }
 
 void UserInstanceData::SaveLastBGProgress()

@@ -361,6 +361,28 @@ TEST_F(BackgroundProgress, CountsPotionsOfACoreOnceItIsKept)
     base::Log::TakeWarnings({"failed: no"});
 }
 
+// An automation core may have sent the heroes home, which only the lost answer told.
+TEST_F(BackgroundProgress, KeepsLevelsToItselfUntilTheAccountIsReadIfTheAnswerIsLost)
+{
+    UserData::Instance().EventDispatcher().GameActive = true;
+    Hero& hero = GetHero(1001);
+    hero.ActiveGameInstanceId = 2;
+    fails = true;
+    record->SetBGProgress(Party());
+    BeginCatchUp(3600);
+    Party().OfflineHandler()->Stop(StopReason::CancelNoReload);
+    hero.SetLevel(Party(), 60);
+    record->OfflineProgressDone(StopReason::RanFullTime, {});
+    Pass(1);
+    record->SetLastUserData(Json::Dictionary{{"last_run_number"_sym, Json(record->OpenReport())}});
+    EXPECT_EQ(hero.Level(), 60);
+    for (const Json& sent : UserData::Instance().GetUserSaveData(false)["heroes"_sym].Items())
+        EXPECT_FALSE(sent.Has("level"_sym));
+    record->Clear();
+    EXPECT_FALSE(record->HasUnsavedLevels(hero));
+    base::Log::TakeWarnings({"failed: no"});
+}
+
 TEST_F(BackgroundProgress, IsReportedOnTheOldPathOfSavesToo)
 {
     GameSettings::Instance().UseNewSaveHandler = false;
