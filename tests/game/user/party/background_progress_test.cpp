@@ -376,8 +376,9 @@ TEST_F(BackgroundProgress, KeepsLevelsToItselfUntilTheAccountIsReadIfTheAnswerIs
     Pass(1);
     record->SetLastUserData(Json::Dictionary{{"last_run_number"_sym, Json(record->OpenReport())}});
     EXPECT_EQ(hero.Level(), 60);
-    for (const Json& sent : UserData::Instance().GetUserSaveData(false)["heroes"_sym].Items())
-        EXPECT_FALSE(sent.Has("level"_sym));
+    hero.MarkAsDirty(); // whatever else has changed
+    const Json sent = UserData::Instance().GetUserSaveData(false)["heroes"_sym].Items()[0];
+    EXPECT_TRUE(sent.Has("hero_id"_sym) && !sent.Has("level"_sym)) << sent.Write();
     record->Clear();
     EXPECT_FALSE(record->HasUnsavedLevels(hero));
     base::Log::TakeWarnings({"failed: no"});
