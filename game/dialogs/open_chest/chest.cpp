@@ -177,6 +177,7 @@ void Chest::Exploded()
 void Chest::CloseChest(Callback<void()> done)
 {
     whenClosed = std::move(done);
+    graphic->OnGraphicLoaded.Remove(Bind<&Chest::GraphicCameLate>(this));
     graphic->AnimationCompleted = nullptr;
     graphic->ClearFrameEvents();
     if (graphic->GetSequence() != opening || graphic->TotalFrames() <= landed)

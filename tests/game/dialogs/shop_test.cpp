@@ -1028,6 +1028,11 @@ TEST_F(ShopDisplays, AChestBurstsThoughItsGraphicHasFailedBefore)
     chest->StartOpenChest();
     Run(10);
     EXPECT_TRUE(hasBurst);
+    chest->CloseChest({});
+    chest->ChestGraphic().LoadFromGraphicName("CodeRedemptionChest");
+    Run(1);
+    EXPECT_TRUE(chest->ChestGraphic().Loaded());
+    EXPECT_EQ(chest->ChestGraphic().GetSequence(), 0) << "it stays closed when its graphic comes at last";
     chest->RemoveFromParent();
     base::Log::TakeWarnings({"Graphic Failed to Load"});
 }
