@@ -59,6 +59,7 @@ void TrialsHeroSelectDialog::Show(std::vector<Hero*> offered)
     OnHeroSelected = {};
     nobody->SetVisible(heroes.empty());
     FillList();
+    list->SetScrollPercent(0, true);
     ShowDialog();
 }
 
