@@ -77,7 +77,7 @@ void TutorialBlocker::Listen(bool to)
 {
     const auto listen = [to](auto& event, auto method) { to ? void(event.Add(method)) : void(event.Remove(method)); };
     listen(controller.OnResize, Bind<&TutorialBlocker::LayoutRegions>(this));
-    listen(controller.GameScreen().OnTransitionComplete, Bind<&TutorialBlocker::UpdateCutouts>(this));
+    listen(controller.GameScreen().OnTransitionComplete, Bind<&TutorialBlocker::LayoutRegions>(this));
     listen(controller.GetTutorialEvents().OnTutorialClipChanged, Bind<&TutorialBlocker::ClipChanged>(this));
     listen(MouseUpdater::Instance().MousePreUpdate, Bind<&TutorialBlocker::PointerMoved>(this));
 }
