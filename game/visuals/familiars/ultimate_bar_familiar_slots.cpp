@@ -90,9 +90,7 @@ void UltimateBarFamiliarSlots::UpdateText()
 
 bool UltimateBarFamiliarSlots::OverClickRegion(Vector2 place) const
 {
-    const Rect bounds = cutoutBox->ScreenBounds();
-    return place.x >= bounds.x && place.x < bounds.x + bounds.width && place.y >= bounds.y
-        && place.y < bounds.y + bounds.height;
+    return cutoutBox->ScreenBounds().Contains(place);
 }
 
 void UltimateBarFamiliarSlots::Swap(FamiliarSlot& source)
