@@ -131,7 +131,7 @@ void HeroAttackInstance::MakeSource()
 bool HeroAttackInstance::Start(AttackCallback done, std::optional<Quad> damage)
 {
     callback = std::move(done);
-    if (StartInternal(damage))
+    if (!character->EndsAnimation() && StartInternal(damage))
         return true;
     MakeCallback(false, false);
     FinishedUse();

@@ -1,5 +1,6 @@
 #include "game/visuals/characters/formation_character.h"
 
+#include "base/scoped.h"
 #include "base/text.h"
 #include "engine/core/util/looks_random.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -350,7 +351,10 @@ void FormationCharacter::StopAnimation()
 {
     if (!activeAnimation)
         return;
-    activeAnimation->Stop();
+    {
+        const base::Scoped ending(endsAnimation, true);
+        activeAnimation->Stop();
+    }
     ForgetAnimation();
 }
 

@@ -70,6 +70,7 @@ public:
     FormationCharacterAnimation* ActiveAnimation() const { return activeAnimation; } // or none
     void SetAnimation(FormationCharacterAnimation*); // stops the old one
     void StopAnimation();
+    bool EndsAnimation() const { return endsAnimation; } // listeners of an attack's end can't begin another
     void PauseAnimation(); // of the picture: HeroGraphic().PauseAnimation()
     void RestoreAnimation();
     Event<void()> OnAnimationChanged;
@@ -107,6 +108,7 @@ private:
 
     std::vector<std::pair<AnimationMaker, Ref<FormationCharacterAnimation>>> cachedAnimations;
     Ref<FormationCharacterAnimation> activeAnimation;
+    bool endsAnimation = false;
     std::int32_t nextAttackingToken = 0;
     Set<std::int32_t> isAttackingTokens;
 

@@ -67,6 +67,25 @@ TEST_F(Hobbelgrund, StrikesAnotherAtOnce)
     spikes->UnApplyDestroy();
 }
 
+// The end of his attack begins another, which would never end: the new figure doesn't play it.
+TEST_F(Hobbelgrund, StopsWhenHisFigureChanges)
+{
+    const Ref<Effect> spikes = Grant(92400), again = Grant(92402);
+    Monster& monster = Come({900, 500});
+    LetAttack(1001);
+    const auto runUntil = [this](const auto& done) {
+        for (int i = 0; i < 600 && !done(); ++i)
+            Run(0.1);
+    };
+    runUntil([&] { return monster.Health() < 1e9; });
+    for (const bool attacks : {false, true})
+        runUntil([&] { return hero.Attacking() == attacks; });
+    hero.SetOverrideHeroGraphic(20002);
+    EXPECT_FALSE(hero.Attacking());
+    again->UnApplyDestroy();
+    spikes->UnApplyDestroy();
+}
+
 TEST_F(Hobbelgrund, ShowsSpikes)
 {
     const Ref<Effect> ability = Grant(92401);
