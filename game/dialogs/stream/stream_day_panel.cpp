@@ -18,7 +18,7 @@ namespace game
 namespace
 {
 
-constexpr float gap = 8, voteShare = 0.64f, tokenSize = 48, infoHeight = 26;
+constexpr float gap = 8, voteShare = 0.64f, tokenSize = 48, infoHeight = 26, narrowColumn = 124;
 
 }
 
@@ -85,23 +85,27 @@ void StreamDayPanel::Layout(float width, float height)
     const float below = height - top;
     const float rewards = otherReward->Visible() ? 2 : 1, count = rewards + (offer->Visible() ? 2 : 1);
     const float each = std::floor((width + gap) / count) - gap;
+    // With four columns the rewards' pictures would have no room: the other two give them some.
+    const bool isCrowded = count > 3;
+    const float narrow = isCrowded ? std::min(each, narrowColumn) : each, wide = 2 * each - narrow;
     voteBox->SetPosition({0, infoHeight});
     voteBox->LayoutWidth(std::int32_t(width));
     voteBox->LayoutTotalHeight(std::int32_t(high));
     vote->SetPosition({0, infoHeight});
     vote->Layout(width, high);
     reward->SetPosition({0, top});
-    reward->Layout(each, below);
-    otherReward->SetPosition({each + gap, top});
-    otherReward->Layout(each, below);
-    const Rect last{rewards * (each + gap), top, each, below};
+    reward->Layout(wide, below);
+    otherReward->SetPosition({wide + gap, top});
+    otherReward->Layout(wide, below);
+    const Rect last{rewards * (wide + gap), top, narrow, below};
     reminderBox->SetPosition({last.x, last.y});
-    reminderBox->LayoutWidth(std::int32_t(each));
+    reminderBox->LayoutWidth(std::int32_t(narrow));
     reminderBox->LayoutTotalHeight(std::int32_t(below));
-    reminder->SetTextAreaWidth(each - tokenSize - 40);
-    engine::Row(10, {token, reminder}).PlaceInMiddleOf(last);
+    reminder->SetTextAreaWidth(isCrowded ? narrow - 20 : narrow - tokenSize - 40);
+    (isCrowded ? engine::Column(4, {token, reminder}, engine::Across::Middle) : engine::Row(10, {token, reminder}))
+        .PlaceInMiddleOf(last);
     offer->SetPosition({last.Right() + gap, top});
-    offer->Layout(std::int32_t(each), std::int32_t(below));
+    offer->Layout(std::int32_t(narrow), std::int32_t(below));
 }
 
 }
