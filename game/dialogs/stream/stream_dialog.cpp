@@ -35,8 +35,9 @@ namespace
 
 constexpr float width = 1000, height = 620;
 constexpr Rect pageArea{14, 84, width - 28, height - 98};
-constexpr std::int32_t tabWidth = 110, tabHeight = 38, tabGap = 4;
+constexpr std::int32_t widestTab = 110, tabHeight = 38, tabGap = 4;
 constexpr float tabsLeft = 22;
+constexpr std::int32_t tabsWidth = 760; // the tokens stand beside them
 constexpr Vector2 faqSize{150, 32};
 
 }
@@ -147,9 +148,10 @@ void StreamDialog::Fill()
                     SelectChosenDay();
             })));
     }
-    tabs->Layout(tabWidth, tabHeight, tabGap);
+    tabWidth = std::min(widestTab, tabsWidth / std::int32_t(weeks.size() + 1) - tabGap);
+    tabs->Layout(float(tabWidth), tabHeight, tabGap);
     if (rightBumper)
-        rightBumper->SetX(tabs->X() + float(weeks.size() + 1) * (tabWidth + tabGap));
+        rightBumper->SetX(tabs->X() + float(weeks.size() + 1) * float(tabWidth + tabGap));
     ShowTokens();
     ShowMarks();
     tabs->ReselectTab();
@@ -173,10 +175,10 @@ void StreamDialog::ShowMarks()
         marks.back().lock->SetMouseEnabled(false);
     }
     for (std::size_t i = 0; i < marks.size(); ++i) {
-        const float left = tabs->X() + float(i + 1) * (tabWidth + tabGap);
+        const float left = tabs->X() + float(i + 1) * float(tabWidth + tabGap);
         const StreamWeekDef* const shown = i < weeks.size() ? weeks[i] : nullptr;
         marks[i].notification->SetVisible(shown && shown->ShowNotification());
-        marks[i].notification->SetPosition({left + tabWidth - 12, pageArea.y - tabHeight + 8});
+        marks[i].notification->SetPosition({left + float(tabWidth) - 12, pageArea.y - tabHeight + 8});
         marks[i].lock->SetVisible(shown && shown->Locked());
         marks[i].lock->SetPosition({left + 8, pageArea.y - tabHeight / 2 - 6});
     }

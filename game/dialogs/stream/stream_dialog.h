@@ -58,6 +58,7 @@ private:
     Ref<StreamWeekTab> week; // of all weeks
     std::vector<StreamWeekDef*> weeks; // by tab, after the overview
     std::vector<engine::DrawableButton*> weekTabs;
+    std::int32_t tabWidth = 0;
     std::vector<WeekMark> marks;
     Ref<StreamDef> stream;
     base::Subscriptions programme; // while it is open
