@@ -127,7 +127,7 @@ void SeasonQuestsDisplay2::QuestChanged(const ChallengeDef& quest)
         }
 }
 
-// Once a time is over, it is the one until the quests are read anew.
+// When the day or week of the quests has ended, the time until they are read anew takes its place.
 void SeasonQuestsDisplay2::UpdateTimes()
 {
     header->Init(seasonID, kind);
