@@ -241,6 +241,18 @@ TEST_F(UiWidgets, TextFieldsTakeWhatIsTyped)
     field->Deactivate();
 }
 
+TEST_F(UiWidgets, TextFieldsShowLongTextsOnOneLine)
+{
+    MakeGraphics({"UI_TextField"});
+    const auto field = Add(New<TextField>(0, "", 3));
+    field->Layout(200, 30);
+    const std::string address = "somebody.with.a.long.name@a-domain-that-nobody-remembers.example.org";
+    field->SetText(address);
+    EXPECT_EQ(field->Text(), address);
+    const std::string shown = field->getChildAt(1)->Text();
+    EXPECT_TRUE(shown.starts_with("somebody.with") && shown.ends_with("...")) << shown;
+}
+
 TEST_F(UiWidgets, TextFieldsTakeWhatIsTypedBesideAGamepad)
 {
     MakeGraphics({"UI_TextField", "UI_Gamepad_Buttons_Xbox"});
