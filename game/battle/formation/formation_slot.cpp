@@ -350,6 +350,7 @@ void FormationSlot::ClearHero()
         for (OverlayGraphic* overlay : leaving->OverlayGraphics())
             if (OverlayDef definition; OverlayDefOf(*overlay, definition))
                 RemoveOverlay(definition, true);
+        heroGraphic->StopAnimation(); // its end asks for the hero on the slot
         if (HeroAttackInstance* attack = leaving->CurrentAttack())
             leaving->AttackDone(attack);
         hero = nullptr;

@@ -59,6 +59,18 @@ TEST_F(Dasku, GrowsForAWhile)
     more->UnApplyDestroy();
 }
 
+TEST_F(Dasku, TakesHisGrowthAlongWhenHeLeaves)
+{
+    Hero& other = GetHero(1002);
+    Come({1200, 500});
+    Strike(91101, 1);
+    Place().Init(&other);
+    EXPECT_FALSE(other.CheckHasEffect("dasku_ultimate"_sym, false));
+    Place().Init(&hero);
+    Run(12);
+    EXPECT_NEAR(hero.GetScaleMod(), 1, 1e-5);
+}
+
 TEST_F(Gruvik, BringsFavoredFoesWithEachWave)
 {
     const Ref<Effect> boasting = Grant(92250);
