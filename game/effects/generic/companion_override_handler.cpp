@@ -35,11 +35,12 @@ void CompanionOverrideHandler::HeroSlotChanged(ActiveCampaignData&, Hero& moved)
 
 void CompanionOverrideHandler::Override()
 {
-    wasVisible.Clear();
+    const auto before = std::exchange(wasVisible, {}); // the effect may begin just before its hero's move is told
     if (!hero || !hero->Slot() || !Data().Has("is_visible"_sym))
         return;
     for (const Ref<FormationCharacter>& companion : hero->Slot()->CompanionGraphics()) {
-        wasVisible[companion.Get()] = companion->ShouldBeVisible();
+        const bool* const known = before.Find(companion.Get());
+        wasVisible[companion.Get()] = known ? *known : companion->ShouldBeVisible();
         Show(*companion, SafeRead::Bool(Data(), "is_visible"_sym));
     }
 }

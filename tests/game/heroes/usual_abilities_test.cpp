@@ -228,6 +228,7 @@ TEST_F(UsualAbilities, HideCompanions)
     FormationCharacter& companion = place.AddCompanionGraphic();
     Effect& hidden = Grant(R"({"effect_string": "companion_override", "is_visible": false})");
     EXPECT_FALSE(companion.ShouldBeVisible() || companion.DefaultVisible);
+    Party().Events().FireHeroSlotChanged(hero, nullptr, &place); // it is told after the effects have begun
     hidden.UnApplyDestroy();
     EXPECT_TRUE(companion.ShouldBeVisible() && companion.DefaultVisible);
     place.RemoveCompanion(companion);
