@@ -96,7 +96,7 @@ void FamiliarPlacementMode::Show(FamiliarPlacementType reason, bool keep)
         return TakeDownAtOnce();
     const FamiliarPlacementTarget now
         = potions ? FamiliarPlacementTarget::PotionDialog : FamiliarPlacementTarget::MainUI;
-    if (now != target) {
+    if (now != target || (keep && !keepShowing)) { // a kept one has a button that leaves it
         if (std::exchange(showing, false))
             TakeDown();
         target = now;

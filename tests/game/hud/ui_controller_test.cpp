@@ -103,10 +103,12 @@ TEST_F(Interface, LetsThePlayerPlaceFamiliarsUntilHeLeaves)
 {
     UserData::Instance().FamiliarHandler().AddFamiliar(5);
     FamiliarDisplay& familiars = Party().Controller()->GetFamiliarDisplay();
+    familiars.ShowDragLocations(FamiliarPlacementType::Hotkey); // its key is held meanwhile
     familiars.ShowDragLocations(FamiliarPlacementType::PlacementMode, true);
-    familiars.ShowDragLocations(FamiliarPlacementType::Hotkey); // its key is pressed meanwhile
+    familiars.ShowDragLocations(FamiliarPlacementType::Hotkey);
     familiars.HideDragLocations(FamiliarPlacementType::Hotkey);
     EXPECT_TRUE(familiars.KeepShowing() && familiars.DragLayer().HasParent());
+    EXPECT_TRUE(Shows(familiars.DragLayer(), "Tap Here to Leave Place Familiar Mode"));
     familiars.Close();
     EXPECT_FALSE(familiars.KeepShowing() || familiars.DragLayer().HasParent());
 }
