@@ -78,34 +78,16 @@ void MessageDialog::Layout(const engine::Arrangement& first, const engine::Arran
 
 void MessageDialog::GrowFrom(std::optional<std::int32_t> x, std::optional<std::int32_t> y, std::optional<Vector2> end)
 {
-    grownFrom.reset();
     if (!x || !y) {
         Transitioner = New<engine::DialogTransitionerSlide>(*this);
         return;
     }
-    const Vector2 start{float(*x), float(*y)};
-    if (!end)
-        grownFrom = start;
-    const Vector2 rest = end.value_or(Middle());
     const auto expand = New<engine::DialogTransitionerExpand>(*this);
-    expand->SetValues(start.x, start.y, rest.x, rest.y);
+    if (end)
+        expand->SetValues(float(*x), float(*y), end->x, end->y);
+    else
+        expand->SetValues(float(*x), float(*y));
     Transitioner = expand;
-}
-
-Vector2 MessageDialog::Middle() const
-{
-    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
-    return {float((screen.ScreenWidth - DialogWidth) / 2), float((screen.ScreenHeight - DialogHeight) / 2)};
-}
-
-void MessageDialog::ResolutionChanged(std::int32_t width, std::int32_t height)
-{
-    if (grownFrom) {
-        const Vector2 rest = Middle();
-        static_cast<engine::DialogTransitionerExpand&>(*Transitioner)
-            .SetValues(grownFrom->x, grownFrom->y, rest.x, rest.y);
-    }
-    Dialog::ResolutionChanged(width, height);
 }
 
 bool MessageDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)

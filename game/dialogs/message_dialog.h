@@ -23,7 +23,6 @@ class MessageDialog : public engine::Dialog
 public:
     // The player closes it without a choice. A question takes that for a "no", so that the caller goes on.
     virtual void Leave() { Hide(); }
-    void ResolutionChanged(std::int32_t width, std::int32_t height) override;
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
 
 protected:
@@ -48,15 +47,12 @@ protected:
     void GrowFrom(std::optional<std::int32_t> x, std::optional<std::int32_t> y, std::optional<Vector2> end = {});
 
 private:
-    Vector2 Middle() const; // its place there
-
     Look look;
     Ref<engine::Drawable> frame;
     Ref<engine::Drawable> text;
     Ref<ScrollingTextBox> scrollingText; // made for the first message that scrolls
     std::optional<ScrollingParams> scrolling;
     bool isWide = false; // on a console's high screen
-    std::optional<Vector2> grownFrom; // when it rests in the middle
 };
 
 }

@@ -234,12 +234,18 @@ TEST_F(Dialogs, MoveAsTheirTransitionerSays)
 TEST_F(Dialogs, RestInTheMiddleOfAScreenThatChangedWhileTheyMoved)
 {
     auto& dialog = manager.GetDialog<NewsDialog>();
-    dialog.ShowDialog();
-    Play(0.2f);
-    SetScreen(800, 600);
-    manager.ResolutionChanged(800, 600);
-    Play(0.7f);
-    EXPECT_EQ(dialog.Position(), Vector2(350, 270));
+    const Ref<DialogTransitioner> slide = dialog.Transitioner, expand = New<DialogTransitionerExpand>(dialog);
+    for (const Ref<DialogTransitioner>& transitioner : {slide, expand}) {
+        SetScreen(400, 300);
+        dialog.Transitioner = transitioner;
+        dialog.ShowDialog();
+        Play(0.1f);
+        SetScreen(800, 600);
+        manager.ResolutionChanged(800, 600);
+        Play(0.7f);
+        EXPECT_EQ(dialog.Position(), Vector2(350, 270));
+        dialog.Hide(true);
+    }
 }
 
 TEST_F(Dialogs, MessageBoxesAnswerOnce)

@@ -1,5 +1,6 @@
 #include "engine/ui/dialogs/dialog_transitioner.h"
 
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/dialogs/dialog.h"
 
 namespace engine
@@ -11,6 +12,13 @@ void DialogTransitioner::MeasureDialog()
         dialog.DialogWidth = std::int32_t(dialog.Width());
     if (dialog.DialogHeight == 0)
         dialog.DialogHeight = std::int32_t(dialog.Height());
+}
+
+Vector2 DialogTransitioner::Centered() const
+{
+    const EngineSettings& screen = EngineSettings::Instance();
+    return {
+        float((screen.ScreenWidth - dialog.DialogWidth) / 2), float((screen.ScreenHeight - dialog.DialogHeight) / 2)};
 }
 
 void DialogTransitioner::Move(Vector2 from, Vector2 to, float seconds, Callback<void()> done)

@@ -25,6 +25,7 @@ public:
 
 protected:
     void MeasureDialog(); // unless its size is set
+    Vector2 Centered() const; // its place in the middle of the screen
     void Move(Vector2 from, Vector2 to, float seconds, Callback<void()> done);
     void Moved();
     virtual void StopTweens();

@@ -10,26 +10,28 @@ void DialogTransitionerExpand::SetValues(float startX, float startY, float endX,
 {
     seconds = dontSettle ? 0.3f : 0.2f;
     if (endX != -1)
-        end = {endX, endY};
-    start = {startX, startY};
+        end = Vector2{endX, endY};
+    start = Vector2{startX, startY};
+}
+
+Vector2 DialogTransitionerExpand::StartPosition() const
+{
+    return start.value_or(EngineSettings::Instance().ScreenSize() / 2);
 }
 
 void DialogTransitionerExpand::TransitionIn(Callback<void()> done)
 {
-    if (start.x == -1) {
-        const EngineSettings& screen = EngineSettings::Instance();
-        const Vector2 middle{float(screen.ScreenWidth / 2), float(screen.ScreenHeight / 2)};
-        SetValues(middle.x, middle.y, middle.x, middle.y);
-    }
+    if (!end)
+        MeasureDialog();
     whenMoved = std::move(done);
     dialog.SetScale(0);
-    Grow(SimpleTween::SineWaveIn, 0, 1, start, end);
+    Grow(SimpleTween::SineWaveIn, 0, 1, StartPosition(), GetTargetPosition());
 }
 
 void DialogTransitionerExpand::TransitionOut(Callback<void()> done)
 {
     whenMoved = std::move(done);
-    Grow(SimpleTween::EaseLinear, 1, 0, end, start);
+    Grow(SimpleTween::EaseLinear, 1, 0, GetTargetPosition(), StartPosition());
 }
 
 void DialogTransitionerExpand::Grow(

@@ -31,9 +31,7 @@ void DialogTransitionerSlide::Slide(TransitionLocation from, TransitionLocation 
 
 Vector2 DialogTransitionerSlide::Middle() const
 {
-    const EngineSettings& screen = EngineSettings::Instance();
-    return {TargetOffsetX + float((screen.ScreenWidth - dialog.DialogWidth) / 2),
-        TargetOffsetY + float((screen.ScreenHeight - dialog.DialogHeight) / 2)};
+    return Vector2{TargetOffsetX, TargetOffsetY} + Centered();
 }
 
 // Unlike the end position it has no offset towards the edge, and above the screen it counts what the dialog shows.

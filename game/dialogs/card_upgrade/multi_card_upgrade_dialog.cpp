@@ -122,22 +122,7 @@ void MultiCardUpgradeDialog::Show(OstvarsGameController* of, std::string_view ti
     ShowControls();
     if (!Active())
         cardLayer->SetAlpha(0); // until the dialog has arrived
-    GrowFromMiddle();
     ShowDialog();
-}
-
-void MultiCardUpgradeDialog::GrowFromMiddle()
-{
-    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
-    static_cast<engine::DialogTransitionerExpand&>(*Transitioner)
-        .SetValues(float(screen.ScreenWidth / 2), float(screen.ScreenHeight / 2),
-            float((screen.ScreenWidth - width) / 2), float((screen.ScreenHeight - height) / 2));
-}
-
-void MultiCardUpgradeDialog::ResolutionChanged(std::int32_t screenWidth, std::int32_t screenHeight)
-{
-    GrowFromMiddle();
-    Dialog::ResolutionChanged(screenWidth, screenHeight);
 }
 
 void MultiCardUpgradeDialog::FinishSlide()

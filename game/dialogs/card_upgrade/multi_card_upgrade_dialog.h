@@ -36,7 +36,6 @@ public:
     void Hide(bool instant = false) override;
     void FinishSlide() override;
     void FinishHide() override;
-    void ResolutionChanged(std::int32_t width, std::int32_t height) override;
     engine::GamepadElements GetAllGamepadElements() const override;
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
     bool OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick) override;
@@ -70,7 +69,6 @@ private:
     void MakeCards();
     void MoveCards(float time);
     void Place();
-    void GrowFromMiddle();
     void ShowControls();
     void CountChanged(std::int32_t to);
     void MoreToggled();

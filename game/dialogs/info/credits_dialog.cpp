@@ -28,23 +28,8 @@ void CreditsDialog::Show()
     panel->SetPosition({edge, top});
     panel->Layout(
         DialogWidth - std::int32_t(2 * edge), DialogHeight - std::int32_t(top + edge + Frame().BorderShadowSize()));
-    GrowFromMiddle();
     ShowDialog();
     panel->Start();
-}
-
-void CreditsDialog::GrowFromMiddle()
-{
-    const engine::EngineSettings& screen = engine::EngineSettings::Instance();
-    static_cast<engine::DialogTransitionerExpand&>(*Transitioner)
-        .SetValues(float(screen.ScreenWidth / 2), float(screen.ScreenHeight / 2),
-            float((screen.ScreenWidth - DialogWidth) / 2), float((screen.ScreenHeight - DialogHeight) / 2));
-}
-
-void CreditsDialog::ResolutionChanged(std::int32_t width, std::int32_t height)
-{
-    GrowFromMiddle();
-    FramedDialog::ResolutionChanged(width, height);
 }
 
 void CreditsDialog::Hide(bool instant)

@@ -16,11 +16,8 @@ public:
     explicit CreditsDialog(engine::Drawable* parentClip);
     void Show();
     void Hide(bool instant = false) override;
-    void ResolutionChanged(std::int32_t width, std::int32_t height) override;
 
 private:
-    void GrowFromMiddle();
-
     const Ref<CreditsPanel> panel;
 };
 
