@@ -1,4 +1,5 @@
 // Abilities that any definition may use.
+#include "base/scoped.h"
 #include "base/text.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
@@ -431,14 +432,18 @@ TEST_F(UsualAbilities, KeepAHeroInAGem)
         "remove_when_owner_passes_health_percent": 0.5})";
     const auto hurt
         = [](Monster& monster, Quad damage) { monster.DamageMonster(damage, MonsterDamageCategory::Other, nullptr); };
+    const base::Scoped drawn(engine::Drawable::GlobalSettings().FastRenderMode, false);
+    const auto isWhite = [this] { return place.HeroGraphic().NumLiveEffects() > 0; };
     Effect& first = Put(&boss, hero, prison);
-    EXPECT_TRUE(place.Locked() && Has("disable_hero_properties"_sym));
+    EXPECT_TRUE(place.Locked() && Has("disable_hero_properties"_sym) && isWhite());
     EXPECT_EQ(hero.GetScaleMod(), 0.5f);
     hurt(boss, 400);
     EXPECT_TRUE(first.EffectActive());
     hurt(boss, 200);
     EXPECT_FALSE(first.EffectActive() || place.Locked() || Has("disable_hero_properties"_sym));
     EXPECT_EQ(hero.GetScaleMod(), 1);
+    Run(0.2);
+    EXPECT_FALSE(isWhite()) << "he had hardly begun to shrink";
 
     Effect& second = Put(&boss, hero, prison);
     hurt(boss, 100);

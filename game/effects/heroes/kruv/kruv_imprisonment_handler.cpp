@@ -63,23 +63,16 @@ void KruvImprisonmentHandler::Free()
 // Takes a second for each unit of change, and he is white meanwhile.
 void KruvImprisonmentHandler::Scale(float to)
 {
-    EndFlash();
-    const float before = prisoner->GetScaleMod();
-    prisoner->SetScaleMod("kruv_imprisonment"_sym, to);
-    const float seconds = std::abs(prisoner->GetScaleMod() - before);
-    if (gameInstance->IsHeadless() || !prisoner->Slot() || seconds == 0)
-        return;
-    flash = New<FlashEffect>();
-    prisoner->Slot()->HeroGraphic().AddLiveEffect(flash);
-    flashTimer.Start(seconds, Bind<&KruvImprisonmentHandler::EndFlash>(this)); // also when he is free
-}
-
-void KruvImprisonmentHandler::EndFlash()
-{
-    flashTimer.Stop();
-    if (const Ref<FlashEffect> ended = std::exchange(flash, nullptr))
-        if (engine::Drawable* const figure = ended->Target())
-            figure->RemoveLiveEffect(ended);
+    Callback<void()> scaled;
+    if (prisoner->Slot() && !gameInstance->IsHeadless()) {
+        const auto flash = New<FlashEffect>();
+        prisoner->Slot()->HeroGraphic().AddLiveEffect(flash);
+        scaled = Bind(flash, [flash = flash.Get()] {
+            if (engine::Drawable* const figure = flash->Target())
+                figure->RemoveLiveEffect(flash);
+        });
+    }
+    prisoner->SetScaleMod("kruv_imprisonment"_sym, to, false, -1, std::move(scaled));
 }
 
 }

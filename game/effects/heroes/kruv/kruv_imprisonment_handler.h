@@ -17,13 +17,10 @@ private:
     void MonsterDamaged(ActiveCampaignData&, Monster&, Quad damage, Quad lost);
     void Free();
     void Scale(float to);
-    void EndFlash();
 
     Weak<Hero> prisoner;
     FormationSlot* place = nullptr; // the locked slot, or none
     Ref<engine::Drawable> gem;
-    Ref<FlashEffect> flash; // while he shrinks or grows
-    engine::SimpleTimer flashTimer;
 };
 
 }
