@@ -75,12 +75,11 @@ void DoritheChannelDivinityControllerHander::AttackEnded(ActiveCampaignData&, He
 
 void DoritheChannelDivinityControllerHander::Give(Symbol index, engine::SimpleTimer& timer)
 {
-    EffectKeyHandler* const buff = effect->GetEffectKeyAtIndex(SafeRead::Int(Data(), index));
-    if (!buff)
-        return;
-    buff->ApplyEffect();
-    if (EffectStacks* const stacks = index == usualBuff ? buff->Stacks() : nullptr)
-        stacks->SetStackCount(1);
+    if (EffectKeyHandler* const buff = KeyAt(index)) {
+        buff->ApplyEffect();
+        if (EffectStacks* const stacks = index == usualBuff ? buff->Stacks() : nullptr)
+            stacks->SetStackCount(1);
+    }
     StartTimer(timer, SafeRead::Float(Data(), "buff_duration"_sym), Bind(this, [this, index] { Take(index); }));
 }
 
