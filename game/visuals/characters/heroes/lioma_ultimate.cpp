@@ -56,6 +56,7 @@ public:
         SetMouseEnabled(false);
         SetScaleX(-1);
         SetPosition(place);
+        SetFlattenedAlpha(true);
         SetAlpha(0);
         engine::PlayWithCallback::Play(*this, coming, Bind(this, [this] {
             if (!leaves) {
@@ -69,26 +70,27 @@ public:
     void Leave()
     {
         leaves = true;
-        engine::PlayWithCallback::Play(*this, leaving);
+        engine::PlayWithCallback::Play(*this, leaving, Bind(this, [this] {
+            listen.Clear();
+            RemoveFromParent();
+        }));
     }
 
 private:
     void Update(float elapsed)
     {
-        constexpr float fadeTime = 1, pulseTime = 1 / 0.3f;
+        constexpr float pulseTime = 1 / 0.3f;
         age += elapsed;
-        shown = std::clamp(shown + (leaves ? -elapsed : elapsed) / fadeTime, 0.f, 1.f);
+        const std::int32_t sequence = GetSequence();
+        const float played
+            = static_cast<float>(CurrentFrame()) / static_cast<float>(std::max(1, GetSequenceLength(sequence)));
+        const float shown = sequence == coming ? played : sequence == leaving ? 1 - played : 1;
         SetAlpha(shown * (0.75f + 0.25f * std::cos(2 * pi * age / pulseTime)));
-        if (!leaves || shown > 0)
-            return;
-        listen.Clear();
-        RemoveFromParent();
     }
 
     static constexpr std::int32_t idle = 0, coming = 1, leaving = 2; // sequences
     base::Subscriptions listen;
     float age = 0;
-    float shown = 0;
     bool leaves = false;
 };
 
