@@ -6,6 +6,7 @@
 #include "engine/ui/dialogs/dialog_transitioner.h"
 #include "engine/ui/gamepad/console_button.h"
 #include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "engine/ui/kit.h"
 #include "engine/ui/widgets/tab_bar.h"
 #include "game/defs/battle/formation_save_v2_def.h"
@@ -116,6 +117,7 @@ void FormationSaveEditDialog::ShowCards(bool feats)
     }
     if (engine::IsConsole())
         ShowPrompts(feats);
+    engine::GamepadManager::Instance().RefreshOwner();
 }
 
 // The prompts take the place of the buttons.
