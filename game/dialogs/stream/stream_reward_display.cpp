@@ -56,15 +56,13 @@ void StreamRewardDisplay::ShowState()
     const bool hasLost = isForAnswer && day->GetVoteIndexIsLoser(index);
     const bool isWaiting = day->RewardIsWaiting() && (!isForAnswer || day->GetVoteIndexIsWinner(index));
     const bool isClaimed = day->RewardIsClaimed && !hasLost;
+    const bool isRolled = isClaimed && day->RewardDiceRoll > 0; // the last frame of a roll shows its face
     engine::ChangeText(*name, at < day->RewardTexts.size() ? day->RewardTexts[at] : "");
     picture->Clear();
     if (at < day->RewardGraphicIDs.size())
-        picture->SetGraphicByID(day->RewardGraphicIDs[at]);
+        picture->SetGraphicByID(day->RewardGraphicIDs[at], isRolled ? -1 : 0);
+    picture->Contents().SetSequence(isRolled ? day->RewardDiceRoll - 1 : 0, isRolled ? -1 : 0);
     picture->SetGreyscale(hasLost);
-    if (isClaimed && day->RewardDiceRoll > 0) { // the face that was rolled
-        picture->Contents().SetSequence(day->RewardDiceRoll - 1);
-        picture->Contents().gotoAndStop(picture->Contents().TotalFrames() - 1);
-    }
     claimButton->SetVisible(isWaiting);
     claimButton->SetButtonText(
         day->RewardIsDiceRoll ? game::Text("ROLL_TEXT"_sym, "Roll!") : game::Text("claim_exclamation"_sym, "Claim!"),

@@ -1,5 +1,8 @@
+#include "base/log.h"
 #include "base/text.h"
 #include "engine/core/enter_frame_manager.h"
+#include "engine/display/graphic_def.h"
+#include "engine/display/graphic_factory.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/gamepad/gamepad_button.h"
 #include "engine/ui/gamepad/gamepad_manager.h"
@@ -10,6 +13,7 @@
 #include "game/dialogs/stream/stream_challenges_panel.h"
 #include "game/dialogs/stream/stream_day_panel.h"
 #include "game/dialogs/stream/stream_dialog.h"
+#include "game/dialogs/stream/stream_reward_display.h"
 #include "game/dialogs/stream/stream_selector.h"
 #include "game/dialogs/stream/stream_vote_item.h"
 #include "game/dialogs/stream/stream_week_tab.h"
@@ -73,6 +77,16 @@ protected:
                }));
     }
 
+    static const engine::Drawable* FindPicture(const engine::Drawable& in, const engine::GraphicDef* graphic)
+    {
+        if (in.Graphic() == graphic)
+            return &in;
+        for (const engine::Drawable* const child : in.GetAllChildren())
+            if (const engine::Drawable* const found = FindPicture(*child, graphic))
+                return found;
+        return nullptr;
+    }
+
     UserStreamHandler& handler = UserData::Instance().StreamHandler();
     Ref<StreamDayPanel> panel = New<StreamDayPanel>();
     std::string answer = R"({"success": true, "okay": false})";
@@ -128,6 +142,33 @@ TEST_F(StreamDay, PaysForTheAnswerThatWon)
     Await();
     EXPECT_EQ(asked, "claimstreamvotereward getstreamweekvotedetails ");
     EXPECT_TRUE(Shows("Claimed") && Shows("Soup did not win the vote."));
+}
+
+TEST_F(StreamDay, ShowsTheFaceThatWasRolled)
+{
+    const auto die = New<engine::GraphicDef>(); // of three rolls, and still loading
+    die->ID = 90001;
+    for (int roll = 0; roll < 3; ++roll) {
+        die->Sequences.push_back(New<engine::SpriteSequenceDef>());
+        for (int frame = 0; frame < 2; ++frame)
+            die->Sequences.back()->AddFrame(-1, {}, {0, 1, 1, 1}, {0, 0, 1, 1}, 1);
+    }
+    engine::GraphicFactory::Instance().AddGraphicDef(die);
+    const auto reward = New<StreamRewardDisplay>();
+    root->addChild(reward);
+    const auto shown = [&](std::string_view state) {
+        handler.ReadData(*Json::Parse(base::Concat(R"({"stream_vote_dialog_data": {"weeks": {"1": {"days": {"1": {
+            "answers": ["Tea", "Soup"], "vote_1_percent": 70, "vote_2_percent": 30, "reward_texts": ["Cup", "Bowl"],
+            "reward_graphic_ids": [90001, 0], "reward_is_available": true, )",
+            state, "}}}}}}")));
+        reward->Init(*handler.Def()->Weeks.Get(1)->Days.Get(1), 0);
+        die->SetLoaded();
+        const engine::Drawable* const picture = FindPicture(*reward, die);
+        return picture ? std::pair(picture->GetSequence(), picture->CurrentFrame()) : std::pair(-1, -1);
+    };
+    EXPECT_EQ(shown(R"("reward_is_claimed": true, "properties": {"dice_roll": 3})"), std::pair(2, 1));
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u) << "it has no file";
+    EXPECT_EQ(shown(R"("reward_is_claimed": false)"), std::pair(0, 0)) << "of another day";
 }
 
 TEST_F(StreamDay, OpensOnTodaysQuestion)
