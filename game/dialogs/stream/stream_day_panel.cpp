@@ -66,6 +66,11 @@ void StreamDayPanel::Clear()
     day = nullptr;
 }
 
+bool StreamDayPanel::ClaimReward()
+{
+    return reward->ClaimWaiting() || otherReward->ClaimWaiting();
+}
+
 void StreamDayPanel::ShowInfo()
 {
     const std::int32_t untilStream = day->Week->TimeToStream();

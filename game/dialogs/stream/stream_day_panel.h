@@ -26,6 +26,7 @@ public:
     void Init(StreamDayDef& shown);
     void Clear();
     void Layout(float width, float height);
+    bool ClaimReward(); // false: none is waiting
 
 private:
     void ShowInfo();

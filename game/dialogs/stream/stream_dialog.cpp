@@ -68,7 +68,10 @@ StreamDialog::StreamDialog(engine::Drawable* parentClip)
         if (dynamic_cast<StreamSelector*>(engine::GamepadManager::Instance().SelectedElement()))
             EnterPage();
     }));
-    SetButtonAction(engine::GamepadButton::Y, Bind<&StreamDialog::ShowFAQ>(this));
+    SetButtonAction(engine::GamepadButton::Y, Bind(this, [this] {
+        if (!week->ClaimReward())
+            ShowFAQ();
+    }));
     SetButtonAction(engine::GamepadButton::LeftBump, Bind(this, [this] { tabs->ShiftSelectedTab(-1); }));
     SetButtonAction(engine::GamepadButton::RightBump, Bind(this, [this] { tabs->ShiftSelectedTab(1); }));
 }

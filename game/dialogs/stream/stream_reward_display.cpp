@@ -1,9 +1,11 @@
 #include "game/dialogs/stream/stream_reward_display.h"
 
 #include "engine/display/text/uniform_scaled_graphic.h"
+#include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "game/defs/features/stream_day_def.h"
 #include "game/dialogs/stream/stream_notification.h"
+#include "game/dialogs/widgets/border_flair.h"
 #include "game/game_text.h"
 #include "game/user/account/user_data.h"
 #include "game/user/features/user_stream_handler.h"
@@ -22,6 +24,7 @@ const Color pale = Color::FromHex(0xCDBFE0), done = Color::FromHex(0xA6E05E), mi
 
 StreamRewardDisplay::StreamRewardDisplay()
     : frame(engine::AddPanel(*this, "BGStandard")),
+      stars(New<BorderFlair>()),
       picture(engine::AddIcon(*this, "", {})),
       name(engine::AddLabel(*this, "", "Zhavarr20", {.align = "center", .outlined = true})),
       state(engine::AddLabel(*this, "", "Verdana14", {.align = "center"})),
@@ -29,8 +32,11 @@ StreamRewardDisplay::StreamRewardDisplay()
       notification(New<StreamNotification>())
 {
     IsGamepadTraversible = true;
+    addChildAt(stars, 1);
     addChild(notification);
     claimButton->OnClick = Bind<&StreamRewardDisplay::Claim>(this);
+    if (engine::IsConsole())
+        claimButton->SetConsoleButton(engine::GamepadButton::Y);
 }
 
 void StreamRewardDisplay::Init(StreamDayDef& shown, std::int32_t number)
@@ -54,9 +60,11 @@ void StreamRewardDisplay::ShowState()
     const auto at = std::size_t(index);
     const bool isForAnswer = day->RewardTexts.size() > 1; // a single reward is for everybody who answers
     const bool hasLost = isForAnswer && day->GetVoteIndexIsLoser(index);
-    const bool isWaiting = day->RewardIsWaiting() && (!isForAnswer || day->GetVoteIndexIsWinner(index));
+    const bool hasWon = isForAnswer && day->GetVoteIndexIsWinner(index);
+    const bool isWaiting = day->RewardIsWaiting() && (hasWon || !isForAnswer);
     const bool isClaimed = day->RewardIsClaimed && !hasLost;
     const bool isRolled = isClaimed && day->RewardDiceRoll > 0; // the last frame of a roll shows its face
+    stars->SetVisible(hasWon);
     engine::ChangeText(*name, at < day->RewardTexts.size() ? day->RewardTexts[at] : "");
     picture->Clear();
     if (at < day->RewardGraphicIDs.size())
@@ -97,6 +105,14 @@ void StreamRewardDisplay::Claim()
         UserData::Instance().StreamHandler().ClaimReward(*day);
 }
 
+bool StreamRewardDisplay::ClaimWaiting()
+{
+    if (!day || !claimButton->Visible())
+        return false;
+    Claim();
+    return true;
+}
+
 void StreamRewardDisplay::Layout(float width, float height)
 {
     size = {width, height};
@@ -111,6 +127,7 @@ void StreamRewardDisplay::Place()
     const float left = 2 * edge + side, room = size.x - left - edge;
     frame->SetWidth(size.x);
     frame->SetHeight(size.y);
+    stars->Layout(size.x, size.y);
     picture->SetSize(side, side, 2);
     picture->SetPosition({edge, std::floor((size.y - side) / 2)});
     name->SetTextAreaWidth(room);

@@ -14,6 +14,7 @@ class UniformScaledGraphic;
 namespace game
 {
 
+class BorderFlair;
 class StreamNotification;
 
 // The player's reward for answering the question of a day, or once a certain answer has won.
@@ -24,6 +25,7 @@ public:
     void Init(StreamDayDef& shown, std::int32_t number); // `number` of the day's reward, from 0
     void Clear();
     void Layout(float width, float height);
+    bool ClaimWaiting(); // false: there is nothing to claim
 
 private:
     void ShowState();
@@ -32,6 +34,7 @@ private:
     void Claim();
 
     Ref<engine::Drawable> frame;
+    Ref<BorderFlair> stars; // of the answer that won
     Ref<engine::UniformScaledGraphic> picture;
     Ref<engine::Drawable> name;
     Ref<engine::Drawable> state;

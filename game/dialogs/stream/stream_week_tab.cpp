@@ -92,6 +92,11 @@ void StreamWeekTab::Choose(StreamSelector& selector)
     Place();
 }
 
+bool StreamWeekTab::ClaimReward()
+{
+    return dayPanel->Visible() && dayPanel->ClaimReward();
+}
+
 void StreamWeekTab::GoToDay(const StreamDayDef& day)
 {
     for (const Ref<StreamSelector>& selector : selectors)

@@ -27,6 +27,7 @@ public:
     engine::IGamepadElement* GetDefaultGamepadElement() const override; // what is chosen
     engine::IGamepadElement* FirstOfPage() const; // an answer, a ware; or none
     void Choose(StreamSelector& selector);
+    bool ClaimReward(); // of the day that is shown; false: none is waiting
 
 private:
     void Place();

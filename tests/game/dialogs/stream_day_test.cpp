@@ -238,6 +238,9 @@ TEST_F(StreamDay, LeadsAGamepadFromTheOverviewToTheAnswers)
     gamepad.ButtonPressed(engine::GamepadButton::LeftBump, engine::GamepadButtonMode::Down);
     gamepad.ButtonPressed(engine::GamepadButton::RightBump, engine::GamepadButtonMode::Down);
     EXPECT_TRUE(Shows(*root, "Left")) << "from the overview to today's question";
+    push({0, 1});
+    gamepad.ButtonPressed(engine::GamepadButton::Y, engine::GamepadButtonMode::Down);
+    EXPECT_TRUE(Shows(*root, "Claimed"));
 }
 
 TEST_F(StreamDay, TellsHowLongAWeeksChallengesLast)
