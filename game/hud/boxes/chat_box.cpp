@@ -286,7 +286,7 @@ void ChatBox::UserJoined(ChatUserDef& user)
         return;
     joined.emplace_back(&user);
     ShowUsers();
-    rooms->UsersChanged();
+    rooms->ShowCurrentRoom();
 }
 
 void ChatBox::UserLeft(ChatUserDef& user)
@@ -294,7 +294,7 @@ void ChatBox::UserLeft(ChatUserDef& user)
     std::erase_if(joined, [&user](const ChatUserDef* one) { return one->ID == user.ID; });
     ShowUsers();
     users->ScrollToStart();
-    rooms->UsersChanged();
+    rooms->ShowCurrentRoom();
 }
 
 void ChatBox::ShowUsers()

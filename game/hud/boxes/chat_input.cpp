@@ -4,6 +4,7 @@
 #include "engine/display/gui_manager.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/display/ortho_camera.h"
+#include "engine/display/sprite/simple_sprite.h"
 #include "engine/foundation/engine_settings.h"
 #include "engine/ui/kit.h"
 #include "platform/input/gui.h"
@@ -16,15 +17,20 @@ namespace
 
 constexpr Vector2 textCorner{8, 5};
 constexpr float roomForResizing = 36; // at the right
+constexpr std::int32_t maskLayer = 5; // none of the chat's lists
 
 }
 
 ChatInput::ChatInput()
     : background(engine::AddPanel(*this, "BGThin")),
+      window(engine::AddBox(*this, {}, Color::White)),
       shownText(engine::AddLabel(*this, "", "Verdana11", {.at = textCorner, .color = {0.9f, 0.9f, 0.9f, 1}})),
       reconnectButton(engine::AddButton(*this, "Button_SimpleBlue", "Reconnect", {100, 29}, {4, 1}))
 {
     SetName("chat input");
+    window->SetMouseEnabled(false);
+    window->SetMask(maskLayer);
+    shownText->SetMaskedBy(window);
     background->Events().MouseClick.Add(Bind<&ChatInput::Activate>(this));
     reconnectButton->SetVisible(false);
     reconnectButton->OnClick = Bind<&ChatInput::Reconnect>(this);
@@ -34,6 +40,8 @@ void ChatInput::Layout(std::int32_t width, std::int32_t height)
 {
     background->SetWidth(float(width));
     background->SetHeight(float(height));
+    window->Sprite().SetAsBox(width - 8, height - 12);
+    window->SetPosition({4, 4});
     shownText->SetTextAreaWidth(float(width) - roomForResizing - textCorner.x);
     reconnectButton->SetDimensions(width - std::int32_t(roomForResizing), height - 8);
 }

@@ -24,6 +24,7 @@ private:
     void Reconnect();
 
     Ref<engine::Drawable> background;
+    Ref<engine::Drawable> window; // a long text ends at its edges
     Ref<engine::Drawable> shownText;
     Ref<engine::DrawableButton> reconnectButton;
     std::string typed;

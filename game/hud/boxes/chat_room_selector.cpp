@@ -25,6 +25,7 @@ ChatRoomSelector::ChatRoomSelector()
     : background(engine::AddPanel(*this, "BGThin")),
       rooms(New<engine::DropdownBox<Ref<ChatRoomDef>>>())
 {
+    rooms->MakeMenu();
     rooms->Init({{}, &Title}, 100, 24);
     rooms->SetPosition({left, 5});
     rooms->OnItemSelected.Add(Bind<&ChatRoomSelector::Selected>(this));
@@ -46,22 +47,28 @@ void ChatRoomSelector::SetRooms(const std::vector<Ref<ChatRoomDef>>& to)
 
 void ChatRoomSelector::SetCurrentRoom(std::int32_t instanceID)
 {
-    const base::Scoped quiet(telling, false);
     const auto found = std::ranges::find(all, instanceID, [](const ChatRoomDef* room) { return room->InstanceID; });
-    if (found != all.end())
-        rooms->SetSelectedItem(*found);
+    if (found == all.end())
+        return;
+    current = *found;
+    ShowCurrentRoom();
 }
 
-void ChatRoomSelector::UsersChanged()
+void ChatRoomSelector::ShowCurrentRoom()
 {
-    if (const Ref<ChatRoomDef> current = rooms->SelectedItem())
-        SetCurrentRoom(current->InstanceID);
+    const base::Scoped quiet(telling, false);
+    if (current)
+        rooms->SetSelectedItem(current);
 }
 
+// The chat may refuse the change, so the title waits for it.
 void ChatRoomSelector::Selected(const Ref<ChatRoomDef>& room)
 {
-    if (telling && room)
-        OnRoomSelected(*room);
+    if (!telling || !room)
+        return;
+    const Ref<ChatRoomDef> wanted = room;
+    ShowCurrentRoom();
+    OnRoomSelected(*wanted);
 }
 
 }

@@ -16,7 +16,7 @@ public:
     void Layout(std::int32_t width, std::int32_t height);
     void SetRooms(const std::vector<Ref<ChatRoomDef>>&);
     void SetCurrentRoom(std::int32_t instanceID); // nobody is told
-    void UsersChanged(); // tells their number anew
+    void ShowCurrentRoom(); // call when users came or went
     Callback<void(const ChatRoomDef&)> OnRoomSelected;
 
 private:
@@ -25,6 +25,7 @@ private:
     Ref<engine::Drawable> background;
     Ref<engine::DropdownBox<Ref<ChatRoomDef>>> rooms;
     std::vector<Ref<ChatRoomDef>> all;
+    Ref<ChatRoomDef> current;
     bool telling = true;
 };
 
