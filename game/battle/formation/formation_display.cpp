@@ -170,7 +170,7 @@ void Formation::ToggleDPSMode()
     dpsDisplayMode = dpsDisplayMode == DPSDisplayMode::Damage ? DPSDisplayMode::Calculated
         : dpsDisplayMode == DPSDisplayMode::Calculated        ? DPSDisplayMode::Average
                                                               : DPSDisplayMode::Damage;
-    for (FormationSlot* slot : slots)
+    for (const Ref<FormationSlot>& slot : slotCache) // a larger formation uses more of them
         slot->SetDPSMode(dpsDisplayMode);
 }
 

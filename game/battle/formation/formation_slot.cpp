@@ -148,6 +148,7 @@ ActiveHeroUIOverlay& FormationSlot::HeroUIOverlay()
         // Above every figure: the heroes in front of this one stand where its damage is written.
         RegisterClip({&heroUIOverlay->OverLayer(), ClipState::StartRemoved, 1000, "HeroUIOver", layer});
         RegisterClip({&heroUIOverlay->UnderLayer(), ClipState::StartRemoved, -2, "HeroUIUnder"});
+        heroUIOverlay->SetDPSMode(parentFormation.CurrentDPSDisplayMode());
         heroUIOverlay->Init(hero, hero ? Campaign().Gold() : 0);
         if (hero)
             hero->OnDPSChanged.Add(Bind<&ActiveHeroUIOverlay::UpdateDPS>(heroUIOverlay));

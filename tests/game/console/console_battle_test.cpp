@@ -524,6 +524,19 @@ TEST_F(ConsoleBattle, HidesDamageThatIsMadeLater)
     EXPECT_EQ(slot->HeroUIOverlay().OverLayer().Alpha(), 1);
 }
 
+TEST_F(ConsoleBattle, ShowsTheChosenKindOfDamageOnSlotsThatAreMadeLater)
+{
+    GameSettings::Instance().NewDPS = true;
+    Formation& formation = Party().Controller()->GetFormation();
+    formation.ToggleDPSMode();
+    const auto slot = New<FormationSlot>(formation, true);
+    slot->HeroUIOverlay().Init(&GetHero(1001), 0);
+    std::string texts;
+    for (const engine::Drawable* const child : slot->HeroUIOverlay().OverLayer().GetAllChildren())
+        texts += ShownTexts(*child);
+    EXPECT_NE(texts.find("DPS"), std::string::npos) << texts;
+}
+
 TEST_F(ConsoleBattle, SelectsMonsters)
 {
     const auto attacks = New<AttackScreenController>(*Party().Controller());
