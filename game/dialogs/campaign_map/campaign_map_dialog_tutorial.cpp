@@ -200,12 +200,13 @@ bool CampaignMapDialog::MayChoosePlace() const
 
 bool CampaignMapDialog::MayLeaveAdventures() const
 {
-    return !waiting && (!tutorial || tutorial->Running().IsEmpty());
+    return !waiting && (!tutorial || tutorial->Running().IsEmpty() || tutorial->CanBeClosed());
 }
 
 bool CampaignMapDialog::MaySelectAdventure(bool force) const
 {
-    return !waiting && (force || MayLeaveAdventures() || tutorial->Running() == chooseAdventure);
+    const Symbol step = tutorial ? tutorial->Running() : Symbol();
+    return !waiting && (force || step.IsEmpty() || step == chooseAdventure);
 }
 
 bool CampaignMapDialog::MustStart() const
