@@ -790,7 +790,7 @@ TEST_F(Gamepads, ListsFollowTheFocus)
     Play(0.03f);
     EXPECT_EQ(Selected(), "list");
 
-    // Where rows and list are elements, another row is beside the last one, not the list around it.
+    // Where rows and list are elements, the stick leads to a row, not to the list around it.
     const Ref<Panel> both = Open("both");
     const auto wide = New<ConsoleScrollWindow<int, Item>>();
     numbers.resize(3);
@@ -801,6 +801,10 @@ TEST_F(Gamepads, ListsFollowTheFocus)
     EXPECT_EQ(push(1, -1), "row2");
     gamepads.Moved({1, 0}, false);
     EXPECT_EQ(Selected(), "row1");
+    numbers.resize(1);
+    wide->SetItems(numbers, 200, 30); // nothing below what stands above on the right
+    gamepads.SelectElement(&both->Add("above", 350, -60));
+    EXPECT_EQ(push(1, -1), "row0");
 }
 
 TEST_F(Gamepads, MapsFollowTheFocus)

@@ -46,6 +46,25 @@ bool Surrounds(const IGamepadElement& list, const IGamepadElement& row)
     return node;
 }
 
+// Who comes to such a list from outside gets a row. Other elements are returned themselves.
+IGamepadElement* ClosestRowOf(IGamepadElement& list, std::span<const Weak<IGamepadElement>> elements, Vector2 place)
+{
+    if (!dynamic_cast<const IGamepadElementOwner*>(&list))
+        return &list;
+    IGamepadElement* closest = &list;
+    float least = 0;
+    for (const Weak<IGamepadElement>& element : elements) {
+        if (!element || element == &list || !Surrounds(list, *element))
+            continue;
+        const float distance = (GamepadUtils::GetElementRect(*element).Center() - place).SquareLength();
+        if (closest == &list || distance < least) {
+            closest = element;
+            least = distance;
+        }
+    }
+    return closest;
+}
+
 struct Relation {
     AxisDirection direction = AxisDirection::None; // of a vector with y up
     float extent = 0; // from the far edge of one to the far edge of the other
@@ -255,7 +274,7 @@ IGamepadElement* GamepadManager::FindNextAlongDirection(Vector2 onScreen, bool u
         }
     }
     DrawSearch(from);
-    return best;
+    return best == selected ? best : ClosestRowOf(*best, elements, middle);
 }
 
 // The better an element fits, the greener it is.
