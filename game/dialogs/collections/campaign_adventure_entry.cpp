@@ -191,6 +191,11 @@ void CampaignAdventureEntry::Layout(std::int32_t width, std::int32_t height)
 
 // --- Gamepad
 
+bool CampaignAdventureEntry::LeadsTo(const DataSummaryHandler& page) const
+{
+    return journal->GetCategory() == &page || monsters->GetCategory() == &page;
+}
+
 bool CampaignAdventureEntry::OnGamepadSelectionChanged(bool selected)
 {
     journalPrompt->SetVisible(selected && journal->GetCategory() && !journal->GetCategory()->Disabled());

@@ -29,6 +29,7 @@ public:
     void Layout(std::int32_t width, std::int32_t height);
     Callback<void(DataSummaryHandler&)> OnOpen; // opens the campaign's journal or monsters
 
+    bool LeadsTo(const DataSummaryHandler& page) const; // its journal or its monsters
     bool OnGamepadSelectionChanged(bool selected) override;
     bool OnGamepadButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 

@@ -9,6 +9,7 @@
 #include "engine/ui/gamepad/gamepad_utils.h"
 #include "engine/ui/lists/filter_display_item.h"
 #include "engine/ui/scroll/console_scroll_window.h"
+#include "game/dialogs/collections/campaign_adventure_entry.h"
 #include "game/dialogs/collections/data_summary_utils.h"
 #include "game/dialogs/collections/header_bar.h"
 #include "game/dialogs/collections/summary_box_item.h"
@@ -201,7 +202,8 @@ engine::IGamepadElement* StatPanel::GetDefaultGamepadElement() const
     const DataSummaryHandler* const last = lastChosen.Get(category.Get()).Get();
     const auto leadsToLast = [last](engine::IGamepadElement* element) {
         const auto* const box = dynamic_cast<const SummaryBoxItem*>(element);
-        return last && box && box->GetCategory() == last;
+        const auto* const adventure = dynamic_cast<const CampaignAdventureEntry*>(element);
+        return last && ((box && box->GetCategory() == last) || (adventure && adventure->LeadsTo(*last)));
     };
     if (const auto found = std::ranges::find_if(elements, leadsToLast); found != elements.end())
         return *found;

@@ -23,6 +23,7 @@ public:
     void Open(UserCompletionHandler& all, DataSummaryHandler* openTo = nullptr);
     void Init(UserCompletionHandler& all); // the overview
     void Init(DataSummaryHandler& category); // that category's page, one step further in the header's path
+    void BoxClicked(DataSummaryHandler& clicked); // its page; a gamepad that comes back from there is on the box again
     void Refresh(); // the open page, after something was bought from it
     void Layout(std::int32_t width = 0, std::int32_t height = 0); // 0 keeps the last size
     std::int32_t PanelWidth() const { return panelWidth; }
@@ -51,7 +52,6 @@ private:
     void Clear();
     void ShowHead();
     void Switched(bool premium);
-    void BoxClicked(DataSummaryHandler& clicked);
     void LayoutOverview();
     bool MovedUp(Vector2 stick) const;
 

@@ -1,9 +1,11 @@
 #include "base/text.h"
+#include "engine/core/gamepad_button.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
 #include "game/defs/campaigns/cinematic_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/collections/campaign_adventure_entry.h"
 #include "game/dialogs/collections/collection_campaign_panel.h"
 #include "game/dialogs/collections/collection_journal_panel.h"
 #include "game/dialogs/collections/collection_monster_panel.h"
@@ -122,6 +124,30 @@ TEST_F(CollectionCampaigns, TellWhatWasSaid)
     EXPECT_FALSE(Says(*page, empty));
     page->Show({});
     EXPECT_TRUE(Says(*page, empty));
+}
+
+TEST_F(CollectionCampaigns, BringTheGamepadBackToTheAdventureWhosePageItLeaves)
+{
+    Read(R"({"campaign": {"50": {"a": [51, 53], "c": [51, 53]}}})");
+    CampaignSummaryHandler& lamps = *CampaignOverviewSummaryHandler::GetHandlerByCampaignID(50);
+    const DataSummaryHandler& bog = lamps.JournalOf(*OstvarsGameDataSet::Instance().GetAdventureDefByID(53));
+    const auto header = New<HeaderBar>();
+    const auto panel = New<StatPanel>(*header);
+    root->addChild(panel);
+    panel->Layout(1800, 900);
+    panel->Init(lamps);
+    const auto leadsToBog = [&](engine::IGamepadElement* element) {
+        const auto* const adventure = dynamic_cast<const CampaignAdventureEntry*>(element);
+        return adventure && adventure->LeadsTo(bog);
+    };
+    EXPECT_FALSE(leadsToBog(panel->GetDefaultGamepadElement()));
+    const engine::GamepadElements shown = panel->GetAllGamepadElements();
+    const auto found = std::ranges::find_if(shown, leadsToBog);
+    ASSERT_NE(found, shown.end());
+    (*found)->OnGamepadButton(engine::GamepadButton::A, engine::GamepadButtonMode::Down);
+    EXPECT_EQ(panel->Category(), &bog);
+    header->GoBack();
+    EXPECT_TRUE(leadsToBog(panel->GetDefaultGamepadElement()));
 }
 
 // A server may have so many that nine rows would be as low as their texts.

@@ -153,7 +153,7 @@ void CampaignSummaryHandler::PopulateStatPanel(StatPanel& panel)
 {
     if (!page)
         page = New<CollectionCampaignPanel>(*this);
-    page->OnOpen = Bind(&panel, [&panel](DataSummaryHandler& opened) { panel.Init(opened); });
+    page->OnOpen = Bind<&StatPanel::BoxClicked>(&panel);
     panel.addChild(page);
 }
 
