@@ -12,6 +12,8 @@
 #include "game/dialogs/formation_save/formation_save_scroll_loader.h"
 #include "game/dialogs/generic_dialog_background.h"
 #include "game/game_text.h"
+#include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_instance_formation_save_handler.h"
 
 namespace game
@@ -49,6 +51,7 @@ FormationSaveDialog::FormationSaveDialog(engine::Drawable* parentClip)
         base::Concat("[LB] ", game::Text("switch_between_panels"_sym, "Switch between panels")), "Verdana12"));
     addChild(switchPrompt);
     SetButtonAction(engine::GamepadButton::LeftBump, Bind<&FormationSaveDialog::SwitchPart>(this));
+    UserData::Instance().EventDispatcher().FormationSaveChanged.Add(Bind<&FormationSaveDialog::ShowSwitchPrompt>(this));
 }
 
 void FormationSaveDialog::Show(OstvarsGameController* controller, bool saveMode, std::int32_t defaultStar)
@@ -91,7 +94,7 @@ void FormationSaveDialog::Layout(bool saveMode)
     place(*creator, creatorHeight);
     place(*listCaption, listCaption->TextHeight());
     if (switchPrompt) {
-        switchPrompt->SetVisible(saveMode && loader->SaveCount() > 0);
+        ShowSwitchPrompt();
         switchPrompt->SetPosition({width - margin - switchPrompt->Width(), listCaption->Y()});
     }
     place(*loader, listHeight);
@@ -145,6 +148,11 @@ void FormationSaveDialog::SwitchPart()
     choseList = !GamepadIsInList() && loader->SaveCount() > 0;
     creator->RemoveTextField();
     engine::GamepadManager::Instance().RefreshOwner();
+}
+
+void FormationSaveDialog::ShowSwitchPrompt()
+{
+    switchPrompt->SetVisible(creator->Visible() && loader->SaveCount() > 0);
 }
 
 bool FormationSaveDialog::OnGamepadOwnerAxis(engine::GamepadAxis axis, engine::GamepadAxisMode mode, Vector2 stick)

@@ -34,6 +34,7 @@ private:
     void Layout(bool saveMode);
     bool GamepadIsInList() const;
     void SwitchPart();
+    void ShowSwitchPrompt(); // while there is another part
 
     Ref<GenericDialogBackground> frame;
     Ref<engine::Drawable> newCaption;

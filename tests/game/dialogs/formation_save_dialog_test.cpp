@@ -15,6 +15,7 @@
 #include "game/user/account/user_instance_formation_save_handler.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/game/dialogs/dialog_layers.h"
+#include "tests/game/hud/shown_texts.h"
 #include "tests/support/server_answers.h"
 
 #include <gmock/gmock.h>
@@ -193,6 +194,21 @@ TEST_F(FormationSaveDialogs, HaveTheButtonRightOfTheNameForAGamepad)
     const auto* const button = dynamic_cast<engine::DrawableButton*>(gamepad.SelectedElement());
     ASSERT_TRUE(button && button->GetText());
     EXPECT_EQ(button->GetText()->Text(), "Save");
+}
+
+TEST_F(FormationSaveDialogs, PromptToSwitchPanelsWhileThereAreSaves)
+{
+    engine::EngineSettings::Instance().IsConsole = true;
+    Open(true);
+    const auto isPrompted = [this] { return ShownTexts(*dialog).find("Switch between panels") != std::string::npos; };
+    for (const std::int32_t save : {1, 2, 3, 4}) {
+        EXPECT_TRUE(isPrompted());
+        std::vector<FormationSaveDialogItem*> items;
+        Find(*dialog, items);
+        items.front()->OnRemove(*Saves().GetFormationDef(save));
+        server.Await([] { Play(0.1f); });
+    }
+    EXPECT_FALSE(isPrompted());
 }
 
 TEST_F(FormationSaveDialogs, GiveTheSelectedSaveAGamepadsButtons)
