@@ -15,6 +15,7 @@
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/items/buff_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/challenge_def.h"
 #include "game/dialogs/campaign_map/campaign_map_dialog.h"
 #include "game/dialogs/game_dialogs.h"
 #include "game/effects/core/effect.h"
@@ -30,6 +31,7 @@
 #include "game/user/features/special_event_token_info.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/party/user_instance_buff_handler.h"
+#include "game/user/stats/challenge_set.h"
 
 namespace game
 {
@@ -54,6 +56,11 @@ void SpecialEventHandler::InitActive()
         return;
     ResumeTokenTimer();
     RefreshConsoleMenu();
+    // The server may not have counted today's quest when the account was read.
+    if (const ChallengeSet* const quests = EventChallengeSet())
+        for (const auto& [id, quest] : quests->ChallengesByID)
+            if (quest->Complete)
+                QuestCompleted(*quest);
 }
 
 void SpecialEventHandler::RefreshConsoleMenu() const

@@ -71,6 +71,7 @@
 #include "game/user/features/user_time_gate_handler.h"
 #include "game/user/features/user_trials_handler.h"
 #include "game/user/stats/challenge_set.h"
+#include "game/user/stats/user_stat_handler.h"
 #include "platform/app/worker.h"
 #include "platform/files/files.h"
 #include "platform/web/web_request.h"
@@ -287,6 +288,35 @@ struct KeptAccount : BattleParty {
     std::string log;
 };
 
+}
+
+TEST_F(KeptAccount, CountsADailyQuestBeforeTheServerDoes)
+{
+    server.Pass(cellarComesUp);
+    Begin({.heroes = {{.id = 1001}}});
+    party = &Party();
+    Login();
+    const SpecialEventHandler* const cellar = user.SpecialEvents().GetActiveEmergenceEvent();
+    ASSERT_TRUE(cellar);
+    const auto completeQuest = [&] {
+        for (const auto& [id, quest] : cellar->EventChallengeSet()->ChallengesByID)
+            if (quest->IsActiveEmergenceChallenge)
+                cellar->EventChallengeSet()->UpdateUserStatValue(id, quest->Goal(), false);
+    };
+    const auto readAgain = [this] {
+        user.Reset();
+        Read();
+        user.StatHandler().Resets = 1; // events are for whoever has finished an adventure
+        user.InitActive();
+    };
+    completeQuest();
+    Save();
+    server.Pass(day);
+    readAgain();
+    EXPECT_EQ(cellar->CompletedEmergenceQuestDays, std::vector{1});
+    completeQuest();
+    readAgain(); // before it is saved
+    EXPECT_EQ(cellar->CompletedEmergenceQuestDays, (std::vector{1, 2}));
 }
 
 TEST_F(KeptAccount, OfWhoeverShops)
