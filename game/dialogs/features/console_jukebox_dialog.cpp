@@ -57,14 +57,16 @@ void ConsoleJukeboxDialog::ShowPrompts()
     const auto prompt = [](GamepadButton button, std::string_view text) {
         return engine::ConsoleButtonData(button, base::Concat('$', text), "Zhavarr16");
     };
-    SetBottomContextMenu(std::array{prompt(GamepadButton::A, playPrompt), prompt(GamepadButton::Y, listPrompt),
-                             prompt(GamepadButton::LeftTrigger, game::Text("back"_sym, "Back")),
-                             prompt(GamepadButton::RightTrigger, game::Text("SKIP_TEXT"_sym, "Skip")),
-                             prompt(GamepadButton::R3, game::Text("volume"_sym, "Volume")),
-                             prompt(GamepadButton::Select, game::Text("shuffle"_sym, "Shuffle")),
-                             prompt(GamepadButton::X, game::Text("song_info"_sym, "Text Not Found")),
-                             prompt(GamepadButton::B, game::Text("CLOSE_TEXT"_sym, "Close"))},
-        false);
+    std::vector prompts{prompt(GamepadButton::A, playPrompt), prompt(GamepadButton::Y, listPrompt),
+        prompt(GamepadButton::LeftTrigger, game::Text("back"_sym, "Back")),
+        prompt(GamepadButton::RightTrigger, game::Text("SKIP_TEXT"_sym, "Skip")),
+        prompt(GamepadButton::R3, game::Text("volume"_sym, "Volume")),
+        prompt(GamepadButton::Select, game::Text("shuffle"_sym, "Shuffle")),
+        prompt(GamepadButton::X, game::Text("song_info"_sym, "Text Not Found")),
+        prompt(GamepadButton::B, game::Text("CLOSE_TEXT"_sym, "Close"))};
+    if (listPrompt.empty())
+        prompts.erase(prompts.begin() + 1);
+    SetBottomContextMenu(prompts, false);
     LayoutBottomContextMenu();
 }
 
@@ -76,9 +78,10 @@ void ConsoleJukeboxDialog::PlayStateChanged(bool isPlaying)
 
 void ConsoleJukeboxDialog::ListSelectionChanged(ListSelection list, bool isAlbum)
 {
-    listPrompt = isAlbum                  ? game::Text("toggle"_sym, "Toggle")
-        : list == ListSelection::PlayList ? game::Text("remove"_sym, "Remove")
-                                          : game::Text("add"_sym, "Add");
+    listPrompt = list == ListSelection::None ? ""
+        : isAlbum                            ? game::Text("toggle"_sym, "Toggle")
+        : list == ListSelection::PlayList    ? game::Text("remove"_sym, "Remove")
+                                             : game::Text("add"_sym, "Add");
     ShowPrompts();
 }
 

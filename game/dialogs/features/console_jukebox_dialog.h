@@ -34,7 +34,7 @@ private:
     Ref<GenericDialogBackground> frame;
     Ref<JukeBox> jukebox;
     std::string playPrompt;
-    std::string listPrompt;
+    std::string listPrompt; // empty: no row is selected
 };
 
 }

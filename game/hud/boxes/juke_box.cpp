@@ -115,6 +115,7 @@ void JukeBox::MakeLists()
     playlist = New<TrackListScrollView>(game::Text("playlist"_sym, "Playlist"), TrackListScrollView::Order::AsAdded);
     playlist->OnTracksChanged = Bind<&JukeBox::PlaylistChanged>(this);
     playlist->OnTrackSelected = Bind<&JukeBox::PlaylistTrackSelected>(this);
+    playlist->OnNothingSelected = Bind<&JukeBox::NothingSelected>(this);
     playlist->OnTrackPlayRequested = Bind<&JukeBox::PlayRequested>(this);
     addChild(playlist);
     shuffleBox = New<TitledCheckbox>();

@@ -21,7 +21,7 @@ class Scrubber;
 class TitledCheckbox;
 class TrackListScrollView;
 
-enum class ListSelection { TrackList, PlayList };
+enum class ListSelection { TrackList, PlayList, None };
 
 // Plays what the player chooses in place of the game's music, also while it isn't shown. All boxes share one channel
 // and the account's playlist: the one that was shown last leads.
@@ -79,6 +79,7 @@ private:
     void TrackSelected(MusicTrackDef&);
     void PlaylistTrackSelected(MusicTrackDef&);
     void ListSelected(ListSelection, const MusicTrackDef&);
+    void NothingSelected() { OnListSelectionChanged(ListSelection::None, false); }
 
     // Volume
     void SetVolume(float);

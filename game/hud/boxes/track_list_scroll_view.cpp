@@ -263,6 +263,7 @@ void TrackListScrollView::SelectNear(std::int32_t row)
     for (std::int32_t above = row - 1; above >= 0; --above)
         if (Select(above))
             return;
+    OnNothingSelected();
 }
 
 bool TrackListScrollView::OnGamepadSelectionChanged(bool to)

@@ -38,6 +38,7 @@ public:
 
     Callback<void()> OnTracksChanged;
     Callback<void(MusicTrackDef&)> OnTrackSelected;
+    Callback<void()> OnNothingSelected; // the gamepad found no row
     Callback<void(MusicTrackDef&)> OnTrackPlayRequested; // of lists without albums
 
     bool OnGamepadSelectionChanged(bool selected) override;

@@ -1,16 +1,22 @@
 #include "game/hud/boxes/juke_box.h"
 
+#include "engine/core/enter_frame_manager.h"
 #include "engine/core/sound_player.h"
 #include "engine/display/drawable_event_dispatcher.h"
 #include "engine/foundation/engine_settings.h"
+#include "engine/ui/gamepad/gamepad_bottom_context_menu.h"
 #include "engine/ui/gamepad/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/defs/features/music_track_def.h"
+#include "game/dialogs/features/console_jukebox_dialog.h"
+#include "game/dialogs/game_dialogs.h"
 #include "game/hud/boxes/track_shuffle.h"
 #include "game/hud/notices/draggable_ui_box.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_music_handler.h"
 #include "game/user/account/user_options.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/game/dialogs/dialog_layers.h"
 #include "tests/game/hud/shown_texts.h"
 
 #include <set>
@@ -58,6 +64,44 @@ TEST_F(BattleParty, ChoosesItsMusic)
     frame->SetBoxPos({-50, 5000});
     EXPECT_EQ(frame->X(), 0);
     EXPECT_EQ(frame->Y() + frame->Height(), engine::EngineSettings::Instance().ScreenHeight);
+}
+
+TEST_F(BattleParty, IsToldWhatAGamepadsButtonDoesToATrack)
+{
+    Logs = false;
+    engine::EngineSettings::Instance().IsConsole = true;
+    Define(R"({"music_album_defines": [{"id": 1, "name": "Late"}],
+        "music_track_defines": [{"id": 1, "name": "Ash", "album_id": 1}]})");
+    Begin({.heroes = {{.id = 1001, .level = 5}}});
+    MakeDialogLayers(*root);
+    ConsoleJukeboxDialog& dialog = GameDialogs::Instance().ShowConsoleJukeboxDialog();
+    for (int i = 0; i < 10; ++i)
+        engine::EnterFrameManager::Instance().EnterFrame(0, 0.1f); // it slides in
+    engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
+    gamepad.PushOwner(dialog);
+    const auto prompt = [&dialog] {
+        const std::string texts = ShownTexts(*dialog.BottomContextMenu());
+        for (const std::string name : {"Toggle", "Add", "Remove"})
+            if (texts.find(name) != std::string::npos)
+                return name;
+        return std::string();
+    };
+    const auto push = [&](Vector2 stick) {
+        gamepad.AxisEngaged(engine::GamepadAxis::LeftStick, engine::GamepadAxisMode::Impulse, stick);
+        return prompt();
+    };
+    const auto press = [&](engine::GamepadButton button) {
+        gamepad.ButtonPressed(button, engine::GamepadButtonMode::Down);
+        return prompt();
+    };
+    EXPECT_EQ(prompt(), "Toggle");
+    EXPECT_EQ(push({0, -1}), "Add");
+    EXPECT_EQ(push({1, 0}), "") << "nothing is in the playlist";
+    EXPECT_EQ(push({-1, 0}), "Toggle");
+    push({0, -1});
+    press(engine::GamepadButton::Y);
+    EXPECT_EQ(push({1, 0}), "Remove");
+    EXPECT_EQ(press(engine::GamepadButton::Y), "");
 }
 
 TEST_F(BattleParty, HearsItsMusicAgainAfterItWasMuted)
