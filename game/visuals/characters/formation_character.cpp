@@ -342,7 +342,7 @@ void FormationCharacter::StartAttackAnimation(AnimationMaker maker, const Attack
 void FormationCharacter::SetAnimation(FormationCharacterAnimation* to)
 {
     if (activeAnimation && activeAnimation->Active())
-        activeAnimation->Stop();
+        EndAnimation();
     activeAnimation = to;
     OnAnimationChanged();
 }
@@ -351,11 +351,14 @@ void FormationCharacter::StopAnimation()
 {
     if (!activeAnimation)
         return;
-    {
-        const base::Scoped ending(endsAnimation, true);
-        activeAnimation->Stop();
-    }
+    EndAnimation();
     ForgetAnimation();
+}
+
+void FormationCharacter::EndAnimation()
+{
+    const base::Scoped ending(endsAnimation, true);
+    activeAnimation->Stop();
 }
 
 void FormationCharacter::ForgetAnimation()

@@ -93,6 +93,7 @@ private:
     void PlayFrames(bool forcePlay, bool randomFrame);
     bool AreDefaultAnimationsStopped() const;
     void ReturnToNormalAtEnd();
+    void EndAnimation();
     void ForgetAnimation();
     void AttackDone(bool finished);
     void ScaleFinished();

@@ -67,8 +67,8 @@ TEST_F(Hobbelgrund, StrikesAnotherAtOnce)
     spikes->UnApplyDestroy();
 }
 
-// The end of his attack begins another, which would never end: the new figure doesn't play it.
-TEST_F(Hobbelgrund, StopsWhenHisFigureChanges)
+// The end of his attack begins another, which would never end: his figure doesn't play it.
+TEST_F(Hobbelgrund, StopsWhenHisFigureDoesSomethingElse)
 {
     const Ref<Effect> spikes = Grant(92400), again = Grant(92402);
     Monster& monster = Come({900, 500});
@@ -78,10 +78,14 @@ TEST_F(Hobbelgrund, StopsWhenHisFigureChanges)
             Run(0.1);
     };
     runUntil([&] { return monster.Health() < 1e9; });
-    for (const bool attacks : {false, true})
-        runUntil([&] { return hero.Attacking() == attacks; });
-    hero.SetOverrideHeroGraphic(20002);
-    EXPECT_FALSE(hero.Attacking());
+    const std::function<void()> interruptions[]{[&] { hero.SetOverrideHeroGraphic(20002); },
+        [&] { Place().HeroGraphic().Attack(hero, *hero.BaseAttack(), false); }};
+    for (const auto& interrupt : interruptions) {
+        for (const bool attacks : {false, true})
+            runUntil([&] { return hero.Attacking() == attacks; });
+        interrupt();
+        EXPECT_FALSE(hero.Attacking());
+    }
     again->UnApplyDestroy();
     spikes->UnApplyDestroy();
 }
