@@ -85,7 +85,7 @@ void DoritheChannelDivinityControllerHander::Give(Symbol index, engine::SimpleTi
 
 void DoritheChannelDivinityControllerHander::Take(Symbol index)
 {
-    if (EffectKeyHandler* const buff = effect->GetEffectKeyAtIndex(SafeRead::Int(Data(), index)))
+    if (EffectKeyHandler* const buff = KeyAt(index))
         buff->UnapplyEffect(UnapplyReason::MayReturn);
 }
 
