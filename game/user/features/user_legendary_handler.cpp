@@ -156,12 +156,12 @@ bool UserLegendaryHandler::Answered(const Json& answer)
     return SafeRead::Bool(answer, "success"_sym) && SafeRead::Bool(answer, "okay"_sym, true);
 }
 
-void UserLegendaryHandler::RefreshData(Callback<void()> done)
+void UserLegendaryHandler::RefreshData()
 {
     wantedAgain = refreshing;
     if (std::exchange(refreshing, true))
         return;
-    ServerRequests::Instance().GetLegendaryDetails(Bind(this, [this, done](const Json& answer) {
+    ServerRequests::Instance().GetLegendaryDetails(Bind(this, [this](const Json& answer) {
         refreshing = false;
         if (answer.IsNothing()) { // the player didn't ask
             if (reductionIsDue)
@@ -170,12 +170,11 @@ void UserLegendaryHandler::RefreshData(Callback<void()> done)
             return;
         }
         if (wantedAgain) // the answer may not know yet what has happened
-            return RefreshData(done);
+            return RefreshData();
         if (Moment::OfAnswer >= lastChange && !Answered(answer)) // items that were forged or read since are newer
             return;
         if (std::exchange(reductionIsDue, false)) // whoever has asked
             OnCostReduced();
-        done();
     }));
 }
 

@@ -39,8 +39,7 @@ public:
     void CraftLegendaryEquipment(LootDef&, Callback<void()> done);
     void UpgradeLegendaryEquipment(LootDef&, Callback<void()> done);
     void ChangeLegendaryEquipment(LootDef&, Callback<void()> done);
-    // `done` is called only after a success, and never if another request is under way.
-    void RefreshData(Callback<void()> done = {});
+    void RefreshData();
     std::vector<std::int32_t> RecentlyCraftedHeroIDs;
     void SetLegendaryLoot(std::int32_t heroID, std::int32_t slotID, const Json&);
 
