@@ -147,7 +147,8 @@ private:
     static bool IsShown(IGamepadElement& element);
     static void ScrollTo(const IGamepadElement& element);
     void FindNewElements();
-    IGamepadElement* GetNearestElement(Vector2 place) const; // never the selected element
+    // Never the selected element. With a `list` only its rows count.
+    IGamepadElement* GetNearestElement(Vector2 place, const IGamepadElement* list = nullptr) const;
     IGamepadElement* FindNextAlongDirection(Vector2 onScreen, bool useBoundingBoxes);
     void DrawSearch(const Rect& from);
 

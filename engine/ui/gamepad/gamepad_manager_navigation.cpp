@@ -46,25 +46,6 @@ bool Surrounds(const IGamepadElement& list, const IGamepadElement& row)
     return node;
 }
 
-// Who comes to such a list from outside gets a row. Other elements are returned themselves.
-IGamepadElement* ClosestRowOf(IGamepadElement& list, std::span<const Weak<IGamepadElement>> elements, Vector2 place)
-{
-    if (!dynamic_cast<const IGamepadElementOwner*>(&list))
-        return &list;
-    IGamepadElement* closest = &list;
-    float least = 0;
-    for (const Weak<IGamepadElement>& element : elements) {
-        if (!element || element == &list || !Surrounds(list, *element))
-            continue;
-        const float distance = (GamepadUtils::GetElementRect(*element).Center() - place).SquareLength();
-        if (closest == &list || distance < least) {
-            closest = element;
-            least = distance;
-        }
-    }
-    return closest;
-}
-
 struct Relation {
     AxisDirection direction = AxisDirection::None; // of a vector with y up
     float extent = 0; // from the far edge of one to the far edge of the other
@@ -162,12 +143,14 @@ void GamepadManager::ShiftElement(std::int32_t shift, bool canLoop)
 
 // --- The closest
 
-IGamepadElement* GamepadManager::GetNearestElement(Vector2 place) const
+IGamepadElement* GamepadManager::GetNearestElement(Vector2 place, const IGamepadElement* list) const
 {
     IGamepadElement* nearest = nullptr;
     float least = 0;
     for (const Weak<IGamepadElement>& element : elements) {
         if (!element || element == SelectedElement() || !IsShown(*element))
+            continue;
+        if (list && (element == list || !Surrounds(*list, *element)))
             continue;
         const float distance = (GamepadUtils::GetElementRect(*element).Center() - place).SquareLength();
         if (!nearest || distance < least) {
@@ -274,7 +257,11 @@ IGamepadElement* GamepadManager::FindNextAlongDirection(Vector2 onScreen, bool u
         }
     }
     DrawSearch(from);
-    return best == selected ? best : ClosestRowOf(*best, elements, middle);
+    // From outside a list whose rows are elements, too, the stick leads to a row.
+    if (best != selected && dynamic_cast<const ScrollWindowBase*>(best))
+        if (IGamepadElement* const row = GetNearestElement(middle, best))
+            return row;
+    return best;
 }
 
 // The better an element fits, the greener it is.
