@@ -170,7 +170,7 @@ void Formation::ToggleDPSMode()
     dpsDisplayMode = dpsDisplayMode == DPSDisplayMode::Damage ? DPSDisplayMode::Calculated
         : dpsDisplayMode == DPSDisplayMode::Calculated        ? DPSDisplayMode::Average
                                                               : DPSDisplayMode::Damage;
-    for (const Ref<FormationSlot>& slot : slotCache) // a larger formation uses more of them
+    for (const Ref<FormationSlot>& slot : slotCache) // also those that only a larger formation uses
         slot->SetDPSMode(dpsDisplayMode);
 }
 
