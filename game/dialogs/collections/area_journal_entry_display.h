@@ -18,6 +18,7 @@ public:
     void Layout(float width);
     float Width() const override { return size.x; }
     float Height() const override { return size.y; }
+    bool CanBeSelected() const override { return false; } // may be higher than its list, which the stick scrolls
 
 private:
     // A quest has an icon and a text only.

@@ -1,5 +1,6 @@
 #include "base/text.h"
 #include "engine/core/gamepad_button.h"
+#include "engine/ui/gamepad/gamepad_manager.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/campaigns/adventure_def.h"
 #include "game/defs/campaigns/campaign_def.h"
@@ -120,6 +121,8 @@ TEST_F(CollectionCampaigns, TellWhatWasSaid)
     page->Show({{7, scene}});
     for (const char* const text : {"Road", "Area 7", "Knurr:", "No.", "Move him."})
         EXPECT_TRUE(Says(*page, text)) << text;
+    EXPECT_EQ(engine::GamepadManager::Instance().GetAllChildrenElements(*page).size(), 1u)
+        << "only the list, which the stick scrolls";
     constexpr std::string_view empty = "Nobody kept a journal here. There was enough to do.";
     EXPECT_FALSE(Says(*page, empty));
     page->Show({});
