@@ -55,6 +55,17 @@ protected:
         details.Set("loot"_sym, std::move(items));
         UserData::Instance().LootHandler().ReadData(details);
     }
+    void OpenForGamepad()
+    {
+        Open();
+        engine::EngineSettings::Instance().IsConsole = true;
+        heroes = New<HeroBenchSummaryHandler>();
+        heroes->Refresh();
+        header = New<HeaderBar>();
+        panel = New<StatPanel>(*header);
+        root->addChild(panel);
+        panel->Layout(1800, 900);
+    }
     static std::string Progress(const DataSummaryHandler& category, Symbol stat)
     {
         const CompletionSummaryData* const known = category.GetProgressStat(stat, true);
@@ -70,6 +81,10 @@ protected:
                    return Says(*child, text);
                }));
     }
+
+    Ref<HeroBenchSummaryHandler> heroes;
+    Ref<HeaderBar> header;
+    Ref<StatPanel> panel;
 };
 
 }
@@ -156,14 +171,7 @@ TEST_F(CollectionHeroes, AreCountedByYearUntilOneHadNone)
 
 TEST_F(CollectionHeroes, BeginWithAListThatHasSomethingForGamepads)
 {
-    Open();
-    engine::EngineSettings::Instance().IsConsole = true;
-    const auto heroes = New<HeroBenchSummaryHandler>();
-    heroes->Refresh();
-    const auto header = New<HeaderBar>();
-    const auto panel = New<StatPanel>(*header);
-    root->addChild(panel);
-    panel->Layout(1800, 900);
+    OpenForGamepad();
     const auto start = [&](std::size_t hero) {
         panel->Init(*heroes->Heroes()[hero]);
         engine::IGamepadElement* const element = panel->GetDefaultGamepadElement();
@@ -175,14 +183,7 @@ TEST_F(CollectionHeroes, BeginWithAListThatHasSomethingForGamepads)
 
 TEST_F(CollectionHeroes, LeadTheGamepadToTheYearsAndBack)
 {
-    Open();
-    engine::EngineSettings::Instance().IsConsole = true;
-    const auto heroes = New<HeroBenchSummaryHandler>();
-    heroes->Refresh();
-    const auto header = New<HeaderBar>();
-    const auto panel = New<StatPanel>(*header);
-    root->addChild(panel);
-    panel->Layout(1800, 900);
+    OpenForGamepad();
     panel->Init(*heroes);
     engine::GamepadManager& gamepad = engine::GamepadManager::Instance();
     gamepad.PushOwner(*panel);
