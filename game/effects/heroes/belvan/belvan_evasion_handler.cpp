@@ -64,7 +64,7 @@ void BelvanEvasionHandler::UpdateMaxStacks()
         = (boost + SafeRead::Int(Data(), "enrage_pre_add"_sym)) * SafeRead::Float(Data(), "enrage_mult"_sym, 1)
         + SafeRead::Int(Data(), "enrage_post_add"_sym);
     if (divisor != Quad::Zero)
-        effectStacks->SetBaseMaxStacks(static_cast<std::int32_t>(Quad(hero->Overwhelm()) / divisor));
+        effectStacks->SetMaxStacks(static_cast<std::int32_t>(Quad(hero->Overwhelm()) / divisor));
 }
 
 void BelvanEvasionHandler::OverwhelmChanged(ActiveCampaignData&, Hero* changed)
