@@ -1,5 +1,6 @@
 #include "game/effects/heroes/gharvo/gharvo_resurrection_handler.h"
 
+#include "base/scoped.h"
 #include "engine/core/enter_frame_manager.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -72,11 +73,11 @@ void GharvoResurrectionHandler::TryToStrikeBack()
         return Calm();
     if (hero->Attacking())
         return;
-    // Called also when he couldn't start. Then he tries again, as he does when he has been killed once more meanwhile.
     const auto struck = [this] {
-        if (untilStruck.IsEmpty())
+        if (!starting) // otherwise he couldn't, and tries again
             Calm();
     };
+    const base::Scoped trying(starting, true);
     if (StrikeBack(killer, Bind(this, struck))) {
         killer = nullptr;
         untilStruck.Clear();

@@ -26,6 +26,7 @@ private:
     Weak<Monster> killer; // the last one of any hero
     Ref<Effect> block; // of damage
     base::Subscriptions untilStruck;
+    bool starting = false; // his ultimate
 };
 
 }
