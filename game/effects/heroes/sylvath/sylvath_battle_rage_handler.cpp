@@ -42,11 +42,12 @@ void SylvathBattleRageHandler::ProtectedKilled()
 void SylvathBattleRageHandler::StacksUpdated()
 {
     const std::int32_t needed = SafeRead::Int(Data(), "protected_killed_for_effect"_sym);
-    if (raging || needed <= 0 || effectStacks->StackCount() < needed || !hero->Slot())
+    if (needed <= 0 || effectStacks->StackCount() < needed || !hero->Slot())
         return;
-    raging = true; // before the stacks change again
+    const bool wasRaging = std::exchange(raging, true); // before the stacks change again
     effectStacks->SetStackCount(0);
-    Rage();
+    if (!wasRaging)
+        Rage();
 }
 
 void SylvathBattleRageHandler::Rage()
@@ -55,8 +56,8 @@ void SylvathBattleRageHandler::Rage()
     parentEffectKeyHandler->GetEffectKeyParams().ShowStacks = false;
     Gleam();
     CountDown(SafeRead::Float(Data(), "time"_sym), Bind(this, [this] {
-        CalmDown();
         campaignEvents->FireSylvathBattleRageEnded();
+        CalmDown();
     }));
 }
 
