@@ -88,8 +88,9 @@ void PlagueCollection::AddPlague(EffectDef& def, std::int32_t stacks, Quad bonus
     plague->CheckRequirementsAndApply();
     plagues.push_back(plague);
     if (EffectStacks* const own = plague->BaseEffectKey().Stacks()) {
-        own->SetStackCount(0, Tell::Nobody);
+        own->SetStackCount(stacks);
         listen(own->OnStacksUpdated, Bind<&PlagueCollection::Update>(this));
+        return Update(); // it may have begun with this count
     }
     for (MultiplierOverTimeHandler* const growing : GrowingKeys(*plague))
         growing->UpdateFunction.Add(Bind<&PlagueCollection::Update>(this));
