@@ -3,6 +3,7 @@
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/monsters/monster.h"
 
 namespace game
 {
@@ -36,7 +37,8 @@ void VoshkaiStarryFormHandler::Weaken(ActiveCampaignData&, Monster& monster, std
 {
     constexpr std::int32_t eachStarCounts = 13264; // an upgrade
     const bool isUpgraded = hero && !hero->GetEffectsForUpgradeId(eachStarCounts).empty();
-    ApplyDebuffsToTarget(monster, isUpgraded ? stars : 1);
+    if (monster.IsAlive() && !monster.Transitioning()) // further stars don't add to what it has
+        DebuffCollectionHandler().AddEffectsToTarget(monster, isUpgraded ? stars : 1);
 }
 
 }
