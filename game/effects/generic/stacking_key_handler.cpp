@@ -73,10 +73,13 @@ StackingKeyHandler* StackingKeyHandler::FindFirst() const
              key->Key(), ParentMode::DontIncludeParents, &controller->ControllerQueryParams())) {
         if (&other->ParentEffect() == &key->ParentEffect())
             continue;
-        auto* const handler = other->GetActiveEffectKeyHandler<StackingKeyHandler>(Keeper::Key);
-        if (handler && typeid(*handler) == typeid(*this) && !handler->WillBeRemoved()
-            && (!kinds || SourcesMatch(key->Source(), other->Source(), *kinds)))
-            return handler;
+        if (kinds && !SourcesMatch(key->Source(), other->Source(), *kinds))
+            continue;
+        // It may have both kinds.
+        for (const Ref<ActiveEffectKeyHandler>& one : other->ActiveEffectHandlers(Keeper::Key))
+            if (auto* const handler = dynamic_cast<StackingKeyHandler*>(one.Get());
+                handler && typeid(*handler) == typeid(*this) && !handler->WillBeRemoved())
+                return handler;
     }
     return nullptr;
 }

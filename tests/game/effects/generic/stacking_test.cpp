@@ -82,6 +82,22 @@ TEST_F(Stacking, BringsAnotherEffectAtACount)
         effect->UnApplyDestroy();
 }
 
+TEST_F(Stacking, GrowsAndThenBringsAnotherEffect)
+{
+    constexpr const char* power = R"({"effect_string": "hero_dps_multiplier_mult,10",
+        "manual_stack_multipliers": [0, 1, 2], "trigger_effect_on_stacks": 3,
+        "triggered_effect": {"effect_string": "mark,1", "for_time": 2}})";
+    std::vector<Ref<Effect>> effects;
+    for (const std::size_t triggered : {0, 0, 1}) {
+        effects.push_back(Grant(power));
+        EXPECT_EQ(Keys("mark"_sym).size(), triggered);
+        Run(0.3);
+    }
+    EXPECT_TRUE(Keys("hero_dps_multiplier_mult"_sym).empty());
+    for (const Ref<Effect>& effect : effects)
+        effect->UnApplyDestroy();
+}
+
 TEST_F(Stacking, GrowsOverTime)
 {
     const auto amountAfterFiveSeconds = [this](std::int32_t step, std::string_view settings) {
