@@ -38,6 +38,7 @@ void MonsterDeathUlgrathmorTentacle::GoInternal()
     monster->Pause();
     if (!DoAtDeathActions(false))
         return;
+    dragTo = monster->X() + SafeRead::Float(details, "tentacle_end_position_offset_x"_sym);
     const float slamTime = SafeRead::Float(details, "slam_time"_sym, 0.1f);
     if (!controller->GameInstance().IsHeadless())
         ShowTentacles(slamTime);
@@ -82,8 +83,7 @@ void MonsterDeathUlgrathmorTentacle::Slammed()
 void MonsterDeathUlgrathmorTentacle::DragOff()
 {
     const float time = SafeRead::Float(details, "drag_time"_sym);
-    const float to = monster->X() + SafeRead::Float(details, "tentacle_end_position_offset_x"_sym);
-    drag.Init(Bind<&engine::Drawable::SetX>(killing.Get()), SimpleTween::EaseLinear, killing->X(), to, time);
+    drag.Init(Bind<&engine::Drawable::SetX>(killing.Get()), SimpleTween::EaseLinear, killing->X(), dragTo, time);
     drag.OnFinish = Bind<&MonsterDeathUlgrathmorTentacle::Done>(this);
     frontTween.Init(
         Bind<&engine::Drawable::SetY>(front.Get()), SimpleTween::StrongEaseOut, front->Y(), frontDown.y, time);

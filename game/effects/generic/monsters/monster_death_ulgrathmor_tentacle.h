@@ -30,6 +30,7 @@ private:
     engine::SimpleTween backTween;
     engine::SimpleTimer waitTimer;
     engine::ManagedAnimationCallbackSet plays;
+    float dragTo = 0; // x
 };
 
 }
