@@ -48,6 +48,8 @@ void ReplaceableEffectHandler::KeyRemoved(EffectKeyCollection& holder, EffectKey
 
 void ReplaceableEffectHandler::ReplaceBy(EffectKeyHandler* by)
 {
+    if (!by && !wanted && !replacement)
+        return;
     wanted = by;
     engine::EnterFrameManager::Instance().AddPostFrame(this, Bind<&ReplaceableEffectHandler::Exchange>(this));
 }
@@ -58,6 +60,8 @@ void ReplaceableEffectHandler::Exchange()
     base::SlabVector<Ref<EffectKeyHandler>>& keys = effect->EffectKeyHandlers();
     if (replacement != wanted) {
         std::erase(keys, replacement);
+        if (replacement && !Active())
+            replacement->ApplyEffect(); // ended with this effect, but its own may go on
         replacement = wanted;
         if (replacement)
             keys.push_back(replacement);

@@ -20,7 +20,7 @@ protected:
         Define(R"x({"upgrade_defines": [{"id": 1, "hero_id": 1001, "default_enabled": 1,
             "effect": "{\"effect_string\": \"hero_dps_multiplier_mult,50\"}"}],
             "effect_defines": [{"id": 780, "effect_keys": [{"effect_string": "hero_dps_multiplier_mult,200"}]}]})x");
-        Begin({.heroes = {{.id = 1001, .level = 5}}});
+        Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002}}});
     }
     Ref<Effect> Grant(std::string_view text) { return Apply(GetHero(1001), *Json::Parse(text)); }
     double Damage()
@@ -58,11 +58,22 @@ TEST_F(EffectReplacement, LastsAsLongAsTheOtherEffect)
     }
 }
 
+TEST_F(EffectReplacement, LeavesTheOtherEffectBehind)
+{
+    const Ref<Effect> other = Apply(GetHero(1001), *OstvarsGameDataSet::Instance().GetEffectDefByID(780));
+    const Ref<Effect> replaceable = Grant(R"({"effect_keys": [{"effect_string": "hero_dps_multiplier_mult,100"},
+        {"effect_string": "replaceable_effect", "effect_id": 780}]})");
+    EXPECT_EQ(Damage(), 1.5 * 3);
+    replaceable->UnApplyDestroy();
+    EXPECT_EQ(Damage(), 1.5 * 3);
+    other->UnApplyDestroy();
+}
+
 TEST_F(EffectReplacement, PutsAnotherKeyIntoAnUpgrade)
 {
     EXPECT_EQ(Damage(), 1.5);
     const Ref<Effect> effect = Grant(R"({"effect_keys": [{"effect_string": "replace_upgrade", "upgrade_id": 1,
-        "effect_index": 1}, {"effect_string": "hero_dps_multiplier_mult,300", "apply_manually": true}]})");
+        "effect_index": 1, "targets": ["all"]}, {"effect_string": "hero_dps_multiplier_mult,300", "apply_manually": true}]})");
     EXPECT_EQ(Damage(), 4);
     effect->UnApplyDestroy();
     EXPECT_EQ(Damage(), 1.5);
