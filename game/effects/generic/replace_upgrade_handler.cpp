@@ -12,6 +12,8 @@ namespace game
 void ReplaceUpgradeHandler::Init(EffectKey& key)
 {
     BaseActiveEffectKeyHandler::Init(key);
+    if (Active())
+        return; // another target: the upgrade has the replacement already
     const std::int32_t upgrade = SafeRead::Int(Data(), "upgrade_id"_sym);
     const std::int32_t index = SafeRead::Int(Data(), "effect_index"_sym);
     if (upgrade > 0)
