@@ -26,22 +26,18 @@ std::optional<double> ReviveWithHealthTransferHandler::WaitingTime() const
     return Data().Has("wait_time"_sym) ? std::optional(SafeRead::Double(Data(), "wait_time"_sym)) : std::nullopt;
 }
 
-std::int32_t ReviveWithHealthTransferHandler::Priority() const
-{
-    return SafeRead::Int(Data(), "pre_kill_priority"_sym, 100);
-}
-
 void ReviveWithHealthTransferHandler::AddEffect()
 {
     source = OstvarsObjects::GetThisAs<Hero>(EffectSource());
     timeLeft = 0;
+    priority = SafeRead::Int(Data(), "pre_kill_priority"_sym, 100);
     listen(engine::EnterFrameManager::Instance(), Bind<&ReviveWithHealthTransferHandler::Update>(this));
-    campaignEvents->AddHeroPreKilledListener(Priority(), Bind<&ReviveWithHealthTransferHandler::HeroDies>(this));
+    campaignEvents->AddHeroPreKilledListener(priority, Bind<&ReviveWithHealthTransferHandler::HeroDies>(this));
 }
 
 void ReviveWithHealthTransferHandler::RemoveEffect()
 {
-    campaignEvents->RemoveHeroPreKilledListener(Priority(), Bind<&ReviveWithHealthTransferHandler::HeroDies>(this));
+    campaignEvents->RemoveHeroPreKilledListener(priority, Bind<&ReviveWithHealthTransferHandler::HeroDies>(this));
     EndCooldownEffects();
 }
 
@@ -49,7 +45,8 @@ bool ReviveWithHealthTransferHandler::Protects(const FormationSlot& slot) const
 {
     const Json& custom = Data()["custom_targets"_sym];
     if (custom.IsNothing())
-        return parentEffectKeyHandler->DoesTarget(slot);
+        return std::ranges::any_of(parentEffectKeyHandler->GetAllCachedTargets(),
+            [&slot](IEffectOwner* target) { return target->AsFormationSlot() == &slot; });
     const EffectTargetParams params(custom);
     return source->Slot()
         && engine::Utils::Contains(

@@ -24,9 +24,9 @@ private:
     void StartCooldown(Hero& revived);
     void EndCooldownEffects();
     void Update(float elapsed);
-    std::int32_t Priority() const;
 
     Hero* source = nullptr;
+    std::int32_t priority = 0; // among those who may save a hero
     float timeLeft = 0;
     std::vector<Ref<Effect>> cooldownEffects;
 };

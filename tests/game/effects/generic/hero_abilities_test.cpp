@@ -171,7 +171,8 @@ TEST_F(HeroAbilities, ShieldsTheInjured)
 
 TEST_F(HeroAbilities, PaysForTheLifeOfAnother)
 {
-    const Ref<Effect> effect = Grant(R"({"effect_string": "revive_with_health_transfer", "targets": ["all"],
+    const Ref<Effect> effect = Grant(R"({"effect_string": "revive_with_health_transfer",
+        "targets": [{"type": "heroes", "hero_ids": [1002, 1003]}],
         "wait_time": 5, "lose_percent": 30, "gain_percent": 50,
         "cooldown_effects": [{"effect_string": "weakness,5"}]})");
     Hero& payer = GetHero(1001);
