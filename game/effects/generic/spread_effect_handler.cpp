@@ -8,7 +8,9 @@
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key.h"
 
 namespace game
 {
@@ -53,9 +55,18 @@ void SpreadEffectHandler::Spread()
     }
 }
 
+// It doesn't matter who gave it to them.
 void SpreadEffectHandler::CureAll()
 {
-    for (auto& [hero, disease] : std::exchange(infected, {}))
+    Set<Ref<Effect>> cured;
+    for (const auto& [hero, disease] : std::exchange(infected, {})) {
+        cured.Add(disease);
+        if (hero)
+            for (const EffectKey* const key :
+                hero->EffectKeys().GetEffectKeysFromEffectDef(disease->Def(), ParentMode::IncludeParents))
+                cured.Add(&key->ParentEffect());
+    }
+    for (const Ref<Effect>& disease : cured)
         disease->UnApplyDestroy();
 }
 

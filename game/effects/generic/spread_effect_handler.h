@@ -11,6 +11,7 @@ class SpreadEffectHandler : public BaseActiveEffectKeyHandler
 {
 protected:
     void AddEffect() override;
+    void RemoveEffect() override { CureAll(); }
 
 private:
     void HeroAttacked(ActiveCampaignData&, Hero&, Monster&);
