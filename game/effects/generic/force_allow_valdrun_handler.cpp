@@ -145,8 +145,9 @@ void ForceAllowValdrunByTagHandler::Init(EffectKey& key)
 
 bool ForceAllowValdrunByTagHandler::HoldsHere() const
 {
-    const auto allows
-        = [this](Symbol list, std::int32_t id) { return !Data().Has(list) || SafeRead::Lists(Data(), list, id); };
+    const auto allows = [this](Symbol list, std::int32_t id) {
+        return !Data().Has(list) || (id > 0 && SafeRead::Lists(Data(), list, id));
+    };
     return allows("valid_for_patron_ids"_sym, PatronOf(*gameInstance))
         && allows("valid_for_campaign_ids"_sym, CampaignOf(*gameInstance));
 }
