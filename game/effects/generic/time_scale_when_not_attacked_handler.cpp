@@ -62,7 +62,8 @@ void TimeScaleWhenNotAttackedHandler::Start()
 {
     if (std::exchange(isFaster, true))
         return;
-    const double percent = static_cast<double>(effectKey->GetDefaultComputedAmount());
+    const double percent
+        = static_cast<double>(effectKey->GetEffectKeyValue(0, nullptr, EffectKeyCombineMode::Additive));
     gameInstance->AddTimeScaleMultiplier(*EffectSource(), static_cast<float>(percent / 100 + 1));
     const std::int32_t graphic = SafeRead::Int(Data(), "overlay_id"_sym);
     if (hero && graphic > 0) {
