@@ -112,7 +112,7 @@ const Dictionary<Symbol, ProjectileMaker>& ProjectileTable::All()
         {"web"_sym, [] { return Simple({.Speed = 1600, .GraphicName = "HugeQueenSpiderWeb_WebSpit", .ScaleFrom = {-0.5f, 0.5f}, .ScaleTo = {-1, 1}}); }},
         {"spit"_sym, [] { return Simple({.Speed = 1200, .GraphicName = "Effect_CurseSpit", .ImpactGraphicName = "Effect_OozeHit1", .ImpactOffsetY = -60, .KeepsImpact = true, .ScaleFrom = {-1, 1}, .ScaleTo = {-2, 2}}); }},
         {"chill_touch"_sym, [] { return Simple({.Graphic = 14400, .ScaleFrom = {-1, 1}, .ScaleTo = {-1, 1}}); }},
-        {"mhorvolax_slime"_sym, [] { return Simple({.Graphic = 14399, .ImpactGraphic = 14397, .ImpactOffsetY = -50}); }},
+        {"mhorvolax_slime"_sym, [] { return Simple({.Graphic = 14399, .ImpactGraphic = 14397, .ImpactOffsetY = -50, .KeepsImpact = true}); }},
         {"fireball"_sym, Make<Fireball>},
         {"green_fireball"_sym, [] { return Swelling({.Graphic = "Effect_GreenFireball_projectile", .Impact = "Effect_GreenFireballHit", .Flame = 2655}); }},
         {"firebolt"_sym, Make<Firebolt>},
