@@ -79,8 +79,20 @@ TEST_F(Ysvel, GathersAStorm)
 
     GetArea().DeactivateMonster(second);
     EXPECT_EQ(AmountOn(first, "electrified"_sym), 10);
+    EXPECT_NEAR(attacked(), 0, 1e-6) << "so soon";
+    Run(31);
+    EXPECT_NEAR(attacked(), 0.1, 1e-6);
     ability.UnApplyDestroy();
     EXPECT_EQ(AmountOn(first, "electrified"_sym), -1);
+    EXPECT_TRUE(hero.OverlayGraphics().empty());
+    hero.RemoveTempHP(hero.TemporaryHP() / 2);
+    Give(90001);
+    Hit(first);
+    Hit(first);
+    EXPECT_NEAR(attacked(), 0.1, 1e-6) << "again, while the former shield is still there";
+    EXPECT_EQ(hero.OverlayGraphics().size(), 1u);
+    hero.RemoveTempHP(hero.TemporaryHP());
+    EXPECT_TRUE(hero.OverlayGraphics().empty());
 }
 
 TEST_F(Ysvel, PrimesWithTime)

@@ -53,6 +53,7 @@ void YsvelStormAuraHandler::AddEffect()
     using H = YsvelStormAuraHandler;
     hero = OstvarsObjects::GetThisAs<Hero>(effectKey->Target());
     listen(hero->OnAttackLanded, Bind<&H::AttackLanded>(this));
+    listen(hero->TempHPChanged, Bind<&H::TempHPChanged>(this));
     listen(campaignEvents->HeroAttackedPreDamage, Bind<&H::HeroAttackedPreDamage>(this));
     listen(campaignEvents->MonsterKilledPreDeactivate, Bind<&H::MonsterKilled>(this));
     listen(campaignEvents->MonsterDeactivated, Bind<&H::Forget>(this));
@@ -76,10 +77,10 @@ void YsvelStormAuraHandler::PrimeSome()
         return monster.IsAlive() && !monster.Transitioning() && monster.HasParent() && !primed.Contains(&monster)
             && !electrified.Contains(&monster);
     }));
-    const bool anybody = !others.empty();
+    const double targets = std::ceil(ValueOf("increase_storm_aura_targets"_sym, 1));
+    const bool anybody = !others.empty() && targets > 0;
     if (hero->Alive() && !hero->Benched())
-        for (double left = std::ceil(ValueOf("increase_storm_aura_targets"_sym, 1)); left > 0 && !others.empty();
-            --left) {
+        for (double left = targets; left > 0 && !others.empty(); --left) {
             Monster* const chosen = *engine::Utils::GetRandom(others);
             std::erase(others, chosen);
             Prime(*chosen);
@@ -216,6 +217,12 @@ void YsvelStormAuraHandler::HeroAttackedPreDamage(ActiveCampaignData&, Hero& att
     look.OffsetY = -75;
     shield = &ShowOverlay(*hero, shieldGraphic, look, OverlayShowFlags::Slot);
     StartTimer(shieldCooldown, secondsBetweenShields, {});
+}
+
+void YsvelStormAuraHandler::TempHPChanged(Hero&, double now)
+{
+    if (now <= 0)
+        HideOverlay(shield);
 }
 
 }
