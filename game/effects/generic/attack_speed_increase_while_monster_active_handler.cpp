@@ -10,6 +10,7 @@
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key_handler.h"
 
 namespace game
 {
@@ -36,7 +37,7 @@ void AttackSpeedIncreaseWhileMonsterActiveHandler::Update()
     if (!isThere)
         Stop();
     else if (running.empty())
-        for (IEffectOwner* const target : EffectTargets())
+        for (IEffectOwner* const target : parentEffectKeyHandler->GetAllCachedTargets())
             running.push_back(Begin(faster, *target));
 }
 

@@ -343,13 +343,15 @@ TEST_F(UsualAbilities, FindRandomMonsters)
 
 TEST_F(UsualAbilities, HurryWhileAMonsterLives)
 {
-    Grant(R"({"effect_string": "attack_speed_increase_while_monster_active", "monster_ids": [2002]})");
+    Grant(R"({"effect_keys": [{"effect_string": "attack_speed_increase_while_monster_active", "monster_ids": [2002]},
+        {"effect_string": "anything,1", "targets": ["all"]}]})");
     Run(0.2);
     EXPECT_FALSE(Has("attack_speed_mult"_sym));
     const Ref<MonsterDef> def = GetArea().GetAreaLevel()->CreateMonsterDef(2002);
     Monster& monster = *GetArea().ActivateMonster(def, nullptr, {1200, 500}, true);
     Run(0.2);
     EXPECT_TRUE(Has("attack_speed_mult"_sym));
+    EXPECT_FALSE(Has(GetHero(1002), "attack_speed_mult"_sym)) << "the target of another key";
     GetArea().DeactivateMonster(monster);
     Run(0.2);
     EXPECT_FALSE(Has("attack_speed_mult"_sym));
