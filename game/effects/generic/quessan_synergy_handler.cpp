@@ -51,8 +51,7 @@ void QuessanSynergyHandler::AreaSeconds(ActiveCampaignData&, std::int32_t, std::
 void QuessanSynergyHandler::AreasCompleted(ActiveCampaignData&, std::int32_t, std::int32_t, std::int32_t count)
 {
     if (EffectStacks* const stacks = SynergyStacks())
-        stacks->RemoveStacks(
-            static_cast<std::int64_t>(std::min(1., PartLost() * count) * static_cast<double>(stacks->StackCount())));
+        stacks->RemoveStacks(static_cast<std::int64_t>(PartLost() * static_cast<float>(count * stacks->StackCount())));
 }
 
 // --- What the data say
@@ -69,15 +68,15 @@ std::int64_t QuessanSynergyHandler::Maximum() const
     return std::int64_t(SafeRead::Int(Data(), "max_stacks_initial"_sym)) + more;
 }
 
-double QuessanSynergyHandler::PartLost() const
+float QuessanSynergyHandler::PartLost() const
 {
-    return SafeRead::Double(Data(), "area_change_stack_mult"_sym);
+    return SafeRead::Float(Data(), "area_change_stack_mult"_sym);
 }
 
 double QuessanSynergyHandler::LeftInNewArea(std::int64_t count) const
 {
-    const auto now = static_cast<double>(count);
-    return std::max(0., now - std::trunc(PartLost() * now));
+    const float lost = std::trunc(PartLost() * static_cast<float>(count));
+    return std::max(0., static_cast<double>(count) - lost);
 }
 
 std::int64_t OwnQuessanSynergyHandler::Maximum() const

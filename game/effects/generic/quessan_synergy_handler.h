@@ -17,7 +17,7 @@ protected:
     // The stacks lie on another key of the effect.
     virtual EffectStacks* SynergyStacks() const; // or none
     virtual std::int64_t Maximum() const;
-    virtual double PartLost() const; // in each area that wasn't played
+    virtual float PartLost() const; // in each area that wasn't played
     virtual double LeftInNewArea(std::int64_t count) const;
 
 private:
@@ -33,7 +33,7 @@ class OwnQuessanSynergyHandler : public QuessanSynergyHandler
 protected:
     EffectStacks* SynergyStacks() const override { return effectStacks; }
     std::int64_t Maximum() const override;
-    double PartLost() const override { return 1 - PartKept(); }
+    float PartLost() const override { return 1 - PartKept(); }
     double LeftInNewArea(std::int64_t count) const override;
 
 private:
