@@ -43,8 +43,8 @@ void VelmiraPortentHandler::GivePortents()
         GivePortentTo(*chosen);
     }
     AmountChanged();
-    if (const float seconds = SafeRead::Float(Data(), "portent_time"_sym); seconds > 0)
-        StartTimer(timer, seconds, Bind<&VelmiraPortentHandler::GivePortents>(this));
+    if (const std::int32_t seconds = SafeRead::Int(Data(), "portent_time"_sym); seconds > 0)
+        StartTimer(timer, static_cast<float>(seconds), Bind<&VelmiraPortentHandler::GivePortents>(this));
 }
 
 void VelmiraPortentHandler::GivePortentTo(Hero& chosen)
