@@ -97,7 +97,7 @@ void YsvelStormAuraHandler::Prime(Monster& monster)
         key->ParentEffect().UnApplyDestroy();
     ShowLightning(monster);
     primed[&monster] = Begin(OstvarsGameDataSet::Instance().GetEffectDefByID(primedEffect), monster,
-        {.Amount = SafeRead::Int(Data(), "amount"_sym), .Source = hero});
+        {.Amount = std::trunc(SafeRead::Float(Data(), "amount"_sym)), .Source = hero});
     UserEvents().FireSimpleEvent(*gameInstance, "MonstersPrimedByYsvel"_sym);
 }
 
