@@ -104,9 +104,9 @@ void BelvanEvasionHandler::AfterAttack(ActiveCampaignData&, Hero& attacked)
 {
     if (&attacked != hero)
         return;
-    if (evasion)
-        End(evasion);
-    else if (unhit.Active())
+    const bool evaded = evasion && evasion->EffectActive(); // its requirements may not have held
+    End(evasion);
+    if (!evaded && unhit.Active())
         BeginRecord();
 }
 
