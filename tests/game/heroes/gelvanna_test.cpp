@@ -42,22 +42,25 @@ TEST_F(Gelvanna, HerHammerIsBlessed)
 
 TEST_F(Gelvanna, AttacksOnThoseWhomSheHealsMakeHerStronger)
 {
-    const Ref<Effect> effect = Grant(90122);
     Monster& monster = Come({1000, 500});
     const auto buffs = [this] {
         std::string buffed;
         for (int attack = 0; attack < 3; ++attack) {
-            Strike(3002, 5);
+            Strike(3002, 2);
             buffed += hero.CheckHasEffect("hero_dps_multiplier_mult"_sym, false) ? '!' : '.';
+            Run(3);
         }
         return buffed;
     };
     const Ref<AttackDef> bite = New<AttackDef>();
-    Party().Events().FireHeroAttacked(GetHero(1002), monster, *bite, CritInstance());
-    EXPECT_EQ(buffs(), "...");
-    Party().Events().FireHeroAttacked(hero, monster, *bite, CritInstance());
-    EXPECT_EQ(buffs(), "!!.");
-    effect->UnApplyDestroy();
+    for (const std::int32_t id : {90122, 90125}) { // the second one's buff ends before the next attack
+        const Ref<Effect> effect = Grant(id);
+        Party().Events().FireHeroAttacked(GetHero(1002), monster, *bite, CritInstance());
+        EXPECT_EQ(buffs(), "...");
+        Party().Events().FireHeroAttacked(hero, monster, *bite, CritInstance());
+        EXPECT_EQ(buffs(), "!!.");
+        effect->UnApplyDestroy();
+    }
 }
 
 TEST_F(Gelvanna, CountsHerAttackers)

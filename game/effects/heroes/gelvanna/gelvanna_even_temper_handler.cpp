@@ -44,8 +44,10 @@ void GelvannaEvenTemperHandler::HeroAttackStarted(ActiveCampaignData&, Hero& att
         return;
     }
     --attacksLeft;
-    if (!buff)
-        buff = Begin(buffDef, *hero);
+    if (buff && buff->EffectActive())
+        return;
+    End(buff); // its time was up
+    buff = Begin(buffDef, *hero);
 }
 
 }
