@@ -46,10 +46,6 @@ void FeswickMultiAttackHandler::AttackStarted(HeroAttackInstance& started)
         return;
     attack = &started;
     addedParts = hitsBefore = 0;
-    odds = static_cast<double>(hero->EffectKeys().GetEffectKeyValue("buff_feswick_multi_attack_chance"_sym, {},
-               SafeRead::Quad(Data(), "base_odds"_sym), EffectKeyCombineMode::Multiplicative,
-               controller->ControllerQueryParams()))
-        / 100;
     whileAttacking.Clear();
     whileAttacking(started.OnAnimationSequenceFinished, Bind<&FeswickMultiAttackHandler::PartFinished>(this));
 }
@@ -62,6 +58,11 @@ void FeswickMultiAttackHandler::PartFinished(HeroAttackInstance& running)
         campaignEvents->FireFeswickExtraAttacks(addedParts);
         AddDelay();
     }
+    if (addedParts == 0)
+        odds = static_cast<double>(hero->EffectKeys().GetEffectKeyValue("buff_feswick_multi_attack_chance"_sym, {},
+                   SafeRead::Quad(Data(), "base_odds"_sym), EffectKeyCombineMode::Multiplicative,
+                   controller->ControllerQueryParams()))
+            / 100;
     if (engine::Utils::RandomDouble() >= odds)
         return whileAttacking.Clear();
     ++addedParts;
