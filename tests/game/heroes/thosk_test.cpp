@@ -49,6 +49,10 @@ TEST_F(Thosk, GathersHype)
         Run(3);
         EXPECT_EQ(H::GetRallyChordStacks(&hero), 1) << "the same one doesn't count twice";
     }
+    abilities->UnApply();
+    EXPECT_EQ(H::GetRallyChordStacks(&hero), 0);
+    abilities->CheckRequirementsAndApply();
+    EXPECT_EQ(H::GetRallyChordStacks(&hero), 1);
     Come({1000, 500}, 1).KillMonster({.ForceKillNow = true});
     Run(3);
     EXPECT_EQ(H::GetRallyChordStacks(&hero), 5);

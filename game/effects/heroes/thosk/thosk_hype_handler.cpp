@@ -72,8 +72,7 @@ bool ThoskHypeHandler::Has(Symbol ability) const
 
 void ThoskHypeHandler::AbilitiesChanged()
 {
-    if (!Has("thosk_rallying_chord"_sym))
-        Put(RallyingChord, 0);
+    CountAttackers();
     HeroesMoved();
     MonstersChanged();
     HypeChanged();
@@ -111,8 +110,17 @@ void ThoskHypeHandler::AttackEnded(ActiveCampaignData&, Hero& attacker)
 {
     if (secondsSinceKill < drought || !Has("thosk_rallying_chord"_sym) || !attackers.Add(&attacker))
         return;
-    Put(RallyingChord, std::min(static_cast<std::int32_t>(attackers.Count()), 10));
+    CountAttackers();
     RallyingChordChanged();
+}
+
+// They still count when the ability comes back.
+void ThoskHypeHandler::CountAttackers()
+{
+    if (!Has("thosk_rallying_chord"_sym))
+        Put(RallyingChord, 0);
+    else if (secondsSinceKill >= drought)
+        Put(RallyingChord, std::min(static_cast<std::int32_t>(attackers.Count()), 10));
 }
 
 void ThoskHypeHandler::RallyingChordChanged()

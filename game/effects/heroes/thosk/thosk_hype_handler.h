@@ -37,6 +37,7 @@ private:
     void UpdateRallyingChord(float elapsed);
     void MonsterKilled();
     void AttackEnded(ActiveCampaignData&, Hero&);
+    void CountAttackers();
     void RallyingChordChanged();
     void HeroesMoved();
     void DamagesChanged() { comparesDamages = true; }
