@@ -6,6 +6,7 @@
 #include "engine/foundation/utils_number.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
@@ -56,9 +57,11 @@ void TarvuHealingNuvvHandler::HeroDamaged(ActiveCampaignData&, Hero& damaged, do
 {
     if (&damaged != hero || !hero->Alive())
         return;
-    if (!healTimer.Active())
+    if (!healTimer.Active()) {
         StartTimer(healTimer, SafeRead::Float(Data(), "time_to_proc_heal"_sym),
             Bind<&TarvuHealingNuvvHandler::HealHero>(this));
+        healTimer.PlayCondition = Bind<&OstvarsGameController::GameInstanceRunning>(controller); // between areas, too
+    }
     effectStacks->RemoveStacks(1);
     damageTaken += amount;
     healAmount += amount * static_cast<double>(effectKey->GetDefaultComputedAmount() / 100);

@@ -5,6 +5,7 @@
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/ostvars_game_controller.h"
 #include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/effects/keys/effect_stacks.h"
 #include "game/user/party/user_instance_stat_handler.h"
@@ -105,8 +106,15 @@ void TarvuSteelbonesHandler::AttackersChanged()
         armorTimer.Stop();
         SetArmored(true);
     } else if (armored && !armorTimer.Active()) {
-        StartTimer(armorTimer, armorStays, Bind(this, [this] { SetArmored(false); }));
+        StartClock(armorTimer, armorStays, Bind(this, [this] { SetArmored(false); }));
     }
+}
+
+// Runs between areas, too: he doesn't gleam all the way.
+void TarvuSteelbonesHandler::StartClock(engine::SimpleTimer& timer, float seconds, Callback<void()> then)
+{
+    StartTimer(timer, seconds, std::move(then));
+    timer.PlayCondition = Bind<&OstvarsGameController::GameInstanceRunning>(controller);
 }
 
 void TarvuSteelbonesHandler::AliveChanged()
@@ -133,7 +141,7 @@ void TarvuSteelbonesHandler::SetArmored(bool to)
 void TarvuSteelbonesHandler::AttackEnded()
 {
     untilAttackEnds.Clear();
-    StartTimer(changeTimer, changeTime / 2, Bind<&TarvuSteelbonesHandler::Change>(this));
+    StartClock(changeTimer, changeTime / 2, Bind<&TarvuSteelbonesHandler::Change>(this));
     Flash();
 }
 
@@ -156,7 +164,7 @@ void TarvuSteelbonesHandler::Flash()
     flash->SetColor({0.75f, 0.75f, 0.75f, 1});
     Character()->HeroGraphic().AddLiveEffect(flash);
     flash->FadeIn(flashTime);
-    StartTimer(flashTimer, changeTime, Bind<&TarvuSteelbonesHandler::EndFlash>(this));
+    StartClock(flashTimer, changeTime, Bind<&TarvuSteelbonesHandler::EndFlash>(this));
 }
 
 void TarvuSteelbonesHandler::EndFlash()

@@ -26,6 +26,7 @@ private:
     void WatchSlot();
     void AttackersChanged();
     void AliveChanged();
+    void StartClock(engine::SimpleTimer&, float seconds, Callback<void()>);
     void SetArmored(bool);
     void AttackEnded();
     void Change();
