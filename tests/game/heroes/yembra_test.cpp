@@ -99,3 +99,11 @@ TEST_F(YembraWithTigers, CallsThem)
     EXPECT_FALSE(hero.UltAttacksPaused());
     EXPECT_FALSE(Place().Companion()->ShouldBeVisible());
 }
+
+TEST_F(YembraWithTigers, StrikeWhoeverComes)
+{
+    Strike(90001, 12);
+    const Monster& monster = Come({900, 500});
+    Run(2);
+    EXPECT_EQ(monster.MaxHealth() - monster.Health(), 2 * hero.AttackDamage(*hero.OwnAttack(90003)));
+}

@@ -106,8 +106,9 @@ void YembraUltimateHandler::Attack(std::int32_t index)
         return;
     tiger.attacking = true;
     AttackDef& attack = *OstvarsGameDataSet::Instance().GetAttackDefByID(SafeRead::Int(Data(), "attack_id"_sym));
-    figure->Attack(
-        *hero, attack, false, Bind(this, [this, index](bool, HeroAttackInstance& ended) { Attacked(index, ended); }));
+    const auto ended = [this, index](bool, HeroAttackInstance& by) { Attacked(index, by); };
+    if (!figure->Attack(*hero, attack, false, Bind(this, ended)))
+        tigers[std::size_t(index)].untilAttack = secondsToRetry; // nobody was there
 }
 
 void YembraUltimateHandler::Attacked(std::int32_t index, HeroAttackInstance& attack)
