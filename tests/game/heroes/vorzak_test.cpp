@@ -52,7 +52,12 @@ TEST_F(Vorzak, RaisesThemFaster)
         EXPECT_EQ(VorzakRiseMyMinionsHandler::GetBuffedSpawnRate(&hero), expected);
     }
     EXPECT_EQ(Minions(), 1);
+    const Ref<Effect> other = Grant(90112);
+    other->BaseEffectKey().SetEffectAmount(2);
+    EXPECT_EQ(VorzakRiseMyMinionsHandler::GetBuffedSpawnRate(&hero), 8);
     faster->BaseEffectKey().SetEffectAmount(5);
+    EXPECT_EQ(VorzakRiseMyMinionsHandler::GetBuffedSpawnRate(&hero), 5) << "the last change counts";
+    other->UnApplyDestroy();
     Run(3);
     EXPECT_EQ(Minions(), 2) << "it had waited for more than half of the time";
     faster->UnApplyDestroy();

@@ -95,15 +95,18 @@ void VorzakRiseMyMinionsHandler::RemoveEffect()
 void VorzakRiseMyMinionsHandler::SpawnRateKeyChanged(EffectKeyCollection&, EffectKey& key)
 {
     if (key.Key() == "vorzak_minion_spawn_rate_reduction"_sym)
-        UpdateSpawnRate();
+        UpdateSpawnRate(&key);
 }
 
-void VorzakRiseMyMinionsHandler::UpdateSpawnRate()
+void VorzakRiseMyMinionsHandler::UpdateSpawnRate(const EffectKey* changed)
 {
-    float reduction = 0; // of the newest key; they don't add up
+    float reduction = 0; // keys don't add up: the one that has changed counts, or else the newest
     for (const EffectKey* const key :
-        hero->EffectKeys().GetEffectsByKey("vorzak_minion_spawn_rate_reduction"_sym, ParentMode::IncludeParents))
+        hero->EffectKeys().GetEffectsByKey("vorzak_minion_spawn_rate_reduction"_sym, ParentMode::IncludeParents)) {
         reduction = static_cast<float>(key->GetDefaultComputedAmount());
+        if (key == changed)
+            break;
+    }
     const float rate = std::min(std::max(baseSpawnRate - reduction, minSpawnRate), baseSpawnRate);
     const float before = std::exchange(spawnRate, rate);
     if (rate == before || !spawnTimer.Active())

@@ -28,7 +28,7 @@ private:
     };
 
     void SpawnRateKeyChanged(EffectKeyCollection&, EffectKey&);
-    void UpdateSpawnRate();
+    void UpdateSpawnRate(const EffectKey* changed = nullptr);
     void Raise();
     void RaiseOne();
     void CountChanged();
