@@ -61,7 +61,7 @@ public:
             addChild(part);
         }
         for (const Ref<Drawable>& cap : {start, end})
-            cap->gotoAndPlay(0);
+            cap->gotoAndPlayByPercentOfSequence(LooksPart()); // so that the trails flicker apart
         for (int i = 0; i < 3; ++i)
             path.Add({});
     }
@@ -76,22 +76,23 @@ public:
                 from + way * part
                     + aside * (height * std::sin(part * pi / 2) * std::sin(offset * 10 + part * pi * waves + phase)));
         }
-        last = to + Vector2{engine::LooksJitter(1), engine::LooksJitter(1)} * (way.Length() * 2 / 3);
-        path.Set(2, last);
+        const Vector2 tip = to + engine::LooksInCircle(way.Length() / 3);
+        last = tip;
+        path.Set(2, tip);
         line->SetPath(path);
-        const Vector2 back = last - from;
+        const Vector2 back = tip - from;
         start->SetPosition(from + back * std::min(1.f, gap / std::max(back.Length(), 1e-5f)));
         start->SetRotation(std::atan2(-back.y, back.x) * 180 / pi);
-        end->SetPosition(last);
+        end->SetPosition(tip);
     }
-    Vector2 End() const { return last; }
+    std::optional<Vector2> End() const { return last; } // none before he breathes
 
 private:
     const Ref<SplineLine> line;
     const Ref<Drawable> start, end;
     engine::SplinePath path{5};
     const float phase = 100 * LooksPart(), waves = 1 + 4 * LooksPart();
-    Vector2 last;
+    std::optional<Vector2> last;
 };
 
 void FormationCharacterAnimationTrevaskUltimate::Start(const AttackRun& run)
@@ -206,10 +207,10 @@ void FormationCharacterAnimationTrevaskUltimate::MakeTrails()
         StartTimer(*New<engine::SimpleTimer>(), 0.15f + 0.15f * LooksPart(),
             Bind(this,
                 [this, trail] {
-                    if (!trail->HasParent())
+                    if (!trail->End())
                         return;
-                    PlayOneTimeClip(10108, trail->End(), *character->CharacterLayer(), {.Rotation = 90});
-                    PlaySound(57);
+                    PlayOneTimeClip(10108, *trail->End(), *character->CharacterLayer(), {.Rotation = 90});
+                    PlaySound(57); // also after the breath: the thunder fades while he returns
                 }),
             engine::Repeat::Loop);
 }
