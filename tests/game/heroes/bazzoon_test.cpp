@@ -14,6 +14,7 @@ struct Spell {
     const char* effect;
     WeatherType weather;
     bool watched;
+    int times = 1; // the tornado's effect comes before its damage
 };
 
 struct Bazzoon : HeroArena, testing::WithParamInterface<Spell> {
@@ -24,7 +25,7 @@ struct Bazzoon : HeroArena, testing::WithParamInterface<Spell> {
 
 TEST_P(Bazzoon, CastsASpellOnAllMonsters)
 {
-    const auto& [attack, effect, weather, watched] = GetParam();
+    const auto& [attack, effect, weather, watched, times] = GetParam();
     std::vector<Monster*> monsters;
     for (const float x : {700.f, 1100.f, 1500.f})
         monsters.push_back(&Come({x, 500}));
@@ -36,7 +37,7 @@ TEST_P(Bazzoon, CastsASpellOnAllMonsters)
         Party().Events().FireAreaChanged(*GetArea().GetAreaLevel(), *GetArea().GetAreaLevel(), true);
     Run(5.4);
     for (Monster* const monster : monsters) {
-        EXPECT_EQ(1e9 - monster->Health(), Damage(attack));
+        EXPECT_EQ(1e9 - monster->Health(), Damage(attack) * times);
         EXPECT_TRUE(monster->EffectKeys().HasEffect(base::Symbol(effect), ParentMode::DontIncludeParents));
     }
     EXPECT_EQ(Party().Controller()->GetWeatherType(), weather);
@@ -47,4 +48,5 @@ INSTANTIATE_TEST_SUITE_P(Spells, Bazzoon,
     testing::Values(Spell{92022, "monster_speed_reduce", WeatherType::SnowingOnly, true},
         Spell{92022, "monster_speed_reduce", WeatherType::SnowingOnly, false},
         Spell{92023, "weakness", WeatherType::Fog, true}, Spell{92023, "weakness", WeatherType::Fog, false},
-        Spell{92024, "weakness", WeatherType::Rain, true}, Spell{92024, "weakness", WeatherType::Rain, false}));
+        Spell{92024, "increase_monster_damage", WeatherType::Rain, true, 2},
+        Spell{92024, "increase_monster_damage", WeatherType::Rain, false, 2}));

@@ -63,11 +63,10 @@ BazzoonSpell::BazzoonSpell(HeroAttackInstance& attack, Symbol data, Quad damage)
 {
 }
 
-void BazzoonSpell::Strike(Monster& monster, Symbol effect)
+void BazzoonSpell::Strike(Monster& monster)
 {
     if (Running())
         Attack().DamageMonsterTarget(&monster.TargetReference(), damage, 1);
-    Give(effect, &monster);
 }
 
 void BazzoonSpell::BringWeather(Symbol effect, WeatherType weather)

@@ -15,15 +15,14 @@ public:
 
 protected:
     BazzoonSpell(HeroAttackInstance&, Symbol data, Quad damage);
-    void Strike(Monster&, Symbol effect); // hurts it and puts the effect on it
+    void Strike(Monster&);
+    void Give(Symbol effect, IEffectOwner* to); // none: the party
     void BringWeather(Symbol effect, WeatherType); // unless it is there
     void Ended() override { OnEnded.CallOnce(); }
 
     const Json data;
 
 private:
-    void Give(Symbol effect, IEffectOwner* to);
-
     const Quad damage;
 };
 

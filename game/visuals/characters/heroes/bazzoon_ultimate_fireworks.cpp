@@ -75,8 +75,10 @@ private:
     {
         Party().GameScreen().ShakeScreen(20, 0.1f);
         for (Monster* const monster :
-            Party().GetArea().GetAllMonstersAvailableForDamage(MonsterDamageCategory::DPS, 0.f))
-            Strike(*monster, "stun_effect"_sym);
+            Party().GetArea().GetAllMonstersAvailableForDamage(MonsterDamageCategory::DPS, 0.f)) {
+            Strike(*monster);
+            Give("stun_effect"_sym, monster);
+        }
     }
 
     float passed = 0; // seconds

@@ -45,17 +45,20 @@ public:
         trail->AlphaLerp.Add(0, 1);
         addChild(trail);
     }
-    void Fly(Vector2 to, QuellaneGameInstance& party)
+    void Fly(Vector2 to, float part, QuellaneGameInstance& party)
     {
+        constexpr float appearing = 0.1f; // of the way
         if (!HasParent())
             return;
-        if (!trail->Active()) {
+        SetAlpha(std::min(1.f, part / appearing));
+        if (part >= appearing && !trail->Active()) {
             Parent()->addChild(&trail->ParticleLayer());
             trail->ParticleLayer().SetZ(9900);
             trail->Activate(&party);
         }
         const Vector2 step = to - Position();
         SetRotation(std::atan2(-step.y, step.x) / std::numbers::pi_v<float> * 180);
+        trail->InitialRotation = Rotation();
         SetXYUnrounded(to);
     }
     void Burst()
@@ -139,15 +142,17 @@ private:
         const float height = std::min((to - hand).Length(), 150.f);
         if (!ball.node->HasParent())
             Party().GameScreen().CharacterLayer().addChild(ball.node);
-        ball.node->Fly(Lerp(hand, to, part) - Vector2{0, height * std::sin(std::numbers::pi_v<float> * part)},
+        ball.node->Fly(Lerp(hand, to, part) - Vector2{0, height * std::sin(std::numbers::pi_v<float> * part)}, part,
             Party().GameInstance());
     }
     void Land(const Ball& ball)
     {
         if (ball.node)
             ball.node->Burst();
-        if (Monster* const monster = ball.target->GetMonster())
-            Strike(*monster, "slow_effect"_sym);
+        if (Monster* const monster = ball.target->GetMonster()) {
+            Strike(*monster);
+            Give("slow_effect"_sym, monster);
+        }
     }
 
     const Vector2 hand;

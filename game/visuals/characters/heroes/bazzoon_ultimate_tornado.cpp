@@ -61,8 +61,10 @@ private:
             Place(place, size);
         for (const Ref<Monster>& monster : std::vector(Party().GetArea().ActiveMonsters()))
             if (monster->IsAlive() && !monster->CurrentlyStatic() && monster->X() < place.x
-                && pushed.Add(Weak<Monster>(monster)))
-                Strike(*monster, "knockback_effect"_sym);
+                && pushed.Add(Weak<Monster>(monster))) {
+                Give("knockback_effect"_sym, monster); // first, so that it also counts for the damage
+                Strike(*monster);
+            }
     }
     void Place(Vector2 place, float size)
     {
