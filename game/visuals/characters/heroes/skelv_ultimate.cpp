@@ -89,7 +89,8 @@ void FormationCharacterAnimationSkelvUltimate::CannonComes()
                              float part) { node->SetXYUnrounded(Lerp(from, to, part)); }),
             SimpleTween::EaseLinear, 0, 1, SecondsOf(arrivedFrame));
     }
-    StartTimer(SecondsOf(shotFrame), Bind(this, [this] { Shoot(); }));
+    // Like the cannon's picture it goes on while the party waits for loot.
+    New<engine::SimpleTimer>(SecondsOf(shotFrame), WhileRunning([this] { Shoot(); }));
 }
 
 void FormationCharacterAnimationSkelvUltimate::Shoot()
@@ -112,7 +113,7 @@ void FormationCharacterAnimationSkelvUltimate::Shoot()
     }
     flightAndCannon.WaitMany(2);
     flightAndCannon.Go();
-    StartTimer(secondsOut, Bind(this, [this] { flightAndCannon.WaitDone(); }));
+    New<engine::SimpleTimer>(secondsOut, WhileRunning([this] { flightAndCannon.WaitDone(); }));
     ShootOut();
 }
 
