@@ -117,15 +117,15 @@ void FormationCharacterAnimationObrixUltimate::LeaveFlames(float travelled)
 void FormationCharacterAnimationObrixUltimate::Pause()
 {
     FormationCharacterAnimationDashThrough::Pause();
-    for (FormationCharacterAnimationLeap* const leap : Leaps())
-        leap->Pause();
+    if (echo)
+        echo->HeroGraphic().stop();
 }
 
 void FormationCharacterAnimationObrixUltimate::Resume()
 {
     FormationCharacterAnimationDashThrough::Resume();
-    for (FormationCharacterAnimationLeap* const leap : Leaps())
-        leap->Resume();
+    if (echo)
+        echo->HeroGraphic().play();
 }
 
 void FormationCharacterAnimationObrixUltimate::StopInternal()
