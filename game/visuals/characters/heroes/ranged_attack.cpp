@@ -36,7 +36,7 @@ void FormationCharacterAnimationRangedAttack::Start(const AttackRun& attack)
 {
     FormationCharacterAnimationAttack::Start(attack);
     projectilesFired = 0;
-    holdsGraphic = false;
+    holdsGraphic = holdsForShots = false;
     endsAfterHold = false;
     animationDone = false;
     projectilesDone = false;
@@ -153,8 +153,12 @@ void FormationCharacterAnimationRangedAttack::Shoot(TargetList& list)
     if (info.HoldShootFrame) {
         Graphic().stop();
         holdsGraphic = true;
-        if (info.ProjectileDelay != 0)
-            StartTimer(info.ProjectileDelay * static_cast<float>(most), Bind(this, [this] { ReleaseHold(); }));
+        holdsForShots = info.ProjectileDelay != 0;
+        if (holdsForShots)
+            StartTimer(info.ProjectileDelay * static_cast<float>(most), Bind(this, [this] {
+                holdsForShots = false;
+                ReleaseHold();
+            }));
     }
     for (std::int32_t i = 0; i < count; ++i) {
         const Ref<TargetInfo> at = list[static_cast<std::size_t>(i % targetCount)];
@@ -254,7 +258,8 @@ void FormationCharacterAnimationRangedAttack::ProjectileComplete(Target*, Projec
     if (--projectilesFired != 0)
         return;
     projectilesDone = true;
-    ReleaseHold();
+    if (!holdsForShots)
+        ReleaseHold();
     if (animationDone)
         Complete();
 }
@@ -372,7 +377,7 @@ void FormationCharacterAnimationRangedAttack::AddFrameEvent(const AttackFrameSeq
 
 void FormationCharacterAnimationRangedAttack::Deactivate(bool finished)
 {
-    holdsGraphic = false;
+    holdsGraphic = holdsForShots = false;
     Graphic().AnimationCompleted = nullptr;
     FormationCharacterAnimationAttack::Deactivate(finished);
 }

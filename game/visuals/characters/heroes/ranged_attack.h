@@ -59,7 +59,8 @@ private:
         Volley&, Target&, float share, Projectile&, bool dequeue, ProjectileDamageType, const CritInstance*);
     Ref<TargetList> AreaTargets(Target&, Projectile&);
 
-    bool holdsGraphic = false; // until the projectiles have landed, or all are fired
+    bool holdsGraphic = false; // until the projectiles have landed
+    bool holdsForShots = false; // even if they have: until the last one's delay is over
     bool endsAfterHold = false;
 };
 
