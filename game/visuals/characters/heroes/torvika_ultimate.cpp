@@ -115,6 +115,9 @@ TorvikaFog::TorvikaFog(HeroAttackInstance& attack, Vector2 start, Quad damage, C
     const float right = zone.Right();
     zone.x = Party().GetFormation().FormationBounds().Right();
     zone.width = right - zone.x;
+    constexpr float margin = 50; // at the top, as for monsters
+    zone.y += margin;
+    zone.height -= margin;
     for (std::size_t i = 0; i < 50; ++i) {
         const Vector2 end{zone.x + zone.width * engine::LooksPart(), zone.y + zone.height * engine::LooksPart()};
         things.push_back(New<Thing>(graphics[i % graphics.size()], start, end));
