@@ -45,6 +45,7 @@ void HealthBarFill::Draw(float fullWidth, float width, float endWidth)
     SetVisible(width > 0);
     if (width <= 0)
         return;
+    endWidth = std::min(endWidth, 0.4f * pixels.width); // what lies between is stretched
     const float perPixel = region.width / pixels.width, height = pixels.height;
     std::array<Rect, 3> boxes, parts;
     std::size_t count = 0;

@@ -19,6 +19,8 @@ enum Sequence { Idle, Break, Wiggle }; // of an overlay
 void MonsterHealthBar::WidenForChunks()
 {
     const float inBar = static_cast<float>(chunkCount) / static_cast<float>(bars.size());
+    if (inBar < 2)
+        return; // a single part has room enough
     const float least = endWidth;
     const float middle = (chunkInfo->Separator.MinSize + chunkInfo->Separator.Width) * (inBar - 2);
     for (int pass = 0; pass < 2; ++pass) {

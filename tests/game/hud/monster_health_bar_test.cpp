@@ -138,8 +138,10 @@ TEST_F(HealthBars, HaveTheirShieldOnTheLastPartThatIsLeft)
 TEST_F(HealthBars, EndExactlyBetweenTheirParts)
 {
     const ChunkInfo hits{.Separator = {"line", 0, 9}};
-    bar->Init(nullptr, 10, {}, &hits);
-    EXPECT_EQ(bar->BarWidth(), 96);
+    for (const int health : {1, 2, 10}) {
+        bar->Init(nullptr, health, {}, &hits);
+        EXPECT_EQ(bar->BarWidth(), 96);
+    }
     bar->SetHealth(1, false, true);
     EXPECT_EQ(Fills(), "10 10 ");
     bar->SetMaxHealth(1e12, 1e12); // of more hits than there are pixels
