@@ -31,32 +31,33 @@ void ZhavarrHealthBar::Init()
             armor += monster->ArmorTotal();
         }
     ChunkInfo chunks;
-    chunks.NumChunks = std::max(armor, 1);
+    chunks.NumChunks = armor;
     chunks.OverlayClip = "Icon_HealthShield";
     chunks.Separator = {.ClipName = engine::IsConsole() ? "ConsoleHealthBarBGArmorLine" : "HealthBarBGArmorLine",
         .Width = 6,
         .MinSize = 11};
     constexpr std::int32_t armorOfBar = 25;
     const std::string name = engine::TextDefines::Instance().GetTextDefineByKey("zhavarr"_sym, "Zhavarr");
-    bar->Init(nullptr, health, MonsterHealthBar::DefaultBarWidth * 3, &chunks,
+    bar->Init(nullptr, health, MonsterHealthBar::DefaultBarWidth * 3, armor > 0 ? &chunks : nullptr,
         std::max(1, (armor + armorOfBar - 1) / armorOfBar), nullptr, 1, name);
     bar->Show();
 }
 
-// Follows the armor that is left: what breaks it hardly changes the heads' health.
+// Follows the armor that is left: what breaks it hardly changes the heads' health. Heads without armor show their
+// health.
 void ZhavarrHealthBar::UpdateHealth()
 {
-    Quad health;
+    Quad health, healthLeft;
     std::int32_t armor = 0;
     std::int32_t left = 0;
     for (const ZhavarrHead* const head : heads)
         if (const Monster* const monster = head->GetMonster()) {
             health += monster->MaxHealth();
+            healthLeft += monster->Health();
             armor += monster->ArmorTotal();
             left += monster->IsAlive() ? monster->ArmorLeft() : 0;
         }
-    if (armor > 0)
-        bar->SetHealth(health * (double(left) / armor), true, true);
+    bar->SetHealth(armor > 0 ? health * (double(left) / armor) : healthLeft, true, true);
 }
 
 void ZhavarrHealthBar::Clear()
