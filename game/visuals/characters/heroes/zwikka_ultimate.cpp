@@ -48,13 +48,16 @@ void FormationCharacterAnimationZwikkaUltimate::ShowVeil()
     const OstvarsGameScreen& screen = character->GameController().GameScreen();
     const engine::EngineSettings& settings = engine::EngineSettings::Instance();
     const auto inField = [&](auto length) { return std::int32_t(std::ceil(float(length) / screen.PlayAreaScale())); };
-    veil = New<Drawable>();
-    veil->SetMouseEnabled(false);
+    if (!veil) {
+        veil = New<Drawable>();
+        veil->SetMouseEnabled(false);
+    }
     veil->Sprite().SetAsBox(
         inField(settings.ScreenWidth), inField(settings.ScreenHeight), {200 / 255.f, 162 / 255.f, 200 / 255.f, 1});
     veil->SetAlpha(0);
     screen.GameWorldLayer().addChild(veil);
-    fadeIn.Init(Bind<&Drawable::SetAlpha>(veil.Get()), SimpleTween::EaseLinear, 0, veilAlpha, 0.2f);
+    fade.Init(Bind<&Drawable::SetAlpha>(veil.Get()), SimpleTween::EaseLinear, 0, veilAlpha, 0.2f);
+    fade.OnFinish = nullptr; // the veil of the ultimate before may still be fading
 }
 
 void FormationCharacterAnimationZwikkaUltimate::DropFeathers() const
@@ -76,11 +79,9 @@ void FormationCharacterAnimationZwikkaUltimate::DoDamage(TargetList& struck)
 
 void FormationCharacterAnimationZwikkaUltimate::Deactivate(bool finished)
 {
-    fadeIn.Stop();
-    if (const Ref<Drawable> fading = std::exchange(veil, nullptr)) {
-        const auto fadeOut = New<SimpleTween>(
-            Bind<&Drawable::SetAlpha>(fading.Get()), SimpleTween::EaseLinear, fading->Alpha(), 0, 2.f);
-        fadeOut->OnFinish = Bind<&Drawable::RemoveFromParent>(fading.Get());
+    if (veil && veil->HasParent()) {
+        fade.Init(Bind<&Drawable::SetAlpha>(veil.Get()), SimpleTween::EaseLinear, veil->Alpha(), 0, 2);
+        fade.OnFinish = Bind<&Drawable::RemoveFromParent>(veil.Get());
     }
     if (attackDef->AnimationInfo()->ReturnToFormation)
         character->RestoreDefaultPosition();

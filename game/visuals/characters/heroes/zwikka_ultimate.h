@@ -20,8 +20,8 @@ private:
     void ShowVeil();
     void DropFeathers() const;
 
-    Ref<engine::Drawable> veil; // none in headless parties
-    engine::SimpleTween fadeIn;
+    Ref<engine::Drawable> veil; // none before the first
+    engine::SimpleTween fade; // goes on after the run
 };
 
 }
