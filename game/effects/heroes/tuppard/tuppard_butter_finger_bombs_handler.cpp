@@ -34,6 +34,7 @@ public:
     ButterBomb(FormationSlot& from, IEffectSource* source, const Json& data)
         : from(from),
           party(from.ParentFormation().GameController()),
+          runs(Bind<&OstvarsGameController::ShouldGameTimersRun>(&party)),
           source(source),
           radius(SafeRead::Float(data, "aoe_radius"_sym)),
           least(SafeRead::GetString(data, "min_damage_expr"_sym)),
@@ -45,15 +46,18 @@ public:
     {
         const float angle = 2 * std::numbers::pi_v<float> * engine::Utils::RandomFloat();
         landing = towards + Vector2{std::cos(angle), std::sin(angle)} * (engine::Utils::RandomFloat() * radius);
-        const auto fuse = New<engine::SimpleTimer>(fallTime + rollTime + fuseTime,
-            Bind(this, [self = Ref(this)] { self->Explode(); })); // the closure keeps the bomb alive
-        fuse->PlayCondition = Runs();
+        // Only the fuse waits while the party walks or the game is paused. The closures keep the bomb alive.
+        New<engine::SimpleTimer>(fallTime + rollTime, Bind(this, [self = Ref(this)] { self->Light(); }));
         if (!party.GameInstance().IsHeadless())
             Show();
     }
 
 private:
-    Callback<bool()> Runs() const { return Bind<&OstvarsGameController::ShouldGameTimersRun>(&party); }
+    void Light()
+    {
+        const auto fuse = New<engine::SimpleTimer>(fuseTime, Bind(this, [self = Ref(this)] { self->Explode(); }));
+        fuse->PlayCondition = runs;
+    }
 
     void Show()
     {
@@ -77,7 +81,7 @@ private:
                 }),
             rollTime);
         bomb->AppendActionWaitDelay(fuseTime);
-        bomb->StartAnimation(Runs(), Runs());
+        bomb->StartAnimation(runs);
     }
 
     float Evaluate(const std::string& formula, std::int32_t otherwise) const
@@ -98,7 +102,7 @@ private:
             blast->AppendActionSetPosition(landing, true);
             blast->AppendActionSetParent(&party.GameScreen().CharacterLayer());
             blast->AppendActionPlayAnimationSeq(0, DrawableAnimator::PlayMode::Once);
-            blast->StartAnimation(Runs());
+            blast->StartAnimation(runs);
         }
         const float lower = Evaluate(least, 0), upper = Evaluate(most, 1);
         for (FormationSlot* const slot : from.ParentFormation().Slots())
@@ -109,6 +113,7 @@ private:
 
     FormationSlot& from;
     OstvarsGameController& party;
+    const Callback<bool()> runs; // false once the party is gone
     const Ref<IEffectSource> source;
     const float radius;
     const std::string least, most; // damage
