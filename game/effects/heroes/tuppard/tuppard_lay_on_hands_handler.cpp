@@ -51,9 +51,13 @@ void TuppardLayOnHandsHandler::HealMostDamaged()
     for (const EffectKey* const more : hero->EffectKeys().GetEffectsByKey("tuppard_health_kick_additional_targets"_sym,
              ParentMode::IncludeParents, &controller->ControllerQueryParams()))
         count += static_cast<std::int32_t>(more->GetBaseAmount());
-    for (const auto& [health, slot] : byHealth)
-        if (health < 1 && count-- > 0)
-            slot->HealHero(HealAmount(), effect);
+    for (const auto& [health, slot] : byHealth) {
+        if (health >= 1)
+            return;
+        slot->HealHero(HealAmount(), effect);
+        if (--count < 1)
+            return;
+    }
 }
 
 }
