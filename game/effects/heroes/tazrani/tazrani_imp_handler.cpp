@@ -49,7 +49,8 @@ struct TazraniImpHandler::Flight : base::Object {
     Ref<QueuedDamageToken> token;
     Vector2 start;
     Vector2 ground; // below the imp
-    float passed = 0; // seconds
+    float wait = 1.6f; // seconds, in which the imp still attacks
+    float passed = 0; // seconds on its way
 };
 
 void TazraniImpHandler::AddEffect()
@@ -169,10 +170,10 @@ void TazraniImpHandler::SlotChanged(ActiveCampaignData&, Hero& moved, FormationS
 {
     if (&moved != hero)
         return;
-    if (!summoned)
-        Dismiss(Way::AtOnce);
-    else if (to)
+    if (summoned && to)
         Summon(Way::AtOnce);
+    else if (!summoned && out.Contains(Zibbet))
+        Dismiss(Way::AtOnce);
 }
 
 void TazraniImpHandler::AdventureReset()
@@ -227,7 +228,7 @@ void TazraniImpHandler::Update(float elapsed)
     if (!summoned && !flight && !isBusy && out.Contains(Zibbet) && ultimate && ultimate->CooldownPercent() >= 0.5f)
         Leave(Zibbet);
     for (const std::int32_t imp : Set(out))
-        if (!leaving.Contains(imp) && !(flight && imp == other))
+        if (!leaving.Contains(imp) && !(flight && flight->wait <= 0 && imp == other))
             LetAttack(imp, elapsed);
 }
 
@@ -269,22 +270,25 @@ void TazraniImpHandler::SacrificeOtherImp(const Sacrifice& order)
 
 void TazraniImpHandler::Fly(float elapsed)
 {
-    constexpr float wait = 1.6f, pulse = 0.6f, height = 80;
+    constexpr float pulse = 0.6f, height = 80;
     const Ref<Flight> flying = flight;
     const Sacrifice& order = flying->order;
-    if ((flying->passed += elapsed) < wait)
+    FormationCharacter* const figure = Figure(other);
+    flying->wait -= elapsed;
+    if (flying->wait > 0 || (flying->passed == 0 && figure && figure->ActiveAnimation()))
         return;
+    flying->passed += elapsed;
     order.Target->UpdatePosition();
     const Vector2 goal = order.Target->Position(), way = goal - flying->ground;
     const float distance = way.Length(), step = order.Speed * 100 * elapsed;
     flying->ground = step <= 0 || step >= distance ? goal : flying->ground + way * (step / distance);
-    if (FormationCharacter* const figure = Figure(other)) {
+    if (figure) {
         const float whole = goal.x + 10 - flying->start.x;
         const float part = whole == 0 ? 1 : std::clamp((flying->ground.x - flying->start.x) / whole, 0.f, 1.f);
         figure->SetXYUnrounded(
             flying->ground.x, flying->ground.y - height * std::sin(part * std::numbers::pi_v<float>));
         figure->SetZ(flying->ground.y);
-        const float beat = std::fmod(flying->passed - wait, pulse) / pulse;
+        const float beat = std::fmod(flying->passed, pulse) / pulse;
         SetScale(other, 1.2f - 0.4f * std::abs(beat - 0.5f));
     }
     if ((goal - flying->ground).Length() > order.ExplodeDistance)
