@@ -24,6 +24,7 @@ namespace game
 void KesperahUltimateHandler::AddEffect()
 {
     UltimateFormHandler::AddEffect();
+    part = effectKey->GetDefaultComputedAmount() / 100;
     Area& area = controller->GetArea();
     area.PushBackMonsters(50);
     Begin(EffectDef::GetEffectDefFromString("monster_speed_reduce,50"), area, {.Source = hero});
@@ -48,7 +49,7 @@ void KesperahUltimateHandler::Shoot()
         return;
     const Quad party = GameSettings::Instance().NewDPS ? activeCampaign->UltimateDamageDPS()
                                                        : activeCampaign->ModifiedAttackBasedDPS();
-    const Quad damage = party * effectKey->GetDefaultComputedAmount() / 100;
+    const Quad damage = party * part;
     ProjectileManager::Instance().FireProjectile(*controller, "infernal_aspect"_sym,
         figure->Position() + Vector2{10, -58}, *CharacterLayer(), (*struck)->TargetReference(),
         {.Source = hero,

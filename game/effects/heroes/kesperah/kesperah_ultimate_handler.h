@@ -19,6 +19,7 @@ protected:
 private:
     void Shoot();
 
+    Quad part; // of the party's damage, as it was when she began
     engine::SimpleTimer timer;
 };
 
