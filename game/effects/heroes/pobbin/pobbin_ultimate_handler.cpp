@@ -2,6 +2,7 @@
 
 #include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
+#include "game/battle/heroes/attack_source.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/defs/effects/effect_def.h"
@@ -30,17 +31,17 @@ void PobbinUltimateHandler::AttackStarted(HeroAttackInstance& attack)
     if (!def || def->ID != hero->Def().UltimateAttackID || hero->Benched())
         return;
     New<PobbinFireworks>(attack, SafeRead::Int(Data(), "firework_graphic_id"_sym, 6092), std::nullopt,
-        Bind<&PobbinUltimateHandler::Strengthen>(this))
+        Bind(this, [this, source = attack.GetSourcePostAttack()] { Strengthen(*source); }))
         ->Go(0.5f);
 }
 
-void PobbinUltimateHandler::Strengthen()
+void PobbinUltimateHandler::Strengthen(AttackSource& source)
 {
     if (!Active())
         return;
     EndAtOnce();
     buff = Begin(EffectDef::GetEffectDefFromJSONObject(Data()["buff_effect_data"_sym]), *hero,
-        {.Source = hero, .IsUserAction = true});
+        {.Source = &source, .IsUserAction = true});
     StartTimer(timer, SafeRead::Float(Data(), "buff_time"_sym, 15), Bind<&PobbinUltimateHandler::Weaken>(this));
     if (gameInstance->IsHeadless())
         return;

@@ -20,7 +20,7 @@ protected:
 
 private:
     void AttackStarted(HeroAttackInstance&);
-    void Strengthen();
+    void Strengthen(AttackSource&);
     void Weaken();
     void EndAtOnce(); // with its title
 
