@@ -115,14 +115,22 @@ void PobbinTitle::PlayOnce()
 void PobbinTitle::Hover()
 {
     constexpr float period = 6; // in which both movements end
-    PlayWithCallback::Play(*this, 0, {}, PlayMode::Forwards, 0, written);
-    tween.Loop = true;
-    tween.Init(Bind<&PobbinTitle::Float>(this), engine::SimpleTween::EaseLinear, 0, period, period);
+    const auto hover = [this](bool finished) {
+        if (!finished)
+            return;
+        tween.Loop = true;
+        tween.Init(Bind<&PobbinTitle::Float>(this), engine::SimpleTween::EaseLinear, 0, period, period);
+    };
+    UseRealTime = true;
+    PlayWithCallback::Play(*this, 0, Bind(this, hover), PlayMode::Forwards, 0, written);
 }
 
 void PobbinTitle::Float(float seconds)
 {
-    const auto swing = [seconds](float time) { return (1 - std::cos(std::numbers::pi_v<float> * seconds / time)) / 2; };
+    const auto swing = [seconds](float time) {
+        const float part = std::fmod(seconds / time, 2.f); // there, then back
+        return engine::SimpleTween::QuadEaseInOut(part < 1 ? part : 2 - part, 0, 1, 1);
+    };
     SetXYUnrounded(place - Vector2{0, 15 * swing(1.5f)});
     SetScale(size - 0.05f * swing(1));
 }
