@@ -111,7 +111,7 @@ void TselvanythPreAttackHandler::Cancel()
         panther->StopAnimation();
         Hide(*panther, wasVisible);
     }
-    effect->UnApplyDestroy();
+    effect->UnApply();
 }
 
 void TselvanythPreAttackHandler::Come()

@@ -10,7 +10,8 @@ namespace game
 
 void TselvanythStalkingHandler::AddEffect()
 {
-    listen(hero->OnAttackStarted, Bind<&TselvanythStalkingHandler::AttackStarted>(this));
+    if (hero)
+        listen(hero->OnAttackStarted, Bind<&TselvanythStalkingHandler::AttackStarted>(this));
 }
 
 void TselvanythStalkingHandler::AttackStarted()
