@@ -272,17 +272,17 @@ void SkovvalTeamworkHandler::CountFellows()
     if (!key)
         return;
     const std::int32_t count = GetValdrunCountForHelloFellowHumans();
-    Quad amount;
+    std::optional<Quad> amount; // the greatest that applies
     for (const Json* const bonus : SafeRead::ListDictStrObj(key->Data(), "other_human_bonuses"_sym)) {
         const std::vector<std::int32_t> range = SafeRead::ListInt(*bonus, "range"_sym);
         if (!range.empty() && count >= std::ranges::min(range) && count <= std::ranges::max(range))
-            amount = Quad::Max(amount, SafeRead::Quad(*bonus, "amount"_sym));
+            amount = std::max(amount, std::optional(SafeRead::Quad(*bonus, "amount"_sym)));
     }
     for (const std::int32_t index : {1, 2})
         if (EffectKeyHandler* const buff = key->ParentEffect().GetEffectKeyAtIndex(index)) {
             if (index == 1 && buff->Stacks())
                 buff->Stacks()->SetStackCount(count);
-            buff->SetEffectAmount(amount);
+            buff->SetEffectAmount(amount.value_or(0));
         }
 }
 
