@@ -25,9 +25,10 @@ class ShorvickArmorAblationHandler::Gauge : public engine::Drawable
 {
 public:
     Gauge() : Drawable(13586) { OnGraphicReady.Add(Bind<&Gauge::ShowLevel>(this)); }
-    void SetPart(float to)
+    void SetStacks(std::int32_t now, std::int32_t most)
     {
-        part = to;
+        stacks = static_cast<float>(now);
+        maximum = static_cast<float>(most);
         ShowLevel();
     }
 
@@ -35,10 +36,11 @@ private:
     void ShowLevel()
     {
         if (const std::int32_t levels = NumSequences(); levels > 0)
-            SetSequence(std::min(static_cast<std::int32_t>(std::nearbyint(float(levels) * part)), levels - 1));
+            SetSequence(
+                std::min(static_cast<std::int32_t>(std::nearbyint(float(levels) / maximum * stacks)), levels - 1));
     }
 
-    float part = 0;
+    float stacks = 0, maximum = 1;
 };
 
 struct ShorvickArmorAblationHandler::Ablation : base::Object {
@@ -115,11 +117,11 @@ void ShorvickArmorAblationHandler::ShowGauge(Monster& monster, Ablation& ablatio
 
 void ShorvickArmorAblationHandler::StacksChanged(Ablation& ablation) const
 {
-    const auto count = static_cast<double>(ablation.stacks.size());
+    const auto count = static_cast<std::int32_t>(ablation.stacks.size());
     if (ablation.weakness)
         ablation.weakness->BaseEffectKey().SetEffectAmount((1 - Quad::Pow(1 - ablation.percent / 100, count)) * 100);
     if (ablation.gauge)
-        ablation.gauge->SetPart(float(count) / float(SafeRead::Int(Data(), "max_ablation_stacks"_sym, 60)));
+        ablation.gauge->SetStacks(count, SafeRead::Int(Data(), "max_ablation_stacks"_sym, 60));
 }
 
 void ShorvickArmorAblationHandler::Update(float elapsed)
