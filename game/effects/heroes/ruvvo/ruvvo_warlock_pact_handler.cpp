@@ -1,6 +1,5 @@
 #include "game/effects/heroes/ruvvo/ruvvo_warlock_pact_handler.h"
 
-#include "engine/core/util/utils_collections.h"
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation.h"
@@ -29,14 +28,17 @@ void RuvvoWarlockPactHandler::RemoveEffect()
     SetStacks(0);
 }
 
-std::vector<Symbol> RuvvoWarlockPactHandler::Scores() const
+Set<Symbol> RuvvoWarlockPactHandler::Scores() const
 {
-    return SafeRead::ListSymbol(Data(), "stats"_sym, "stat"_sym);
+    Set<Symbol> scores;
+    for (const Symbol score : SafeRead::ListSymbol(Data(), "stats"_sym, "stat"_sym))
+        scores.Add(score);
+    return scores;
 }
 
 void RuvvoWarlockPactHandler::ScoreChanged(std::int32_t, Symbol score)
 {
-    if (engine::Utils::Contains(Scores(), score))
+    if (Scores().Contains(score))
         Recount();
 }
 

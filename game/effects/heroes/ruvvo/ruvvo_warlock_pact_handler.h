@@ -16,7 +16,7 @@ protected:
     void RemoveEffect() override;
 
 private:
-    std::vector<Symbol> Scores() const;
+    Set<Symbol> Scores() const; // each counts once
     void ScoreChanged(std::int32_t heroID, Symbol score);
     void Recount();
     void SetStacks(std::int32_t);
