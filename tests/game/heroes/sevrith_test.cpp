@@ -55,6 +55,18 @@ TEST_F(Sevrith, AttacksOnceMoreForOthers)
     ability->UnApplyDestroy();
 }
 
+TEST_F(Sevrith, ChargesAnewAtAnotherPlace)
+{
+    const Ref<Effect> ability = Apply(hero, *Json::Parse(R"({"properties": {"retain_on_slot_changed": true},
+        "effect_keys": [{"effect_string": "sevrith_extra_attack", "targets": ["col"]}]})"));
+    Run(5);
+    hero.BaseAttack()->SetCooldownTimer(5);
+    Place().SwapIn(*GetHero(1002).Slot());
+    Party().Events().FireHeroSlotChanged(hero, &Place(), hero.Slot());
+    EXPECT_TRUE(hero.BaseAttack()->Ready());
+    ability->UnApplyDestroy();
+}
+
 TEST_F(Sevrith, UnleashesHerPower)
 {
     const Ref<Effect> ability = Grant(96103);

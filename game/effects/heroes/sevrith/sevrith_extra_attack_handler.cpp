@@ -10,12 +10,19 @@
 namespace game
 {
 
+// An ability that is kept while she changes places begins anew there, as others do.
+void SevrithExtraAttackHandler::Init(EffectKey& key)
+{
+    BaseActiveEffectKeyHandler::Init(key);
+    if (Active())
+        BeginAnew();
+}
+
 void SevrithExtraAttackHandler::AddEffect()
 {
-    earned = waitsToCharge = false;
     listen(campaignEvents->HeroAttackStarted, Bind<&SevrithExtraAttackHandler::HeroAttackStarted>(this));
     listen(campaignEvents->HeroAttackEnded, Bind<&SevrithExtraAttackHandler::HeroAttackEnded>(this));
-    Charge();
+    BeginAnew();
 }
 
 void SevrithExtraAttackHandler::RemoveEffect()
@@ -23,6 +30,13 @@ void SevrithExtraAttackHandler::RemoveEffect()
     plays.Cancel();
     if (charging)
         Charged();
+}
+
+void SevrithExtraAttackHandler::BeginAnew()
+{
+    RemoveEffect(); // ends a charge that runs
+    earned = waitsToCharge = false;
+    Charge();
 }
 
 void SevrithExtraAttackHandler::HeroAttackStarted(ActiveCampaignData&, Hero& attacker)

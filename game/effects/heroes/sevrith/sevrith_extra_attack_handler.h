@@ -10,11 +10,15 @@ namespace game
 // hers.
 class SevrithExtraAttackHandler : public BaseActiveEffectKeyHandler
 {
+public:
+    void Init(EffectKey&) override;
+
 protected:
     void AddEffect() override;
     void RemoveEffect() override;
 
 private:
+    void BeginAnew();
     void HeroAttackStarted(ActiveCampaignData&, Hero&);
     void HeroAttackEnded(ActiveCampaignData&, Hero&);
     void Charge();
