@@ -101,7 +101,7 @@ std::string MhurradinsWillHandler::GetDescription() const
 {
     const double total = Total(), each = SafeRead::Double(Data(), "amount"_sym);
     std::string text = base::Concat(Text("current_stacks"_sym, "Current Stacks"), ": ",
-        each > 0 ? base::ToInt32(total / each) : 0, "\n", Text("current_bonus"_sym, "Total Bonus"), ": ",
+        each != 0 ? base::ToInt32(total / each) : 0, "\n", Text("current_bonus"_sym, "Total Bonus"), ": ",
         engine::Utils::FormatBigNumber(effectKey->BonusMult() * total, false, 4, 4, 3), "%");
     if (!stacks.empty())
         text += base::Concat("\n", Text("time_remaining"_sym, "Time Remaining"), ": ",
