@@ -64,11 +64,13 @@ void VorthaneSlayerFormHandler::BeginForm()
 
 void VorthaneSlayerFormHandler::BecomeSlayer()
 {
-    isSlayer = true;
     TakeForm("vontimaxis_fel_graphic_id"_sym, 22585);
+    Tell(TransformType::SlayerForm); // doesn't count for the buffs yet
+    if (!transformation)
+        return; // a listener has ended it
+    isSlayer = true;
     ShowSlayer(true);
     ApplyBuffEffectKeys();
-    Tell(TransformType::SlayerForm);
 }
 
 void VorthaneSlayerFormHandler::Transformed()
@@ -94,8 +96,8 @@ void VorthaneSlayerFormHandler::ChangeBack()
     animation->TransformOutStart(SlayerPosition(),
         Bind(this,
             [this] {
-                BecomeNormal();
                 Tell(TransformType::NormalForm);
+                BecomeNormal();
             }),
         Bind<&VorthaneSlayerFormHandler::EndForm>(this));
 }
