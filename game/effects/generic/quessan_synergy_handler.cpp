@@ -85,14 +85,19 @@ std::int64_t OwnQuessanSynergyHandler::Maximum() const
         + activeCampaign->HighestAvailableAreaLevel() / 5;
 }
 
-float OwnQuessanSynergyHandler::PartKept() const
+float OwnQuessanSynergyHandler::PercentKept() const
 {
-    return static_cast<float>(SafeRead::Int(Data(), "percent_of_stacks_to_remove_on_area_change"_sym, 50)) / 100;
+    return static_cast<float>(SafeRead::Int(Data(), "percent_of_stacks_to_remove_on_area_change"_sym, 50));
+}
+
+float OwnQuessanSynergyHandler::PartLost() const
+{
+    return 1 - PercentKept() * 0.01f;
 }
 
 double OwnQuessanSynergyHandler::LeftInNewArea(std::int64_t count) const
 {
-    return std::floor(PartKept() * static_cast<float>(count));
+    return std::floor(PercentKept() / 100 * static_cast<float>(count));
 }
 
 }

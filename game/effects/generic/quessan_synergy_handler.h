@@ -33,11 +33,11 @@ class OwnQuessanSynergyHandler : public QuessanSynergyHandler
 protected:
     EffectStacks* SynergyStacks() const override { return effectStacks; }
     std::int64_t Maximum() const override;
-    float PartLost() const override { return 1 - PartKept(); }
+    float PartLost() const override;
     double LeftInNewArea(std::int64_t count) const override;
 
 private:
-    float PartKept() const;
+    float PercentKept() const;
 };
 
 }
