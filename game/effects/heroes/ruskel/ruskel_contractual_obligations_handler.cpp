@@ -25,6 +25,7 @@ RuskelContractualObligationsHandler::RuskelContractualObligationsHandler()
 void RuskelContractualObligationsHandler::Init(EffectKey& key)
 {
     BaseActiveEffectKeyHandler::Init(key);
+    hero = OstvarsObjects::GetThisAs<Hero>(key.Target());
     const Json data = *Json::Parse(R"({"manual_stacking": true, "stacks_multiply": true, "show_bonus": true,
         "targets": ["self"], "active_graphic_id": 8365, "active_graphic_y": -35})");
     buffDef = EffectDef::GetEffectDefFromString(
@@ -36,8 +37,6 @@ void RuskelContractualObligationsHandler::Init(EffectKey& key)
 void RuskelContractualObligationsHandler::AddEffect()
 {
     using H = RuskelContractualObligationsHandler;
-    if (!hero)
-        return;
     listen(campaignEvents->HeroSlotChanged, Bind<&H::CountPartners>(this));
     listen(campaignEvents->HeroAttackEnded, Bind<&H::AttackEnded>(this));
     CountPartners();

@@ -42,12 +42,15 @@ OverlayDef OverlayLook()
 
 }
 
+void RuskelValdrunOfFessaliHandler::Init(EffectKey& key)
+{
+    BaseActiveEffectKeyHandler::Init(key);
+    hero = OstvarsObjects::GetThisAs<Hero>(key.Target());
+}
+
 void RuskelValdrunOfFessaliHandler::AddEffect()
 {
     using H = RuskelValdrunOfFessaliHandler;
-    allBlessedFor = 0;
-    if (!hero)
-        return;
     listen(campaignEvents->HeroAttackStarted, Bind<&H::AttackStarted>(this));
     listen(campaignEvents->HeroSlotChanged, Bind<&H::HeroMoved>(this));
     listen(engine::EnterFrameManager::Instance(), Bind<&H::Update>(this));
@@ -114,7 +117,8 @@ void RuskelValdrunOfFessaliHandler::Update(float elapsed)
     }
     if (blessed.Count() != before)
         campaignEvents->FireNumValdrunsOfFessaliChanged();
-    allBlessedFor = blessed.Count() + 1 >= formation->Slots().size() ? allBlessedFor + elapsed : 0;
+    const bool isAll = !blessed.IsEmpty() && blessed.Count() + 1 >= formation->Slots().size();
+    allBlessedFor = isAll ? allBlessedFor + elapsed : 0;
     StatHandlerInstanced().RaiseForAccount("RuskelMaxSecondsAllFessali"_sym, static_cast<std::int32_t>(allBlessedFor));
 }
 
@@ -122,14 +126,13 @@ void RuskelValdrunOfFessaliHandler::EndBlessing(Hero& one)
 {
     const Ref<Blessing> ended = blessed.Get(&one);
     blessed.Remove(&one);
+    allBlessedFor = 0;
     End(ended->effect);
     HideOverlay(ended->overlay);
 }
 
 void RuskelValdrunOfFessaliHandler::EndAll()
 {
-    if (blessed.IsEmpty())
-        return;
     for (const auto& [one, blessing] : blessed)
         EndBlessing(*one);
     campaignEvents->FireNumValdrunsOfFessaliChanged();

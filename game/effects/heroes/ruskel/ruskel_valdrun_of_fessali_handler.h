@@ -10,6 +10,7 @@ namespace game
 class RuskelValdrunOfFessaliHandler : public BaseActiveEffectKeyHandler
 {
 public:
+    void Init(EffectKey&) override;
     std::string GetEffectDescription(bool shortForm) const;
     std::string GetYsmorrandBonusDescription(bool shortForm) const;
     std::int32_t GetActiveFessaliCount() const; // blessed heroes and Ruskel himself
