@@ -30,10 +30,11 @@ namespace
 {
 
 constexpr std::int32_t buffKey = 1; // of the effect
+constexpr float aboveSlot = 25; // where the gaze meets a hero
 
 Vector2 PlaceOf(const Hero& hero)
 {
-    return hero.Slot()->SlotPosition() - Vector2{0, 25};
+    return hero.Slot()->SlotPosition() - Vector2{0, aboveSlot};
 }
 
 }
@@ -183,7 +184,7 @@ void LiomaEchoesOfMorivexHandler::ShowRay(float part)
         return;
     rayEnd = Lerp(from, PlaceOf(*gazed), part);
     ray->PointAt(rayEnd);
-    ray->SetZ(rayEnd.y);
+    ray->SetZ(rayEnd.y + aboveSlot); // just behind the hero
     if (!ray->HasParent())
         CharacterLayer()->addChild(ray);
 }
