@@ -38,8 +38,6 @@ void BasimelSelfSacrificeHandler::AddEffect()
     campaignEvents->AddHeroPreKilledListener(Priority(), Bind<&H::HeroDies>(this));
     duration.OnSecondsChanged = Bind<&Effect::FireDescriptionUpdated>(effect);
     cooldown.OnSecondsChanged = Bind<&Effect::FireDescriptionUpdated>(effect);
-    if (const float rest = cooldown.TimeLeft(); rest > 0) // the cooldown from when she last had the ability
-        StartTimer(cooldown, rest, {});
 }
 
 void BasimelSelfSacrificeHandler::RemoveEffect()

@@ -22,8 +22,6 @@ void TulvoHealingHandler::AddEffect()
     listen(formation->OnAttackingMonstersChanged, Bind<&TulvoHealingHandler::AttackersChanged>(this));
     listen(campaignEvents->HeroSlotChanged, Bind<&TulvoHealingHandler::HeroMoved>(this));
     cooldown.OnSecondsChanged = Bind<&TulvoHealingHandler::ShowSeconds>(this);
-    if (const float rest = cooldown.TimeLeft(); rest > 0) // of the last time that he had the ability
-        Rest(rest);
 }
 
 std::string TulvoHealingHandler::GetDescription() const
@@ -40,18 +38,11 @@ void TulvoHealingHandler::AttackersChanged(
     if (reached + ranged < 1 || oldReached + oldRanged > 0 || !controller->Inited() || hero->Benched()
         || cooldown.Active())
         return;
-    Rest(SafeRead::Float(Data(), "cooldown"_sym));
+    StartTimer(cooldown, SafeRead::Float(Data(), "cooldown"_sym), Bind<&Effect::FireDescriptionUpdated>(effect));
     const auto amount = static_cast<double>(effectKey->GetDefaultComputedAmount());
     for (FormationSlot* const slot : formation->Slots())
         if (const Hero* const hurt = slot->GetHero(); hurt && !hurt->IsEscort() && hurt->MaxHealth() != 0)
             slot->HealHero(amount, effect);
-}
-
-void TulvoHealingHandler::Rest(float seconds)
-{
-    StartTimer(cooldown, seconds, Bind<&Effect::FireDescriptionUpdated>(effect));
-    if (hero->Benched())
-        cooldown.Pause();
 }
 
 void TulvoHealingHandler::ShowSeconds(std::int32_t left) const

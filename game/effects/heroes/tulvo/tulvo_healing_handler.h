@@ -17,7 +17,6 @@ protected:
 private:
     void AttackersChanged(std::int32_t reached, std::int32_t ranged, std::int32_t oldReached, std::int32_t oldRanged);
     void HeroMoved(ActiveCampaignData&, Hero&);
-    void Rest(float seconds);
     void ShowSeconds(std::int32_t) const;
 
     engine::SimpleTimer cooldown;
