@@ -36,5 +36,7 @@ TEST_F(Tulvo, HealsEverybodyWhenMonstersBeginToAttack)
     Run(31);
     EXPECT_EQ(handler.GetDescription(), "");
     EXPECT_EQ(attack(), 25);
-    ability->UnApplyDestroy();
+    EXPECT_TRUE(ability->HasTimer());
+    ability->UnApply();
+    EXPECT_FALSE(ability->HasTimer()) << "it comes back without a cooldown";
 }

@@ -13,6 +13,7 @@ public:
 
 protected:
     void AddEffect() override;
+    void RemoveEffect() override { ShowSeconds(0); }
 
 private:
     void AttackersChanged(std::int32_t reached, std::int32_t ranged, std::int32_t oldReached, std::int32_t oldRanged);
