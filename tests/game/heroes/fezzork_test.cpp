@@ -99,3 +99,19 @@ TEST_F(Fezzork, LaunchesAgainBeforeHeHasStruck)
     Run(4);
     EXPECT_EQ(hero.BaseAttack()->ID, usualAttack);
 }
+
+TEST_F(Fezzork, WithoutACooldownEachAttackerIsAnsweredOnce)
+{
+    const Ref<Effect> ability = Apply(hero, *Json::Parse(R"({"effect_keys": [
+        {"effect_string": "fezzork_power_armor,10", "max_stacks": 50},
+        {"effect_string": "tiny_bulwark", "seconds": 4, "cost": 3}]})"));
+    Run(12.05);
+    Monster &first = Come({900, 450}), &second = Come({900, 500});
+    Place().AddAttacker(first);
+    Run(0.5);
+    EXPECT_EQ(Armor(), "\n\nCurrent Power Armor Stacks: 9");
+    Place().AddAttacker(second);
+    Place().RemoveAttacker(second);
+    EXPECT_EQ(Armor(), "\n\nCurrent Power Armor Stacks: 6");
+    ability->UnApplyDestroy();
+}

@@ -98,13 +98,15 @@ void FezzorkPowerArmorHandler::StartGaining()
     gaining.PlayCondition = Bind(this, [this] { return TimersRun() && hero->Slot()->NumAttackers() == 0; });
 }
 
-void FezzorkPowerArmorHandler::NumAttackersChanged()
+void FezzorkPowerArmorHandler::NumAttackersChanged(
+    ActiveCampaignData&, Hero*, FormationSlot&, std::int32_t, AttackingMonsterChangeType change)
 {
     if (!hero->Slot())
         return;
     if (hero->Slot()->NumAttackers() > 0)
         StartGaining(); // a whole second after the last one has stopped
-    UseAbilities();
+    if (change == AttackingMonsterChangeType::MonsterStartedAttacking)
+        UseAbilities();
 }
 
 void FezzorkPowerArmorHandler::AddStacks(std::int32_t more)
@@ -138,6 +140,14 @@ bool FezzorkPowerArmorHandler::Pay(const EffectKey& ability)
 
 // --- What he does when he is attacked
 
+// Without a cooldown the ability waits for the next attacker: used in each pass it would cost all stacks at once.
+void FezzorkPowerArmorHandler::StartCooldown(
+    engine::SimpleTimer& cooldown, const EffectKey& ability, Callback<void()> then)
+{
+    if (const float seconds = SafeRead::Float(ability.Data(), "cooldown"_sym); seconds > 0)
+        Start(cooldown, seconds, std::move(then));
+}
+
 void FezzorkPowerArmorHandler::UseAbilities()
 {
     UseBulwark();
@@ -154,7 +164,7 @@ void FezzorkPowerArmorHandler::UseBulwark()
     bulwarkBuff = Begin(Definition(684), *hero, {.Source = hero});
     TakeForm("bulwark_graphic_id"_sym, 8612);
     Start(bulwark, SafeRead::Float(ability->Data(), "seconds"_sym), Bind<&H::EndBulwark>(this));
-    Start(bulwarkCooldown, SafeRead::Float(ability->Data(), "cooldown"_sym), Bind<&H::UseBulwark>(this));
+    StartCooldown(bulwarkCooldown, *ability, Bind<&H::UseBulwark>(this));
 }
 
 void FezzorkPowerArmorHandler::EndBulwark()
@@ -169,8 +179,7 @@ void FezzorkPowerArmorHandler::UseLauncher()
     if (!ability || launcherCooldown.Active() || !Character()
         || !IsAttackedBy(KeyOf("power_armor_launcher_enemies_req"_sym) ? 1 : 5) || !Pay(*ability))
         return;
-    Start(launcherCooldown, SafeRead::Float(ability->Data(), "cooldown"_sym),
-        Bind<&FezzorkPowerArmorHandler::UseLauncher>(this));
+    StartCooldown(launcherCooldown, *ability, Bind<&FezzorkPowerArmorHandler::UseLauncher>(this));
     Character()->Idle(); // ends the attack that runs
     End(launcher); // he may not have struck since the last time
     launcher = Begin(EffectDef::GetEffectDefFromString("change_base_attack,326"), *hero, {.Source = hero});

@@ -31,9 +31,11 @@ private:
     bool TimersRun() const;
 
     void StartGaining();
-    void NumAttackersChanged();
+    void NumAttackersChanged(
+        ActiveCampaignData&, Hero*, FormationSlot&, std::int32_t count, AttackingMonsterChangeType);
     void AddStacks(std::int32_t);
     bool Pay(const EffectKey& ability);
+    void StartCooldown(engine::SimpleTimer&, const EffectKey& ability, Callback<void()> then);
     void UseAbilities();
     void UseBulwark();
     void EndBulwark();
