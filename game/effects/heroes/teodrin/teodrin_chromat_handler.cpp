@@ -2,6 +2,7 @@
 
 #include "engine/core/util/utils_collections.h"
 #include "engine/foundation/safe_read.h"
+#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/area.h"
@@ -49,6 +50,7 @@ void TeodrinChromatHandler::AddEffect()
     using H = TeodrinChromatHandler;
     for (const Symbol upgrade : {acidUpgrade, coldUpgrade, adeptUpgrade, dichromancy, masterUpgrade, chillUpgrade})
         listen(hero->EffectKeys(), upgrade, Bind<&H::UpgradesChanged>(this));
+    listen(hero->EffectKeys().EffectKeyAmountChanged, Bind<&H::AmountChanged>(this));
     listen(campaignEvents->AreaChanged, Bind<&H::AreaChanged>(this));
     listen(campaignEvents->HeroAttackEnded, Bind<&H::HeroAttackEnded>(this));
     listen(campaignEvents->MonsterKilledPreDeactivate, Bind<&H::Forget>(this));
@@ -117,6 +119,20 @@ void TeodrinChromatHandler::UpgradesChanged()
     }
     for (const auto& [monster, on] : debuffed)
         CheckExplosion(monster);
+}
+
+void TeodrinChromatHandler::AmountChanged()
+{
+    if (gameInstance->InOfflineMode())
+        return; // nobody reads the description
+    if (const Quad damage = LastElementalExplosionDamage(); std::exchange(describedDamage, damage) != damage)
+        Describe();
+}
+
+void TeodrinChromatHandler::Describe() const
+{
+    if (const EffectKey* const upgrade = Upgrade(adeptUpgrade))
+        upgrade->ParentEffect().FireDescriptionUpdated();
 }
 
 // --- Debuffs
@@ -235,8 +251,7 @@ void TeodrinChromatHandler::SetStacks(std::int32_t to)
         engine::Utils::ToList(activeCampaign->EffectKeys().GetEffectsByKey("teodrin_quessan_synergy_contribution"_sym,
             ParentMode::DontIncludeParents, &controller->ControllerQueryParams())))
         key->AmountUpdated();
-    if (const EffectKey* const upgrade = Upgrade(adeptUpgrade))
-        upgrade->ParentEffect().FireDescriptionUpdated();
+    Describe();
 }
 
 // --- Ends

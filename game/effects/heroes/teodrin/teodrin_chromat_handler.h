@@ -42,6 +42,8 @@ private:
     std::int32_t AcidTickTime() const; // milliseconds
     Quad ExplosionDamage(Quad acidPerTick) const;
     void UpgradesChanged();
+    void AmountChanged();
+    void Describe() const; // anew, while somebody reads it
 
     void HeroAttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
     Debuffs& DebuffsOn(Monster&);
@@ -57,6 +59,7 @@ private:
     void ForgetAll();
 
     std::int32_t stacks = 0;
+    Quad describedDamage; // of the next explosion
     Dictionary<Weak<Monster>, Ref<Debuffs>> debuffed;
 };
 
