@@ -80,6 +80,8 @@ std::vector<EffectCollectionHandler*> TeodrinElementalAdeptHandler::Debuffs() co
         found.push_back(&acid->DebuffCollectionHandler());
     if (auto* const cold = GetHandler<TeodrinArcaneChromatColdHandler>(hero))
         found.push_back(&cold->DebuffCollectionHandler());
+    if (auto* const chill = GetHandler<TeodrinLingeringChillHandler>(hero))
+        found.push_back(&chill->DebuffCollectionHandler());
     return found;
 }
 
