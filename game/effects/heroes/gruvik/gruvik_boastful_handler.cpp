@@ -48,7 +48,10 @@ void GruvikBoastfulHandler::SpawnFavoredFoe()
     Area& area = controller->GetArea();
     if (foe.IsEmpty() || !area.GetAreaLevel())
         return;
-    const auto id = engine::Utils::GetRandom(SafeRead::ListInt(Data()["favored_monsters"_sym], foe));
+    Set<std::int32_t> kinds; // listed twice, one is no likelier
+    for (const std::int32_t kind : SafeRead::ListInt(Data()["favored_monsters"_sym], foe))
+        kinds.Add(kind);
+    const auto id = engine::Utils::GetRandom(kinds);
     MonsterDef* const def = id ? OstvarsGameDataSet::Instance().GetMonsterDefByID(*id) : nullptr;
     if (!def)
         return;
