@@ -99,6 +99,18 @@ TEST_P(Kivessa, ChangesStancesWithHerUltimates)
     }
 }
 
+TEST_P(Kivessa, EndsKeysOfOtherStances)
+{
+    const Ref<Effect> ability = Apply(hero, *Json::Parse(R"({"effect_keys": [{"effect_string": "kivessa_divine_sense"},
+        {"effect_string": "damage_reduction_melee,1"}, {"effect_string": "damage_reduction_ranged,1"}]})"));
+    for (const KivessaStance stance : {KivessaStance::Wall, KivessaStance::Deflect}) {
+        Sense(*ability).TakeStance(stance);
+        EXPECT_EQ(ability->GetEffectKeyAtIndex(1)->IsApplied(), stance == KivessaStance::Wall);
+        EXPECT_EQ(ability->GetEffectKeyAtIndex(2)->IsApplied(), stance == KivessaStance::Deflect);
+    }
+    ability->UnApplyDestroy();
+}
+
 TEST_P(Kivessa, StancesDecideWhatActs)
 {
     const Ref<Effect> sense = Grant(1819);

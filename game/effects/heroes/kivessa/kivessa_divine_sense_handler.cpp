@@ -110,7 +110,7 @@ void KivessaDivineSenseHandler::FireDescriptionUpdated()
 
 // --- Its keys
 
-std::vector<EffectKeyHandler*> KivessaDivineSenseHandler::KeysOfStance() const
+std::vector<EffectKeyHandler*> KivessaDivineSenseHandler::KeysOf(KivessaStance of) const
 {
     struct Keys {
         KivessaStance stance;
@@ -124,7 +124,7 @@ std::vector<EffectKeyHandler*> KivessaDivineSenseHandler::KeysOfStance() const
         {KivessaStance::LastResort, "last_resort_ek_indices"_sym, "overwhelm_start_increase"_sym, {9, 11}}};
 
     std::vector<EffectKeyHandler*> found;
-    const auto keys = std::ranges::find(all, stance, &Keys::stance);
+    const auto keys = std::ranges::find(all, of, &Keys::stance);
     if (keys == std::end(all))
         return found;
     if (HasDeflect())
@@ -137,13 +137,12 @@ std::vector<EffectKeyHandler*> KivessaDivineSenseHandler::KeysOfStance() const
 
 void KivessaDivineSenseHandler::SwitchKeys()
 {
-    for (const Weak<EffectKeyHandler>& key : std::exchange(applied, {}))
-        if (key)
+    using enum KivessaStance;
+    for (const KivessaStance any : {Aggressive, Wall, Deflect, LastResort}) // the effect may have applied them, too
+        for (EffectKeyHandler* const key : KeysOf(any))
             key->UnapplyEffect(UnapplyReason::MayReturn);
-    for (EffectKeyHandler* const key : KeysOfStance()) {
+    for (EffectKeyHandler* const key : KeysOf(stance))
         key->ApplyEffect();
-        applied.push_back(key);
-    }
 }
 
 // --- The badge above her

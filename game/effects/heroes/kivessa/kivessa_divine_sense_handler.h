@@ -42,7 +42,7 @@ private:
     bool HasDeflect() const; // not in the second version
     KivessaStance NextStance() const;
     std::int32_t Ultimate() const;
-    std::vector<EffectKeyHandler*> KeysOfStance() const;
+    std::vector<EffectKeyHandler*> KeysOf(KivessaStance) const;
     void SwitchKeys();
     void ShowOnBadge(std::int32_t sequence);
     void HeroAttackEnded(ActiveCampaignData&, Hero&, HeroAttackInstance&);
@@ -50,7 +50,6 @@ private:
     KivessaStance stance = KivessaStance::None;
     KivessaStance previous = KivessaStance::None;
     Weak<OverlayGraphic> badge;
-    std::vector<Weak<EffectKeyHandler>> applied;
     engine::SimpleTimer ultimateDelay;
 };
 
