@@ -29,7 +29,13 @@ TEST_P(Trevask, StandsBehindHisDragon)
     const Ref<Effect> ability = Grant(92290);
     EXPECT_EQ(place().x, -200);
     Run(1);
-    EXPECT_EQ(place(), Vector2(-40, Place().HeroGraphic().DefaultPosition.y + 20));
+    const Vector2 behind = place();
+    EXPECT_EQ(behind, Vector2(-40, Place().HeroGraphic().DefaultPosition.y + 20));
+    FormationSlot& other = *GetHero(1002).Slot();
+    other.SwapIn(Place());
+    EXPECT_EQ(other.Companion()->Position(), behind) << "he walks on from there";
+    Place().SwapIn(other);
+    Run(1);
     hero.KillHero(false);
     Run(1);
     EXPECT_EQ(place().x, -200);

@@ -103,6 +103,7 @@ void TrevaskDrakewardenHandler::WalkTo(Vector2 to)
             fromDragon = place - Character()->DefaultPosition;
     };
     walk.Init(Bind(this, step), engine::SimpleTween::EaseLinear, 0, 1, 0.25f);
+    Stand(place); // in a new slot, before the first step
 }
 
 void TrevaskDrakewardenHandler::StepBehind()
