@@ -641,6 +641,7 @@ void Formation::ReturnCharacter(FormationCharacter& figure)
     figure.SetAnimationFrames(*New<AnimationSequencesDef>());
     figure.HeroGraphic().SetTint(Color::White);
     figure.HeroGraphic().SetAlphaMultiplier(1);
+    figure.HeroGraphic().SetFlattenedAlpha(false);
     characters.ReturnObject(&figure);
 }
 
