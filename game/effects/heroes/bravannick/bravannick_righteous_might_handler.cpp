@@ -16,6 +16,13 @@
 namespace game
 {
 
+namespace
+{
+
+constexpr std::int32_t buffs = 3; // the effect's first keys
+
+}
+
 void BravannickRighteousMightHandler::AddEffect()
 {
     listen(campaignEvents->HeroAttackEnded, Bind<&BravannickRighteousMightHandler::HeroAttackEnded>(this));
@@ -52,7 +59,7 @@ void BravannickRighteousMightHandler::SetStacks(std::int32_t to)
     if (std::exchange(stacks, to) == to)
         return;
     UpdateUnderlay();
-    for (std::int32_t index = 0; index < 3; ++index)
+    for (std::int32_t index = 0; index < buffs; ++index)
         if (const EffectKeyHandler* const buff = effect->GetEffectKeyAtIndex(index); buff && buff->Stacks())
             buff->Stacks()->SetStackCount(stacks);
 }
@@ -81,7 +88,9 @@ void BravannickRighteousMightHandler::UpdateUnderlay()
 std::string BravannickRighteousMightHandler::GetDescription(Hero* hero)
 {
     const auto* const handler = GetHandler<BravannickRighteousMightHandler>(hero);
-    return handler ? base::Concat(Text("current_stacks"_sym, "Current Stacks"), ": ", handler->stacks) : "";
+    return handler && handler->effect->GetEffectKeyAtIndex(buffs - 1)
+        ? base::Concat(Text("current_stacks"_sym, "Current Stacks"), ": ", handler->stacks)
+        : "";
 }
 
 }
