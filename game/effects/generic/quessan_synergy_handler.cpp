@@ -51,7 +51,7 @@ void QuessanSynergyHandler::AreaSeconds(ActiveCampaignData&, std::int32_t, std::
 void QuessanSynergyHandler::AreasCompleted(ActiveCampaignData&, std::int32_t, std::int32_t, std::int32_t count)
 {
     if (EffectStacks* const stacks = SynergyStacks())
-        stacks->RemoveStacks(static_cast<std::int64_t>(PartLost() * static_cast<float>(count * stacks->StackCount())));
+        stacks->RemoveStacks(Lost(count * stacks->StackCount()));
 }
 
 // --- What the data say
@@ -73,10 +73,14 @@ float QuessanSynergyHandler::PartLost() const
     return SafeRead::Float(Data(), "area_change_stack_mult"_sym);
 }
 
+std::int64_t QuessanSynergyHandler::Lost(std::int64_t count) const
+{
+    return static_cast<std::int64_t>(PartLost() * static_cast<float>(count));
+}
+
 double QuessanSynergyHandler::LeftInNewArea(std::int64_t count) const
 {
-    const float lost = std::trunc(PartLost() * static_cast<float>(count));
-    return std::max(0., static_cast<double>(count) - lost);
+    return static_cast<double>(std::max<std::int64_t>(0, count - Lost(count)));
 }
 
 std::int64_t OwnQuessanSynergyHandler::Maximum() const

@@ -18,6 +18,7 @@ protected:
     virtual EffectStacks* SynergyStacks() const; // or none
     virtual std::int64_t Maximum() const;
     virtual float PartLost() const; // in each area that wasn't played
+    virtual std::int64_t Lost(std::int64_t count) const; // that part of so many stacks
     virtual double LeftInNewArea(std::int64_t count) const;
 
 private:

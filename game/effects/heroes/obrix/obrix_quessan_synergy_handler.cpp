@@ -31,6 +31,13 @@ std::int64_t ObrixQuessanSynergyHandler::StacksInTime(std::int32_t seconds) cons
     return static_cast<std::int64_t>(static_cast<float>(seconds) * 0.41666666f);
 }
 
+// Hers is computed in double precision, the others' in single: 0.29 of 100 stacks are 28 or 29.
+std::int64_t ObrixQuessanSynergyHandler::Lost(std::int64_t count) const
+{
+    return static_cast<std::int64_t>(
+        SafeRead::Double(Data(), "area_change_stack_mult"_sym) * static_cast<double>(count));
+}
+
 void ObrixQuessanSynergyHandler::MonsterSpawned(ActiveCampaignData&, Monster& monster)
 {
     AddStacks(1);

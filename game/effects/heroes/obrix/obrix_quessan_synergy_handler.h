@@ -13,6 +13,7 @@ protected:
     void AddEffect() override;
     void RemoveEffect() override;
     std::int64_t StacksInTime(std::int32_t seconds) const override;
+    std::int64_t Lost(std::int64_t count) const override;
 
 private:
     void MonsterSpawned(ActiveCampaignData&, Monster&);
