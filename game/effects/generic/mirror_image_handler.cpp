@@ -88,6 +88,7 @@ void MirrorImageHandler::AddEffect()
     listen(engine::EnterFrameManager::Instance(), Bind<&H::Update>(this));
     untilNext = SafeRead::Float(Data(), "cooldown"_sym);
     hasCast = false;
+    untilShown = 0;
     DurationChanged();
 }
 
@@ -122,6 +123,8 @@ void MirrorImageHandler::Update(float elapsed)
     constexpr float fadeTime = 10, mostAlpha = 0.5f; // from full alpha; the image starts at half
     if (!controller->ShouldGameTimersRun() || !hero->Slot())
         return;
+    untilNext -= elapsed;
+    ShowCountdown(elapsed);
     const float duration = Duration();
     std::vector<Weak<Hero>> ended;
     for (auto& [on, image] : images) {
@@ -137,7 +140,6 @@ void MirrorImageHandler::Update(float elapsed)
     }
     for (const Weak<Hero>& on : ended)
         RemoveImage(on);
-    untilNext -= elapsed;
     Cast();
     if (untilNext <= 0) {
         untilNext = SafeRead::Float(Data(), "cooldown"_sym);
@@ -145,16 +147,15 @@ void MirrorImageHandler::Update(float elapsed)
         if (Hero* const chosen = Choose())
             AddImage(*chosen);
     }
-    ShowCountdown();
     CountNeighbours();
 }
 
-void MirrorImageHandler::ShowCountdown()
+void MirrorImageHandler::ShowCountdown(float elapsed)
 {
-    const std::int32_t seconds = base::ToInt32(base::RoundEven(untilNext));
-    if (std::exchange(shownSeconds, seconds) == seconds)
+    if ((untilShown -= elapsed) >= 0)
         return;
-    effect->SetTimeRemainingOverride(seconds);
+    untilShown -= std::floor(untilShown);
+    effect->SetTimeRemainingOverride(base::ToInt32(base::RoundEven(untilNext)));
     effect->FireDescriptionUpdated();
 }
 

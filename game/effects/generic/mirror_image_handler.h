@@ -29,7 +29,7 @@ private:
     float Duration() const;
     void DurationChanged();
     void Update(float elapsed);
-    void ShowCountdown();
+    void ShowCountdown(float elapsed); // in whole seconds
     void Cast(); // in time for the next image
     Hero* Choose() const; // or none
     void AddImage(Hero&);
@@ -45,7 +45,7 @@ private:
     Dictionary<Weak<Hero>, Image> images;
     float untilNext = 0; // seconds
     bool hasCast = false; // for the next image
-    std::int32_t shownSeconds = 0;
+    float untilShown = 0; // seconds until the countdown is shown anew
 };
 
 }
