@@ -122,6 +122,16 @@ TEST_F(Pazzu, LosesTooEarlyAndTooLate)
     game->UnApplyDestroy();
 }
 
+TEST_F(Pazzu, ADoubleClickStillShoots)
+{
+    const Ref<Effect> game = Grant(93224);
+    const Monster& monster = Come({900, 450});
+    UseUltimate(0.02);
+    UseUltimate(1.9);
+    EXPECT_NEAR(static_cast<double>((1e9 - monster.Health()) / Damage(93225)), 0.5, 1e-9);
+    game->UnApplyDestroy();
+}
+
 TEST_F(Pazzu, StunsAsLongAsHeHasKi)
 {
     const Ref<Effect> strike = Grant(93223);

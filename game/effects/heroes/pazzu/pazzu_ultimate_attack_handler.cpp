@@ -94,10 +94,10 @@ void PazzuUltimateAttackHandler::AttackStarted(HeroAttackInstance& attack)
         filling.Stop();
         CoolUltimate();
         Gesture(&PazzuUltimateAttackHandler::ReleaseWave);
-        GainPoints();
+        TellUsed();
         if (ring)
             ring->FadeOut();
-        return TellUsed();
+        return GainPoints();
     } else
         SetTarget(target * (1 - SafeRead::Float(Data(), "reduce_target_by_percent"_sym)));
     Gesture(&PazzuUltimateAttackHandler::Shoot);
@@ -110,6 +110,8 @@ void PazzuUltimateAttackHandler::AttackStarted(HeroAttackInstance& attack)
 
 void PazzuUltimateAttackHandler::BeginGame()
 {
+    ending.Stop(); // of the last game, if the ultimate has cooled down so soon
+    End(form);
     form = Begin(EffectDef::GetEffectDefFromJSONObject(Data()["change_graphic_effect"_sym]), *hero, {.Source = hero});
     PauseAttacks(AttacksPausedFlags::Base);
     hero->DisablePopText(noPopText);
@@ -163,6 +165,7 @@ void PazzuUltimateAttackHandler::EndGame()
     if (filling.Active())
         CoolUltimate();
     filling.Stop();
+    gesture.Stop();
     ending.Stop();
     if (std::exchange(uses, 0) > 0 && Character())
         Character()->SetNormalGraphicState();
@@ -211,7 +214,7 @@ void PazzuUltimateAttackHandler::Gesture(void (PazzuUltimateAttackHandler::*then
         if (Character())
             Character()->SetNormalGraphicState();
     }));
-    StartTimer(ending, 0.05f, Bind(this, [this, then] { (this->*then)(); }));
+    StartTimer(gesture, 0.05f, Bind(this, [this, then] { (this->*then)(); }));
 }
 
 Quad PazzuUltimateAttackHandler::Damage(Symbol multiplier) const

@@ -42,7 +42,8 @@ private:
     void ReleaseWave();
 
     engine::SimpleTween filling; // while the game is on
-    engine::SimpleTimer ending; // a gesture, then the game
+    engine::SimpleTimer gesture; // until its shot or wave
+    engine::SimpleTimer ending; // of the game
     float filled = 0;
     float target = 0; // part of the ring, at its end
     std::int32_t uses = 0; // in this game
