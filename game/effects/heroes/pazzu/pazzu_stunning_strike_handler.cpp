@@ -40,7 +40,8 @@ void PazzuStunningStrikeHandler::AttackStarted(HeroAttackInstance& attack)
     if (attack.IsUltimate() || points.Count() == 0)
         return;
     points.Add(-1);
-    isStunning = points.Count() > 0;
+    if (points.Count() > 0)
+        isStunning = true;
 }
 
 void PazzuStunningStrikeHandler::AttackLanded(
