@@ -22,10 +22,12 @@ void OphriEldritchEntourageHandler::Begins(Vector2 place, float)
     if (std::ranges::any_of(ids, [this](std::int32_t id) { return id != lastID; }))
         std::erase(ids, lastID);
     const auto id = engine::Utils::GetRandom(ids);
-    const Ref<MonsterDef> def = id ? area.GetAreaLevel()->CreateMonsterDef(*id) : nullptr;
+    if (!id)
+        return;
+    lastID = *id; // also one without a definition: else it would be chosen again and again
+    const Ref<MonsterDef> def = area.GetAreaLevel()->CreateMonsterDef(lastID);
     if (!def)
         return;
-    lastID = *id;
     Monster* const summoned = area.ActivateMonster(def, nullptr, {std::trunc(place.x), std::trunc(place.y)}, true);
     if (!summoned)
         return;
