@@ -55,18 +55,18 @@ void OskavaSpiritualWeaponHandler::StrikeNext()
 
 void OskavaSpiritualWeaponHandler::Strike()
 {
-    Hero* const wielder = slot->GetHero();
-    if (!wielder || !companion || !companion->HasGraphic()) {
+    if (!companion || !companion->HasGraphic()) {
         damage = waiting = 0;
         return;
     }
+    Hero* const wielder = slot->GetHero();
     const Quad wanted = damage;
     const auto ended = [this] {
         damage = 0;
         StrikeNext();
     };
-    if (!companion->Attack(*wielder, *attack, false, Bind(this, ended), wanted) && damage == 0) {
-        damage = wanted; // waits for a monster to strike
+    if (!wielder || (!companion->Attack(*wielder, *attack, false, Bind(this, ended), wanted) && damage == 0)) {
+        damage = wanted; // waits for a hero, or for a monster to strike
         StartTimer(nextPass, 0, Bind<&OskavaSpiritualWeaponHandler::Strike>(this));
     }
 }
