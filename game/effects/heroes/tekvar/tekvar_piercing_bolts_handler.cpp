@@ -27,7 +27,7 @@ constexpr std::int32_t stackGraphic = 14490;
 void TekvarPiercingBoltsHandler::Init(EffectKey& key)
 {
     BaseActiveEffectKeyHandler::Init(key);
-    mostStacks = std::max(1, SafeRead::Int(Data(), "max_debuff_stacks"_sym, 100));
+    mostStacks = SafeRead::Int(Data(), "max_debuff_stacks"_sym, 100);
     vulnerable = EffectDef::GetEffectDefFromString("increase_monster_damage,0");
 }
 
@@ -47,7 +47,7 @@ void TekvarPiercingBoltsHandler::RemoveEffect()
 
 void TekvarPiercingBoltsHandler::MonsterHit(ActiveCampaignData&, Hero&, Monster& monster, HeroAttackInstance& attack)
 {
-    if (!monster.IsAlive() || !attack.GetAttackDef() || attack.GetAttackDef()->ID != bolts)
+    if (mostStacks < 1 || !monster.IsAlive() || !attack.GetAttackDef() || attack.GetAttackDef()->ID != bolts)
         return;
     Ref<Wound> wound = wounds.Get(&monster);
     if (!wound)
