@@ -28,10 +28,11 @@ void TekvarTikkorCoreToolboxHandler::AreaCompleted()
 {
     const TikkorCoreData* const core
         = UserData::Instance().TikkorHandler().GetTikkorCoreDataByInstance(gameInstance->GameInstanceId());
-    const Quad bonus = effectKey->GetDefaultComputedAmount() / 100; // each area is worth one point without it
+    // Each area is worth one point without it. The sum is rounded, not the bonus.
+    const float bonus = static_cast<float>(1 + effectKey->GetDefaultComputedAmount() / 100) - 1;
     if (!core || core->CoreID <= 0 || bonus <= 0)
         return;
-    StatHandlerInstanced().TekvarPendingEXP += static_cast<float>(bonus);
+    StatHandlerInstanced().TekvarPendingEXP += bonus;
     AwardWholePoints();
     StatHandlerInstanced().StatChanged("TekvarPendingEXP"_sym);
 }
