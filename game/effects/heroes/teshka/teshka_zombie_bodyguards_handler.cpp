@@ -169,12 +169,16 @@ void TeshkaZombieBodyguardsHandler::Update(float elapsed)
 
 std::vector<std::int32_t> TeshkaZombieBodyguardsHandler::Graphics() const
 {
+    const std::vector<std::int32_t> usual{18233, 18234, 18235};
     const Json chosen = GetPropertyValue("zombie_graphic_ids"_sym, Json());
     if (!chosen.AsList())
-        return {18233, 18234, 18235};
+        return usual;
     std::vector<std::int32_t> ids;
-    for (const Json& id : chosen.Items())
-        ids.push_back(id.To<std::int32_t>(0));
+    for (const Json& one : chosen.Items())
+        if (const auto id = one.As<std::int32_t>())
+            ids.push_back(*id);
+        else
+            return usual;
     return ids;
 }
 
