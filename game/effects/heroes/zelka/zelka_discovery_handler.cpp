@@ -97,7 +97,7 @@ std::vector<Hero*> ZelkaDiscoveryHandler::ChooseTargets() const
         const std::int32_t least = cleverness(heroes[count - 1]);
         std::erase_if(heroes, [&](const Hero* one) { return cleverness(one) < least; });
     }
-    heroes.insert(heroes.end(), quessan.begin(), quessan.end());
+    heroes.insert(heroes.end(), quessan.rbegin(), quessan.rend());
     return heroes;
 }
 
