@@ -105,11 +105,12 @@ void ZulemiAttackControllerHandler::DreadFormEnds()
 {
     EndDreadEffects();
     ShowDread(false);
-    PlayAnimation(endOfDreadSequence, Bind(this, [this] { return !dreadTimer.Active(); }), Bind(this, [this] {
-        if (FormationCharacter* const figure = Character())
-            figure->SetNormalGraphicState();
-        campaignEvents->FireThingsTransformed(1);
-    }));
+    PlayAnimation(
+        endOfDreadSequence, Bind(this, [this] { return !dreadTimer.Active() && hero->Alive(); }), Bind(this, [this] {
+            if (FormationCharacter* const figure = Character())
+                figure->SetNormalGraphicState();
+            campaignEvents->FireThingsTransformed(1);
+        }));
 }
 
 void ZulemiAttackControllerHandler::HeroKilled(ActiveCampaignData&, Hero& killed)
