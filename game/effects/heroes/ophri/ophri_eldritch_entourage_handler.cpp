@@ -19,7 +19,9 @@ void OphriEldritchEntourageHandler::Begins(Vector2 place, float)
     if (!area.GetAreaLevel() || !rules || area.NumMonstersOnScreen() >= rules->ActiveMonsterLimit)
         return;
     std::vector<std::int32_t> ids = SafeRead::ListInt(Data(), "monster_ids"_sym);
-    if (std::ranges::any_of(ids, [this](std::int32_t id) { return id != lastID; }))
+    std::ranges::sort(ids);
+    ids.erase(std::ranges::unique(ids).begin(), ids.end()); // a kind listed twice comes no more often
+    if (ids.size() > 1)
         std::erase(ids, lastID);
     const auto id = engine::Utils::GetRandom(ids);
     if (!id)
