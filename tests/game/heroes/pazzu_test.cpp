@@ -129,7 +129,15 @@ TEST_F(Pazzu, ADoubleClickStillShoots)
     UseUltimate(0.02);
     UseUltimate(1.9);
     EXPECT_NEAR(static_cast<double>((1e9 - monster.Health()) / Damage(93225)), 0.5, 1e-9);
+    for (int uses = 0; uses < 2; ++uses) { // the second ends a game, the next begins another
+        UseUltimate(1);
+        EXPECT_EQ(UntilUltimate() <= 0, uses == 0) << uses;
+    }
+    UseUltimate(1.5);
+    EXPECT_TRUE(hero.CheckHasEffect("strength"_sym, false));
+    EXPECT_LE(UntilUltimate(), 0) << "the end of the last game doesn't stop it";
     game->UnApplyDestroy();
+    EXPECT_FALSE(hero.CheckHasEffect("strength"_sym, false));
 }
 
 TEST_F(Pazzu, StunsAsLongAsHeHasKi)

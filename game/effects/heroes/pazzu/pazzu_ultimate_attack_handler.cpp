@@ -85,6 +85,8 @@ void PazzuUltimateAttackHandler::AttackStarted(HeroAttackInstance& attack)
         GainPoints();
         return TellUsed();
     }
+    if (ending.Active())
+        EndGame(); // the last one still fades, but something has made the ultimate ready
     ++uses;
     if (!filling.Active())
         BeginGame();
@@ -110,8 +112,6 @@ void PazzuUltimateAttackHandler::AttackStarted(HeroAttackInstance& attack)
 
 void PazzuUltimateAttackHandler::BeginGame()
 {
-    ending.Stop(); // of the last game, if the ultimate has cooled down so soon
-    End(form);
     form = Begin(EffectDef::GetEffectDefFromJSONObject(Data()["change_graphic_effect"_sym]), *hero, {.Source = hero});
     PauseAttacks(AttacksPausedFlags::Base);
     hero->DisablePopText(noPopText);
