@@ -35,20 +35,16 @@ void BasimelSelfSacrificeHandler::AddEffect()
     listen(campaignEvents->HeroDamaged, Bind<&H::HeroDamaged>(this));
     listen(campaignEvents->AreaChanged, Bind<&H::GoBack>(this));
     listen(campaignEvents->HeroKilled, Bind<&H::HeroKilled>(this));
-    campaignEvents->AddHeroPreKilledListener(Priority(), Bind<&H::HeroDies>(this));
+    priority = SafeRead::Int(Data(), "priority"_sym, 750);
+    campaignEvents->AddHeroPreKilledListener(priority, Bind<&H::HeroDies>(this));
     duration.OnSecondsChanged = Bind<&Effect::FireDescriptionUpdated>(effect);
     cooldown.OnSecondsChanged = Bind<&Effect::FireDescriptionUpdated>(effect);
 }
 
 void BasimelSelfSacrificeHandler::RemoveEffect()
 {
-    campaignEvents->RemoveHeroPreKilledListener(Priority(), Bind<&BasimelSelfSacrificeHandler::HeroDies>(this));
+    campaignEvents->RemoveHeroPreKilledListener(priority, Bind<&BasimelSelfSacrificeHandler::HeroDies>(this));
     GoBack();
-}
-
-std::int32_t BasimelSelfSacrificeHandler::Priority() const
-{
-    return SafeRead::Int(Data(), "priority"_sym, 750);
 }
 
 std::int32_t BasimelSelfSacrificeHandler::DurationRemaining() const

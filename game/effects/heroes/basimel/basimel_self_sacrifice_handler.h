@@ -22,7 +22,6 @@ private:
     void HeroDamaged(ActiveCampaignData&, Hero&, double amount, double taken);
     void HeroDies(ActiveCampaignData&, Hero&);
     void HeroKilled(ActiveCampaignData&, Hero&);
-    std::int32_t Priority() const;
     bool MaySave(const Hero&) const;
     bool Heals(Hero&) const;
     void TimeIsUp();
@@ -34,6 +33,7 @@ private:
     double killingBlow = 0; // the last one's damage
     Weak<Hero> saved; // the hero who stands in her place, or none
     Ref<Effect> overwhelm;
+    std::int32_t priority = 0; // among those who may save a hero
 };
 
 }

@@ -23,7 +23,8 @@ void GharvoStrengthBeforeDeathHandler::AddEffect()
     using H = GharvoStrengthBeforeDeathHandler;
     if (!hero)
         return;
-    campaignEvents->AddHeroPreKilledListener(Priority(), Bind<&H::HeroDies>(this));
+    priority = SafeRead::Int(Data(), "resurrection_priority"_sym);
+    campaignEvents->AddHeroPreKilledListener(priority, Bind<&H::HeroDies>(this));
     listen(campaignEvents->AreaChanged, Bind<&H::AreaChanged>(this));
     listen(hero->OnAttackEnded, Bind<&H::AttackEnded>(this));
     OverlayDef look;
@@ -35,7 +36,7 @@ void GharvoStrengthBeforeDeathHandler::AddEffect()
 
 void GharvoStrengthBeforeDeathHandler::RemoveEffect()
 {
-    campaignEvents->RemoveHeroPreKilledListener(Priority(), Bind<&GharvoStrengthBeforeDeathHandler::HeroDies>(this));
+    campaignEvents->RemoveHeroPreKilledListener(priority, Bind<&GharvoStrengthBeforeDeathHandler::HeroDies>(this));
     waiting.clear();
 }
 
@@ -53,11 +54,6 @@ std::int32_t GharvoStrengthBeforeDeathHandler::MaxCharges() const
 float GharvoStrengthBeforeDeathHandler::RechargeTime() const
 {
     return SafeRead::Float(Data(), "recharge_time"_sym);
-}
-
-std::int32_t GharvoStrengthBeforeDeathHandler::Priority() const
-{
-    return SafeRead::Int(Data(), "resurrection_priority"_sym);
 }
 
 void GharvoStrengthBeforeDeathHandler::ChargesChanged()

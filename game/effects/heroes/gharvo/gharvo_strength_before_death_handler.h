@@ -21,7 +21,6 @@ protected:
 private:
     std::int32_t MaxCharges() const override;
     float RechargeTime() const override;
-    std::int32_t Priority() const;
     void HeroDies(ActiveCampaignData&, Hero&, IEffectSource*, bool canRevive);
     void Retaliate(Monster* first); // or none: at any
     void AttackEnded();
@@ -29,6 +28,7 @@ private:
 
     Weak<OverlayGraphic> overlay;
     std::deque<Weak<Monster>> waiting; // a strike for each, none too
+    std::int32_t priority = 0; // among those who may save a hero
 };
 
 }

@@ -16,26 +16,21 @@ namespace game
 
 using State = QueniraGraphicState;
 
-std::int32_t QueniraNeverCompletelyArmlessHander::Priority() const
-{
-    return SafeRead::Int(Data(), "pre_kill_priority"_sym, -100);
-}
-
 void QueniraNeverCompletelyArmlessHander::AddEffect()
 {
     const auto* const looks = GetHandler<QueniraGraphicStateHander>(hero, "quenira_graphic_state"_sym,
         ParentMode::DontIncludeParents, &controller->ControllerIncludeBenchedAndDeadHeroesQueryParams());
     if (looks && !QueniraGraphicStateHander::Has(looks->GraphicState(), State::NoArm))
         HasBothArms();
-    campaignEvents->AddHeroPreKilledListener(Priority(), Bind<&QueniraNeverCompletelyArmlessHander::AboutToDie>(this));
+    priority = SafeRead::Int(Data(), "pre_kill_priority"_sym, -100);
+    campaignEvents->AddHeroPreKilledListener(priority, Bind<&QueniraNeverCompletelyArmlessHander::AboutToDie>(this));
     listen(campaignEvents->AreaChanged, Bind<&QueniraNeverCompletelyArmlessHander::AreaChanged>(this));
     listen(campaignEvents->QueniraGraphicStateUpdated, Bind<&QueniraNeverCompletelyArmlessHander::StateUpdated>(this));
 }
 
 void QueniraNeverCompletelyArmlessHander::RemoveEffect()
 {
-    campaignEvents->RemoveHeroPreKilledListener(
-        Priority(), Bind<&QueniraNeverCompletelyArmlessHander::AboutToDie>(this));
+    campaignEvents->RemoveHeroPreKilledListener(priority, Bind<&QueniraNeverCompletelyArmlessHander::AboutToDie>(this));
     if (EffectKeyHandler* const buff = effect->GetEffectKeyAtIndex(2))
         buff->UnapplyEffect(UnapplyReason::MayReturn);
     campaignEvents->FireSetQueniraGraphicState(State::NoArm, false); // the buff doesn't restore the graphic itself

@@ -17,7 +17,6 @@ protected:
     void RemoveEffect() override;
 
 private:
-    std::int32_t Priority() const; // among those who save her
     void AboutToDie(ActiveCampaignData&, Hero&, IEffectSource*, bool canRevive);
     void AreaChanged();
     void StateUpdated(ActiveCampaignData&, QueniraGraphicState before, QueniraGraphicState now);
@@ -28,6 +27,7 @@ private:
 
     engine::SimpleTimer timer;
     std::int32_t seconds = 0; // with both arms
+    std::int32_t priority = 0; // among those who save her
 };
 
 }
