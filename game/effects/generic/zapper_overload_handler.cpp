@@ -78,7 +78,8 @@ void ZapperOverloadHandler::FireBeam()
     if (possible.empty())
         return;
     FormationSlot& struck = **GetRandom(possible);
-    engine::SoundPlayer::Instance().PlaySound(beamSound);
+    if (gameInstance->IsForgroundInstance())
+        engine::SoundPlayer::Instance().PlaySound(beamSound);
     const AttackAnimationInfo& info = *attack->AnimationInfo();
     const Vector2 offset = {static_cast<float>(info.ShootOffsetX()), static_cast<float>(info.ShootOffsetY())};
     ProjectileManager::Instance().FireProjectile(*controller, info.ProjectileName(), Origin() + offset,
