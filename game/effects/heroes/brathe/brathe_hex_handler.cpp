@@ -55,14 +55,16 @@ Quad BratheHexHandler::GetHexDebuffAmount() const
 
 void BratheHexHandler::ApplyHex(Monster& monster, Quad amount)
 {
-    if (!IsCursed(monster)) {
+    const bool isFirst = !IsCursed(monster);
+    if (isFirst)
         Curse(monster);
-        campaignEvents->FireBratheHexedUniqueMonster();
-    } else if (Stacks(monster) >= GetMaxHexStacks())
+    else if (Stacks(monster) >= GetMaxHexStacks())
         return;
     SetAmount(monster, amount);
     SetStacks(monster, Stacks(monster) + 1);
     mostHexes = std::max(mostHexes, AllStacks());
+    if (isFirst)
+        campaignEvents->FireBratheHexedUniqueMonster();
 }
 
 void BratheHexHandler::RemoveAllHexes()
