@@ -104,8 +104,15 @@ TEST_F(Merovin, IsAngryWhenAFriendFalls)
     EXPECT_EQ(MerovinSurpriseMoodAngryHandler::GetDescription(&hero), "Active: {Yes}#00FF00");
     GetHero(1003).RestoreHealth(false);
     EXPECT_EQ(MerovinSurpriseMoodAngryHandler::GetDescription(&hero), "Active: {No}#FF0000");
+    FormationSlot &before = Place(), &after = *GetHero(1002).Slot();
+    before.Init(nullptr);
+    after.Init(&hero);
+    before.Init(&GetHero(1003));
+    Run(0.3);
+    EXPECT_EQ(glow(1001), "") << "he has changed places";
+    EXPECT_NE(glow(1003), "");
     underlays->UnApplyDestroy();
-    EXPECT_EQ(glow(1002), "");
+    EXPECT_EQ(glow(1003), "");
     mood->UnApplyDestroy();
 }
 

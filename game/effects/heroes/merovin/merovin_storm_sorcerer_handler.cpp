@@ -61,6 +61,7 @@ void MerovinStormSorcererHandler::AddEffect()
 {
     using H = MerovinStormSorcererHandler;
     listen(campaignEvents->FormationAbilityTargetsChanged, Bind<&H::TargetsChanged>(this));
+    listen(campaignEvents->HeroSlotChanged, Bind<&H::HeroMoved>(this));
     listen(campaignEvents->HeroUpgradeAdded, Bind<&H::UpgradeAdded>(this));
     listen(MerovinSurpriseMoodAngryHandler::OnAngryStateChanged(), Bind<&H::MoodChanged>(this));
     RefreshSoon();
@@ -103,6 +104,13 @@ void MerovinStormSorcererHandler::UpdateTint()
 void MerovinStormSorcererHandler::TargetsChanged(ActiveCampaignData&, Effect& changed)
 {
     if (&changed == effect)
+        RefreshSoon();
+}
+
+// The ability may reach the same slots as before, but his own has no glow.
+void MerovinStormSorcererHandler::HeroMoved(ActiveCampaignData&, Hero& moved)
+{
+    if (&moved == hero)
         RefreshSoon();
 }
 

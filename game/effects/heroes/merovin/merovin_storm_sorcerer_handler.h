@@ -21,6 +21,7 @@ private:
     void Clear();
     void UpdateTint();
     void TargetsChanged(ActiveCampaignData&, Effect&);
+    void HeroMoved(ActiveCampaignData&, Hero&);
     void UpgradeAdded(ActiveCampaignData&, Hero&);
     void MoodChanged(ActiveCampaignData&);
 
