@@ -270,7 +270,8 @@ void BaseActiveEffectKeyHandler::LeaveForm()
 
 void BaseActiveEffectKeyHandler::ShowForm()
 {
-    hero->SetOverrideHeroGraphic(GetPropertyValue(form->property, form->usual));
+    const std::int32_t graphic = GetPropertyValue(form->property, form->usual);
+    hero->SetOverrideHeroGraphic(graphic > 0 ? std::optional(graphic) : std::nullopt);
 }
 
 void BaseActiveEffectKeyHandler::HeroSkinChanged(ActiveCampaignData&, Hero& changed)

@@ -47,8 +47,8 @@ public:
     void PauseAttacks(AttacksPausedFlags);
     void ResumeAttacks(); // one pause of the hero at a time
     void SetUltimateEnabled(bool); // enabled again when the ability ends
-    // Another look for the hero: the graphic that his skin or the key's data have under this name, else the usual one.
-    // It changes with his skin.
+    // Another look for the hero: the graphic that his skin or the key's data have under this name, else the usual one;
+    // 0 or less: his own. It changes with his skin.
     void TakeForm(Symbol property, std::int32_t usual);
     void LeaveForm();
     // Puts a graphic on a hero. After a change of the result: Hero::OverlayUpdated.

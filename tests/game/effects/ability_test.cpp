@@ -56,7 +56,7 @@ struct Rage : BaseActiveEffectKeyHandler {
             EffectDef::GetEffectDefFromString("hero_dps_multiplier_mult,10"), *hero, {.Amount = 50});
         EXPECT_FALSE(BaseActiveEffectKeyHandler::Begin(nullptr, *hero));
         PauseAttacks(AttacksPausedFlags::Ultimate);
-        TakeForm("bear"_sym, 20001);
+        TakeForm("bear"_sym, 0); // only the skin has one
         flame = &ShowOverlay(*hero, 20003);
     }
     void AttackStarted() { ++attacks; }

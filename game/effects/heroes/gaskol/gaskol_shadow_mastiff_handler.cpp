@@ -45,9 +45,7 @@ void GaskolShadowMastiffHandler::Transform()
 {
     if (!Active() || !hero || std::exchange(isMastiff, true))
         return;
-    const std::int32_t usual = SafeRead::Int(Data(), "shadow_mastiff_graphic_id"_sym, -1);
-    if (GetPropertyValue("shadow_mastiff_graphic_id"_sym, usual) > 0)
-        TakeForm("shadow_mastiff_graphic_id"_sym, usual);
+    TakeForm("shadow_mastiff_graphic_id"_sym, -1);
     SetBuffs(true);
     StartTimer(time, static_cast<float>(SafeRead::Int(Data(), "duration"_sym)),
         Bind<&GaskolShadowMastiffHandler::TimeIsUp>(this));

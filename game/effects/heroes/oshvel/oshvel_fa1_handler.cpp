@@ -383,7 +383,7 @@ void OshvelFA1Handler::ShowDraw()
 void OshvelFA1Handler::ShowActiveCard()
 {
     const Card* const card = Active() ? ActiveCard() : nullptr;
-    if (card && GetPropertyValue(card->graphicKey, card->heroGraphic) > 0)
+    if (card)
         TakeForm(card->graphicKey, card->heroGraphic);
     else
         LeaveForm();

@@ -48,9 +48,7 @@ void ZolgrathFlameTongueSwordHandler::Light()
     for (const Ref<EffectKeyHandler>& key : effect->EffectKeyHandlers())
         if (key->EffectData().Has("apply_manually"_sym))
             key->ApplyEffect();
-    const std::int32_t usual = SafeRead::Int(Data(), "graphic_override_id"_sym);
-    if (GetPropertyValue("flame_tongue_graphic_id"_sym, usual) > 0)
-        TakeForm("flame_tongue_graphic_id"_sym, usual);
+    TakeForm("flame_tongue_graphic_id"_sym, SafeRead::Int(Data(), "graphic_override_id"_sym));
 }
 
 void ZolgrathFlameTongueSwordHandler::PutOut()
