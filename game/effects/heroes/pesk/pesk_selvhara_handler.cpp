@@ -2,7 +2,6 @@
 
 #include "engine/display/play_with_callback.h"
 #include "engine/foundation/safe_read.h"
-#include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
@@ -121,8 +120,7 @@ void PeskSelvharaHandler::Vanish()
 
 void PeskSelvharaHandler::AreaCompleted()
 {
-    if (!gameInstance->InOfflineMode()) // OfflineAreasCompleted counts those areas
-        CountAreas(1);
+    CountAreas(1); // OfflineAreasCompleted counts those of a catch-up
 }
 
 void PeskSelvharaHandler::OfflineAreasCompleted(ActiveCampaignData&, std::int32_t, std::int32_t, std::int32_t total)
