@@ -72,13 +72,16 @@ void QuompTrapBomb::Update(float elapsed)
 
 void QuompTrapBomb::Explode()
 {
+    const bool headless = controller.GameInstance().IsHeadless();
+    if (!headless) { // before the damage: it may change the level, which ends the bomb
+        engine::PlayWithCallback::Play(*this, Explosion, Bind(this, [this] { End(); }));
+        CreateSmoke(controller.GameScreen().AreaBackgroundLayer(), Position());
+    }
     if (controller.GetArea().Active())
         for (Monster* const monster : controller.GetArea().GetMonstersInRange(Position(), radius))
             monster->DamageMonster(damage, MonsterDamageCategory::Other, owner, {.PopDamage = true});
-    if (controller.GameInstance().IsHeadless())
-        return End();
-    CreateSmoke(controller.GameScreen().AreaBackgroundLayer(), Position());
-    engine::PlayWithCallback::Play(*this, Explosion, Bind(this, [this] { End(); }));
+    if (headless)
+        End();
 }
 
 void QuompTrapBomb::End()
