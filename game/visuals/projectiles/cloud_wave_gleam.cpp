@@ -23,6 +23,7 @@ void Cloudkill::Go(OstvarsGameController& party, Target& aim, engine::Drawable& 
     stay.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
     stay.Start(SafeRead::Float(details, "duration"_sym, 5), Bind(this, [this] { Finished(); }));
     Impact();
+    HideGraphic(); // the one of the hero's skin
 }
 
 void Cloudkill::GoToTarget(engine::SimpleTween::TweenFunction)
