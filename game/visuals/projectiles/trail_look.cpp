@@ -35,6 +35,15 @@ auto ReadValue(const Json& value, Read read)
     return read(holder, "value"_sym);
 }
 
+// A dictionary may lack one of the two.
+Vector2 ReadVector(const Json& value, float fallback = 0)
+{
+    if (value.AsDictionary())
+        return {SafeRead::Float(value, "x"_sym, fallback), SafeRead::Float(value, "y"_sym, fallback)};
+    return ReadValue(
+        value, [&](const Json& from, Symbol key) { return SafeRead::Vector2(from, key, {fallback, fallback}); });
+}
+
 }
 
 std::vector<std::string> GraphicNames(const Json& data, Symbol key)
@@ -50,18 +59,16 @@ TrailLook::TrailLook(const Json& trail)
     : Graphics(GraphicNames(trail, "particle_graphic_ids"_sym)),
       Lifespan(SafeRead::Float(trail, "lifespan"_sym, 3)),
       SpawnRate(static_cast<float>(SafeRead::Int(trail, "spawn_rate"_sym, 50))),
-      InitialVelocity(SafeRead::Vector2(trail, "initial_velocity"_sym)),
-      VelocityJitter(SafeRead::Vector2(trail, "velocity_jitter"_sym)),
+      InitialVelocity(ReadVector(trail["initial_velocity"_sym])),
+      VelocityJitter(ReadVector(trail["velocity_jitter"_sym])),
       RotationJitter(SafeRead::Float(trail, "rotation_jitter"_sym)),
       Additive(SafeRead::Bool(trail, "additive"_sym)),
-      SpawnShapeScale(SafeRead::Vector2(trail, "spawn_shape_scale"_sym))
+      SpawnShapeScale(ReadVector(trail["spawn_shape_scale"_sym]))
 {
     Alpha.DefaultValue = 1;
     Scale.DefaultValue = {1, 1};
     ReadKeyframes(trail["alpha_lerp"_sym], Alpha, [](const Json& value) { return value.To(0.f); });
-    ReadKeyframes(trail["scale_lerp"_sym], Scale, [](const Json& value) {
-        return ReadValue(value, [](const Json& from, Symbol key) { return SafeRead::Vector2(from, key, {1, 1}); });
-    });
+    ReadKeyframes(trail["scale_lerp"_sym], Scale, [](const Json& value) { return ReadVector(value, 1); });
     if (trail.Has("tint_lerp"_sym))
         ReadKeyframes(trail["tint_lerp"_sym], Tint, [](const Json& value) {
             return ReadValue(value, [](const Json& from, Symbol key) { return SafeRead::Color(from, key); });
