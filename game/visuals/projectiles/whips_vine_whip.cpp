@@ -104,6 +104,8 @@ void VineWhip::SetDetails(const Json& data)
 void VineWhip::Go(OstvarsGameController& party, Target& aim, engine::Drawable& parent, Callback<void()> done)
 {
     Projectile::Go(party, aim, parent, std::move(done));
+    if (!projectileGraphic) // the details ask for graphic 0
+        return Finished();
     engine::PlayWithCallback::Play(*projectileGraphic, 0, Bind(this, [this] { Finished(); }));
 }
 
@@ -182,6 +184,8 @@ void FezzorkGrapplingFist::MoveComplete()
         grabbed = monster;
         monster->SetManuallyMovingMonster(grabKey, true);
         HideGraphic();
+        if (chain)
+            chain->Strike(monster->Position() + targetOffset, Z());
     }
     moveTween.Init(Bind<&FezzorkGrapplingFist::PullBack>(this), engine::SimpleTween::EaseLinear, 1, 0, timeToTarget);
     moveTween.OnFinish = Bind(this, [this] { Finished(); });
