@@ -20,6 +20,11 @@ struct Quisselmar : HeroArena {
     Quisselmar() : HeroArena("quisselmar") { }
 };
 
+struct Reader : base::Object {
+    int texts = 0;
+    void Read() { ++texts; }
+};
+
 }
 
 TEST_F(Quisselmar, ScentsStrengthenHisAura)
@@ -44,6 +49,21 @@ TEST_F(Quisselmar, ScentsStrengthenHisAura)
     Place().Init(&hero);
     EXPECT_EQ(text(), "Quisselmar increases the damage of Valdruns within 1 slot by 100%") << "his friend has gone";
     sauce->UnApplyDestroy();
+    aura->UnApplyDestroy();
+}
+
+TEST_F(Quisselmar, TextsFollowTheNumberOfAttackers)
+{
+    const Ref<Effect> aura = Grant(90830);
+    const Ref<Effect> scent = Apply(hero, *Json::Parse(R"({"effect_string": "scent_roasted_vegetables_attacking,20",
+        "amount_func": "per_attacking_monster", "start_at_count": 0})"));
+    Run(1);
+    Reader reader;
+    aura->OnDescriptionUpdated.Add(Bind<&Reader::Read>(&reader));
+    Place().AddAttacker(Come({700, 500}));
+    Run(1);
+    EXPECT_GT(reader.texts, 0);
+    scent->UnApplyDestroy();
     aura->UnApplyDestroy();
 }
 

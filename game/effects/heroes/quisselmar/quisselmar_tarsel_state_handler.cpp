@@ -98,7 +98,10 @@ void QuisselmarTarselStateHandler::ScentChanged(EffectKeyCollection&, EffectKey&
 // The amount of a scent depends on the number of attackers, and no event tells when it changes.
 void QuisselmarTarselStateHandler::AttackersMayHaveChanged()
 {
-    if (!hero->Slot() || lastRoastedVegetables == RoastedVegetables())
+    if (!hero->Slot())
+        return;
+    const double now = RoastedVegetables();
+    if (std::exchange(lastRoastedVegetables, now) == now)
         return;
     Update();
     effect->FireDescriptionUpdated();
@@ -137,8 +140,7 @@ void QuisselmarTarselStateHandler::Update()
         baseAmount = aura->BaseEffectKey().Amount();
         aura->BaseEffectKey().EnsureCopiedEffectData();
     }
-    lastRoastedVegetables = RoastedVegetables();
-    aura->BaseEffectKey().SetEffectAmount(baseAmount * (1 + lastRoastedVegetables / 100) * (1 + MeatSauce() / 100));
+    aura->BaseEffectKey().SetEffectAmount(baseAmount * (1 + RoastedVegetables() / 100) * (1 + MeatSauce() / 100));
     aura->SetStaticBonusAdditive(effect->GetBonusAdditive());
     aura->SetStaticBonusMult(effect->GetBonusMult());
     SetReach(1 + static_cast<std::int32_t>(Scent("scent_pie_crust"_sym, 0, EffectKeyCombineMode::Additive)));

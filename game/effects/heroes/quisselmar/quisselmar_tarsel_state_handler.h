@@ -42,7 +42,7 @@ private:
     Ref<Effect> aura; // none before he stands somewhere
     Quad baseAmount;
     std::int32_t reach = 1; // steps
-    double lastRoastedVegetables = 0;
+    double lastRoastedVegetables = 0; // as the texts show it
     engine::SimpleTimer timer;
     base::Subscriptions listenToSlot;
 };
