@@ -4,6 +4,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key_handler.h"
@@ -37,6 +38,8 @@ TEST_F(Solvessa, IsStrongerBesideGruvik)
     slot.Init(&gruvik);
     Run(1);
     EXPECT_EQ(strength(), 44);
+    EXPECT_EQ(position->Def().GetEffectDescription(Party().Controller(), &hero), "44% more")
+        << "also her upgrade's text";
     EXPECT_EQ(gruvik.MaxHealth(), alone * 1.5);
     slot.Init(nullptr);
     Run(1);

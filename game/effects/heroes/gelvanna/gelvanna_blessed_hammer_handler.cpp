@@ -6,6 +6,7 @@
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/effects/effect_def.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/generic/upgrade_effect_watcher.h"
 #include "game/effects/keys/effect_key_handler.h"
@@ -74,6 +75,7 @@ void GelvannaBlessedHammerHandler::Update()
     const Quad amount = SafeRead::Quad(Data(), "base_dps_buff_amount"_sym, 400) + LawBonus() + ultimateBonus;
     buff->SetEffectAmount(amount);
     effect->CustomDescriptionData().Set("amount"_sym, amount.ToString());
+    effect->Def().DescriptionData.Set("amount"_sym, amount.ToString()); // for the upgrade's text
     effect->FireDescriptionUpdated();
 }
 

@@ -3,6 +3,7 @@
 #include "engine/foundation/safe_read.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/formation.h"
+#include "game/defs/effects/effect_def.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key_handler.h"
 
@@ -34,6 +35,7 @@ void SolvessaDefensivePositionGruvikHandler::Strengthen(std::int32_t amount)
         return;
     buff->SetAmount(amount);
     effect->CustomDescriptionData().Set("amount"_sym, amount);
+    effect->Def().DescriptionData.Set("amount"_sym, amount); // for the upgrade's text
     effect->FireDescriptionUpdated();
 }
 
