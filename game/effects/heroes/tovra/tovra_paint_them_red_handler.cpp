@@ -56,10 +56,12 @@ void TovraPaintThemRedHandler::Paint(Monster& monster)
     if (const std::optional<PaintColor> second = SecondColour()) {
         for (const PaintColor colour : {PaintColor::Yellow, PaintColor::Green, PaintColor::Blue})
             SetStrokes(monster, colour, colour == *second);
-        std::vector<Ref<EffectDef>> all = effects;
-        if (monster.Def().Boss)
-            all.insert(all.end(), bossEffects.begin(), bossEffects.end());
-        ApplyEffects(monster, PaintColor::Red, all, PaintsTwice() ? 2 : 1); // once, whatever the colour
+        if (!HasEffectsOf(PaintColor::Red, monster)) { // once, whatever the colour
+            std::vector<Ref<EffectDef>> all = effects;
+            if (monster.Def().Boss)
+                all.insert(all.end(), bossEffects.begin(), bossEffects.end());
+            ApplyEffects(monster, PaintColor::Red, all, PaintsTwice() ? 2 : 1);
+        }
     }
     hero->SetNeedsDPSUpdate();
 }
