@@ -89,9 +89,14 @@ void TovraPaintThemRedHandlerV2::AreaChanged()
 
 // --- Hits
 
+void TovraPaintThemRedHandlerV2::ForgetHits()
+{
+    TovraPainter::ForgetHits();
+    splashes.Clear();
+}
+
 void TovraPaintThemRedHandlerV2::AttackEnded()
 {
-    splashes.Clear();
     const std::int32_t monsters = std::exchange(newMonsters, 0);
     if (auto* const brush = GetHandler<TovraWayOfTheBrushHandlerV2>(hero))
         brush->AddPaintedMonsters(monsters);

@@ -16,6 +16,7 @@ protected:
     const Look& GetLook() const override;
     void Paint(Monster&) override;
     void StrokesChanged(Monster&, std::int32_t change) override;
+    void ForgetHits() override;
     void AttackEnded() override;
     void HitDirectly(Monster&, HeroAttackInstance&) override;
     void Damaged(Monster&, HeroAttackInstance&, Quad) override;

@@ -61,7 +61,7 @@ void TovraPainter::RemoveEffect()
         if (monster)
             Clean(*activeCampaign, *monster);
     coats.Clear();
-    areaHits.Clear();
+    ForgetHits();
 }
 
 // --- Hits
@@ -69,14 +69,14 @@ void TovraPainter::RemoveEffect()
 void TovraPainter::HeroAttackStarted(ActiveCampaignData&, Hero& attacker)
 {
     if (&attacker == hero)
-        areaHits.Clear();
+        ForgetHits();
 }
 
 void TovraPainter::HeroAttackEnded(ActiveCampaignData&, Hero& attacker)
 {
     if (&attacker != hero)
         return;
-    areaHits.Clear();
+    ForgetHits();
     AttackEnded();
 }
 

@@ -24,6 +24,7 @@ protected:
     virtual const Look& GetLook() const = 0;
     virtual void Paint(Monster&) = 0;
     virtual void StrokesChanged(Monster&, std::int32_t change) = 0;
+    virtual void ForgetHits() { areaHits.Clear(); } // whose damage hasn't come
     virtual void AttackEnded() { }
     virtual void HitDirectly(Monster&, HeroAttackInstance&) { } // called for a monster that is painted already
     virtual void Damaged(Monster&, HeroAttackInstance&, Quad) { }
