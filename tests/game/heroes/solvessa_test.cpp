@@ -16,7 +16,11 @@ namespace
 {
 
 struct Solvessa : HeroArena {
-    Solvessa() : HeroArena("solvessa") { gruvik.SetGameInstance(Party(), false); }
+    Solvessa() : HeroArena("solvessa")
+    {
+        gruvik.SetGameInstance(Party(), false);
+        gruvik.SetLevel(1); // before that he has no health
+    }
     FormationSlot& FreeSlot() const
     {
         return **std::ranges::find_if(Party().Controller()->GetFormation().Slots(), &FormationSlot::Open);
