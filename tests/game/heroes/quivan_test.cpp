@@ -107,3 +107,14 @@ TEST_F(Quivan, BladesStrikeWhoeverComes)
         GetArea().KillAllMonsters();
     }
 }
+
+TEST_F(Quivan, TurnsBackAfterAGripShorterThanItsChange)
+{
+    const std::int32_t usual = hero.HeroGraphic();
+    const Ref<Effect> ability = Apply(hero, *base::Json::Parse(R"({"effect_keys": [
+        {"effect_string": "in_the_grip_of_morvek_rex,0.5", "attack_count": 1}]})"));
+    EndAttacks(1);
+    Run(10);
+    EXPECT_EQ(hero.HeroGraphic(), usual);
+    ability->UnApplyDestroy();
+}

@@ -120,6 +120,8 @@ void QuivanInTheGripOfMorvekRexHandler::Seize()
         TakeForm(form, usualForm);
         ApplyBuffEffectKeys();
         ShowGauge();
+        if (!grip.Active()) // it was shorter than the change
+            Release();
     }));
 }
 
