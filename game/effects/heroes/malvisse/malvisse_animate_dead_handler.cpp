@@ -124,7 +124,7 @@ void MalvisseAnimateDeadHandler::Update(float elapsed)
     const float scrolled = controller->GetArea().ScrollSpeed() * elapsed, interval = Interval();
     for (const Ref<MalvisseUndead>& one : std::vector(undead)) {
         if (!engine::Utils::Contains(undead, one))
-            break; // a death has ended the area
+            continue; // a death has ended the area, or raised one too many
         one->Scroll(scrolled);
         for (one->UntilStroke -= elapsed; interval > 0 && one->UntilStroke <= rounding; one->UntilStroke += interval)
             Strike(one->Place);
