@@ -173,6 +173,15 @@ TEST_F(Vessik, StrengthensAllSlotsByKills)
     ability->UnApplyDestroy();
 }
 
+TEST_F(Vessik, HasRoomForEachStackOfThePercent)
+{
+    const Ref<Effect> ability = Apply(hero, "vessik_weakness,100"),
+                      more = Apply(hero, "vessik_weakness_path_finder,16");
+    EXPECT_EQ(ActiveEffectKeyHandler::GetHandler<VessikWeaknessHandler>(&hero)->MaxStacks(), 29);
+    more->UnApplyDestroy();
+    ability->UnApplyDestroy();
+}
+
 TEST_F(Nuvrel, TellsWhenSheGivesUpHerWildShape)
 {
     struct Counter : base::Object {

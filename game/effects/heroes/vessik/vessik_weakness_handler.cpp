@@ -16,13 +16,6 @@
 namespace game
 {
 
-namespace
-{
-
-const Symbol& pathFinder = "vessik_weakness_path_finder"_sym;
-
-}
-
 void VessikWeaknessHandler::AddEffect()
 {
     using H = VessikWeaknessHandler;
@@ -42,9 +35,11 @@ void VessikWeaknessHandler::AddEffect()
 std::int32_t VessikWeaknessHandler::MaxStacks() const
 {
     const EffectKey* const more
-        = hero->EffectKeys().GetEffectsByKey(pathFinder, ParentMode::DontIncludeParents).FirstOrDefault();
-    const double factor = more ? 1 + SafeRead::Int(more->Data(), "amount"_sym, 100) / 100. : 1;
-    return static_cast<std::int32_t>(SafeRead::Int(Data(), "max_stacks"_sym, 25) * std::max(1., factor));
+        = hero->EffectKeys()
+              .GetEffectsByKey("vessik_weakness_path_finder"_sym, ParentMode::DontIncludeParents)
+              .FirstOrDefault();
+    const std::int64_t percent = more ? std::max(0, SafeRead::Int(more->Data(), "amount"_sym, 100)) : 0;
+    return static_cast<std::int32_t>(SafeRead::Int(Data(), "max_stacks"_sym, 25) * (100 + percent) / 100);
 }
 
 Quad VessikWeaknessHandler::GetTotalBuffPercent() const
@@ -77,8 +72,6 @@ void VessikWeaknessHandler::KeyChanged(EffectKeyCollection&, EffectKey& key)
 {
     if (&key == effectKey)
         UpdateBuffs();
-    else if (key.Key() == pathFinder)
-        SetStacks(stacks);
 }
 
 void VessikWeaknessHandler::UpdateBuffs()
