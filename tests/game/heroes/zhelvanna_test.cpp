@@ -156,6 +156,23 @@ TEST_F(Zhelvanna, FindsAFeast)
     }
 }
 
+TEST_F(Zhelvanna, WaitsAnewAfterHerRevival)
+{
+    const Ref<Effect> feast = Grant(92303);
+    const FormationCharacter& figure = Place().HeroGraphic();
+    const float home = figure.X();
+    Run(6);
+    EXPECT_GT(figure.X(), home);
+    hero.KillHero(true);
+    Run(3);
+    hero.RestoreHealth(false);
+    Run(4);
+    EXPECT_EQ(figure.X(), home);
+    Run(2);
+    EXPECT_GT(figure.X(), home);
+    feast->UnApplyDestroy();
+}
+
 TEST_F(Zhelvanna, TellsHowManyShallCome)
 {
     using Range = std::pair<std::int32_t, std::int32_t>;

@@ -28,6 +28,7 @@ void ZhelvannaFindAFeastHandler::AddEffect()
     listen(campaignEvents->HeroAttackEnded, Bind<&H::AttackEnded>(this));
     listen(campaignEvents->AreaChanged, Bind<&H::BeBack>(this));
     listen(campaignEvents->HeroKilled, Bind<&H::HeroLeft>(this));
+    listen(campaignEvents->HeroRevived, Bind<&H::HeroRevived>(this));
     listen(campaignEvents->HeroSlotChanged, Bind<&H::HeroLeft>(this));
     WaitForCalm();
 }
@@ -122,6 +123,12 @@ void ZhelvannaFindAFeastHandler::HeroLeft(ActiveCampaignData&, Hero& gone)
         BeBack();
 }
 
+void ZhelvannaFindAFeastHandler::HeroRevived(ActiveCampaignData&, Hero& revived)
+{
+    if (&revived == hero && !calm.Active())
+        WaitForCalm();
+}
+
 // --- The run
 
 void ZhelvannaFindAFeastHandler::RunOut()
@@ -188,7 +195,7 @@ void ZhelvannaFindAFeastHandler::BeBack()
         figure->SetNormalGraphicState();
         ResumeAttacks();
     }
-    if (!calm.Active())
+    if (!calm.Active() && hero && hero->Alive()) // else she waits from her revival on
         WaitForCalm();
 }
 

@@ -28,6 +28,7 @@ private:
     void HeroAttacked(ActiveCampaignData&, Hero&);
     void AttackEnded();
     void HeroLeft(ActiveCampaignData&, Hero&);
+    void HeroRevived(ActiveCampaignData&, Hero&);
     void RunOut();
     void RunIn();
     void Arrive();
