@@ -74,11 +74,21 @@ void SabraelMarchOfTheRakshasaHandler::ShowTrueForm(Monster& monster)
     shown->SetZ(monster.Z() - 1);
     shown->SetScaleX(-1);
     monster.Parent()->addChild(shown);
-    fade.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
-    fade.Init(Bind<&engine::Drawable::SetAlpha>(shown.Get()), &SimpleTween::QuadEaseIn, 1, 0,
-        SafeRead::Float(Data(), "rakshasa_fade_time"_sym));
+    if (shown->Loaded())
+        Fade(*shown);
+    else
+        shown->OnGraphicReady.Add(Bind<&SabraelMarchOfTheRakshasaHandler::Fade>(this));
     engine::PlayWithCallback::Play(*shown, SafeRead::Int(Data(), "rakshasa_get_hit_seq"_sym),
         Bind<&engine::Drawable::RemoveFromParent>(shown.Get()));
+}
+
+void SabraelMarchOfTheRakshasaHandler::Fade(engine::Drawable& form)
+{
+    if (shown != &form)
+        return;
+    fade.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(controller);
+    fade.Init(Bind<&engine::Drawable::SetAlpha>(&form), &SimpleTween::QuadEaseIn, 1, 0,
+        SafeRead::Float(Data(), "rakshasa_fade_time"_sym));
 }
 
 void SabraelMarchOfTheRakshasaHandler::HideTrueForm()

@@ -20,10 +20,11 @@ private:
     void MonsterHit(ActiveCampaignData&, Hero&, Monster&, HeroAttackInstance&, const DamageResult&);
     void MonsterDeactivated(ActiveCampaignData&, Monster&);
     void ShowTrueForm(Monster&);
+    void Fade(engine::Drawable& form);
     void HideTrueForm();
 
     Dictionary<Weak<Monster>, std::int32_t> trueForms; // graphics
-    Ref<engine::Drawable> shown; // made for the first one
+    Ref<engine::Drawable> shown; // the last one, or none
     engine::SimpleTween fade;
 };
 
