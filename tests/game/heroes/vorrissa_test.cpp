@@ -127,6 +127,11 @@ TEST_F(Vorrissa, TakesAnInfernalForm)
     Run(8);
     EXPECT_EQ(hero.HeroGraphic(), usual);
     stacks.SetStackCount(1);
+    Run(0.1);
+    stacks.SetStackCount(0);
+    Run(16);
+    EXPECT_EQ(hero.HeroGraphic(), usual) << "they went while she changed";
+    stacks.SetStackCount(1);
     Run(8);
     engine->UnApplyDestroy();
     EXPECT_EQ(hero.HeroGraphic(), usual);

@@ -28,6 +28,7 @@ void VorrissaInfernalEngineHandler::Transform()
             TakeForm("infernal_engine_graphic_id"_sym, 21683);
         else
             LeaveForm();
+        Transform(); // the stacks may have changed meanwhile
     }));
 }
 
