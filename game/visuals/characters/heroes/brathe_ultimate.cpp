@@ -85,11 +85,13 @@ void FormationCharacterAnimationBratheUltimate::ChooseMonsters()
             || monster->PercentDistanceToFormationEdge() <= start)
             continue;
         running.Wait();
-        StartTimer(longest * engine::Utils::RandomFloat(), Bind(this, [this, chosen = Weak<Monster>(monster)] {
-            if (chosen && chosen->IsOnScreen() && !chosen->IsStaticMonster())
-                Pull(*chosen);
-            running.WaitDone();
-        }));
+        // Without the party's condition: the last monsters are also drawn in when a boss has fallen.
+        New<engine::SimpleTimer>(
+            longest * engine::Utils::RandomFloat(), WhileRunning([this, chosen = Weak<Monster>(monster)] {
+                if (chosen && chosen->IsOnScreen() && !chosen->IsStaticMonster())
+                    Pull(*chosen);
+                running.WaitDone();
+            }));
     }
     if (auto* const specters = attackInstance
             ? ActiveEffectKeyHandler::GetHandler<BratheAccursedSpecterHandler>(attackInstance->GetHero())

@@ -67,14 +67,13 @@ void FormationCharacterAnimationDrusemaraUltimate::DriveBack(float line)
 void FormationCharacterAnimationDrusemaraUltimate::Play(std::int32_t fromFrame)
 {
     const std::int32_t sequence = sequencesDef->Ultimate();
-    if (fromFrame == 0)
+    if (fromFrame == 0) {
         Graphic().SetFrameEvent(sequence, Number("transform_frame"_sym, 10), WhileRunning([this] { Transform(); }));
-    Graphic().SetFrameEvent(sequence, Number("start_shoot_frame"_sym, 20), WhileRunning([this] {
         lastFrame = -1;
         pinned.Clear();
-        whileShooting(
+        untilStrike(
             engine::EnterFrameManager::Instance(), Bind<&FormationCharacterAnimationDrusemaraUltimate::Pin>(this));
-    }));
+    }
     Graphic().SetFrameEvent(sequence, Number("end_shoot_frame"_sym, 55), WhileRunning([this] { Strike(); }));
     const auto played = [this](bool finished) {
         if (finished)
@@ -115,12 +114,14 @@ void FormationCharacterAnimationDrusemaraUltimate::Give(Symbol effects, IEffectO
         }
 }
 
-// Stuns all enemies until she strikes, also those who come meanwhile.
+// Stuns all enemies while she shoots, also those who come meanwhile.
 void FormationCharacterAnimationDrusemaraUltimate::Pin()
 {
     constexpr std::int32_t stunGraphic = 15563;
-    const std::int32_t frame = Graphic().CurrentFrame();
-    const auto left = static_cast<float>(std::max(0, Number("end_shoot_frame"_sym, 55) - frame) + 1);
+    const std::int32_t frame = Graphic().CurrentFrame(), end = Number("end_shoot_frame"_sym, 55);
+    if (frame < Number("start_shoot_frame"_sym, 20) || frame >= end)
+        return;
+    const auto left = static_cast<float>(end - frame + 1);
     const bool flickers = night && std::exchange(lastFrame, frame) != frame;
     for (const Ref<Monster>& monster : std::vector(character->GetArea()->ActiveMonsters())) {
         if (flickers && engine::LooksPart() > 0.5f)
@@ -133,7 +134,7 @@ void FormationCharacterAnimationDrusemaraUltimate::Pin()
 
 void FormationCharacterAnimationDrusemaraUltimate::Strike()
 {
-    whileShooting.Clear();
+    untilStrike.Clear();
     for (const Ref<Monster>& monster : std::vector(character->GetArea()->ActiveMonsters())) {
         if (!attackInstance)
             return;
@@ -145,7 +146,7 @@ void FormationCharacterAnimationDrusemaraUltimate::Strike()
 
 void FormationCharacterAnimationDrusemaraUltimate::Deactivate(bool finished)
 {
-    whileShooting.Clear();
+    untilStrike.Clear();
     Graphic().ClearFrameEvents();
     if (night)
         night->Lift();

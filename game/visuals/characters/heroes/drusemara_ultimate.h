@@ -31,7 +31,7 @@ private:
 
     Ref<Nightfall> night; // none in headless parties
     engine::SimpleTimer transformed; // goes on after the run
-    base::Subscriptions whileShooting;
+    base::Subscriptions untilStrike;
     std::int32_t lastFrame = -1;
     Set<Weak<Monster>> pinned;
 };

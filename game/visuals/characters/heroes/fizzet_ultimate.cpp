@@ -116,7 +116,7 @@ void FormationCharacterAnimationFizzetUltimate::SendBlood(Vector2 from, Formatio
         const auto* const friendly = dynamic_cast<const CharacterTarget*>(&reached);
         FormationSlot* const slot
             = friendly && friendly->GetCharacter() ? friendly->GetCharacter()->ParentSlot() : nullptr;
-        if (slot && slot->GetHero())
+        if (slot && slot->GetHero() && !biter->Benched())
             slot->HealHero(biter->MaxHealth());
     };
     ProjectileManager::Instance().FireProjectile(character->GameController(), "drunken_magic_missile"_sym, from,

@@ -98,16 +98,16 @@ void FormationCharacterAnimationMerovinUltimate::Shoot()
 void FormationCharacterAnimationMerovinUltimate::FlyToTarget(float seconds, bool turns)
 {
     turnsBolt = turns;
-    StartTimer(flight, seconds, Bind<&FormationCharacterAnimationMerovinUltimate::Strike>(this));
-    if (!bolt)
-        return;
-    flight.OnUpdateMode = engine::SimpleTimer::UpdateCallbackMode::T;
-    flight.OnUpdate = Bind<&FormationCharacterAnimationMerovinUltimate::MoveBolt>(this);
+    flight.Init(Bind<&FormationCharacterAnimationMerovinUltimate::MoveBolt>(this), engine::SimpleTween::EaseLinear, 0,
+        1, seconds);
+    flight.OnFinish = Bind<&FormationCharacterAnimationMerovinUltimate::Strike>(this);
     MoveBolt(0);
 }
 
 void FormationCharacterAnimationMerovinUltimate::MoveBolt(float part)
 {
+    if (!bolt)
+        return;
     const Vector2 to = PlaceOfTarget(), way = to - from;
     bolt->SetXYUnrounded(Lerp(from, to, std::clamp(part, 0.f, 1.f)));
     if (turnsBolt && way.Length() > 0.00001f)
@@ -170,6 +170,7 @@ void FormationCharacterAnimationMerovinUltimate::ShowImpact() const
 
 void FormationCharacterAnimationMerovinUltimate::Deactivate(bool finished)
 {
+    flight.Stop();
     Graphic().ClearFrameEvents();
     for (Ref<engine::Drawable>* const shown : {&fan, &bolt})
         if (const Ref<engine::Drawable> node = std::exchange(*shown, nullptr))

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/core/simple_timer.h"
+#include "engine/core/simple_tween.h"
 #include "engine/display/node/display_tree.h"
 #include "game/names.h"
 #include "game/visuals/characters/formation_character_animation_attack.h"
@@ -36,7 +36,7 @@ private:
     Ref<TargetInfo> target; // none before the bolt flies
     std::vector<Weak<Monster>> struck; // those that it leaves out
     std::int32_t strikes = 0;
-    engine::SimpleTimer flight;
+    engine::SimpleTween flight; // goes on while the party's timers wait
     Vector2 from;
     bool turnsBolt = false;
     // None in headless parties

@@ -112,8 +112,8 @@ void FormationCharacterAnimationPeskBaseAttack::Shoot()
             target->Position() + SafeRead::Vector2(Data(), "eb_impact_offset"_sym, {0, -50}));
     running.Wait();
     const float hit = static_cast<float>(SafeRead::Int(Data(), "eb_dmg_frame"_sym, 7)) / frames;
-    StartTimer(std::min(hit, beamTime), Bind(this, [this] { Hit("eb"_sym); }));
-    StartTimer(beamTime, Bind(this, [this] {
+    beamHit.Start(std::min(hit, beamTime), Bind(this, [this] { Hit("eb"_sym); }));
+    beamEnd.Start(beamTime, Bind(this, [this] {
         HideBeam();
         running.WaitDone();
     }));
@@ -201,6 +201,8 @@ void FormationCharacterAnimationPeskBaseAttack::Hit(Symbol sound)
 void FormationCharacterAnimationPeskBaseAttack::Deactivate(bool finished)
 {
     running.Clear();
+    beamHit.Stop();
+    beamEnd.Stop();
     HideBeam();
     Graphic().ClearFrameEvents();
     ReturnToNormalGraphicState();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/count_waiter.h"
+#include "engine/core/simple_timer.h"
 #include "engine/core/simple_tween.h"
 #include "engine/display/node/display_tree.h"
 #include "game/names.h"
@@ -34,6 +35,7 @@ private:
     engine::CountWaiter running; // the figure and the beam
     Weak<Monster> target;
     Ref<BeamLine> beam; // only while it is shown
+    engine::SimpleTimer beamHit, beamEnd; // go on while the party's timers wait
     engine::SimpleTween beamFade;
     Ref<engine::Drawable> impact; // only while the beam is shown
 };

@@ -35,10 +35,10 @@ using engine::Drawable;
 class FormationCharacterAnimationSabraelUltimate::Beam : public Drawable
 {
 public:
-    explicit Beam(FormationCharacter&);
+    Beam(FormationCharacter&, double seconds); // with a stack for each it is brightest
     void Widen(float seconds) { Tween(0, 1, seconds); }
     void Narrow(float seconds);
-    void Burn(const Effect&, double seconds); // from now on it is as bright as the effect has stacks
+    void Burn(const Effect&); // from now on it is as bright as the effect has stacks
     void End();
 
 private:
@@ -57,9 +57,9 @@ private:
     engine::SimpleTween tween;
     base::Subscriptions listen;
     Weak<const Effect> effect;
-    float fullStacks = 1;
+    const float fullStacks;
     float passed = 0; // seconds
-    float intensity = 0; // to 1
+    float intensity; // to 1
 };
 
 void FormationCharacterAnimationSabraelUltimate::Start(const AttackRun& run)
@@ -70,8 +70,8 @@ void FormationCharacterAnimationSabraelUltimate::Start(const AttackRun& run)
     partLeft = SafeRead::Double(info.AllData, "reduction_modifier"_sym, 0.5);
     buff = MakeBuff();
     if (!character->GameController().GameInstance().IsHeadless())
-        beam = New<Beam>(*character);
-    StartTimer(1, Bind(this, [this] {
+        beam = New<Beam>(*character, seconds);
+    New<engine::SimpleTimer>(1, WhileRunning([this] {
         listen(character->GameController().ActiveCampaign().EventDispatcher().HeroAttackedPreDamage,
             Bind<&FormationCharacterAnimationSabraelUltimate::HeroAttacked>(this));
     }));
@@ -115,7 +115,7 @@ void FormationCharacterAnimationSabraelUltimate::BeginBuff()
     buff->CheckRequirementsAndApply();
     StartTimer(duration, static_cast<float>(seconds), Bind(this, [this] { Close(); }));
     if (beam)
-        beam->Burn(*buff, seconds);
+        beam->Burn(*buff);
     DoAnimationSequence(attackDef->AnimationInfo()->GetAttackFrameSequence(1, false), {}, true);
 }
 
@@ -158,8 +158,10 @@ void FormationCharacterAnimationSabraelUltimate::Deactivate(bool finished)
 
 // --- The beam
 
-FormationCharacterAnimationSabraelUltimate::Beam::Beam(FormationCharacter& figure)
-    : party(figure.GameController().GameInstance())
+FormationCharacterAnimationSabraelUltimate::Beam::Beam(FormationCharacter& figure, double seconds)
+    : party(figure.GameController().GameInstance()),
+      fullStacks(std::max(1.f, static_cast<float>(seconds))),
+      intensity(1 / fullStacks)
 {
     SetMouseEnabled(false);
     SetMouseChildren(false);
@@ -228,11 +230,9 @@ void FormationCharacterAnimationSabraelUltimate::Beam::SetOpen(float part)
     overGlow->SetHeight(glowWidth * part * 2 / 3);
 }
 
-void FormationCharacterAnimationSabraelUltimate::Beam::Burn(const Effect& buff, double seconds)
+void FormationCharacterAnimationSabraelUltimate::Beam::Burn(const Effect& buff)
 {
     effect = &buff;
-    fullStacks = std::max(1.f, static_cast<float>(seconds));
-    intensity = 1 / fullStacks;
     sparks->Activate(&party);
 }
 
