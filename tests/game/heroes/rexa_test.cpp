@@ -125,6 +125,19 @@ void Rexa::CallsAndSendsBird()
     timing->UnApplyDestroy();
 }
 
+TEST_F(Rexa, BirdAlsoComesToTheFallen)
+{
+    const Monster& monster = Come({900, 450});
+    Strike(callBird, 0.3);
+    const double shot = double(Damage(callBird));
+    hero.KillHero(false);
+    Run(1);
+    EXPECT_NEAR(double(1e9 - monster.Health()), shot, 1e-3);
+    EXPECT_TRUE(hero.UltimateAttack()->Ready());
+    Run(3);
+    EXPECT_NEAR(double(1e9 - monster.Health()), shot, 1e-3) << "it has gone";
+}
+
 TEST_F(Rexa, CallsAndSendsHerBird)
 {
     CallsAndSendsBird();

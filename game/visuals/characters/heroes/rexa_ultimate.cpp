@@ -184,8 +184,6 @@ void RexaBird::Ended()
 
 void RexaBird::Update(float elapsed)
 {
-    if (IsWaiting() && (!hero.Alive() || hero.Slot() != slot))
-        return End();
     passed += elapsed;
     if (phase != Phase::Waits) {
         Move(std::min(passed / flight, 1.f));
@@ -236,7 +234,8 @@ void RexaBird::Arrive()
             node->SetRotation(0);
             counter->SetVisible(true);
         }
-        SetCooldown(0);
+        if (hero.Slot() == slot)
+            SetCooldown(0);
         told.CallOnce(true);
     } else {
         told.CallOnce(true);
@@ -256,6 +255,8 @@ void RexaBird::SetCooldown(float seconds) const
 void RexaBird::Squawk()
 {
     constexpr float toShot = 8 / 30.f; // seconds
+    if (squawks > 0 && (!hero.Alive() || hero.Slot() != slot))
+        return End();
     ++squawks;
     if (squawks >= duration) {
         const Rect field = Party().PlayAreaRect().PlayArea();

@@ -35,8 +35,8 @@ private:
     Ref<engine::Drawable> explosion;
 };
 
-// Comes from the left, shoots once a second, and leaves to the right when its time is up. It vanishes when she falls or
-// leaves her place.
+// Comes from the left, shoots once a second, and leaves to the right when its time is up. Within a second after she has
+// fallen or left her place it vanishes. It also comes if she falls meanwhile, and makes her ultimate ready again.
 class RexaBird : public Aftermath
 {
 public:
