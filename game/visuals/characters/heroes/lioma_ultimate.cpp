@@ -212,6 +212,7 @@ void FormationCharacterAnimationLiomaUltimate::WaitForYubbi()
         Graphic().SetFramerate(framerate);
         Graphic().play();
     }));
+    commune.PlayCondition = nullptr; // it also ends while the party's battle stands still
 }
 
 void FormationCharacterAnimationLiomaUltimate::TurnBack()

@@ -62,10 +62,11 @@ void FormationCharacterAnimationShorvickUltimate::BeginSleet(Vector2 center)
     // The last strike comes as late after the first drop as the figure's end after its beginning.
     strikesLeft = std::max(1, SafeRead::Count(attackDef->AnimationInfo()->AllData, "num_ticks"_sym, 1));
     const float interval = float(Graphic().TotalFrames()) / Graphic().Framerate() / float(strikesLeft);
-    StartTimer(fallSeconds, Bind(this, [this, center, interval] {
+    New<engine::SimpleTimer>(fallSeconds, WhileRunning([this, center, interval] {
         FreezeGround(center);
         StartTimer(
             striking, std::max(0.01f, interval), Bind(this, [this, center] { Strike(center); }), engine::Repeat::Loop);
+        striking.PlayCondition = nullptr; // the sleet also falls while the party's battle stands still
     }));
 }
 

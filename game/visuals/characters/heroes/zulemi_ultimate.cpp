@@ -20,7 +20,7 @@ constexpr float mostSeconds = 5;
 void FormationCharacterAnimationZulemiUltimate::Start(const AttackRun& run)
 {
     FormationCharacterAnimationAttack::Start(run);
-    StartTimer(mostSeconds, Bind<&FormationCharacterAnimationZulemiUltimate::Complete>(this));
+    New<engine::SimpleTimer>(mostSeconds, WhileRunning([this] { Complete(); }));
     PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate(), Bind(this, [this](bool) { Complete(); }));
 }
 
