@@ -6,6 +6,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area.h"
+#include "game/battle/formation/formation_slot.h"
 #include "game/battle/game_play_area_rect.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
@@ -89,7 +90,9 @@ void ShieldGuardian::Update(float)
 void ShieldGuardian::Aim(MonsterTargetSource& targets)
 {
     const Rect field = Party().PlayAreaRect().PlayArea();
-    if (Party().GetArea().GetAllMonstersAvailableForDamage(MonsterDamageCategory::DPS).empty())
+    const FormationSlot* const slot = figure->ParentSlot();
+    const float behind = slot ? slot->SlotBasePosition().x : 0; // monsters there are no targets
+    if (Party().GetArea().GetAllMonstersAvailableForDamage(MonsterDamageCategory::DPS, behind).empty())
         targets.AddManualBasePoint({field.Right() + 50, field.y + engine::Utils::RandomFloat() * field.height});
 }
 
