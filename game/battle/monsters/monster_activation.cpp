@@ -301,6 +301,8 @@ void Monster::SetAliveInfo()
 
     attackTargets.Clear();
     isInRangeOfAttackTarget = isPowerBoosting = killingBlowHit = false;
+    if (!IsAlive() && currentAttack)
+        currentAttack->Deactivate(); // the attack that its death cut short
     state = MonsterState::Alive;
     powerBoostStacks = 0;
     powerScale = 1;

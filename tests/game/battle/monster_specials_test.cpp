@@ -15,6 +15,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/effects/effect_def.h"
+#include "game/defs/heroes/attack_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
 #include "game/visuals/characters/formation_character.h"
@@ -118,6 +119,22 @@ TEST_F(MonsterSpecials, EndWithTheirMonster)
             EXPECT_LT(next.X(), 1000);
             GetArea().DeactivateMonster(next, {.CheckNewSpawns = false});
         }
+}
+
+// A monster that dies in the middle of an attack attacks again once it has risen.
+TEST_F(MonsterSpecials, LetTheUndeadAttackAgain)
+{
+    const base::Ref<MonsterDef> def = GetArea().GetAreaLevel()->CreateMonsterDef(2101);
+    def->UndeadRespawnTime = 0.5;
+    Monster& stabber = *GetArea().ActivateMonster(def, nullptr, {600, 500}, true);
+    stabber.DoneTransitioning();
+    for (int passes = 0; passes < 50 && !stabber.CurrentAttack()->Active; ++passes)
+        Run(0.1);
+    ASSERT_TRUE(stabber.CurrentAttack()->Active);
+    stabber.KillMonster({.ForceKillNow = true});
+    Run(3);
+    EXPECT_TRUE(stabber.IsAlive());
+    EXPECT_GT(stabber.CurrentAttackID(), 0);
 }
 
 // After a new look, the next monster that is made of this one still comes out of its poses.
