@@ -16,6 +16,7 @@ struct TargetEffectLook {
     float Scale = 1;
     bool Follows = false; // stays with the target
     bool Ahead = false; // where the target will be in a third of a second
+    bool Skinned = false; // a hero's skin may replace the graphic
     float HoldTime = 0; // after the animation, in seconds
     float FadeTime = 0; // after that
 };
