@@ -109,7 +109,7 @@ public:
     }
 
 private:
-    static constexpr float dustTime = 1, riseTime = 0.9f, buildTime = 2.9f, goneTime = 10; // seconds from the start
+    static constexpr float dustTime = 1, appearTime = 0.1f, riseTime = 0.9f, buildTime = 2.9f, goneTime = 10; // seconds
     static constexpr float height = 150;
 
     struct Builder {
@@ -164,7 +164,7 @@ private:
         const float before = std::exchange(time, time + elapsed);
         const auto reaches = [&](float moment) { return before < moment && time >= moment; };
         if (time < buildTime) {
-            const float left = 1 - std::min(time / riseTime, 1.f);
+            const float left = 1 - std::clamp((time - appearTime) / (riseTime - appearTime), 0.f, 1.f);
             for (const Builder& one : builders)
                 one.Figure->SetY(one.Start.y - height * (1 - left * left));
         }
@@ -264,8 +264,10 @@ WallOfStoneSkeletons::WallOfStoneSkeletons()
 
 void WallOfStoneSkeletons::Show()
 {
+    if (builders)
+        builders->End();
     if (HeroAttackInstance* const attack = Shot().Attack)
-        New<Builders>(*attack, X(), *parentClip);
+        builders = New<Builders>(*attack, X(), *parentClip);
 }
 
 Ref<Aftermath> WallOfStoneSkeletons::MakeWall(HeroAttackInstance& attack)

@@ -40,6 +40,9 @@ public:
 protected:
     void Show() override;
     Ref<Aftermath> MakeWall(HeroAttackInstance&) override;
+
+private:
+    Weak<Aftermath> builders; // of the last wall
 };
 
 }
