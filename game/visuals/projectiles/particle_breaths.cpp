@@ -57,6 +57,7 @@ void FireBreathSimple::Go(OstvarsGameController& party, Target& aim, engine::Dra
 
 void FireBreathSimple::Show()
 {
+    SetFlip(targetPos.x < startPos.x); // whatever face_target says: it is blown at the target
     look.Direction = aimsAtTarget ? (targetPos - startPos).Normalized() : Ahead(angle);
     look.Depth = std::max(target->Y(), startPos.y) + inFront;
     look.Mirrored = mirrors && Flip();
