@@ -69,7 +69,7 @@ public:
           enterEffect(EffectDef::GetEffectDefFromJSONObject(details["enter_effect"_sym])),
           loopStart(SafeRead::Int(details, "graphic_loop_start"_sym, -1)),
           loopEnd(SafeRead::Int(details, "graphic_loop_end"_sym, -1)),
-          timeLeft(SafeRead::Float(details, "wall_time"_sym, 15)),
+          timeLeft(std::max(0.01f, SafeRead::Float(details, "wall_time"_sym, 15))), // 0 would be forever
           disintegrates(disintegrates)
     {
         region->EnterAction = Bind<&DescribedWall::Entered>(this);
