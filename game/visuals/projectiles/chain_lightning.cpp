@@ -102,7 +102,7 @@ void ChainLightning::MoveComplete()
     boltsLeft = 0;
     if (const auto* const struck = dynamic_cast<CharacterTarget*>(target.Get()))
         ForkToHeroes(*struck);
-    else
+    else if (dynamic_cast<const MonsterTarget*>(target.Get()))
         JumpToMonster();
     if (boltsLeft == 0)
         GoOut(0.2f, 0.3f);
