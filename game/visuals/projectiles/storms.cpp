@@ -176,7 +176,7 @@ void SkyFireball::UpdateMove(float val)
     constexpr float fallTime = 0.5f;
     const float time = val * timeToTarget;
     if (fireball)
-        fireball->SetXYUnrounded(Lerp(startPos, targetPos, time / fallTime));
+        fireball->SetXYUnrounded(Lerp(startPos, targetPos - Vector2{targetOffset.x, 0}, time / fallTime));
     if (time < fallTime || std::exchange(hasStruck, true))
         return;
     Hide();
