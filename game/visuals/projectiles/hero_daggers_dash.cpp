@@ -156,7 +156,7 @@ public:
         constexpr std::int32_t weakness = 713;
         Aftermath::Begin(time);
         Monster& monster = *victim->GetMonster();
-        Apply(OstvarsGameDataSet::Instance().GetEffectDefByID(weakness), monster);
+        Apply(OstvarsGameDataSet::Instance().GetEffectDefByID(weakness), monster, {.IsUserAction = true});
         if (!IsDrawn())
             return;
         const auto dagger = New<engine::Drawable>();
