@@ -9,7 +9,6 @@
 #include "game/battle/game_play_area_rect.h"
 #include "game/battle/heroes/attack_source.h"
 #include "game/battle/heroes/damage_result.h"
-#include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
 #include "game/battle/heroes/monster_target.h"
 #include "game/battle/heroes/queued_damage_helper.h"
@@ -80,8 +79,7 @@ public:
         : StoneWall(attack, x, layer, {"Effect_WezzoWallofBricks", 10})
     {
         constexpr std::int32_t evilBuff = 1205;
-        if (Hero* const hero = attack.GetHero())
-            Apply(OstvarsGameDataSet::Instance().GetEffectDefByID(evilBuff), *hero);
+        Apply(OstvarsGameDataSet::Instance().GetEffectDefByID(evilBuff), Party().ActiveCampaign());
         listen(Party().ActiveCampaign().EventDispatcher().MonsterKilled, Bind<&EvilWall::MonsterKilled>(this));
     }
 

@@ -52,6 +52,7 @@ public:
     {
         Define(R"({"adventure_area_defines": [{"id": 6001, "properties": {"spawn_time": 5000}}],
             "effect_defines": [{"id": 608, "effect_keys": [{"effect_string": "increase_monster_damage_tekvar,100"}]},
+                {"id": 1205, "effect_keys": [{"effect_string": "global_dps_multiplier_mult,100"}]},
                 {"id": 713, "effect_keys": [{"effect_string": "monster_speed_reduce,50"}]},
                 {"id": 90026, "effect_keys": [{"effect_string": "volsarin_stacking_damage_buff,100"}]},
                 {"id": 90027, "effect_keys": [{"effect_string": "buff_volsarin_chance_same_orb,200"}]},
@@ -448,6 +449,8 @@ TEST(Flight, WallsStandForTheirTime)
 TEST(Flight, SkeletonsBuildAWallThatHolds)
 {
     Flights world;
+    const Hero& other = world.GetHero(1002);
+    const Quad usual = other.BaseAttackDPS();
     world.UseUltimate(90021);
     world.Run(2);
     const Ref<Monster> walker = world.Call({1100, 600}, 1e6);
@@ -460,7 +463,11 @@ TEST(Flight, SkeletonsBuildAWallThatHolds)
     const std::int32_t before = fallen;
     walker->KillMonster({.ForceKillNow = true});
     EXPECT_EQ(fallen, before + 1);
-    world.Run(8);
+    world.GetHero(1001).KillHero(true);
+    world.Run(1);
+    EXPECT_EQ(other.BaseAttackDPS(), 2 * usual) << "also when the hero who raised it has fallen";
+    world.Run(7);
+    EXPECT_EQ(other.BaseAttackDPS(), usual);
     EXPECT_FALSE(world.Party().Controller()->GetArea().GetParalaxBackground().CheckEffectPause());
 }
 
