@@ -126,11 +126,11 @@ void Hero::BaseAttackUpdated(AttackDef* before)
         return ReportNoParty("BaseAttackUpdated");
     RemoveOtherBaseAttackCooldownListeners();
     if (baseAttack) {
+        CalculateAttackCooldownReduction(); // also scales the timer when the attack is the same again
         // The new attack takes over the remaining part of the cooldown.
         double part = before && before->CooldownTime() > 0 ? before->CooldownTimer() / before->CooldownTime() : 1;
         if (controller->GameInstance().InOfflineMode() && currentAttackId == 0)
             part = base::SharedRandom().NextDouble();
-        CalculateAttackCooldownReduction();
         baseAttack->SetCooldownTimer(static_cast<float>(part) * baseAttack->CooldownTime());
     }
     UpdateBaseAttackDamageTypes();
