@@ -279,8 +279,10 @@ void Hero::UpdateAttackCooldown()
     if (const std::optional<float> dynamic = FindDynamicCooldown()) {
         attack.SetCooldownTime(*dynamic);
         attack.SetCooldownTime(attack.CooldownTime() + lastAdditionalBaseAttackDelay);
-        if (running)
+        if (running) {
             attack.SetCooldownTimer(std::min(*dynamic, attack.CooldownTimer()));
+            campaign->DisplayValuesUpdated(AnimateDPSMode::Default, false, true);
+        }
     } else {
         // The part that is still to wait stays the same; delays are added in full.
         const float progress = std::clamp(
