@@ -88,3 +88,15 @@ TEST_P(Tolvek, MakesMonstersSmallForAWhile)
     EXPECT_EQ(hero.BaseAttack()->ID, 3001);
     EXPECT_FALSE(monster.EffectKeys().HasEffect("monster_speed_reduce"_sym, ParentMode::IncludeParents));
 }
+
+TEST_P(Tolvek, StrikesAsBeforeAlsoIfHeNeverRests)
+{
+    Come({1000, 500}, 1e30);
+    const Ref<Effect> fast = Apply(hero, Json("base_attack_cooldown_override,0.1"));
+    LetAttack(1001);
+    Strike(92272, 3);
+    EXPECT_EQ(hero.BaseAttack()->ID, 3003);
+    Run(9);
+    EXPECT_EQ(hero.BaseAttack()->ID, 3001);
+    fast->UnApplyDestroy();
+}

@@ -84,6 +84,7 @@ TolvekShrinking::TolvekShrinking(HeroAttackInstance& attack, Quad damage)
     ActiveCampaignEventDispatcher& events = Party().ActiveCampaign().EventDispatcher();
     listen(events.HeroSlotChangedFromTo, Bind<&TolvekShrinking::HeroSlotChanged>(this));
     listen(events.MonsterSpawned, Bind<&TolvekShrinking::MonsterSpawned>(this));
+    listen(hero->OnAttackEnded, Bind<&TolvekShrinking::EndIfGrown>(this)); // the next one may begin in this pass
     Turn(Phase::Shrinking);
 }
 
@@ -112,7 +113,13 @@ void TolvekShrinking::Update(float elapsed)
         Turn(Phase::Small);
     else if (phase == Phase::Small && passed >= seconds)
         GrowBack();
-    else if (phase == Phase::Growing && left <= 0 && (!hero || !hero->Attacking()))
+    else
+        EndIfGrown();
+}
+
+void TolvekShrinking::EndIfGrown()
+{
+    if (phase == Phase::Growing && passed >= changeTime && (!hero || !hero->Attacking()))
         End();
 }
 

@@ -40,6 +40,7 @@ private:
     enum class Phase { Shrinking, Small, Growing };
 
     void Turn(Phase);
+    void EndIfGrown(); // unless he is striking
     void Strike();
     void SetMonsterScale(float);
     void FlashAll();
