@@ -22,6 +22,7 @@
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/visuals/characters/attack_run.h"
 #include "game/visuals/characters/formation_character.h"
+#include "game/visuals/characters/heroes/single_hits.h"
 #include "game/visuals/projectiles/projectile_manager.h"
 
 namespace game
@@ -30,37 +31,39 @@ namespace game
 namespace
 {
 
-// The hit of a projectile, also when the figure's run has ended.
-struct Hit {
-    HeldAttack Attack;
-    Quad Damage;
-    std::int32_t UniqueHits = 0;
-    Quad Bonus; // for those who were hit in the last seconds
-    float Seconds = 0;
-
-    void Land(MonsterTarget& target, Projectile& shot) const;
+// The projectiles of one run. They also hit when it has ended.
+struct Volley : base::Object {
+    Volley(HeroAttackInstance* attack, Quad damage, Quad bonus) : attack(attack), damage(damage), bonus(bonus) { }
+    void Hit(MonsterTarget&, Projectile&);
     void ShowBonus(Vector2 place) const;
+
+    HeldAttack attack;
+    const Quad damage;
+    const Quad bonus; // for those who were hit shortly before
+    SingleHits hits;
 };
 
-void Hit::Land(MonsterTarget& target, Projectile& shot) const
+void Volley::Hit(MonsterTarget& target, Projectile& shot)
 {
     const Weak<Monster> monster = target.GetMonster();
-    if (!Attack.Get() || !monster || !monster->IsAlive())
+    if (!attack.Get() || !monster || !monster->IsAlive())
         return;
-    const bool again = monster->GetTimeSinceLastHit() <= Seconds;
-    const DamageResult result = Attack->DamageMonsterTarget(&target, Damage, UniqueHits, {.Shot = &shot});
-    if (result.Killed || !again || !monster || !Attack.Get())
+    const bool again = monster->GetTimeSinceLastHit()
+        <= SafeRead::Float(attack->GetAttackDef()->AnimationInfo()->AllData, "bonus_bud_threshold"_sym, 1);
+    const DamageResult result
+        = attack->DamageMonsterTarget(&target, damage, hits.Count(*attack, target), {.Shot = &shot});
+    if (result.Killed || !again || !monster || !attack.Get())
         return;
     ShowBonus(monster->Position() - Vector2{0, 50});
     monster->DamageMonster(
-        Bonus, MonsterDamageCategory::Other, Attack->Source(), {.PopDamage = true, .IgnoreDebuffs = true});
+        bonus, MonsterDamageCategory::Other, attack->Source(), {.PopDamage = true, .IgnoreDebuffs = true});
 }
 
-void Hit::ShowBonus(Vector2 place) const
+void Volley::ShowBonus(Vector2 place) const
 {
     constexpr std::int32_t graphic = 20374;
     constexpr float rise = 100, seconds = 1;
-    const OstvarsGameController& party = Attack->Controller();
+    const OstvarsGameController& party = attack->Controller();
     if (party.GameInstance().IsHeadless())
         return;
     const auto sign = New<engine::DrawableAnimator>();
@@ -91,6 +94,7 @@ void FormationCharacterAnimationKelvarethBaseAttack::Start(const AttackRun& atta
 {
     FormationCharacterAnimationAttack::Start(attack);
     const Json& data = attackDef->AnimationInfo()->AllData;
+    bonus = BonusDamage();
     Graphic().ClearFrameEvents();
     Graphic().SetFrameEvent(sequencesDef->GetAnimation(SafeRead::GetSymbol(data, "shoot_sequence_name"_sym)),
         SafeRead::Int(data, "shoot_frame"_sym, 1), WhileRunning([this] { ShootAtAll(); }));
@@ -139,26 +143,22 @@ void FormationCharacterAnimationKelvarethBaseAttack::GoBack()
 
 void FormationCharacterAnimationKelvarethBaseAttack::ShootAtAll()
 {
-    const AttackAnimationInfo& info = *attackDef->AnimationInfo();
-    const Json& data = info.AllData;
+    const Json& data = attackDef->AnimationInfo()->AllData;
     const Vector2 offset = SafeRead::Vector2(data, "shoot_offset"_sym);
     if (!targets.empty() && data.Has("shoot_sound_id"_sym))
         PlaySound(SafeRead::Int(data, "shoot_sound_id"_sym));
-    const Quad bonus = BonusDamage();
+    const auto volley = New<Volley>(attackInstance, dmg, bonus);
     for (const Ref<TargetInfo>& at : TargetList(targets)) {
         if (!at->Target || !attackInstance)
             continue;
-        const Hit hit{HeldAttack(attackInstance), dmg,
-            ShouldDoTargetUniqueHit(*at->Target) ? info.UniqueHitMultiplier : 0, bonus,
-            SafeRead::Float(data, "bonus_bud_threshold"_sym, 1)};
         running.Wait();
         const Callback<void()> arrived = WhileRunning([this] { running.WaitDone(); });
         ProjectileManager::Instance().FireProjectile(character->GameController(), "pd_generic_projectile"_sym,
             character->Position() + Vector2{-offset.x, offset.y},
             character->GameController().GameScreen().CharacterLayer(), *at->Target,
             {.Details = data["projectile_details"_sym],
-                .OnComplete = Bind(this, [hit, arrived, target = at->Target](Target*, Projectile& shot) {
-                    hit.Land(*target, shot);
+                .OnComplete = Bind(this, [volley, arrived, target = at->Target](Target*, Projectile& shot) {
+                    volley->Hit(*target, shot);
                     arrived();
                 })});
     }

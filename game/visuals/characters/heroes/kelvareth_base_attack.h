@@ -23,6 +23,7 @@ private:
     void ShootAtAll();
     Quad BonusDamage() const;
 
+    Quad bonus; // as it was when the run began
     engine::CountWaiter running; // the figure and its projectiles
 };
 
