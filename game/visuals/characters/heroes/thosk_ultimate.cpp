@@ -51,12 +51,6 @@ Ref<ParticleSystem> MakeNotes()
 
 }
 
-FormationCharacterAnimationThoskUltimate::FormationCharacterAnimationThoskUltimate(FormationCharacter& character)
-    : FormationCharacterAnimationAttack(character)
-{
-    lightsTween.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(&character.GameController());
-}
-
 void FormationCharacterAnimationThoskUltimate::Start(const AttackRun& run)
 {
     FormationCharacterAnimationAttack::Start(run);

@@ -18,7 +18,7 @@ class ThoskLights;
 class FormationCharacterAnimationThoskUltimate : public FormationCharacterAnimationAttack
 {
 public:
-    explicit FormationCharacterAnimationThoskUltimate(FormationCharacter&);
+    using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
 
 protected:
