@@ -62,8 +62,8 @@ void FormationCharacterAnimationZerevosUltimate::Throw()
     const Json& data = attackDef->AnimationInfo()->AllData;
     const Json& flight = data["projectile_data"_sym];
     const std::int32_t count = std::max(1, SafeRead::Count(data, "num_damage_ticks"_sym, 10));
-    const MirrorCloud::Strokes strokes{
-        SafeRead::Float(data, "aoe_radius"_sym, 135), SafeRead::Float(data, "duration"_sym, 10), count, dmg};
+    const MirrorCloud::Strokes strokes{SafeRead::Float(data, "aoe_radius"_sym, 135),
+        std::max(0.01f, SafeRead::Float(data, "duration"_sym, 10)), count, dmg};
     const Vector2 from = character->Position()
         + Vector2{static_cast<float>(SafeRead::Int(flight, "shoot_offset_x"_sym)),
             static_cast<float>(SafeRead::Int(flight, "shoot_offset_y"_sym))};
