@@ -179,6 +179,24 @@ TEST_F(MonsterSpecials, FreeTheSlotOfAHeroWhoWasMoved)
     EXPECT_EQ(slot.HeroGraphic().Position(), slot.HeroGraphic().DefaultPosition);
 }
 
+TEST_F(MonsterSpecials, TurnAHeroBackWithTheLastPolymorph)
+{
+    Hero& hero = GetHero(1001);
+    const std::int32_t usual = hero.HeroGraphic();
+    auto& types = MonsterSpecialTypes<MonsterSpecialAttackHandler>::Instance();
+    const auto first = types.GetNewHandler("polymorph_hero"_sym), second = types.GetNewHandler("polymorph_hero"_sym);
+    const auto start = [&](MonsterSpecialAttackHandler& attack, const char* details) {
+        attack.Setup(*Party().Controller(), *monster, &hero);
+        attack.ActivateRanged(*base::Json::Parse(details), *base::New<Projectile>());
+    };
+    start(*first, R"({"polymorph_graphic_id": 20002, "polymorph_duration": 2})");
+    start(*second, R"({"polymorph_graphic_id": 20003, "polymorph_duration": 3})");
+    Run(2.5);
+    EXPECT_EQ(hero.HeroGraphic(), 20003);
+    Run(1);
+    EXPECT_EQ(hero.HeroGraphic(), usual);
+}
+
 TEST_F(MonsterSpecials, SwallowForATime)
 {
     const auto handler = MonsterSpecialTypes<MonsterSpecialAttackHandler>::Instance().GetNewHandler("swallow"_sym);

@@ -9,6 +9,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/sim_context.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
@@ -19,6 +20,42 @@
 namespace game
 {
 
+namespace
+{
+
+struct PolymorphedHeroes : base::Object {
+    struct Look {
+        std::int32_t Attacks = 0; // on the hero at once
+        std::int32_t Graphic = 0;
+        std::optional<std::int32_t> Before; // none: the usual one
+    };
+    Dictionary<Weak<Hero>, Look> Looks; // of the party
+};
+
+void ChangeLook(OstvarsGameController& controller, Hero& hero, std::int32_t graphic)
+{
+    PolymorphedHeroes::Look& look = controller.GetSimContext().Get<PolymorphedHeroes>().Looks[&hero];
+    if (look.Attacks++ == 0 && hero.HeroGraphic() != hero.GraphicID())
+        look.Before = hero.HeroGraphic();
+    look.Graphic = graphic;
+    hero.SetOverrideHeroGraphic(graphic);
+}
+
+// With the last attack. A look that the hero got meanwhile, with a skin or a form, stays.
+void RestoreLook(OstvarsGameController& controller, Hero& hero)
+{
+    auto& looks = controller.GetSimContext().Get<PolymorphedHeroes>().Looks;
+    PolymorphedHeroes::Look& look = looks[&hero];
+    if (--look.Attacks > 0)
+        return;
+    const PolymorphedHeroes::Look ended = look;
+    looks.Remove(&hero);
+    if (hero.HeroGraphic() == ended.Graphic)
+        hero.SetOverrideHeroGraphic(ended.Before);
+}
+
+}
+
 bool MonsterSpecialAttackPolymorph::ActivateRanged(const Json& details, Projectile&)
 {
     const std::int32_t graphic = SafeRead::Int(details, "polymorph_graphic_id"_sym);
@@ -26,8 +63,7 @@ bool MonsterSpecialAttackPolymorph::ActivateRanged(const Json& details, Projecti
         CallOnDone();
         return true;
     }
-    savedHeroGraphic = target->HeroGraphic();
-    target->SetOverrideHeroGraphic(graphic);
+    ChangeLook(*controller, *target, graphic);
     if (EffectDef* const stun = OstvarsGameDataSet::Instance().GetEffectDefByID(1145))
         ApplyToTarget(*stun);
     timeRemaining = SafeRead::Float(details, "polymorph_duration"_sym);
@@ -70,12 +106,12 @@ void MonsterSpecialAttackPolymorph::Update(float elapsed)
 
 void MonsterSpecialAttackPolymorph::EndPolymorph(bool withHit)
 {
-    if (!target)
+    const Weak<Hero> hero = std::exchange(target, nullptr); // the hit may end the monster, and this attack with it
+    if (!hero)
         return;
     if (withHit && source && source->CurrentAttack())
-        source->DamageHeroByMonsterDamagePercent(target, 2, false);
-    target->SetOverrideHeroGraphic(
-        savedHeroGraphic == target->GraphicID() ? std::nullopt : std::optional(savedHeroGraphic));
+        source->DamageHeroByMonsterDamagePercent(hero, 2, false);
+    RestoreLook(*controller, *hero);
 }
 
 void MonsterSpecialAttackPolymorph::Cancel()

@@ -21,7 +21,6 @@ private:
     void EndPolymorph(bool withHit);
     void Finish();
 
-    std::int32_t savedHeroGraphic = 0;
     float timeRemaining = 0;
     float poofTimer = 0;
     float progressBarOffsetY = 0;
