@@ -121,3 +121,36 @@ TEST_F(BattleParty, DevouringTheLastHeroFailsTheArea)
     EXPECT_EQ(Party().GetActiveCampaignData().CurrentAreaID(), 2);
     EXPECT_TRUE(GetHero(1001).Alive());
 }
+
+// A hero's revenge for the hit kills it while the attack goes on.
+TEST_F(BattleParty, SpecialAttacksMayEndWithTheirOwnHit)
+{
+    struct Avenger : base::Object {
+        base::Weak<Monster> monster;
+        int hits = 0; // until then
+        void Avenge(Hero&, double)
+        {
+            if (--hits == 0 && monster)
+                monster->KillMonster({.ForceKillNow = true});
+        }
+    } avenger;
+    const base::Scoped<bool> noWaves{MonsterSpawner::AdminAllowSpawns, false};
+    Logs = false;
+    Define(R"({"attack_defines": [
+        {"id": 3205, "target": "front", "cooldown": 2, "animations": [{"type": "melee_attack",
+            "special_attack_handler": {"type": "pull_attack", "save_throw": {"base_chance": 100}}}]},
+        {"id": 3206, "target": "front", "cooldown": 2, "animations": [{"type": "ranged_attack",
+            "projectile": "generic", "special_attack_handler":
+                {"type": "polymorph_hero", "polymorph_graphic_id": 20003, "polymorph_duration": 0.5}}]}],
+        "monster_defines": [{"id": 2106, "graphic_id": 20002, "attack_id": 3205},
+            {"id": 2107, "graphic_id": 20002, "attack_id": 3206}]})");
+    Begin({.heroes = {{.id = 1001, .level = 50}}});
+    GetHero(1001).HealthChanged.Add(base::Bind<&Avenger::Avenge>(&avenger));
+    for (const auto& [id, hits] : {std::pair(2106, 1), {2107, 2}}) { // the projectile hits first
+        avenger.hits = hits;
+        avenger.monster = &CallMonster(Party(), {.Health = 1e9, .At = {700, 500}, .ID = id});
+        Run(10);
+        EXPECT_FALSE(avenger.monster && avenger.monster->IsAlive()) << id;
+    }
+    EXPECT_EQ(GetHero(1001).HeroGraphic(), GetHero(1001).GraphicID());
+}

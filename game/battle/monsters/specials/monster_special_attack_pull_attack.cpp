@@ -34,7 +34,8 @@ bool MonsterSpecialAttackPullAttack::ActivateMelee(const Json& details)
     }
     if (TargetResists(details)) {
         HitTarget();
-        PlaySequence(dodgedSequence);
+        if (source) // it may die of its hit
+            PlaySequence(dodgedSequence);
         return true;
     }
     SetupAnimation(details);

@@ -14,7 +14,7 @@ bool MonsterSpecialAttackSpreadingVines::ActivateMelee(const Json& details)
 {
     source->SetAnimation("attack"_sym);
     EffectDef* const vines = OstvarsGameDataSet::Instance().GetEffectDefByID(1117);
-    if (vines && target && !TargetResists(details)) {
+    if (vines && HasFighters() && !TargetResists(details)) { // a fatal hit may end with the pose
         std::vector<Hero*> entangled;
         if (target->CheckHasEffect("disable_hero_properties"_sym, true))
             for (const FormationSlot* const slot : target->AdjSlots())
