@@ -58,9 +58,11 @@ void MonsterMimicValdrunAbilityHandler::Activate(const Json& details)
     const AttackDef* const heroAttack = OstvarsGameDataSet::Instance().GetAttackDefByID(mimic->BaseAttackID);
     if (!heroAttack)
         return;
-    const std::int32_t* const other = replacementAttacks.Find(mimic->ID);
-    const AttackDef* const known = other ? OstvarsGameDataSet::Instance().GetAttackDefByID(*other) : nullptr;
-    source->SetOverrideAttack(known ? known->Copy() : MakeAttack(*heroAttack));
+    if (const std::int32_t* const other = replacementAttacks.Find(mimic->ID)) {
+        if (const AttackDef* const known = OstvarsGameDataSet::Instance().GetAttackDefByID(*other))
+            source->SetOverrideAttack(known->Copy()); // else it keeps its own attacks
+    } else
+        source->SetOverrideAttack(MakeAttack(*heroAttack));
     source->ReevaluateAttacks();
     if (MonsterHealthBar* const bar = source->HealthBar())
         bar->SetName(mimic->Name());
