@@ -24,7 +24,8 @@ Monster* CreateDoppelganger(Monster& by, const Hero& hero, const DoppelgangerLoo
     def->UnlockHealthBarWhenStatic = true;
     if (def->SpecialAbility.AsDictionary()) {
         def->SpecialAbility.Set("copy_target_id"_sym, hero.Def().ID);
-        def->SpecialAbility.Set("can_target_dead_heroes"_sym, look.OfDeadHero);
+        if (look.OfDeadHero)
+            def->SpecialAbility.Set("can_target_dead_heroes"_sym, true);
     }
     for (const Ref<MonsterAttack>& attack : def->AvailableAttacks())
         attack->GetAttackDef().SetCooldownTime(1);
