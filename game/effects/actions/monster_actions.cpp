@@ -230,34 +230,57 @@ void TransformMonster(const ActionCall& call)
             .Execute(call.Controller, call.IsUserAction);
 }
 
-// Plays a sequence, then the monster looks like the other graphic. Meanwhile it can't be stunned.
+namespace
+{
+
+// Plays a sequence, then the monster looks like the other graphic. Meanwhile its kind can't be stunned.
+class Transformation : public base::Object
+{
+public:
+    Transformation(Monster& monster, std::int32_t sequence, std::int32_t graphic)
+        : monster(monster),
+          graphic(graphic),
+          ahead(New<engine::Drawable>(graphic))
+    {
+        AllowStun(false);
+        // Plays only up to the last frame: at the end of a sequence the monster would take its next pose.
+        constexpr std::int32_t last = std::numeric_limits<std::int32_t>::max();
+        cancel = engine::PlayWithCallback::Play(monster.MonsterGraphic(), sequence, Bind<&Transformation::Played>(this),
+            engine::Drawable::PlayMode::Forwards, 0, last);
+        monster.OnDeactivate.Add(Bind<&Transformation::MonsterLeft>(this));
+    }
+
+private:
+    void AllowStun(bool allow) const
+    {
+        monster.Def().HitStuns = allow;
+        monster.Def().AllowStun = allow;
+    }
+    void MonsterLeft() { cancel(true); }
+    void Played(bool finished) const
+    {
+        AllowStun(true);
+        if (!finished)
+            return;
+        monster.MonsterGraphic().LoadFromGraphicID(graphic);
+        monster.SetAnimation(monster.IsInRangeOfAttackTarget() ? "idle"_sym : "walk"_sym);
+        monster.MonsterGraphic().play();
+    }
+
+    Monster& monster; // the play ends before it leaves
+    const std::int32_t graphic;
+    const Ref<engine::Drawable> ahead; // loads the graphic while the sequence plays
+    engine::PlayWithCallback::CancelFunction cancel;
+};
+
+}
+
 void TransformSequence(const ActionCall& call)
 {
     const std::int32_t sequence = call.Whole(1);
     const std::int32_t graphic = call.Whole(2);
-    Monster* const monster = call.SourceMonster();
-    if (!monster)
-        return;
-    const auto allowStun = [](Monster& changed, bool allow) {
-        changed.Def().HitStuns = allow;
-        changed.Def().AllowStun = allow;
-    };
-    allowStun(*monster, false);
-    const Ref<engine::Drawable> ahead = New<engine::Drawable>(graphic); // loads it while the sequence plays
-    const auto played = [allowStun, graphic, ahead, life = Weak<Monster>(monster)](bool finished) {
-        if (!life)
-            return; // the graphic belongs to another monster now
-        allowStun(*life, true);
-        if (!finished)
-            return;
-        life->MonsterGraphic().LoadFromGraphicID(graphic);
-        life->SetAnimation(life->IsInRangeOfAttackTarget() ? "idle"_sym : "walk"_sym);
-        life->MonsterGraphic().play();
-    };
-    // Plays only up to the last frame: at the end of a sequence the monster would take its next pose.
-    constexpr std::int32_t last = std::numeric_limits<std::int32_t>::max();
-    engine::PlayWithCallback::Play(
-        monster->MonsterGraphic(), sequence, Bind(monster, played), engine::Drawable::PlayMode::Forwards, 0, last);
+    if (Monster* const monster = call.SourceMonster())
+        New<Transformation>(*monster, sequence, graphic);
 }
 
 void TellOfTransformed(const ActionCall& call)

@@ -163,6 +163,20 @@ TEST_F(MonsterSpecials, LeaveNoTransformationBehind)
     EXPECT_EQ(counter.poses, 1);
 }
 
+// The others of its kind have the same definition.
+TEST_F(MonsterSpecials, LeaveNobodyUnstunnableWhenTheyLeaveWhileTheyTransform)
+{
+    const base::Ref<MonsterDef> def = &monster->Def();
+    const base::Ref<Effect> effect = base::New<Effect>(Party().Controller(), monster.Get(),
+        EffectDef::GetEffectDefFromString("transform_monster_sequence,0,20002"), monster.Get());
+    effect->CheckRequirementsAndApply();
+    effect->UnApplyDestroy();
+    EXPECT_FALSE(def->AllowStun);
+    GetArea().DeactivateMonster(*monster, {.CheckNewSpawns = false});
+    Run(0.1);
+    EXPECT_TRUE(def->AllowStun && def->HitStuns);
+}
+
 TEST_F(MonsterSpecials, FreeTheSlotOfAHeroWhoWasMoved)
 {
     const auto handler
