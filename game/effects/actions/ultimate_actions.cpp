@@ -172,6 +172,7 @@ public:
         waiter.Init(Bind<&KiExplosions::Done>(this));
         waiter.Wait();
         const Vector2 center = first.Position();
+        Explode(&first, false);
         for (Monster* const monster : controller.GetArea().GetMonstersInRange(center, radius))
             if (monster != &first) {
                 waiter.Wait();
@@ -179,7 +180,6 @@ public:
                 New<engine::SimpleTimer>(
                     delay, Bind(this, [this, monster = Weak<Monster>(monster)] { Explode(monster, true); }));
             }
-        Explode(&first, false);
         waiter.Go();
     }
 
