@@ -1,4 +1,5 @@
 #include "base/log.h"
+#include "base/number.h"
 #include "base/text.h"
 #include "engine/core/simple_timer.h"
 #include "engine/core/util/utils_random.h"
@@ -132,9 +133,13 @@ std::string WithProperties(
             if (parameter.Name.Text() != path.substr(1))
                 continue;
             const auto at = static_cast<std::size_t>(place) + 1;
-            const auto number = at < parts.size() ? Json(parts[at]).As<double>() : std::nullopt;
-            if (number && parameter.Type != ParamType::String)
-                parts[at] = base::Concat(*number * factor);
+            const std::string before = at < parts.size() ? parts[at] : "";
+            const auto whole = parameter.Type == ParamType::Int ? base::ParseInteger(before) : std::nullopt;
+            const auto real = parameter.Type == ParamType::Double ? base::ParseReal(before) : std::nullopt;
+            if (whole)
+                parts[at] = base::Concat(base::ToInt32(static_cast<float>(*whole) * factor)); // others would read as 0
+            else if (real)
+                parts[at] = base::Concat(*real * factor);
             else
                 base::Log::Warning(
                     base::Concat("The property \"", name, "\" of a ground area can't change \"", effectString, "\""));

@@ -11,7 +11,9 @@
 #include "game/defs/battle/monster_def.h"
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
+#include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/support/battle/call_monster.h"
 
@@ -31,7 +33,9 @@ struct InstantActions : BattleParty {
                 {"effect_key_id": 5, "key": "heal_most_damaged", "param_names": "amount"},
                 {"effect_key_id": 6, "key": "damage_all_heroes_percent", "param_names": "amount"},
                 {"effect_key_id": 9, "key": "damage_monster_target_by_percent", "param_names": "amount"},
-                {"effect_key_id": 10, "key": "damage_hit_based_target_by_percent", "param_names": "amount"}]})");
+                {"effect_key_id": 10, "key": "damage_hit_based_target_by_percent", "param_names": "amount"},
+                {"effect_key_id": 11, "key": "ground_effect_area", "param_names": "amount"},
+                {"effect_key_id": 12, "key": "in_mud", "param_names": "amount,int depth"}]})");
         Logs = false;
         Begin({.heroes = {{.id = 1001, .level = 5}, {.id = 1002, .level = 5}, {.id = 1003, .level = 5}}});
         for (const std::int32_t id : {1001, 1002, 1003})
@@ -219,4 +223,25 @@ TEST_F(InstantActions, LetACopyOfTheHeroAttack)
         EXPECT_LT(crab.Health(), before) << how;
         EXPECT_FALSE(hero.Attacking()) << how;
     }
+}
+
+// Whole numbers stay whole: others would read as 0.
+TEST_F(InstantActions, StrengthenWhatAGroundAreaDoes)
+{
+    Hero& hero = GetHero(1001);
+    Monster& crab = Come(2001);
+    const auto more = [&](const char* property) {
+        return Apply(hero,
+            *Json::Parse(base::Concat(R"({"effect_string": "buff_ground_effect_property", "amount": 15,
+                "property_name": "area_effects)",
+                property, "\"}")));
+    };
+    const Ref<Effect> buffs[] = {more(".depth"), more("[1].depth"), more("[1].amount")};
+    Act(R"({"effect_string": "ground_effect_area,4", "area_effects": ["in_mud,$amount,20", "in_mud,$amount,3"]})", hero,
+        crab, &hero);
+    std::string mud;
+    for (const EffectKey* const key : crab.EffectKeys().GetEffectsByKey("in_mud"_sym, ParentMode::DontIncludeParents))
+        mud += base::Concat(
+            static_cast<float>(key->Data()["amount"_sym].To(0.0)), " ", key->Data()["depth"_sym].To(0), "; ");
+    EXPECT_EQ(mud, "4 23; 4.6 3; ");
 }
