@@ -1,4 +1,5 @@
 #include "base/subscriptions.h"
+#include "engine/core/simple_timer.h"
 #include "engine/core/text_defines.h"
 #include "engine/core/util/utils_random.h"
 #include "engine/core/util/utils_text.h"
@@ -253,16 +254,20 @@ public:
 private:
     void Try()
     {
-        listeners.Clear();
         if (--tries < 1)
             return Done();
         if (first.HeroGraphic().IsAttacking() || second.HeroGraphic().IsAttacking()) {
-            listeners(first.HeroGraphic().OnAnimationChanged, Bind<&Swap::Try>(this));
-            listeners(second.HeroGraphic().OnAnimationChanged, Bind<&Swap::Try>(this));
+            listeners(first.HeroGraphic().OnAnimationChanged, Bind<&Swap::AnimationChanged>(this));
+            listeners(second.HeroGraphic().OnAnimationChanged, Bind<&Swap::AnimationChanged>(this));
             return;
         }
         first.SwapIn(second);
         Done();
+    }
+    void AnimationChanged()
+    {
+        listeners.Clear();
+        pause.Start(0, Bind<&Swap::Try>(this)); // the hero may just be taken away
     }
     void Done() { controller.Lingering().Remove(this); }
 
@@ -270,6 +275,7 @@ private:
     FormationSlot& first;
     FormationSlot& second;
     base::Subscriptions listeners;
+    engine::SimpleTimer pause;
     std::int32_t tries = 4;
 };
 

@@ -3,6 +3,7 @@
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/area.h"
+#include "game/battle/formation/formation_slot.h"
 #include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
@@ -14,6 +15,7 @@
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
+#include "game/visuals/characters/formation_character.h"
 #include "tests/game/battle/battle_party.h"
 #include "tests/support/battle/call_monster.h"
 
@@ -244,4 +246,30 @@ TEST_F(InstantActions, StrengthenWhatAGroundAreaDoes)
         mud += base::Concat(
             static_cast<float>(key->Data()["amount"_sym].To(0.0)), " ", key->Data()["depth"_sym].To(0), "; ");
     EXPECT_EQ(mud, "4 23; 4.6 3; ");
+}
+
+// Taking one of them away ends his attack, and then nobody may move into his slot.
+TEST_F(InstantActions, SwapHeroesOnceTheyDontAttack)
+{
+    Hero &first = GetHero(1001), &second = GetHero(1002);
+    FormationSlot& left = *first.Slot();
+    FormationSlot& right = *second.Slot();
+    Come(2001, 1e9, {1400, 500});
+    const auto swapInAttack = [&](Hero& attacker) {
+        attacker.BaseAttack()->SetCooldownTimer(0);
+        for (int i = 0; i < 100 && !attacker.Slot()->HeroGraphic().IsAttacking(); ++i)
+            Run(0.05);
+        ASSERT_TRUE(attacker.Slot()->HeroGraphic().IsAttacking());
+        attacker.BaseAttack()->SetCooldownTimer(1e6);
+        Act(R"({"effect_string": "swap_slot_ostvars,0,1"})", first, first);
+    };
+    swapInAttack(first);
+    EXPECT_EQ(first.Slot(), &left);
+    Run(5);
+    EXPECT_EQ(first.Slot(), &right);
+    swapInAttack(first);
+    right.Init(nullptr);
+    EXPECT_EQ(left.GetHero(), &second);
+    Run(1);
+    EXPECT_EQ(right.GetHero(), &second);
 }
