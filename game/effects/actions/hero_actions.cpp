@@ -113,7 +113,7 @@ void DamageHeroByMonster(const ActionCall& call)
     shot.DamageCallback = Bind(monster, [monster = Weak<Monster>(monster), target, part, withEffects] {
         FormationCharacter* const struck = target->GetCharacter();
         FormationSlot* const slot = struck ? struck->ParentSlot() : nullptr;
-        if (slot && slot->GetHero())
+        if (monster && slot && slot->GetHero())
             monster->DamageHeroByMonsterDamagePercent(slot->GetHero(), part, withEffects);
     });
     const Vector2 from = monster->Position()

@@ -273,3 +273,14 @@ TEST_F(InstantActions, SwapHeroesOnceTheyDontAttack)
     Run(1);
     EXPECT_EQ(right.GetHero(), &second);
 }
+
+TEST_F(InstantActions, HitNoHeroOnceTheirMonsterHasGone)
+{
+    Monster& crab = Come(2001);
+    Act(R"({"effect_string": "damage_hero_by_monster_damage_percent,50,true", "projectile": "generic",
+            "projectile_details": {"projectile_graphic_id": 20003, "projectile_speed": 1000}})",
+        crab, GetHero(1001));
+    Party().Controller()->GetArea().DeactivateMonster(crab, {.CheckNewSpawns = false});
+    Run(5);
+    EXPECT_EQ(GetHero(1001).Health(), GetHero(1001).MaxHealth());
+}
