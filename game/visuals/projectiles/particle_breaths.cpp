@@ -103,7 +103,7 @@ void SkrevormPoisonBreath::Impact()
             if (!hero || hero->IsEscort()
                 || base::SharedRandom().NextDouble() >= ChanceFor(hero->StatFromString("dex"_sym)))
                 continue;
-            BegunEffects().Begin(*controller, poison, Source(), *hero);
+            BegunEffects().Begin(*controller, poison, Source(), *hero)->RemoveOnFinish();
         }
     FireBreathSimple::Impact();
 }

@@ -75,8 +75,10 @@ public:
         region->EnterAction = Bind<&DescribedWall::Entered>(this);
         if (IsDrawn())
             AddGraphic(place, layer);
-        BegunEffects().Begin(Party(), EffectDef::GetEffectDefFromJSONObject(details["activate_effect"_sym]),
-            attack.Source(), Party().GetArea());
+        const Ref<Effect> activated = BegunEffects().Begin(Party(),
+            EffectDef::GetEffectDefFromJSONObject(details["activate_effect"_sym]), attack.Source(), Party().GetArea());
+        if (activated)
+            activated->RemoveOnFinish();
         Begin(timeLeft);
     }
 

@@ -243,6 +243,29 @@ TEST(Flight, BlightWithersPlants)
     EXPECT_EQ(blight(), "0!");
 }
 
+TEST(Flight, BreathsPoisonByDexterity)
+{
+    Flights world;
+    world.Define(R"({"hero_defines": [
+        {"id": 1001, "character_sheet_details": {"ability_scores": {"dex": 11}}},
+        {"id": 1002, "character_sheet_details": {"ability_scores": {"dex": 12}}}]})");
+    world.LoadDefinitions();
+    const Hero& first = world.GetHero(1001);
+    const Hero& second = world.GetHero(1002);
+    const Quad usual = first.BaseAttackDPS();
+    const auto breathe = [&](std::string_view poison) {
+        world.Fire("skrevorm_poison_breath"_sym, *world.monster, world.monster->TargetReference(),
+            base::Concat(R"({"dexterities": [0, 12], "chances": [0, 100], "apply_effect": {"effect_string": ")", poison,
+                "\"}}"));
+    };
+    breathe("hero_dps_multiplier_mult,100");
+    EXPECT_EQ(first.BaseAttackDPS(), usual);
+    EXPECT_EQ(second.BaseAttackDPS(), 2 * usual);
+    const std::int32_t running = Effect::NumActiveEffects();
+    breathe("damage_target_percent,10");
+    EXPECT_EQ(Effect::NumActiveEffects(), running) << "what acts once leaves nothing behind";
+}
+
 TEST(Flight, LightningForksToOtherHeroes)
 {
     Flights world;
