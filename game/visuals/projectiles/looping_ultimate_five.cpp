@@ -41,6 +41,7 @@ void VessikUlt::SetDetails(const Json& data)
 void VessikUlt::GoToTarget(engine::SimpleTween::TweenFunction curve)
 {
     struck.clear();
+    struckUntil = 0;
     Projectile::GoToTarget(curve);
     const Vector2 way = targetPos - startPos;
     const Vector2 aside = {way.y, -way.x};
@@ -80,7 +81,11 @@ void VessikUlt::UpdateMove(float val)
         Drawable::SetRotation(std::atan2(-way.y, way.x) * 180 / std::numbers::pi_v<float>);
     if (streak)
         DrawStreak(val);
-    StrikeAround();
+    constexpr float longest = 0.03f; // part of its way between two looks around: passes of a catch-up are long
+    for (struckUntil += longest; struckUntil < val; struckUntil += longest)
+        StrikeAround(PlaceAt(struckUntil));
+    struckUntil = val;
+    StrikeAround(place);
 }
 
 void VessikUlt::DrawStreak(float val)
@@ -93,9 +98,9 @@ void VessikUlt::DrawStreak(float val)
         streak->SetPath(points, 20);
 }
 
-void VessikUlt::StrikeAround()
+void VessikUlt::StrikeAround(Vector2 place)
 {
-    for (Monster* const monster : controller->GetArea().GetActiveMonstersInArea(Position(), radius)) {
+    for (Monster* const monster : controller->GetArea().GetActiveMonstersInArea(place, radius)) {
         const Ref<MonsterTarget> one = &monster->TargetReference();
         if (std::ranges::find(struck, one) != struck.end())
             continue;

@@ -24,11 +24,12 @@ protected:
 
 private:
     Vector2 PlaceAt(float part) const;
-    void StrikeAround();
+    void StrikeAround(Vector2 place);
     void DrawStreak(float val);
 
     std::vector<Vector2> loop;
     std::vector<Ref<MonsterTarget>> struck;
+    float struckUntil = 0; // part of its way
     float spin = 0; // degrees in the whole flight; 0: it faces its way
     float radius = 100;
     Ref<DrawablePath> streak; // none in headless parties

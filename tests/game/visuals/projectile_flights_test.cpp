@@ -96,7 +96,8 @@ public:
     }
 
     // Runs until it has landed. Each hit is a share, with "?" if it is only counted and "!" if it uses up the token.
-    std::string Fire(Symbol name, IEffectSource& source, Target& target, std::string_view details = "{}")
+    std::string Fire(
+        Symbol name, IEffectSource& source, Target& target, std::string_view details = "{}", double step = 0.05)
     {
         std::string hits;
         bool landed = false;
@@ -119,7 +120,7 @@ public:
                     }),
                 .OnComplete = Bind(monster, [&] { landed = true; })});
         for (int passes = 0; !landed && passes < 200; ++passes)
-            Run(0.05, 0.05);
+            Run(step, step);
         EXPECT_TRUE(landed) << name.Text();
         return hits;
     }
@@ -336,7 +337,9 @@ TEST(Flight, LoopsHitEachMonsterOnce)
 {
     Flights world;
     const Ref<Monster> near = world.Call({900, 450}, 100, true), distant = world.Call({900, 900}, 100, true);
-    EXPECT_EQ(world.Fire("vessik_ult"_sym, world.GetHero(1001), world.monster->TargetReference()), "1! 1!");
+    for (const double step : {0.05, 0.2}) // the latter in a catch-up
+        EXPECT_EQ(
+            world.Fire("vessik_ult"_sym, world.GetHero(1001), world.monster->TargetReference(), "{}", step), "1! 1!");
 }
 
 TEST(Flight, FiveBeamsHurtAllHeroesAndTheirMonster)
