@@ -54,10 +54,16 @@ Set<Symbol> DamageTypesOfChain(const AttackDef* attack)
     return types;
 }
 
+const Json& DynamicCooldown(const AttackDef& attack)
+{
+    static const Json none;
+    const AttackAnimationInfo* animation = attack.AnimationInfo();
+    return animation ? animation->AllData["dynamic_cooldown"_sym] : none;
+}
+
 bool HasDynamicCooldown(const AttackDef& attack)
 {
-    const AttackAnimationInfo* animation = attack.AnimationInfo();
-    return animation && animation->AllData["dynamic_cooldown"_sym].Has("below_fastest"_sym);
+    return DynamicCooldown(attack).Has("below_fastest"_sym);
 }
 
 void KeepLeast(std::optional<double>& least, double value)
@@ -255,12 +261,12 @@ std::optional<float> Hero::FindDynamicCooldown() const
 {
     if (!HasDynamicCooldown(*baseAttack))
         return {};
-    const Json& data = baseAttack->AnimationInfo()->AllData["dynamic_cooldown"_sym];
+    const Json& data = DynamicCooldown(*baseAttack);
     std::optional<float> fastest;
     for (const FormationSlot* slot : controller->GetFormation().Slots()) {
         const Hero* other = slot->GetHero();
         const AttackDef* attack = other && other != this ? other->BaseAttack() : nullptr;
-        if (attack && !HasDynamicCooldown(*attack))
+        if (attack && DynamicCooldown(*attack).IsNothing())
             fastest = std::min(fastest.value_or(attack->CooldownTime()), attack->CooldownTime());
     }
     return fastest ? std::max(0.001f, *fastest - SafeRead::Float(data, "below_fastest"_sym))
