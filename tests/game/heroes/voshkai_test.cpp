@@ -60,6 +60,18 @@ TEST_F(Voshkai, EachStarCountsAsAHit)
     caller->UnApplyDestroy();
 }
 
+TEST_F(Voshkai, StarsAlsoFallInTheNextArea)
+{
+    Monster& former = Come({1100, 500});
+    Strike(91155, 1.5);
+    former.KillMonster({.ForceKillNow = true});
+    Party().Events().FireAreaChanged(*GetArea().GetAreaLevel(), *GetArea().GetAreaLevel(), true);
+    Monster& next = Come({1100, 500});
+    Run(5);
+    EXPECT_LT(next.Health(), 1e9);
+    EXPECT_FALSE(hero.Attacking());
+}
+
 TEST_F(Voshkai, CollectsStars)
 {
     const Ref<Effect> collector = Grant(91151);

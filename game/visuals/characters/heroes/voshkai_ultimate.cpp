@@ -46,6 +46,7 @@ void FormationCharacterAnimationVoshkaiUltimate::Start(const AttackRun& run)
 {
     constexpr std::int32_t shootFrame = 19;
     FormationCharacterAnimationAttack::Start(run);
+    CountStars();
     running.Init(WhileRunning([this] { Complete(); }));
     running.Wait();
     Graphic().ClearFrameEvents();
@@ -54,14 +55,31 @@ void FormationCharacterAnimationVoshkaiUltimate::Start(const AttackRun& run)
     running.Go();
 }
 
+void FormationCharacterAnimationVoshkaiUltimate::CountStars()
+{
+    const Quad collected = UserData::Instance().StatHandler().GetStatValue("voshkai_star_collector_stacks"_sym);
+    count = 1 + static_cast<std::int32_t>(std::log10(std::max(1., static_cast<double>(collected))));
+    Hero* const hero = attackInstance->GetHero();
+    bool isCaller = false;
+    if (hero)
+        for (const EffectKey* const key : hero->EffectKeys().GetEffectsByKey("voshkai_star_caller"_sym,
+                 ParentMode::IncludeParents, &character->GameController().ControllerQueryParams())) {
+            count += static_cast<std::int32_t>(key->GetBaseAmount());
+            isCaller = true;
+        }
+    count = std::clamp(count, 1, 100);
+    if (isCaller)
+        dmg *= count;
+}
+
 void FormationCharacterAnimationVoshkaiUltimate::Shoot()
 {
     if (!attackInstance)
         return;
     running.Wait();
-    New<VoshkaiStars>(*attackInstance, character->Position() + Vector2{25, -165}, dmg, WhileRunning([this] {
+    New<VoshkaiStars>(*attackInstance, character->Position() + Vector2{25, -165}, count, dmg, WhileRunning([this] {
         running.WaitDone();
-    }))->Begin(0);
+    }))->Begin(0, AftermathLimit::Adventure);
 }
 
 void FormationCharacterAnimationVoshkaiUltimate::Transform()
@@ -95,13 +113,14 @@ float FallsAt(float part)
 
 }
 
-VoshkaiStars::VoshkaiStars(HeroAttackInstance& attack, Vector2 start, Quad damage, Callback<void()> landed)
+VoshkaiStars::VoshkaiStars(
+    HeroAttackInstance& attack, Vector2 start, std::int32_t count, Quad damage, Callback<void()> landed)
     : Aftermath(attack),
       start(start),
+      count(count),
       damage(damage),
       landed(std::move(landed))
 {
-    CountStars();
     const Rect field = Party().PlayAreaRect().PlayArea();
     const float left = field.x + field.width / 2 + 100, right = field.Right() - 100;
     for (std::int32_t i = 0; i < count; ++i) {
@@ -114,23 +133,6 @@ VoshkaiStars::VoshkaiStars(HeroAttackInstance& attack, Vector2 start, Quad damag
             AddNode(*star);
         flyingStars.push_back(star);
     }
-}
-
-void VoshkaiStars::CountStars()
-{
-    const Quad collected = UserData::Instance().StatHandler().GetStatValue("voshkai_star_collector_stacks"_sym);
-    count = 1 + static_cast<std::int32_t>(std::log10(std::max(1., static_cast<double>(collected))));
-    Hero* const hero = Attack().GetHero();
-    bool isCaller = false;
-    if (hero)
-        for (const EffectKey* const key : hero->EffectKeys().GetEffectsByKey(
-                 "voshkai_star_caller"_sym, ParentMode::IncludeParents, &Party().ControllerQueryParams())) {
-            count += static_cast<std::int32_t>(key->GetBaseAmount());
-            isCaller = true;
-        }
-    count = std::clamp(count, 1, 100);
-    if (isCaller)
-        damage *= count;
 }
 
 void VoshkaiStars::Update(float elapsed)
@@ -147,7 +149,7 @@ void VoshkaiStars::Update(float elapsed)
     }
     for (const Ref<Star>& star : down) {
         if (!Running())
-            return; // a death has ended the area
+            return; // a death has ended the adventure
         std::erase(flyingStars, star);
         Land(*star);
     }
@@ -192,6 +194,8 @@ void VoshkaiStars::Land(const Star& star)
     for (Monster* const monster : Party().GetArea().GetActiveMonstersInArea(*star.goal, radius, {1, 1})) {
         if (!Running())
             return;
+        if (!monster->Active()) // a death may have ended the area
+            continue;
         hits.Strike(Attack(), monster->TargetReference(), damage);
         if (!monster->IsAlive())
             continue;

@@ -22,9 +22,11 @@ protected:
     void Deactivate(bool finished) override;
 
 private:
+    void CountStars();
     void Shoot();
     void Transform();
 
+    std::int32_t count = 1; // of stars
     engine::CountWaiter running; // the figure and the stars
 };
 
@@ -32,7 +34,7 @@ private:
 class VoshkaiStars : public Aftermath
 {
 public:
-    VoshkaiStars(HeroAttackInstance&, Vector2 start, Quad damage, Callback<void()> landed);
+    VoshkaiStars(HeroAttackInstance&, Vector2 start, std::int32_t count, Quad damage, Callback<void()> landed);
 
 protected:
     void Update(float elapsed) override;
@@ -50,16 +52,15 @@ private:
         Ref<BlurLine> streak; // while it falls
     };
 
-    void CountStars();
     void AddNode(Star&);
     void Draw(Star&, float time);
     Vector2 ChooseGoal();
     void Land(const Star&);
 
     const Vector2 start;
-    Quad damage; // of each
+    const std::int32_t count;
+    const Quad damage; // of each
     const Callback<void()> landed;
-    std::int32_t count = 1;
     float passed = 0;
     std::vector<Ref<Star>> flyingStars;
     Set<Weak<Monster>> hit; // those that later stars spare while there are others
