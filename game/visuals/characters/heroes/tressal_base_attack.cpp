@@ -52,6 +52,7 @@ const Json& FormationCharacterAnimationTressalBaseAttack::Data() const
 void FormationCharacterAnimationTressalBaseAttack::Start(const AttackRun& run)
 {
     FormationCharacterAnimationAttack::Start(run);
+    extraDamage = DamageToFavoredFoes();
     Hero* const hero = attackInstance->GetHero();
     polymorph = SpellOfThisAttack<TressalPolymorphHandler>(hero);
     stoneskin = SpellOfThisAttack<TressalStoneskinHandler>(hero);
@@ -125,7 +126,7 @@ void FormationCharacterAnimationTressalBaseAttack::DrawArrow()
         &FormationCharacterAnimationTressalBaseAttack::Complete);
 }
 
-// The damage that an arrow adds, 0 without one of the upgrades.
+// 0 without one of the upgrades.
 Quad FormationCharacterAnimationTressalBaseAttack::DamageToFavoredFoes() const
 {
     const Json& extra = Data()["extra_bud_damage"_sym];
@@ -151,7 +152,7 @@ void FormationCharacterAnimationTressalBaseAttack::ShootArrows()
             continue;
         const std::int32_t hits
             = ShouldDoTargetUniqueHit(*one->Target) ? attackDef->AnimationInfo()->UniqueHitMultiplier : 0;
-        const auto strike = [attack = HeldAttack(attackInstance), damage = dmg, extra = DamageToFavoredFoes(), hits](
+        const auto strike = [attack = HeldAttack(attackInstance), damage = dmg, extra = extraDamage, hits](
                                 Target& struck, float, Projectile& arrow, bool, ProjectileDamageType type) {
             auto* const target = dynamic_cast<MonsterTarget*>(&struck);
             if (!target || !target->IsAlive() || !attack.Get() || type != ProjectileDamageType::Real)

@@ -31,6 +31,7 @@ private:
 
     Weak<TressalSpellHandler> polymorph; // each only if it goes with this attack
     Weak<TressalSpellHandler> stoneskin;
+    Quad extraDamage; // of an arrow to a favored foe
     Ref<engine::DrawableAnimator> spell; // what shows; none before the first
 };
 
