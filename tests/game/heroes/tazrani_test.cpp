@@ -61,7 +61,10 @@ TEST_F(Tazrani, ImpsTakeTurns)
     EXPECT_EQ(Sum(Party().GetActiveCampaignData(), "weakness"_sym), 2);
     for (const std::string expected : {"02", "03", "01"}) {
         const Quad before = struck.Health(), damage = Damage(269);
-        Strike(269, 6);
+        Strike(269, 1);
+        EXPECT_TRUE(hero.UltimateAttack()->Ready() && hero.UltimateAttack()->Queued) << "the imp is on its way";
+        Run(5);
+        EXPECT_FALSE(hero.OwnAttack(269)->Queued);
         EXPECT_EQ(Imps(), "0") << "it has exploded";
         EXPECT_FALSE(hero.Attacking());
         EXPECT_GE(before - struck.Health(), damage);

@@ -21,6 +21,9 @@ void FormationCharacterAnimationTazraniUltimateSacrifice::Start(const AttackRun&
         return;
     }
     PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate());
+    // Stays queued until the imp has struck, and the other ultimate follows.
+    attackDef->Queue();
+    attackDef->SetCooldownTimer(0);
     const Json& data = attackDef->AnimationInfo()->AllData;
     imps->SacrificeOtherImp({.Attack = HeldAttack(attackInstance),
         .Target = targets.front()->Target,
@@ -28,6 +31,13 @@ void FormationCharacterAnimationTazraniUltimateSacrifice::Start(const AttackRun&
         .ExplodeDistance = SafeRead::Float(data, "explode_radius"_sym),
         .Radius = static_cast<float>(attackDef->AOERadius),
         .Done = WhileRunning([this] { Complete(); })});
+}
+
+void FormationCharacterAnimationTazraniUltimateSacrifice::Deactivate(bool finished)
+{
+    if (attackDef->Queued)
+        attackDef->Activate(); // its cooldown counts if no other ultimate has followed
+    FormationCharacterAnimationAttack::Deactivate(finished);
 }
 
 }

@@ -11,6 +11,9 @@ class FormationCharacterAnimationTazraniUltimateSacrifice : public FormationChar
 public:
     using FormationCharacterAnimationAttack::FormationCharacterAnimationAttack;
     void Start(const AttackRun&) override;
+
+protected:
+    void Deactivate(bool finished) override;
 };
 
 }
