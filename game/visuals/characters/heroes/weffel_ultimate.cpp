@@ -28,6 +28,7 @@ namespace
 {
 
 constexpr float leapSpeed = 2000;
+constexpr std::int32_t flightSequence = 2; // after the ultimate's
 
 }
 
@@ -46,7 +47,8 @@ void FormationCharacterAnimationWeffelUltimate::Start(const AttackRun& run)
 
 void FormationCharacterAnimationWeffelUltimate::ChangePlaces()
 {
-    PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate());
+    PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate(),
+        Bind(this, [this](bool) { PlayWithManagedCallback(Graphic(), flightSequence); }));
     JumpTo({-200, character->Y()}, leapSpeed, 50,
         {.OnArrived = WhileRunning([this] { character->SetShouldBeVisible(false); }), .PlaySound = false});
 
