@@ -57,10 +57,10 @@ void PobbinFireworks::Update(float elapsed)
         AddFirework();
     passed += elapsed;
     for (; volleys < count && passed >= firstVolley + betweenVolleys * float(volleys); ++volleys) {
+        if (volleys == count - 1)
+            onLastVolley(); // its title is behind them
         for (int i = 0; i < 3; ++i)
             AddFirework();
-        if (volleys == count - 1)
-            onLastVolley();
     }
     if (passed < burnTime || std::exchange(hasHurt, true))
         return;
