@@ -26,6 +26,9 @@ TEST_F(Pobbin, FireworksHurtEachMonsterOnce)
     Strike(90953, 5);
     EXPECT_EQ(1e9 - monster.Health(), Damage(90953));
     EXPECT_FALSE(hero.Attacking());
+    Strike(90956, 5);
+    EXPECT_EQ(1e9 - monster.Health(), 2 * Damage(90953)) << "his last frame lights them";
+    EXPECT_FALSE(hero.Attacking());
 }
 
 TEST_F(Pobbin, UltimateStrengthensHim)

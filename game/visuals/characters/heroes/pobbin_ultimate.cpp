@@ -18,15 +18,18 @@ void FormationCharacterAnimationPobbinUltimate::Start(const AttackRun& run)
 {
     FormationCharacterAnimationAttack::Start(run);
     const AttackAnimationInfo& info = *attackDef->AnimationInfo();
-    const std::int32_t sequence
-        = DoAnimationSequence(*info.AttackFrameSequences.front(), Bind(this, [this] { Complete(); }));
+    hasLit = false;
+    const std::int32_t sequence = DoAnimationSequence(*info.AttackFrameSequences.front(), Bind(this, [this] {
+        Light(); // if his last frame is the one to do it, or comes before
+        Complete();
+    }));
     if (Active())
-        Graphic().SetFrameEvent(sequence, info.ShootFrame(), WhileRunning([this] { Light(); }));
+        Graphic().SetFrameEvent(sequence, info.ShootFrame(), WhileRunning([this] { Light(); }), true);
 }
 
 void FormationCharacterAnimationPobbinUltimate::Light()
 {
-    if (!attackInstance)
+    if (!attackInstance || std::exchange(hasLit, true))
         return;
     const Json& data = attackDef->AnimationInfo()->AllData;
     OstvarsGameController& party = character->GameController();

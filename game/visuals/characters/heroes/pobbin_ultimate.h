@@ -13,7 +13,9 @@ public:
     void Start(const AttackRun&) override;
 
 private:
-    void Light();
+    void Light(); // once in a run
+
+    bool hasLit = false;
 };
 
 }

@@ -36,12 +36,13 @@ void FormationCharacterAnimationTorvikaUltimate::Start(const AttackRun& run)
     hasThrown = false;
     AttackFrameSequence& frames = *attackDef->AnimationInfo()->AttackFrameSequences.front();
     const std::int32_t sequence = DoAnimationSequence(frames, Bind(this, [this] {
+        Throw(); // if her last frame is the one to do it, or comes before
         Idle();
         if (!hasThrown)
             Complete();
     }));
     if (Active())
-        Graphic().SetFrameEvent(sequence, GetShootFrame(frames), WhileRunning([this] { Throw(); }));
+        Graphic().SetFrameEvent(sequence, GetShootFrame(frames), WhileRunning([this] { Throw(); }), true);
 }
 
 void FormationCharacterAnimationTorvikaUltimate::Throw()
