@@ -46,15 +46,11 @@ constexpr float burstTime = 0.3f; // seconds until the acid comes out
 
 VoddekGhouls::VoddekGhouls(HeroAttackInstance& attack, MonsterTarget* first, Quad damage)
     : Aftermath(attack),
+      data(attack.GetAttackDef()->AnimationInfo()->AllData),
       target(first),
       damage(damage),
-      left(std::max(1, SafeRead::Count(Data(), "ghouls"_sym)))
+      left(std::max(1, SafeRead::Count(data, "ghouls"_sym)))
 {
-}
-
-const Json& VoddekGhouls::Data() const
-{
-    return Attack().OriginalAttackDef()->AnimationInfo()->AllData;
 }
 
 void VoddekGhouls::Update(float elapsed)
@@ -103,12 +99,12 @@ void VoddekGhouls::Summon()
 
 void VoddekGhouls::Walk(Ghoul& ghoul, float elapsed) const
 {
-    const float speed = 100 * SafeRead::Float(Data(), "ghoul_speed"_sym) * elapsed;
+    const float speed = 100 * SafeRead::Float(data, "ghoul_speed"_sym) * elapsed;
     const Vector2 goal = target ? target->Position() : Vector2{rightEdge, ghoul.place.y};
     const Vector2 way = goal - ghoul.place;
     const float distance = way.Length();
     ghoul.place = distance <= speed ? goal : ghoul.place + way * (speed / distance);
-    if (distance - speed <= (target ? 0.6f * SafeRead::Float(Data(), "explode_radius"_sym) : 0))
+    if (distance - speed <= (target ? 0.6f * SafeRead::Float(data, "explode_radius"_sym) : 0))
         Swell(ghoul);
     if (ghoul.node) {
         ghoul.node->SetXYUnrounded(ghoul.place);
@@ -130,15 +126,15 @@ void VoddekGhouls::Swell(Ghoul& ghoul) const
 void VoddekGhouls::Burst(Ghoul& ghoul)
 {
     for (Monster* const monster :
-        Party().GetArea().GetMonstersInRange(ghoul.place, SafeRead::Float(Data(), "explode_radius"_sym)))
+        Party().GetArea().GetMonstersInRange(ghoul.place, SafeRead::Float(data, "explode_radius"_sym)))
         if (Running() && monster->IsAlive() && monster->Active())
             monster->DamageMonster(damage, MonsterDamageCategory::DPS, Attack().Source(), {.PopDamage = true});
     if (!Running())
         return;
     New<AcidGhoulPool>(Attack(), ghoul.place,
-        AcidPool::Acid{damage * SafeRead::Double(Data(), "damage_per_second_modifier"_sym),
-            SafeRead::Float(Data(), "pool_time"_sym), SafeRead::Float(Data(), "pool_interval"_sym)},
-        Vector2{SafeRead::Float(Data(), "pool_width"_sym), SafeRead::Float(Data(), "pool_height"_sym)}, ghoul.node)
+        AcidPool::Acid{damage * SafeRead::Double(data, "damage_per_second_modifier"_sym),
+            SafeRead::Float(data, "pool_time"_sym), SafeRead::Float(data, "pool_interval"_sym)},
+        Vector2{SafeRead::Float(data, "pool_width"_sym), SafeRead::Float(data, "pool_height"_sym)}, ghoul.node)
         ->Begin(0);
 }
 

@@ -32,12 +32,12 @@ private:
         Ref<engine::Drawable> node; // none in headless parties
     };
 
-    const Json& Data() const;
     void Summon();
     void Walk(Ghoul&, float elapsed) const;
     void Swell(Ghoul&) const;
     void Burst(Ghoul&);
 
+    const Json data; // of the attack
     Ref<MonsterTarget> target; // or none
     const Quad damage;
     std::int32_t left; // to come
