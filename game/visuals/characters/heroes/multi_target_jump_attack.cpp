@@ -55,7 +55,8 @@ void FormationCharacterAnimationMultiTargetJumpAttack::Aim(std::int32_t index)
 void FormationCharacterAnimationMultiTargetJumpAttack::LeapToFirst()
 {
     ShowProgress(jumpTimer, attackDef->AnimationInfo()->JumpOutSequence);
-    Leap({.ShowBlur = true});
+    AddDustPuff(false); // also if there is nobody to leap to
+    Leap({.ShowBlur = true, .ShowDust = false});
 }
 
 void FormationCharacterAnimationMultiTargetJumpAttack::Leap(const JumpOptions& look)

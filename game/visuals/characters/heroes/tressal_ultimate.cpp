@@ -78,7 +78,9 @@ void FormationCharacterAnimationTressalUltimate::ChooseTarget()
 
 void FormationCharacterAnimationTressalUltimate::Dart(Vector2 to, Callback<void()> then)
 {
-    JumpTo(to, 0, 0, {.ShowBlur = true, .OnArrived = std::move(then), .Seconds = 0.1f, .PlaySound = false});
+    AddDustPuff(false); // also if she strikes the same monster again
+    JumpTo(to, 0, 0,
+        {.ShowBlur = true, .OnArrived = std::move(then), .ShowDust = false, .Seconds = 0.1f, .PlaySound = false});
 }
 
 void FormationCharacterAnimationTressalUltimate::Strike()
