@@ -22,6 +22,7 @@ void FormationCharacterAnimationTazraniUltimateSacrifice::Start(const AttackRun&
     }
     PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate());
     // Stays queued until the imp has struck, and the other ultimate follows.
+    isImpSent = true;
     attackDef->Queue();
     attackDef->SetCooldownTimer(0);
     const Json& data = attackDef->AnimationInfo()->AllData;
@@ -35,7 +36,7 @@ void FormationCharacterAnimationTazraniUltimateSacrifice::Start(const AttackRun&
 
 void FormationCharacterAnimationTazraniUltimateSacrifice::Deactivate(bool finished)
 {
-    if (attackDef->Queued)
+    if (std::exchange(isImpSent, false))
         attackDef->Activate(); // its cooldown counts if no other ultimate has followed
     FormationCharacterAnimationAttack::Deactivate(finished);
 }

@@ -14,6 +14,9 @@ public:
 
 protected:
     void Deactivate(bool finished) override;
+
+private:
+    bool isImpSent = false;
 };
 
 }
