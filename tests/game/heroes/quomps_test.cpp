@@ -112,6 +112,13 @@ TEST_F(Quomps, JumpIntoTheirBox)
     ability->UnApplyDestroy();
 }
 
+TEST_F(Quomps, MayLeaveWithTheirPartyInTheMiddleOfAJump)
+{
+    Come({1200, 500});
+    Strike(451, 1);
+    EXPECT_TRUE(hero.Attacking());
+}
+
 TEST_F(UnseenQuomps, JumpIntoTheirBox)
 {
     const Ref<Effect> ability = Grant(92180);

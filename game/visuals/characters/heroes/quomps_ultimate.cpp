@@ -51,6 +51,8 @@ void FormationCharacterAnimationQuompsUltimate::Jump(Way to, Callback<void()> th
     way = to;
     landed.Init(std::move(then));
     for (std::size_t i = 0; i < figures.size(); ++i) {
+        if (!figures[i].figure)
+            continue;
         figures[i].plays = true;
         landed.Wait();
         PlayWithManagedCallback(
@@ -69,16 +71,18 @@ void FormationCharacterAnimationQuompsUltimate::Landed(std::size_t index)
 void FormationCharacterAnimationQuompsUltimate::Update()
 {
     for (const Figure& one : figures) {
+        if (!one.plays || !one.figure)
+            continue;
         const engine::Drawable& graphic = one.figure->HeroGraphic();
         const std::int32_t last = graphic.TotalFrames() - 1;
-        if (one.plays && last > 0)
+        if (last > 0)
             Place(one, std::min(1.f, static_cast<float>(graphic.CurrentFrame()) / static_cast<float>(last)));
     }
 }
 
 void FormationCharacterAnimationQuompsUltimate::Place(const Figure& one, float part) const
 {
-    if (!one.jumps)
+    if (!one.jumps || !one.figure)
         return;
     const float inBox = way == Way::In ? part : 1 - part;
     one.figure->SetHeroPos(Lerp(one.figure->DefaultPosition, box, inBox), false);
@@ -129,6 +133,8 @@ void FormationCharacterAnimationQuompsUltimate::Deactivate(bool finished)
     listen.Clear();
     ShakeTheBox();
     for (const Figure& one : std::exchange(figures, {})) {
+        if (!one.figure)
+            continue;
         if (one.jumps) {
             one.figure->SetHeroPos(one.figure->DefaultPosition, false);
             one.figure->SetScaleMod(1, true);

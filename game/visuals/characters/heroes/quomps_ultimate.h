@@ -19,7 +19,7 @@ protected:
 
 private:
     struct Figure {
-        Ref<FormationCharacter> figure;
+        Weak<FormationCharacter> figure; // or none: a companion may leave
         bool jumps = false; // those of the wagon stay
         bool plays = false;
     };
