@@ -102,9 +102,13 @@ void TikkorMarch::Update(float elapsed)
 
 void TikkorMarch::Send()
 {
+    const MonsterDef* const look = ChooseLook();
+    if (!look)
+        return;
     const auto [least, most] = SafeRead::IntRangeNoTag(data, "lifetime_range"_sym, 5);
     const Rect& field = Party().PlayAreaRect().PlayArea();
     const auto tikkor = New<Tikkor>();
+    tikkor->look = look;
     tikkor->duration
         = std::max(0.1f, engine::Utils::RandomFloatInRange(static_cast<float>(least), static_cast<float>(most)));
     tikkor->y = engine::Utils::RandomFloatInRange(field.y, field.y + field.height);
@@ -163,9 +167,6 @@ void TikkorMarch::Strike(Monster& monster)
 
 void TikkorMarch::Show(Tikkor& tikkor)
 {
-    tikkor.look = ChooseLook();
-    if (!tikkor.look)
-        return;
     const Rect& field = Party().PlayAreaRect().PlayArea();
     const auto node = New<Drawable>(tikkor.look->Graphic);
     node->SetMouseEnabled(false);
