@@ -71,9 +71,10 @@ void FormationCharacterAnimationZelkaUltimate::Hover(std::int32_t from)
 {
     const std::int32_t last = Graphic().GetSequenceLength(character->AniFrames().Ultimate()) - 1;
     const std::int32_t to = std::min(last, SafeRead::Int(Data(), "zelka_animation_loop_frame_end"_sym));
-    if (!hovers || from >= to)
+    const std::int32_t again = SafeRead::Int(Data(), "zelka_animation_loop_frame_start"_sym);
+    if (!hovers || std::min(from, again) >= to)
         return settled.WaitDone();
-    PlayHero(from, to, WhileRunning([this] { Hover(SafeRead::Int(Data(), "zelka_animation_loop_frame_start"_sym)); }));
+    PlayHero(from < to ? from : again, to, WhileRunning([this, again] { Hover(again); }));
 }
 
 // --- The sword
