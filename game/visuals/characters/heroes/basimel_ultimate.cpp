@@ -97,11 +97,10 @@ Json StormDetails(const HeroAttackInstance& attack)
     const HeroSkinDef* const skin = attack.GetHero() ? attack.GetHero()->SkinDef() : nullptr;
     if (!skin)
         return details;
-    if (skin->Properties.Has("ultimate_fire"_sym))
-        details.Set("rain_override_graphic"_sym,
-            engine::GraphicFactory::Instance()
-                .GetGraphicDefByID(SafeRead::Int(skin->Properties, "ultimate_fire"_sym))
-                ->Name());
+    const engine::GraphicDef* const drop
+        = engine::GraphicFactory::Instance().GetGraphicDefByID(SafeRead::Int(skin->Properties, "ultimate_fire"_sym));
+    if (!drop->Name().empty())
+        details.Set("rain_override_graphic"_sym, drop->Name());
     if (skin->Properties.Has("ultimate_pheonix"_sym)) // the records spell it like this
         details.Set("phoenix_override_graphic_id"_sym, SafeRead::Int(skin->Properties, "ultimate_pheonix"_sym));
     return details;
