@@ -187,7 +187,8 @@ FormationCharacterAnimationVyndraUltimate::LightRing::LightRing(HeroAttackInstan
     sparks = New<ParticleSystem>();
     sparks->SetParticleGraphic(engine::GraphicFactory::Instance().GetGraphicDefByID(sparkGraphic)->Name());
     sparks->SpawnShape = Bind(this, [this] {
-        const float angle = turn * engine::LooksPart();
+        const float part = engine::LooksPart(), angle = turn * part;
+        sparks->InitialRotation = -360 * part; // outwards
         return this->center + Vector2{std::cos(angle), std::sin(angle)} * radius;
     });
     sparks->VelocityJitter = {100, 100};
