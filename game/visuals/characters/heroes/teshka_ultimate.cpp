@@ -172,6 +172,7 @@ private:
             streak->SetZ(node->Z() - 1);
         }
         if (arrives && target) {
+            node->SetScaleX(target->Position().x >= node->X() ? 1.f : -1.f); // the monster has walked on
             node->SetStopAtEnd(true);
             node->SetSequence(poses->Attack());
             node->gotoAndPlay(0);
