@@ -223,7 +223,7 @@ void DevrinnaThorns::AddSpikes(float density)
     if (graphics.empty())
         graphics = {14509, 14511, 14512};
     const Vector2 size{ground.width + 2 * margin, ground.height};
-    const float columns = std::round(20 * density), rows = std::round(columns * ground.height / ground.width);
+    const float columns = std::nearbyint(20 * density), rows = std::nearbyint(columns * ground.height / ground.width);
     for (float column = 0; column < columns; ++column)
         for (float row = 0; row < rows; ++row) {
             const Vector2 part{

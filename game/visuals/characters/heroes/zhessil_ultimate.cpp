@@ -200,7 +200,7 @@ void FormationCharacterAnimationZhessilUltimate::ShowShockwave()
     flickering.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(&character->GameController());
     flickering.Init(Bind(this, [this](float spread) { Flicker(std::sin(quarter * (1 + spread))); }),
         SimpleTween::CircEaseOut, 0, 1, waveTime);
-    const int pieces = 5 + static_cast<int>(4 * LooksPart());
+    const std::int32_t pieces = engine::LooksRandom().Next(5, 10);
     for (int i = 0; i < pieces; ++i) {
         const auto debris = New<engine::DrawableAnimator>();
         debris->AppendActionLoadGraphic(19050);

@@ -85,7 +85,7 @@ void FormationCharacterAnimationZulemiBaseAttack::ShowBeams()
         beam->SetLine(group + offset - from);
         const auto impact = New<Drawable>();
         impact->LoadFromGraphicID(impactGraphic);
-        show(impact, group + offset, group.y + offset.y + 50);
+        show(impact, group + offset, group.y + 50);
         impact->gotoAndPlay(0);
         top = !top;
     }
