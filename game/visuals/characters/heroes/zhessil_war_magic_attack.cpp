@@ -106,8 +106,9 @@ void FormationCharacterAnimationZhessilWarMagicAttack::Cast()
 void FormationCharacterAnimationZhessilWarMagicAttack::ShootMissile()
 {
     PlaySound(SafeRead::Int(Data()["attack_sounds"_sym], "magic"_sym));
+    constexpr float anywhere = std::numeric_limits<float>::lowest();
     const MonsterList found
-        = character->GetArea()->GetMonstersForTarget(AttackTarget::RANDOM, MonsterDamageCategory::DPS, 0, 1);
+        = character->GetArea()->GetMonstersForTarget(AttackTarget::RANDOM, MonsterDamageCategory::DPS, anywhere, 1);
     if (found.empty() || !attackInstance)
         return;
     running.Wait();
