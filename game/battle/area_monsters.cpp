@@ -333,8 +333,11 @@ void Area::AddAdditionalMonsterEffects(IEffectSource* source, Ref<AdditionalMons
     if (std::ranges::find(additionalEffects, entry) != additionalEffects.end())
         return;
     additionalEffects.push_back(entry);
-    for (const Ref<Monster>& monster : std::vector(activeMonsters))
-        entry.second->Apply(gameController, source, *monster);
+    // While the active ones are walked through, some of them have left already, and others wait to join them.
+    for (const std::vector<Ref<Monster>>& monsters : {activeMonsters, toActivate})
+        for (const Ref<Monster>& monster : monsters)
+            if (monster->Active())
+                entry.second->Apply(gameController, source, *monster);
 }
 
 void Area::RemoveAdditionalMonsterEffects(IEffectSource* source, AdditionalMonsterEffects& effects)
@@ -342,8 +345,9 @@ void Area::RemoveAdditionalMonsterEffects(IEffectSource* source, AdditionalMonst
     const std::pair entry{Weak<IEffectSource>(source), Ref<AdditionalMonsterEffects>(&effects)};
     if (std::erase(additionalEffects, entry) == 0)
         return;
-    for (const Ref<Monster>& monster : std::vector(activeMonsters))
-        effects.Remove(gameController, *monster);
+    for (const std::vector<Ref<Monster>>& monsters : {activeMonsters, toActivate})
+        for (const Ref<Monster>& monster : monsters)
+            effects.Remove(gameController, *monster);
 }
 
 void Area::HealAllMonstersPercent(double fraction)

@@ -137,6 +137,25 @@ TEST_F(MonsterSpecials, LetTheUndeadAttackAgain)
     EXPECT_GT(stabber.CurrentAttackID(), 0);
 }
 
+// What a monster grants the others ends with it, and those that die in the same pass don't take it into their next
+// life.
+TEST_F(MonsterSpecials, GrantNothingForEver)
+{
+    const auto add = [&](std::string_view properties) {
+        const base::Json added = *base::Json::Parse(properties);
+        GetArea().ActivateMonster(GetArea().GetAreaLevel()->CreateMonsterDef(2001, added), nullptr, {1000, 500}, true);
+    };
+    add(R"({"spawns_monster_on_death": {"monster_id": 2002, "properties": {
+        "protects_other_monsters": {"amount": 50}, "spawns_monster_on_death": {"monster_id": 2002}}}})");
+    GetArea().KillAllMonsters(); // now the protector comes
+    GetArea().KillAllMonsters(); // and leaves one behind
+    EXPECT_EQ(GetArea().ActiveMonsters().size(), 1u);
+    for (int i = 0; i < 4; ++i)
+        add("{}"); // the pool lends the dead again
+    for (const Monster* monster : GetArea().ActiveMonsters())
+        EXPECT_EQ(monster->GetTakeDamageMod(), Quad(1));
+}
+
 // After a new look, the next monster that is made of this one still comes out of its poses.
 TEST_F(MonsterSpecials, LeaveNoTransformationBehind)
 {
