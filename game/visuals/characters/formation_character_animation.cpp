@@ -184,7 +184,7 @@ void FormationCharacterAnimation::AddFrameEvent(
     std::int32_t sequence, std::int32_t frame, FrameKeyCallback callback, std::string_view prefix)
 {
     Graphic().SetFrameEvent(sequence, std::max(0, frame),
-        Bind(this, [callback = std::move(callback), key = base::Concat(prefix, frame)] { callback(key); }), true);
+        WhileRunning([callback = std::move(callback), key = base::Concat(prefix, frame)] { callback(key); }), true);
 }
 
 void FormationCharacterAnimation::AddFrameEventWithin(
@@ -192,7 +192,7 @@ void FormationCharacterAnimation::AddFrameEventWithin(
 {
     const std::int32_t within = std::clamp(frame, 0, std::max(0, Graphic().GetSequenceLength(sequence)));
     Graphic().SetFrameEvent(sequence, within,
-        Bind(this, [callback = std::move(callback), key = base::Concat(prefix, frame)] { callback(key); }), true);
+        WhileRunning([callback = std::move(callback), key = base::Concat(prefix, frame)] { callback(key); }), true);
 }
 
 }
