@@ -49,7 +49,8 @@ struct FormationCharacterAnimationAttack::Play : base::Object {
     std::int32_t start = 0;
     std::int32_t end = 0;
     SequenceDone done;
-    Ref<TargetList> targets;
+    Ref<TargetList> targets; // never the animation's own: it would hold itself during a pause
+    bool strikesOwnTargets = false;
     bool loop = false;
     std::string prefix;
 };
@@ -250,7 +251,8 @@ std::int32_t FormationCharacterAnimationAttack::DoSequence(AttackFrameSequence& 
     play->Measure(graphic, LastFrame(frames));
     sequence = play->sequence;
     play->done = std::move(done);
-    play->targets = attackTargets;
+    play->strikesOwnTargets = attackTargets == &targets;
+    play->targets = play->strikesOwnTargets ? nullptr : attackTargets;
     play->loop = loop;
     play->prefix = prefix;
     if (frames.PauseAtStart) {
@@ -278,8 +280,7 @@ void FormationCharacterAnimationAttack::Continue(const Ref<Play>& play)
     graphic.gotoAndPlay(play->start);
 
     const std::uint32_t thisRun = Run();
-    // Taken out of the play: a finished pauseTimer still holds it, and with them the animation would never be freed.
-    const Ref<TargetList> struck = std::exchange(play->targets, nullptr);
+    const Ref<TargetList> struck = play->strikesOwnTargets ? &targets : play->targets.Get();
     if (struck)
         AddHitFrameEvents(*struck, play->sequence, frames.HitFrames);
     BindFrames(frames, play->sequence, play->prefix);

@@ -71,6 +71,7 @@ TEST_F(UsualAttacks, DealTheirDamageOnce)
     EXPECT_EQ(Strike(90013), Times({0, 0, 1})) << "jumps";
     EXPECT_EQ(Strike(90014), Times({0, 0, 2})) << "shoots";
     EXPECT_EQ(Strike(90015), Times({0, 0, 1})) << "stabs";
+    EXPECT_EQ(Strike(90017), Times({0, 0, 1})) << "jumps and hesitates";
 }
 
 TEST_F(UsualAttacks, ShotsHitOnceMoreForEachAbilityThatSpreadsThem)
