@@ -78,7 +78,7 @@ void FormationCharacterAnimationPartnerUltimate::PartnerAttacks(float speedBack)
         constexpr float height = -50;
         leapToSlot.Start(partner->Position(), character->ParentSlot()->SlotBasePosition(), height, speedBack,
             WhileRunning([this] { Complete(); }),
-            WhileRunning([this] { MovePartner({leapToSlot.X(), leapToSlot.Y()}); }));
+            WhileRunning([this] { partner->SetXYUnrounded(leapToSlot.X(), leapToSlot.Y()); }));
     }));
 }
 
