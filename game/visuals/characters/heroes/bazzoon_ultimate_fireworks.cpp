@@ -32,7 +32,7 @@ public:
         const auto node = New<Drawable>(22055);
         node->SetMouseEnabled(false);
         node->SetPosition(SafeRead::Vector2(data, "firework_position"_sym));
-        Show(*node, Party().GameScreen().CharacterLayer());
+        Party().GameScreen().CharacterLayer().addChild(node); // a long graphic outlasts the spell
         engine::PlayWithCallback::Play(*node, 0, Bind<&Drawable::RemoveFromParent>(node.Get()));
     }
 
