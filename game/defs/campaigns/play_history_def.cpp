@@ -4,6 +4,7 @@
 #include "base/number.h"
 #include "base/text.h"
 #include "engine/core/util/utils_text.h"
+#include "engine/core/util/utils_time.h"
 #include "engine/display/graphic_factory.h"
 #include "engine/foundation/utils_number.h"
 #include "game/battle/offline/offline_results.h"
@@ -132,9 +133,8 @@ void PlayHistoryDef::ReadData(const Json& entry)
 
 void PlayHistoryDef::ReadDate(const std::string& text)
 {
-    constexpr std::size_t length = std::string_view("yyyy-MM-dd HH:mm:ss").size();
     DisplayDate = text;
-    if (text.size() != length)
+    if (engine::Utils::ServerDateStringToDateTime(text) == base::Date()) // unreadable
         return;
     Date = ServerDates::ToLocal(text);
     DisplayDate = ServerDates::ForDisplay(Date);

@@ -32,6 +32,15 @@ TEST_F(HistoryTest, KeepsNothingOfItsLastEntry)
     EXPECT_EQ(row->BuffInfoInstance.BuffsBefore.Count(), 1u);
 }
 
+TEST_F(HistoryTest, ShowsAnUnreadableDateAsItIs)
+{
+    for (const std::string_view date : {"soon", "0000-00-00 00:00:00"}) {
+        Read(base::Concat(R"({"type": 17, "history_date": ")", date, R"("})"));
+        EXPECT_EQ(row->DisplayDate, date);
+    }
+    EXPECT_THAT(base::Log::TakeWarnings(), ElementsAre("no date: 0000-00-00 00:00:00"));
+}
+
 TEST_F(HistoryTest, LeavesOutWhatItDoesNotKnow)
 {
     Read(R"({"type": 7})");
