@@ -328,6 +328,13 @@ TEST_F(UiWidgets, TabsTellWhoIsSelected)
     EXPECT_EQ(told->Take(), "- b ");
     bar->ShiftSelectedTab(5);
     EXPECT_EQ(told->Take(), "- c ");
+    static_cast<DrawableButton&>(*bar->getChildAt(1)).SetEnabled(false);
+    bar->ShiftSelectedTab(-1);
+    EXPECT_EQ(told->Take(), "- a ");
+    bar->ShiftSelectedTab(-1); // the first one
+    EXPECT_EQ(told->Take(), "");
+    bar->SetSelectedTab(2);
+    EXPECT_EQ(told->Take(), "- c ");
     bar->SetSelectedTab(3);
     EXPECT_EQ(told->Take(), "- a ");
     bar->HideTab(1);

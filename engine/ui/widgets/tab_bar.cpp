@@ -75,9 +75,10 @@ void TabBar::ClickTab(std::int32_t index)
 
 void TabBar::ShiftSelectedTab(std::int32_t by)
 {
-    const std::int32_t to = std::clamp(selected + by, 0, std::max(0, std::int32_t(tabs.size()) - 1));
-    if (to != selected)
-        ClickTab(to);
+    std::int32_t to = std::clamp(selected + by, 0, std::max(0, std::int32_t(tabs.size()) - 1));
+    while (to != selected && Find(to) && !Find(to)->button->Enabled())
+        to += by;
+    ClickTab(to);
 }
 
 // --- Layout

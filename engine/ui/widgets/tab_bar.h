@@ -21,7 +21,7 @@ public:
     void ReselectTab() { SetSelectedTab(selected); }
     std::int32_t SelectedTab() const { return selected; }
     void ClickTab(std::int32_t index); // ignored by the selected one
-    void ShiftSelectedTab(std::int32_t by);
+    void ShiftSelectedTab(std::int32_t by); // passes disabled tabs
 
     void ShowTab(std::int32_t index);
     void HideTab(std::int32_t index); // takes no room
