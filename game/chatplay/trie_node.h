@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/text.h"
 #include "game/names.h"
 
 #include <map>
@@ -15,8 +16,8 @@ public:
     void Add(std::string_view name, const T& value)
     {
         TrieNode* node = this;
-        for (const char letter : name) {
-            node = &node->children[letter];
+        for (std::size_t at = 0; at < name.size();) {
+            node = &node->children[base::NextCharacter(name, at)];
             // When a second name branches off here, the beginning now means that one; with a third it is unclear.
             node->payload = node->children.size() > 1 ? std::nullopt : std::optional(value);
         }
@@ -25,8 +26,8 @@ public:
     std::optional<T> Find(std::string_view beginning) const
     {
         const TrieNode* node = this;
-        for (const char letter : beginning) {
-            const auto next = node->children.find(letter);
+        for (std::size_t at = 0; at < beginning.size();) {
+            const auto next = node->children.find(base::NextCharacter(beginning, at));
             if (next == node->children.end())
                 return {};
             node = &next->second;
@@ -35,7 +36,7 @@ public:
     }
 
 private:
-    std::map<char, TrieNode> children;
+    std::map<char32_t, TrieNode> children;
     std::optional<T> payload;
 };
 

@@ -319,6 +319,10 @@ TEST(TrieNode, FindsClearBeginnings)
     names.Add("abz", 3);
     EXPECT_EQ(names.Find("ab"), std::nullopt);
     EXPECT_EQ(names.Find("a"), 3);
+    names.Add("яб", 4);
+    names.Add("яв", 5);
+    names.Add("яг", 6);
+    EXPECT_EQ(names.Find("я"), std::nullopt) << "letters of several bytes";
 }
 
 TEST_F(ChatPlay, PressesButtonsOfTheNewestWindow)
