@@ -15,6 +15,7 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/battle/ostvars_game_screen.h"
 #include "game/debug/debug_context_box.h"
 #include "game/debug/tool_box.h"
 #include "game/defs/battle/monster_def.h"
@@ -137,15 +138,12 @@ void DebugUtils::Closed()
 void DebugUtils::Update()
 {
     const bool held = platform::Input::PointerHeld(rightButton);
-    if (std::exchange(rightButtonHeld, held) || !held)
-        return;
+    if (std::exchange(rightButtonHeld, held) || !held || !controller.GameScreen().MouseOverWorld())
+        return; // what lies over the battle is meant
     engine::MouseUpdater& pointer = engine::MouseUpdater::Instance();
-    for (Drawable* node = pointer.MouseOverTarget(); node; node = node->Parent()) {
-        if (node == DialogManager::Instance().OverLayer())
-            return; // a box lies over the battle here
+    for (Drawable* node = pointer.MouseOverTarget(); node; node = node->Parent())
         if (auto* const monster = dynamic_cast<Monster*>(node))
             return OfferToKill(*monster);
-    }
     for (FormationSlot* const slot : controller.GetFormation().Slots())
         if (slot->GetHero() && slot->HeroGraphic().ScreenBounds().Contains(pointer.MousePos))
             return OfferToKill(*slot);
