@@ -7,6 +7,7 @@
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/stats/user_stat_handler.h"
+#include "game/visuals/characters/formation_character.h"
 #include "tests/game/heroes/hero_arena.h"
 
 using namespace game;
@@ -50,6 +51,27 @@ TEST_F(Tovra, StrokesOnTheFieldStrengthenHim)
     EXPECT_FALSE(Has(monster, "tovra_paint"_sym));
     brush->UnApplyDestroy();
     paint->UnApplyDestroy();
+}
+
+TEST_F(Tovra, FacesWhomHeStrikes)
+{
+    const std::array monsters{&Come({1200, 500}), &Come({1240, 500})};
+    const FormationCharacter& figure = Place().HeroGraphic();
+    int strikes = 0;
+    for (int attack = 0; attack < 6; ++attack) { // the second strike of each is at random
+        Strike(90728, 0.1);
+        while (hero.Attacking()) {
+            const std::array before{monsters[0]->Health(), monsters[1]->Health()};
+            Run(0.05);
+            for (std::size_t i = 0; i < monsters.size(); ++i)
+                if (monsters[i]->Health() < before[i]) {
+                    ++strikes;
+                    EXPECT_NEAR(figure.X(), monsters[i]->X() - 90, 1);
+                    EXPECT_GT(figure.HeroGraphic().ScaleX(), 0);
+                }
+        }
+    }
+    EXPECT_EQ(strikes, 12);
 }
 
 TEST_F(Tovra, LayersAddUp)

@@ -11,7 +11,6 @@
 #include "game/defs/heroes/attack_def.h"
 #include "game/visuals/characters/attack_run.h"
 #include "game/visuals/characters/formation_character.h"
-#include "game/visuals/characters/heroes/leap.h"
 
 namespace game
 {
@@ -28,8 +27,9 @@ void FormationCharacterAnimationTovraBaseAttack::Start(const AttackRun& run)
 
 void FormationCharacterAnimationTovraBaseAttack::StrikeAnother()
 {
-    const Callback<void()> goHome
-        = WhileRunning([this] { Dash(character->DefaultPosition, WhileRunning([this] { Complete(); })); });
+    const Callback<void()> goHome = WhileRunning([this] {
+        Dash(character->DefaultPosition, character->DefaultPosition.x, WhileRunning([this] { Complete(); }));
+    });
     if (Monster* const other = character->GameController().GetArea().GetRandomActiveMonster())
         StrikeThere(&other->TargetReference(), goHome);
     else
@@ -40,30 +40,27 @@ void FormationCharacterAnimationTovraBaseAttack::StrikeThere(MonsterTarget* targ
 {
     const Json& data = attackDef->AnimationInfo()->AllData;
     struck = target;
-    Dash(target ? target->Position() + SafeRead::Vector2(data, "target_offset"_sym) : character->DefaultPosition,
+    const Vector2 there = target ? target->Position() : character->DefaultPosition;
+    const Vector2 offset = target ? SafeRead::Vector2(data, "target_offset"_sym) : Vector2();
+    Dash(there + offset, there.x,
         Bind(this, [this, then = std::move(then), sequence = SafeRead::Int(data, "seq_attack"_sym, 3)] {
             PlayWithManagedCallback(Graphic(), sequence, Bind(this, [then](bool) { then(); }));
         }));
 }
 
-void FormationCharacterAnimationTovraBaseAttack::Dash(Vector2 to, Callback<void()> arrived)
+void FormationCharacterAnimationTovraBaseAttack::Dash(Vector2 to, float facedX, Callback<void()> arrived)
 {
-    constexpr float seconds = 0.15f;
     const Json& data = attackDef->AnimationInfo()->AllData;
     const std::int32_t moving = SafeRead::Int(data, "seq_chargeloop"_sym, 2);
-    const auto leap = [this, to, moving, arrived = std::move(arrived)](bool) {
-        auto* const way = character->GetAnimation<FormationCharacterAnimationLeap>();
-        dash = way;
-        way->Start(to, std::abs(to.x - character->X()) / seconds, 0,
-            Bind(this,
-                [arrived](bool finished) {
-                    if (finished)
-                        arrived();
-                }),
-            {.JumpSequence = moving, .RepeatAnimation = true, .ShowBlur = true});
+    const auto slide = [this, to, moving, arrived = std::move(arrived)](bool) {
+        Graphic().SetStopAtEnd(false);
+        Graphic().SetSequence(moving);
+        Graphic().gotoAndPlay(0);
+        JumpTo(to, 0, 0,
+            {.ShowBlur = true, .OnArrived = arrived, .ShowDust = false, .Seconds = 0.15f, .PlaySound = false});
     };
-    character->SetBaseScale(to.x < character->X() ? -1.f : 1.f, {});
-    PlayWithManagedCallback(Graphic(), SafeRead::Int(data, "seq_chargestart"_sym, 2), Bind(this, leap));
+    character->SetBaseScale(facedX < character->X() ? -1.f : 1.f, {});
+    PlayWithManagedCallback(Graphic(), SafeRead::Int(data, "seq_chargestart"_sym, 2), Bind(this, slide));
 }
 
 void FormationCharacterAnimationTovraBaseAttack::Strike()
@@ -76,8 +73,6 @@ void FormationCharacterAnimationTovraBaseAttack::Strike()
 
 void FormationCharacterAnimationTovraBaseAttack::Deactivate(bool finished)
 {
-    if (FormationCharacterAnimation* const running = std::exchange(dash, nullptr); running && running->Active())
-        running->Stop();
     struck = nullptr;
     Graphic().ClearFrameEvents();
     character->SetBaseScale(1, {});

@@ -19,11 +19,10 @@ protected:
 private:
     void StrikeThere(MonsterTarget*, Callback<void()> then); // without a target at home
     void StrikeAnother();
-    void Dash(Vector2 to, Callback<void()> arrived);
+    void Dash(Vector2 to, float facedX, Callback<void()> arrived);
     void Strike();
 
     Ref<MonsterTarget> struck;
-    Weak<FormationCharacterAnimation> dash;
 };
 
 }
