@@ -66,7 +66,7 @@ void FormationCharacterAnimationRuvvoUltimate::TakeOff()
     Graphic().gotoAndStop(0);
     Changes();
     const float frames = std::max(static_cast<float>(Graphic().GetSequenceLength(sequence)), backTo + 1);
-    flight.PlayCondition = Bind<&OstvarsGameController::ShouldGameTimersRun>(&character->GameController());
+    flight.PlayCondition = Bind<&OstvarsGameController::GameInstanceRunning>(&character->GameController());
     flight.Init(Bind<&FormationCharacterAnimationRuvvoUltimate::Fly>(this), engine::SimpleTween::EaseLinear, 0,
         frames - 1, frames / 30 - 1);
     flight.OnFinish = WhileRunning([this] { Land(); });
