@@ -130,6 +130,7 @@ QuisselmarArc::QuisselmarArc(HeroAttackInstance& attack, Vector2 from, Quad dama
     for (const Ref<Monster>& monster : Party().GetArea().ActiveMonsters())
         if (monster->IsAlive() && !monster->NoMonsterActiveEffects())
             ahead.push_back(&monster->TargetReference());
+    std::ranges::reverse(ahead); // of those passed at once the last to come is struck first
     for (int i = 0; IsDrawn() && i < 3; ++i) { // one alone is too pale
         const auto light = New<engine::Drawable>(4862);
         light->SetMouseEnabled(false);
