@@ -83,8 +83,9 @@ void FormationCharacterAnimationKessimUltimate::OpenFlask()
 
 void FormationCharacterAnimationKessimUltimate::PutFlaskDown()
 {
-    PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate(), Bind(this, [this](bool) { Idle(); }),
-        Drawable::PlayMode::Forwards, Graphic().CurrentFrame());
+    PlayWithManagedCallback(Graphic(), sequencesDef->Ultimate(),
+        Bind(this, [this](bool) { FormationCharacterAnimation::Idle(); }), Drawable::PlayMode::Forwards,
+        Graphic().CurrentFrame());
     flaskTween.Init(
         Bind<&FormationCharacterAnimationKessimUltimate::SetSpawnRate>(this), SimpleTween::EaseLinear, spawnRate, 0, 1);
     flaskTween.OnFinish = Bind<&FormationCharacterAnimationKessimUltimate::DropFist>(this);

@@ -45,7 +45,10 @@ Rect FormationCharacterAnimationQueniraUltimate::Field() const
 void FormationCharacterAnimationQueniraUltimate::Start(const AttackRun& run)
 {
     FormationCharacterAnimationAttack::Start(run);
-    FormationCharacterAnimation::Idle(); // until she slides
+    Graphic().ClearFrameEvents();
+    Graphic().SetStopAtEnd(false);
+    Graphic().SetSequence(sequencesDef->Idle()); // until she slides
+    Graphic().gotoAndPlay(0);
     home = character->Position();
     bothParts.Init(Bind(this, [this] { Complete(); }));
     bothParts.WaitMany(2);
