@@ -230,8 +230,10 @@ void SkeletonWall::Dust(bool rises)
 
 void SkeletonWall::AddSkeletons()
 {
-    const std::vector<std::int32_t> graphics
-        = SafeRead::ListInt(Looks("skeleton_graphic_ids"_sym), "skeleton_graphic_ids"_sym);
+    const Symbol name = "skeleton_graphic_ids"_sym;
+    std::vector<std::int32_t> graphics = SafeRead::ListInt(Looks(name), name);
+    if (graphics.empty()) // the skin's list
+        graphics = SafeRead::ListInt(DataOf(Attack()), name);
     for (const Ref<ParticleSystem>& cloud : dust) {
         const bool isSkull = cloud == dust.back();
         const std::int32_t graphic = isSkull ? Graphic("skull_graphic_id"_sym)
