@@ -103,6 +103,7 @@ AcidVomitPool::AcidVomitPool(HeroAttackInstance& attack, Vector2 center, const A
         return;
     const auto puddle = New<engine::Drawable>("Effect_Vostrag_VomitPool");
     puddle->gotoAndPlay(0);
+    puddle->SetZ(-999999); // below all else on the ground
     ShowPicture(puddle);
 }
 
