@@ -14,7 +14,7 @@ using engine::SimpleTween;
 namespace
 {
 
-constexpr float portraitMargin = 35, frameMargin = 14, inset = 10, panelTop = 15, textGap = 3;
+constexpr float portraitMargin = 35, frameMargin = 14, inset = 10, panelTop = 15, textGap = 3, lineGap = 4;
 constexpr float fadeTime = 0.5f, stretchTime = 0.25f;
 constexpr float widening = 20;
 constexpr std::int32_t maskLayer = 10;
@@ -41,6 +41,10 @@ PortraitWithText::PortraitWithText()
     addChild(closeButton);
     for (Drawable* const part : {title.Get(), body.Get(), static_cast<Drawable*>(closeButton.Get())})
         part->SetMaskedBy(mask);
+    if (engine::IsConsole()) {
+        titleLine = engine::AddGraphic(*this, "ConsoleSeperatorLineLeft");
+        titleLine->SetMaskedBy(mask);
+    }
     portrait->Contents().OnGraphicLoaded.Add(Bind<&PortraitWithText::PortraitLoaded>(this));
 }
 
@@ -93,6 +97,7 @@ void PortraitWithText::Layout(std::int32_t toWidth, std::int32_t toHeight, std::
     const auto w = float(width), h = float(height);
     const float picture = h - portraitMargin;
     frameWidth = picture + frameMargin;
+    const float belowTitle = titleLine ? titleLine->Height() + 2 * lineGap : textGap;
     float extra = 0, text = 0;
     for (;; extra += widening) {
         const float column = w + extra - frameWidth - 2 * inset;
@@ -100,7 +105,7 @@ void PortraitWithText::Layout(std::int32_t toWidth, std::int32_t toHeight, std::
             line->SetTextAreaWidth(column);
         if (!body->Visible())
             bodyWithButtons->Layout(column);
-        text = title->TextHeight() + textGap + (body->Visible() ? body->TextHeight() : bodyWithButtons->Height());
+        text = title->TextHeight() + belowTitle + (body->Visible() ? body->TextHeight() : bodyWithButtons->Height());
         if (text <= h - 45 || !isPortraitOnLeft || w + extra + 2 * widening >= float(maxWidth))
             break;
     }
@@ -113,12 +118,17 @@ void PortraitWithText::Layout(std::int32_t toWidth, std::int32_t toHeight, std::
     frame->SetWidth(frameWidth);
     frame->SetHeight(frameWidth);
     portrait->SetSize(picture, picture, 2);
-    portrait->SetPosition({frameX + frameMargin / 2, (h - picture) / 2});
+    portrait->SetScaleX(isPortraitOnLeft ? 1 : -1); // looks at the words
+    portrait->SetPosition({frameX + frameMargin / 2 + (isPortraitOnLeft ? 0 : picture), (h - picture) / 2});
     for (std::size_t i = 0; i < flairs.size(); ++i)
         flairs[i]->SetPosition({i % 2 == 0 ? frameX : frameX + frameWidth, i < 2 ? frameTop : h - frameTop});
     const float textX = isPortraitOnLeft ? frameWidth + inset : inset;
     title->SetPosition({textX, panelTop + 5});
-    body->SetPosition({textX, title->Y() + title->TextHeight() + textGap});
+    body->SetPosition({textX, title->Y() + title->TextHeight() + belowTitle});
+    if (titleLine) {
+        titleLine->SetWidth(w / 4);
+        titleLine->SetPosition({textX, title->Y() + title->TextHeight() + lineGap});
+    }
     if (bodyWithButtons)
         bodyWithButtons->SetPosition(body->Position());
     closeButton->SetPosition({fullWidth + inset - closeButton->Width() - 1, panelTop + 1});

@@ -45,6 +45,7 @@ private:
     Ref<engine::Drawable> panel;
     Ref<engine::Drawable> mask; // of what stands on the panel
     Ref<engine::Drawable> title;
+    Ref<engine::Drawable> titleLine; // below it, on consoles
     Ref<engine::Drawable> body;
     Ref<engine::ConsoleButton> bodyWithButtons; // replaces the body if that names buttons; made when first needed
     Ref<engine::Drawable> frame;
