@@ -158,10 +158,10 @@ bool ConsoleMenuDisplay::OnGamepadButton(engine::GamepadButton button, engine::G
 
 // --- Entries
 
-ConsoleMenuItem* ConsoleMenuDisplay::Find(ConsoleMenuType type, std::string_view key) const
+ConsoleMenuItem* ConsoleMenuDisplay::Find(ConsoleMenuType type, std::optional<std::string_view> key) const
 {
     const auto found = std::ranges::find_if(
-        items, [&](const auto& item) { return item->MenuType() == type && (key.empty() || item->Key() == key); });
+        items, [&](const auto& item) { return item->MenuType() == type && (!key || item->Key() == *key); });
     return found == items.end() ? nullptr : found->Get();
 }
 
@@ -354,7 +354,7 @@ void ConsoleMenuDisplay::ShowNotifications(bool to)
 
 // --- Targets of flying drops
 
-Vector2 ConsoleMenuDisplay::PositionOf(ConsoleMenuType type, std::string_view key) const
+Vector2 ConsoleMenuDisplay::PositionOf(ConsoleMenuType type, std::optional<std::string_view> key) const
 {
     Vector2& last = positions[type];
     if (const ConsoleMenuItem* const item = Find(type, key))

@@ -47,9 +47,9 @@ private:
     void RemoveEnded(); // events and sales
     void AddEvents();
     void AddSales();
-    ConsoleMenuItem* Find(ConsoleMenuType, std::string_view key) const;
+    ConsoleMenuItem* Find(ConsoleMenuType, std::optional<std::string_view> key) const; // without a key the first
     ConsoleMenuItem& Add(ConsoleMenuEntry);
-    Vector2 PositionOf(ConsoleMenuType, std::string_view key = {}) const;
+    Vector2 PositionOf(ConsoleMenuType, std::optional<std::string_view> key = {}) const;
 
     OstvarsGameController* controller;
     bool listens = false;
