@@ -61,8 +61,20 @@ void CinematicPopup::Show(
 void CinematicPopup::NextPage()
 {
     ClearPage();
+    FillPage();
+    PlacePage();
+    current = 0;
+    fade.Stop();
+    SetAlpha(1);
+    ShowLine();
+}
+
+void CinematicPopup::FillPage()
+{
     const std::vector<Ref<CinematicSequenceItem>>& lines = sequences.front()->SequenceItems;
     float bottom = 0;
+    for (const Ref<CinematicPopupItem>& line : page)
+        bottom += line->Height() + gap;
     while (nextLine < lines.size() && page.size() < mostOnPage) {
         CinematicSequenceItem& line = *lines[nextLine];
         if (!page.empty() && (line.ClearDisplay || float(height) < bottom + roomForLine))
@@ -74,11 +86,6 @@ void CinematicPopup::NextPage()
         speeches += line.Type == CinematicSequenceItemType::NPC || line.Type == CinematicSequenceItemType::Hero;
         ++nextLine;
     }
-    PlacePage();
-    current = 0;
-    fade.Stop();
-    SetAlpha(1);
-    ShowLine();
 }
 
 void CinematicPopup::ClearPage()
@@ -188,6 +195,8 @@ void CinematicPopup::Layout(std::int32_t toWidth, std::int32_t toHeight)
     clickRegion->SetPosition({float(width - screenWidth) / 2, float(height / 8)});
     for (CinematicPopupItem* const line : page)
         line->Layout(width, lineHeight);
+    if (current < page.size())
+        FillPage(); // the first scene begins before the screen has its size
     PlacePage();
     PlacePrompt();
 }

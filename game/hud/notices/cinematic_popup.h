@@ -32,6 +32,7 @@ public:
 
 private:
     void NextPage();
+    void FillPage(); // with as many lines as there is room for
     void ClearPage();
     void PlacePage();
     void ShowLine();

@@ -34,6 +34,7 @@
 #include "platform/app/worker.h"
 #include "platform/web/web_request.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/game/hud/shown_texts.h"
 #include "tests/support/server_answers.h"
 
 #include <gmock/gmock.h>
@@ -300,6 +301,19 @@ TEST_F(AreaTest, TellsNoQuestOnTheWayOutOfAScene)
         EXPECT_FALSE(ui.QuestBandOpen());
     EXPECT_TRUE(GetArea().Active());
     EXPECT_FALSE(ui.GetCinematicPopup().CinematicShowing());
+}
+
+TEST_F(AreaTest, ShowsTheLinesOfItsFirstSceneTogether)
+{
+    Define(R"({"cinematics_defines": [{"id": 5, "details": [{"type": "start", "sequence":
+        [{"type": "npc", "name": "Ann", "text": "Wait!"}, {"type": "npc", "name": "Bert", "text": "No."}]}]}],
+        "adventure_area_defines": [{"id": 6001, "cinematics_id": 5}]})");
+    BeginWith({.watched = true, .account = R"({"options": {"cinematic_speed": 3}})"});
+    const CinematicPopup& scene = Party().Screen()->GetUIController()->GetCinematicPopup();
+    ASSERT_TRUE(scene.CinematicShowing());
+    Party().Screen()->Resize(1280, 720);
+    Run(7);
+    EXPECT_EQ(ShownTexts(scene), "[Bert][No.][Ann][Wait!]");
 }
 
 TEST_F(AreaTest, RetreatsWhenAllDieOnTheWay)
