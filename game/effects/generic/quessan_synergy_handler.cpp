@@ -68,14 +68,9 @@ std::int64_t QuessanSynergyHandler::Maximum() const
     return std::int64_t(SafeRead::Int(Data(), "max_stacks_initial"_sym)) + more;
 }
 
-float QuessanSynergyHandler::PartLost() const
-{
-    return SafeRead::Float(Data(), "area_change_stack_mult"_sym);
-}
-
 std::int64_t QuessanSynergyHandler::Lost(std::int64_t count) const
 {
-    return static_cast<std::int64_t>(PartLost() * static_cast<float>(count));
+    return static_cast<std::int64_t>(SafeRead::Float(Data(), "area_change_stack_mult"_sym) * static_cast<float>(count));
 }
 
 double QuessanSynergyHandler::LeftInNewArea(std::int64_t count) const
@@ -89,19 +84,19 @@ std::int64_t OwnQuessanSynergyHandler::Maximum() const
         + activeCampaign->HighestAvailableAreaLevel() / 5;
 }
 
-float OwnQuessanSynergyHandler::PercentKept() const
+std::int32_t OwnQuessanSynergyHandler::PercentKept() const
 {
-    return static_cast<float>(SafeRead::Int(Data(), "percent_of_stacks_to_remove_on_area_change"_sym, 50));
+    return SafeRead::Int(Data(), "percent_of_stacks_to_remove_on_area_change"_sym, 50);
 }
 
-float OwnQuessanSynergyHandler::PartLost() const
+std::int64_t OwnQuessanSynergyHandler::Lost(std::int64_t count) const
 {
-    return 1 - PercentKept() * 0.01f;
+    return count * (100 - PercentKept()) / 100;
 }
 
 double OwnQuessanSynergyHandler::LeftInNewArea(std::int64_t count) const
 {
-    return std::floor(PercentKept() / 100 * static_cast<float>(count));
+    return static_cast<double>(count * PercentKept() / 100);
 }
 
 }

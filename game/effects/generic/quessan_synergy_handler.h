@@ -17,8 +17,7 @@ protected:
     // The stacks lie on another key of the effect.
     virtual EffectStacks* SynergyStacks() const; // or none
     virtual std::int64_t Maximum() const;
-    virtual float PartLost() const; // in each area that wasn't played
-    virtual std::int64_t Lost(std::int64_t count) const; // that part of so many stacks
+    virtual std::int64_t Lost(std::int64_t count) const; // of so many stacks, in a new area
     virtual double LeftInNewArea(std::int64_t count) const;
 
 private:
@@ -34,11 +33,11 @@ class OwnQuessanSynergyHandler : public QuessanSynergyHandler
 protected:
     EffectStacks* SynergyStacks() const override { return effectStacks; }
     std::int64_t Maximum() const override;
-    float PartLost() const override;
+    std::int64_t Lost(std::int64_t count) const override;
     double LeftInNewArea(std::int64_t count) const override;
 
 private:
-    float PercentKept() const;
+    std::int32_t PercentKept() const; // in a new area
 };
 
 }
