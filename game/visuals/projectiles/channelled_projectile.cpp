@@ -19,8 +19,10 @@ void ChannelledProjectile::Go(
 {
     Projectile::Go(party, aim, parent, std::move(done));
     PrepareDamage();
-    if (!travels)
+    if (!travels) {
+        HideGraphic(); // the one of the hero's skin
         MoveComplete();
+    }
 }
 
 void ChannelledProjectile::GoToTarget(engine::SimpleTween::TweenFunction curve)

@@ -53,7 +53,6 @@ void PrismaticSpray::SetDetails(const Json& data)
 
 void PrismaticSpray::Show()
 {
-    HideGraphic(); // the one of the hero's skin
     for (std::int32_t i = 0; i < numOfRays; ++i) {
         const float angle = halfTurn * (static_cast<float>(i) / (numOfRays - 1) / 3 - 1 / 6.f);
         const Vector2 end = Vector2{std::cos(angle), std::sin(angle)} * MaxRayLength;
