@@ -110,6 +110,10 @@ TEST_F(Fezzork, WithoutACooldownEachAttackerIsAnsweredOnce)
     Place().AddAttacker(first);
     Run(0.5);
     EXPECT_EQ(Armor(), "\n\nCurrent Power Armor Stacks: 9");
+    FormationSlot& other = *GetHero(1002).Slot();
+    other.AddAttacker(second);
+    other.RemoveAttacker(second);
+    EXPECT_EQ(Armor(), "\n\nCurrent Power Armor Stacks: 9") << "attacks on others don't count";
     Place().AddAttacker(second);
     Place().RemoveAttacker(second);
     EXPECT_EQ(Armor(), "\n\nCurrent Power Armor Stacks: 6");

@@ -26,6 +26,7 @@ namespace
 
 const Symbol& bulwarkKey = "tiny_bulwark"_sym;
 const Symbol& launcherKey = "lightning_launcher"_sym;
+const Symbol& anyAttacked = "power_armor_triggers_on_all"_sym; // he answers attacks on others, too
 const Symbol& moreStacks = "power_armor_max_stacks_inc"_sym;
 constexpr float ultimateTime = 30; // seconds, of both
 
@@ -72,7 +73,7 @@ std::int32_t FezzorkPowerArmorHandler::MaxStacks() const
 
 bool FezzorkPowerArmorHandler::IsAttackedBy(std::int32_t count) const
 {
-    if (KeyOf("power_armor_triggers_on_all"_sym))
+    if (KeyOf(anyAttacked))
         return std::ranges::any_of(
             formation->Slots(), [count](const FormationSlot* slot) { return slot->NumAttackers() >= count; });
     return hero->Slot() && hero->Slot()->NumAttackers() >= count;
@@ -99,13 +100,13 @@ void FezzorkPowerArmorHandler::StartGaining()
 }
 
 void FezzorkPowerArmorHandler::NumAttackersChanged(
-    ActiveCampaignData&, Hero*, FormationSlot&, std::int32_t, AttackingMonsterChangeType change)
+    ActiveCampaignData&, Hero* attacked, FormationSlot&, std::int32_t, AttackingMonsterChangeType change)
 {
     if (!hero->Slot())
         return;
     if (hero->Slot()->NumAttackers() > 0)
         StartGaining(); // a whole second after the last one has stopped
-    if (change == AttackingMonsterChangeType::MonsterStartedAttacking)
+    if (change == AttackingMonsterChangeType::MonsterStartedAttacking && (attacked == hero || KeyOf(anyAttacked)))
         UseAbilities();
 }
 
