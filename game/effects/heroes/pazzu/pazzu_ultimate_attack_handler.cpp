@@ -85,7 +85,7 @@ void PazzuUltimateAttackHandler::AttackStarted(HeroAttackInstance& attack)
         GainPoints();
         return TellUsed();
     }
-    if (ending.Active())
+    if (uses > 0 && !filling.Active())
         EndGame(); // the last one still fades, but something has made the ultimate ready
     ++uses;
     if (!filling.Active())
