@@ -48,10 +48,7 @@ void GruvikBoastfulHandler::SpawnFavoredFoe()
     Area& area = controller->GetArea();
     if (foe.IsEmpty() || !area.GetAreaLevel())
         return;
-    Set<std::int32_t> kinds; // listed twice, one is no likelier
-    for (const std::int32_t kind : SafeRead::ListInt(Data()["favored_monsters"_sym], foe))
-        kinds.Add(kind);
-    const auto id = engine::Utils::GetRandom(kinds);
+    const auto id = engine::Utils::GetRandom(SafeRead::IntSet(Data()["favored_monsters"_sym], foe));
     MonsterDef* const def = id ? OstvarsGameDataSet::Instance().GetMonsterDefByID(*id) : nullptr;
     if (!def)
         return;

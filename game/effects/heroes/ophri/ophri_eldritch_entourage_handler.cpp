@@ -18,11 +18,9 @@ void OphriEldritchEntourageHandler::Begins(Vector2 place, float)
     const GameRules* const rules = controller->CurrentRules();
     if (!area.GetAreaLevel() || !rules || area.NumMonstersOnScreen() >= rules->ActiveMonsterLimit)
         return;
-    std::vector<std::int32_t> ids = SafeRead::ListInt(Data(), "monster_ids"_sym);
-    std::ranges::sort(ids);
-    ids.erase(std::ranges::unique(ids).begin(), ids.end()); // a kind listed twice comes no more often
-    if (ids.size() > 1)
-        std::erase(ids, lastID);
+    Set<std::int32_t> ids = SafeRead::IntSet(Data(), "monster_ids"_sym);
+    if (ids.Count() > 1)
+        ids.Remove(lastID);
     const auto id = engine::Utils::GetRandom(ids);
     if (!id)
         return;
