@@ -180,6 +180,7 @@ KruvMeteorSwarm::KruvMeteorSwarm()
 void KruvMeteorSwarm::GoToTarget(engine::SimpleTween::TweenFunction)
 {
     Aim();
+    HideGraphic(); // the one of the hero's skin
     landed = 0;
     hasStruck = false;
     float delay = 0;
