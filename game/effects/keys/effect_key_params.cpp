@@ -77,8 +77,9 @@ void EffectKeyParams::ReadData(const Json& entry)
     const auto flag = [&](bool& field, Symbol key) { field = SafeRead::Bool(entry, key, field); };
     const auto text = [&](std::string& field, Symbol key) { field = SafeRead::GetString(entry, key); };
     const auto presentBool = [&](std::optional<bool>& field, Symbol key) {
-        if (entry.Has(key))
-            field = SafeRead::Bool(entry, key);
+        const bool value = SafeRead::Bool(entry, key); // warns if it is none
+        if (entry[key].As<bool>())
+            field = value;
     };
 
     if (const std::span<const Json> targets = entry["targets"_sym].Items(); !targets.empty())
@@ -120,8 +121,10 @@ void EffectKeyParams::ReadData(const Json& entry)
     flag(AlwaysOn, "always_on"_sym);
     flag(UseComputedAmountForStaticDPS, "use_computed_amount_for_static_dps"_sym);
     flag(UseComputedAmountForDescription, "use_computed_amount_for_description"_sym);
-    if (entry.Has("target_level_one_per_hero"_sym))
-        TargetLevelNumPerHero = SafeRead::Bool(entry, "target_level_one_per_hero"_sym) ? 1 : 0;
+    std::optional<bool> onePerHero;
+    presentBool(onePerHero, "target_level_one_per_hero"_sym);
+    if (onePerHero)
+        TargetLevelNumPerHero = *onePerHero ? 1 : 0;
     TargetLevelNumPerHero = SafeRead::NullableInt(entry, "target_level_num_per_hero"_sym, TargetLevelNumPerHero);
     flag(ShowDescription, "show_description"_sym);
     flag(ShowOutgoing, "show_outgoing"_sym);
@@ -132,8 +135,8 @@ void EffectKeyParams::ReadData(const Json& entry)
     flag(ShowStacks, "show_stacks"_sym);
     flag(ApplyManually, "apply_manually"_sym);
     flag(OutgoingBuffs, "outgoing_buffs"_sym);
-    if (entry.Has("effect_cap"_sym))
-        EffectCap = SafeRead::Quad(entry, "effect_cap"_sym);
+    if (const Quad cap = SafeRead::Quad(entry, "effect_cap"_sym, Quad::NaN); !Quad::IsNaN(cap))
+        EffectCap = cap;
     if (entry["save_throw"_sym].AsDictionary())
         SaveThrow = New<SaveThrowInfo>(entry["save_throw"_sym]);
     AmountFuncName = SafeRead::GetSymbol(entry, "amount_func"_sym);

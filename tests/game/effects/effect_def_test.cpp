@@ -1,5 +1,6 @@
 #include "game/defs/effects/effect_def.h"
 
+#include "base/log.h"
 #include "game/defs/effects/effect_key_def.h"
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/keys/effect_key_params.h"
@@ -51,4 +52,13 @@ TEST_F(BattleWorld, MakesEffectsOfTexts)
     EXPECT_FALSE(made->IsFormationAbility);
     EXPECT_EQ(made->DescriptionString(), "Increases the damage of $target by $amount%");
     EXPECT_EQ(made->DescriptionData.Read("amount"_sym, 0), 50);
+}
+
+TEST_F(BattleWorld, LeavesOutSettingsOfKeysThatCantBeRead)
+{
+    const Ref<EffectDef> def = EffectDef::GetEffectDefFromJSONObject(
+        *Json::Parse(R"({"effect_string": "health_mult,50", "effect_cap": "none", "sticks_to_target": "often"})"));
+    EXPECT_EQ(def->KeyParams()[0]->EffectCap, std::nullopt);
+    EXPECT_EQ(def->KeyParams()[0]->SticksToTarget, std::nullopt);
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 2u);
 }
