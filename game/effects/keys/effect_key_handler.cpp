@@ -327,9 +327,13 @@ void EffectKeyHandler::PlaceOnSlot(FormationSlot& slot)
         key->AddAdditionalCalculation(Bind<&EffectKeyHandler::SplitEffectOverTargets>(this));
         amountSlots(slot.OnSlotHeroChange, Bind<&EffectKeyHandler::RedoEffectAmounts>(this));
     }
+    EffectStacks* const counted = OwnOrEffectStacks();
+    const double stacksBefore = counted ? counted->StackCount() : 0;
     if (!campaign.AddEffectKey(*key, &slot))
         return;
     Record(*key, &slot);
+    if (counted && counted->StackCount() != stacksBefore)
+        SetEffectKeyBonus(*key); // its arrival has changed the stacks, and only recorded keys hear of that
     if (parent.Def().IsFormationAbility)
         slot.AddFormationAbilityEffect(*this);
 }
@@ -347,6 +351,7 @@ void EffectKeyHandler::EndSameEffectsOn(IEffectOwner& target)
 void EffectKeyHandler::PlaceOn(IEffectOwner* target)
 {
     const Ref<EffectKey> key = New<EffectKey>(*this);
+    SetEffectKeyBonus(*key); // what its arrival begins may ask for the amount
     const bool accepted = parent.ActiveCampaign()->AddEffectKey(*key, target);
     PrepareKey(*key);
     if (accepted && ownsKeys)

@@ -151,6 +151,16 @@ TEST_F(EffectLife, TellsOnceThatItIsUnapplied)
             }
 }
 
+TEST_F(EffectLife, ReturnsWithItsBonus)
+{
+    const Ref<Effect> effect = Apply(GetHero(1001), *Json::Parse(R"({"effect_string": "time_scale,2"})"));
+    effect->SetStaticBonusMult(2);
+    EXPECT_EQ(Party().CurrentTimeScaleMultiplier(), 4);
+    Meddler::Reapply(*effect);
+    EXPECT_EQ(Party().CurrentTimeScaleMultiplier(), 4);
+    effect->UnApplyDestroy();
+}
+
 // However effects come and go, no key of theirs may be left on anybody.
 TEST_F(EffectLife, LeavesNothingBehind)
 {

@@ -8,6 +8,7 @@
 #include "game/battle/area.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/formation/formation_slot.h"
+#include "game/battle/heroes/damage_result.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
@@ -21,6 +22,7 @@
 #include "game/effects/keys/effect_stacks.h"
 #include "game/effects/keys/i_effect_level_source.h"
 #include "tests/game/battle/battle_party.h"
+#include "tests/support/battle/call_monster.h"
 
 using namespace game;
 
@@ -206,6 +208,23 @@ TEST_F(EffectsOfHeroes, ForgetTargetsThatAreGone)
     effect->UnApplyDestroy();
 }
 
+// One effect comes below half of the health and goes below a fifth.
+TEST_F(EffectsOfHeroes, FollowTheHealthOfTheirMonster)
+{
+    Monster& monster = CallMonster(Party(), {.Health = 1000, .Stands = true});
+    const Ref<EffectDef> def = EffectDef::GetEffectDefFromJSONObject(*Json::Parse(
+        R"({"effect_string": "add_effect_under_health_percent,50", "add_effect_string": "strength,10",
+            "add_effect_data": {"remove_under_percent": 20}})"));
+    const auto effect = New<Effect>(&Controller(), &monster, def, &monster);
+    effect->CheckRequirementsAndApply();
+    const std::pair<double, bool> hits[] = {{400, false}, {200, true}, {250, false}};
+    for (const auto& [damage, isStrong] : hits) {
+        static_cast<void>(monster.DamageMonster(damage, MonsterDamageCategory::DPS, nullptr));
+        EXPECT_EQ(monster.EffectKeys().HasEffect("strength"_sym, ParentMode::DontIncludeParents), isStrong)
+            << static_cast<double>(monster.Health());
+    }
+}
+
 TEST_F(EffectsOfHeroes, HaveNoKeysAfterTheirEnd)
 {
     const Ref<Effect> effect = Grant(R"({"effect_string": "strength,10", "apply_manually": true})");
@@ -317,6 +336,16 @@ TEST_F(EffectsOfHeroes, TellOfStacksThatAFunctionCounts)
     const double health = GetHero(1001).MaxHealth();
     stacks->SetStackCount(3);
     EXPECT_DOUBLE_EQ(GetHero(1001).MaxHealth(), 4 * health);
+    effect->UnApplyDestroy();
+}
+
+// Its first key brings the stacks that it counts itself.
+TEST_F(EffectsOfHeroes, CountStacksOfAFunctionAtOnce)
+{
+    const Ref<Effect> effect = Grant(R"({"effect_string": "hero_dps_multiplier_mult,10", "manual_stacking": true,
+        "stacks_from_amount_func": "per_ostvar", "targets": ["all"]})");
+    for (const std::int32_t hero : {1001, 1002, 1003})
+        EXPECT_DOUBLE_EQ(DamageOf(hero), 1.3) << hero;
     effect->UnApplyDestroy();
 }
 
