@@ -91,7 +91,7 @@ TEST_F(Ysvel, GathersAStorm)
     Hit(first);
     EXPECT_NEAR(attacked(), 0.1, 1e-6) << "again, while the former shield is still there";
     EXPECT_EQ(hero.OverlayGraphics().size(), 1u);
-    hero.RemoveTempHP(hero.TemporaryHP());
+    hero.ActivateTemporaryHP(hero.MaxHealth(), &GetHero(1002));
     EXPECT_TRUE(hero.OverlayGraphics().empty());
 }
 

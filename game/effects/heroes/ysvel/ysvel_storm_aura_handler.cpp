@@ -210,7 +210,7 @@ void YsvelStormAuraHandler::HeroAttackedPreDamage(ActiveCampaignData&, Hero& att
         || !HasOwn("storm_aura_shielding_storm"_sym))
         return;
     const double amount = hero->MaxHealth() * shieldForEach * GetNumElectrifiedEnemies();
-    if (!hero->ActivateTemporaryHP(amount, EffectSource(), Bind(this, [this] { HideOverlay(shield); }), false))
+    if (!hero->ActivateTemporaryHP(amount, EffectSource(), {}, false))
         return;
     HideOverlay(shield); // a stronger one takes its place
     OverlayDef look;
@@ -219,9 +219,9 @@ void YsvelStormAuraHandler::HeroAttackedPreDamage(ActiveCampaignData&, Hero& att
     StartTimer(shieldCooldown, secondsBetweenShields, {});
 }
 
-void YsvelStormAuraHandler::TempHPChanged(Hero&, double now)
+void YsvelStormAuraHandler::TempHPChanged(Hero&, double now, double, IEffectSource* from)
 {
-    if (now <= 0)
+    if (now <= 0 || from != EffectSource()) // used up, or replaced by another's
         HideOverlay(shield);
 }
 

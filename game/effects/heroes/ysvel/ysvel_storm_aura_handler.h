@@ -34,7 +34,7 @@ private:
     void Forget(ActiveCampaignData&, Monster&);
 
     void HeroAttackedPreDamage(ActiveCampaignData&, Hero&, Monster&);
-    void TempHPChanged(Hero&, double now);
+    void TempHPChanged(Hero&, double now, double, IEffectSource* from);
 
     Dictionary<Weak<Monster>, Ref<Effect>> primed; // a monster is in one of the two
     Dictionary<Weak<Monster>, Ref<Effect>> electrified;
