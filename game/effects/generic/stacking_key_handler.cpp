@@ -75,7 +75,7 @@ StackingKeyHandler* StackingKeyHandler::FindFirst() const
             continue;
         if (kinds && !SourcesMatch(key->Source(), other->Source(), *kinds))
             continue;
-        // It may have both kinds.
+        // A key that grows by its count and also brings an effect has two of them.
         for (const Ref<ActiveEffectKeyHandler>& one : other->ActiveEffectHandlers(Keeper::Key))
             if (auto* const handler = dynamic_cast<StackingKeyHandler*>(one.Get());
                 handler && typeid(*handler) == typeid(*this) && !handler->WillBeRemoved())

@@ -110,7 +110,7 @@ void TarvuSteelbonesHandler::AttackersChanged()
     }
 }
 
-// Runs between areas, too: he doesn't gleam all the way.
+// Runs between areas, too. Otherwise a flash would stay on him until the next area begins.
 void TarvuSteelbonesHandler::StartClock(engine::SimpleTimer& timer, float seconds, Callback<void()> then)
 {
     StartTimer(timer, seconds, std::move(then));

@@ -65,7 +65,7 @@ void VorthaneSlayerFormHandler::BeginForm()
 void VorthaneSlayerFormHandler::BecomeSlayer()
 {
     TakeForm("vontimaxis_fel_graphic_id"_sym, 22585);
-    Tell(TransformType::SlayerForm); // doesn't count for the buffs yet
+    Tell(TransformType::SlayerForm); // before the buffs begin, so that those that count changes leave this one out
     if (!transformation)
         return; // a listener has ended it
     isSlayer = true;

@@ -60,7 +60,7 @@ private:
     Ref<TargetList> AreaTargets(Target&, Projectile&);
 
     bool holdsGraphic = false; // until the projectiles have landed
-    bool holdsForShots = false; // even if they have: until the last one's delay is over
+    bool holdsForShots = false; // for the time of all their delays, landed or not
     bool endsAfterHold = false;
 };
 
