@@ -366,6 +366,18 @@ void FormationCharacterAnimationAttack::InterruptSequence()
     done(*interrupted);
 }
 
+void FormationCharacterAnimationAttack::PlayAndShoot(
+    AttackFrameSequence& frames, std::int32_t frame, Callback<void()> shoot, Callback<void()> done)
+{
+    pendingShot = std::move(shoot);
+    const std::int32_t sequence = DoAnimationSequence(frames, Bind(this, [this, done = std::move(done)] {
+        pendingShot.CallOnce();
+        done();
+    }));
+    if (Active())
+        AddFrameEvent(sequence, frame, Bind(this, [this] { pendingShot.CallOnce(); }));
+}
+
 std::int32_t FormationCharacterAnimationAttack::DoShootAnimationSequence(
     TargetList& shootTargets, AttackFrameSequence& frames)
 {

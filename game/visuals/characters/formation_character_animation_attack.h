@@ -64,6 +64,8 @@ protected:
         AttackFrameSequence&, SequenceDone, TargetList* targets, bool loop = false, std::string_view prefix = {});
     std::int32_t DoAnimationSequence(
         AttackFrameSequence&, SequenceDone, TargetInfo* target, bool loop = false, std::string_view prefix = {});
+    // Calls `shoot` once: at the frame, at the latest at the end of the sequence.
+    void PlayAndShoot(AttackFrameSequence&, std::int32_t frame, Callback<void()> shoot, Callback<void()> done);
     // Ends with AttackAnimationSequenceComplete.
     std::int32_t DoShootAnimationSequence(TargetList&, AttackFrameSequence&);
     virtual void AttackAnimationSequenceComplete(AttackFrameSequence&) { }
@@ -155,6 +157,7 @@ private:
     Ref<AttackFrameSequence> runningAttackSequence;
     Weak<Play> lastPlay;
     SequenceDone lastAnimationSequenceCallback;
+    Callback<void()> pendingShot; // of PlayAndShoot
     engine::SimpleTimer pauseTimer;
     std::optional<float> framerateBefore; // of a sequence that has its own
     Set<std::string> effectFramesPlayed;

@@ -66,6 +66,18 @@ TEST_P(Tolvek, ThrowsShardsOfDifferentStrength)
     EXPECT_FALSE(hero.Attacking());
 }
 
+TEST_P(Tolvek, LastFrameMayShoot)
+{
+    Monster& monster = Come({1000, 500});
+    const Quad damage = Damage(92273);
+    Strike(92273, 5);
+    EXPECT_NEAR(static_cast<double>((1e9 - monster.Health()) / damage), 1, 1e-6);
+    EXPECT_FALSE(hero.Attacking());
+    Strike(92274, 3);
+    EXPECT_NEAR(monster.AdditionalMonsterScale(), 0.5, 1e-5);
+    EXPECT_EQ(hero.BaseAttack()->ID, 3003);
+}
+
 TEST_P(Tolvek, MakesMonstersSmallForAWhile)
 {
     Monster& monster = Come({1000, 500});

@@ -18,18 +18,13 @@ void FormationCharacterAnimationPobbinUltimate::Start(const AttackRun& run)
 {
     FormationCharacterAnimationAttack::Start(run);
     const AttackAnimationInfo& info = *attackDef->AnimationInfo();
-    hasLit = false;
-    const std::int32_t sequence = DoAnimationSequence(*info.AttackFrameSequences.front(), Bind(this, [this] {
-        Light(); // if his last frame is the one to do it, or comes before
-        Complete();
-    }));
-    if (Active())
-        Graphic().SetFrameEvent(sequence, info.ShootFrame(), WhileRunning([this] { Light(); }), true);
+    PlayAndShoot(*info.AttackFrameSequences.front(), info.ShootFrame(),
+        Bind<&FormationCharacterAnimationPobbinUltimate::Light>(this), Bind(this, [this] { Complete(); }));
 }
 
 void FormationCharacterAnimationPobbinUltimate::Light()
 {
-    if (!attackInstance || std::exchange(hasLit, true))
+    if (!attackInstance)
         return;
     const Json& data = attackDef->AnimationInfo()->AllData;
     OstvarsGameController& party = character->GameController();

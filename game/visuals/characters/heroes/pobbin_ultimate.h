@@ -13,9 +13,7 @@ public:
     void Start(const AttackRun&) override;
 
 private:
-    void Light(); // once in a run
-
-    bool hasLit = false;
+    void Light();
 };
 
 }

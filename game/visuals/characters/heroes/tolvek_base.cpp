@@ -29,8 +29,8 @@ void FormationCharacterAnimationTolvekBase::Start(const AttackRun& run)
     running.Init(WhileRunning([this] { Complete(); }));
     running.Wait();
     AttackFrameSequence& frames = *attackDef->AnimationInfo()->AttackFrameSequences.front();
-    const std::int32_t sequence = DoAnimationSequence(frames, Bind(this, [this] { running.WaitDone(); }));
-    AddFrameEvent(sequence, GetShootFrame(frames), Bind<&FormationCharacterAnimationTolvekBase::ThrowShards>(this));
+    PlayAndShoot(frames, GetShootFrame(frames), Bind<&FormationCharacterAnimationTolvekBase::ThrowShards>(this),
+        Bind(this, [this] { running.WaitDone(); }));
     running.Go();
 }
 

@@ -31,17 +31,17 @@ void FormationCharacterAnimationTolvekUltimate::Start(const AttackRun& run)
     if (shrinking && shrinking->Running())
         return Complete();
     AttackFrameSequence& frames = *attackDef->AnimationInfo()->AttackFrameSequences.front();
-    const std::int32_t sequence = DoAnimationSequence(frames, Bind(this, [this] {
-        Complete();
-        if (shrinking)
-            shrinking->ExchangeAttack();
-    }));
-    AddFrameEvent(sequence, GetShootFrame(frames), Bind(this, [this] {
+    const auto shrink = [this] {
         if (!attackInstance)
             return;
         const auto begun = New<TolvekShrinking>(*attackInstance, dmg);
         begun->Begin(0, AftermathLimit::Adventure);
         shrinking = begun;
+    };
+    PlayAndShoot(frames, GetShootFrame(frames), Bind(this, shrink), Bind(this, [this] {
+        Complete();
+        if (shrinking)
+            shrinking->ExchangeAttack();
     }));
 }
 

@@ -33,21 +33,14 @@ namespace game
 void FormationCharacterAnimationTorvikaUltimate::Start(const AttackRun& run)
 {
     FormationCharacterAnimationAttack::Start(run);
-    hasThrown = false;
     AttackFrameSequence& frames = *attackDef->AnimationInfo()->AttackFrameSequences.front();
-    const std::int32_t sequence = DoAnimationSequence(frames, Bind(this, [this] {
-        Throw(); // if her last frame is the one to do it, or comes before
-        Idle();
-        if (!hasThrown)
-            Complete();
-    }));
-    if (Active())
-        Graphic().SetFrameEvent(sequence, GetShootFrame(frames), WhileRunning([this] { Throw(); }), true);
+    PlayAndShoot(frames, GetShootFrame(frames), Bind<&FormationCharacterAnimationTorvikaUltimate::Throw>(this),
+        Bind(this, [this] { Idle(); }));
 }
 
 void FormationCharacterAnimationTorvikaUltimate::Throw()
 {
-    if (!attackInstance || std::exchange(hasThrown, true))
+    if (!attackInstance)
         return;
     const AttackFrameSequence& frames = *attackDef->AnimationInfo()->AttackFrameSequences.front();
     const Vector2 offset{static_cast<float>(frames.ShootOffsetX), static_cast<float>(frames.ShootOffsetY)};

@@ -18,8 +18,6 @@ public:
 
 private:
     void Throw();
-
-    bool hasThrown = false;
 };
 
 // In the fog each monster is hurt once, the later the less, and misses more often.
