@@ -118,11 +118,10 @@ void Area::ShowQuestPopUp(Callback<void()> onFinish)
 void Area::QuestPopupDone()
 {
     inCinematic = false;
+    if (gameController.Inited())
+        gameController.CheckTutorialShouldStart();
     openingCinematicPlayed = true;
-    if (!gameController.Inited())
-        return;
-    gameController.CheckTutorialShouldStart();
-    if (!gameController.ActiveCampaign().GetAdventureDef())
+    if (!gameController.Inited() || !gameController.ActiveCampaign().GetAdventureDef())
         return;
     gameController.GetTutorialEvents().FireAreaOpeningCinematicPlayed();
     afterCinematic.CallOnce();
