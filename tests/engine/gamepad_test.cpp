@@ -762,6 +762,11 @@ TEST_F(Gamepads, ListsFollowTheFocus)
     }
     EXPECT_NEAR(plain->ScrollPane().CurrentScrollAmount(), 95, 5);
     EXPECT_TRUE(isInView(*plain));
+    plain->GlidesToSelection = true;
+    for (const float stick : {-1.f, 1.f}) {
+        EXPECT_EQ(push(20, stick), stick > 0 ? "row0" : "row19") << "the stick outruns the list";
+        EXPECT_TRUE(isInView(*plain));
+    }
 
     // Some lists are entered with A, and left with B.
     const Ref<Panel> closed = Open("closed");

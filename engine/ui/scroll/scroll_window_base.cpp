@@ -280,9 +280,18 @@ void ScrollWindowBase::ScrollPixelAmount(std::int32_t pixels, bool instant)
 // Counts from the place that is shown, since the last movement may still be under way.
 void ScrollWindowBase::BringToMiddle(float distance)
 {
-    const auto range = float(pane->GetScrollHeight());
-    const float place = std::trunc(pane->CurrentScrollAmount()) + std::trunc(distance);
-    pane->ScrollToPercent(range > 0 ? std::clamp(place / range, 0.f, 1.f) : 0, !GlidesToSelection);
+    const auto scroll = [this](float pixels, bool instant) {
+        const auto range = float(pane->GetScrollHeight());
+        const float place = std::trunc(pane->CurrentScrollAmount()) + std::trunc(pixels);
+        pane->ScrollToPercent(range > 0 ? std::clamp(place / range, 0.f, 1.f) : 0, instant);
+    };
+    const auto view = float(pane->VisibleHeight());
+    if (GlidesToSelection && std::abs(distance) > view / 2) { // a held stick is faster than the list
+        const float ahead = std::copysign(view / 3, distance); // still in view, with rows behind it
+        scroll(distance - ahead, true);
+        distance = ahead;
+    }
+    scroll(distance, !GlidesToSelection);
 }
 
 void ScrollWindowBase::Center(const ScrollEntry& entry, bool instant)
