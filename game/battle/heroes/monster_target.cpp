@@ -25,7 +25,12 @@ constexpr float lookAhead = 1.f / 3;
 
 }
 
-MonsterTarget::MonsterTarget(Monster* monster, QueuedDamageHelper* queue) : Target({}, queue), monster(monster) { }
+MonsterTarget::MonsterTarget(Monster* monster, QueuedDamageHelper* queue)
+    : Target({}, queue),
+      monster(monster),
+      monsterDef(monster ? &monster->Def() : nullptr)
+{
+}
 
 bool MonsterTarget::DamageWillHit() const
 {

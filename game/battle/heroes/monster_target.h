@@ -19,6 +19,7 @@ public:
     explicit MonsterTarget(Monster* = nullptr, QueuedDamageHelper* = nullptr); // without a monster it is a point
 
     Monster* GetMonster() const { return monster; }
+    MonsterDef* GetMonsterDef() const { return monsterDef; } // also when the monster is gone; none for a point
     bool HasRealMonster() const { return GetMonster(); }
     bool DamageWillHit() const;
     void ClearTargetMonster(); // by the monster
@@ -45,6 +46,7 @@ public:
 
 private:
     Weak<Monster> monster;
+    Ref<MonsterDef> monsterDef;
 };
 
 }

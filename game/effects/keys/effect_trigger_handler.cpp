@@ -264,10 +264,12 @@ std::vector<FormationSlot*> EffectTriggerHandler::SlotsFromOwner(Symbol target, 
 void EffectTriggerHandler::AttackEnded(ActiveCampaignData&, Hero& hero, HeroAttackInstance& attack)
 {
     if (trigger == "monster_attacked"_sym) {
-        const bool onlyFoes = SafeRead::Bool(details, "is_source_favored_foe"_sym);
-        for (const Monster* const monster : attack.GetHitMonsters())
-            if (!onlyFoes || IsSourceFavoredFoe(*monster))
-                Hit(1);
+        std::int32_t monsters = attack.HitMonsterCount(); // those it has killed, too, which may be gone
+        if (SafeRead::Bool(details, "is_source_favored_foe"_sym))
+            monsters = static_cast<std::int32_t>(std::ranges::count_if(attack.HitMonsters(),
+                [this](const auto& hit) { return IsSourceFavoredFoe(*hit.key->GetMonsterDef()); }));
+        for (; monsters > 0; --monsters)
+            Hit(1);
         return;
     }
     if (const std::int32_t count = CountAttack(hero, attack); count > 0)
@@ -389,14 +391,17 @@ void EffectTriggerHandler::MonsterKilled(ActiveCampaignData&, Monster& monster)
 void EffectTriggerHandler::FavoredFoe(ActiveCampaignData&, Monster& monster)
 {
     if (monster.IsFavoredFoe()
-        && (!SafeRead::Bool(details, "is_source_favored_foe"_sym) || IsSourceFavoredFoe(monster)))
+        && (!SafeRead::Bool(details, "is_source_favored_foe"_sym) || IsSourceFavoredFoe(monster.Def())))
         Hit(1);
 }
 
-bool EffectTriggerHandler::IsSourceFavoredFoe(const Monster& monster) const
+bool EffectTriggerHandler::IsSourceFavoredFoe(const MonsterDef& monster) const
 {
     const Hero* const hero = OstvarsObjects::GetThisAs<Hero>(owner.Source());
-    return hero && monster.IsHeroFavoredFoeSource(hero);
+    if (!hero)
+        return false;
+    const Set<Symbol> foes = controller->GetArea().GetHeroesFavoredFoeTags(*hero);
+    return std::ranges::any_of(monster.Tags(), [&foes](Symbol tag) { return foes.Contains(tag); });
 }
 
 void EffectTriggerHandler::MonsterSpawned(ActiveCampaignData&, Monster& monster)

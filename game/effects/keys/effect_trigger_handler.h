@@ -48,7 +48,7 @@ private:
     bool NumbersContain(std::int32_t id, std::size_t from = 0) const;
     bool CountsEach(); // every so many events, as the first parameter says
     Hero* OwnerHero() const;
-    bool IsSourceFavoredFoe(const Monster&) const;
+    bool IsSourceFavoredFoe(const MonsterDef&) const;
     std::vector<FormationSlot*> SlotsFromOwner(Symbol target, const Json& options = {}) const;
     bool AllowsKey(EffectKey&) const;
 

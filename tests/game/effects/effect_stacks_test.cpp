@@ -1,7 +1,9 @@
 #include "game/effects/keys/effect_stacks.h"
 
+#include "base/text.h"
 #include "game/battle/heroes/hero.h"
 #include "game/effects/core/effect.h"
+#include "game/effects/keys/effect_key_handler.h"
 #include "tests/game/battle/battle_party.h"
 
 using namespace base;
@@ -39,6 +41,28 @@ TEST_F(StacksOfOthers, AreFollowedWhenTheirHeroChoosesAnew)
         Run(0.1);
     }
     formula->UnApplyDestroy();
+}
+
+// Each blow kills, and some of the monsters are gone before the attack ends.
+TEST_F(BattleParty, StacksCountAttackedMonstersThatDied)
+{
+    Begin({.heroes = {{.id = 1001, .level = 60}}});
+    Hero& hero = GetHero(1001);
+    const Ref<Effect> foes
+        = Apply(hero, *Json::Parse(R"({"effect_string": "favored_foe", "targets": ["area"], "tag": "beast"})"));
+    const auto counts = [&](const char* trigger) {
+        return Apply(
+            hero, *Json::Parse(Concat(R"({"effect_string": "strength,1", "stacks_on_trigger": )", trigger, "}")));
+    };
+    const Ref<Effect> killed = counts(R"("owner_kill")"), attacked = counts(R"("monster_attacked")"),
+                      attackedFoes = counts(R"({"trigger": "monster_attacked", "is_source_favored_foe": true})");
+    Run(30);
+    const std::int64_t kills = killed->BaseEffectKey().Stacks()->StackCount();
+    EXPECT_GT(kills, 3);
+    EXPECT_EQ(attacked->BaseEffectKey().Stacks()->StackCount(), kills);
+    EXPECT_EQ(attackedFoes->BaseEffectKey().Stacks()->StackCount(), kills);
+    for (const Ref<Effect>& effect : {foes, killed, attacked, attackedFoes})
+        effect->UnApplyDestroy();
 }
 
 }
