@@ -293,8 +293,8 @@ void ChallengeEvents::HeroAttackEnded(ActiveCampaignData& campaign, Hero& hero, 
         return;
     if (stats.IsTracked("MonstersDamaged"_sym))
         for (const auto& [target, hit] : attack.HitMonsters())
-            stats.UpdateTrackedStat(&campaign.GameInstance(), "MonstersDamaged"_sym, 1,
-                HeroAttackParm{&attack, *definition, hero, target->GetMonster()});
+            stats.UpdateTrackedStat(
+                &campaign.GameInstance(), "MonstersDamaged"_sym, 1, HeroAttackParm{&attack, *definition, hero, target});
     stats.HeroAttackEnded(campaign, hero, &attack, *definition, 1);
 }
 

@@ -18,7 +18,7 @@ struct HeroAttackParm {
     HeroAttackInstance* AttackInstance; // none in a catch-up
     AttackDef& Attack;
     Hero& Attacker;
-    Monster* HitMonster; // or none
+    const MonsterTarget* Hit; // or none; the attack may have killed its monster
 };
 bool PassesFilter(const HeroAttackParm&, std::string_view filter);
 

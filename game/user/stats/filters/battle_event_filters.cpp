@@ -6,6 +6,7 @@
 #include "game/battle/formation/formation.h"
 #include "game/battle/heroes/hero.h"
 #include "game/battle/heroes/hero_attack_instance.h"
+#include "game/battle/heroes/monster_target.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/heroes/attack_def.h"
@@ -93,8 +94,17 @@ bool Evaluates(AttackEvent& event, Text expression)
 
 bool WasCrit(AttackEvent& event)
 {
-    return event.AttackInstance && event.HitMonster
-        && event.AttackInstance->CritMonsters().Contains(&event.HitMonster->TargetReference());
+    return event.AttackInstance && event.Hit && event.AttackInstance->CritMonsters().Contains(event.Hit);
+}
+
+bool HasHit(AttackEvent& event, Text text)
+{
+    if (!event.Hit)
+        return false;
+    if (Monster* const monster = event.Hit->GetMonster())
+        return PassesFilter(monster, text);
+    MonsterDef* const killed = event.Hit->GetMonsterDef();
+    return killed && PassesFilter(MonsterDefParseParm{*killed, nullptr}, text);
 }
 
 bool HasArmorStatus(AttackEvent& event, Text status)
@@ -127,7 +137,7 @@ constexpr FilterWord<AttackEvent> attackWords[] = {
     {"attack", [](AttackEvent& event, Text text) { return PassesFilter(&event.Attack, text); }},
     {"attack_instance", [](AttackEvent& event, Text text) { return PassesWords(event, text, attackInstanceWords); }},
     {"hero", [](AttackEvent& event, Text text) { return PassesFilter(&event.Attacker, text); }},
-    {"monster", [](AttackEvent& event, Text text) { return PassesFilter(event.HitMonster, text); }},
+    {"monster", [](AttackEvent& event, Text text) { return HasHit(event, text); }},
     {"area",
         [](AttackEvent& event, Text text) {
             return event.AttackInstance && PassesFilter(&event.AttackInstance->Controller().GetArea(), text);

@@ -7,6 +7,8 @@
 #include "game/battle/area.h"
 #include "game/battle/formation/formation.h"
 #include "game/battle/heroes/hero.h"
+#include "game/battle/heroes/monster_target.h"
+#include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/effects/i_effect_source.h"
 #include "game/defs/heroes/attack_def.h"
@@ -115,4 +117,13 @@ TEST_F(BattleParty, ChallengesFilterEvents)
         {{"by_hero,id,1001", true}, {"health_at_percent,0.5", false}, {"health_at_percent,1", true}});
     ExpectPasses(OfflineFailedToBreakArmorParm{hero},
         {{"attack_instance,armor_status,broke_armor", true}, {"id,5", false}, {"hero,id,1001", true}});
+    Area& area = Party().Controller()->GetArea();
+    const Ref<MonsterTarget> struck = &area.ActiveMonsters().front()->TargetReference();
+    for (const bool isThere : {true, false}) { // the attack may have killed it
+        EXPECT_EQ(struck->HasRealMonster(), isThere);
+        ExpectPasses(HeroAttackParm{nullptr, *hero.BaseAttack(), hero, struck},
+            {{"monster,tag,beast", true}, {"monster,boss", false}, {"monster,effect_key,taunt", false}});
+        area.KillAllMonsters();
+        Run(5);
+    }
 }
