@@ -318,7 +318,9 @@ void FormationSlot::HeroRemovedFromSlot(bool bench)
     } else if (heroUIOverlay) {
         leaving->OnDPSChanged.Remove(Bind<&ActiveHeroUIOverlay::UpdateDPS>(heroUIOverlay));
     }
-    if (bench)
+    // A slot that isn't real may keep a hero who has been placed elsewhere since.
+    const FormationSlot* const place = leaving->Slot();
+    if (bench && !(place && place->hero == leaving))
         leaving->HeroBeingBenched();
 }
 

@@ -1,5 +1,6 @@
 #include "game/battle/formation/formation.h"
 
+#include "engine/display/mouse_updater.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "game/app/game_settings.h"
 #include "game/app/instance/quellane_game_instance.h"
@@ -232,6 +233,20 @@ TEST_F(BattleParty, WhomAMonsterHoldsCantBeDragged)
     EXPECT_TRUE(slot.Dragable());
     slot.AddHolder();
     EXPECT_FALSE(slot.Dragable());
+}
+
+// The formation keeps for a while who was dragged from the list of heroes.
+TEST_F(FormationTest, KeepsWhoStandsThoughTheListForgetsHim)
+{
+    Slot(0).Init(nullptr);
+    Slot(1).Init(nullptr);
+    Slots().StartDragSlot(GetHero(1001));
+    engine::MouseUpdater::Instance().MouseUp({5, 5}); // before the drag begins
+    Slot(4).Init(&GetHero(1001)); // by a saved formation
+    Slots().StartDragSlot(GetHero(1002));
+    EXPECT_EQ(GetHero(1001).Slot(), &Slot(4));
+    EXPECT_FALSE(GetHero(1001).Benched());
+    engine::MouseUpdater::Instance().MouseUp({5, 5});
 }
 
 // Figures are taller than places are apart.
