@@ -591,6 +591,7 @@ void FormationSlot::ClearHeadlessGameMode()
         SetGraphic();
         ShowBubbles();
         SetHeroAlpha();
+        heroUIOverlay->UpdateHealth();
     }
     UpdateClipsVisibility();
 }

@@ -402,7 +402,7 @@ FormationCharacter& FormationSlot::AddCompanionGraphic(float x, float y, float d
 {
     const Ref<FormationCharacter> companion = parentFormation.LendCharacter(*this);
     companionGraphics.push_back(companion);
-    RegisterClip({companion, ClipState::StartRemoved, depth == 0 ? y : depth, {}, ClipLayer::Battlefield, {x, y}});
+    RegisterClip({companion, ClipState::AddedWithHero, depth == 0 ? y : depth, {}, ClipLayer::Battlefield, {x, y}});
     AddClip(*companion);
     RememberPlace(*companion);
     UpdateCharacterHeroShown(*companion);

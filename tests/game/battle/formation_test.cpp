@@ -249,6 +249,18 @@ TEST_F(FormationTest, KeepsWhoStandsThoughTheListForgetsHim)
     engine::MouseUpdater::Instance().MouseUp({5, 5});
 }
 
+TEST_F(BattleParty, CompanionsAreSeenAfterACatchUp)
+{
+    Begin({.heroes = {{.id = 1001}}, .watched = true});
+    Formation& formation = Party().Controller()->GetFormation();
+    const FormationCharacter& companion = GetHero(1001).Slot()->AddCompanionGraphic();
+    formation.SetHeadlessGameMode();
+    formation.ClearHeadlessGameMode();
+    EXPECT_TRUE(companion.HasParent());
+    GetHero(1001).Slot()->Init(nullptr);
+    EXPECT_FALSE(companion.HasParent());
+}
+
 // Figures are taller than places are apart.
 TEST_F(BattleParty, ThePointerMeansTheFigureBelowIt)
 {
