@@ -12,6 +12,7 @@
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/formation/arrow_container.h"
+#include "game/battle/formation/effect_indicator_arrow_generator.h"
 #include "game/battle/formation/formation_slot.h"
 #include "game/battle/formation/formation_slot_arrow_generator.h"
 #include "game/battle/formation/formation_target_inversion_handler.h"
@@ -652,6 +653,7 @@ Ref<FormationSlotEffectIndicator> Formation::LendBubble()
 
 void Formation::ReturnBubble(FormationSlotEffectIndicator& bubble)
 {
+    ClearFormationArrows(bubble.Arrows()); // the pointer may be over it
     bubble.Clear();
     bubbles.ReturnObject(static_cast<FormationBubbleInCircle*>(&bubble));
 }

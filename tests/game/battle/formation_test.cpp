@@ -1,5 +1,6 @@
 #include "game/battle/formation/formation.h"
 
+#include "engine/display/drawable_event_dispatcher.h"
 #include "engine/display/mouse_updater.h"
 #include "engine/display/sprite/simple_sprite.h"
 #include "game/app/game_settings.h"
@@ -16,10 +17,13 @@
 #include "game/defs/battle/overlay_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
+#include "game/effects/core/effect.h"
+#include "game/hud/active_hero_ui_overlay.h"
 #include "game/rules/game_rules.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/party/user_instance_hero_handler.h"
+#include "game/visuals/characters/formation_bubble_circle_stack.h"
 #include "game/visuals/characters/formation_character.h"
 #include "tests/game/battle/battle_party.h"
 
@@ -259,6 +263,21 @@ TEST_F(BattleParty, CompanionsAreSeenAfterACatchUp)
     EXPECT_TRUE(companion.HasParent());
     GetHero(1001).Slot()->Init(nullptr);
     EXPECT_FALSE(companion.HasParent());
+}
+
+TEST_F(BattleParty, ArrowsToABubbleEndWithIt)
+{
+    Begin({.heroes = {{.id = 1001}, {.id = 1002}}, .watched = true});
+    const Formation& formation = Party().Controller()->GetFormation();
+    const Ref<Effect> ability = Apply(GetHero(1001), *Json::Parse(R"({"properties": {"is_formation_ability": true},
+        "effect_keys": [{"effect_string": "hero_dps_multiplier_mult,100", "targets": ["other"]}]})"));
+    engine::Drawable& layer = *GetHero(1002).Slot()->HeroUIOverlay().BubbleStack().GetAllChildren().back();
+    ASSERT_EQ(layer.NumChildren(), 1);
+    engine::Drawable& bubble = *layer.GetAllChildren().front();
+    bubble.Events().FireMouseOver();
+    EXPECT_TRUE(formation.ShownArrows());
+    ability->UnApplyDestroy();
+    EXPECT_FALSE(formation.ShownArrows());
 }
 
 // Figures are taller than places are apart.
