@@ -231,11 +231,12 @@ void FormationSlot::Init(Hero* newHero)
     heroGraphic->ClearIsAttackingManually();
     ClearCompanions();
     ClearFakeCharacters();
-    heroGraphicOffset = {};
+    heroGraphicOffset = hero ? hero->Def().SlotOffset : Vector2();
+    PlaceClip(*FindClip(*heroGraphic), slotBasePosition); // an escort before may have stood beside it
+    RememberPlace(*heroGraphic);
     heroGraphic->SetScale(1);
     if (hero) {
         HeroDef& definition = hero->Def();
-        heroGraphicOffset = definition.SlotOffset;
         UpdateFormationSlotClips();
         SetGraphic();
         for (const game::Companion& companion : definition.CompanionGraphics) {

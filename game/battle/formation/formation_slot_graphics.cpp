@@ -403,8 +403,9 @@ FormationCharacter& FormationSlot::AddCompanionGraphic(float x, float y, float d
     const Ref<FormationCharacter> companion = parentFormation.LendCharacter(*this);
     companionGraphics.push_back(companion);
     RegisterClip({companion, ClipState::AddedWithHero, depth == 0 ? y : depth, {}, ClipLayer::Battlefield, {x, y}});
-    AddClip(*companion);
+    PlaceClip(clips.back(), slotBasePosition); // the slot may be on its way
     RememberPlace(*companion);
+    AddClip(*companion);
     UpdateCharacterHeroShown(*companion);
     return *companion;
 }

@@ -239,6 +239,21 @@ TEST_F(BattleParty, WhomAMonsterHoldsCantBeDragged)
     EXPECT_FALSE(slot.Dragable());
 }
 
+// Escorts may stand beside their place and above all others.
+TEST_F(FormationTest, GivesItsOwnPlaceToWhoFollowsAnEscort)
+{
+    const FormationCharacter& figure = Slot(0).HeroGraphic();
+    const float depth = figure.DefaultDepth;
+    const Vector2 place = figure.DefaultPosition;
+    Slot(0).Sort = FormationSlotSorting::Top;
+    Slot(0).SetBasePosition(Slot(0).SlotBasePosition());
+    Slot(0).SetHeroGraphicOffset({30, 0});
+    Slot(0).MoveSlot({2000, 500}); // between two areas
+    Slot(0).Init(&GetHero(1002));
+    EXPECT_EQ(figure.DefaultPosition, place);
+    EXPECT_EQ(figure.DefaultDepth, depth);
+}
+
 // The formation keeps for a while who was dragged from the list of heroes.
 TEST_F(FormationTest, KeepsWhoStandsThoughTheListForgetsHim)
 {
