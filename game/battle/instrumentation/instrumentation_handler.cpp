@@ -358,6 +358,8 @@ void InstrumentationHandler::SampleFactors()
         if (!hero)
             continue;
         const double time = TimeOf(measures);
+        measures.Multipliers.ForgetOld(time, settings.Limits);
+        measures.Hits.ForgetOld(time, settings.Limits);
         if (measures.Multipliers.CountSince(measures.Since) > 0
             && TakeSample(measures.DamageMultiplier, measures.Multipliers.AverageOfNewest(size, measures.Since), time,
                 measures.Since, {0.1, 1, settings.RegressionWindow}))
@@ -367,6 +369,7 @@ void InstrumentationHandler::SampleFactors()
                 {1, 1, settings.RegressionWindow}))
             saved.InstrumentedHeroNumHits[hero->ID] = static_cast<double>(*measures.NumHits.Value);
     }
+    goldMultipliers.ForgetOld(now, settings.Limits);
     if (goldMultipliers.CountSince(since) > 0
         && TakeSample(goldMultiplier, goldMultipliers.AverageOfNewest(size, since), now, since,
             {0.1, 1, settings.RegressionWindow}))

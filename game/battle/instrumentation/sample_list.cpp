@@ -6,6 +6,11 @@ namespace game
 void SampleList::Add(double time, Quad value, const Limits& limits)
 {
     samples.push_back({time, value});
+    ForgetOld(time, limits);
+}
+
+void SampleList::ForgetOld(double time, const Limits& limits)
+{
     while (Count() > limits.LeastCount && time - samples[first].Time > limits.Seconds)
         ++first;
     if (first > 64 && first > samples.size() / 2) {
@@ -59,23 +64,33 @@ Quad SampleList::AverageOfNewest(std::size_t count, double since) const
 
 std::optional<Quad> SampleList::TrendAt(double time, double since) const
 {
-    const std::size_t count = CountSince(since);
+    const auto each = [&](auto use) {
+        for (std::size_t i = CountSince(since); i-- > 0;)
+            if (Newest(i).Time <= time)
+                use(Newest(i));
+    };
+    std::uint64_t count = 0;
+    Quad mean = 0;
+    double meanTime = 0;
+    each([&](const Sample& sample) {
+        ++count;
+        mean += sample.Value;
+        meanTime += sample.Time;
+    });
     if (count == 0)
         return {};
-    const Quad mean = AverageSince(since);
+    mean /= count;
     if (count <= 4)
         return mean;
     // Times are counted from their mean, so that large ones don't cost accuracy.
-    double meanTime = 0;
-    for (std::size_t i = 0; i < count; ++i)
-        meanTime += Newest(i).Time / double(count);
+    meanTime /= double(count);
     Quad together = 0;
     double spread = 0;
-    for (std::size_t i = 0; i < count; ++i) {
-        const double distance = Newest(i).Time - meanTime;
-        together += (Newest(i).Value - mean) * distance;
+    each([&](const Sample& sample) {
+        const double distance = sample.Time - meanTime;
+        together += (sample.Value - mean) * distance;
         spread += distance * distance;
-    }
+    });
     return spread > 0 ? mean + together / spread * (time - meanTime) : mean;
 }
 

@@ -20,6 +20,7 @@ public:
     };
 
     void Add(double time, Quad value, const Limits&);
+    void ForgetOld(double time, const Limits&); // Add does it too
     void RollBack(double time, const Limits&); // forgets what came later
     void Clear() { samples.clear(), first = 0; }
     std::size_t Count() const { return samples.size() - first; }
@@ -31,7 +32,8 @@ public:
     Quad AverageSince(double since) const; // 0 without any
     // The average of at most so many samples; of several it leaves out the highest.
     Quad AverageOfNewest(std::size_t count, double since) const;
-    // The straight line that fits best, at this time. Up to four samples give their average.
+    // The straight line that fits best, at this time. Up to four samples give their average. Later ones, which a
+    // roll-back may leave, don't count.
     std::optional<Quad> TrendAt(double time, double since) const;
 
     struct Rate {

@@ -43,6 +43,7 @@ TEST(SampleList, FindsTrends)
     EXPECT_EQ(EachSecond({}).TrendAt(9, always), std::nullopt);
     EXPECT_EQ(EachSecond({1, 2, 3, 6}).TrendAt(9, always), Quad(3));
     EXPECT_NEAR(static_cast<double>(*EachSecond({1, 3, 5, 7, 9}).TrendAt(6, always)), 11, 1e-9);
+    EXPECT_NEAR(static_cast<double>(*EachSecond({1, 3, 5, 7, 9, 90}).TrendAt(5, always)), 9, 1e-9);
 }
 
 TEST(SampleList, TellsAmountsPerSecond)
