@@ -1,14 +1,11 @@
 #include "base/text.h"
-#include "engine/foundation/safe_read.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
 #include "game/battle/offline/offline_progress_handler_v2.h"
 #include "game/battle/offline/offline_types.h"
 #include "game/defs/campaigns/adventure_def.h"
-#include "game/defs/game_rule_def.h"
 #include "game/defs/items/buff_def.h"
-#include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/generic/stacks_data_binder_handler.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_challenge_handler.h"
@@ -148,11 +145,7 @@ void OfflineProgressHandlerV2::HandleReset()
 
 void OfflineProgressHandlerV2::AppendOfflineStat(Symbol stat, Quad increase)
 {
-    const GameRuleDef* const rule
-        = OstvarsGameDataSet::Instance().GetGameRuleDefByRuleName("offline_simulated_event_info"_sym);
-    const Json none;
-    const Json& recording = rule ? rule->Rule["stat_recording"_sym] : none;
-    if (!SafeRead::SymbolSet(recording, "blacklist"_sym).Contains(stat))
+    if (!rules.StatsOfOneRun.Contains(stat))
         run.Stats[stat] += increase;
 }
 

@@ -25,6 +25,9 @@ void OfflineProgressRules::Read()
     BossMultiskipEnabled = BossMultiskipRampupEnabled = false;
     if (const GameRuleDef* const rule = definitions.GetGameRuleDefByRuleName("offline_boss_multiskip"_sym))
         ReadBossMultiskip(rule->Rule);
+
+    const GameRuleDef* const events = definitions.GetGameRuleDefByRuleName("offline_simulated_event_info"_sym);
+    StatsOfOneRun = events ? SafeRead::SymbolSet(events->Rule["stat_recording"_sym], "blacklist"_sym) : Set<Symbol>();
 }
 
 void OfflineProgressRules::ReadProgress(const Json& rule)

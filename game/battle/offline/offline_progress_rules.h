@@ -7,7 +7,8 @@
 namespace game
 {
 
-// The options of a catch-up, from the rules "offline_progress" and "offline_boss_multiskip".
+// The options of a catch-up, from the rules "offline_progress", "offline_boss_multiskip" and
+// "offline_simulated_event_info".
 struct OfflineProgressRules {
     void Read();
     // How many boss areas a strong party may pass at once when it has so many seconds to catch up.
@@ -30,6 +31,8 @@ struct OfflineProgressRules {
     bool BossMultiskipRampupEnabled = false;
     std::int32_t DefaultBossMultiskip = 3;
     std::vector<std::pair<std::int32_t, std::int32_t>> BossMultiskipLevels; // (seconds, skips), ascending
+
+    Set<Symbol> StatsOfOneRun; // further runs of an automation core don't gain them again
 
 private:
     void ReadProgress(const Json& rule);
