@@ -88,7 +88,8 @@ void OfflineProgressHandlerV2::CompleteArea(std::string_view reason)
 void OfflineProgressHandlerV2::CountRealTime()
 {
     const std::int64_t now = engine::Utils::GetTimer();
-    const std::int64_t passed = std::max<std::int64_t>(0, now - lastPassMS.value_or(now));
+    // The game runs slowly while the player is asked whether to skip. Reading that must not cost the party an area.
+    const std::int64_t passed = skipConfirm ? 0 : std::max<std::int64_t>(0, now - lastPassMS.value_or(now));
     lastPassMS = now;
     visit.RealMS += passed;
     visit.RealMSSinceCheck += passed;

@@ -22,6 +22,7 @@
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/progress/reset_currency_def.h"
 #include "game/dialogs/game_dialogs.h"
+#include "game/dialogs/offline_progress_dialog.h"
 #include "game/dialogs/support_question.h"
 #include "game/hud/notification_manager.h"
 #include "game/hud/topbar/dps_box_menu.h"
@@ -888,6 +889,23 @@ TEST_F(WholeGame, CatchesUp)
     EXPECT_GE(saves, 1);
     EXPECT_EQ(TakeCalls(), "getusergameinstance ");
     EXPECT_FALSE(engine::DialogManager::Instance().IsOpen("OfflineProgressDialog"_sym));
+}
+
+// The game runs slowly meanwhile, and an area may only take a limited time.
+TEST_F(WholeGame, CatchesUpNoWorseWhileThePlayerThinksAboutSkippingIt)
+{
+    Define(R"({"monster_defines": [{"id": 2001, "health_modifier": 1e9, "damage_modifier": 0}],
+        "game_rule_defines": [{"id": 90001, "rule_name": "offline_progress", "rule": {
+            "use": true, "allow_skip_after": 10, "max_ticks_per_step": 15000}}]})");
+    away = 3600;
+    Begin();
+    Pass(11);
+    engine::DialogManager::Instance()
+        .GetActiveDialog<OfflineProgressDialog>(engine::UseLayer::DialogsOver)
+        ->SkipKeypress();
+    Pass(100);
+    EXPECT_TRUE(game.ActiveValdrunsInstance()->InOfflineMode());
+    Click("Keep Running");
 }
 
 TEST_F(WholeGame, ShowsTheMapIfTheAdventureEndsWithTheCatchUp)
