@@ -294,6 +294,7 @@ void AreaLevel::ForceCompleteQuest()
 void AreaLevel::SetQuestComplete()
 {
     questRemaining = 0;
+    lootSpawned = questAmount;
 }
 
 void AreaLevel::ResetQuest(bool sendEvent)
