@@ -73,6 +73,7 @@ void RainEffect::StartEffect(const Json& details)
 
 void RainEffect::StopEffect()
 {
+    useLightning = false; // other things than weather may bring the next rain
     StopLightning();
     StopAmbientSound();
     Downpour::StopEffect();
