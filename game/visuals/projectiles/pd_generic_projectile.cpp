@@ -188,7 +188,8 @@ void PD_GenericProjectile::HitMonsters(Vector2 from, Vector2 to)
 {
     for (Monster* monster :
         controller->GetArea().GetAllMonstersAvailableForDamage(MonsterDamageCategory::DPS, std::nullopt, {}, true)) {
-        if (monstersHit.Contains(monster)
+        // One that was hit before may have taken others along.
+        if (monstersHit.Contains(monster) || !monster->IsAlive()
             || engine::Utils::DistanceToLine(from, to, monster->Position(), true) > parsed->HalfLineThickness)
             continue;
         monstersHit.Add(monster);
