@@ -768,6 +768,39 @@ TEST_F(Gamepads, ListsFollowTheFocus)
         EXPECT_TRUE(isInView(*plain));
     }
 
+    // Another stick may have scrolled the selected row to the edge, so that nothing is in view beside it.
+    open->Add("above", 0, -40);
+    open->Add("below", 0, 150);
+    for (const bool glides : {false, true})
+        for (const float offEdge : {-10.f, -0.5f, 0.f, 0.5f, 10.f})
+            for (const float stick : {-1.f, 1.f}) {
+                SCOPED_TRACE(base::Concat("off the edge by ", offEdge, ", stick ", stick, ", glides ", glides));
+                plain->GlidesToSelection = glides;
+                plain->ScrollPane().ItemOffset.y = offEdge;
+                plain->Refresh();
+                plain->SetScrollPercent(270.f / 510, true);
+                Play(0.01f);
+                Item* const row10 = plain->ScrollPane().FindItem(10)->Clip();
+                gamepads.AddElement(row10);
+                gamepads.SelectElement(row10);
+                Play(0.3f);
+                for (const bool byPlace : {false, true}) {
+                    plain->SetScrollPercent((stick < 0 ? 240.f : 300.f) / 510, true);
+                    Play(0.01f);
+                    EXPECT_EQ(Selected(), "row10");
+                    if (byPlace)
+                        gamepads.ShiftElement(stick < 0 ? 1 : -1, false);
+                    else
+                        push(1, stick);
+                    Play(0.01f);
+                    EXPECT_EQ(Selected(), stick < 0 ? "row11" : "row9");
+                    EXPECT_TRUE(isInView(*plain));
+                    EXPECT_EQ(push(1, -stick), "row10");
+                }
+            }
+    EXPECT_EQ(push(10, -1), "below");
+    EXPECT_EQ(push(21, 1), "above");
+
     // Some lists are entered with A, and left with B.
     const Ref<Panel> closed = Open("closed");
     const auto entered = New<ConsoleScrollWindow<int, Item>>();

@@ -146,7 +146,9 @@ private:
 
     static bool IsShown(IGamepadElement& element);
     static void ScrollTo(const IGamepadElement& element);
+    bool RevealRowsBeside(const IGamepadElement& selected, const IGamepadElement* next, bool horizontal);
     void FindNewElements();
+    IGamepadElement* FindByPlace(std::int32_t shift, bool canLoop) const; // counted from the selected one
     // Never the selected element. With a `list` only its rows count.
     IGamepadElement* GetNearestElement(Vector2 place, const IGamepadElement* list = nullptr) const;
     IGamepadElement* FindNextAlongDirection(Vector2 onScreen, bool useBoundingBoxes);

@@ -36,14 +36,26 @@ bool ShareLane(const Rect& a, const Rect& b, Vector2 direction)
                                                          : a.y < b.Bottom() && b.y < a.Bottom() && !a.Overlaps(b);
 }
 
+bool Surrounds(const Drawable* list, const IGamepadElement& row)
+{
+    const auto* node = dynamic_cast<const Drawable*>(&row);
+    while (node && node != list)
+        node = node->Parent();
+    return node;
+}
+
 // A list that is an element, like its rows: nobody looks for it beside one of them.
 bool Surrounds(const IGamepadElement& list, const IGamepadElement& row)
 {
-    const auto* const outer = dynamic_cast<const Drawable*>(&list);
-    const auto* node = dynamic_cast<const Drawable*>(&row);
-    while (node && node != outer)
-        node = node->Parent();
-    return node;
+    return Surrounds(dynamic_cast<const Drawable*>(&list), row);
+}
+
+void BringToMiddle(ScrollWindowBase& list, const Rect& place)
+{
+    const Rect view = list.Mask().ScreenBounds();
+    const Vector2 off = place.Center() - view.Center();
+    const float scale = view.height / list.Mask().Height(); // the list may be part of something scaled
+    list.BringToMiddle((list.Horz() ? off.x : off.y) / scale);
 }
 
 struct Relation {
@@ -84,17 +96,33 @@ void GamepadManager::ScrollTo(const IGamepadElement& element)
     const auto* const node = dynamic_cast<const Drawable*>(&element);
     for (Drawable* above = node ? node->Parent() : nullptr; above; above = above->Parent()) {
         const Rect place = node->ScreenBounds();
-        if (auto* const list = dynamic_cast<ScrollWindowBase*>(above)) {
-            const Rect view = list->Mask().ScreenBounds();
-            const Vector2 off = place.Center() - view.Center();
-            const float scale = view.height / list->Mask().Height(); // the list may be part of something scaled
-            list->BringToMiddle((list->Horz() ? off.x : off.y) / scale);
-        } else if (auto* const map = dynamic_cast<PanZoomContainer*>(above)) {
+        if (auto* const list = dynamic_cast<ScrollWindowBase*>(above))
+            BringToMiddle(*list, place);
+        else if (auto* const map = dynamic_cast<PanZoomContainer*>(above)) {
             const Rect view = map->Mask().ScreenBounds();
             if (view.Around(place) != view)
                 map->MoveByDistance(place.Center() - view.Center());
         }
     }
+}
+
+// Only rows in view exist. If the selected one was scrolled to the edge of its list, the next ones are there once it is
+// back in the middle. True if that was needed, since `next` isn't in the list.
+bool GamepadManager::RevealRowsBeside(const IGamepadElement& selected, const IGamepadElement* next, bool horizontal)
+{
+    const auto* const node = dynamic_cast<const Drawable*>(&selected);
+    for (Drawable* above = node ? node->Parent() : nullptr; above; above = above->Parent()) {
+        auto* const list = dynamic_cast<ScrollWindowBase*>(above);
+        if (!list || list->Horz() != horizontal)
+            continue;
+        if (next && next != &selected && Surrounds(list, *next))
+            return false;
+        const base::Scoped atOnce(list->GlidesToSelection, false);
+        BringToMiddle(*list, node->ScreenBounds());
+        FindNewElements();
+        return true;
+    }
+    return false;
 }
 
 // Rows that have come into view, buttons that appeared.
@@ -128,17 +156,26 @@ GamepadElements GamepadManager::GetAllChildrenElements(Drawable& root) const
 void GamepadManager::ShiftElement(std::int32_t shift, bool canLoop)
 {
     FindNewElements();
+    IGamepadElement* next = FindByPlace(shift, canLoop);
+    if (const IGamepadElement* const selected = SelectedElement(); selected && RevealRowsBeside(*selected, next, false))
+        next = FindByPlace(shift, canLoop);
+    if (next)
+        SelectElement(next);
+}
+
+IGamepadElement* GamepadManager::FindByPlace(std::int32_t shift, bool canLoop) const
+{
     GamepadElements shown;
     for (const Weak<IGamepadElement>& element : elements)
         if (element && (IsShown(*element) || element == SelectedElement()))
             shown.push_back(element);
     const auto count = std::int32_t(shown.size());
     if (count == 0)
-        return;
+        return nullptr;
     const auto selected = std::ranges::find(shown, SelectedElement());
     const std::int32_t from = selected == shown.end() ? -1 : std::int32_t(selected - shown.begin());
     const std::int32_t to = canLoop ? ((from + shift) % count + count) % count : std::clamp(from + shift, 0, count - 1);
-    SelectElement(shown[std::size_t(to)]);
+    return shown[std::size_t(to)];
 }
 
 // --- The closest
@@ -199,7 +236,11 @@ bool GamepadManager::Moved(Vector2 stick, bool useBoundingBoxes)
     if (stick == Vector2())
         return false;
     FindNewElements();
-    IGamepadElement* const next = FindNextAlongDirection({stick.x, -stick.y}, useBoundingBoxes);
+    const Vector2 onScreen{stick.x, -stick.y};
+    IGamepadElement* next = FindNextAlongDirection(onScreen, useBoundingBoxes);
+    if (const IGamepadElement* const selected = SelectedElement();
+        selected && RevealRowsBeside(*selected, next, std::abs(stick.x) > std::abs(stick.y)))
+        next = FindNextAlongDirection(onScreen, useBoundingBoxes);
     return next && next != SelectedElement() && SelectElement(next);
 }
 
