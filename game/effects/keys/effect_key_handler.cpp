@@ -334,7 +334,7 @@ void EffectKeyHandler::PlaceOnSlot(FormationSlot& slot)
     Record(*key, &slot);
     if (counted && counted->StackCount() != stacksBefore)
         SetEffectKeyBonus(*key); // its arrival has changed the stacks, and only recorded keys hear of that
-    if (parent.Def().IsFormationAbility)
+    if (isApplied && parent.Def().IsFormationAbility) // its key may have ended the effect
         slot.AddFormationAbilityEffect(*this);
 }
 

@@ -15,6 +15,7 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/battle/ostvars_game_screen.h"
 #include "game/defs/battle/overlay_def.h"
+#include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/effects/core/effect.h"
@@ -293,6 +294,29 @@ TEST_F(BattleParty, ArrowsToABubbleEndWithIt)
     EXPECT_TRUE(formation.ShownArrows());
     ability->UnApplyDestroy();
     EXPECT_FALSE(formation.ShownArrows());
+}
+
+namespace
+{
+
+struct EndsAtItsFirstKey : base::Object {
+    Ref<Effect> effect;
+    void End() { effect->UnApplyDestroy(); }
+};
+
+}
+
+TEST_F(BattleParty, NoBubbleOfAnAbilityThatItsKeyHasEnded)
+{
+    Begin({.heroes = {{.id = 1001}, {.id = 1002}}, .watched = true});
+    const Ref<EffectDef> def
+        = EffectDef::GetEffectDefFromJSONObject(*Json::Parse(R"({"properties": {"is_formation_ability": true},
+        "effect_keys": [{"effect_string": "hero_dps_multiplier_mult,100", "targets": ["other"]}]})"));
+    const auto ender = New<EndsAtItsFirstKey>();
+    ender->effect = New<Effect>(Party().Controller(), &GetHero(1001), def, &GetHero(1001));
+    Party().GetActiveCampaignData().EventDispatcher().EffectKeyChanged.Add(Bind<&EndsAtItsFirstKey::End>(ender));
+    ender->effect->CheckRequirementsAndApply();
+    EXPECT_EQ(GetHero(1002).Slot()->HeroUIOverlay().BubbleStack().GetAllChildren().back()->NumChildren(), 0);
 }
 
 // Figures are taller than places are apart.
