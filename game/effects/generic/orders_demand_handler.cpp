@@ -51,6 +51,7 @@ void OrdersDemandHandler::Init(EffectKey& key)
 
 void OrdersDemandHandler::KeyRemoved(EffectKey& key)
 {
+    FormationAbilityBuffHandler::KeyRemoved(key);
     key.RemoveAdditionalCalculation(Bind<&OrdersDemandHandler::StrengthenOwn>(this));
 }
 

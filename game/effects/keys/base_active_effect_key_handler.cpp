@@ -38,6 +38,17 @@ void BaseActiveEffectKeyHandler::Init(EffectKey& key)
     buffIndicies = SafeRead::ListInt(Data(), "buff_indicies"_sym);
 }
 
+// Later bonuses only reach keys that are on their targets.
+void BaseActiveEffectKeyHandler::KeyRemoved(EffectKey& key)
+{
+    if (effectKey != &key)
+        return;
+    const std::vector<Ref<EffectKey>> others = parentEffectKeyHandler->AllEffectKeys();
+    const auto left = std::ranges::find_if(others, &EffectKey::IsEffectKeyAdded);
+    if (left != others.end())
+        effectKey = sharedKey = *left;
+}
+
 void BaseActiveEffectKeyHandler::EndWhatItBegan()
 {
     ActiveEffectKeyHandler::EndWhatItBegan();

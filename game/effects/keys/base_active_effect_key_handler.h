@@ -19,6 +19,7 @@ class BaseActiveEffectKeyHandler : public ActiveEffectKeyHandler
 {
 public:
     void Init(EffectKey&) override;
+    void KeyRemoved(EffectKey&) override;
     const Json& Data() const;
     IEffectSource* EffectSource() const;
     std::vector<IEffectOwner*> EffectTargets() const;
@@ -63,7 +64,7 @@ public:
     Json JSONReplacer(const Json&); // a copy with "$name" replaced from the data
 
 protected:
-    Weak<EffectKey> effectKey; // the last one
+    Weak<EffectKey> effectKey; // the last one; once it has left its target, another that is still there
     EffectKeyHandler* parentEffectKeyHandler = nullptr;
     EffectStacks* effectStacks = nullptr; // may be none
     Hero* hero = nullptr; // the effect's owner, may be none

@@ -60,6 +60,7 @@ struct Rage : BaseActiveEffectKeyHandler {
         flame = &ShowOverlay(*hero, 20003);
     }
     void AttackStarted() { ++attacks; }
+    Quad Amount() const { return effectKey->GetDefaultComputedAmount(); }
     using BaseActiveEffectKeyHandler::Begin;
     using BaseActiveEffectKeyHandler::End;
 };
@@ -185,6 +186,22 @@ TEST_F(Abilities, GiveEachEffectItsOwnAmount)
     growing->BaseEffectKey().SetEffectAmount(30);
     EXPECT_EQ(told(*growing), 30);
     EXPECT_EQ(told(*usual), 10);
+}
+
+TEST_F(Abilities, GrowAlsoIfTheirLastTargetHasLeft)
+{
+    const Ref<Effect> effect = Apply(hero, *Json::Parse(R"({"effect_string": "anything", "amount": 10,
+        "targets": [{"type": "by_tags", "tags": "good"}]})"));
+    auto& rage = effect->BaseEffectKey().EnsureActiveEffectKeyHandler<Rage>();
+    const std::vector<Ref<EffectKey>> keys = effect->BaseEffectKey().AllEffectKeys();
+    ASSERT_EQ(keys.size(), 2u);
+    for (EffectKey* const key : keys)
+        rage.Init(*key);
+    rage.Add();
+    GetHero(1002).Slot()->Init(nullptr);
+    ASSERT_EQ(effect->BaseEffectKey().AllEffectKeys().size(), 1u);
+    effect->SetStaticBonusMult(3);
+    EXPECT_EQ(rage.Amount(), 30);
 }
 
 TEST_F(Abilities, DontKeepTheKeyThatOwnsThem)
