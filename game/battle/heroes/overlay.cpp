@@ -99,8 +99,16 @@ std::optional<std::int32_t> Overlay::ChooseSequence(std::int32_t count) const
     return {};
 }
 
+void Overlay::ShowAmount(double part)
+{
+    amount = std::clamp(part, 0., 1.);
+    SetSequenceAndFrame();
+}
+
 std::optional<std::int32_t> Overlay::ChooseFrame(std::int32_t count) const
 {
+    if (amount)
+        return std::min(count - 1, static_cast<std::int32_t>(*amount * count));
     if (Def.Frame)
         return std::clamp(*Def.Frame, 0, count - 1);
     if (Def.FramePercent)
@@ -166,6 +174,7 @@ void Overlay::Played(engine::Drawable&)
 void Overlay::Clear()
 {
     Count = 0;
+    amount = {};
     if (stacks)
         stacks->OnStacksUpdated.Remove(Bind<&Overlay::StacksUpdated>(this));
     stacks = nullptr;

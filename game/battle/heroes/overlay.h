@@ -21,6 +21,7 @@ public:
     void RemoveManualGraphic();
     void SetEffectStacks(EffectStacks&); // count and maximum follow them; once only
     void SetSequenceAndFrame(std::int32_t sequence = -1, std::int32_t frame = -1); // −1: as defined
+    void ShowAmount(double part); // by its frame, the last one for 1; until Clear
     virtual void UpdateGraphic(); // after a change of Def or Count
     virtual void Clear();
 
@@ -34,6 +35,7 @@ private:
     const Ref<engine::Drawable> own;
     Ref<engine::Drawable> manual;
     Weak<EffectStacks> stacks;
+    std::optional<double> amount; // of 1
 };
 
 }

@@ -211,15 +211,9 @@ void Monster::TagInRange(EffectKey& key, bool inRange)
 
 void Monster::UpdateOverlayFrame(Overlay& overlay, EffectKey& key)
 {
-    std::int32_t frame = -1;
     const auto [from, to] = SafeRead::DoubleRangeNoTag(key.Data(), "active_graphic_amount_frame_range"_sym, -1);
-    if (from != -1 && to != from) {
-        const double amount = static_cast<double>(key.GetDefaultComputedAmount());
-        const std::int32_t frames = overlay.Graphic().TotalFrames();
-        const double part = std::clamp((amount - from) / (to - from), 0.0, 1.0);
-        frame = std::min(frames - 1, static_cast<std::int32_t>(part * frames));
-    }
-    overlay.SetSequenceAndFrame(-1, frame);
+    if (from != -1 && to != from)
+        overlay.ShowAmount((static_cast<double>(key.GetDefaultComputedAmount()) - from) / (to - from));
 }
 
 void Monster::UpdateOverlayCount(Overlay& overlay)

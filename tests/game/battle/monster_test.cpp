@@ -18,6 +18,8 @@
 #include "game/defs/ostvars_game_data_set.h"
 #include "game/effects/core/effect.h"
 #include "game/effects/keys/effect_key.h"
+#include "game/effects/keys/effect_key_handler.h"
+#include "game/effects/keys/effect_stacks.h"
 #include "game/effects/keys/simple_effect_source.h"
 #include "game/hud/monster_health_bar.h"
 #include "game/visuals/effects/melee_hit.h"
@@ -140,6 +142,30 @@ TEST_F(MonsterTest, TakesItsMarksToTheNextBar)
     Hit(monster, 1000);
     EXPECT_NE(monster.HealthBar(), first);
     EXPECT_EQ(overlay.Parent()->Parent(), monster.HealthBar());
+}
+
+// One frame for each tenth of the amount.
+TEST_F(MonsterTest, ShowsHowStrongAnEffectIs)
+{
+    Party().ClearHeadlessGameMode(true);
+    Monster& monster = Come();
+    const auto effect = New<Effect>(Party().Controller(), New<SimpleEffectSource>("test"),
+        EffectDef::GetEffectDefFromString("monster_speed_reduce,35",
+            *Json::Parse(R"({"active_graphic_id": 20003, "active_graphic_amount_frame_range": "0,100",
+                "max_stacks": 3, "manual_stacking": true, "stacks_on_trigger": "never"})")),
+        &monster);
+    effect->CheckRequirementsAndApply();
+    OverlayDef looks;
+    looks.GraphicID = 20003;
+    const auto frame = [&] { return monster.GetOverlay(looks, false)->Graphic().CurrentFrame(); };
+    EffectStacks& stacks = *effect->BaseEffectKey().Stacks();
+    stacks.SetStackCount(1);
+    EXPECT_EQ(frame(), 3);
+    stacks.SetStackCount(2);
+    EXPECT_EQ(frame(), 7);
+    GetArea().UpdateMonsterOverlayCounts(); // a hero's effects may stack higher now
+    EXPECT_EQ(frame(), 7);
+    effect->UnApplyDestroy();
 }
 
 // A bar of an earlier life would show a definition that is gone.
