@@ -53,7 +53,9 @@ MonsterEffectProtection::MonsterEffectProtection(const Json& details)
       copyData(details["effect_details"_sym]),
       affectsGeneratedMonsters(SafeRead::Bool(details, "affects_generated_monsters"_sym, true)),
       onlyBosses(SafeRead::Bool(details, "only_protect_bosses"_sym)),
-      protectedMonsters(SafeRead::ListInt(details, "affects_monsters_by_id"_sym))
+      protectedMonsters(details["affects_monsters_by_id"_sym].IsNothing()
+              ? std::nullopt
+              : std::optional(SafeRead::ListInt(details, "affects_monsters_by_id"_sym)))
 {
 }
 
@@ -62,7 +64,7 @@ std::vector<Ref<Effect>> MonsterEffectProtection::GetMonsterEffects(
 {
     const MonsterDef& def = monster.Def();
     if ((!affectsGeneratedMonsters && def.IsObjectiveGeneratedMonster) || (onlyBosses && !def.Boss)
-        || (!protectedMonsters.empty() && std::ranges::count(protectedMonsters, def.ID) == 0))
+        || (protectedMonsters && std::ranges::count(*protectedMonsters, def.ID) == 0))
         return {};
     const std::string text = base::Concat("reduce_monster_damage,", amount);
     return {New<Effect>(&controller, source, EffectDef::GetEffectDefFromString(text, copyData), &monster)};

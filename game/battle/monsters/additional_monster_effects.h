@@ -53,7 +53,7 @@ private:
     const Json copyData;
     const bool affectsGeneratedMonsters;
     const bool onlyBosses;
-    const std::vector<std::int32_t> protectedMonsters; // ids; empty: all
+    const std::optional<std::vector<std::int32_t>> protectedMonsters; // ids; none: all
 };
 
 }

@@ -1,3 +1,4 @@
+#include "base/text.h"
 #include "game/app/instance/quellane_game_instance.h"
 #include "game/battle/active_campaign_data.h"
 #include "game/battle/active_campaign_event_dispatcher.h"
@@ -17,6 +18,7 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/heroes/attack_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
 #include "game/visuals/characters/formation_character.h"
 #include "game/visuals/projectiles/projectile.h"
@@ -154,6 +156,21 @@ TEST_F(MonsterSpecials, GrantNothingForEver)
         add("{}"); // the pool lends the dead again
     for (const Monster* monster : GetArea().ActiveMonsters())
         EXPECT_EQ(monster->GetTakeDamageMod(), Quad(1));
+}
+
+TEST_F(MonsterSpecials, ProtectTheMonstersThatAreNamed)
+{
+    for (const auto& [named, isProtected] : {std::pair("", true), {R"(, "affects_monsters_by_id": [2001])", true},
+             {R"(, "affects_monsters_by_id": [2002])", false}, {R"(, "affects_monsters_by_id": [])", false}}) {
+        const base::Json added
+            = *base::Json::Parse(base::Concat(R"({"protects_other_monsters": {"amount": 50)", named, "}}"));
+        Monster* const protector = GetArea().ActivateMonster(
+            GetArea().GetAreaLevel()->CreateMonsterDef(2002, added), nullptr, {1000, 500}, true);
+        EXPECT_EQ(
+            monster->EffectKeys().HasEffect("reduce_monster_damage"_sym, ParentMode::DontIncludeParents), isProtected)
+            << named;
+        GetArea().DeactivateMonster(*protector, {.CheckNewSpawns = false});
+    }
 }
 
 // After a new look, the next monster that is made of this one still comes out of its poses.
