@@ -157,6 +157,8 @@ constexpr FilterWord<Estimated> monsterDefWords[] = {
         [](Estimated& parm, Text) { return parm.Area && parm.Area->IsMonsterDefFavoredFoe(parm.MonsterDef); }},
     {"effect_key", [](Estimated& parm, Text text) { return WouldHaveKey(parm, text); }},
     {"effect_keys", [](Estimated& parm, Text text) { return WouldHaveKeys(parm, text); }},
+    {"effect_key_count", [](Estimated&, Text) { return false; }},
+    {"brathe_specter_debuff_count", [](Estimated&, Text) { return false; }},
     {"brathe_hex_stack_count", [](Estimated&, Text) { return false; }},
 };
 

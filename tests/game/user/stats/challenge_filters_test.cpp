@@ -122,7 +122,8 @@ TEST_F(BattleParty, ChallengesFilterEvents)
     for (const bool isThere : {true, false}) { // the attack may have killed it
         EXPECT_EQ(struck->HasRealMonster(), isThere);
         ExpectPasses(HeroAttackParm{nullptr, *hero.BaseAttack(), hero, struck},
-            {{"monster,tag,beast", true}, {"monster,boss", false}, {"monster,effect_key,taunt", false}});
+            {{"monster,tag,beast", true}, {"monster,boss", false}, {"monster,effect_key,taunt", false},
+                {"monster,effect_key_count,taunt,gt,0", false}});
         area.KillAllMonsters();
         Run(5);
     }
