@@ -69,33 +69,30 @@ TEST_F(Stacking, CountsOnAfterAForcedCountWithoutAMaximum)
 
 TEST_F(Stacking, BringsAnotherEffectAtACount)
 {
-    constexpr const char* mark = R"({"effect_string": "mark,1", "trigger_effect_on_stacks": 3,
-        "triggered_effect": {"effect_string": "hero_dps_multiplier_mult,50", "for_time": 2}})";
-    std::vector<Ref<Effect>> effects;
-    for (const std::size_t triggered : {0, 0, 1}) {
-        effects.push_back(Grant(mark));
-        EXPECT_EQ(Keys("hero_dps_multiplier_mult"_sym).size(), triggered);
-        Run(0.3);
+    const struct {
+        const char* Counted;
+        Symbol CountedKey, Brought;
+    } cases[] = {
+        {R"({"effect_string": "mark,1", "trigger_effect_on_stacks": 3,
+            "triggered_effect": {"effect_string": "hero_dps_multiplier_mult,50", "for_time": 2}})",
+            "mark"_sym, "hero_dps_multiplier_mult"_sym},
+        {R"({"effect_string": "hero_dps_multiplier_mult,10", "manual_stack_multipliers": [0, 1, 2],
+            "trigger_effect_on_stacks": 3, "triggered_effect": {"effect_string": "mark,1", "for_time": 2}})",
+            "hero_dps_multiplier_mult"_sym, "mark"_sym}, // it also grows by its count
+    };
+    for (const auto& [counted, countedKey, brought] : cases) {
+        SCOPED_TRACE(counted);
+        std::vector<Ref<Effect>> effects;
+        for (const std::size_t triggered : {0, 0, 1}) {
+            effects.push_back(Grant(counted));
+            EXPECT_EQ(Keys(brought).size(), triggered);
+            Run(0.3);
+        }
+        EXPECT_TRUE(Keys(countedKey).empty());
+        for (const Ref<Effect>& effect : effects)
+            effect->UnApplyDestroy();
+        Run(3); // what was brought ends, too
     }
-    EXPECT_TRUE(Keys("mark"_sym).empty());
-    for (const Ref<Effect>& effect : effects)
-        effect->UnApplyDestroy();
-}
-
-TEST_F(Stacking, GrowsAndThenBringsAnotherEffect)
-{
-    constexpr const char* power = R"({"effect_string": "hero_dps_multiplier_mult,10",
-        "manual_stack_multipliers": [0, 1, 2], "trigger_effect_on_stacks": 3,
-        "triggered_effect": {"effect_string": "mark,1", "for_time": 2}})";
-    std::vector<Ref<Effect>> effects;
-    for (const std::size_t triggered : {0, 0, 1}) {
-        effects.push_back(Grant(power));
-        EXPECT_EQ(Keys("mark"_sym).size(), triggered);
-        Run(0.3);
-    }
-    EXPECT_TRUE(Keys("hero_dps_multiplier_mult"_sym).empty());
-    for (const Ref<Effect>& effect : effects)
-        effect->UnApplyDestroy();
 }
 
 TEST_F(Stacking, GrowsOverTime)
