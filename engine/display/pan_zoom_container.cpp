@@ -259,9 +259,10 @@ void PanZoomContainer::MouseMove(Vector2 position)
             continue;
         const float to = panPosOnMouseDown.*at + way.*at;
         const float least = panBounds.*at, most = -padding.*at;
-        panPosition.*at = to < least ? least - RubberBanding(least - to)
-            : to > most              ? most + RubberBanding(to - most)
-                                     : to;
+        // Contents that were caught while they sprang back follow the pointer inwards.
+        panPosition.*at = to < least && way.*at < 0 ? least - RubberBanding(least - to)
+            : to > most && way.*at > 0              ? most + RubberBanding(to - most)
+                                                    : to;
     }
     Place();
 }
@@ -292,14 +293,16 @@ void PanZoomContainer::Update()
         return;
     const float before = zoom;
     using namespace base::literals;
-    if (const float turn = Input::GetAxis("Mouse ScrollWheel"_sym); ScrollWheelEnabled && turn != 0)
+    const float turn = ScrollWheelEnabled ? Input::GetAxis("Mouse ScrollWheel"_sym) : 0;
+    const auto touches = Input::Touches();
+    if (dragging && (turn != 0 || touches.size() == 2))
+        MouseUp(); // the place where the drag began is elsewhere after zooming
+    if (turn != 0)
         ZoomAround(zoom + turn, GlobalToLocal(mouse.MousePos));
-    if (const auto touches = Input::Touches(); touches.size() == 2) {
+    if (touches.size() == 2) {
         const float scale = EngineSettings::Instance().Default2DCamera->Scale();
         const float now = (touches[0].position - touches[1].position).Length() / scale;
         const float then = (touches[0].previous - touches[1].previous).Length() / scale;
-        if (dragging)
-            MouseUp();
         if (now != then)
             ZoomAround(zoom + (now - then) * 0.005f, window / 2);
     }

@@ -494,6 +494,32 @@ TEST_F(Widgets, MapsZoomOnceAFrame)
     EXPECT_NEAR(map->Zoom(), 1.1f, 0.001f);
 }
 
+TEST_F(Widgets, MapsStayWhereTheWheelPutThemDuringADrag)
+{
+    const auto map = New<PanZoomContainer>();
+    root->addChild(map);
+    map->SetSize(200, 200);
+    const auto land = Box(0, 0, 1000, 800, green);
+    map->SetContents(land, nullptr, {.useOriginalScale = true});
+    InjectedInput::MoveTo(Pixel(50, 50));
+    Play();
+    InjectedInput::Press();
+    Play();
+    InjectedInput::MoveTo(Pixel(10, 50));
+    Play();
+    InjectedInput::Wheel(5);
+    platform::Input::BeginFrame();
+    Pass(0.05f);
+    map->Update();
+    const base::Vector2 shown = land->GlobalToLocal({100, 100});
+    InjectedInput::MoveTo(Pixel(11, 50));
+    Play();
+    map->Update();
+    EXPECT_NEAR(land->GlobalToLocal({100, 100}).x, shown.x, 2);
+    InjectedInput::Release();
+    Play();
+}
+
 TEST_F(Widgets, MapsAreDraggedAndZoomed)
 {
     const auto map = New<PanZoomContainer>();
