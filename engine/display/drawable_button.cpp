@@ -90,10 +90,8 @@ void DrawableButton::Clicked()
         else
             OnClick();
         SoundPlayer::Instance().PlaySound(Style().ClickSound);
-    } else if (OnDisabledClick) {
-        OnDisabledClick();
     } else {
-        return;
+        OnDisabledClick();
     }
     if (hold && !ManualResetHold)
         ResetHold();
@@ -165,7 +163,7 @@ void DrawableButton::UpdateClickAndHold(float timeElapsed)
     Clicked();
     ++clickCount;
     clickAndHoldTimer = RepeatOnHoldTime;
-    if (!enabled || !RepeatOnHold) // the last click of a held button
+    if (!RepeatOnHold) // the last click of a held button. One that is off goes on once it can be clicked again.
         StopClickAndHold();
 }
 
@@ -198,8 +196,10 @@ void DrawableButton::SetHold(bool to)
 void DrawableButton::StartHold(bool onRepeat)
 {
     const auto full = base::Bind(this, [this] {
-        if (AttachedToRoot()) // its dialog may have closed meanwhile
+        if (AttachedToRoot())
             Clicked();
+        else
+            ResetHold(); // its dialog has closed meanwhile, and may open again
     });
     if (hold && prompt)
         prompt->StartHold(full, onRepeat);

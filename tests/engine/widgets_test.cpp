@@ -229,6 +229,47 @@ TEST_F(Widgets, ButtonsStopRepeatingWhenTheirClickEndsIt)
     EXPECT_EQ(buyer->clicks, 1);
 }
 
+// While a button is held its gold may run out and come back.
+TEST_F(Widgets, HeldButtonsGoOnAfterTheyWereOff)
+{
+    const auto button = New<DrawableButton>("background");
+    const auto count = New<Count>();
+    root->addChild(button);
+    button->SetDimensions(80, 30);
+    button->OnClick = base::Bind<&Count::Click>(count);
+    button->RepeatOnHold = true;
+    Frame();
+    const auto wait = [&](int frames) {
+        for (int i = 0; i < frames; ++i)
+            Frame(1.f / 60);
+        return std::exchange(count->clicks, 0);
+    };
+    InjectedInput::MoveTo(Pixel(20, 10));
+    InjectedInput::Press();
+    EXPECT_GT(wait(60), 0);
+    button->SetEnabled(false);
+    EXPECT_EQ(wait(30), 0);
+    button->SetEnabled(true);
+    EXPECT_GT(wait(30), 0);
+    InjectedInput::Release();
+    Play(1.f / 60);
+
+    button->RepeatOnHold = false;
+    button->SetHold(true);
+    wait(1);
+    InjectedInput::Press();
+    wait(30);
+    button->SetEnabled(false);
+    EXPECT_EQ(wait(60), 0);
+    button->SetEnabled(true);
+    InjectedInput::Release();
+    Play(1.f / 60);
+    InjectedInput::Press();
+    EXPECT_EQ(wait(70), 1);
+    InjectedInput::Release();
+    Play(1.f / 60);
+}
+
 TEST_F(Widgets, ButtonsAreAsWideAsTheirLabel)
 {
     const auto button = New<DrawableButton>("background", "OK");
