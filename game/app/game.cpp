@@ -234,7 +234,9 @@ void Game::ApplicationMinimized(bool to)
 bool Game::HasToSave() const
 {
     const UserData* const user = UserData::Existing();
-    return gameStarted || (user && user->SaveHandler().SendsLast());
+    if (user && user->SaveHandler().SendsLast())
+        return true;
+    return gameStarted && (GameSettings::Instance().UseNewSaveHandler || !user->PreventSave);
 }
 
 void Game::Closing()
@@ -245,7 +247,7 @@ void Game::Closing()
     UserData& user = UserData::Instance();
     if (user.SaveHandler().SendsLast())
         return EndAfterLastSave();
-    if (!gameStarted || (!GameSettings::Instance().UseNewSaveHandler && user.PreventSave))
+    if (!HasToSave())
         return;
     if (twitchPlaysHandler)
         twitchPlaysHandler->Stop();
