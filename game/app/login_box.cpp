@@ -69,6 +69,7 @@ LoginBox::LoginBox()
     rememberMe->Init("Remember Me", "Verdana16");
     rememberMe->Layout();
     password->Password = true;
+    password->TellsEachEnter = true; // the server may answer by now
 
     email->OnTextChanged = password->OnTextChanged = Bind<&LoginBox::TextChanged>(this);
     email->OnTabPressed = Bind<&engine::TextField::Activate>(password.Get());
