@@ -103,8 +103,9 @@ void ChestCard::Init(OstvarsGameController* of, ChestCardDef& shown, bool faceUp
     SetEnchantmentProgress(enchantmentLevel, card->MaxCardEnchant);
     ShowTexts(removeAllText);
     ShowFace(faceUp ? Face::Front : Face::Back, -1);
-    for (Drawable* part : std::initializer_list<Drawable*>{duplicateStamp, upgradedStamp, reveal, heroHolder})
+    for (Drawable* part : std::initializer_list<Drawable*>{duplicateStamp, upgradedStamp, reveal})
         part->RemoveFromParent();
+    heroHolder->Clear();
     if (card->CardLootAction != "disenchant"_sym || !ShowEnchantingCard())
         HideEnchantingCard();
     effects->Init(*this);

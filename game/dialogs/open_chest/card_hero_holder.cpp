@@ -50,6 +50,12 @@ void CardHeroHolder::Init(std::int32_t heroID, Callback<void()> doneLoading, std
         portrait->LoadFromGraphicID(hero->PortraitGraphic);
 }
 
+void CardHeroHolder::Clear()
+{
+    whenLoaded = nullptr;
+    RemoveFromParent();
+}
+
 void CardHeroHolder::PictureLoaded()
 {
     Layout();

@@ -15,6 +15,7 @@ public:
     CardHeroHolder();
     // Tells whenever portrait or frame have loaded; at once if that portrait is shown already.
     void Init(std::int32_t heroID, Callback<void()> doneLoading, std::optional<std::int32_t> maskLayer = {});
+    void Clear(); // leaves its card, and tells nothing more
     void Layout();
     float BackgroundWidth() const;
     void ShowFlash();

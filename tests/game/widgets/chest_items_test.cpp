@@ -1,8 +1,11 @@
 #include "base/clock.h"
+#include "base/log.h"
 #include "engine/core/sound_player.h"
 #include "game/defs/features/sound_def.h"
 #include "game/defs/items/chest_card_def.h"
 #include "game/defs/items/rarity.h"
+#include "game/defs/ostvars_game_data_set.h"
+#include "game/dialogs/open_chest/card_hero_holder.h"
 #include "game/widgets/chest_card.h"
 #include "game/widgets/counting_text.h"
 #include "game/widgets/enchant_progress_bar.h"
@@ -91,6 +94,36 @@ TEST_F(ChestItems, CardsTurnOverOnce)
     card->Clear();
     card->RemoveFromParent();
     Play(4);
+}
+
+TEST_F(ChestItems, PortraitsThatLoadLateDontReachTheNextItem)
+{
+    MakeCardGraphics();
+    const auto portrait = New<engine::GraphicDef>();
+    portrait->ID = 9000;
+    engine::GraphicFactory::Instance().AddGraphicDef(portrait);
+    OstvarsGameDataSet::Instance().ReadData(
+        *Json::Parse(R"({"hero_defines": [{"id": 1, "name": "Ada", "portrait_graphic_id": 9000}]})"), true);
+    const auto hers = New<ChestCardDef>();
+    hers->CardHeroID = 1;
+    const auto card = New<ChestCard>();
+    const auto showsPortrait = [&card] {
+        for (const engine::Drawable* const holder : card->GetAllChildren())
+            for (const engine::Drawable* const part : holder->GetAllChildren())
+                if (dynamic_cast<const CardHeroHolder*>(part))
+                    return true;
+        return false;
+    };
+    card->Init(nullptr, *hers, true);
+    card->ShowEquippedHero();
+    EXPECT_EQ(base::Log::TakeWarnings().size(), 1u); // its file isn't there yet
+    card->Init(nullptr, *New<ChestCardDef>(), true);
+    portrait->SetLoaded();
+    EXPECT_FALSE(showsPortrait());
+    card->Init(nullptr, *hers, true);
+    card->ShowEquippedHero();
+    EXPECT_TRUE(showsPortrait());
+    card->Clear();
 }
 
 TEST_F(ChestItems, EnchantmentBarsReturnWhenTheirCardGrows)
