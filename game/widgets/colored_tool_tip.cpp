@@ -128,7 +128,7 @@ Drawable& ColoredToolTip::AddBlock(const std::string& text, std::string_view fon
     Drawable& node = AddLine("", font, Color::White, block.isMarked);
     lines.back().text = text;
     lines.back().inset = block.inset;
-    float room = float(data->MinWidth.value_or(std::int32_t(widest)));
+    float room = float(data->FixedBoxWidth.value_or(data->MinWidth.value_or(std::int32_t(widest))));
     node.tmpText().SetRichTextEnabled(block.rich);
     if (!data->MinWidth) {
         constexpr float endless = 2000;
