@@ -355,6 +355,22 @@ TEST_F(DisplayNode, MasksCutWhatHasEffects)
     EXPECT_EQ(At(picture, 10, 10), "000000");
 }
 
+TEST_F(DisplayNode, MayEndWhileItsEffectsRun)
+{
+    const auto effect = New<GreyscaleEffect>();
+    auto box = Box(0, 0, 90, 70, red);
+    root->addChild(box);
+    box->AddLiveEffect(effect);
+    Draw();
+    EXPECT_TRUE(effect->Active());
+    box->RemoveFromParent();
+    box = nullptr;
+    Pass(0, false);
+    EXPECT_FALSE(effect->Active());
+    EXPECT_EQ(effect->Target(), nullptr);
+    EXPECT_EQ(At(Draw(), 10, 10), "000000");
+}
+
 TEST_F(DisplayNode, FadesAsOnePicture)
 {
     const auto parent = Box(10, 10, 40, 40, red), child = Box(10, 10, 20, 20, base::Color::White);

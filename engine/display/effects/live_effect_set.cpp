@@ -256,6 +256,14 @@ void LiveEffectSet::Deactivate()
     LiveEffectHandler::Instance().RemoveLiveEffectSet(this);
 }
 
+void LiveEffectSet::NodeEnds()
+{
+    if (LiveEffectHandler::Existing())
+        Deactivate();
+    for (const base::Ref<LiveEffect>& effect : liveEffects)
+        effect->target = nullptr;
+}
+
 void LiveEffectSet::ReturnTextures()
 {
     for (base::Ref<RenderTexture>& texture : textures)

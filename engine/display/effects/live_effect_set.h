@@ -29,6 +29,7 @@ public:
 
     bool CheckShouldBecomeInactive() const;
     void Deactivate();
+    void NodeEnds(); // the handler, and whoever made the effects, may keep them longer
     // Stops the effects while the node is shown as a baked picture.
     void TempDisable() { Deactivate(); }
     void TempEnable() { }

@@ -45,6 +45,8 @@ Drawable::~Drawable()
         child->parent = nullptr;
     if (bakeHandler)
         bakeHandler->NodeEnds();
+    if (liveEffects)
+        liveEffects->NodeEnds();
     if (graphic)
         graphic->SetDrawableRefCount(graphic->DrawableRefCount() - 1);
     if (InstrumentationHandler* const handler
