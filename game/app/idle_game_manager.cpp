@@ -42,11 +42,18 @@ void IdleGameManager::StartGame()
     Application::Minimized().Add(Bind<&IdleGameManager::Minimized>(this));
     Game& game = Game::Instance();
     game.OnGameEnabled = Bind<&IdleGameManager::EnableGame>(this);
-    game.GameStartedCallback = Bind(this, [this] { measures = true; });
+    game.GameStartedCallback = Bind<&IdleGameManager::GameStarted>(this);
     engine::InstrumentationHandler::Instance().SaveDataCallback
         = Bind(this, [](const Json& data) { ServerRequests::Instance().SendInstrumentationData(data, {}); });
     game.Init(*rootDrawable);
     started = true;
+}
+
+void IdleGameManager::GameStarted()
+{
+    measures = true;
+    if (!hasFocus)
+        Game::Instance().ApplicationFocus(false); // only the account has told whether that mutes the game
 }
 
 void IdleGameManager::ResolutionChanged()

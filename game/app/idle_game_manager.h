@@ -25,6 +25,7 @@ private:
     static void CheckSpeedKeys(); // for developers
     bool WantsToQuit();
     void EnableGame(bool enabled);
+    void GameStarted();
     void FollowSpeedOfParty();
     void GameTimeScaleChanged(float to) { TimeScale = to; }
     void Paused(bool paused);

@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "engine/app/game_user.h"
+#include "engine/core/sound_player.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/display/drawable_button.h"
 #include "engine/foundation/engine_settings.h"
@@ -32,6 +33,7 @@
 #include "game/server/server_requests.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_options.h"
 #include "game/user/account/user_save_handler.h"
 #include "game/user/features/tikkor_core_data.h"
 #include "game/user/features/user_reset_currency_handler.h"
@@ -793,6 +795,19 @@ TEST_F(WholeGame, PlaysAtTheSpeedOfItsPartyAlsoAfterARestart)
     EXPECT_EQ(speedAt(2), 2);
     game.RestartGame(false);
     EXPECT_EQ(speedAt(3), 3);
+}
+
+TEST_F(WholeGame, IsSilentThoughThePlayerLeftBeforeItsAccountWasRead)
+{
+    OpenOffscreenWindow();
+    const Ref<Manager> manager = New<Manager>(*root);
+    manager->StartGame();
+    platform::Application::Report(platform::Application::Change::Focused, false);
+    UserOptions::Instance().MuteWhenNotActive = true; // as the account has it
+    AwaitPlay();
+    EXPECT_TRUE(engine::MusicChannel::GetMute());
+    platform::Application::Report(platform::Application::Change::Focused, true);
+    EXPECT_FALSE(engine::MusicChannel::GetMute());
 }
 
 TEST_F(WholeGame, KeepsTheScreenOnOnlyWhileAGamepadIsUsed)
