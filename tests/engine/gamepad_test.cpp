@@ -247,6 +247,22 @@ TEST_F(Gamepads, DialogsTakeTheFocusWhenTheyHaveArrived)
     EXPECT_EQ(gamepads.ActiveOwner(), hud.Get());
 }
 
+TEST_F(Gamepads, DialogsThatOpenAgainAsTheyCloseKeepTheFocus)
+{
+    auto& dialog = DialogManager::Instance().GetDialog<NewsDialog>();
+    dialog.ShowDialog();
+    for (const bool instant : {true, false}) {
+        Play(2);
+        dialog.OnHideFinish.Add(Bind(log, [&] { dialog.ShowDialog(); }));
+        dialog.Hide(instant);
+        Play(instant ? 0.1f : 0.7f);
+        EXPECT_TRUE(dialog.Active() && !dialog.IsHiding());
+        EXPECT_TRUE(gamepads.IsLocked()) << "it still moves";
+        Play(2);
+        EXPECT_EQ(gamepads.ActiveOwner(), &dialog);
+    }
+}
+
 TEST_F(Gamepads, OnlyBGivesUpACallThatIsSentAgain)
 {
     MakeGraphics({"BGStandard", "Button_Green", "Button_Red"});

@@ -142,7 +142,8 @@ void Dialog::Hide(bool instant)
         MouseUpdater::Instance().ForgetPressIn(*this);
         Transitioner->TransitionOut(Bind<&Dialog::FinishHide>(this));
     }
-    DialogManager::Instance().DialogOpenOrClosed(*this, TransitionType::Hidden);
+    if (!active || hiding) // OnHideFinish may have shown it again
+        DialogManager::Instance().DialogOpenOrClosed(*this, TransitionType::Hidden);
     if (PlayDialogSounds)
         SoundPlayer::Instance().PlaySound(closeSound);
 }
@@ -159,7 +160,7 @@ void Dialog::FinishHide()
     DialogManager& manager = DialogManager::Instance();
     manager.ActiveDialogsChanged();
     manager.DialogTransitioned(DialogName(), TransitionType::Hidden);
-    if (Locks())
+    if (Locks() && !active)
         GamepadManager::Instance().RemoveControlsLock();
 }
 
