@@ -80,6 +80,7 @@ void MessageDialog::GrowFrom(std::optional<std::int32_t> x, std::optional<std::i
 {
     if (!x || !y) {
         Transitioner = New<engine::DialogTransitionerSlide>(*this);
+        SetScale(1); // it may have shrunk as it closed
         return;
     }
     const auto expand = New<engine::DialogTransitionerExpand>(*this);

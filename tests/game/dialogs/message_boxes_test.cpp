@@ -61,6 +61,16 @@ TEST_F(MessageBoxes, GrowWithTheirMessage)
     EXPECT_TRUE(FindText(box, "one more lamp"));
 }
 
+TEST_F(MessageBoxes, AreSeenWhileTheySlideInAfterOneThatShrank)
+{
+    engine::Dialog& box = dialogs.ShowShopSoftPurchaseWarningDialog("Spend the gems?", 100, 100, {}, {});
+    Play(1);
+    box.Hide();
+    Play(1);
+    EXPECT_EQ(&dialogs.ShowResetUpgradeWarningMessage("Leave the road?", {}, {}), &box);
+    EXPECT_EQ(box.Scale(), 1);
+}
+
 TEST_F(MessageBoxes, TickTheirBox)
 {
     engine::Dialog& box
