@@ -88,6 +88,7 @@ Ref<ChallengeDef> ChallengeDef::Copy() const
 {
     const auto copy = New<ChallengeDef>(ChallengeSet, Week);
     copy->ReadData(data);
+    copy->bonusData = bonusData; // its countdowns began when the definitions came
     return copy;
 }
 

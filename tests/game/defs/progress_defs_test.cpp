@@ -1,3 +1,4 @@
+#include "base/clock.h"
 #include "game/defs/items/chest_card_def.h"
 #include "game/defs/items/click_skin_def.h"
 #include "game/defs/progress/achievement_def.h"
@@ -88,6 +89,17 @@ TEST(ChallengeDef, ReadsWhatItCounts)
     EXPECT_EQ(daily->GetSeasonChallengeType(), SeasonChallengeType::Daily);
     const SeasonChallengeIdData& id = daily->IdData();
     EXPECT_TRUE(id.QuestType == 1 && id.GroupID == 23 && id.GroupIndex == 4 && id.DailyIndex == 234);
+}
+
+TEST(ChallengeDef, TimesOfABonusQuestGoOnWhenTheAccountIsReadAgain)
+{
+    static std::int64_t now = 0;
+    base::Clock::Set([] { return now; });
+    const auto quest = New<ChallengeDef>(nullptr, nullptr);
+    quest->ReadData(Json::Parse(R"({"bonus": true, "end_seconds": 100})").value());
+    now += 60000;
+    EXPECT_EQ(quest->Copy()->BonusData()->TimeToEnd.TimeRemaining(), 40);
+    base::Clock::Set(nullptr);
 }
 
 }
