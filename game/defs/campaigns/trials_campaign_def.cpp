@@ -47,7 +47,8 @@ void SetTimeLeft(engine::SimpleTimer& timer, std::int32_t seconds)
 TrialsCampaignDef::TrialsCampaignDef(UserTrialsHandler& handler) : Handler(&handler)
 {
     todayTimer.OnSecondsChanged = Bind(this, [this](std::int32_t seconds) { OnTodayTimerUpdated(seconds); });
-    weekTimer.OnSecondsChanged = Bind<&TrialsCampaignDef::WeekSecondsChanged>(this);
+    weekTimer.OnSecondsChanged = Bind(this, [this](std::int32_t seconds) { OnWeekTimerUpdated(seconds); });
+    OnWeekTimerUpdated.Add(Bind<&TrialsCampaignDef::AddDamage>(this)); // first, so that others find the new total
 }
 
 void TrialsCampaignDef::ReadData(const Json& record)
@@ -197,9 +198,8 @@ std::int32_t TrialsCampaignDef::TotalCurrentDPS() const
     return ActivePlayer ? serverTotalDPS + ActivePlayer->DPS() - ActivePlayer->ServerDPS : serverTotalDPS;
 }
 
-void TrialsCampaignDef::WeekSecondsChanged(std::int32_t secondsLeft)
+void TrialsCampaignDef::AddDamage(std::int32_t secondsLeft)
 {
-    OnWeekTimerUpdated(secondsLeft);
     const std::int32_t damage = TotalCurrentDPS();
     if (damage < 1 || secondsLeft == lastSecondsUpdated)
         return;

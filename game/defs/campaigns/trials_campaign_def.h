@@ -71,7 +71,7 @@ private:
     void ReadSendingStones(const Json& record);
     void SumUp();
     TrialsPlayerDef* PlayerAt(std::int32_t seat) const;
-    void WeekSecondsChanged(std::int32_t secondsLeft);
+    void AddDamage(std::int32_t secondsLeft);
 
     std::vector<Ref<TrialsSendingStoneDef>> sendingStones;
     std::int32_t serverTotalDPS = 0;
