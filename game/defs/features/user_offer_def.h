@@ -24,7 +24,7 @@ public:
     std::vector<std::int32_t> GraphicIDs; // of the chests in the shop
     Ref<ChestLootDetails> Loot;
     std::vector<Symbol> Tags;
-    SpecialEventHandler* SaleEvent = nullptr;
+    Weak<SpecialEventHandler> SaleEvent;
     BuffDef* Buff = nullptr; // its own, or that of its event
     std::vector<Ref<ChestPackData>>& GetChestPackData(); // one for each premium item
 
