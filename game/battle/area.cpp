@@ -715,9 +715,9 @@ bool Area::IsMonsterDefFavoredFoe(const MonsterDef& def) const
     return favoredFoes->IsMonsterDefFavoredFoe(const_cast<MonsterDef&>(def));
 }
 
-std::vector<EffectKey*> Area::GetMonsterFavoredFoeSources(const Monster& monster) const
+std::vector<EffectKey*> Area::GetMonsterFavoredFoeSources(const MonsterDef& def) const
 {
-    return favoredFoes->GetMonsterFavoredFoeSources(const_cast<Monster&>(monster));
+    return favoredFoes->GetMonsterFavoredFoeSources(def);
 }
 
 Set<Symbol> Area::GetHeroesFavoredFoeTags(const Hero& hero) const

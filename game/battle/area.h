@@ -70,7 +70,7 @@ public:
 
     bool IsMonsterFavoredFoe(const Monster&) const;
     bool IsMonsterDefFavoredFoe(const MonsterDef&) const;
-    std::vector<EffectKey*> GetMonsterFavoredFoeSources(const Monster&) const;
+    std::vector<EffectKey*> GetMonsterFavoredFoeSources(const MonsterDef&) const;
     Set<Symbol> GetHeroesFavoredFoeTags(const Hero&) const;
 
     // Bringing more monsters. AreaLevel::CreateMonsterDef makes the definitions.

@@ -124,10 +124,10 @@ bool FavoredFoesHandler::IsMonsterDefFavoredFoe(MonsterDef& def) const
     return std::ranges::any_of(def.Tags(), [this](Symbol tag) { return keysByTag.Contains(tag); });
 }
 
-std::vector<EffectKey*> FavoredFoesHandler::GetMonsterFavoredFoeSources(Monster& monster) const
+std::vector<EffectKey*> FavoredFoesHandler::GetMonsterFavoredFoeSources(const MonsterDef& def) const
 {
     std::vector<EffectKey*> sources;
-    for (const Symbol tag : monster.Def().Tags())
+    for (const Symbol tag : def.Tags())
         if (const std::vector<Ref<EffectKey>>* keys = keysByTag.Find(tag))
             sources.insert(sources.end(), keys->begin(), keys->end());
     return sources;

@@ -21,7 +21,7 @@ public:
     void MonsterDeactivated(Monster&);
     bool IsMonsterFavoredFoe(Monster*) const;
     bool IsMonsterDefFavoredFoe(MonsterDef&) const;
-    std::vector<EffectKey*> GetMonsterFavoredFoeSources(Monster&) const;
+    std::vector<EffectKey*> GetMonsterFavoredFoeSources(const MonsterDef&) const;
     Set<Symbol> GetHeroesFavoredFoeTags(Hero&) const;
     static Symbol FindFavoredFoe(const Hero&); // the tag of his first formation ability that has one, or empty
     static engine::BitPacker<Symbol>& TagBitPacker(); // over the rule's "tag_types"

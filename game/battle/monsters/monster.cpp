@@ -247,7 +247,7 @@ bool Monster::IsFavoredFoe() const
 
 std::vector<EffectKey*> Monster::GetFavoredFoeSources() const
 {
-    return parentArea ? parentArea->GetMonsterFavoredFoeSources(*this) : std::vector<EffectKey*>();
+    return parentArea ? parentArea->GetMonsterFavoredFoeSources(*def) : std::vector<EffectKey*>();
 }
 
 bool Monster::IsHeroFavoredFoeSource(const Hero* hero) const

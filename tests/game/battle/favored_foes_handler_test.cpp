@@ -27,7 +27,7 @@ TEST_F(BattleParty, MarksTheFavoredFoesOfItsHeroes)
     const Ref<Effect> first = Apply(GetHero(1001), beasts), second = Apply(GetHero(1002), beasts);
     const Ref<Effect> third = Apply(GetHero(1002), ghosts);
     EXPECT_TRUE(area.IsMonsterFavoredFoe(monster) && marked());
-    EXPECT_EQ(area.GetMonsterFavoredFoeSources(monster).size(), 2u);
+    EXPECT_EQ(area.GetMonsterFavoredFoeSources(monster.Def()).size(), 2u);
     EXPECT_EQ(area.GetHeroesFavoredFoeTags(GetHero(1002)).Count(), 2u);
     first->UnApplyDestroy();
     EXPECT_TRUE(marked());

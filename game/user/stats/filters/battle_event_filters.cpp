@@ -104,7 +104,8 @@ bool HasHit(AttackEvent& event, Text text)
     if (Monster* const monster = event.Hit->GetMonster())
         return PassesFilter(monster, text);
     MonsterDef* const killed = event.Hit->GetMonsterDef();
-    return killed && PassesFilter(MonsterDefParseParm{*killed, nullptr}, text);
+    OstvarsGameController* const controller = event.Attacker.Controller();
+    return killed && controller && PassesFilter(MonsterDefParseParm{*killed, &controller->GetArea(), true}, text);
 }
 
 bool HasArmorStatus(AttackEvent& event, Text status)

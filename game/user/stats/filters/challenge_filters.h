@@ -35,10 +35,11 @@ struct AdventureParm {
 };
 bool PassesFilter(const AdventureParm&, std::string_view filter);
 
-// A monster of a catch-up, which has no monsters.
+// A monster of a catch-up, which has no monsters, or one that is gone.
 struct MonsterDefParseParm {
     game::MonsterDef& MonsterDef;
     game::Area* Area; // where it counts
+    bool DiedInPlay = false; // its effects have ended, and none is drawn by lot
 };
 bool PassesFilter(const MonsterDefParseParm&, std::string_view filter);
 

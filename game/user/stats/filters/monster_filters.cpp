@@ -27,12 +27,12 @@ constexpr ParentMode own = ParentMode::DontIncludeParents;
 
 // --- Monsters
 
-bool IsFavoredFoe(const Monster& monster, Text text)
+bool IsFavoredFoe(const std::vector<EffectKey*>& sources, Text text)
 {
     const FilterParameters given(text);
-    if (!monster.IsFavoredFoe() || given[0] != "from_hero")
-        return monster.IsFavoredFoe();
-    return std::ranges::any_of(monster.GetFavoredFoeSources(), [&](const EffectKey* key) {
+    if (given[0] != "from_hero")
+        return !sources.empty();
+    return std::ranges::any_of(sources, [&](const EffectKey* key) {
         return PassesFilter(OstvarsObjects::GetThisAs<Hero>(key->Source()), given.From(1));
     });
 }
@@ -87,7 +87,7 @@ constexpr FilterWord<Monster> monsterWords[] = {
     {"ids", [](Monster& monster, Text text) { return IsOneOf(monster.Def().ID, text); }},
     {"tag", [](Monster& monster, Text text) { return monster.Def().ParseTagExpression(text); }},
     {"boss", [](Monster& monster, Text) { return monster.Def().Boss; }},
-    {"favored_foe", [](Monster& monster, Text text) { return IsFavoredFoe(monster, text); }},
+    {"favored_foe", [](Monster& monster, Text text) { return IsFavoredFoe(monster.GetFavoredFoeSources(), text); }},
     {"effect_key", [](Monster& monster, Text text) { return monster.EffectKeys().HasEffect(Symbol(text), own); }},
     {"effect_keys", [](Monster& monster, Text text) { return HasKeys(monster, text); }},
     {"effect_key_count", [](Monster& monster, Text text) { return ComparesKeyCount(monster, text); }},
@@ -108,7 +108,7 @@ struct Debuff {
 
 bool WouldHave(const MonsterDefParseParm& parm, std::int32_t heroID, std::int32_t sandboxHeroID, const Debuff& debuff)
 {
-    return parm.Area
+    return parm.Area && !parm.DiedInPlay
         && ChallengeSetStats::IsUpgradeActive(
             parm.Area->GameController().GameInstance(), heroID, sandboxHeroID, debuff.UpgradeID)
         && engine::Utils::RandomDouble() < debuff.Chance;
@@ -154,7 +154,11 @@ constexpr FilterWord<Estimated> monsterDefWords[] = {
     {"tag", [](Estimated& parm, Text text) { return parm.MonsterDef.ParseTagExpression(text); }},
     {"boss", [](Estimated& parm, Text) { return parm.MonsterDef.Boss; }},
     {"favored_foe",
-        [](Estimated& parm, Text) { return parm.Area && parm.Area->IsMonsterDefFavoredFoe(parm.MonsterDef); }},
+        [](Estimated& parm, Text text) {
+            return parm.Area
+                && IsFavoredFoe(
+                    parm.Area->GetMonsterFavoredFoeSources(parm.MonsterDef), parm.DiedInPlay ? text : Text());
+        }},
     {"effect_key", [](Estimated& parm, Text text) { return WouldHaveKey(parm, text); }},
     {"effect_keys", [](Estimated& parm, Text text) { return WouldHaveKeys(parm, text); }},
     {"effect_key_count", [](Estimated&, Text) { return false; }},

@@ -118,13 +118,17 @@ TEST_F(BattleParty, ChallengesFilterEvents)
     ExpectPasses(OfflineFailedToBreakArmorParm{hero},
         {{"attack_instance,armor_status,broke_armor", true}, {"id,5", false}, {"hero,id,1001", true}});
     Area& area = Party().Controller()->GetArea();
+    const Ref<Effect> foes
+        = Apply(hero, *Json::Parse(R"({"effect_string": "favored_foe", "targets": ["area"], "tag": "beast"})"));
     const Ref<MonsterTarget> struck = &area.ActiveMonsters().front()->TargetReference();
     for (const bool isThere : {true, false}) { // the attack may have killed it
         EXPECT_EQ(struck->HasRealMonster(), isThere);
         ExpectPasses(HeroAttackParm{nullptr, *hero.BaseAttack(), hero, struck},
             {{"monster,tag,beast", true}, {"monster,boss", false}, {"monster,effect_key,taunt", false},
-                {"monster,effect_key_count,taunt,gt,0", false}});
+                {"monster,effect_key_count,taunt,gt,0", false}, {"monster,favored_foe", true},
+                {"monster,favored_foe,from_hero,id,1001", true}, {"monster,favored_foe,from_hero,id,1002", false}});
         area.KillAllMonsters();
         Run(5);
     }
+    foes->UnApplyDestroy();
 }
