@@ -231,6 +231,20 @@ TEST_F(ScrollLists, MoveToPlacesAndTellWhenTheyAreThere)
     EXPECT_EQ(pane.ScrollPercent, 0);
 }
 
+TEST_F(ScrollLists, KeepTheirPlaceWhenTheyChange)
+{
+    window->Layout(300, 200);
+    Fill(20, 280, 50);
+    auto& pane = window->ScrollPane();
+    pane.ScrollToPercent(0.5f, true);
+    Fill(40, 280, 50);
+    EXPECT_EQ(Amount(), 400);
+    EXPECT_FLOAT_EQ(pane.ScrollPercent, 400 / 1800.f); // where the wheel goes on
+    pane.ScrollToPercent(1, true);
+    window->RemoveItemByValue(3);
+    EXPECT_EQ(Amount(), 1750);
+}
+
 TEST_F(ScrollLists, RollOnAndSpringBack)
 {
     window->Layout(300, 200);

@@ -66,8 +66,7 @@ public:
         Clear();
         for (const TData& each : data)
             AddItem(each, itemWidth, itemHeight);
-        if (pane.CurrentScrollAmount() > float(pane.GetScrollHeight())) // they are fewer
-            pane.EnsureScrollPositionValid();
+        KeepPlace();
     }
     void RemoveItem(Item& item)
     {
@@ -76,6 +75,7 @@ public:
             HeaderRemoved(std::int32_t(found - items.begin()));
         pane.RemoveItem(item);
         ShowBarIfNeeded();
+        KeepPlace();
     }
     void RemoveItemByValue(const TData& data) // the first of equal ones
     {

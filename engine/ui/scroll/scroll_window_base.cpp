@@ -79,6 +79,15 @@ void ScrollWindowBase::ShowBarIfNeeded()
     scrollBar->SetVisible(pane->GetScrollHeight() > 0);
 }
 
+// As a fraction of the new length it is another one, which the next wheel or drag begins with.
+void ScrollWindowBase::KeepPlace()
+{
+    if (pane->CurrentScrollAmount() > float(pane->GetScrollHeight()))
+        pane->EnsureScrollPositionValid();
+    else
+        pane->SetNeedsUpdate(true);
+}
+
 // --- Layout
 
 void ScrollWindowBase::Layout(std::int32_t newWidth, std::int32_t newHeight, std::int32_t numColumns, Vector2 spacing,

@@ -79,6 +79,7 @@ protected:
     void Center(const ScrollEntry& entry, bool instant);
     void HeaderRemoved(std::int32_t index);
     void ShowBarIfNeeded();
+    void KeepPlace(); // after the list has changed
 
     Set<std::int32_t> headerIndices;
 

@@ -68,6 +68,7 @@ void TrialsMessages::Init(TrialsCampaignDef& of)
         list->AddItem(i, width, std::int32_t(measure->Height()));
     }
     list->Refresh();
+    list->ScrollPane().EnsureScrollPositionValid(); // another campaign may have fewer
 }
 
 void TrialsMessages::FillRow(TrialsStatusItem& row, const std::int32_t& index)
