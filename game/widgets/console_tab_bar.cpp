@@ -24,11 +24,16 @@ ConsoleTabBar::ConsoleTabBar(std::int32_t buttonHeight, std::string_view unselec
 void ConsoleTabBar::AddTab(std::string_view text, Callback<void()> onSelect, std::int32_t index)
 {
     const auto button = New<ConsoleHoverButton>();
-    button->OnClick = onSelect;
+    button->OnClick = Bind(this, [this, button = button.Get()] { Clicked(button); });
     button->SetText(text, unselectedFont, selectedFont);
     addChild(button);
     const auto place = IsTab(index) ? tabs.begin() + index : tabs.end();
     tabs.insert(place, {button, std::move(onSelect)});
+}
+
+void ConsoleTabBar::Clicked(const ConsoleHoverButton* button)
+{
+    SelectTab(std::int32_t(std::ranges::find(tabs, button, &Tab::button) - tabs.begin()));
 }
 
 void ConsoleTabBar::SelectTab(std::int32_t index)

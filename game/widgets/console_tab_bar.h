@@ -33,6 +33,7 @@ private:
         Ref<ConsoleHoverButton> button;
         Callback<void()> onSelect;
     };
+    void Clicked(const ConsoleHoverButton* button);
     bool IsTab(std::int32_t index) const { return index >= 0 && std::size_t(index) < tabs.size(); }
 
     Ref<engine::ConsoleButton> leftPrompt;
