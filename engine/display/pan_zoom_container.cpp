@@ -29,9 +29,9 @@ PanZoomContainer::PanZoomContainer()
 
 void PanZoomContainer::SetMaskLayer(std::int32_t layer)
 {
-    paralaxLayer->SetMasked(layer, MaskLevel::OuterMask, MaskType::Mask);
-    panLayer->SetMasked(layer, MaskLevel::OuterMask, MaskType::Mask);
     mask->SetMask(layer);
+    for (Drawable* const part : {paralaxLayer.Get(), panLayer.Get()})
+        part->SetMaskedBy(mask, MaskType::Mask); // what lies outside takes no clicks, either
 }
 
 void PanZoomContainer::SetEnabled(bool to)

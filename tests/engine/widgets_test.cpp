@@ -501,6 +501,18 @@ TEST_F(Widgets, MapsFillAWindowThatGrows)
     EXPECT_LE(land->GlobalToLocal({200, 150}).y, 300);
 }
 
+TEST_F(Widgets, MapsTakeNoClicksBesideTheirWindow)
+{
+    const auto map = New<PanZoomContainer>();
+    root->addChild(map);
+    map->SetSize(100, 100);
+    const auto land = Box(0, 0, 600, 600, green);
+    map->SetContents(land, nullptr, {.useOriginalScale = true});
+    Frame();
+    EXPECT_EQ(root->GetTopDrawableUnderCoord(50, 256 - 50), land);
+    EXPECT_EQ(root->GetTopDrawableUnderCoord(150, 256 - 50), nullptr);
+}
+
 TEST_F(Widgets, MapsThatShowAllStillDoInAWindowOfOldSize)
 {
     const auto map = New<PanZoomContainer>();
