@@ -157,8 +157,8 @@ Quad TuppardAddHealthPercentAmount(const AmountQuestion& asked)
 
 Quad CountElectrified(const AmountQuestion& asked)
 {
-    const auto* const tracker = HandlerOf<YsvelPrimeTrackerHandler>(
-        AccountHero(asked, YsvelPrimeTrackerHandler::HeroID), "ysvel_prime_tracker"_sym);
+    const auto* const tracker = ActiveEffectKeyHandler::GetHandler<YsvelPrimeTrackerHandler>(
+        AccountHero(asked, YsvelPrimeTrackerHandler::HeroID));
     return tracker ? tracker->GetElectrifiedCount() : 0;
 }
 
@@ -202,14 +202,13 @@ Quad PercentOfLifelongEnemiesTotal(const AmountQuestion& asked)
 
 Quad CountValdrunsOfFessali(const AmountQuestion& asked)
 {
-    const auto* const valdruns
-        = HandlerOf<RuskelValdrunOfFessaliHandler>(asked.SourceHero(), "valdrun_of_fessali_owner"_sym);
+    const auto* const valdruns = ActiveEffectKeyHandler::GetHandler<RuskelValdrunOfFessaliHandler>(asked.SourceHero());
     return valdruns ? valdruns->GetActiveFessaliCount() : 0;
 }
 
 Quad CountZealotStacks(const AmountQuestion& asked)
 {
-    const auto* const zealot = HandlerOf<VashkulZealotHandler>(asked.SourceHero(), "vashkul_zealot"_sym);
+    const auto* const zealot = ActiveEffectKeyHandler::GetHandler<VashkulZealotHandler>(asked.SourceHero());
     return zealot ? zealot->GetZealotStackCount() : 0;
 }
 

@@ -56,6 +56,10 @@ TEST_F(Vashkul, CountsKillsBesideHim)
     EXPECT_EQ(stacks, 2);
     EXPECT_EQ(Zealot().GetEffectDescription(false), "\n\nZealot Stacks: 2\nCurrent DPS Boost: 4%");
     EXPECT_EQ(Zealot().GetSynergyDescription(false), "\n");
+    const Ref<Effect> perStack = Grant(92338);
+    hero.SetHealth(0);
+    EXPECT_EQ(On("weakness"_sym), 2 * 3) << "others go on killing for him";
+    perStack->UnApplyDestroy();
     zealot->UnApplyDestroy();
     EXPECT_EQ(On("hero_dps_multiplier_mult"_sym), 0);
 }
