@@ -56,6 +56,12 @@ HealthQuestion::~HealthQuestion()
     running->keys.clear();
 }
 
+bool HealthQuestion::IsAskedFor(const EffectKey& key)
+{
+    const std::vector<const EffectKey*>& keys = key.Controller()->GetSimContext().Get<Running>().keys;
+    return std::ranges::find(keys, &key) != keys.end();
+}
+
 Quad AddAmount(const AmountQuestion& asked)
 {
     return asked.Amount * asked.Stacks();

@@ -20,6 +20,7 @@ public:
     HealthQuestion(const HealthQuestion&) = delete;
     ~HealthQuestion();
     bool IsRepeated() const { return repeated; }
+    static bool IsAskedFor(const EffectKey&); // such a function is at work for the key
 
 private:
     struct Running;

@@ -11,6 +11,7 @@
 #include "game/defs/effects/effect_def.h"
 #include "game/defs/effects/effect_key_def.h"
 #include "game/defs/heroes/upgrade_def.h"
+#include "game/effects/amounts/arithmetic.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/collection/effect_key_query_params.h"
 #include "game/effects/core/effect.h"
@@ -129,8 +130,10 @@ Quad EffectKey::Calculate(
     const AmountFunction& calculation, const EffectKeyQueryParams& query, IEffectOwner* owner, Quad amount) const
 {
     std::vector<const EffectKey*>& inWork = controller->GetSimContext().Get<AmountsInWork>().keys;
-    if (engine::Utils::Contains(inWork, this))
-        return 0; // a key doesn't count in what its own amount depends on
+    // A key doesn't count in what its own amount depends on. In the health of heroes it counts with its plain amount.
+    if (const auto times = std::ranges::count(inWork, this);
+        times > 1 || (times == 1 && !Amounts::HealthQuestion::IsAskedFor(*this)))
+        return 0;
     inWork.push_back(this);
     struct End {
         std::vector<const EffectKey*>& inWork;

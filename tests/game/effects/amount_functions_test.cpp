@@ -178,6 +178,15 @@ TEST_F(Amounts, DependOnTheParty)
         EXPECT_NEAR(Compute(amount, function), computed, 1e-9) << function;
 }
 
+TEST_F(Amounts, CountPlainlyInTheHealthTheyDependOn)
+{
+    Begin({.heroes = {{.id = 1001}}});
+    const Ref<Effect> effect = Apply(
+        GetHero(1001), *Json::Parse(R"({"effect_string": "health_add,10", "amount_func": "source_percent_health"})"));
+    EXPECT_EQ(GetHero(1001).MaxHealth(), 100 + (100 + 10) * 0.1);
+    effect->UnApplyDestroy();
+}
+
 // The hero's neighbours are another hero and an escort.
 TEST_F(Amounts, LeaveEscortsOut)
 {
