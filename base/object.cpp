@@ -2,8 +2,8 @@
 
 #include "base/bind.h"
 #include "base/slabs.h"
+#include "base/type_name.h"
 
-#include <cxxabi.h>
 #include <map>
 #include <typeinfo>
 
@@ -162,11 +162,7 @@ std::size_t Object::Sweep()
 
 std::string Object::ClassName() const
 {
-    int status = 0;
-    char* readable = abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status);
-    std::string name = readable ? readable : typeid(*this).name();
-    std::free(readable);
-    return name;
+    return TypeName(typeid(*this).name());
 }
 
 std::size_t Object::CountIf(const std::function<bool(const Object&)>& wanted)

@@ -2,6 +2,7 @@
 
 #include "base/scoped.h"
 #include "base/text.h"
+#include "base/type_name.h"
 #include "engine/core/util/local_files.h"
 #include "engine/data/data_def.h"
 #include "game/app/game.h"
@@ -25,7 +26,6 @@
 #include "game/user/party/user_instance_hero_handler.h"
 #include "platform/app/system.h"
 
-#include <cxxabi.h>
 #include <map>
 
 namespace game
@@ -170,10 +170,8 @@ void DescriptionList::AddVariants(std::string_view templateText, const std::vect
 void DescriptionList::AddLookup(
     const std::type_info& handler, HandlerLookups::Asked asked, HandlerLookups::Result result)
 {
-    const std::unique_ptr<char, void (*)(void*)> name(
-        abi::__cxa_demangle(handler.name(), nullptr, nullptr, nullptr), &std::free);
-    const std::string_view whole = name ? name.get() : handler.name();
-    auto& [byKey, byKeyHandler] = lookups[Symbol(whole.substr(whole.rfind(':') + 1))];
+    const std::string whole = base::TypeName(handler.name());
+    auto& [byKey, byKeyHandler] = lookups[Symbol(std::string_view(whole).substr(whole.rfind(':') + 1))];
     Lookups& counted = asked == HandlerLookups::Asked::Key ? byKey : byKeyHandler;
     ++(result == HandlerLookups::Result::Found          ? counted.found
             : result == HandlerLookups::Result::Created ? counted.created

@@ -2,6 +2,7 @@
 #include "base/log.h"
 #include "engine/display/node/drawable.h"
 #include "engine/foundation/instrumentation_handler.h"
+#include "engine/foundation/object_pool.h"
 #include "platform/app/time.h"
 
 #include <gtest/gtest.h>
@@ -12,6 +13,9 @@ namespace
 {
 
 double now = 0;
+
+struct Coin : base::Object {
+};
 
 TEST(InstrumentationHandler, TellsTheServerHowLongEachFrameTook)
 {
@@ -27,7 +31,7 @@ TEST(InstrumentationHandler, TellsTheServerHowLongEachFrameTook)
         now += 0.5;
         profiler.EndTimingBlock("EnterFrame"_sym);
         profiler.EndTimingBlock("EnterFrame"_sym);
-        profiler.ObjectPoolCreated("Coin"_sym);
+        New<ObjectPool<Coin>>()->GetNextObject();
         New<Drawable>();
         profiler.EndFrame();
         now += 0.25;

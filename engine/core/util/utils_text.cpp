@@ -2,9 +2,8 @@
 
 #include "base/log.h"
 #include "base/number.h"
+#include "base/type_name.h"
 #include "engine/core/util/color_ext.h"
-
-#include <cxxabi.h>
 
 namespace engine::Utils
 {
@@ -63,19 +62,13 @@ std::optional<std::array<float, 4>> Channels(std::string_view digits)
     return channels;
 }
 
-std::string TypeName(const std::exception& exception)
-{
-    const std::unique_ptr<char, void (*)(void*)> name(
-        abi::__cxa_demangle(typeid(exception).name(), nullptr, nullptr, nullptr), std::free);
-    return name ? name.get() : typeid(exception).name();
-}
-
 std::string Describe(const std::exception& exception, int depth)
 {
     constexpr int mostNested = 3;
     if (depth >= mostNested)
         return {};
-    std::string text = base::Concat("Type: ", TypeName(exception), "\nMessage: ", exception.what());
+    std::string text
+        = base::Concat("Type: ", base::TypeName(typeid(exception).name()), "\nMessage: ", exception.what());
     try {
         std::rethrow_if_nested(exception);
     } catch (const std::exception& inner) {
