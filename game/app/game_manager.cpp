@@ -173,10 +173,11 @@ void GameManager::GameUpdate()
     }
 
     engine::InstrumentationHandler& profiler = engine::InstrumentationHandler::Instance();
-    if (measures)
+    const bool measured = measures; // the game may start within the frame
+    if (measured)
         profiler.StartFrame();
     RunPasses(realTime);
-    if (measures)
+    if (measured)
         profiler.EndFrame();
     if (NextGameFramesPerRealFrame)
         GameFramesPerRealFrame = *std::exchange(NextGameFramesPerRealFrame, std::nullopt);
