@@ -21,6 +21,7 @@
 #include "game/defs/progress/challenge_set_def.h"
 #include "game/effects/keys/effect_key_handler.h"
 #include "game/user/account/user_data.h"
+#include "game/user/account/user_event_dispatcher.h"
 #include "game/user/features/user_familiar_handler.h"
 #include "game/user/features/user_hero_handler.h"
 #include "game/user/party/user_instance_stat_handler.h"
@@ -200,13 +201,14 @@ void ChallengeSetStats::CountCrits(QuellaneGameInstance& party, std::int32_t sec
         if (IsVizerered(party, hero->Slot()))
             vizerered += static_cast<std::int32_t>(crits);
     }
+    UserEventDispatcher& account = UserData::Instance().EventDispatcher();
     const FormationSlot* const davrienne = FindSlot(party, 25, 109);
     if (davrienne && davrienne->GetHero()->IsUpgradePurchased(11309)) {
         const Quad chance = Quad::Clamp01(davrienne->GetHero()->CritChancePercent() / 100);
-        ChangeStat(&party, "DavrienneGrievousWounds"_sym, Quad::Floor(seconds / 10 * chance));
+        account.FireSimpleEvent(party, "DavrienneGrievousWounds"_sym, Quad::Floor(seconds / 10 * chance));
     }
     if (vizerered >= 1)
-        ChangeStat(&party, "GorrickVizerered"_sym, std::min(vizerered, 50 * areas + 50));
+        account.FireSimpleEvent(party, "GorrickVizerered"_sym, std::min(vizerered, 50 * areas + 50));
 }
 
 // Familiars use ultimates: some that of one hero, the others together those of all other heroes.
