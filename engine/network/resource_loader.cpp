@@ -91,9 +91,11 @@ void ResourceLoader::Next()
         queue.pop_front();
         next.download = platform::WebRequest::Get(Concat(next.url, "?v=", next.version), DownloadOptions());
         next.download->OnDone = base::Bind<&ResourceLoader::Returned>(this);
-        if (running.size() == 1) // one box for all that run at a time
-            RequestBoxes::Instance().ShowDownload(next.url, *next.download);
     }
+    if (running.empty() || (inBox && !inBox->IsDone()))
+        return; // one box for all that run at a time
+    inBox = running.back().download;
+    RequestBoxes::Instance().ShowDownload(running.back().url, *inBox);
 }
 
 void ResourceLoader::Returned(platform::WebRequest& answer)

@@ -51,6 +51,7 @@ private:
 
     std::deque<Request> queue;
     std::vector<Request> running;
+    base::Weak<platform::WebRequest> inBox; // the download that the player sees
     std::string missing; // the address being retried; empty while the server is reachable
     float pause = 0; // seconds between retries
     SimpleTimer timer;

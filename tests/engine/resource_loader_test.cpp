@@ -115,7 +115,7 @@ TEST_F(Downloads, GoOnAfterACallbackThatFails)
         ResourceLoader::Instance().LoadBytesFromURL("https://assets.test/a", i, base::Bind<&Receiver::Got>(receiver));
     WaitUntil([this] { return receiver->log.size() == 80; });
     EXPECT_EQ(receiver->log.size(), 80u);
-    EXPECT_GE(boxes->shown, 1);
+    EXPECT_GT(boxes->shown, 1) << "the box leaves with its file, and others still run";
     EXPECT_LT(boxes->shown, 20);
 }
 
