@@ -60,8 +60,7 @@ public:
     const std::string& GetURL(); // made once
     const std::string& GetRawResult() const { return raw; } // what JSONResult couldn't be made of, without secrets
 
-    // Starts it. The waiting box blocks the input at once and shows its text after the delay; without text there is
-    // none.
+    // Starts it. The waiting box comes after the delay, and blocks the input from then on; without text there is none.
     void MakeBuiltRequest(JSONRequestReturn returned, std::string_view waitingText, float delay,
         Callback<void(const WebRequestProgressInfo&)> progress = {});
     void MakeRequestAgain(); // from scratch, with the same callbacks and without a waiting box

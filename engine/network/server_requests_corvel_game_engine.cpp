@@ -38,15 +38,16 @@ void ServerRequestsCorvelGameEngine::LoadToPlayServer(
         RequestRecords::Instance().ResetIncrementingID();
         return done();
     }
-    RequestBoxes::Instance().CloseMessage();
     if (++playServerAttempts < mostAttempts) {
         if (!fallbackURL.empty()) {
+            RequestBoxes::Instance().CloseMessage();
             settings.WebRoot = fallbackURL;
             settings.UsingFallbackServer = true;
             settings.JSONDefaults["use_fallback"] = "true";
         }
         return SelectPlayServerForDefinitions(done, fallbackURL);
     }
+    RequestBoxes::Instance().CloseMessage();
     const auto tryAgain = [this, done, fallbackURL] {
         playServerAttempts = 0;
         SelectPlayServerForDefinitions(done, fallbackURL);
