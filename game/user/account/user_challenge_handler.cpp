@@ -39,28 +39,28 @@ ChallengeSet* UserChallengeHandler::GetChallengeSetByID(std::int32_t id) const
     return found != sets.end() ? found->Get() : nullptr;
 }
 
-// Sets that the server doesn't name any more are gone.
+// Sets that the server doesn't name any more are gone, the others keep their places.
 void UserChallengeHandler::ReadData(const Json& details)
 {
-    std::vector<Ref<ChallengeSet>> named;
+    Set<std::int32_t> named;
     if (details.Has("challenge_sets"_sym))
         for (const Json* section : SafeRead::ListDictStrObj(details, "challenge_sets"_sym)) {
             const std::int32_t id = SafeRead::Int(section, "challenge_set_id"_sym);
             ChallengeSetDef* const definition = OstvarsGameDataSet::Instance().GetChallengeSetDefByID(id);
             if (!definition)
                 continue;
-            Ref<ChallengeSet> set = GetChallengeSetByID(id);
+            ChallengeSet* set = GetChallengeSetByID(id);
             const bool isNew = !set;
             if (isNew)
-                set = New<ChallengeSet>(ParentUser(), *definition);
+                set = sets.emplace_back(New<ChallengeSet>(ParentUser(), *definition));
             set->ReadData(*section);
             if (isNew) // a set may come while parties play
                 for (QuellaneGameInstance* party : Game::Instance().GameInstances())
                     if (party->Inited())
                         set->InstanceActivated(*party);
-            named.push_back(std::move(set));
+            named.Add(id);
         }
-    sets = std::move(named);
+    std::erase_if(sets, [&named](const Ref<ChallengeSet>& set) { return !named.Contains(set->Def().ID); });
     LastUpdateTime = engine::Utils::NowTimeServer();
 }
 
