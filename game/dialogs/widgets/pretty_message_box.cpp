@@ -20,18 +20,25 @@ constexpr std::string_view font = "Zhavarr14";
 PrettyMessageBox::PrettyMessageBox(engine::Drawable* parentClip)
     : MessageDialog(parentClip, {.consoleWidth = 570}),
       okButton(engine::AddButton(*this, "Button_SimpleGreen", "", buttonSize)),
-      cancelButton(engine::AddButton(*this, "Button_SimpleRed", "", buttonSize)),
-      checkbox(New<TitledCheckbox>(TitledCheckbox::TitleSide::Left, ""))
+      cancelButton(engine::AddButton(*this, "Button_SimpleRed", "", buttonSize))
 {
-    addChild(checkbox);
     okButton->OnClick = Bind<&PrettyMessageBox::ClickedOK>(this);
     cancelButton->OnClick = Bind<&PrettyMessageBox::ClickedCancel>(this);
-    checkbox->OnClick = Bind<&PrettyMessageBox::CheckboxClicked>(this);
-    checkbox->SetGamepadButton(engine::GamepadButton::Y);
     if (engine::IsConsole()) {
         okButton->SetConsoleButton(engine::GamepadButton::A);
         cancelButton->SetConsoleButton(engine::GamepadButton::B);
     }
+}
+
+// Only when one is wanted: without a gamepad the first box opens before the checkbox has a picture.
+void PrettyMessageBox::EnsureCheckbox()
+{
+    if (checkbox)
+        return;
+    checkbox = New<TitledCheckbox>(TitledCheckbox::TitleSide::Left, "");
+    addChild(checkbox);
+    checkbox->OnClick = Bind<&PrettyMessageBox::CheckboxClicked>(this);
+    checkbox->SetGamepadButton(engine::GamepadButton::Y);
 }
 
 void PrettyMessageBox::Show(std::string_view message, std::string_view okText, std::string_view closeText,
@@ -46,9 +53,13 @@ void PrettyMessageBox::Show(std::string_view message, std::string_view okText, s
     okButton->SetHold(options.consoleLongPress && engine::IsConsole());
     cancelButton->SetVisible(!closeText.empty());
     cancelButton->SetButtonText(closeText, font);
-    checkbox->SetVisible(!options.checkboxText.empty());
-    checkbox->Init(options.checkboxText, font);
-    checkbox->SetSelected(options.checkboxDefaultSelected);
+    if (!options.checkboxText.empty()) {
+        EnsureCheckbox();
+        checkbox->Init(options.checkboxText, font);
+        checkbox->SetSelected(options.checkboxDefaultSelected);
+    }
+    if (checkbox)
+        checkbox->SetVisible(!options.checkboxText.empty());
     Layout(engine::Column(10, {checkbox, engine::Spread({okButton, cancelButton})}, engine::Across::Middle));
     ShowDialog();
 }
@@ -68,7 +79,7 @@ void PrettyMessageBox::CheckboxClicked()
 
 bool PrettyMessageBox::OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode)
 {
-    if (checkbox->Visible() && checkbox->OnGamepadButton(button, mode))
+    if (checkbox && checkbox->Visible() && checkbox->OnGamepadButton(button, mode))
         return true;
     if (button == engine::GamepadButton::A && okButton->Visible())
         okButton->OnGamepadButton(button, mode);

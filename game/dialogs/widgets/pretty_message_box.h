@@ -19,6 +19,7 @@ public:
     bool OnGamepadOwnerButton(engine::GamepadButton button, engine::GamepadButtonMode mode) override;
 
 private:
+    void EnsureCheckbox();
     void ClickedOK() { Answer(true); }
     void ClickedCancel() { Answer(false); }
     void Answer(bool ok);
@@ -26,7 +27,7 @@ private:
 
     Ref<engine::DrawableButton> okButton;
     Ref<engine::DrawableButton> cancelButton;
-    Ref<TitledCheckbox> checkbox;
+    Ref<TitledCheckbox> checkbox; // none before a box had one
     Callback<void(bool)> callback;
     Callback<void(bool)> checkboxCallback;
 };
