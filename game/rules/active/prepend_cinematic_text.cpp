@@ -21,7 +21,7 @@ void PrependCinematicText::ApplyEffects(OstvarsGameController& controller)
 {
     ActiveCampaignData& campaign = controller.ActiveCampaign();
     const AdventureDef* const adventure = campaign.GetAdventureDef();
-    if (options.empty() || !texts.empty() || !adventure)
+    if (options.empty() || !added.empty() || !adventure)
         return;
     Set<CinematicDef*> cinematics; // several areas may share one
     for (std::int32_t level = 1; level <= adventure->BaseNumAreas(); ++level)
@@ -31,15 +31,17 @@ void PrependCinematicText::ApplyEffects(OstvarsGameController& controller)
     for (CinematicDef* cinematic : cinematics)
         for (const Ref<CinematicSequence>& sequence : cinematic->Sequences)
             for (const Ref<CinematicSequenceItem>& item : sequence->SequenceItems) {
-                texts.emplace_back(item, item->Text);
-                item->Text = *engine::Utils::GetRandom(options) + item->Text;
+                const std::string words = *engine::Utils::GetRandom(options);
+                added.emplace_back(item, words);
+                item->Text = words + item->Text;
             }
 }
 
 void PrependCinematicText::RemoveEffects()
 {
-    for (const auto& [item, text] : std::exchange(texts, {}))
-        item->Text = text;
+    for (const auto& [item, words] : std::exchange(added, {}))
+        if (const std::size_t at = item->Text.find(words); at != std::string::npos)
+            item->Text.erase(at, words.size()); // other rules and parties may have put theirs before it since
 }
 
 }

@@ -19,7 +19,7 @@ public:
 
 private:
     std::vector<std::string> options;
-    std::vector<std::pair<Ref<CinematicSequenceItem>, std::string>> texts; // as they were before
+    std::vector<std::pair<Ref<CinematicSequenceItem>, std::string>> added; // the words before each text
 };
 
 }

@@ -8,7 +8,9 @@
 #include "game/battle/heroes/hero.h"
 #include "game/battle/monsters/monster.h"
 #include "game/battle/ostvars_game_controller.h"
+#include "game/defs/battle/area_def.h"
 #include "game/defs/battle/monster_def.h"
+#include "game/defs/campaigns/cinematic_def.h"
 #include "game/defs/heroes/hero_def.h"
 #include "game/effects/collection/effect_key_collection.h"
 #include "game/effects/core/effect.h"
@@ -162,6 +164,19 @@ TEST_F(RulesInPlay, PutEscortsIntoSlots)
     Saved().Set("dict_str_int"_sym, *Json::Parse(R"({"Ivo": 6, "Cow": 7})"));
     one.UpdateEscortSlots(Party().GetActiveCampaignData());
     EXPECT_EQ(one.Escorts.front().SlotID, 6);
+}
+
+TEST_F(RulesInPlay, TakeTheirWordsBackInAnyOrder)
+{
+    Define(R"({"adventure_area_defines": [{"id": 6001, "cinematics_id": 1}], "cinematics_defines":
+        [{"id": 1, "details": [{"type": "start", "sequence": [{"type": "npc", "text": "Ahoy!"}]}]}]})");
+    BeginWith(R"({"type": "prepend_cinematic_text", "text_options": ["Arr. "]},
+        {"type": "prepend_cinematic_text", "text_options": ["Yo ho. "]})");
+    const CinematicDef& cinematic = *Party().Controller()->GetArea().GetAreaLevel()->GetAreaDef().GetCinematicDef();
+    const std::string& text = cinematic.Sequences.front()->SequenceItems.front()->Text;
+    EXPECT_EQ(text, "Yo ho. Arr. Ahoy!");
+    Rules().Clear();
+    EXPECT_EQ(text, "Ahoy!");
 }
 
 TEST_F(RulesInPlay, LetAllDieWithOneSlot)
