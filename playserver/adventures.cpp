@@ -7,6 +7,7 @@
 #include "playserver/favors.h"
 #include "playserver/gates.h"
 #include "playserver/patrons.h"
+#include "playserver/potions.h"
 #include "playserver/requirements.h"
 #include "playserver/rewards.h"
 #include "playserver/trials.h"
@@ -402,11 +403,11 @@ Json EndAdventure(const World& world, Account& account, Party& party)
 
     // 3. Everybody goes home.
     At(At(account.details, "stats"_sym), "resets"_sym) = account.Resets() + 1;
-    LeaveAdventure(account, party);
+    LeaveAdventure(world, account, party);
     return details;
 }
 
-void LeaveAdventure(Account& account, Party& party)
+void LeaveAdventure(const World& world, Account& account, Party& party)
 {
     for (Json& hero : ListAt(account.details, "heroes"_sym)) {
         if (hero.Read("game_instance_id"_sym, std::int64_t(0)) != party.id)
@@ -432,6 +433,7 @@ void LeaveAdventure(Account& account, Party& party)
     run.Set("adventure_specific_data"_sym, Json::Dictionary());
     if (run["stats"_sym].AsDictionary())
         ClearRun(At(run, "stats"_sym));
+    EndPotions(world, party);
 }
 
 void LeaveParty(Account& account, const Json& hero)

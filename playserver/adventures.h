@@ -40,7 +40,7 @@ void BeginAdventure(const World& world, Account& account, Party& party, const Js
 Json EndAdventure(const World& world, Account& account, Party& party);
 
 // Ends the party's run without any of this.
-void LeaveAdventure(Account& account, Party& party);
+void LeaveAdventure(const World& world, Account& account, Party& party);
 
 // Takes the hero out of the formation and the seat that his party has for him.
 void LeaveParty(Account& account, const Json& hero);

@@ -49,6 +49,15 @@ Json::List PotionsIn(const World& world, const Account& account, const Party& pa
     return potions;
 }
 
+void EndPotions(const World& world, Party& party)
+{
+    std::erase_if(ListAt(party.details, "buffs"_sym), [&world](const Json& one) {
+        const Json& potion = world.definitions.Find("buff", NumberOf(one, "buff_id"_sym));
+        return !potion.IsNothing() && !IsForAllParties(potion)
+            && !potion["properties"_sym].Read("keep_on_reset"_sym, false);
+    });
+}
+
 void TakePotionsOfParty(const World& world, const Json& uses, Account& account)
 {
     for (const auto& [id, count] : Entries(uses)) {

@@ -16,6 +16,9 @@ void DrinkForAllParties(const World&, Account&, const Json& potion, std::int64_t
 // The potions that work in a party: "buffs" as a client reads them.
 Json::List PotionsIn(const World&, const Account&, const Party&);
 
+// Ends the potions of a party that leaves its adventure, but for those that outlast it.
+void EndPotions(const World&, Party&);
+
 // Books the uses that a save tells of. It names all since the program began, with growing numbers.
 void TakePotionUses(const World&, const Json& save, Account&);
 

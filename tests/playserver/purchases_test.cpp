@@ -230,6 +230,17 @@ TEST_F(Purchases, PotionsLeaveByBeingDrunk)
     EXPECT_TRUE(Items(inParty()).empty());
 }
 
+TEST_F(Purchases, PotionsEndWithTheAdventure)
+{
+    Client game(port);
+    game.Play();
+    const auto inParty = [&] { return Items(Items(game.Play()["game_instances"_sym]).at(0)["buffs"_sym]).size(); };
+    game.Save(R"({"game_instances": [{"game_instance_id": 1, "buffs": [{"buff_id": 1, "remaining_time": 900}]}]})");
+    EXPECT_EQ(inParty(), 1u);
+    game.Ask("softreset", {{"game_instance_id", "1"}});
+    EXPECT_EQ(inParty(), 0u);
+}
+
 TEST_F(Purchases, CanBeHandedBackInTheHerosWeek)
 {
     // The clock starts in the week of the seventh hero.
