@@ -118,6 +118,7 @@ private:
     void GiveUpLastBGProgress();
     void SettleOpenReport();
     void CommitChallengeStats();
+    void ReadFavor();
     void SendLastBGProgress();
     void SaveAnswered(const Json& answer);
     void BGProgressSaved(bool saved);

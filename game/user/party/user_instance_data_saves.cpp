@@ -2,6 +2,7 @@
 #include "base/text.h"
 #include "engine/core/util/utils_time.h"
 #include "engine/foundation/safe_read.h"
+#include "engine/network/moment.h"
 #include "game/app/account_reload.h"
 #include "game/app/game.h"
 #include "game/app/game_settings.h"
@@ -19,6 +20,8 @@
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_save_handler.h"
 #include "game/user/features/user_hero_handler.h"
+#include "game/user/features/user_reset_currency_handler.h"
+#include "game/user/features/user_reset_upgrade_handler.h"
 #include "game/user/party/user_instance_data.h"
 #include "game/user/party/user_instance_reset_handler.h"
 #include "game/user/stats/update_function.h"
@@ -183,6 +186,18 @@ void UserInstanceData::CommitChallengeStats()
                 SafeRead::Int(stat, "patron_id"_sym));
 }
 
+// Only the server knows how much favor an adventure has earned that began again without the player.
+void UserInstanceData::ReadFavor()
+{
+    const auto answered = [](const Json& answer) {
+        UserData& user = UserData::Instance();
+        if (user.EventDispatcher().GameActive && answer.Has("reset_currencies"_sym)
+            && engine::Moment::OfAnswer > user.ResetCurrencyHandler().LastConversion())
+            user.ResetUpgradeHandler().ReadInPlay(answer);
+    };
+    ServerRequests::Instance().GetCampaignDetails(instanceID, Bind(this, answered), -1, false);
+}
+
 // The old path: after the account, by a call of its own.
 void UserInstanceData::SendLastBGProgress()
 {
@@ -218,6 +233,8 @@ void UserInstanceData::BGProgressSaved(bool saved)
         return; // the account was read anew meanwhile
     HasRunOfflineMode = true;
     if (saved) {
+        if (SafeRead::Int(lastBackgroundProgressSaveData["offline_progress_details"_sym], "did_resets"_sym) > 0)
+            ReadFavor();
         BookProgress();
         DropLastBGProgress();
     } else if (currentBGWindow && !lastBackgroundProgressSaveData.IsNothing() && ++failedSaves < mostFailedSaves) {
@@ -247,12 +264,16 @@ void UserInstanceData::OfflineProgressDone(StopReason reason, Callback<void()> d
     QuellaneGameInstance& party = *assignedGameInstance;
     commitStats = party.TakeCommitStats();
     openReport = party.OfflineHandler() ? party.OfflineHandler()->RunNumber() : 0;
+    const bool restarted = party.OfflineHandler() && party.OfflineHandler()->NumResets() > 0;
     Json extra;
     extra.Set("account_part"_sym, AccountPart());
     Saving = SaveMode::Saving;
-    const Callback<void(bool)> saved = Bind(this, [this, done = std::move(done)](bool success) {
-        if (success)
+    const Callback<void(bool)> saved = Bind(this, [this, restarted, done = std::move(done)](bool success) {
+        if (success) {
             BookProgress();
+            if (restarted)
+                ReadFavor();
+        }
         if (success || IsActiveInstance())
             DropLastBGProgress(); // else the party's next details tell whether it has arrived
         if (GameSettings::Instance().UseMovedBGProgress)
@@ -323,6 +344,7 @@ void UserInstanceData::ReloadAfterManualReset(const Json& answer, const Callback
         }
         user.StatHandler().UpdateResets(answer["reset_details"_sym]);
         user.StatHandler().UpdateResets(answer);
+        ReadFavor();
     }
     // It has stopped in the middle of the battle: its next one begins anew.
     if (assignedGameInstance && !assignedGameInstance->IsActiveInstance())

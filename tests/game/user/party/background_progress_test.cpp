@@ -9,11 +9,13 @@
 #include "game/battle/ostvars_game_controller.h"
 #include "game/defs/features/tikkor_piece_def.h"
 #include "game/defs/ostvars_game_data_set.h"
+#include "game/defs/progress/reset_currency_def.h"
 #include "game/user/account/user_buff_handler.h"
 #include "game/user/account/user_data.h"
 #include "game/user/account/user_event_dispatcher.h"
 #include "game/user/account/user_save_handler.h"
 #include "game/user/features/tikkor_core_data.h"
+#include "game/user/features/user_reset_currency_handler.h"
 #include "game/user/features/user_tikkor_handler.h"
 #include "game/user/party/user_instance_data.h"
 #include "game/user/stats/update_function.h"
@@ -28,7 +30,8 @@ namespace game
 struct BackgroundProgress : BattleWorld {
     BackgroundProgress()
     {
-        Define(R"({"buff_defines": [{"id": 3, "name": "Small", "duration": 60}]})");
+        Define(R"({"buff_defines": [{"id": 3, "name": "Small", "duration": 60}],
+            "reset_currency_defines": [{"id": 1}]})");
         Begin({.heroes = {{.id = 1001}}});
         GameSettings::Instance().UseMovedBGProgress = false;
         record = UserData::Instance().SetInstanceData(
@@ -406,7 +409,8 @@ TEST_F(BackgroundProgress, IsLostByAResetByHand)
     user.BuffHandler().BackgroundProgressPotionCache[2][1] = 3;
     Play();
     answer = R"({"success": true, "reset_details": {"new_resets_number": 4},
-        "instance_details": {"game_instance_id": 2, "current_area": 1, "gold": "0"}})";
+        "instance_details": {"game_instance_id": 2, "current_area": 1, "gold": "0"},
+        "reset_currencies": [{"currency_id": 1, "current_amount": 7}]})";
     int told = 0;
     record->StopAndDoManualOfflineReset(Bind(record, [&told] { ++told; }));
     EXPECT_FALSE(record->CanDoManualReset());
@@ -415,6 +419,7 @@ TEST_F(BackgroundProgress, IsLostByAResetByHand)
     EXPECT_EQ(told, 1);
     EXPECT_TRUE(record->CanDoManualReset());
     EXPECT_EQ(record->GetInstanceSummary().Area, 1);
+    EXPECT_EQ(user.ResetCurrencyHandler().GetResetCurrencyByID(1)->CurrentAmount, 7); // asked for afterwards
     EXPECT_TRUE(user.BuffHandler().BackgroundProgressPotionCache.IsEmpty());
 }
 
