@@ -45,7 +45,7 @@ void PermaUnavailable::CatchUpOfflineProgress(
     AdventureDef* const adventure = campaign.GetAdventureDef();
     for (std::int32_t level = firstLevel; adventure && level <= lastLevel; ++level)
         if (const Ref<AreaLevel> area = adventure->GetAreaByLevel(campaign, level))
-            AreaCompleted(campaign, *area);
+            CountArea(area->Level());
 }
 
 bool PermaUnavailable::TakesHeroesAfter(std::int32_t level) const
@@ -66,7 +66,13 @@ std::vector<Hero*> PermaUnavailable::GetCandidates() const
 
 void PermaUnavailable::AreaCompleted(ActiveCampaignData&, AreaLevel& area)
 {
-    if (!controller || !TakesHeroesAfter(area.Level()))
+    if (!controller->GameInstance().InOfflineProgress()) // CatchUpOfflineProgress counts those areas
+        CountArea(area.Level());
+}
+
+void PermaUnavailable::CountArea(std::int32_t level)
+{
+    if (!controller || !TakesHeroesAfter(level))
         return;
     std::vector<Hero*> candidates = GetCandidates();
     const float number = static_cast<float>(candidates.size());

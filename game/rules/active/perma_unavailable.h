@@ -22,6 +22,7 @@ public:
 
 private:
     void AreaCompleted(ActiveCampaignData&, AreaLevel&);
+    void CountArea(std::int32_t level);
     bool TakesHeroesAfter(std::int32_t level) const;
     std::vector<Hero*> GetCandidates() const;
 

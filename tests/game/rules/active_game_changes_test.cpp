@@ -23,6 +23,7 @@
 #include "game/rules/active/persistent_balanced_global_effects.h"
 #include "game/rules/active/slot_dot.h"
 #include "game/rules/byarea/effect_strength_by_area.h"
+#include "game/rules/game_rules.h"
 #include "game/user/party/user_instance_objective_handler.h"
 #include "tests/game/battle/battle_party.h"
 
@@ -118,6 +119,18 @@ TEST_F(ActiveGameChanges, HeroesBecomeUnavailableByNumberOrShare)
             if (GetHero(id).Benched())
                 Party().Controller()->GetFormation().PlaceInSlotByIndex(GetHero(id), id - 1001);
     }
+}
+
+// An absence counts its areas first, and then tells of the last one as if it had been played.
+TEST_F(ActiveGameChanges, AbsencesTakeHeroesOncePerArea)
+{
+    BeginAt();
+    const auto change = New<PermaUnavailable>(*Json::Parse(R"({"at_areas": [5], "remove_amount": 1})"));
+    Party().Controller()->CurrentRules()->AddActiveGameChange(change);
+    BeginCatchUp(3600);
+    while (Campaign().CurrentAreaID() < 5 || Campaign().HighestAvailableAreaLevel() < 5)
+        Run(1, 0.2);
+    EXPECT_EQ(InFormation().size(), 2u);
 }
 
 TEST_F(ActiveGameChanges, HeroesAreUsedUp)
