@@ -70,7 +70,7 @@ bool Hero::ReturnDamage(Monster& monster, Projectile* projectile, bool takesHit)
                 continue;
         }
         const AttackAnimationInfo* animation = attack ? attack->AnimationInfo() : nullptr;
-        const bool canReflect = animation && !SafeRead::Bool(animation->AllData, "ignore_hero_reflect"_sym);
+        const bool canReflect = animation && !animation->IgnoreHeroReflect;
         const Symbol shotName = SafeRead::GetSymbol(data, "projectile"_sym);
         const bool reflectsShot = shotName == "return_projectile"_sym;
         bool sameAttack = false, compute = true, fireBack = canReflect;

@@ -97,6 +97,7 @@ void AttackAnimationInfo::ReadData(const Json& data)
     AOEAll = SafeRead::Bool(data, "aoe_all"_sym, AOEAll);
     DamageTankedMonsters = SafeRead::Bool(data, "damage_tanked_monsters"_sym, DamageTankedMonsters);
     TargetFormationBack = SafeRead::Bool(data, "target_formation_back"_sym, TargetFormationBack);
+    IgnoreHeroReflect = SafeRead::Bool(data, "ignore_hero_reflect"_sym, IgnoreHeroReflect);
     if (data.Has("additional_targets"_sym)) {
         AdditionalTargets.clear();
         for (const Json* targets : SafeRead::ListDictStrObj(data, "additional_targets"_sym)) {

@@ -89,6 +89,7 @@ public:
     bool AOEAll = false;
     bool DamageTankedMonsters = false;
     bool TargetFormationBack = false; // of monsters
+    bool IgnoreHeroReflect = false; // of monsters: heroes don't throw it back
     std::int32_t ChainAttackID = -1; // the attack that follows; −1: none
     bool ChainAttackCanTargetSame = true;
 
