@@ -183,10 +183,7 @@ void UserHeroHandler::ReadData(const Json& details)
         MakeHeroes();
     ReadSkins(details);
     ReadHeroes(details);
-    heroesOwnedBySeat.Clear();
-    for (Hero* const hero : heroes)
-        if (hero->Owned)
-            AddOwnedHeroToSeat(*hero);
+    ListOwnedHeroes();
     for (Hero* const hero : heroes)
         hero->Init(ParentUser().UserLoadTimeSinceLastSave);
     ReadCooldowns(details);
@@ -201,6 +198,19 @@ void UserHeroHandler::MakeHeroes()
         heroes.push_back(roster.back());
         heroesByID[def->ID] = roster.back();
     }
+}
+
+// The account is read anew now and then: heroes that are still owned keep their order.
+void UserHeroHandler::ListOwnedHeroes()
+{
+    for (auto& [seat, owned] : heroesOwnedBySeat) {
+        std::erase_if(owned, [](const Hero* hero) { return !hero->Owned; });
+        if (owned.empty())
+            heroesOwnedBySeat.Remove(seat);
+    }
+    for (Hero* const hero : heroes)
+        if (hero->Owned)
+            AddOwnedHeroToSeat(*hero);
 }
 
 void UserHeroHandler::ReadSkins(const Json& details)

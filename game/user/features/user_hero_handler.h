@@ -58,6 +58,7 @@ public:
 
 private:
     void MakeHeroes();
+    void ListOwnedHeroes();
     void ReadSkins(const Json& details);
     void ReadHeroes(const Json& details);
     void ReadCooldowns(const Json& details) const;
