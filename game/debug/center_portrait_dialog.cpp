@@ -1,6 +1,7 @@
 #include "game/debug/center_portrait_dialog.h"
 
 #include "base/text.h"
+#include "engine/foundation/mini_eval.h"
 #include "engine/foundation/safe_read.h"
 #include "engine/ui/lists/basic_filter.h"
 #include "engine/ui/lists/comparison_filter.h"
@@ -133,14 +134,16 @@ void CenterPortraitDialog::SetClause(std::size_t filter, std::string clause)
 
 void CenterPortraitDialog::RefreshWithFilter()
 {
-    const std::string& expression = filterExprField->Text();
+    const std::string& text = filterExprField->Text();
+    const Ref<engine::MiniExpr> expression = text.empty() || !controller ? nullptr : engine::MiniEval::Compile(text);
     std::vector<HeroDef*> shown;
     for (const Ref<HeroDef>& hero : OstvarsGameDataSet::Instance().HeroDefines())
-        if (expression.empty() || !controller
+        if (!expression
             || CommonExpressions::HeroExpression(
-                   controller, expression, UserData::Instance().HeroHandler().GetHeroByID(hero->ID))
+                   controller, *expression, UserData::Instance().HeroHandler().GetHeroByID(hero->ID))
                 != 0)
             shown.push_back(hero);
+    engine::MiniEval::Delete(expression); // else every text typed here would be kept
     portraitItemScrollWindow->SetScrollPercent(0, true);
     portraitItemScrollWindow->SetItems(shown, PortraitItem::ItemWidth, PortraitItem::ItemHeight);
 }
